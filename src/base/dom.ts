@@ -1,0 +1,15 @@
+/** Small helpers for the page's elements. */
+
+export { html, nothing, render, svg, type TemplateResult } from "lit-html";
+
+/** The element with this id; it stands in the page's markup, so a missing one is a programming error. */
+export function byId<T extends HTMLElement = HTMLElement>(id: string): T {
+  const element = document.getElementById(id);
+  if (!element) throw new Error(`The page has no element "${id}".`);
+  return element as T;
+}
+
+export const query = <T extends Element = HTMLElement>(selector: string) => document.querySelector<T>(selector);
+
+/** The value of a style variable of the page's root: the theme colours that the canvases draw with. */
+export const cssVar = (name: string) => getComputedStyle(document.documentElement).getPropertyValue(name).trim();

@@ -1,0 +1,10 @@
+/** What may fail without the user needing to know: it is logged, and the caller goes on. */
+
+export function attempt<T>(what: string, run: () => T): T | undefined {
+  try {
+    return run();
+  } catch (error) {
+    console.warn(`${what}:`, error);
+    return undefined;
+  }
+}

@@ -1,0 +1,78 @@
+/**
+ * The device's key-value store. Reading checks the shape and never throws; writing tells whether the text was kept.
+ * Every value counts as foreign: it may come from the account or from an older version.
+ */
+
+/** Raw texts that could not be read are kept under this prefix before they are overwritten. */
+const SPARE = "qlm-spare-";
+
+/** While a wipe runs, only the keys listed here may still be written. */
+let frozen: readonly string[] | null = null;
+
+export function freezeStore(except: readonly string[]): void {
+  frozen = except;
+}
+
+export function readText(key: string): string | null {
+  try {
+    return localStorage.getItem(key);
+  } catch {
+    return null;
+  }
+}
+
+export function writeText(key: string, value: string): boolean {
+  if (frozen && !frozen.includes(key)) return false;
+  try {
+    localStorage.setItem(key, value);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+export function removeKey(key: string): void {
+  try {
+    localStorage.removeItem(key);
+  } catch {
+    // Without a store there is nothing to remove.
+  }
+}
+
+/** The value under `key` as the shape that `read` makes of it; `read` returns null for what it can't accept. */
+export function readJson<T>(key: string, read: (value: unknown) => T | null, fallback: T): T {
+  const text = readText(key);
+  if (text === null) return fallback;
+  try {
+    return read(JSON.parse(text)) ?? fallback;
+  } catch {
+    return fallback;
+  }
+}
+
+export function writeJson(key: string, value: unknown): boolean {
+  return writeText(key, JSON.stringify(value));
+}
+
+/** On at "1", off at any other text, `fallback` when nothing is stored. */
+export function readFlag(key: string, fallback: boolean): boolean {
+  const text = readText(key);
+  return text === null ? fallback : text === "1";
+}
+
+export function writeFlag(key: string, on: boolean): boolean {
+  return writeText(key, on ? "1" : "0");
+}
+
+/** Keeps the raw text of an unreadable record before its first overwriting, so that nothing of the user's is lost. */
+export function keepSpare(key: string): void {
+  const text = readText(key);
+  if (text !== null) writeText(SPARE + key.replace(/^qlm-/, ""), text);
+}
+
+export function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === "object" && value !== null && !Array.isArray(value);
+}
+
+export const asRecord = (value: unknown) => (isRecord(value) ? value : null);
+export const asList = (value: unknown) => (Array.isArray(value) ? (value as unknown[]) : null);

@@ -1,0 +1,26 @@
+/** Units on screen. All lengths are held in metres and all temperatures in °C; `U` only converts for display. */
+
+import { asRecord, readJson, writeJson } from "./store";
+
+export const U = {
+  ft: false,
+  f: false,
+
+  load(): void {
+    const stored = readJson("qlm-units", asRecord, { len: U.ft ? "ft" : "m", temp: U.f ? "F" : "C" });
+    U.ft = stored.len === "ft";
+    U.f = stored.temp === "F";
+  },
+  save: () => writeJson("qlm-units", { len: U.ft ? "ft" : "m", temp: U.f ? "F" : "C" }),
+
+  /** Length factor and unit. */
+  k: () => (U.ft ? 3.28084 : 1),
+  l: () => (U.ft ? "ft" : "m"),
+  /** Length as a number, and with its unit. */
+  n: (metres: number, decimals: number) => (metres * U.k()).toFixed(decimals),
+  d: (metres: number, decimals: number) => `${U.n(metres, decimals)} ${U.l()}`,
+  /** Area, grouped as the device groups digits. */
+  a: (squareMetres: number) => `${Math.round(squareMetres * U.k() * U.k()).toLocaleString()} ${U.l()}²`,
+  t: (celsius: number, decimals: number) =>
+    U.f ? `${((celsius * 9) / 5 + 32).toFixed(decimals)} °F` : `${celsius.toFixed(decimals)} °C`,
+};

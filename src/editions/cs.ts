@@ -1,0 +1,4 @@
+import { start } from "../start";
+import { cs } from "../texts/cs";
+
+start(cs);

@@ -1,0 +1,4 @@
+import { start } from "../start";
+import { de } from "../texts/de";
+
+start(de);

@@ -1,0 +1,4 @@
+import { start } from "../start";
+import { en } from "../texts/en";
+
+start(en);

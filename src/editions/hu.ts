@@ -1,0 +1,4 @@
+import { start } from "../start";
+import { hu } from "../texts/hu";
+
+start(hu);

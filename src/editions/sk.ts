@@ -1,0 +1,4 @@
+import { start } from "../start";
+import { sk } from "../texts/sk";
+
+start(sk);
