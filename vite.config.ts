@@ -12,7 +12,8 @@ function sharedHead(): Plugin {
     name: "shared-head",
     transformIndexHtml: {
       order: "pre",
-      handler: (page) => page.replace("<!-- head -->", () => readFileSync(at("pages/head.html"), "utf8").trim()),
+      handler: (page) =>
+        page.replace("<!-- head -->", () => readFileSync(at("pages/head.html"), "utf8").trim()),
     },
   };
 }

@@ -9,7 +9,9 @@ export function byId<T extends HTMLElement = HTMLElement>(id: string): T {
   return element as T;
 }
 
-export const query = <T extends Element = HTMLElement>(selector: string) => document.querySelector<T>(selector);
+export const query = <T extends Element = HTMLElement>(selector: string) =>
+  document.querySelector<T>(selector);
 
 /** The value of a style variable of the page's root: the theme colours that the canvases draw with. */
-export const cssVar = (name: string) => getComputedStyle(document.documentElement).getPropertyValue(name).trim();
+export const cssVar = (name: string) =>
+  getComputedStyle(document.documentElement).getPropertyValue(name).trim();

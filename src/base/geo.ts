@@ -2,11 +2,14 @@
 
 const RADIANS = Math.PI / 180;
 
+/** [latitude, longitude] in degrees. */
+export type LatLon = readonly [number, number];
+
 /** Flat-earth distance in kilometres; the first point decides the width of a degree of longitude. */
-export function distKm(la1: number, lo1: number, la2: number, lo2: number): number {
-  const north = (la2 - la1) * 110.5;
-  const east = (lo2 - lo1) * 111.3 * Math.cos(la1 * RADIANS);
-  return Math.hypot(north, east);
+export function distKm(a: LatLon, b: LatLon): number {
+  const north = (b[0] - a[0]) * 110.5;
+  const east = (b[1] - a[1]) * 111.3 * Math.cos(a[0] * RADIANS);
+  return Math.sqrt(north * north + east * east);
 }
 
 /** Metres per degree of longitude in a grid's local frame. */

@@ -1,0 +1,33 @@
+/** A saved point, as it is stored: short field names, unknown fields stay. */
+
+import { asList, isRecord, readJson } from "../base/store";
+
+export interface Pin {
+  la: number;
+  lo: number;
+  /** Depth in metres; 0 when unknown. */
+  d: number;
+  note: string;
+  /** Kind. */
+  k?: string;
+  /** Time of saving, epoch ms. */
+  t?: number;
+  /** Id of the place it was saved for. */
+  s?: string | number;
+}
+
+/** The stored pins; an entry that is no point is dropped, all others keep whatever they carry. */
+export function readPins(value: unknown): Pin[] | null {
+  const list = asList(value);
+  return (
+    list &&
+    list.filter(isRecord).flatMap((entry) => {
+      const { la, lo } = entry;
+      if (typeof la !== "number" || typeof lo !== "number" || !Number.isFinite(la) || !Number.isFinite(lo))
+        return [];
+      return [{ ...entry, la, lo, d: Number(entry.d) || 0, note: String(entry.note ?? "") } as Pin];
+    })
+  );
+}
+
+export const loadPins = () => readJson<Pin[]>("qlm-pins", readPins, []);

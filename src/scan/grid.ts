@@ -1,0 +1,103 @@
+/** The depth grid: a square lattice of nodes in a local metric frame. Rows run from south to north; NaN is no data. */
+
+import type { ScanPoint, Trip } from "./records";
+
+export type Layer = Float64Array;
+
+/** x = (lon − lon0) · kx metres east, y = (lat − lat0) · ky metres north; node (i, j) is at index j · nx + i. */
+export interface Frame {
+  lat0: number;
+  lon0: number;
+  kx: number;
+  ky: number;
+}
+
+export interface Lattice {
+  step: number;
+  nx: number;
+  ny: number;
+  xmin: number;
+  ymin: number;
+}
+
+export interface DepthGrid extends Frame, Lattice {
+  /** Median depth per node with small gaps filled; smoothed for show; smoothed by at least 1.6 m. */
+  filledRaw: Layer;
+  z: Layer;
+  zg: Layer;
+  /** Rate of change of the depth east and north (metres per metre), and the slope in degrees. */
+  gx: Layer;
+  gy: Layer;
+  s: Layer;
+  zmin: number;
+  zmax: number;
+  /** Depth colour range of the boat's map. */
+  clo: number;
+  chi: number;
+  /** Hardness, weed, mud and second echo: gridded, then smoothed; null without any value. */
+  rawH: Layer | null;
+  rawW: Layer | null;
+  rawM: Layer | null;
+  rawE: Layer | null;
+  hz: Layer | null;
+  wz: Layer | null;
+  mz: Layer | null;
+  ez: Layer | null;
+  /** 5th and 95th percentile of the smoothed layers. */
+  hzlo: number;
+  hzhi: number;
+  wzlo: number;
+  wzhi: number;
+  mzlo: number;
+  mzhi: number;
+  pts: ScanPoint[];
+  trips: Trip[];
+  dmin: number;
+  dmax: number;
+  temp: number;
+  dist: number;
+  area: number;
+  n: number;
+  drop: number;
+  total: number;
+  /** Only on the map without scans. */
+  empty?: boolean;
+  /** Caches of their owners, keyed on the layers they were computed from. */
+  _feed?: unknown;
+  _shapes?: unknown;
+  _ds?: unknown;
+}
+
+/** The input of gridding: one element per merged point, plus the lattice. Self-contained, so that a worker can take it. */
+export interface GridJob extends Lattice {
+  xs: Float64Array;
+  ys: Float64Array;
+  ts: Float64Array;
+  br: Uint8Array;
+  d: Float64Array;
+  hn: Float64Array | null;
+  wn: Float64Array | null;
+  mn: Float64Array | null;
+  en: Float64Array | null;
+}
+
+/** The result of gridding one job: levelled values per point, and the grids. */
+export interface GridSet {
+  dl: Float64Array;
+  hl: Float64Array | null;
+  wl: Float64Array | null;
+  ml: Float64Array | null;
+  el: Float64Array | null;
+  cur: Layer;
+  rawH: Layer | null;
+  rawW: Layer | null;
+  rawM: Layer | null;
+  rawE: Layer | null;
+}
+
+/** Index of the node nearest to a local position, −1 outside the lattice. Halves go up, also for negatives. */
+export function nodeAt(grid: Lattice, x: number, y: number): number {
+  const i = Math.floor((x - grid.xmin) / grid.step + 0.5);
+  const j = Math.floor((y - grid.ymin) / grid.step + 0.5);
+  return i >= 0 && j >= 0 && i < grid.nx && j < grid.ny ? j * grid.nx + i : -1;
+}
