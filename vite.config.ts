@@ -37,11 +37,20 @@ export default defineConfig({
   plugins: [
     sharedHead(),
     VitePWA({
+      // The page's start registers the worker itself: there is none inside the native shell.
       injectRegister: false,
       registerType: "autoUpdate",
       manifest: false,
       filename: "offline.js",
-      workbox: { cacheId: "qlm-app" },
+      workbox: {
+        cacheId: "qlm-app",
+        globPatterns: ["assets/**/*.{js,css,woff2}", "icon.svg"],
+        globIgnores: ["**/*-{cyrillic,cyrillic-ext,greek,greek-ext,vietnamese}-*"],
+        // Pages are the business of the imported script; they are never kept as bare files.
+        navigateFallback: null,
+        importScripts: ["offline-pages.js"],
+        maximumFileSizeToCacheInBytes: 8_000_000,
+      },
     }),
   ],
   test: {

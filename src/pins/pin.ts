@@ -18,15 +18,15 @@ export interface Pin {
 
 /** The stored pins; an entry that is no point is dropped, all others keep whatever they carry. */
 export function readPins(value: unknown): Pin[] | null {
-  const list = asList(value);
   return (
-    list &&
-    list.filter(isRecord).flatMap((entry) => {
-      const { la, lo } = entry;
-      if (typeof la !== "number" || typeof lo !== "number" || !Number.isFinite(la) || !Number.isFinite(lo))
-        return [];
-      return [{ ...entry, la, lo, d: Number(entry.d) || 0, note: String(entry.note ?? "") } as Pin];
-    })
+    asList(value)
+      ?.filter(isRecord)
+      .flatMap((entry) => {
+        const { la, lo } = entry;
+        if (typeof la !== "number" || typeof lo !== "number" || !Number.isFinite(la) || !Number.isFinite(lo))
+          return [];
+        return [{ ...entry, la, lo, d: Number(entry.d) || 0, note: String(entry.note ?? "") } as Pin];
+      }) ?? null
   );
 }
 

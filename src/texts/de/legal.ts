@@ -1,3 +1,124 @@
+import type { LegalSection } from "../../app/legal-text";
 import type { Texts } from "..";
+import { dataProcessed } from "../shared";
 
-export const legal: Texts["legal"] = {};
+const terms: LegalSection[] = [
+  [
+    "1. Die App und ihr Betreiber",
+    "QLM Rize dur wird von **Veldorka** ({contact}) betrieben. Die Angaben zum Betreiber und die vollständigen Bedingungen stehen auf {site}.",
+    "Die App zeigt Sonarscans von Futterbooten und wertet sie aus, hilft beim Steuern des Boots und speichert deine Plätze und Einstellungen.",
+  ],
+  [
+    "2. Zugang und Konto",
+    "Bodenkarte und Bootssteuerung sind nur mit einem vom Administrator freigegebenen Konto nutzbar. Er kann den Zugang jederzeit einschränken oder entziehen.",
+    "Für die Sicherheit deiner Anmeldung bist du verantwortlich. Du musst mindestens 16 Jahre alt sein; Jüngere brauchen die Zustimmung der Erziehungsberechtigten.",
+  ],
+  [
+    "3. Sichere Nutzung und Steuerung des Boots",
+    [
+      "**Du steuerst das Boot auf eigene Verantwortung.** Halte die Fernbedienung immer bereit: Sie hat Vorrang vor der App.",
+      "Schicke das Boot nicht auf Menschen, Tiere oder Wasserfahrzeuge zu und nicht in gesperrte Bereiche. Es gelten die Regeln für Fischerei, Schifffahrt und Gewässer.",
+      "Die App ist kein Navigations- oder Rettungsgerät. Tiefen und Karten sind Schätzungen aus Messdaten.",
+      "Reichweite, Akku, GPS und Verbindung können ausfallen.",
+    ],
+  ],
+  [
+    "4. Beta-Funktionen",
+    "Mit (beta) gekennzeichnete Funktionen wie die Sprachsteuerung sind Versuche und können ausfallen oder falsch reagieren. Nutze die Sprachsteuerung zuerst im Testmodus; den scharfen Modus schaltest du auf eigenes Risiko ein.",
+    "Countdown und Stoppbefehl ersetzen weder deine Aufmerksamkeit noch die Fernbedienung.",
+  ],
+  [
+    "5. Ergebnisse und Haftung",
+    "Tiefen, Härte und Art des Bodens, Schlammdicke, Fische, Hindernisse, Futterplätze sowie Zeit- und Akkuangaben sind Schätzungen, keine Garantien. Für die Ergebnisse wird keine Gewähr übernommen.",
+    "Die Haftung des Betreibers ist beschränkt, soweit das Gesetz es zulässt. Verbraucherrechte und die Haftung für Vorsatz und grobe Fahrlässigkeit bleiben unberührt.",
+  ],
+  [
+    "6. Deine Inhalte und Nutzungsregeln",
+    "Scans, Plätze und Einstellungen gehören dir. Du speicherst sie in deinem Konto und teilst sie nur mit Personen deiner Wahl.",
+    "Verboten sind das Umgehen des Zugangs, das Stören des Betriebs, das Kopieren der App und rechtswidrige Nutzung.",
+  ],
+  [
+    "7. Geistiges Eigentum und Dritte",
+    "Die App und ihre Texte sind geschütztes Eigentum des Betreibers. Die Hintergrundkarten stammen von Esri und OpenStreetMap zu deren Bedingungen; die Bibliotheken in der App werden nach ihren Lizenzen genutzt.",
+    "Die App ist unabhängig und kein Produkt des Herstellers der Geräte, mit denen sie arbeitet.",
+  ],
+  [
+    "8. Änderungen und Ende",
+    "Die Bedingungen können sich ändern; eine neue Fassung wird dir gezeigt und muss erneut angenommen werden. Du kannst die Zustimmung im Menü unter „Rechtliches“ widerrufen; danach ist die App nicht nutzbar. Der Betreiber kann die App einschränken oder abschalten.",
+  ],
+  [
+    "9. Anwendbares Recht",
+    "Es gilt das Recht der Slowakischen Republik. Verbraucher können sich an die nationale Schlichtungsstelle oder an die europäische Plattform zur Online-Streitbeilegung wenden.",
+  ],
+];
+
+const privacy: LegalSection[] = [
+  [
+    "1. Verantwortlicher",
+    "Veldorka ({contact}). Anfragen zu personenbezogenen Daten werden innerhalb von 30 Tagen beantwortet. Die vollständige Erklärung steht auf {site}.",
+  ],
+  ["2. Verarbeitete Daten", dataProcessed],
+  [
+    "3. Zweck und Rechtsgrundlage",
+    [
+      "Vertragserfüllung, Artikel 6 Absatz 1 Buchstabe b DSGVO: die App, dein Konto und seine Funktionen.",
+      "Berechtigtes Interesse, Buchstabe f: die Sicherheit des Dienstes.",
+      "Einwilligung, Buchstabe a: Mikrofon und Teilen von Scans. Du kannst sie jederzeit widerrufen.",
+    ],
+    "Keine Werbung, kein Profiling, keine Analyse durch andere Firmen.",
+  ],
+  [
+    "4. Empfänger",
+    "Esri und OpenStreetMap (IP-Adresse und Kartenausschnitt), Open-Meteo (Koordinaten) und das Hosting des Betreibers. Daten werden weder verkauft noch veröffentlicht.",
+  ],
+  [
+    "5. Speicherdauer",
+    "Auf dem Gerät, bis du die Daten löschst oder die App deinstallierst. Auf dem Server, bis du sie löschst oder dein Konto schließt. Serverprotokolle höchstens 30 Tage.",
+  ],
+  [
+    "6. Deine Rechte",
+    "Auskunft, Berichtigung, Löschung, Einschränkung, Übertragbarkeit, Widerspruch und Widerruf der Einwilligung: Schreibe an {contact}. Beschwerden nimmt die slowakische Datenschutzbehörde entgegen.",
+  ],
+  [
+    "7. Sicherheit und Daten auf dem Gerät",
+    "Scans auf dem Server sind verschlüsselt und nur für ihren Eigentümer lesbar. Einstellungen, Plätze und Scans liegen im Speicher der App auf dem Gerät und werden nicht von selbst an den Server gesendet.",
+    "Du löschst sie in der App oder über die App-Daten in Android. Die App ist nicht für Personen unter 16 Jahren gedacht.",
+  ],
+];
+
+export const legal: Texts["legal"] = {
+  title: "Rechtliches",
+  terms: "Nutzungsbedingungen",
+  privacy: "Datenschutz (DSGVO)",
+  sections: { terms, privacy },
+  gate: {
+    changed: "Die Bedingungen haben sich geändert. Lies sie und stimme erneut zu.",
+    first:
+      "Lies vor der Nutzung die Nutzungsbedingungen und den Datenschutz und stimme zu. Ohne Zustimmung ist die App nicht nutzbar.",
+    checks: [
+      "Ich habe die Nutzungsbedingungen gelesen und stimme ihnen zu.",
+      "Ich habe den Datenschutz gelesen und nehme ihn zur Kenntnis.",
+      "Ich verstehe, dass ich das Boot auf eigene Verantwortung steuere und die Fernbedienung immer bereithalten muss.",
+    ],
+    accept: "Zustimmen und weiter",
+    decline: "Ich stimme nicht zu",
+    declined: "Ohne Zustimmung ist die App nicht nutzbar.",
+    again: "Noch einmal lesen",
+    exit: "App schließen",
+  },
+  open: "Bedingungen und Datenschutz",
+  given: "Zugestimmt am:",
+  withdraw: "Zustimmung widerrufen",
+  withdrawAsk: "Zustimmung widerrufen? Die App wird neu geladen und ist ohne neue Zustimmung nicht nutzbar.",
+  alsoData:
+    "Auch alle Daten auf diesem Gerät löschen (Scans, Plätze, Einstellungen)? Scans auf dem Server und Sicherungen im Ordner Download/QLM-zaloha bleiben.",
+  deleteToo: "Daten auch löschen",
+  keepData: "Daten behalten",
+  voice: "Sprachdaten löschen",
+  voiceAsk: "Die aufgenommenen Wörter und das Erkennungsprotokoll löschen?",
+  voiceDone: "Sprachdaten gelöscht.",
+  everything: "Alle Daten auf dem Gerät löschen",
+  everythingAsk:
+    "Alle Daten auf diesem Gerät löschen (Scans, Plätze, Einstellungen) und die Zustimmung widerrufen? Scans auf dem Server und Sicherungen im Ordner Download/QLM-zaloha bleiben. Das lässt sich nicht rückgängig machen.",
+  close: "Schließen",
+};

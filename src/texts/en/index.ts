@@ -1,4 +1,5 @@
 import { app } from "./app";
+import { dialogs } from "./dialogs";
 import { drawer } from "./drawer";
 import { legal } from "./legal";
 import { map } from "./map";
@@ -7,4 +8,4 @@ import { places } from "./places";
 import { scan } from "./scan";
 import { settings } from "./settings";
 
-export const en = { lang: "en" as string, app, legal, drawer, settings, scan, map, pins, places };
+export const en = { lang: "en" as string, app, dialogs, legal, drawer, settings, scan, map, pins, places };

@@ -1,1 +1,124 @@
-export const map = {};
+export const map = {
+  view: "View",
+  modes: {
+    depth: "Depth",
+    relief: "Bottom relief",
+    slope: "Edges and drop-offs",
+    hard: "Bottom hardness",
+    weed: "Weed",
+    feed: "Feeding spots",
+    type: "Bottom type",
+    mud: "Silt thickness",
+  },
+  buttons: {
+    zoomIn: "Zoom in",
+    zoomOut: "Zoom out",
+    whole: "Whole map",
+    fullScreen: "Full screen",
+    north: "Rotate north up",
+    base: "Satellite / street map",
+    baseTip: "Base map: satellite / street map (water, roads)",
+    measure: "Distance measurement",
+    measureTip: "Distance measurement (drop-off width, edges…) – tap points on the map, Esc = finish",
+  },
+  card: "Map settings",
+  short: "Map",
+  options: {
+    colours: "Map colours:",
+    base: "Base map",
+    satellite: "Satellite",
+    noBase: "None",
+    opacity: "Bottom map opacity",
+    contours: "Contours",
+    track: "Boat track",
+    fish: "Fish on the map",
+    snags: "Obstacles (snags)",
+    snagsTip: "Branches, stumps and other hard objects sticking out of the bottom – found in the sonar",
+    profile: "Depth profile when measuring",
+    profileTip: "When measuring with the ruler, shows a graph of how the bottom changes under the line",
+    bands: "Colour bands",
+    smooth: "smooth",
+    interval: "Contour interval",
+    smoothing: "Smoothing",
+    exaggeration: "Relief exaggeration",
+    advanced: "Advanced: colour bands, smoothing, exaggeration, more cards and tools…",
+  },
+  tools: "More maps and tools",
+  downloadKmz: "Download KMZ (current tab)",
+  deleteBase: "Delete stored base map",
+  deleteScans: "Delete scans from the browser",
+  features: {
+    xType: {
+      label: "Bottom type (tab)",
+      hint: "Splits the bottom into silt, soft bottom, sand and gravel or stone, estimated from the sonar. Adds the “Bottom type” tab.",
+    },
+    xMud: {
+      label: "Silt thickness (tab)",
+      hint: "How deep the sound enters the bottom: an estimate of the soft layer in cm. Adds the “Silt thickness” tab.",
+    },
+    xPlat: {
+      label: "Plateaus and humps",
+      hint: "Outlines in green what rises at least 15 cm above its surroundings: plateaus (flat top) and humps (small mounds), with height and area.",
+    },
+    xChan: {
+      label: "Gullies and channels",
+      hint: "Outlines in purple long hollows at least 15 cm below their surroundings, with depth and length.",
+    },
+    xKmz: {
+      label: "Export to Google Earth",
+      hint: "Saves the current map tab as a coloured image over the satellite picture, with your spots, as a KMZ file for a globe viewer.",
+    },
+    xLine: {
+      label: "Cut from swim to spot",
+      hint: "A “Cut” button at each spot shows the bottom profile along the baiting line from your swim, with snags and weed. Set your swim first.",
+    },
+    xBand: {
+      label: "Playing zone",
+      hint: "A ±5 m zone around the line from your swim to the spot. Red circles are snags, green dots dense weed in the zone.",
+    },
+    xEdge: {
+      label: "Nearest edge",
+      hint: "After a tap on the map, “Measure nearest edge” finds the nearest drop-off within 30 m and measures its width, the depth at its top and foot, and its slope.",
+    },
+    xEcho2: {
+      label: "Second echo in the sonar",
+      hint: "The sonar shows depth down to twice the bottom and marks the second echo: green = strong (hard bottom), grey dashed = none (soft bottom).",
+    },
+    xFlash: {
+      label: "Flasher (single ping)",
+      hint: "Right of the sonar: echo strength from surface to bottom for one ping, under the cursor or at the boat.",
+    },
+    xOff: {
+      label: "Remember base map",
+      hint: "Satellite pictures you have seen are stored and shown when the signal is weak. The lake is not downloaded in advance (the providers’ terms do not allow it), so browse it zoomed in once before the trip. The app itself needs the internet to open.",
+    },
+    xCast: {
+      label: "Marker cast",
+      hint: "A circle around your swim at the casting distance, with the depths along it. Set your swim first.",
+    },
+    xLast: {
+      label: "Remember last view",
+      hint: "The next start loads the scans that were open last (from the service or a file) and restores the map tab, the zoom and the sonar position.",
+    },
+    xCache: {
+      label: "Keep scans in the browser",
+      hint: "A downloaded scan stays on this device and opens at once next time (a large scan is 20–50 MB). The button deletes them.",
+    },
+    xSync: {
+      label: "Settings in account",
+      hint: "Only with an account: colours, switches and sonar settings are saved to it, so every device shows the same. Turn it on on every device.",
+    },
+    xFishD: {
+      label: "At what depth fish hold",
+      hint: "A chart under the map: every fish from the sonar by hour of day and depth, summed up for morning, day, evening and night.",
+    },
+    xFly: {
+      label: "3D fly-over as video",
+      hint: "A “Record fly-over” button in the 3D view: the camera circles the lake once in about 30 s and the video is saved for sharing.",
+    },
+    xClip: {
+      label: "Rez v 3D",
+      hint: "A cut slider in the 3D view: the model is cut north–south or west–east, and the cut shows the bottom profile.",
+    },
+  },
+};

@@ -1,3 +1,21 @@
 import type { Texts } from "..";
 
-export const drawer: Texts["drawer"] = {};
+export const drawer: Texts["drawer"] = {
+  menu: "Menü",
+  title: "Funkciók",
+  close: "Menü bezárása",
+  intro:
+    "Minden választható, és kezdetben ki van kapcsolva. Csak azt kapcsold be, ami kell – az app megjegyzi.",
+  autopilot: "Robotpilóta – terület szkennelése (Vuzod)",
+  guide: "Útmutató",
+  tour: "App bemutató",
+  on: "be",
+  groups: {
+    map: "Térkép – további nézetek és formák",
+    anchor: "Etetés és horgászat",
+    radar: "Szonár és halak",
+    box: "3D nézet",
+    download: "Export és alaptérkép",
+    smartphone: "App és fiók",
+  },
+};

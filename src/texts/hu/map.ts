@@ -1,3 +1,126 @@
 import type { Texts } from "..";
 
-export const map: Texts["map"] = {};
+export const map: Texts["map"] = {
+  view: "Nézet",
+  modes: {
+    depth: "Mélység",
+    relief: "Domborzat",
+    slope: "Törések és lejtők",
+    hard: "Aljzatkeménység",
+    weed: "Növényzet",
+    feed: "Etetőhelyek",
+    type: "Aljzattípus",
+    mud: "Iszapvastagság",
+  },
+  buttons: {
+    zoomIn: "Nagyítás",
+    zoomOut: "Kicsinyítés",
+    whole: "Teljes térkép",
+    fullScreen: "Teljes képernyő",
+    north: "Északra forgatás",
+    base: "Műhold / utcatérkép",
+    baseTip: "Alaptérkép: műhold / utcatérkép (víz, utak)",
+    measure: "Távolságmérés",
+    measureTip: "Távolságmérés (törés szélessége, élek…) – koppints pontokat a térképen, Esc = vége",
+  },
+  card: "Térképbeállítások",
+  short: "Térkép",
+  options: {
+    colours: "Térkép színei:",
+    base: "Alaptérkép",
+    satellite: "Műhold",
+    noBase: "Nincs",
+    opacity: "Medertérkép fedése",
+    contours: "Szintvonalak",
+    track: "Csónak nyomvonala",
+    fish: "Halak a térképen",
+    snags: "Akadók",
+    snagsTip: "Ágak, tuskók és más kemény tárgyak, amelyek kiállnak az aljzatból – a szonár alapján",
+    profile: "Mélységprofil méréskor",
+    profileTip: "Vonalzós méréskor grafikonon mutatja, hogyan változik a meder a vonal alatt",
+    bands: "Színsávok",
+    smooth: "folyamatos",
+    interval: "Szintvonalak köze",
+    smoothing: "Simítás",
+    exaggeration: "Domborzat kiemelése",
+    advanced: "Haladó: színsávok, simítás, kiemelés, további kártyák és eszközök…",
+  },
+  tools: "További térképek és eszközök",
+  downloadKmz: "KMZ letöltése (aktuális nézet)",
+  deleteBase: "Tárolt alaptérkép törlése",
+  deleteScans: "Szkennelések törlése a böngészőből",
+  features: {
+    xType: {
+      label: "Aljzattípus (nézet)",
+      hint: "Iszapra, puha aljzatra, homokra és kavicsra vagy kőre osztja a medret a szonár becslése alapján. Új nézet: „Aljzattípus”.",
+    },
+    xMud: {
+      label: "Iszapvastagság (nézet)",
+      hint: "Milyen mélyen hatol a hang az aljzatba: a puha réteg becslése cm-ben. Új nézet: „Iszapvastagság”.",
+    },
+    xPlat: {
+      label: "Platók és púpok",
+      hint: "Zölddel körberajzolja, ami legalább 15 cm-rel a környezete fölé emelkedik: plató (lapos tető) és púp (kis halom), magassággal és területtel.",
+    },
+    xChan: {
+      label: "Vájatok és csatornák",
+      hint: "Lilával körberajzolja a környezetüknél legalább 15 cm-rel mélyebb, hosszú mélyedéseket, mélységgel és hosszal.",
+    },
+    xKmz: {
+      label: "Export a Google Earthbe",
+      hint: "Az aktuális térképnézetet színes képként menti a műholdkép fölé, a helyeiddel együtt, KMZ-fájlba.",
+    },
+    xLine: {
+      label: "Metszet az állástól a helyig",
+      hint: "A „Metszet” gomb minden helynél megmutatja a meder profilját az állásodtól húzott etetővonalon, akadókkal és növényzettel. Előbb add meg az állásodat.",
+    },
+    xBand: {
+      label: "Fárasztási sáv",
+      hint: "±5 m-es sáv az állástól a helyig húzott vonal körül. Piros kör = akadó, zöld pont = sűrű növényzet a sávban.",
+    },
+    xEdge: {
+      label: "Legközelebbi törés",
+      hint: "A térképre koppintva a „Legközelebbi törés mérése” 30 m-en belül megkeresi a törést, és megméri a szélességét, a felső és alsó mélységét és a lejtését.",
+    },
+    xEcho2: {
+      label: "Második visszhang a szonáron",
+      hint: "A szonár a mederfenék kétszereséig mutatja a mélységet, és jelöli a második visszhangot: zöld = erős (kemény aljzat), szürke szaggatott = nincs (puha aljzat).",
+    },
+    xFlash: {
+      label: "Flasher (egy ping)",
+      hint: "A szonártól jobbra: egy ping visszhangjának ereje a felszíntől a fenékig, a kurzor alatt vagy a csónaknál.",
+    },
+    xOff: {
+      label: "Alaptérkép megjegyzése",
+      hint: "A már látott műholdképek tárolódnak, és gyenge jelnél is látszanak. A tó nem töltődik le előre (a szolgáltatók feltételei nem engedik), ezért az út előtt egyszer nézd végig közelről. Maga az app internettel nyílik meg.",
+    },
+    xCast: {
+      label: "Markeres dobás",
+      hint: "Kör az állásod körül a dobótávolságban, a mélységekkel a körön. Előbb add meg az állásodat.",
+    },
+    xLast: {
+      label: "Utolsó nézet megjegyzése",
+      hint: "A következő indításkor betöltődnek az utoljára nyitott szkennelések (a szolgáltatásból vagy fájlból), és visszaáll a térképnézet, a nagyítás és a szonár helye.",
+    },
+    xCache: {
+      label: "Szkennelések a böngészőben",
+      hint: "A letöltött szkennelés az eszközön marad, és legközelebb rögtön megnyílik (egy nagy 20–50 MB). A gomb törli őket.",
+    },
+    xSync: {
+      label: "Beállítások a fiókban",
+      hint: "Csak fiókkal: a színek, kapcsolók és szonárbeállítások a fiókba kerülnek, így minden eszköz ugyanazt mutatja. Minden eszközön kapcsold be.",
+    },
+    xFishD: {
+      label: "Milyen mélyen állnak a halak",
+      hint: "Grafikon a térkép alatt: a szonár minden hala óra és mélység szerint, összegzéssel reggelre, napra, estére és éjszakára.",
+    },
+    xFly: {
+      label: "3D átrepülés videóként",
+      hint: "„Átrepülés felvétele” gomb a 3D nézetben: a kamera kb. 30 s alatt megkerüli a tavat, és a videó megosztásra mentődik.",
+    },
+    xClip: {
+      label: "Rez v 3D",
+      hint: "Metszetcsúszka a 3D nézetben: a modell észak–dél vagy nyugat–kelet irányban elvágható, és a vágáson látszik a meder profilja.",
+    },
+  },
+};

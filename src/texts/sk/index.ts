@@ -1,5 +1,6 @@
 import type { Texts } from "..";
 import { app } from "./app";
+import { dialogs } from "./dialogs";
 import { drawer } from "./drawer";
 import { legal } from "./legal";
 import { map } from "./map";
@@ -8,4 +9,4 @@ import { places } from "./places";
 import { scan } from "./scan";
 import { settings } from "./settings";
 
-export const sk: Texts = { lang: "sk", app, legal, drawer, settings, scan, map, pins, places };
+export const sk: Texts = { lang: "sk", app, dialogs, legal, drawer, settings, scan, map, pins, places };

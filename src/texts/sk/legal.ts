@@ -1,3 +1,124 @@
+import type { LegalSection } from "../../app/legal-text";
 import type { Texts } from "..";
+import { dataProcessed } from "../shared";
 
-export const legal: Texts["legal"] = {};
+const terms: LegalSection[] = [
+  [
+    "1. Aplikácia a jej prevádzkovateľ",
+    "QLM Rize dur prevádzkuje **Veldorka** ({contact}). Údaje prevádzkovateľa a úplné podmienky sú na {site}.",
+    "Aplikácia zobrazuje a vyhodnocuje skeny sonaru zavážacích lodiek, pomáha ovládať loďku a ukladá tvoje miesta a nastavenia.",
+  ],
+  [
+    "2. Prístup a účet",
+    "Mapu dna a ovládanie loďky môžu používať len účty schválené administrátorom. Ten môže prístup kedykoľvek obmedziť alebo odobrať.",
+    "Za bezpečnosť svojho prihlásenia zodpovedáš ty. Musíš mať aspoň 16 rokov; mladší potrebujú súhlas zákonného zástupcu.",
+  ],
+  [
+    "3. Bezpečné používanie a ovládanie loďky",
+    [
+      "**Loďku ovládaš na vlastnú zodpovednosť.** Fyzický ovládač maj vždy poruke: má prednosť pred aplikáciou.",
+      "Neposielaj loďku k ľuďom, zvieratám ani plavidlám, ani do zakázaných oblastí. Platia rybárske, plavebné a miestne predpisy.",
+      "Aplikácia nie je navigačné ani záchranné zariadenie. Hĺbky a mapy sú odhady z nameraných údajov.",
+      "Dosah, batéria, GPS aj spojenie môžu zlyhať.",
+    ],
+  ],
+  [
+    "4. Funkcie v teste (beta)",
+    "Funkcie označené (beta), napríklad ovládanie hlasom, sú pokusné a môžu zlyhať alebo reagovať nesprávne. Hlas najprv používaj v skúšobnom režime; ostrý režim zapínaš na vlastné riziko.",
+    "Odpočítavanie ani príkaz na zastavenie nenahrádzajú tvoju pozornosť ani ovládač.",
+  ],
+  [
+    "5. Výsledky a zodpovednosť",
+    "Hĺbky, tvrdosť a typ dna, hrúbka bahna, ryby, prekážky, kŕmne miesta a údaje o čase a batérii sú odhady, nie záruky. Aplikácia je bez záruky výsledkov.",
+    "Zodpovednosť prevádzkovateľa je obmedzená v rozsahu, ktorý dovoľuje zákon. Práva spotrebiteľa a zodpovednosť za úmysel a hrubú nedbanlivosť tým nie sú dotknuté.",
+  ],
+  [
+    "6. Tvoj obsah a pravidlá používania",
+    "Skeny, miesta a nastavenia sú tvoje. Ukladáš ich do svojho účtu a zdieľaš len s tými, ktorých si vyberieš.",
+    "Zakázané je obchádzať prístup, rušiť prevádzku, kopírovať aplikáciu a používať ju protiprávne.",
+  ],
+  [
+    "7. Duševné vlastníctvo a tretie strany",
+    "Aplikácia a jej texty sú chráneným vlastníctvom prevádzkovateľa. Podkladové mapy sú od Esri a OpenStreetMap podľa ich podmienok; knižnice v aplikácii sa používajú podľa svojich licencií.",
+    "Aplikácia je nezávislá a nie je výrobkom výrobcu zariadení, s ktorými pracuje.",
+  ],
+  [
+    "8. Zmeny a ukončenie",
+    "Podmienky sa môžu zmeniť; zmenenú verziu ti ukážeme a treba ju znova prijať. Súhlas môžeš odvolať v menu v položke „Právne informácie“; aplikácia sa potom nedá používať. Prevádzkovateľ môže aplikáciu obmedziť alebo vypnúť.",
+  ],
+  [
+    "9. Rozhodné právo",
+    "Platí právo Slovenskej republiky. Spotrebiteľ sa môže obrátiť na národný orgán alternatívneho riešenia sporov alebo na európsku platformu riešenia sporov online.",
+  ],
+];
+
+const privacy: LegalSection[] = [
+  [
+    "1. Prevádzkovateľ údajov",
+    "Veldorka ({contact}). Na žiadosti o osobných údajoch odpovedáme do 30 dní. Úplné oznámenie je na {site}.",
+  ],
+  ["2. Spracúvané údaje", dataProcessed],
+  [
+    "3. Účel a právny základ",
+    [
+      "Plnenie zmluvy, článok 6 ods. 1 písm. b) GDPR: aplikácia, účet a jeho funkcie.",
+      "Oprávnený záujem, písm. f): bezpečnosť služby.",
+      "Súhlas, písm. a): mikrofón a zdieľanie skenov. Môžeš ho kedykoľvek odvolať.",
+    ],
+    "Žiadna reklama, žiadne profilovanie, žiadna analytika iných firiem.",
+  ],
+  [
+    "4. Príjemcovia",
+    "Esri a OpenStreetMap (IP adresa a oblasť mapy), Open-Meteo (súradnice) a hosting prevádzkovateľa. Údaje nepredávame ani nezverejňujeme.",
+  ],
+  [
+    "5. Doba uchovávania",
+    "V zariadení, kým údaje nevymažeš alebo aplikáciu neodinštaluješ. Na serveri, kým ich nevymažeš alebo nezrušíš účet. Záznamy servera najviac 30 dní.",
+  ],
+  [
+    "6. Tvoje práva",
+    "Prístup, oprava, vymazanie, obmedzenie, prenosnosť, námietka a odvolanie súhlasu: napíš na {contact}. Sťažnosť môžeš podať na Úrad na ochranu osobných údajov SR.",
+  ],
+  [
+    "7. Bezpečnosť a údaje v zariadení",
+    "Skeny na serveri sú šifrované a otvorí ich len ich vlastník. Nastavenia, miesta a skeny sú v úložisku aplikácie v zariadení a samy sa na server neposielajú.",
+    "Vymažeš ich v aplikácii alebo vymazaním údajov aplikácie v Androide. Aplikácia nie je určená osobám mladším ako 16 rokov.",
+  ],
+];
+
+export const legal: Texts["legal"] = {
+  title: "Právne informácie",
+  terms: "Podmienky používania",
+  privacy: "Ochrana súkromia (GDPR)",
+  sections: { terms, privacy },
+  gate: {
+    changed: "Podmienky sa zmenili. Prečítaj si ich a znova s nimi súhlas.",
+    first:
+      "Pred používaním aplikácie si prečítaj Podmienky používania a Ochranu súkromia a súhlas s nimi. Bez súhlasu sa aplikácia nedá používať.",
+    checks: [
+      "Podmienky používania som si prečítal a súhlasím s nimi.",
+      "Ochranu súkromia som si prečítal a beriem ju na vedomie.",
+      "Rozumiem, že loďku ovládam na vlastnú zodpovednosť a fyzický ovládač musím mať vždy poruke.",
+    ],
+    accept: "Súhlasím a pokračovať",
+    decline: "Nesúhlasím",
+    declined: "Bez súhlasu sa aplikácia nedá používať.",
+    again: "Prečítať znova",
+    exit: "Zavrieť aplikáciu",
+  },
+  open: "Podmienky a súkromie",
+  given: "Súhlas daný:",
+  withdraw: "Odvolať súhlas",
+  withdrawAsk: "Odvolať súhlas? Aplikácia sa načíta znova a bez nového súhlasu sa nedá používať.",
+  alsoData:
+    "Vymazať aj všetky údaje v tomto zariadení (skeny, miesta, nastavenia)? Skeny na serveri a zálohy v priečinku Download/QLM-zaloha ostanú.",
+  deleteToo: "Vymazať aj údaje",
+  keepData: "Údaje ponechať",
+  voice: "Vymazať hlasové údaje",
+  voiceAsk: "Vymazať nahrané hlasové slová a záznam rozpoznávania?",
+  voiceDone: "Hlasové údaje sú vymazané.",
+  everything: "Vymazať všetky údaje v zariadení",
+  everythingAsk:
+    "Vymazať všetky údaje v tomto zariadení (skeny, miesta, nastavenia) a odvolať súhlas? Skeny na serveri a zálohy v priečinku Download/QLM-zaloha ostanú. Nedá sa to vrátiť.",
+  close: "Zavrieť",
+};

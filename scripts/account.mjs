@@ -1,0 +1,8 @@
+/** `npm run account`: the accounts of the service, also while it runs. */
+
+import { existsSync } from "node:fs";
+import { join } from "node:path";
+import { build, root } from "./prepare.mjs";
+
+if (!existsSync(join(root, "build/account.js"))) build();
+await import("../build/account.js");

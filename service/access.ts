@@ -1,0 +1,22 @@
+/** Approval: what the account may do, and asking the administrator for more. */
+
+import { setRequest } from "./accounts";
+import { type Actions, readRecord, textOf } from "./requests";
+import type { Store } from "./store";
+
+const LONGEST_NOTE = 300;
+
+export const accessActions = (store: Store, bodyLimit: number): Actions => ({
+  "GET access_me": {
+    who: "signed in",
+    run: ({ account }) => ({ approved: account.approved, admin: account.admin }),
+  },
+  "POST access_req": {
+    who: "signed in",
+    async run({ account, request }) {
+      const { note } = await readRecord(request, bodyLimit);
+      setRequest(store, account, textOf(note ?? "", LONGEST_NOTE));
+      return {};
+    },
+  },
+});

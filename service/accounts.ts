@@ -1,0 +1,117 @@
+/** The accounts: who may sign in, with which rights. */
+
+import { randomBytes, scrypt, timingSafeEqual } from "node:crypto";
+import type { Store } from "./store";
+
+export interface Account {
+  id: number;
+  email: string;
+  name: string;
+  approved: boolean;
+  admin: boolean;
+  /** The note with which approval was asked for. */
+  request: string | null;
+}
+
+type AccountRow = Omit<Account, "approved" | "admin"> & {
+  approved: number;
+  admin: number;
+  password: string;
+};
+
+/** Work of one password check: 2^15 rounds take about 0.1 s and 32 MB. */
+const COST = { N: 2 ** 15, r: 8, p: 1, maxmem: 64 * 1024 * 1024 };
+const HASH_BYTES = 32;
+export const SHORTEST_PASSWORD = 8;
+
+/** Map, scans and sharing are for accounts that an administrator has approved. */
+export const hasMapAccess = (account: Account) => account.approved || account.admin;
+
+const accountOf = ({ password: _, ...row }: AccountRow): Account => ({
+  ...row,
+  approved: row.approved === 1,
+  admin: row.admin === 1,
+});
+
+const rowByEmail = (store: Store, email: string) =>
+  store.db
+    .prepare<[string], AccountRow>("SELECT * FROM accounts WHERE email = ?")
+    .get(email.trim().toLowerCase());
+
+export function accountByEmail(store: Store, email: string): Account | null {
+  const row = rowByEmail(store, email);
+  return row ? accountOf(row) : null;
+}
+
+export function accountById(store: Store, id: number): Account | null {
+  const row = store.db.prepare<[number], AccountRow>("SELECT * FROM accounts WHERE id = ?").get(id);
+  return row ? accountOf(row) : null;
+}
+
+export const allAccounts = (store: Store): Account[] =>
+  store.db.prepare<[], AccountRow>("SELECT * FROM accounts ORDER BY id").all().map(accountOf);
+
+export interface NewAccount {
+  email: string;
+  name?: string;
+  password: string;
+  approved?: boolean;
+  admin?: boolean;
+}
+
+/** Null when the e-mail has an account already. */
+export async function addAccount(store: Store, account: NewAccount): Promise<Account | null> {
+  const email = account.email.trim().toLowerCase();
+  const name = account.name?.trim() || email.split("@")[0];
+  const password = await hashPassword(account.password);
+  const { changes } = store.db
+    .prepare("INSERT OR IGNORE INTO accounts (email, name, password, approved, admin) VALUES (?, ?, ?, ?, ?)")
+    .run(email, name, password, account.approved ? 1 : 0, account.admin ? 1 : 0);
+  return changes ? accountByEmail(store, email) : null;
+}
+
+export function setRights(
+  store: Store,
+  account: Account,
+  rights: { approved: boolean; admin: boolean },
+): void {
+  store.db
+    .prepare("UPDATE accounts SET approved = ?, admin = ? WHERE id = ?")
+    .run(rights.approved ? 1 : 0, rights.admin ? 1 : 0, account.id);
+}
+
+export function setRequest(store: Store, account: Account, note: string): void {
+  store.db.prepare("UPDATE accounts SET request = ? WHERE id = ?").run(note, account.id);
+}
+
+/** A new password ends all sessions of the account. */
+export async function setPassword(store: Store, account: Account, password: string): Promise<void> {
+  const hash = await hashPassword(password);
+  store.db.transaction(() => {
+    store.db.prepare("UPDATE accounts SET password = ? WHERE id = ?").run(hash, account.id);
+    store.db.prepare("DELETE FROM sessions WHERE account = ?").run(account.id);
+  })();
+}
+
+export const randomPassword = () => randomBytes(12).toString("base64url");
+
+/** An unknown e-mail is checked against this (32 zero bytes), so that it takes as long as a known one. */
+const NOBODY = `nobody:${"A".repeat(43)}`;
+
+/** The account, when both e-mail and password are right. */
+export async function checkPassword(store: Store, email: string, password: string): Promise<Account | null> {
+  const row = rowByEmail(store, email);
+  const [salt, hash] = (row?.password ?? NOBODY).split(":");
+  const same = timingSafeEqual(Buffer.from(hash, "base64url"), await derive(password, salt));
+  return row && same ? accountOf(row) : null;
+}
+
+async function hashPassword(password: string): Promise<string> {
+  const salt = randomBytes(16).toString("base64url");
+  return `${salt}:${(await derive(password, salt)).toString("base64url")}`;
+}
+
+const derive = (password: string, salt: string) =>
+  new Promise<Buffer>((resolve, reject) => {
+    scrypt(password, salt, HASH_BYTES, COST, (error, hash) => (error ? reject(error) : resolve(hash)));
+  });

@@ -1,0 +1,188 @@
+import { readdirSync } from "node:fs";
+import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { PASSWORD, send, type TestService, testService, type Visitor } from "./testing";
+
+let service: TestService;
+let anna: Visitor;
+let boris: Visitor;
+let waiting: Visitor;
+
+beforeAll(async () => {
+  service = await testService();
+  anna = await service.visitor("anna", { approved: true });
+  boris = await service.visitor("boris", { admin: true });
+  waiting = await service.visitor("waiting");
+});
+afterAll(() => service.close());
+
+const scanBytes = Buffer.from([0x50, 0x4b, 3, 4, 0, 0xff, 0x0d, 0x0a, 0xc3, 0x28]);
+const upload = (visitor: Visitor, created: number | string, bytes = scanBytes) =>
+  visitor.post(`/api?a=upload&name=Ml%C3%BDn+%2B&created=${created}&dur=60000&lat=48.5&lon=`, bytes);
+
+describe("rights", () => {
+  // Signed out, waiting for approval, approved.
+  test.each([
+    ["GET", "access_me", undefined, 401, 200, 200],
+    ["POST", "access_req", { note: "please" }, 401, 200, 200],
+    ["GET", "state", undefined, 401, 200, 200],
+    ["POST", "state", { pins: [], swim: null }, 401, 200, 200],
+    ["POST", "consent", { app: "web", action: "grant", v: "1", t: "2026" }, 401, 200, 200],
+    ["POST", "upload", "1,2,3", 401, 403, 200],
+    ["GET", "list", undefined, 401, 403, 200],
+    ["GET", "shared", undefined, 401, 403, 200],
+    ["GET", "file&id=999", undefined, 401, 403, 404],
+    ["POST", "delete", { id: 999 }, 401, 404, 404],
+    ["GET", "share_list", undefined, 401, 403, 200],
+    ["POST", "share_add", { who: "boris@lake.example" }, 401, 403, 200],
+    ["POST", "share_del", { id: "2" }, 401, 403, 200],
+    ["GET", "constructor", undefined, 404, 404, 404],
+  ] as const)("%s %s", async (method, action, payload, ...statuses) => {
+    const answers = [];
+    for (const token of ["ended", waiting.token, anna.token]) {
+      const headers = { "x-qlm-token": token, cookie: boris.cookie };
+      answers.push(await send(service.app, { method, url: `/api?a=${action}`, payload, headers }));
+    }
+    expect(answers.map((answer) => answer.statusCode)).toEqual(statuses);
+    for (const answer of answers) {
+      expect(answer.headers["cache-control"]).toBe("no-store");
+      if (answer.statusCode >= 400) expect(answer.json().error).not.toBe("");
+    }
+  });
+});
+
+test("a scan comes back byte for byte, is stored once, and can be deleted once", async () => {
+  const { id } = (await upload(anna, 1000)).json();
+  expect((await upload(anna, 1000)).json()).toEqual({ id });
+
+  const { scans, enc } = (await anna.get("/api?a=list")).json();
+  expect(enc).toBe(false);
+  expect(scans.filter((scan: { name: string }) => scan.name)).toEqual([
+    {
+      id,
+      name: "Mlýn +",
+      lat: 48.5,
+      lon: null,
+      created_ms: 1000,
+      dur_ms: 60000,
+      size: scanBytes.length,
+      file: `scan-${id}.zip`,
+    },
+  ]);
+  const file = await anna.get(`/api?a=file&id=${id}`);
+  expect(file.rawPayload).toEqual(scanBytes);
+  expect(file.headers["content-length"]).toBe(String(scanBytes.length));
+
+  expect((await boris.post("/api?a=delete", { id })).statusCode).toBe(404);
+  expect((await anna.post("/api?a=delete", { id })).statusCode).toBe(200);
+  expect((await anna.post("/api?a=delete", { id })).statusCode).toBe(404);
+  expect((await anna.get(`/api?a=file&id=${id}`)).statusCode).toBe(404);
+});
+
+test("a share shows the owner's scans until it is taken back", async () => {
+  const { id } = (await upload(anna, 2000)).json();
+  const shared = () => boris.get(`/api?a=file&id=${id}&owner=${anna.id}`);
+  expect((await shared()).statusCode).toBe(404);
+
+  for (const who of ["  Boris@Lake.example ", boris.id]) {
+    expect((await anna.post("/api?a=share_add", { who })).json()).toEqual({ meno: "boris" });
+  }
+  expect((await anna.get("/api?a=share_list")).json()).toEqual({
+    mine: [{ id: boris.id, meno: "boris" }],
+    withme: [],
+  });
+  expect((await boris.get("/api?a=shared")).json().scans).toContainEqual(
+    expect.objectContaining({ id, owner: anna.id, meno: "anna", created_ms: 2000 }),
+  );
+  expect((await shared()).rawPayload).toEqual(scanBytes);
+  // The share goes one way.
+  expect((await anna.get(`/api?a=file&id=${id}&owner=${boris.id}`)).statusCode).toBe(404);
+
+  await anna.post("/api?a=share_del", { id: boris.id });
+  expect((await shared()).statusCode).toBe(404);
+  expect((await boris.get("/api?a=shared")).json().scans).toEqual([]);
+});
+
+test("the account's state comes back as it was sent; a malformed one changes nothing", async () => {
+  const carl = await service.visitor("carl");
+  expect((await carl.get("/api?a=state")).json()).toEqual({});
+  const state = {
+    pins: [{ la: 48.1, lo: 17.2, note: "<š>", later: 1 }],
+    swim: null,
+    settings: { "qlm-a": "1" },
+  };
+  expect((await carl.post("/api?a=state", state)).statusCode).toBe(200);
+  for (const wrong of ["{", "[]", { pins: null }, { pins: [], settings: "x" }]) {
+    expect((await carl.post("/api?a=state", wrong)).statusCode).toBe(400);
+  }
+  expect((await carl.get("/api?a=state")).json()).toEqual(state);
+});
+
+test("too much is refused and leaves nothing", async () => {
+  const small = await testService({ limits: { upload: 100, state: 50, body: 200, quota: 150 } });
+  const dora = await small.visitor("dora", { approved: true });
+  const scan = (size: number) => Buffer.alloc(size, "1");
+  expect((await upload(dora, 1, scan(101))).statusCode).toBe(413);
+  expect((await upload(dora, 1, scan(0))).statusCode).toBe(400);
+  expect((await upload(dora, "soon", scan(10))).statusCode).toBe(400);
+  expect((await upload(dora, 1, scan(100))).statusCode).toBe(200);
+  expect((await upload(dora, 2, scan(51))).statusCode).toBe(413);
+  // A full account still answers the repeat of what it holds.
+  expect((await upload(dora, 1, scan(100))).statusCode).toBe(200);
+  expect((await dora.post("/api?a=state", { pins: ["x".repeat(50)], swim: null })).statusCode).toBe(413);
+  expect((await dora.get("/api?a=list")).json().bytes).toBe(100);
+  expect(readdirSync(small.store.incoming)).toEqual([]);
+  expect(readdirSync(small.store.scans)).toHaveLength(1);
+  await small.close();
+});
+
+describe("signing in", () => {
+  const signIn = (email: string, password: string, headers = {}) =>
+    send(service.app, { url: "/token?a=login", payload: { email, password, device: "Tablet" }, headers });
+
+  test("a wrong e-mail and a wrong password get the same answer, and guessing ends", async () => {
+    const wrong = await signIn("anna@lake.example", "wrong");
+    const unknown = await signIn("nobody@lake.example", PASSWORD);
+    expect([wrong.statusCode, wrong.body]).toEqual([401, unknown.body]);
+    for (let attempt = 1; attempt < 8; attempt++) await signIn("anna@lake.example", "wrong");
+    expect((await signIn("Anna@lake.example", PASSWORD)).statusCode).toBe(429);
+    expect((await signIn("boris@lake.example", PASSWORD)).json()).toMatchObject({
+      meno: "boris",
+      admin: true,
+    });
+  });
+
+  test("an account made on the page waits for approval", async () => {
+    const register = (payload: object) => send(service.app, { url: "/auth?mode=register", payload });
+    const account = { name: "Eva", email: "eva@lake.example", password: "12345678", approved: true };
+    expect((await register({ ...account, password: "short" })).statusCode).toBe(400);
+    expect((await register(account)).statusCode).toBe(200);
+    expect((await register(account)).statusCode).toBe(409);
+    expect((await signIn(" EVA@lake.example", "12345678")).json()).toMatchObject({
+      meno: "Eva",
+      approved: false,
+    });
+  });
+
+  test("signing out ends this session only", async () => {
+    const { token } = (await signIn("boris@lake.example", PASSWORD)).json();
+    const signOut = () => send(service.app, { url: "/token?a=logout", headers: { "x-qlm-token": token } });
+    expect((await signOut()).statusCode).toBe(200);
+    expect((await signOut()).statusCode).toBe(401);
+    expect((await boris.get("/api?a=access_me")).statusCode).toBe(200);
+  });
+});
+
+test("under a cookie a post needs the page's CSRF token and no foreign origin", async () => {
+  const page = await send(service.app, { method: "GET", url: "/en.html", headers: { cookie: anna.cookie } });
+  const csrf = /"csrf":"([^"]+)"/.exec(page.body)?.[1];
+  const post = async (headers: Record<string, string | undefined>) => {
+    const payload = { pins: [], swim: null };
+    const sent = { cookie: anna.cookie, host: "maps.example", ...headers };
+    return (await send(service.app, { url: "/api?a=state", payload, headers: sent })).statusCode;
+  };
+  expect(await post({})).toBe(403);
+  expect(await post({ "x-csrf-token": "wrong" })).toBe(403);
+  expect(await post({ "x-csrf-token": csrf })).toBe(200);
+  expect(await post({ "x-csrf-token": csrf, origin: "https://maps.example" })).toBe(200);
+  expect(await post({ "x-csrf-token": csrf, origin: "https://other.example" })).toBe(403);
+});

@@ -1,0 +1,118 @@
+/** The whole service as one Fastify instance: who may call what, and how refusals are told. */
+
+import fastify, { type FastifyInstance, type FastifyRequest } from "fastify";
+import { accessActions } from "./access";
+import { hasMapAccess } from "./accounts";
+import { consentActions } from "./consent";
+import { servePages } from "./pages";
+import { type Actions, Refusal, unknown } from "./requests";
+import { scanActions } from "./scans";
+import { requireCsrf, sessionOf } from "./sessions";
+import type { Settings } from "./settings";
+import { sharingActions } from "./sharing";
+import { signInOf } from "./sign-in";
+import { serveSite } from "./site";
+import { stateActions } from "./state";
+import type { Store } from "./store";
+import { languageOf, texts } from "./texts";
+
+/** A large scan over a weak signal takes minutes; a vanished sender must not stay for ever. */
+const LONGEST_REQUEST = 15 * 60 * 1000;
+
+export function buildApp(store: Store, settings: Settings): FastifyInstance {
+  const { limits } = settings;
+  const app = fastify({
+    trustProxy: settings.behindProxy,
+    requestTimeout: LONGEST_REQUEST,
+    forceCloseConnections: true,
+  });
+  // Each request reads its own body: a scan is any kind of content and goes straight to the disk.
+  app.removeAllContentTypeParsers();
+  app.addContentTypeParser("*", (_request, _body, done) => done(null));
+
+  app.addHook("onRequest", async (_, reply) => {
+    reply.header("X-Content-Type-Options", "nosniff");
+  });
+
+  app.setErrorHandler((error: Error & { statusCode?: number }, request, reply) => {
+    const { errors } = texts[languageOf(request)];
+    reply.header("Cache-Control", "no-store").type("application/json; charset=utf-8");
+    if (error instanceof Refusal) return reply.code(error.status).send({ error: errors[error.text] });
+    if (error.statusCode && error.statusCode < 500) {
+      return reply.code(error.statusCode).send({ error: errors.malformed });
+    }
+    // A sender that went away in the middle isn't a fault of the service.
+    if (!request.raw.destroyed || request.raw.complete) console.error(request.method, request.url, error);
+    return reply.code(500).send({ error: errors.failed });
+  });
+  app.setNotFoundHandler(() => {
+    throw unknown();
+  });
+
+  const actions: Actions = {
+    ...accessActions(store, limits.body),
+    ...consentActions(store, limits.body),
+    ...stateActions(store, limits.state),
+    ...scanActions(store, limits),
+    ...sharingActions(store, limits.body),
+  };
+
+  app.register(async (service) => {
+    service.addHook("onRequest", async (request, reply) => {
+      reply.header("Cache-Control", "no-store");
+      const { origin } = request.headers;
+      if (!origin || isOwn(origin, request)) return;
+      if (settings.shellOrigins.includes(origin)) {
+        reply.header("Access-Control-Allow-Origin", origin).header("Vary", "Origin");
+      } else if (request.headers["x-qlm-token"] === undefined) {
+        throw new Refusal(403, "outdatedPage");
+      }
+    });
+
+    for (const path of ["/api", "/token"]) {
+      service.options(path, (_, reply) =>
+        reply
+          .header("Access-Control-Allow-Methods", "GET, POST")
+          .header("Access-Control-Allow-Headers", "Content-Type, X-QLM-Token, X-CSRF-Token")
+          .header("Access-Control-Max-Age", 600)
+          .code(204)
+          .send(),
+      );
+    }
+
+    service.route({
+      method: ["GET", "POST"],
+      url: "/api",
+      async handler(request, reply) {
+        const query = request.query as Record<string, unknown>;
+        const name = `${request.method === "HEAD" ? "GET" : request.method} ${query.a}`;
+        if (!Object.hasOwn(actions, name)) throw unknown();
+        const action = actions[name];
+        const session = sessionOf(store, request);
+        if (!session) throw new Refusal(401, "signedOut");
+        if (request.method === "POST") requireCsrf(session, request);
+        const { account } = session;
+        if (action.who === "approved" && !hasMapAccess(account)) throw new Refusal(403, "notApproved");
+        return action.run({ account, query, request, reply });
+      },
+    });
+
+    const { signIn, signOut, register } = signInOf(store, limits.body);
+    service.post("/token", async (request, reply) => {
+      const { a } = request.query as Record<string, unknown>;
+      if (a === "login") return signIn(request, reply);
+      if (a === "logout") return signOut(request, reply);
+      throw unknown();
+    });
+    service.post("/auth", register);
+  });
+
+  serveSite(app, store);
+  servePages(app, store, settings);
+  return app;
+}
+
+/** The browser names the page that a request comes from; behind a proxy the protocol may differ. */
+function isOwn(origin: string, request: FastifyRequest): boolean {
+  return URL.canParse(origin) && new URL(origin).host === request.host;
+}

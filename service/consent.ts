@@ -1,0 +1,21 @@
+/** When an account agreed to the terms, or withdrew that. */
+
+import { type Actions, malformed, readRecord, textOf } from "./requests";
+import type { Store } from "./store";
+
+const LONGEST_TEXT = 100;
+
+export const consentActions = (store: Store, bodyLimit: number): Actions => ({
+  "POST consent": {
+    who: "signed in",
+    async run({ account, request }) {
+      const { app, action, v, t } = await readRecord(request, bodyLimit);
+      if (action !== "grant" && action !== "withdraw") throw malformed();
+      // A device sends an event again when it didn't get the answer.
+      store.db
+        .prepare("INSERT OR IGNORE INTO consents (account, action, v, t, app) VALUES (?, ?, ?, ?, ?)")
+        .run(account.id, action, textOf(v, LONGEST_TEXT), textOf(t, LONGEST_TEXT), textOf(app, LONGEST_TEXT));
+      return {};
+    },
+  },
+});

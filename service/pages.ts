@@ -1,0 +1,177 @@
+/** Serves the built app, and tells each page who is signed in. */
+
+import { createReadStream } from "node:fs";
+import { readFile, stat } from "node:fs/promises";
+import { extname, join } from "node:path";
+import { promisify } from "node:util";
+import { gzip } from "node:zlib";
+import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
+import { Refusal, unknown } from "./requests";
+import { cookieOf, csrfOf, type Session, sessionCookie, sessionOf } from "./sessions";
+import type { Settings } from "./settings";
+import type { Store } from "./store";
+import { testZip } from "./test-files";
+import { isLanguage, LANGUAGES } from "./texts";
+
+const TYPES: Record<string, string> = {
+  ".html": "text/html; charset=utf-8",
+  ".js": "text/javascript; charset=utf-8",
+  ".css": "text/css; charset=utf-8",
+  ".json": "application/json; charset=utf-8",
+  ".webmanifest": "application/manifest+json; charset=utf-8",
+  ".svg": "image/svg+xml",
+  ".txt": "text/plain; charset=utf-8",
+  ".wasm": "application/wasm",
+  ".png": "image/png",
+  ".webp": "image/webp",
+  ".jpg": "image/jpeg",
+  ".ico": "image/x-icon",
+  ".woff2": "font/woff2",
+};
+const COMPRESSED = /^(text|application)\/|svg/;
+/** No dot in front, no separator: such names can't lead out of the folder. */
+const FILE_NAME = /^[\w@][\w@.~+-]*$/;
+/** Files of earlier builds are forgotten when this many are kept. */
+const MOST_KEPT_FILES = 300;
+const PAGES = ["index", ...LANGUAGES];
+
+const compress = promisify(gzip);
+
+const GUEST = { reg: "auth?mode=register", login: "index.html" };
+/** Without it the login page would think that its visitor is signed in, and send them back. */
+const FORGET_TOKEN = `try{localStorage.removeItem("qlm-token")}catch{}`;
+
+export function servePages(app: FastifyInstance, store: Store, settings: Settings): void {
+  const fileOf = staticFiles(settings.pages);
+
+  app.get("/", (request, reply) => sendPage("index", request, reply));
+  for (const name of PAGES) {
+    app.get(`/${name}.html`, (request, reply) => sendPage(name, request, reply));
+  }
+
+  async function sendPage(name: string, request: FastifyRequest, reply: FastifyReply) {
+    const edition = name === "index" ? null : editionAskedFor(request);
+    if (edition) return reply.header("Cache-Control", "no-store").redirect(edition);
+    const page = await readFile(join(settings.pages, `${name}.html`), "utf8").catch(() => {
+      throw new Refusal(503, "notBuilt");
+    });
+    const first = settings.shellScript
+      ? `<script src="./shell.js"></script>`
+      : inScript(scriptFor(name, request, reply));
+    reply.type(TYPES[".html"]).header("Cache-Control", "no-store");
+    return page.replace(/<head[^>]*>/, (head) => head + first);
+  }
+
+  /** Must be the page's first script: the app asks who is signed in as soon as it starts. */
+  function scriptFor(name: string, request: FastifyRequest, reply: FastifyReply): string {
+    const session = sessionOf(store, request);
+    if (session) {
+      reply.header("Set-Cookie", sessionCookie(request, session.token));
+      return name === "index" ? "" : `window.QLM_SRV=${inMarkup(serverRecord(session))};`;
+    }
+    const ended = cookieOf(request) !== null;
+    if (ended) reply.header("Set-Cookie", sessionCookie(request, null));
+    const guest = settings.operator && name !== "index" ? `window.QLM_GUEST=${inMarkup(GUEST)};` : "";
+    return guest + (ended || settings.operator ? FORGET_TOKEN : "");
+  }
+
+  app.get("/__version", async (_, reply) => {
+    reply.type(TYPES[".txt"]).header("Cache-Control", "no-store");
+    return buildOf(settings.pages);
+  });
+
+  app.get("/test.zip", async (_, reply) => {
+    const path = testZip();
+    if (!path) throw unknown();
+    const { size } = await stat(path);
+    reply.type("application/zip").header("Content-Length", size).header("Cache-Control", "no-store");
+    return createReadStream(path);
+  });
+
+  const { shellScript } = settings;
+  if (shellScript) {
+    app.get("/shell.js", async (_, reply) => {
+      reply.type(TYPES[".js"]).header("Cache-Control", "no-store");
+      return readFile(shellScript);
+    });
+  }
+
+  app.get<{ Params: { "*": string } }>("/*", async (request, reply) => {
+    const path = request.params["*"];
+    const file = await fileOf(path);
+    if (!file) throw unknown();
+    // The names of built assets change with their content; everything else may change under its name.
+    const hashed = path.startsWith("assets/");
+    reply.header("Cache-Control", hashed ? "public, max-age=31536000, immutable" : "no-cache");
+    reply.header("ETag", file.tag).type(file.type);
+    if (request.headers["if-none-match"] === file.tag) return reply.code(304).send();
+    if (!file.zipped) return file.bytes;
+    reply.header("Vary", "Accept-Encoding");
+    if (!/\bgzip\b/.test(request.headers["accept-encoding"] ?? "")) return file.bytes;
+    reply.header("Content-Encoding", "gzip");
+    return file.zipped;
+  });
+}
+
+const serverRecord = (session: Session) => ({
+  user: session.account.name,
+  csrf: csrfOf(session),
+  approved: session.account.approved,
+  admin: session.account.admin,
+});
+
+const inScript = (code: string) => (code ? `<script>${code}</script>` : "");
+
+/** JSON that can't end the script it stands in. */
+export const inMarkup = (value: unknown) => JSON.stringify(value).replaceAll("<", "\\u003c");
+
+/** The address of the edition that `lang` asks for, with the other parameters as they stand. */
+function editionAskedFor(request: FastifyRequest): string | null {
+  const [, search = ""] = request.url.split("?");
+  const language = new URLSearchParams(search).get("lang");
+  if (!isLanguage(language)) return null;
+  const others = search.split("&").filter((parameter) => parameter && !/^lang(=|$)/.test(parameter));
+  return `./${language}.html${others.length ? `?${others.join("&")}` : ""}`;
+}
+
+interface StaticFile {
+  tag: string;
+  type: string;
+  bytes: Buffer;
+  zipped: Buffer | null;
+}
+
+/** Reads and compresses each file once, until it changes. */
+function staticFiles(folder: string) {
+  const kept = new Map<string, StaticFile>();
+
+  return async (path: string): Promise<StaticFile | null> => {
+    if (!path.split("/").every((name) => FILE_NAME.test(name))) return null;
+    const found = await stat(join(folder, path)).catch(() => null);
+    if (!found?.isFile()) return null;
+    const tag = `"${found.size.toString(36)}-${Math.round(found.mtimeMs).toString(36)}"`;
+    const known = kept.get(path);
+    if (known?.tag === tag) return known;
+
+    const bytes = await readFile(join(folder, path));
+    const type = TYPES[extname(path).toLowerCase()] ?? "application/octet-stream";
+    const zipped = COMPRESSED.test(type) && bytes.length > 1000 ? await compress(bytes) : null;
+    const file = { tag, type, bytes, zipped: zipped && zipped.length < bytes.length * 0.9 ? zipped : null };
+    if (kept.size >= MOST_KEPT_FILES) kept.clear();
+    kept.set(path, file);
+    return file;
+  };
+}
+
+let lastBuild = "";
+
+/** Changes with every build. While one is being written the last one counts, or pages would load half of it. */
+async function buildOf(folder: string): Promise<string> {
+  const files = [...PAGES.map((name) => `${name}.html`), "offline.js"];
+  const times = files.map(async (name) => (await stat(join(folder, name))).mtimeMs.toString(36));
+  lastBuild = await Promise.all(times).then(
+    (all) => all.join("-"),
+    () => lastBuild,
+  );
+  return lastBuild;
+}

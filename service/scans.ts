@@ -1,0 +1,167 @@
+/** The scans of an account: files kept and given back byte for byte, and what is known of each. */
+
+import { createHash, randomUUID } from "node:crypto";
+import { renameSync } from "node:fs";
+import { open, rm } from "node:fs/promises";
+import { join } from "node:path";
+import type { FastifyRequest } from "fastify";
+import {
+  type Actions,
+  type Call,
+  chunksOf,
+  malformed,
+  numberOf,
+  Refusal,
+  readRecord,
+  textOf,
+  unknown,
+} from "./requests";
+import type { Limits } from "./settings";
+import { mayView } from "./sharing";
+import { flushFolder, type Store } from "./store";
+
+const LONGEST_NAME = 1000;
+const ZIP_START = Buffer.from("PK\x03\x04", "latin1");
+
+interface ScanRow {
+  id: number;
+  name: string;
+  created: number | null;
+  duration: number | null;
+  lat: number | null;
+  lon: number | null;
+  size: number;
+  zip: number;
+  path: string;
+}
+
+export const scanActions = (store: Store, limits: Limits): Actions => ({
+  "POST upload": { who: "approved", run: (call) => upload(store, limits, call) },
+  "GET list": {
+    who: "approved",
+    run({ account }) {
+      const scans = store.db
+        .prepare<[number], ScanRow>("SELECT * FROM scans WHERE account = ? ORDER BY created DESC, id DESC")
+        .all(account.id);
+      return {
+        scans: scans.map((scan) => ({ ...entryOf(scan), name: scan.name, size: scan.size })),
+        bytes: bytesOf(store, account.id),
+        enc: false,
+      };
+    },
+  },
+  "GET shared": {
+    who: "approved",
+    run({ account }) {
+      const scans = store.db
+        .prepare<[number], ScanRow & { owner: number; meno: string }>(
+          `SELECT scans.*, owner, accounts.name AS meno FROM shares
+           JOIN accounts ON accounts.id = owner JOIN scans ON scans.account = owner
+           WHERE viewer = ? ORDER BY created DESC, scans.id DESC`,
+        )
+        .all(account.id);
+      return { scans: scans.map((scan) => ({ ...entryOf(scan), owner: scan.owner, meno: scan.meno })) };
+    },
+  },
+  "GET file": {
+    who: "approved",
+    async run({ account, query, reply }) {
+      const owner = numberOf(query.owner) ?? account.id;
+      if (owner !== account.id && !mayView(store, owner, account.id)) throw unknown();
+      const scan = scanOf(store, owner, numberOf(query.id));
+      const file = await open(join(store.scans, scan.path));
+      reply.type("application/octet-stream").header("Content-Length", scan.size);
+      return file.createReadStream();
+    },
+  },
+  "POST delete": {
+    who: "signed in",
+    async run({ account, request }) {
+      const id = numberOf((await readRecord(request, limits.body)).id);
+      const scan = scanOf(store, account.id, id);
+      store.db.prepare("DELETE FROM scans WHERE id = ?").run(scan.id);
+      await rm(join(store.scans, scan.path), { force: true });
+      return {};
+    },
+  },
+});
+
+const entryOf = ({ id, lat, lon, created, duration, zip }: ScanRow) => ({
+  id,
+  lat,
+  lon,
+  created_ms: created,
+  dur_ms: duration,
+  file: `scan-${id}.${zip ? "zip" : "csv"}`,
+});
+
+const bytesOf = (store: Store, account: number) =>
+  store.db
+    .prepare<[number], number>("SELECT ifnull(sum(size), 0) FROM scans WHERE account = ?")
+    .pluck()
+    .get(account) ?? 0;
+
+/** The account's scan; somebody else's is as unknown as one that doesn't exist. */
+function scanOf(store: Store, account: number, id: number | null): ScanRow {
+  const scan = store.db
+    .prepare<[number | null, number], ScanRow>("SELECT * FROM scans WHERE id = ? AND account = ?")
+    .get(id, account);
+  if (!scan) throw unknown();
+  return scan;
+}
+
+/**
+ * The file is received aside and only moved among the scans when it is complete and on the disk; its row makes it a
+ * scan. Whatever ends this early leaves at most a file without a row, which the next start removes.
+ */
+async function upload(store: Store, limits: Limits, { account, query, request }: Call) {
+  const name = textOf(query.name ?? "", LONGEST_NAME);
+  const created = numberOf(query.created);
+  const facts = [created, numberOf(query.dur), numberOf(query.lat), numberOf(query.lon)];
+
+  const path = randomUUID();
+  const arriving = join(store.incoming, path);
+  try {
+    const { size, hash, zip } = await receive(request, arriving, limits.upload);
+
+    // From here on nothing waits, so two equal uploads can't both find that they are the first.
+    const same = store.db
+      .prepare<[number, number | null, string], { id: number }>(
+        "SELECT id FROM scans WHERE account = ? AND created IS ? AND hash = ?",
+      )
+      .get(account.id, created, hash);
+    if (same) return same;
+    if (bytesOf(store, account.id) + size > limits.quota) throw new Refusal(413, "full");
+    renameSync(arriving, join(store.scans, path));
+    flushFolder(store.scans);
+    const { lastInsertRowid } = store.db
+      .prepare(
+        `INSERT INTO scans (account, name, created, duration, lat, lon, size, hash, zip, path)
+         VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+      )
+      .run(account.id, name, ...facts, size, hash, zip ? 1 : 0, path);
+    return { id: Number(lastInsertRowid) };
+  } finally {
+    await rm(arriving, { force: true });
+  }
+}
+
+async function receive(request: FastifyRequest, path: string, limit: number) {
+  const file = await open(path, "wx+");
+  try {
+    const hash = createHash("sha256");
+    let size = 0;
+    for await (const chunk of chunksOf(request, limit)) {
+      hash.update(chunk);
+      await file.appendFile(chunk);
+      size += chunk.length;
+    }
+    if (size === 0) throw malformed();
+    await file.sync();
+    const start = Buffer.alloc(ZIP_START.length);
+    await file.read(start, 0, start.length, 0);
+    return { size, hash: hash.digest("hex"), zip: start.equals(ZIP_START) };
+  } finally {
+    await file.close();
+  }
+}

@@ -1,0 +1,79 @@
+/** Sessions: a secret token a sign-in, of which only the hash is stored. Tablets send it in a header, browsers as a cookie. */
+
+import { createHash, randomBytes, timingSafeEqual } from "node:crypto";
+import type { FastifyRequest } from "fastify";
+import { type Account, accountById } from "./accounts";
+import { Refusal } from "./requests";
+import type { Store } from "./store";
+
+const DAY = 24 * 3600 * 1000;
+/** Nobody is signed out during a long stay at the water or over the winter. */
+const LIFETIME = 365 * DAY;
+/** Browsers keep no cookie longer. */
+const COOKIE_SECONDS = 400 * 24 * 3600;
+const COOKIE = "qlm-session";
+
+export interface Session {
+  account: Account;
+  token: string;
+  /** Under a cookie the browser sends requests that other pages cause: they need the CSRF token too. */
+  byCookie: boolean;
+}
+
+const sha256 = (text: string) => createHash("sha256").update(text).digest("base64url");
+
+/** Follows from the token but doesn't give it away. */
+export const csrfOf = (session: Session) => sha256(`csrf ${session.token}`);
+
+export function openSession(store: Store, account: Account, device: string): string {
+  const token = randomBytes(32).toString("base64url");
+  store.db.prepare("DELETE FROM sessions WHERE seen < ?").run(Date.now() - LIFETIME);
+  store.db
+    .prepare("INSERT INTO sessions (hash, account, device, seen) VALUES (?, ?, ?, ?)")
+    .run(sha256(token), account.id, device, Date.now());
+  return token;
+}
+
+export function endSession(store: Store, session: Session): void {
+  store.db.prepare("DELETE FROM sessions WHERE hash = ?").run(sha256(session.token));
+}
+
+/** A request with a token header is judged by it alone. */
+export function sessionOf(store: Store, request: FastifyRequest): Session | null {
+  const header = request.headers["x-qlm-token"];
+  const token = header === undefined ? cookieOf(request) : String(header);
+  if (!token) return null;
+  const hash = sha256(token);
+  const row = store.db
+    .prepare<[string], { account: number; seen: number }>("SELECT account, seen FROM sessions WHERE hash = ?")
+    .get(hash);
+  const now = Date.now();
+  if (!row || row.seen < now - LIFETIME) return null;
+  if (row.seen < now - DAY) store.db.prepare("UPDATE sessions SET seen = ? WHERE hash = ?").run(now, hash);
+  const account = accountById(store, row.account);
+  return account && { account, token, byCookie: header === undefined };
+}
+
+export function requireCsrf(session: Session, request: FastifyRequest): void {
+  if (!session.byCookie) return;
+  const sent = Buffer.from(String(request.headers["x-csrf-token"] ?? ""));
+  const expected = Buffer.from(csrfOf(session));
+  if (sent.length !== expected.length || !timingSafeEqual(sent, expected)) {
+    throw new Refusal(403, "outdatedPage");
+  }
+}
+
+export function cookieOf(request: FastifyRequest): string | null {
+  for (const part of (request.headers.cookie ?? "").split(";")) {
+    const [name, value] = part.trim().split("=");
+    if (name === COOKIE && value) return value;
+  }
+  return null;
+}
+
+/** The header that sets the session's cookie, or removes it without a token. */
+export function sessionCookie(request: FastifyRequest, token: string | null): string {
+  const secure = request.protocol === "https" ? "; Secure" : "";
+  const age = token ? COOKIE_SECONDS : 0;
+  return `${COOKIE}=${token ?? ""}; Path=/; Max-Age=${age}; HttpOnly; SameSite=Lax${secure}`;
+}

@@ -1,0 +1,142 @@
+/**
+ * The first steps of every app page. Inside the native shell they check the sign-in, send the requests for the service
+ * to it with the session's token, and tell the shell that this version of the app starts.
+ */
+
+import { attempt } from "../base/guard";
+import { isRouted, withTimeLimit } from "../base/http";
+import { asRecord, removeKey, writeJson, writeText } from "../base/store";
+import { readUser, type StoredUser, storedSignIn } from "./session";
+import { loginPage, serviceBase } from "./settings";
+
+/** How long an answer may keep the user waiting. */
+const ANSWER_LIMIT = 20_000;
+/** On the boat's own Wi-Fi nothing answers: signing out must not seem dead. */
+const LOGOUT_LIMIT = 5_000;
+/** A start without failure for this long counts as healthy. */
+const HEALTHY_AFTER = 3_000;
+
+/** Runs the steps in order; false when the page is being left for the login page and nothing more may start. */
+export function startHead(): boolean {
+  if (window.AndroidShell && !shellBridge()) return false;
+  fetchTimeout();
+  offlineWorker();
+  return true;
+}
+
+function shellBridge(): boolean {
+  window.QLM_NATIVE = true;
+  const base = serviceBase();
+  const signIn = storedSignIn();
+  if (!signIn) {
+    location.replace(loginPage());
+    return false;
+  }
+  const { token, user } = signIn;
+  attempt("shell: token", () => window.AndroidShell?.setToken?.(token));
+  window.QLM_SRV = { user: user.meno ?? "", csrf: "", approved: user.approved, admin: user.admin };
+
+  const direct = window.fetch.bind(window);
+  window.fetch = routedFetch(direct, base, token, user);
+  routeProgressRequests(base, token);
+  document.addEventListener("click", rememberLanguage, true);
+  window.QLMLogout = () => logout(direct, base, token);
+  confirmStart();
+  return true;
+}
+
+function routedFetch(direct: typeof fetch, base: string, token: string, user: StoredUser): typeof fetch {
+  return async (address, options) => {
+    if (!isRouted(address)) return direct(address, options);
+    const headers = new Headers(options?.headers);
+    headers.set("X-QLM-Token", token);
+    const answer = await direct(base + address, { ...options, headers });
+    if (answer.status === 401) returnToLogin();
+    else if (answer.ok && address.startsWith("api?a=access_me")) void keepRights(answer.clone(), user);
+    return answer;
+  };
+}
+
+/** New rights are stored for the next start; the running page keeps those that it began with. */
+async function keepRights(answer: Response, user: StoredUser): Promise<void> {
+  const rights = asRecord(await answer.json().catch(() => null));
+  if (!rights) return;
+  const { approved, admin } = readUser(rights);
+  Object.assign(user, { approved, admin });
+  writeJson("qlm-user", user);
+}
+
+/** Requests that report their progress carry the token too, but a refusal is left to their callers. */
+function routeProgressRequests(base: string, token: string): void {
+  const routed = new WeakSet<XMLHttpRequest>();
+  const { open, send } = XMLHttpRequest.prototype;
+  XMLHttpRequest.prototype.open = function (method: string, address: string | URL, ...rest: unknown[]) {
+    const ours = isRouted(address);
+    if (ours) routed.add(this);
+    else routed.delete(this);
+    // A missing third argument means something else than an undefined one.
+    Reflect.apply(open, this, [method, ours ? base + address : address, ...rest]);
+  };
+  XMLHttpRequest.prototype.send = function (body) {
+    if (routed.has(this)) attempt("token header", () => this.setRequestHeader("X-QLM-Token", token));
+    send.call(this, body);
+  };
+}
+
+function returnToLogin(): void {
+  removeKey("qlm-token");
+  location.replace(loginPage());
+}
+
+/** The login page opens in the language that was chosen last. */
+function rememberLanguage(event: MouseEvent): void {
+  const link = event.target instanceof Element ? event.target.closest<HTMLElement>("a[data-lang]") : null;
+  if (link?.dataset.lang) writeText("qlm-lang", link.dataset.lang);
+}
+
+async function logout(direct: typeof fetch, base: string, token: string): Promise<void> {
+  const request = { method: "POST", headers: { "X-QLM-Token": token } };
+  // Without the service the session ends on this device all the same.
+  await withTimeLimit(direct, LOGOUT_LIMIT)(`${base}token?a=logout`, request).catch((error) =>
+    console.warn("logout:", error),
+  );
+  removeKey("qlm-token");
+  removeKey("qlm-user");
+  location.replace(loginPage());
+}
+
+let startFailed = false;
+
+/** The shell then goes back to the content that started last. */
+export function reportStartFailure(): void {
+  startFailed = true;
+}
+
+function confirmStart(): void {
+  window.addEventListener("error", noticeFailure, true);
+  setTimeout(() => {
+    window.removeEventListener("error", noticeFailure, true);
+    if (!startFailed) attempt("shell: start confirmed", () => window.AndroidShell?.bootOk?.());
+  }, HEALTHY_AFTER);
+}
+
+/** Notices of the browser, such as those about late layout, carry no error object; a missing picture is no failure. */
+function noticeFailure(event: Event): void {
+  const failed = event instanceof ErrorEvent ? event.error : event.target instanceof HTMLScriptElement;
+  if (failed) reportStartFailure();
+}
+
+function fetchTimeout(): void {
+  window.fetch = withTimeLimit(window.fetch.bind(window), ANSWER_LIMIT);
+}
+
+/** In a browser the app starts again without a connection; the shell keeps its pages itself. */
+function offlineWorker(): void {
+  const secure = location.protocol === "https:" || location.hostname === "localhost";
+  if (window.QLM_NATIVE || !secure || !("serviceWorker" in navigator)) return;
+  const register = () => {
+    navigator.serviceWorker.register("./offline.js").catch((error) => console.warn("offline pages:", error));
+  };
+  if (document.readyState === "complete") register();
+  else window.addEventListener("load", register, { once: true });
+}

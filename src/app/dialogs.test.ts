@@ -1,0 +1,71 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, test, vi } from "vitest";
+import { QDlg, type QuestionOptions } from "./dialogs";
+
+afterEach(() => {
+  document.body.innerHTML = "";
+});
+
+const shown = () => vi.waitUntil(() => document.querySelector<HTMLElement>(".qdlg"));
+const press = (key: string) => window.dispatchEvent(new KeyboardEvent("keydown", { key, bubbles: true }));
+const tap = (selector: string) => document.querySelector<HTMLElement>(selector)?.click();
+const backdrop = () =>
+  document.querySelector(".qdlg")?.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+
+test.each<[string, QuestionOptions, () => void, unknown]>([
+  ["accepted", {}, () => tap(".qdok"), true],
+  ["cancelled", {}, () => tap(".qdno"), false],
+  ["tap beside it", {}, backdrop, false],
+  ["notice closed with Escape", { alertOnly: true }, () => press("Escape"), true],
+  ["empty field accepted", { input: "" }, () => tap(".qdok"), ""],
+  ["field cancelled", { input: "abc" }, () => press("Escape"), null],
+  ["field in a notice", { input: 5, alertOnly: true }, () => tap(".qdok"), "5"],
+])("%s", async (_, options, answer, expected) => {
+  const asked = QDlg.ask(options);
+  await shown();
+  answer();
+  expect(await asked).toBe(expected);
+  expect(document.querySelector(".qdlg")).toBeNull();
+});
+
+test("questions come one at a time, in their order, also after one that failed", async () => {
+  const broken = QDlg.ask(null as unknown as QuestionOptions);
+  const [first, second] = [QDlg.confirm("first"), QDlg.confirm("second")];
+  await expect(broken).rejects.toThrow();
+  await shown();
+  expect(document.querySelectorAll(".qdlg")).toHaveLength(1);
+  tap(".qdno");
+  expect(await first).toBe(false);
+  expect((await shown()).textContent).toContain("second");
+  tap(".qdok");
+  expect(await second).toBe(true);
+});
+
+test.each([
+  ["Zmazať tento bod?", undefined, "Are you sure?", "Delete"],
+  ["Odpojiť loďku?", false, "Confirm action", "Yes"],
+  ["Delete this point?", undefined, "Confirm action", "Yes"],
+  ["Delete this point?", true, "Are you sure?", "Delete"],
+])("%s (danger %s) reads “%s”, “%s”", async (text, danger, title, ok) => {
+  const asked = QDlg.confirm(text, { danger });
+  const box = await shown();
+  expect(box.querySelector("h2")?.textContent).toBe(title);
+  expect(box.querySelector(".qdok")?.textContent).toBe(ok);
+  tap(".qdok");
+  await asked;
+});
+
+test("a question moves on when the dialog that holds it closes", async () => {
+  document.body.innerHTML = "<dialog></dialog>";
+  const dialog = document.querySelector("dialog")!;
+  dialog.show();
+  const asked = QDlg.confirm("Load <b>all</b>?");
+  const box = await shown();
+  expect(box.parentElement).toBe(dialog);
+  expect(box.querySelector(".qdtx")?.textContent).toBe("Load <b>all</b>?");
+  dialog.removeAttribute("open");
+  dialog.dispatchEvent(new Event("close"));
+  expect(box.parentElement).toBe(document.body);
+  tap(".qdok");
+  expect(await asked).toBe(true);
+});

@@ -1,0 +1,30 @@
+/** How a section of the legal texts is written down, and how it reads on the page. */
+
+import { html, type TemplateResult } from "../base/dom";
+
+/** The title, then paragraphs; a list among them stands for bullets, `**…**` for bold. */
+export type LegalSection = [string, ...(string | string[])[]];
+
+/** The operator's contact and web pages are settings of the build. */
+const operator: Record<string, string> = {
+  contact: import.meta.env.VITE_CONTACT || "info@veldorka.example",
+  site: import.meta.env.VITE_LEGAL_SITE || "veldorka.example",
+};
+
+export const sectionsMarkup = (sections: LegalSection[]): TemplateResult[] =>
+  sections.map(
+    ([title, ...parts]) => html`
+      <h4>${title}</h4>
+      ${parts.map((part) =>
+        typeof part === "string"
+          ? html`<p>${rich(part)}</p>`
+          : html`<ul>${part.map((item) => html`<li>${rich(item)}</li>`)}</ul>`,
+      )}
+    `,
+  );
+
+const rich = (text: string) =>
+  text
+    .replace(/\{(\w+)\}/g, (_, name: string) => operator[name] ?? "")
+    .split("**")
+    .map((run, i) => (i % 2 ? html`<b>${run}</b>` : run));

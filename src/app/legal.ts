@@ -1,0 +1,81 @@
+/** The legal page in the menu: the texts, the user's consent, and the ways to take it and the data back. */
+
+import { html } from "../base/dom";
+import { removeKey } from "../base/store";
+import { addDrawerItem } from "../map/drawer";
+import { texts } from "../texts";
+import { fill, LEGAL } from "./consent";
+import { QDlg } from "./dialogs";
+import { menuOpen } from "./operations";
+import { wipe } from "./wipe";
+
+/** The withdrawal is told to the account, but doesn't wait for a slow connection. */
+const SENDING_LIMIT = 4000;
+
+export function addLegal(): void {
+  if (document.getElementById("lgMenu")) return;
+  const item = addDrawerItem({
+    group: "smartphone",
+    place: 90,
+    content: html`
+      <b>${texts.legal.title}</b>
+      <button id="lgOpen" class="kmzbtn" type="button" @click=${openFromMenu}>${texts.legal.open}</button>
+    `,
+  });
+  item.id = "lgMenu";
+}
+
+function openFromMenu(): void {
+  menuOpen(false);
+  viewLegal();
+}
+
+export function viewLegal(): void {
+  const words = texts.legal;
+  const page = LEGAL.wrap();
+  fill(
+    page,
+    html`
+      <h2>${words.title}</h2>
+      <p class="hint">${consentLine()}</p>
+      ${LEGAL.body()}
+      <div class="lgbt">
+        <button type="button" @click=${withdraw}>${words.withdraw}</button>
+        <button type="button" @click=${deleteVoice}>${words.voice}</button>
+        <button type="button" @click=${deleteEverything}>${words.everything}</button>
+        <button class="pri" type="button" @click=${() => page.remove()}>${words.close}</button>
+      </div>
+    `,
+  );
+}
+
+function consentLine(): string {
+  const moment = new Date(String(LEGAL.get()?.t ?? ""));
+  return Number.isNaN(moment.getTime()) ? "" : `${texts.legal.given} ${moment.toLocaleString(texts.lang)}`;
+}
+
+async function withdraw(): Promise<void> {
+  const words = texts.legal;
+  if (!(await QDlg.confirm(words.withdrawAsk))) return;
+  const dataToo = await QDlg.ask({ text: words.alsoData, ok: words.deleteToo, cancel: words.keepData });
+  await endConsent(dataToo === true);
+}
+
+async function deleteEverything(): Promise<void> {
+  if (await QDlg.confirm(texts.legal.everythingAsk, { ok: "Vymazať", danger: true })) await endConsent(true);
+}
+
+async function endConsent(withData: boolean): Promise<void> {
+  removeKey(LEGAL.k);
+  await Promise.race([LEGAL.queue("withdraw"), new Promise((resolve) => setTimeout(resolve, SENDING_LIMIT))]);
+  if (withData) await wipe();
+  location.reload();
+}
+
+async function deleteVoice(): Promise<void> {
+  if (!(await QDlg.confirm(texts.legal.voiceAsk))) return;
+  removeKey("qlm-voice");
+  removeKey("qlm-voice-log");
+  void QDlg.alert(texts.legal.voiceDone);
+  location.reload();
+}

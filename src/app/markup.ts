@@ -1,0 +1,34 @@
+/** The head of the page and its message line. */
+
+import { html } from "../base/dom";
+import { icon } from "../base/icons";
+import { scanImport } from "../scan/markup";
+import { themeButton } from "../settings/markup";
+import { texts } from "../texts";
+
+/** The scan import and the languages stand here until the drawer takes them. */
+export const header = () => html`
+  <header class="top">
+    <div class="brand">
+      <span class="mark">${icon("waves")}</span>
+      <div>
+        <h1>QLM Rize dur</h1>
+        <p id="src"></p>
+      </div>
+    </div>
+    <div class="actions">
+      ${scanImport()}
+      <button id="fdOpen" type="button" data-later></button>
+      <button id="hdrLive" type="button" data-later></button>
+      <button id="hdrAuto" type="button" data-later></button>
+      <button id="uiChip" type="button" data-later></button>
+      ${themeButton()}
+      <button id="menuBtn" type="button" aria-controls="drawer" aria-expanded="false">
+        ${icon("menu")} ${texts.drawer.menu} <span id="menuCnt" hidden></span>
+      </button>
+      <nav id="hdrLang" class="languages"></nav>
+    </div>
+  </header>
+`;
+
+export const messageLine = () => html`<p id="err" role="alert" hidden></p>`;

@@ -1,0 +1,36 @@
+/** The page of the app as it stands at the start. Every room gives its part; what it builds later, it adds itself. */
+
+import "../base/look.css";
+import "./page.css";
+import { html, render } from "../base/dom";
+import { echogram, fishDepthCard, moreColours } from "../echo/markup";
+import { scansDialog } from "../library/markup";
+import { depthGauge, livePanel } from "../live/markup";
+import { drawer, featuresCard, mapBox, mapSettingsCard } from "../map/markup";
+import { autopilotPanel, boatMode } from "../panel/markup";
+import { spotsCard } from "../pins/markup";
+import { placesPanel } from "../places/markup";
+import { feedingCard, loadingDialog, scansCard, statistics } from "../scan/markup";
+import { homeScreen } from "../settings/markup";
+import { header, messageLine } from "./markup";
+
+/** A window's place is stored under the number of its card, so the cards of the side column keep their order. */
+const sideColumn = () => html`
+  <aside>
+    ${scansCard()} ${mapSettingsCard()} ${fishDepthCard()} ${feedingCard()} ${spotsCard()} ${featuresCard()}
+  </aside>
+`;
+
+const page = () => html`
+  ${header()} ${messageLine()} ${livePanel()} ${statistics()}
+  <main class="main">${mapBox()} ${sideColumn()}</main>
+  ${echogram()} ${moreColours()} ${autopilotPanel()} ${boatMode()} ${drawer()} ${scansDialog()} ${loadingDialog()}
+  ${placesPanel()} ${homeScreen()} ${depthGauge()}
+`;
+
+/** Runs once. The rooms move and fill these elements afterwards, so the page is never rendered again as a whole. */
+export function renderPage(): void {
+  const fragment = document.createDocumentFragment();
+  render(page(), fragment);
+  document.body.append(fragment);
+}

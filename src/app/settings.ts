@@ -1,0 +1,34 @@
+/** The addresses that the app goes to: its own pages, and the operator's, which are settings of the build. */
+
+import { attempt } from "../base/guard";
+
+/** The editions, in the order in which the languages are offered. */
+export const LANGUAGES = ["sk", "en", "cs", "hu", "de"] as const;
+export type Language = (typeof LANGUAGES)[number];
+
+/** The operator's service, ending with a slash: the shell knows it, else the setting, else the page's own folder. */
+export function serviceBase(): string {
+  return (
+    attempt("shell: service address", () => window.AndroidShell?.apiBase?.()) ||
+    import.meta.env.VITE_SERVICE ||
+    new URL(".", location.href).href
+  );
+}
+
+/** The operator's web site, ending with a slash. The service usually lies in a folder of it. */
+export function operatorSite(): string {
+  return import.meta.env.VITE_SITE || serviceBase().replace(/qlm-rize-dur\/$/, "");
+}
+
+export const appPageOf = (language: Language) => withStartParameters(`${language}.html`);
+
+export const loginPage = () => withStartParameters("index.html");
+
+/** A shared place survives the way over the login page; the language doesn't, it may be chosen anew there. */
+function withStartParameters(page: string): string {
+  const parameters = location.search
+    .slice(1)
+    .split("&")
+    .filter((parameter) => parameter && !/^lang(=|$)/.test(parameter));
+  return parameters.length ? `${page}?${parameters.join("&")}` : page;
+}

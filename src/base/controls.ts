@@ -1,0 +1,42 @@
+/** Markup of the controls that the rooms share. Their looks stand in `look.css`. */
+
+import { html, type TemplateResult } from "./dom";
+
+/** An on/off row; the whole row takes the tap. */
+export const switchRow = (id: string, label: string, on = false, tip = "") => html`
+  <label class="switch" title=${tip}><span>${label}</span><input type="checkbox" id=${id} ?checked=${on} /></label>
+`;
+
+/** Value and text of each choice. */
+export type Choices = readonly (readonly [string | number, string])[];
+
+export const options = (choices: Choices, chosen?: string | number): TemplateResult[] =>
+  choices.map(([value, text]) => html`<option value=${value} ?selected=${value === chosen}>${text}</option>`);
+
+export const selectRow = (id: string, label: string, choices: Choices, chosen?: string | number) => html`
+  <label class="shrow"><span>${label}</span><select id=${id}>${options(choices, chosen)}</select></label>
+`;
+
+export interface Range {
+  min: number;
+  max: number;
+  step: number;
+  value: number;
+  /** How the figure beside the slider reads; the plain number when missing. */
+  show?: (value: number) => string;
+}
+
+/** A slider with its figure. The figure follows the thumb; what the value does is the owner's. */
+export const sliderRow = (id: string, label: string, range: Range) => {
+  const show = range.show ?? String;
+  const follow = (event: Event) => {
+    const slider = event.currentTarget as HTMLInputElement;
+    slider.previousElementSibling!.textContent = show(slider.valueAsNumber);
+  };
+  return html`
+    <label class="slider">
+      <span>${label}</span><output>${show(range.value)}</output
+      ><input type="range" id=${id} min=${range.min} max=${range.max} step=${range.step} value=${range.value} @input=${follow} />
+    </label>
+  `;
+};

@@ -1,0 +1,71 @@
+/**
+ * Requests to the operator's service. Its addresses are relative (`api?a=…`, `token?a=…`); inside the native shell the
+ * page start routes them to the service and signs them, so that callers need not know where they run.
+ */
+
+/** The service refused a request. */
+export class ServiceError extends Error {
+  constructor(
+    readonly status: number,
+    /** The service's own words for the user, to be shown as text; empty when it sent none. */
+    readonly text: string,
+  ) {
+    super(text || `The service answered ${status}.`);
+  }
+}
+
+/** The answer's JSON. Fails with a `ServiceError` after a refusal, with another error when nothing readable came. */
+export async function getJson(address: string, options?: RequestInit): Promise<unknown> {
+  const answer = await fetch(address, options);
+  if (!answer.ok) throw await refusal(answer);
+  return answer.json();
+}
+
+/** Posts `body`; gives the answer's JSON, null when the service had nothing to say. Fails like `getJson`. */
+export async function postJson(address: string, body: unknown, options?: RequestInit): Promise<unknown> {
+  const answer = await fetch(address, {
+    ...options,
+    method: "POST",
+    headers: jsonHeaders(),
+    body: JSON.stringify(body),
+  });
+  if (!answer.ok) throw await refusal(answer);
+  return answer.json().catch(() => null);
+}
+
+export async function refusal(answer: Response): Promise<ServiceError> {
+  const said = await answer.json().catch(() => null);
+  return new ServiceError(answer.status, typeof said?.error === "string" ? said.error : "");
+}
+
+export const jsonHeaders = (): Record<string, string> => ({
+  "Content-Type": "application/json",
+  ...csrfHeader(),
+});
+
+/** Goes along with every post while the page has a session, even when the session's value is empty. */
+export const csrfHeader = (): Record<string, string> =>
+  window.QLM_SRV ? { "X-CSRF-Token": window.QLM_SRV.csrf } : {};
+
+/** Whether an address belongs to the service. Request objects and full addresses never do. */
+export const isRouted = (address: unknown): address is string =>
+  typeof address === "string" && /^(api|token)(\?|$)/.test(address);
+
+/**
+ * `request` with a limit on the wait for the head of the answer; reading the body may take as long as it needs. A caller
+ * with a signal of its own keeps its own time.
+ */
+export function withTimeLimit(request: typeof fetch, limit: number): typeof fetch {
+  return async (address, options) => {
+    if (options?.signal) return request(address, options);
+    const control = new AbortController();
+    const timer = setTimeout(() => control.abort(), limit);
+    const signal =
+      address instanceof Request ? AbortSignal.any([address.signal, control.signal]) : control.signal;
+    try {
+      return await request(address, { ...options, signal });
+    } finally {
+      clearTimeout(timer);
+    }
+  };
+}

@@ -1,0 +1,92 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeAll, expect, test } from "vitest";
+import { menuOpen } from "../app/operations";
+import { renderPage } from "../app/page";
+import { byId, html } from "../base/dom";
+import { addDrawerGroup, addDrawerItem, languageTarget, setUpDrawer } from "./drawer";
+
+const appGroup = () => document.querySelector('#drwBody [data-ic="smartphone"] .opts')!;
+const count = (key: string) => document.querySelector(`#drwBody [data-ic="${key}"] .cnt`)!.textContent;
+
+beforeAll(() => {
+  addDrawerItem({ group: "smartphone", place: 80, content: html`<button id="early"></button>` });
+  renderPage();
+  setUpDrawer();
+});
+
+test("groups and items stand by their place, whenever they were registered", () => {
+  addDrawerGroup({ key: "mic", title: "Voice", place: 110 });
+  const sounds = addDrawerGroup({ key: "volume-2", title: "Sounds", place: 80 });
+  addDrawerGroup({ key: "volume-2", title: "Announcements", place: 120 });
+  addDrawerItem({ place: 10, content: html`<b>App mode</b>` });
+  addDrawerItem({ group: "smartphone", place: 3, content: html`<select id="late"></select>` });
+  addDrawerItem({ group: sounds, place: 2, content: html`<select id="second"></select>` });
+  addDrawerItem({ group: sounds, place: 1, content: html`<select id="first"></select>` });
+
+  const body = [...byId("drwBody").children].map((child) => (child as HTMLElement).dataset.ic ?? "item");
+  expect(body).toEqual("item map anchor radar box download volume-2 smartphone mic volume-2".split(" "));
+  const items = [...appGroup().children].map((item) => item.querySelector("[id]")?.id);
+  expect(items).toEqual(["late", "addScans", "hdrLang", "xLast", "xCache", "xSync", "early"]);
+  expect([...sounds.querySelectorAll("select")].map((select) => select.id)).toEqual(["first", "second"]);
+});
+
+test("a feature brings its hint and its control, and leaves no card behind", () => {
+  const item = byId("xCast").closest(".drw-item")!;
+  expect([...item.children].map((child) => child.tagName)).toEqual(["LABEL", "P", "DIV"]);
+  expect(item.contains(byId("castR"))).toBe(true);
+  expect(document.querySelectorAll(".main > aside > .card")).toHaveLength(5);
+});
+
+test("the counts follow the switches, and the badge adds them up", () => {
+  expect([count("map"), count("radar"), byId("menuCnt").textContent]).toEqual(["1 on", "", "1"]);
+
+  const flip = (id: string, on: boolean) => {
+    byId<HTMLInputElement>(id).checked = on;
+    byId(id).dispatchEvent(new Event("input", { bubbles: true }));
+  };
+  flip("xMud", true);
+  flip("xFlash", true);
+  expect([count("map"), count("radar"), byId("menuCnt").textContent]).toEqual(["2 on", "1 on", "3"]);
+  for (const id of ["xType", "xMud", "xFlash"]) flip(id, false);
+  expect([count("map"), byId("menuCnt").hidden]).toEqual(["", true]);
+});
+
+test("it opens from the menu button, and Escape or chosen files close it", () => {
+  const pressEscape = () => document.dispatchEvent(new KeyboardEvent("keydown", { key: "Escape" }));
+  byId("menuBtn").click();
+  expect([byId("drawer").hidden, document.activeElement?.id]).toEqual([false, "drwClose"]);
+  pressEscape();
+  expect([byId("drawer").hidden, document.activeElement?.id]).toEqual([true, "menuBtn"]);
+
+  (document.activeElement as HTMLElement).blur();
+  pressEscape();
+  expect(document.activeElement?.id).not.toBe("menuBtn");
+
+  menuOpen(true);
+  byId("csv").dispatchEvent(new Event("change"));
+  expect([byId("drawer").hidden, document.body.classList.contains("drw-open")]).toEqual([true, false]);
+});
+
+const account = { user: "Jano", csrf: "", approved: true, admin: false };
+
+afterEach(() => {
+  for (const key of ["QLM_NATIVE", "QLM_SRV", "QLM_GUEST"] as const) delete window[key];
+  history.replaceState(null, "", "/");
+});
+
+test.each([
+  ["a plain page keeps its other parameters", {}, "/en.html?test&lang=en", "sk.html?test"],
+  ["in either order", {}, "/en.html?lang=en&test", "sk.html?test"],
+  ["a host with accounts takes the language alone", { QLM_SRV: account }, "/app?test", "?lang=sk"],
+  ["and so with guests", { QLM_GUEST: { reg: "r", login: "l" } }, "/app?test", "?lang=sk"],
+  [
+    "the shell opens the edition",
+    { QLM_NATIVE: true as const, QLM_SRV: account },
+    "/en.html?test",
+    "sk.html",
+  ],
+])("language link: %s", (_, host, address, target) => {
+  Object.assign(window, host);
+  history.replaceState(null, "", address);
+  expect(languageTarget("sk")).toBe(target);
+});

@@ -1,0 +1,209 @@
+/** The bottom map's card, its settings, the optional features and the drawer that takes them. */
+
+import "./map.css";
+import { type Choices, selectRow, sliderRow, switchRow } from "../base/controls";
+import { html, nothing, type TemplateResult } from "../base/dom";
+import { type IconName, icon } from "../base/icons";
+import { replayBar } from "../scan/markup";
+import { texts } from "../texts";
+import { view3d } from "../view3d/markup";
+
+/** The map modes with their icons; what needs sonar data is offered once the grid has it. */
+const modes: [keyof typeof texts.map.modes, IconName, "adv" | "hidden" | ""][] = [
+  ["depth", "layers", ""],
+  ["relief", "mountain-snow", "adv"],
+  ["slope", "triangle-right", ""],
+  ["hard", "gem", "hidden"],
+  ["weed", "sprout", "hidden"],
+  ["feed", "target", "hidden"],
+  ["type", "shapes", "hidden"],
+  ["mud", "layers-2", "hidden"],
+];
+
+const modeButtons = () => html`
+  <div class="modes seg" role="group" aria-label=${texts.map.view}>
+    ${modes.map(
+      ([mode, drawing, when]) => html`
+        <button
+          type="button"
+          data-mode=${mode}
+          class=${when === "adv" ? "adv" : nothing}
+          ?hidden=${when === "hidden"}
+          aria-pressed=${mode === "depth"}
+        >${icon(drawing)} ${texts.map.modes[mode]}</button>
+      `,
+    )}
+    <button id="b3d" type="button" data-later></button>
+  </div>
+`;
+
+const overMap = (id: string, drawing: IconName, name: string, tip = name) => html`
+  <button id=${id} class="over" type="button" title=${tip} aria-label=${name}>${icon(drawing)}</button>
+`;
+
+/** This card goes full screen as a whole. */
+export const mapBox = () => {
+  const { buttons } = texts.map;
+  return html`
+    <div class="mapbox card">
+      ${modeButtons()}
+      <div class="canvaswrap">
+        <canvas id="bg"></canvas>
+        <canvas id="map"></canvas>
+        <button id="mapNorth" class="mapnorth over" type="button" title=${buttons.north} aria-label=${buttons.north} hidden>
+          <span><svg viewBox="0 0 12 8" aria-hidden="true"><path d="M6 0 12 8H0z" /></svg>S</span>
+        </button>
+        <div id="attr" hidden></div>
+        <div id="zoomctl" class="zoomctl">
+          ${overMap("zIn", "plus", buttons.zoomIn)} ${overMap("zOut", "minus", buttons.zoomOut)}
+          ${overMap("zFit", "map", buttons.whole)} ${overMap("zFull", "maximize", buttons.fullScreen)}
+          ${overMap("zCoord", "map-pin-plus", texts.pins.fromCoordinates, texts.pins.fromCoordinatesTip)}
+          ${overMap("zBase", "satellite", buttons.base, buttons.baseTip)}
+          ${overMap("zMeas", "ruler", buttons.measure, buttons.measureTip)}
+        </div>
+        ${view3d()}
+        <div id="mpop" hidden></div>
+      </div>
+      ${replayBar()}
+      <div class="legend"><canvas id="leg"></canvas></div>
+      <div id="help" hidden></div>
+    </div>
+  `;
+};
+
+const centimetres = (steps: number[]): Choices =>
+  steps.map((step) => [step, step < 1 ? `${Math.round(step * 100)} cm` : `${step} m`]);
+
+export const mapSettingsCard = () => {
+  const { options } = texts.map;
+  return html`
+    <div class="card">
+      <h2>${icon("sliders-horizontal")} ${texts.map.card}</h2>
+      <span class="fws">${texts.map.short}</span>
+      <div class="uimode" data-later></div>
+      <p class="palettes">${options.colours} <b id="palName"></b></p>
+      <div id="palChips"></div>
+      ${selectRow(
+        "optBase",
+        options.base,
+        [
+          ["sat", options.satellite],
+          ["osm", "OpenStreetMap"],
+          ["none", options.noBase],
+        ],
+        "sat",
+      )}
+      ${sliderRow("optAlpha", options.opacity, {
+        min: 0.2,
+        max: 1,
+        step: 0.05,
+        value: 0.85,
+        show: (share) => `${Math.round(share * 100)} %`,
+      })}
+      ${switchRow("optCont", options.contours, true)} ${switchRow("optTrack", options.track, true)}
+      ${switchRow("optFish", options.fish, true)} ${switchRow("optSnag", options.snags, true, options.snagsTip)}
+      <div class="adv">
+        ${switchRow("optProf", options.profile, true, options.profileTip)}
+        ${selectRow("optBand", options.bands, [[0, options.smooth], ...centimetres([0.05, 0.1, 0.2, 0.25, 0.5])], 0.1)}
+        ${selectRow("optInt", options.interval, centimetres([0.1, 0.2, 0.25, 0.5, 1]), 0.25)}
+        ${sliderRow("optSmooth", options.smoothing, { min: 0, max: 3, step: 0.25, value: 1.25 })}
+        ${sliderRow("optExag", options.exaggeration, { min: 2, max: 40, step: 1, value: 15, show: (times) => `${times}×` })}
+      </div>
+      <button class="simple-only uihint" type="button" data-ui="adv">${icon("sliders-horizontal")} ${options.advanced}</button>
+    </div>
+  `;
+};
+
+/** The features that the user may switch on, in the order in which they are set up. */
+export const featureToggles = [
+  "xType",
+  "xMud",
+  "xPlat",
+  "xChan",
+  "xKmz",
+  "xLine",
+  "xBand",
+  "xEdge",
+  "xEcho2",
+  "xFlash",
+  "xOff",
+  "xCast",
+  "xLast",
+  "xCache",
+  "xSync",
+  "xFishD",
+  "xFly",
+  "xClip",
+] as const;
+export type FeatureToggle = (typeof featureToggles)[number];
+
+/** The control that belongs to a feature and travels with it. */
+const attached: Partial<Record<FeatureToggle, () => TemplateResult>> = {
+  xType: () => html`
+    <div id="typeModeRow">
+      ${selectRow("xTypeMode", texts.settings.typeLimits, [
+        ["abs", texts.settings.typeFixed],
+        ["rel", texts.settings.typeByMap],
+      ])}
+    </div>
+  `,
+  xKmz: () => html`
+    <button id="kmzBtn" class="kmzbtn" type="button" hidden>${icon("download")} ${texts.map.downloadKmz}</button>
+  `,
+  xOff: () => html`
+    <button id="offClr" class="kmzbtn" type="button" hidden>${icon("trash-2")} ${texts.map.deleteBase}</button>
+  `,
+  xCast: () => html`
+    <div id="castRow" hidden>
+      <label class="slider">
+        <span>${texts.pins.castingDistance}</span><output id="castV">70 m</output
+        ><input id="castR" type="range" min="20" max="160" step="5" value="70" />
+      </label>
+    </div>
+  `,
+  xCache: () => html`
+    <button id="cacheClr" class="kmzbtn" type="button" hidden>
+      ${icon("trash-2")} <span>${texts.map.deleteScans} <span id="cacheInfo"></span></span>
+    </button>
+  `,
+};
+
+/** Each feature is one drawer item: switch, hint, attached control. The drawer takes them from here into its groups. */
+export const featuresCard = () => html`
+  <div id="features" class="card">
+    <h2>${icon("sparkles")} ${texts.map.tools}</h2>
+    ${featureToggles.map((id) => {
+      const { label, hint } = texts.map.features[id];
+      return html`
+        <div class="drw-item" data-feature=${id}>
+          ${switchRow(id, label, id === "xType")}
+          <p class="hint">${hint}</p>
+          ${attached[id]?.() ?? nothing}
+        </div>
+      `;
+    })}
+  </div>
+`;
+
+export const drawer = () => html`
+  <div id="drawer" hidden>
+    <div id="drwBg"></div>
+    <aside class="drw" role="dialog" aria-modal="true" aria-labelledby="drwTitle">
+      <div class="drw-head">
+        <h2 id="drwTitle">${texts.drawer.title}</h2>
+        <button id="drwClose" class="icon-only" type="button" title=${texts.drawer.close} aria-label=${texts.drawer.close}>
+          ${icon("x")}
+        </button>
+      </div>
+      <p class="hint">${texts.drawer.intro}</p>
+      <button id="autoBtn" class="pri" type="button" data-later>${icon("sailboat")} ${texts.drawer.autopilot}</button>
+      <div class="drw-help">
+        <button id="helpBtn" type="button" data-later>${icon("book-open")} ${texts.drawer.guide}</button>
+        <button id="tourBtn" type="button" data-later>${icon("compass")} ${texts.drawer.tour}</button>
+      </div>
+      <div id="drwBody"></div>
+      <nav id="drwLang" class="languages"></nav>
+      <p id="drwVer" class="hint"></p>
+    </aside>
+  </div>
+`;

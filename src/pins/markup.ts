@@ -1,0 +1,20 @@
+/** The card of the angler's own spots. */
+
+import "./pins.css";
+import { html } from "../base/dom";
+import { icon } from "../base/icons";
+import { texts } from "../texts";
+
+export const spotsCard = () => html`
+  <div class="card">
+    <h2>${icon("map-pin")} ${texts.pins.card}</h2>
+    <span class="fws">${texts.pins.short}</span>
+    <p id="swimInfo" class="hint" data-empty=${texts.pins.noSwim}></p>
+    <div id="pins"></div>
+    <div id="pinAct" hidden>
+      <button id="pCoord" type="button">${icon("map-pin-plus")} ${texts.pins.fromCoordinates}</button>
+      <button id="pGpx" type="button">GPX</button>
+      <button id="pKml" type="button">KML</button>
+    </div>
+  </div>
+`;

@@ -1,0 +1,5 @@
+/** The box that the dialogs about places, lakes and trips share. */
+
+import { html } from "../base/dom";
+
+export const placesPanel = () => html`<div id="sessDlg" data-lock="" role="dialog" hidden></div>`;

@@ -1,0 +1,12 @@
+import type { Texts } from "..";
+
+export const dialogs: Texts["dialogs"] = {
+  cancel: "Zrušit",
+  save: "Uložit",
+  remove: "Smazat",
+  yes: "Ano",
+  enterValue: "Zadej hodnotu",
+  notice: "Důležité upozornění",
+  sure: "Opravdu?",
+  confirm: "Potvrď akci",
+};

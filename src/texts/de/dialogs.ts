@@ -1,0 +1,12 @@
+import type { Texts } from "..";
+
+export const dialogs: Texts["dialogs"] = {
+  cancel: "Abbrechen",
+  save: "Speichern",
+  remove: "Löschen",
+  yes: "Ja",
+  enterValue: "Wert eingeben",
+  notice: "Wichtiger Hinweis",
+  sure: "Bist du sicher?",
+  confirm: "Aktion bestätigen",
+};

@@ -1,0 +1,10 @@
+export const dialogs = {
+  cancel: "Cancel",
+  save: "Save",
+  remove: "Delete",
+  yes: "Yes",
+  enterValue: "Enter a value",
+  notice: "Important notice",
+  sure: "Are you sure?",
+  confirm: "Confirm action",
+};

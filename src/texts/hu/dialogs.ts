@@ -1,0 +1,12 @@
+import type { Texts } from "..";
+
+export const dialogs: Texts["dialogs"] = {
+  cancel: "Mégse",
+  save: "Mentés",
+  remove: "Törlés",
+  yes: "Igen",
+  enterValue: "Adj meg egy értéket",
+  notice: "Fontos értesítés",
+  sure: "Biztosan?",
+  confirm: "Művelet megerősítése",
+};

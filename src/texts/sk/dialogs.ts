@@ -1,0 +1,12 @@
+import type { Texts } from "..";
+
+export const dialogs: Texts["dialogs"] = {
+  cancel: "Zrušiť",
+  save: "Uložiť",
+  remove: "Zmazať",
+  yes: "Áno",
+  enterValue: "Zadaj hodnotu",
+  notice: "Dôležité upozornenie",
+  sure: "Naozaj?",
+  confirm: "Potvrď akciu",
+};

@@ -1,0 +1,98 @@
+/** What the journeys share: the built service on a folder of its own, and a browser that notices every error. */
+
+import { type ChildProcess, spawn } from "node:child_process";
+import { once } from "node:events";
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import {
+  type Browser,
+  type BrowserContext,
+  type BrowserContextOptions,
+  chromium,
+  type Page,
+} from "playwright-core";
+import { findChromium } from "../scripts/browser.mjs";
+
+export const SIZES = {
+  tablet: { width: 1280, height: 800 },
+  upright: { width: 800, height: 1280 },
+  phone: { width: 390, height: 844 },
+};
+
+export interface Service {
+  address: string;
+  /** E-mail and password of the administrator that the first start made. */
+  admin: { email: string; password: string };
+  folder: string;
+  stop(): Promise<void>;
+}
+
+/** Starts the built service. With a folder it goes on with the data of an earlier one. */
+export async function startService(settings: Record<string, string> = {}, folder?: string): Promise<Service> {
+  const data = folder ?? mkdtempSync(join(tmpdir(), "journey-"));
+  const running = spawn(process.execPath, ["build/service.js"], {
+    env: { ...process.env, PORT: "0", DATA: data, ...settings },
+    stdio: ["ignore", "pipe", "inherit"],
+  });
+  const said = await firstWords(running);
+  const address = /http:\/\/\S+?(?=\/?\s)/.exec(said)?.[0];
+  if (!address) throw new Error(`The service gave no address:\n${said}`);
+  return {
+    address: address.replace("127.0.0.1", "localhost"),
+    admin: {
+      email: /\S+@\S+/.exec(said)?.[0] ?? "",
+      password: /password:?\s+(\S+)/i.exec(said)?.[1] ?? "",
+    },
+    folder: data,
+    async stop() {
+      if (running.exitCode === null) {
+        running.kill();
+        await once(running, "exit");
+      }
+      if (!folder) rmSync(data, { recursive: true, force: true });
+    },
+  };
+}
+
+async function firstWords(running: ChildProcess): Promise<string> {
+  let said = "";
+  for await (const part of running.stdout!) {
+    said += part;
+    if (/http:\/\/\S+\s/.test(said)) return said;
+  }
+  throw new Error(`The service ended:\n${said}`);
+}
+
+export const startBrowser = (): Promise<Browser> =>
+  chromium.launch({ executablePath: findChromium() ?? undefined, args: ["--disable-background-networking"] });
+
+export interface Visit {
+  context: BrowserContext;
+  page: Page;
+  /** Uncaught errors and errors in the console, all pages of the visit together. */
+  errors: string[];
+}
+
+/** A visitor with an empty browser. Nothing outside the service is reached: tiles and the like come from `answer`. */
+export async function visit(browser: Browser, options: BrowserContextOptions = {}): Promise<Visit> {
+  const context = await browser.newContext({ viewport: SIZES.tablet, locale: "en-GB", ...options });
+  await context.route(
+    (url) => url.hostname !== "localhost",
+    (route) => route.abort("internetdisconnected"),
+  );
+  const errors: string[] = [];
+  context.on("weberror", (error) => errors.push(String(error.error().stack)));
+  context.on("console", (message) => {
+    if (message.type() === "error" && !/ERR_INTERNET_DISCONNECTED/.test(message.text())) {
+      errors.push(`${message.text()} ${message.location().url}`);
+    }
+  });
+  return { context, page: await context.newPage(), errors };
+}
+
+/** Goes through the consent gate as a new user. */
+export async function acceptConsent(page: Page): Promise<void> {
+  for (const box of await page.locator(".lgchecks input").all()) await box.check();
+  await page.locator(".lgbt .pri").click();
+}
