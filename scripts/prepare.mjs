@@ -12,6 +12,7 @@ const SOURCES = [
   "pages",
   "public",
   "service",
+  "sample",
   "shell",
   "package-lock.json",
   "vite.config.ts",

@@ -57,7 +57,7 @@ test.each([
   ["/auth?mode=register&lang=hu", 200],
   ["/appka", 200],
   ["/__version", 200],
-  ["/test.zip", 404],
+  ["/test.zip", 200],
   ["/fr.html", 404],
   ["/assets", 404],
   ["/../data/service.db", 404],

@@ -1,6 +1,5 @@
 /** Serves the built app, and tells each page who is signed in. */
 
-import { createReadStream } from "node:fs";
 import { readFile, stat } from "node:fs/promises";
 import { extname, join } from "node:path";
 import { promisify } from "node:util";
@@ -81,11 +80,10 @@ export function servePages(app: FastifyInstance, store: Store, settings: Setting
   });
 
   app.get("/test.zip", async (_, reply) => {
-    const path = testZip();
-    if (!path) throw unknown();
-    const { size } = await stat(path);
-    reply.type("application/zip").header("Content-Length", size).header("Cache-Control", "no-store");
-    return createReadStream(path);
+    const scan = await testZip();
+    if (!scan) throw unknown();
+    reply.type("application/zip").header("Cache-Control", "no-store");
+    return scan;
   });
 
   const { shellScript } = settings;

@@ -13,6 +13,9 @@ interface Window {
   /** Ends the session; inside the shell only. */
   QLMLogout?: () => void;
 
+  /** The shell wants the page refreshed. */
+  sulvatoRefresh?: () => void;
+
   AndroidShell?: AndroidShell;
   DozirizArer?: BoatLink;
   AndroidLive?: { start?(): void; stop?(): void };
@@ -80,4 +83,9 @@ interface ShellSpeech {
 interface ImportMetaEnv {
   readonly VITE_SERVICE?: string;
   readonly VITE_SITE?: string;
+  readonly VITE_CONTACT?: string;
+  readonly VITE_LEGAL_SITE?: string;
+  readonly VITE_WEATHER?: string;
+  readonly VITE_SATELLITE?: string;
+  readonly VITE_STREETS?: string;
 }

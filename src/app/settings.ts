@@ -20,6 +20,13 @@ export function operatorSite(): string {
   return import.meta.env.VITE_SITE || serviceBase().replace(/qlm-rize-dur\/$/, "");
 }
 
+/** Forecasts come from a public service, without the user's sign-in. */
+export const weatherHost = () => import.meta.env.VITE_WEATHER || "https://api.open-meteo.com";
+
+/** Map tiles come from their providers, or from a host that the operator has an agreement with. */
+export const satelliteHost = () => import.meta.env.VITE_SATELLITE || "https://server.arcgisonline.com";
+export const streetsHost = () => import.meta.env.VITE_STREETS || "https://tile.openstreetmap.org";
+
 export const appPageOf = (language: Language) => withStartParameters(`${language}.html`);
 
 export const loginPage = () => withStartParameters("index.html");

@@ -3,10 +3,22 @@
 import { distKm } from "../base/geo";
 import { loadPins, type Pin } from "../pins/pin";
 import { loadPlaces, type PlaceSession } from "../places/place";
+import type { FeedResult } from "../scan/feed-score";
 import type { DepthGrid } from "../scan/grid";
-import type { LoadContext, LoadedScan } from "../scan/records";
+import type { LoadContext, LoadedScan, Trip } from "../scan/records";
 
 export type MapMode = "depth" | "relief" | "slope" | "hard" | "weed" | "feed" | "type" | "mud";
+
+/** What the replay must know of the sonar picture. */
+export interface EchoState {
+  /** Shows a window that ends at the cursor. */
+  live: boolean;
+  /** End of that window. */
+  tb: number;
+  r: Trip;
+  /** The strip that windows are cut from: length of a window, first and last time. */
+  X?: { win: number; xa: number; xb: number };
+}
 
 export const app = {
   /** The current depth grid; replaced as a whole, null before the first map. */
@@ -18,10 +30,16 @@ export const app = {
   loadMessages: [] as string[],
 
   mapMode: "depth" as MapMode,
+  /** The 3-D view stands in the map's place. */
+  view3dOpen: false,
+  /** The boat-mode screen covers the page. */
+  boatMode: false,
 
   allPins: [] as Pin[],
   currentPins: [] as Pin[],
   currentPinSet: new Set<Pin>(),
+  /** The result that the card of feeding spots was filled from; null has it filled anew. */
+  feedListShown: null as FeedResult | null,
   /** The angler's own spot on the bank. */
   swimSpot: null as { la: number; lo: number } | null,
 
@@ -30,6 +48,10 @@ export const app = {
   play: 0,
   replayPoint: null as number | null,
   playing: false,
+  /** The way of the last seek: the sonar is prepared ahead of it. */
+  playDirection: 1 as 1 | -1,
+  /** The recorded sonar's current picture. */
+  echo: null as EchoState | null,
   /** The time that the next filling of the trip list returns to. */
   pendingSeekTime: null as { t: number } | null,
 };
@@ -41,7 +63,8 @@ export function pinsOfPlace(place: PlaceSession | null | undefined): Pin[] {
   if (!place) return [];
   const { id, lat, lon } = place;
   return app.allPins.filter(
-    (pin) => pin.s === id || (Number.isFinite(lat) && distKm([lat!, lon!], [pin.la, pin.lo]) < NEARBY_KM),
+    (pin) =>
+      pin.s === id || (lat !== null && lon !== null && distKm([lat, lon], [pin.la, pin.lo]) < NEARBY_KM),
   );
 }
 

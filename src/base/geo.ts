@@ -13,6 +13,6 @@ export function distKm(a: LatLon, b: LatLon): number {
 }
 
 /** Metres per degree of longitude in a grid's local frame. */
-export const metresPerLon = (latitude: number) => 111320 * Math.cos(latitude * RADIANS);
+export const metresPerLon = (latitude: number) => 111320 * Math.cos((latitude * Math.PI) / 180);
 /** Metres per degree of latitude in a grid's local frame. */
 export const METRES_PER_LAT = 110540;

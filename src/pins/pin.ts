@@ -2,6 +2,16 @@
 
 import { asList, isRecord, readJson } from "../base/store";
 
+/** What the boat dropped at a spot the last time, and how it came back. */
+export interface GoPreset {
+  L?: boolean;
+  R?: boolean;
+  H?: boolean;
+  end?: "home" | "hold";
+  /** Time of that trip, epoch ms. */
+  t?: number;
+}
+
 export interface Pin {
   la: number;
   lo: number;
@@ -13,7 +23,8 @@ export interface Pin {
   /** Time of saving, epoch ms. */
   t?: number;
   /** Id of the place it was saved for. */
-  s?: string | number;
+  s?: string;
+  go?: GoPreset;
 }
 
 /** The stored pins; an entry that is no point is dropped, all others keep whatever they carry. */

@@ -3,20 +3,21 @@
 import { asList, asRecord, isRecord, readJson } from "../base/store";
 
 export interface PlaceSession {
-  id: string | number;
+  id: string;
   name: string;
-  lat?: number;
-  lon?: number;
+  lat: number | null;
+  lon: number | null;
   t0: number;
   t1: number;
   /** Keys of its scans in the device's scan store. */
   scans: string[];
-  rect?: unknown;
+  /** The last scan area drawn here: its turn, and two corners as [latitude, longitude]. */
+  rect: { th: number; a: [number, number]; b: [number, number] } | null;
 }
 
 export interface PlaceStore {
   list: PlaceSession[];
-  cur: string | number | null;
+  cur: string | null;
 }
 
 /** Places of the wrong shape are dropped; a store without a list counts as empty. */
@@ -28,13 +29,20 @@ export function readPlaces(value: unknown): PlaceStore | null {
     return [
       {
         ...entry,
+        id: String(entry.id),
+        lat: degrees(entry.lat),
+        lon: degrees(entry.lon),
+        t0: Number(entry.t0) || 0,
+        t1: Number(entry.t1) || 0,
         name: String(entry.name ?? ""),
         scans: (asList(entry.scans) ?? []).filter((key) => typeof key === "string"),
       } as PlaceSession,
     ];
   });
-  const cur = typeof store.cur === "string" || typeof store.cur === "number" ? store.cur : null;
+  const cur = store.cur === null || store.cur === undefined ? null : String(store.cur);
   return { list, cur };
 }
+
+const degrees = (value: unknown) => (typeof value === "number" && Number.isFinite(value) ? value : null);
 
 export const loadPlaces = () => readJson<PlaceStore>("qlm-sess", readPlaces, { list: [], cur: null });

@@ -1,6 +1,9 @@
 /** The depth grid: a square lattice of nodes in a local metric frame. Rows run from south to north; NaN is no data. */
 
+import type { StretchCurve } from "../map/mode-layer";
+import type { FeedResult } from "./feed-score";
 import type { ScanPoint, Trip } from "./records";
+import type { ShapeSet } from "./shapes";
 
 export type Layer = Float64Array;
 
@@ -63,9 +66,9 @@ export interface DepthGrid extends Frame, Lattice {
   /** Only on the map without scans. */
   empty?: boolean;
   /** Caches of their owners, keyed on the layers they were computed from. */
-  _feed?: unknown;
-  _shapes?: unknown;
-  _ds?: unknown;
+  _feed?: FeedResult;
+  _shapes?: ShapeSet;
+  _ds?: StretchCurve;
 }
 
 /** The input of gridding: one element per merged point, plus the lattice. Self-contained, so that a worker can take it. */

@@ -97,3 +97,10 @@ export interface LoadContext {
   key?: string;
   on?: boolean;
 }
+
+/** Something hard that sticks out of the bottom: where, how high, and the bottom's depth there. */
+export interface Snag {
+  p: ScanPoint;
+  h: number;
+  bot: number;
+}

@@ -123,4 +123,10 @@ export const map: Texts["map"] = {
       hint: "Posuvník řezu ve 3D pohledu: model se prořízne sever–jih nebo západ–východ a na řezu je vidět profil dna.",
     },
   },
+  baseDeleted: "Uložená podkladová mapa je smazána.",
+  baseNotDeleted: "Uloženou podkladovou mapu se nepodařilo smazat. Zkus to znovu.",
+  measure: {
+    first: "Měření: ťukni na první bod (např. horní hranu zlomu)",
+    next: "ťukni na další bod",
+  },
 };

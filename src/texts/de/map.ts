@@ -123,4 +123,10 @@ export const map: Texts["map"] = {
       hint: "Ein Schieber in der 3D-Ansicht schneidet das Modell von Nord nach Süd oder West nach Ost; der Schnitt zeigt das Bodenprofil.",
     },
   },
+  baseDeleted: "Die gespeicherte Hintergrundkarte wurde gelöscht.",
+  baseNotDeleted: "Die gespeicherte Hintergrundkarte konnte nicht gelöscht werden. Versuche es noch einmal.",
+  measure: {
+    first: "Messen: Tippe auf den ersten Punkt (z. B. Oberkante der Kante)",
+    next: "tippe auf den nächsten Punkt",
+  },
 };

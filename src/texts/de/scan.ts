@@ -18,4 +18,19 @@ export const scan: Texts["scan"] = {
     position: "Stelle in der Fahrt",
     noRuns: "Keine Fahrt zum Abspielen.",
   },
+  errors: {
+    bathymetry: "bathymetry.csv ist leer oder hat ein anderes Format.",
+    sonar: "sonar.csv ist leer oder hat ein anderes Format.",
+    columns:
+      "In der Datei fehlen die Spalten latitude, longitude, depth und time. Lade eine scan_data-CSV hoch (den Export „Scan data“).",
+    fewFixes: "Die Datei hat zu wenige GPS-Punkte für eine Karte.",
+  },
+  tripGap: {
+    label: "Fahrten verbinden",
+    hint: "Wenn ein Scan in viele Fahrten zerfällt (du hast angehalten, das Signal war weg), verbinde sie zu einer. Die Daten ändern sich nicht.",
+    after30s: "Nach 30 s Pause (Standard)",
+    after2min: "Nach 2 min Pause",
+    after10min: "Nach 10 min Pause",
+    never: "Ganzer Scan als eine Fahrt",
+  },
 };

@@ -121,4 +121,10 @@ export const map = {
       hint: "A cut slider in the 3D view: the model is cut north–south or west–east, and the cut shows the bottom profile.",
     },
   },
+  baseDeleted: "The stored base map has been deleted.",
+  baseNotDeleted: "The stored base map could not be deleted. Try again.",
+  measure: {
+    first: "Measuring: tap the first point (e.g. top edge of the drop-off)",
+    next: "tap the next point",
+  },
 };

@@ -1,1 +1,5 @@
-export const places = {};
+export const places = {
+  boat: "boat",
+  fromHere: "from here",
+  spot: "Spot",
+};

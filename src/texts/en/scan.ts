@@ -16,4 +16,19 @@ export const scan = {
     position: "Position in run",
     noRuns: "No runs to play.",
   },
+  errors: {
+    bathymetry: "bathymetry.csv is empty or in a different format.",
+    sonar: "sonar.csv is empty or in a different format.",
+    columns:
+      "The file has no latitude, longitude, depth and time columns. Upload a scan_data CSV (the “Scan data” export).",
+    fewFixes: "The file has too few GPS points for a map.",
+  },
+  tripGap: {
+    label: "Joining trips",
+    hint: "If a scan is split into many trips (you stopped, the signal dropped), join them into one. The data does not change.",
+    after30s: "After a 30 s pause (default)",
+    after2min: "After a 2 min pause",
+    after10min: "After a 10 min pause",
+    never: "Whole scan as one trip",
+  },
 };

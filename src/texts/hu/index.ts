@@ -1,12 +1,33 @@
 import type { Texts } from "..";
 import { app } from "./app";
+import { colours } from "./colours";
 import { dialogs } from "./dialogs";
 import { drawer } from "./drawer";
 import { legal } from "./legal";
 import { map } from "./map";
 import { pins } from "./pins";
 import { places } from "./places";
+import { popups } from "./popups";
 import { scan } from "./scan";
+import { scans } from "./scans";
 import { settings } from "./settings";
+import { tools } from "./tools";
+import { updates } from "./updates";
 
-export const hu: Texts = { lang: "hu", app, dialogs, legal, drawer, settings, scan, map, pins, places };
+export const hu: Texts = {
+  lang: "hu",
+  app,
+  dialogs,
+  legal,
+  drawer,
+  settings,
+  scan,
+  scans,
+  map,
+  colours,
+  pins,
+  places,
+  popups,
+  tools,
+  updates,
+};

@@ -123,4 +123,10 @@ export const map: Texts["map"] = {
       hint: "Metszetcsúszka a 3D nézetben: a modell észak–dél vagy nyugat–kelet irányban elvágható, és a vágáson látszik a meder profilja.",
     },
   },
+  baseDeleted: "A tárolt háttértérkép törölve.",
+  baseNotDeleted: "A tárolt háttértérképet nem sikerült törölni. Próbáld újra.",
+  measure: {
+    first: "Mérés: koppints az első pontra (pl. a törés felső élére)",
+    next: "koppints a következő pontra",
+  },
 };

@@ -1,3 +1,7 @@
 import type { Texts } from "..";
 
-export const places: Texts["places"] = {};
+export const places: Texts["places"] = {
+  boat: "hajó",
+  fromHere: "innen",
+  spot: "Hely",
+};

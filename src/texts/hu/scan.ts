@@ -18,4 +18,19 @@ export const scan: Texts["scan"] = {
     position: "Hely a menetben",
     noRuns: "Nincs lejátszható menet.",
   },
+  errors: {
+    bathymetry: "A bathymetry.csv üres vagy más formátumú.",
+    sonar: "A sonar.csv üres vagy más formátumú.",
+    columns:
+      "A fájlból hiányoznak a latitude, longitude, depth és time oszlopok. Tölts fel egy scan_data CSV-t (a „Scan data” exportot).",
+    fewFixes: "A fájlban túl kevés GPS-pont van egy térképhez.",
+  },
+  tripGap: {
+    label: "Menetek összevonása",
+    hint: "Ha a szkennelés sok menetre esett szét (megálltál, elment a jel), vond össze őket egybe. Az adatok nem változnak.",
+    after30s: "30 mp szünet után (alapértelmezett)",
+    after2min: "2 perc szünet után",
+    after10min: "10 perc szünet után",
+    never: "Az egész szkennelés egy menet",
+  },
 };

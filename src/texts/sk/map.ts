@@ -123,4 +123,10 @@ export const map: Texts["map"] = {
       hint: "Posuvník rezu v 3D pohľade: model sa prereže sever–juh alebo západ–východ a na reze vidno profil dna.",
     },
   },
+  baseDeleted: "Uložená podkladová mapa je vymazaná.",
+  baseNotDeleted: "Uloženú podkladovú mapu sa nepodarilo vymazať. Skús to znova.",
+  measure: {
+    first: "Meranie: ťukni na prvý bod (napr. hornú hranu zlomu)",
+    next: "ťukni na ďalší bod",
+  },
 };

@@ -18,4 +18,19 @@ export const scan: Texts["scan"] = {
     position: "Poloha v jazde",
     noRuns: "Žiadna jazda na prehratie.",
   },
+  errors: {
+    bathymetry: "Súbor bathymetry.csv je prázdny alebo má iný formát.",
+    sonar: "Súbor sonar.csv je prázdny alebo má iný formát.",
+    columns:
+      "V súbore chýbajú stĺpce latitude, longitude, depth a time. Nahraj CSV scan_data (export „Scan data“).",
+    fewFixes: "Súbor má na mapu príliš málo bodov GPS.",
+  },
+  tripGap: {
+    label: "Spájanie jázd",
+    hint: "Ak sa sken rozdelil na veľa jázd (zastavil si, vypadol signál), spoj ich do jednej. Údaje sa nezmenia.",
+    after30s: "Po pauze 30 s (predvolené)",
+    after2min: "Po pauze 2 min",
+    after10min: "Po pauze 10 min",
+    never: "Celý sken ako jedna jazda",
+  },
 };

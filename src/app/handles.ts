@@ -1,0 +1,87 @@
+/** What the app offers to code outside it: some always, more to a console in test mode. Values are read when asked for. */
+
+import { idbDo } from "../base/scan-store";
+import { layoutMap, view } from "../map/view";
+import { seekTrip } from "../pins/list";
+import { Sess } from "../places/sess";
+import { ScanNo } from "../scan/names";
+import type { LoadedScan } from "../scan/records";
+import { dropScan } from "../scan/scans";
+import { srvUpload } from "../scan/upload";
+import { UpQ } from "../scan/upload-queue";
+import { QDlg } from "./dialogs";
+import { AM, Auto, Go, Live } from "./objects";
+import { detectSnags, drawMap, menuOpen, rebuild } from "./operations";
+import { testMode } from "./session";
+import { app } from "./state";
+
+/** A pause before what is looked for, so that it comes into the sonar's window. */
+const LEAD = 4000;
+
+export function publishHandles(): void {
+  Object.assign(window, {
+    QLMUI: {
+      QDlg,
+      get menuOpen() {
+        return menuOpen;
+      },
+    },
+    QLMMap: {
+      rebuild: () => rebuild(),
+      Sess,
+      get S() {
+        return app.S;
+      },
+      get scans() {
+        return app.scans;
+      },
+      set scans(list: LoadedScan[]) {
+        app.scans = list;
+      },
+      rot(angle: number): void {
+        view.mapRotation = angle;
+        if (!app.S) return;
+        layoutMap();
+        drawMap();
+      },
+    },
+    QLMView: () => ({ VZ: view.VZ, VX: view.VX, VY: view.VY, S: app.S }),
+  });
+  if (testMode()) publishDebugHandles();
+}
+
+function publishDebugHandles(): void {
+  Object.assign(window, {
+    __qlm: {
+      S: () => app.S,
+      scans: () => app.scans,
+      Sess,
+      idbDo,
+      AM,
+      Auto,
+      Go,
+      Live,
+      UpQ,
+      srvUpload,
+      ScanNo,
+      dropScan,
+    },
+    QLM_QDlg: QDlg,
+    QLM_DBG: {
+      get scans() {
+        return app.scans;
+      },
+      get S() {
+        return app.S;
+      },
+      get E() {
+        return app.echo;
+      },
+      detectSnags,
+      go(time: number): void {
+        const ti = app.S?.trips.findIndex(({ t0, t1 }) => t0 <= time && time <= t1) ?? -1;
+        if (ti >= 0) seekTrip({ ti, t: time + LEAD });
+      },
+    },
+  });
+}

@@ -1,0 +1,195 @@
+/** New versions inside the native shell: the shell downloads them, the app tells of them and reloads into them. */
+
+import "./updates.css";
+import { byId, html, render } from "../base/dom";
+import { attempt } from "../base/guard";
+import { readText, removeKey, writeText } from "../base/store";
+import { texts } from "../texts";
+import { QDlg } from "./dialogs";
+import { Auto, Live } from "./objects";
+import { operatorSite } from "./settings";
+import { toast } from "./toast";
+
+const FIRST = 4000;
+const EVERY = 20_000;
+/** The app asks for a check itself at most this often. */
+const CHECK_PAUSE = 60_000;
+const PURGE_LIMIT = 1000;
+const RELOAD_LIMIT = 8000;
+const TOAST = 9000;
+
+const shell = () => window.AndroidShell;
+const notice = (text: string) => toast(text, TOAST);
+
+export const AppUpdate = {
+  /** The version announced last. */
+  ver: "",
+  /** The user chose later. */
+  mini: false,
+  el: null as HTMLElement | null,
+  st: "",
+  toasted: false,
+  tChk: 0,
+  _apkT: false,
+
+  line(state: string): string {
+    const { lines } = texts.updates;
+    return Object.hasOwn(lines, state) ? lines[state as keyof typeof lines] : "";
+  },
+
+  /** Above the version in the drawer, and at the end of the boat-mode settings. */
+  paint(text: string, warn: boolean): void {
+    const version = document.getElementById("drwVer");
+    const settings = document.getElementById("qSettings");
+    paintLine(version?.parentElement, text, warn, version);
+    paintLine(settings, text, warn, null);
+  },
+
+  toast: notice,
+
+  /** A package that can't take the sign-in is outdated, whatever its number. */
+  oldApk(): boolean {
+    if (!shell() || typeof shell()?.setToken === "function") return false;
+    const words = texts.updates;
+    const version = document.getElementById("drwVer");
+    if (version && !document.getElementById("apkOld")) {
+      const box = document.createElement("div");
+      box.id = "apkOld";
+      render(
+        html`<b>${words.oldTitle}</b>
+          <button class="pri" type="button" @click=${AppUpdate.apkGo}>${words.oldGet}</button>`,
+        box,
+      );
+      version.before(box);
+    }
+    const today = new Date().toISOString().slice(0, 10);
+    if (!AppUpdate._apkT && readText("qlm-apkold") !== today) {
+      AppUpdate._apkT = true;
+      writeText("qlm-apkold", today);
+      notice(words.oldToast);
+    }
+    return true;
+  },
+
+  async apkGo(): Promise<void> {
+    // These steps read the same in every edition.
+    const steps = [
+      "1) Ťukni na „Stiahnuť“ – otvorí sa prehliadač a stiahne sa súbor appky.",
+      "2) Keď sa stiahne, ťukni na neho (v notifikácii alebo v Stiahnutých súboroch) a ťukni „Inštalovať“.",
+      "3) Ak Android pýta povolenie inštalovať z tohto zdroja, povoľ ho (stačí raz).",
+      "Prihlásenie a tvoje dáta ostanú zachované.",
+    ];
+    const words = texts.updates;
+    if (!(await QDlg.confirm(steps.join("\n"), { title: words.apkTitle, ok: words.apkOk }))) return;
+    const address = `${operatorSite()}qlm-rize-dur/qlm-rize-dur.apk`;
+    if (shell()?.openUrl) {
+      attempt("shell: open the package", () => shell()?.openUrl?.(address));
+      return;
+    }
+    try {
+      await navigator.clipboard.writeText(address);
+      notice(words.copied);
+    } catch {
+      notice(`${words.openInBrowser} ${operatorSite().replace(/^https?:\/\//, "")}qlm-rize-dur/appka`);
+    }
+  },
+
+  poll(): void {
+    if (!shell()?.updateReady) return;
+    attempt("updates", () => {
+      AppUpdate.oldApk();
+      const ready = shell()?.updateReady?.() || "";
+      if (ready && ready !== AppUpdate.ver) {
+        AppUpdate.ver = ready;
+        AppUpdate.mini = false;
+        AppUpdate.show();
+      }
+      const [state, count] = (shell()?.updateStatus?.() ?? `${AppUpdate.st}|`).split("|");
+      AppUpdate.st = state;
+      const stuck = state === "offline" || state === "failed";
+      AppUpdate.paint(AppUpdate.line(ready ? "ready" : state), stuck);
+      const tries = Number.parseFloat(count ?? "");
+      if (state === "offline" && !AppUpdate.toasted && (tries < 0 || tries >= 6)) {
+        AppUpdate.toasted = true;
+        notice(texts.updates.noInternet);
+      }
+      if (stuck && Date.now() - AppUpdate.tChk > CHECK_PAUSE) {
+        AppUpdate.tChk = Date.now();
+        shell()?.checkUpdate?.();
+      }
+    });
+  },
+
+  /** "Nová verzia pripravená" and "Neskôr" stand in every edition. */
+  show(): void {
+    AppUpdate.el ??= document.body.appendChild(
+      Object.assign(document.createElement("div"), { id: "webUpd" }),
+    );
+    const { el, mini } = AppUpdate;
+    el.className = mini ? "mini" : "";
+    const later = () => {
+      AppUpdate.mini = true;
+      AppUpdate.show();
+    };
+    render(
+      html`
+        <b id="wuT" ?hidden=${mini}>Nová verzia pripravená</b>
+        <button id="wuGo" class="pri" type="button" @click=${AppUpdate.go}>${refreshLabel()}</button>
+        <button id="wuLater" type="button" ?hidden=${mini} @click=${later}>Neskôr</button>
+      `,
+      el,
+    );
+  },
+
+  async go(): Promise<void> {
+    if ((Auto.connected || Live.on) && !(await QDlg.confirm(texts.updates.busyAsk))) return;
+    const button = byId<HTMLButtonElement>("wuGo");
+    button.textContent = "Obnovujem…";
+    button.disabled = true;
+    await Promise.race([purge(), new Promise((resolve) => setTimeout(resolve, PURGE_LIMIT))]);
+    if (attempt("shell: reload", () => shell()?.reloadNow?.())) setTimeout(refreshFailed, RELOAD_LIMIT);
+    else refreshFailed();
+  },
+};
+
+const refreshLabel = () => (AppUpdate.mini ? texts.updates.refreshNew : texts.updates.refresh);
+
+function refreshFailed(): void {
+  const button = document.getElementById("wuGo") as HTMLButtonElement | null;
+  if (!button) return;
+  button.disabled = false;
+  button.textContent = refreshLabel();
+  notice(texts.updates.failed);
+}
+
+/** With the tiles goes the record of them: the app must know that the offline maps are gone. */
+async function purge(): Promise<void> {
+  removeKey("qlm-mapdl");
+  try {
+    const workers = (await navigator.serviceWorker?.getRegistrations()) ?? [];
+    await Promise.all(workers.map((worker) => worker.unregister()));
+    await Promise.all((await caches.keys()).map((name) => caches.delete(name)));
+  } catch (error) {
+    console.warn("refresh:", error);
+  }
+}
+
+function paintLine(
+  box: HTMLElement | null | undefined,
+  text: string,
+  warn: boolean,
+  before: Element | null,
+): void {
+  if (!box) return;
+  const line =
+    box.querySelector<HTMLElement>(":scope > .updSt") ??
+    Object.assign(document.createElement("p"), { className: "qs-ver updSt" });
+  if (!line.parentElement) box.insertBefore(line, before);
+  line.textContent = text;
+  line.classList.toggle("warn", warn);
+}
+
+export function setUpUpdates(): void {
+  setTimeout(AppUpdate.poll, FIRST);
+  setInterval(AppUpdate.poll, EVERY);
+}

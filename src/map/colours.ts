@@ -1,0 +1,18 @@
+/** Wires the colours of the bottom map: palettes, mode layer, contours, bottom shapes and legend. */
+
+import { drawContours } from "./contours";
+import { addCompositeLayer, setRaster } from "./layers";
+import { setUpLegend } from "./legend";
+import { loadEchoTypeOffset } from "./mode-layer";
+import { loadPalettes } from "./palettes";
+import { rasteriseLayer } from "./raster";
+import { drawShapes } from "./shapes-drawing";
+
+export function setUpColours(): void {
+  loadPalettes();
+  loadEchoTypeOffset();
+  setRaster(rasteriseLayer);
+  addCompositeLayer({ place: 10, draw: drawContours });
+  addCompositeLayer({ place: 20, draw: drawShapes });
+  setUpLegend();
+}

@@ -1,0 +1,338 @@
+/**
+ * Fingers, mouse and wheel on the bottom map. One finger pans; two zoom, turn and pan about themselves, or scroll the
+ * page when they go up or down together. Each step only changes numbers of the view: one frame at a time moves the
+ * composed picture, and a sharp one follows when the hand rests.
+ */
+
+import { Live } from "../app/objects";
+import { closeMapPopup, drawMap, requestGestureRedraw } from "../app/operations";
+import { app } from "../app/state";
+import { byId, query } from "../base/dom";
+import { extensible } from "../base/extensible";
+import { attempt } from "../base/guard";
+import { icon } from "../base/icons";
+import { measuring } from "./measuring";
+import { clamp, clampView, layoutMap, view, ZOOM_MAX, ZOOM_MIN } from "./view";
+
+const GESTURE_SETTLE_MS = 180;
+const LONG_PRESS_MS = 550;
+const LONG_PRESS_VIBRATION = 40;
+/** A tap may travel this far, in pixels. */
+const TAP_SLOP_PX = 6;
+/** What makes two fingers a map gesture: spreading, or turning. */
+const PINCH_START_PX = 14;
+const ROTATE_START_RAD = 0.1;
+/** What makes them scroll the page: going up or down. */
+const PAGE_SCROLL_START_PX = 16;
+/** A map turned less than this returns to north when the last finger lifts. */
+const NORTH_SNAP_RAD = 0.07;
+const ZOOM_BUTTON_FACTOR = 1.6;
+const WHEEL_RATE = 0.0018;
+/** For a wheel that counts in lines or pages. */
+const WHEEL_LINE_RATE = 0.05;
+/** Stands for 0 while fingers turn the map: it stays a turned one until they lift. */
+const HARDLY_TURNED = 0.000001;
+
+/** A place on the screen; any pointer or click event is one. */
+export interface MapTap {
+  clientX: number;
+  clientY: number;
+}
+
+/** A tap or long press on the map while there is a grid. */
+export const tapMap = extensible((_tap: MapTap): void => {});
+/** Whether a pin's marker lies at this canvas position. */
+export const pinUnder = extensible((_x: number, _y: number): boolean => false);
+
+interface PressedPointer extends MapTap {
+  id: number;
+}
+
+/** The last step of two fingers (`d` of the last one that changed the map) and their first. */
+interface TwoFingerGesture {
+  d: number;
+  ang: number;
+  cx: number;
+  cy: number;
+  d0: number;
+  cx0: number;
+  cy0: number;
+  /** The turn so far. */
+  acc: number;
+  /** The map turns along. */
+  rot: boolean;
+  mode: "map" | "page" | null;
+}
+
+/** In the order of pressing. */
+const pointers: PressedPointer[] = [];
+let pointerTravel = 0;
+let twoFingers: TwoFingerGesture | null = null;
+let longPressTimer = 0;
+let longPressFired = false;
+let gestureFrame = 0;
+let settleTimer = 0;
+
+/** Canvas position of a place on the screen, as if the map weren't turned. */
+export function screenToCanvas(clientX: number, clientY: number): [number, number] {
+  const box = view.mapCanvas.parentElement!.getBoundingClientRect();
+  const dx = clientX - box.left - view.boxW / 2;
+  const dy = clientY - box.top - view.boxH / 2;
+  return [unturnedX(dx, dy) + view.canvasW / 2, unturnedY(dx, dy) + view.canvasH / 2];
+}
+
+function unturnedX(dx: number, dy: number): number {
+  const turn = view.mapRotation;
+  return turn ? dx * Math.cos(turn) + dy * Math.sin(turn) : dx;
+}
+
+function unturnedY(dx: number, dy: number): number {
+  const turn = view.mapRotation;
+  return turn ? dy * Math.cos(turn) - dx * Math.sin(turn) : dy;
+}
+
+/** Zooms while the ground under this canvas position stays there. */
+export function zoomMapAt(factor: number, x: number, y: number): void {
+  const zoom = clamp(view.VZ * factor, ZOOM_MIN, ZOOM_MAX);
+  if (zoom === view.VZ) return;
+  const column = (x - view.OX) / view.scale;
+  const row = (y - view.OY) / view.scale;
+  view.VZ = zoom;
+  moveGround(column, row, x, y);
+  requestGestureRedraw();
+}
+
+/** Brings a point of the grid, in cells, under a canvas position. */
+function moveGround(column: number, row: number, x: number, y: number): void {
+  view.scale = view.fitScale * view.VZ;
+  view.VX = column + (view.canvasW / 2 - x) / view.scale;
+  view.VY = row + (view.canvasH / 2 - y) / view.scale;
+  clampView();
+}
+
+const zoomCentre = (factor: number) => zoomMapAt(factor, view.canvasW / 2, view.canvasH / 2);
+
+function requestFrame(): void {
+  view.gestureActive = true;
+  clearTimeout(settleTimer);
+  settleTimer = window.setTimeout(settle, GESTURE_SETTLE_MS);
+  if (!gestureFrame) gestureFrame = requestAnimationFrame(drawFrame);
+}
+
+function settle(): void {
+  view.gestureActive = false;
+  drawMap();
+}
+
+function drawFrame(): void {
+  gestureFrame = 0;
+  drawMap();
+}
+
+export function onMapPointerDown(event: PointerEvent): void {
+  if (!app.S) return;
+  closeMapPopup();
+  attempt("pointer capture", () => view.mapCanvas.setPointerCapture(event.pointerId));
+  const { pointerId: id, clientX, clientY } = event;
+  forget(id);
+  pointers.push({ id, clientX, clientY });
+  pointerTravel = 0;
+  twoFingers = null;
+  longPressFired = false;
+  showCursor("grabbing");
+  clearTimeout(longPressTimer);
+  if (pointers.length === 1 && !measuring.on) {
+    longPressTimer = window.setTimeout(longPress, LONG_PRESS_MS, { clientX, clientY });
+  }
+}
+
+function longPress(place: MapTap): void {
+  if (pointers.length !== 1 || pointerTravel > TAP_SLOP_PX) return;
+  longPressFired = true;
+  attempt("vibration", () => navigator.vibrate?.(LONG_PRESS_VIBRATION));
+  tapMap(place);
+}
+
+export function onMapPointerMove(event: PointerEvent): void {
+  const pointer = pointers.find(({ id }) => id === event.pointerId);
+  if (!pointer) return;
+  const dx = event.clientX - pointer.clientX;
+  const dy = event.clientY - pointer.clientY;
+  pointer.clientX = event.clientX;
+  pointer.clientY = event.clientY;
+  pointerTravel += Math.abs(dx) + Math.abs(dy);
+  if (!app.S) return;
+  if (pointers.length === 2) {
+    moveTwoFingers(pointers[0], pointers[1]);
+    return;
+  }
+  view.VX -= unturnedX(dx, dy) / view.scale;
+  view.VY -= unturnedY(dx, dy) / view.scale;
+  clampView();
+  requestGestureRedraw();
+}
+
+function moveTwoFingers(first: PressedPointer, second: PressedPointer): void {
+  const dx = second.clientX - first.clientX;
+  const dy = second.clientY - first.clientY;
+  const d = Math.hypot(dx, dy);
+  const ang = Math.atan2(dy, dx);
+  const cx = (first.clientX + second.clientX) / 2;
+  const cy = (first.clientY + second.clientY) / 2;
+  if (!twoFingers) {
+    twoFingers = { d, ang, cx, cy, d0: d, cx0: cx, cy0: cy, acc: 0, rot: false, mode: null };
+    return;
+  }
+
+  const gesture = twoFingers;
+  const turn = shortTurn(ang - gesture.ang);
+  gesture.acc += turn;
+  gesture.mode ??= decide(gesture, d, cx, cy);
+  if (gesture.mode === "page") window.scrollBy(0, gesture.cy - cy);
+  if (gesture.mode === "map") {
+    moveMap(gesture, d, turn, cx, cy);
+    // While undecided it stays: the first step on the map then makes up for the whole spreading.
+    gesture.d = d;
+  }
+  gesture.ang = ang;
+  gesture.cx = cx;
+  gesture.cy = cy;
+}
+
+function shortTurn(turn: number): number {
+  if (turn > Math.PI) return turn - 2 * Math.PI;
+  return turn < -Math.PI ? turn + 2 * Math.PI : turn;
+}
+
+function decide(gesture: TwoFingerGesture, d: number, cx: number, cy: number): TwoFingerGesture["mode"] {
+  if (Math.abs(d - gesture.d0) > PINCH_START_PX || Math.abs(gesture.acc) > ROTATE_START_RAD) return "map";
+  const down = Math.abs(cy - gesture.cy0);
+  return down > PAGE_SCROLL_START_PX && down > Math.abs(cx - gesture.cx0) ? "page" : null;
+}
+
+function moveMap(gesture: TwoFingerGesture, d: number, turn: number, cx: number, cy: number): void {
+  const [fromX, fromY] = screenToCanvas(gesture.cx, gesture.cy);
+  const column = (fromX - view.OX) / view.scale;
+  const row = (fromY - view.OY) / view.scale;
+  if (gesture.rot) {
+    turnMap(turn);
+  } else if (Math.abs(gesture.acc) > ROTATE_START_RAD) {
+    gesture.rot = true;
+    turnMap(gesture.acc);
+  }
+  // Two fingers on one spot have no distance to compare with.
+  if (d > 0 && gesture.d > 0) view.VZ = clamp((view.VZ * d) / gesture.d, ZOOM_MIN, ZOOM_MAX);
+  const [toX, toY] = screenToCanvas(cx, cy);
+  moveGround(column, row, toX, toY);
+  requestGestureRedraw();
+}
+
+function turnMap(turn: number): void {
+  const wasNorthUp = view.mapRotation === 0;
+  const full = 2 * Math.PI;
+  view.mapRotation = (((view.mapRotation + turn) % full) + full) % full || HARDLY_TURNED;
+  layoutMap();
+  // The canvases have become squares, so the composed picture no longer fits them.
+  if (wasNorthUp) drawMap();
+}
+
+export function onMapPointerUp(event: PointerEvent): void {
+  clearTimeout(longPressTimer);
+  forget(event.pointerId);
+  twoFingers = null;
+  if (pointers.length) return;
+  showCursor("");
+  const turn = view.mapRotation > Math.PI ? view.mapRotation - 2 * Math.PI : view.mapRotation;
+  if (turn && Math.abs(turn) < NORTH_SNAP_RAD) northUp();
+}
+
+function forget(id: number): void {
+  const at = pointers.findIndex((pointer) => pointer.id === id);
+  if (at >= 0) pointers.splice(at, 1);
+}
+
+function northUp(): void {
+  view.mapRotation = 0;
+  if (!app.S) return;
+  layoutMap();
+  drawMap();
+}
+
+export function onMapClick(event: MouseEvent): void {
+  if (longPressFired) {
+    longPressFired = false;
+    return;
+  }
+  if (app.S && pointerTravel <= TAP_SLOP_PX) tapMap(event);
+}
+
+export function onMapWheel(event: WheelEvent): void {
+  if (!app.S) return;
+  event.preventDefault();
+  const rate = event.deltaMode === WheelEvent.DOM_DELTA_PIXEL ? WHEEL_RATE : WHEEL_LINE_RATE;
+  const [x, y] = screenToCanvas(event.clientX, event.clientY);
+  zoomMapAt(Math.exp(-event.deltaY * rate), x, y);
+}
+
+function hover(event: PointerEvent): void {
+  if (pointers.length || !app.S) return;
+  const [x, y] = screenToCanvas(event.clientX, event.clientY);
+  showCursor(pinUnder(x, y) ? "pointer" : "");
+}
+
+let cursor = "";
+
+function showCursor(name: string): void {
+  if (name === cursor) return;
+  cursor = name;
+  view.mapCanvas.style.cursor = name;
+}
+
+function wholeMap(): void {
+  if (!app.S) return;
+  view.VZ = 1;
+  view.VX = app.S.nx / 2;
+  view.VY = app.S.ny / 2;
+  clampView();
+  requestGestureRedraw();
+}
+
+/** The map's card is shown alone; the browser may refuse. */
+function toggleFullScreen(): void {
+  const change = document.fullscreenElement
+    ? document.exitFullscreen()
+    : query(".mapbox")?.requestFullscreen?.();
+  change?.catch((error) => console.warn("full screen:", error));
+}
+
+function onFullScreen(): void {
+  byId("zFull").replaceChildren(icon(document.fullscreenElement ? "minimize" : "maximize"));
+  drawMap();
+}
+
+export function setUpGestures(): void {
+  requestGestureRedraw.extend(() => requestFrame);
+
+  const canvas = view.mapCanvas;
+  // The live recorder leaves the map alone while a hand is on it.
+  const stamp = () => {
+    Live._mapT = Date.now();
+  };
+  for (const type of ["pointerdown", "pointermove", "wheel"]) {
+    canvas.addEventListener(type, stamp, { passive: true });
+  }
+  canvas.addEventListener("wheel", onMapWheel, { passive: false });
+  canvas.addEventListener("pointerdown", onMapPointerDown);
+  canvas.addEventListener("pointermove", onMapPointerMove);
+  canvas.addEventListener("pointerup", onMapPointerUp);
+  canvas.addEventListener("pointercancel", onMapPointerUp);
+  canvas.addEventListener("pointermove", hover);
+  canvas.addEventListener("click", onMapClick);
+
+  byId("zIn").addEventListener("click", () => app.S && zoomCentre(ZOOM_BUTTON_FACTOR));
+  byId("zOut").addEventListener("click", () => app.S && zoomCentre(1 / ZOOM_BUTTON_FACTOR));
+  byId("zFit").addEventListener("click", wholeMap);
+  byId("zFull").addEventListener("click", toggleFullScreen);
+  byId("mapNorth").addEventListener("click", northUp);
+  document.addEventListener("fullscreenchange", onFullScreen);
+}

@@ -1,0 +1,53 @@
+/** Marks that the bottom map and the boat's map share. */
+
+import { view } from "./view";
+
+/** Runs a drawing so that what it draws at this point reads upright on a turned map. */
+export function uprightAt(ctx: CanvasRenderingContext2D, x: number, y: number, draw: () => void): void {
+  if (!view.mapRotation) {
+    draw();
+    return;
+  }
+  ctx.save();
+  try {
+    ctx.translate(x, y);
+    ctx.rotate(-view.mapRotation);
+    ctx.translate(-x, -y);
+    draw();
+  } finally {
+    ctx.restore();
+  }
+}
+
+/** Where a person (the tablet) is: a disc of radius `r` with a head and shoulders. */
+export function drawPersonMarker(ctx: CanvasRenderingContext2D, x: number, y: number, r: number): void {
+  ctx.save();
+  disc(ctx, x, y, r + 7);
+  ctx.fillStyle = "rgba(249,115,22,.22)";
+  ctx.fill();
+  disc(ctx, x, y, r);
+  ctx.fillStyle = "#f97316";
+  ctx.shadowColor = "rgba(0,0,0,.55)";
+  ctx.shadowBlur = 5;
+  ctx.fill();
+  ctx.shadowColor = "transparent";
+  ctx.strokeStyle = "#fff";
+  ctx.lineWidth = 2.5;
+  ctx.stroke();
+  ctx.fillStyle = "#fff";
+  disc(ctx, x, y - 0.38 * r, 0.24 * r);
+  ctx.fill();
+  const [left, right, foot, top] = [x - 0.46 * r, x + 0.46 * r, y + 0.5 * r, y - 0.06 * r];
+  ctx.beginPath();
+  ctx.moveTo(left, foot);
+  ctx.quadraticCurveTo(left, top, x, top);
+  ctx.quadraticCurveTo(right, top, right, foot);
+  ctx.closePath();
+  ctx.fill();
+  ctx.restore();
+}
+
+function disc(ctx: CanvasRenderingContext2D, x: number, y: number, r: number): void {
+  ctx.beginPath();
+  ctx.arc(x, y, r, 0, 2 * Math.PI);
+}

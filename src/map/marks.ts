@@ -1,0 +1,97 @@
+/** What is drawn over the colours in every mode: the boat's track, the scale bar, a pin on a tiny map, the north mark. */
+
+import { app } from "../app/state";
+import { cssVar } from "../base/dom";
+import { addCompositeLayer } from "./layers";
+import { isOn } from "./options";
+import { screenX, screenY, view } from "./view";
+
+/** More points than this don't show. */
+const TRACK_POINTS = 9000;
+/** A map narrower than this is marked with a pin, in pixels. */
+const TINY_MAP = 24;
+const BOX = "rgba(15,15,15,.82)";
+const INK = "#f0f0f0";
+
+export function addMapMarks(): void {
+  addCompositeLayer({ place: 30, draw: (ctx) => isOn("optTrack") && drawTrack(ctx) });
+  addCompositeLayer({ place: 40, draw: drawScaleBar });
+  addCompositeLayer({ place: 50, draw: (ctx) => view.gridW < TINY_MAP && drawTinyMapPin(ctx) });
+  addCompositeLayer({ place: 60, draw: drawNorthMark });
+}
+
+function drawTrack(ctx: CanvasRenderingContext2D): void {
+  const { pts } = app.S!;
+  const stride = Math.max(1, Math.ceil(pts.length / TRACK_POINTS));
+  ctx.strokeStyle = cssVar("--track");
+  ctx.lineWidth = 0.8;
+  ctx.setLineDash([2, 3]);
+  ctx.beginPath();
+  for (let i = 0; i < pts.length; i++) {
+    const { br, x, y } = pts[i];
+    if (br) ctx.moveTo(screenX(x), screenY(y));
+    else if (i % stride === 0) ctx.lineTo(screenX(x), screenY(y));
+  }
+  ctx.stroke();
+  ctx.setLineDash([]);
+}
+
+/** The smallest of 1, 2 and 5 times a power of ten that isn't below the value. */
+export function niceStep(value: number): number {
+  const power = 10 ** Math.floor(Math.log10(value));
+  return power * ([1, 2, 5].find((step) => step * power >= value) ?? 10);
+}
+
+export const scaleLabel = (metres: number) => (metres >= 1000 ? `${metres / 1000} km` : `${metres} m`);
+
+/** Always metric, like the contours. */
+function drawScaleBar(ctx: CanvasRenderingContext2D): void {
+  const { canvasW, canvasH, scale } = view;
+  const { step } = app.S!;
+  const length = niceStep(((canvasW / scale) * step) / 6);
+  const pixels = (length / step) * scale;
+  ctx.fillStyle = BOX;
+  ctx.fillRect(10, canvasH - 30, pixels + 16, 22);
+  ctx.fillStyle = INK;
+  ctx.fillRect(18, canvasH - 14, pixels, 3);
+  ctx.font = '500 11px "JetBrains Mono Variable", monospace';
+  ctx.textAlign = "left";
+  ctx.textBaseline = "alphabetic";
+  ctx.fillText(scaleLabel(length), 18, canvasH - 18);
+}
+
+function drawTinyMapPin(ctx: CanvasRenderingContext2D): void {
+  const x = view.OX + view.gridW / 2;
+  const y = view.OY + view.gridH / 2;
+  ctx.fillStyle = cssVar("--pin");
+  ctx.strokeStyle = "#fff";
+  ctx.lineWidth = 2.5;
+  ctx.beginPath();
+  ctx.arc(x, y - 14, 8, 0.8 * Math.PI, 2.2 * Math.PI);
+  ctx.lineTo(x, y);
+  ctx.closePath();
+  ctx.fill();
+  ctx.stroke();
+  ctx.fillStyle = "#fff";
+  ctx.beginPath();
+  ctx.arc(x, y - 14, 3, 0, 2 * Math.PI);
+  ctx.fill();
+}
+
+/** "S" in every language. It turns with the map. */
+function drawNorthMark(ctx: CanvasRenderingContext2D): void {
+  const right = view.canvasW;
+  ctx.fillStyle = BOX;
+  ctx.fillRect(right - 30, 26, 22, 26);
+  ctx.fillStyle = "#e85d04";
+  ctx.font = '800 12px "Inter Variable", sans-serif';
+  ctx.textAlign = "left";
+  ctx.textBaseline = "alphabetic";
+  ctx.fillText("S", right - 23, 48);
+  ctx.beginPath();
+  ctx.moveTo(right - 19, 29);
+  ctx.lineTo(right - 23, 36);
+  ctx.lineTo(right - 15, 36);
+  ctx.closePath();
+  ctx.fill();
+}

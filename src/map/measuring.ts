@@ -1,0 +1,41 @@
+/** The ruler: while it is on, taps on the map add points to a line. The overlay pass draws the line and its figures. */
+
+import { closeMapPopup, drawMap } from "../app/operations";
+import { app } from "../app/state";
+import { byId } from "../base/dom";
+import type { DepthGrid } from "../scan/grid";
+
+export const measuring = {
+  on: false,
+  /** In grid metres; they hold for `grid` only. */
+  points: [] as { x: number; y: number }[],
+  grid: null as DepthGrid | null,
+  /** A tool has set the line: the bottom under it is shown whatever the option says. */
+  byTool: false,
+};
+
+/** Always begins with an empty line. A tool turns the mode on first, then sets its points and `byTool`. */
+export function setMeasureMode(on: boolean): void {
+  measuring.on = on;
+  measuring.points = [];
+  measuring.grid = app.S;
+  measuring.byTool = false;
+  byId("zMeas").setAttribute("aria-pressed", String(on));
+  closeMapPopup();
+  if (app.S) drawMap();
+}
+
+export function setUpMeasuring(): void {
+  byId("zMeas").setAttribute("aria-pressed", "false");
+  byId("zMeas").addEventListener("click", () => setMeasureMode(!measuring.on));
+  document.addEventListener("keydown", onKey);
+}
+
+function onKey(event: KeyboardEvent): void {
+  if (!measuring.on || document.activeElement?.matches("input, select, textarea")) return;
+  if (event.key === "Escape") setMeasureMode(false);
+  if (event.key !== "Backspace") return;
+  event.preventDefault();
+  measuring.points.pop();
+  drawMap();
+}

@@ -1,0 +1,110 @@
+/** Where each scan lies: its label at the middle of its track, and the outline of the one that stands out. */
+
+import { app } from "../app/state";
+import { Sess } from "../places/sess";
+import type { DepthGrid } from "../scan/grid";
+import type { LoadedScan } from "../scan/records";
+import { texts } from "../texts";
+import { uprightAt } from "./markers";
+import { screenX, screenY } from "./view";
+
+type Point = readonly [x: number, y: number];
+
+export interface ScanOutline {
+  S: DepthGrid;
+  /** Corners of the track's hull, and the mean of its points, in grid metres. */
+  h: Point[];
+  c: Point;
+}
+
+/** About this many points of a track are enough for its hull. */
+const SAMPLES = 1500;
+
+/** Kept while the grid is the same: a new one gives every point another place. */
+const outlines = new WeakMap<LoadedScan, ScanOutline>();
+
+/** Null without a grid, or for a track of fewer than three points. */
+export function scanHull(scan: LoadedScan): ScanOutline | null {
+  const grid = app.S;
+  if (!grid) return null;
+  const known = outlines.get(scan);
+  if (known?.S === grid) return known;
+
+  const { pts } = scan.prep;
+  const stride = Math.max(1, Math.floor(pts.length / SAMPLES));
+  const samples: Point[] = [];
+  for (let i = 0; i < pts.length; i += stride) {
+    if (Number.isFinite(pts[i].x)) samples.push([pts[i].x, pts[i].y]);
+  }
+  if (samples.length < 3) return null;
+  const mean = (axis: 0 | 1) => samples.reduce((sum, point) => sum + point[axis], 0) / samples.length;
+  const outline: ScanOutline = { S: grid, c: [mean(0), mean(1)], h: hullOf(samples) };
+  outlines.set(scan, outline);
+  return outline;
+}
+
+/** Two chains from west to east and back, without points on a straight side. */
+function hullOf(samples: Point[]): Point[] {
+  samples.sort((a, b) => a[0] - b[0] || a[1] - b[1]);
+  const lower = chain(samples);
+  const upper = chain(samples.reverse());
+  return [...lower.slice(0, -1), ...upper.slice(0, -1)];
+}
+
+function chain(samples: Point[]): Point[] {
+  const points: Point[] = [];
+  for (const p of samples) {
+    while (points.length >= 2 && !turnsLeft(points[points.length - 2], points[points.length - 1], p))
+      points.pop();
+    points.push(p);
+  }
+  return points;
+}
+
+const turnsLeft = (a: Point, b: Point, p: Point) =>
+  (b[0] - a[0]) * (p[1] - a[1]) - (b[1] - a[1]) * (p[0] - a[0]) > 0;
+
+export function scanLabel(scan: LoadedScan): string {
+  const first = scan.prep.pts[0];
+  const day = first
+    ? new Date(first.t).toLocaleDateString(texts.lang, { day: "numeric", month: "numeric", year: "2-digit" })
+    : "";
+  return scan.num ? `#${scan.num} · ${day}` : day;
+}
+
+export function drawScanLabels(ctx: CanvasRenderingContext2D): void {
+  ctx.save();
+  ctx.font = '700 11px "Inter Variable", sans-serif';
+  ctx.textAlign = "center";
+  ctx.textBaseline = "middle";
+  for (const scan of app.scans) {
+    const outline = scan.on && !scan.live ? scanHull(scan) : null;
+    if (!outline) continue;
+    const marked = scan === Sess._hl;
+    if (marked) drawOutline(ctx, outline.h);
+    const x = screenX(outline.c[0]);
+    const y = screenY(outline.c[1]);
+    const text = scanLabel(scan);
+    uprightAt(ctx, x, y, () => {
+      const width = ctx.measureText(text).width + 12;
+      ctx.fillStyle = marked ? "rgba(232,93,4,.95)" : "rgba(15,20,25,.72)";
+      ctx.fillRect(x - width / 2, y - 9, width, 18);
+      ctx.fillStyle = "#fff";
+      ctx.fillText(text, x, y);
+    });
+  }
+  ctx.restore();
+}
+
+function drawOutline(ctx: CanvasRenderingContext2D, corners: Point[]): void {
+  ctx.beginPath();
+  for (const [x, y] of corners) ctx.lineTo(screenX(x), screenY(y));
+  ctx.closePath();
+  ctx.setLineDash([8, 5]);
+  ctx.strokeStyle = "#fff";
+  ctx.lineWidth = 3;
+  ctx.stroke();
+  ctx.setLineDash([]);
+  ctx.fillStyle = "rgba(255,255,255,.12)";
+  ctx.fill();
+}

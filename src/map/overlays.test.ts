@@ -1,0 +1,112 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from "vitest";
+import { updateModeButtons } from "../app/operations";
+import { renderPage } from "../app/page";
+import { app } from "../app/state";
+import { writeText } from "../base/store";
+import type { LoadedScan, ScanPoint } from "../scan/records";
+import { testGrid } from "../scan/testing";
+import { isOn, setUpOptions } from "./options";
+import { scanHull } from "./outlines";
+import { addPointAction, pointAt, setUpPopups, showPointPopup, type TappedPoint } from "./popups";
+import { lengthText, lineText } from "./read-out";
+import { view } from "./view";
+
+beforeEach(() => {
+  localStorage.clear();
+  document.body.innerHTML = "";
+  renderPage();
+  view.mapCanvas = document.querySelector<HTMLCanvasElement>("#map")!;
+});
+
+const offered = () =>
+  [...document.querySelectorAll<HTMLElement>(".modes [data-mode]:not([hidden])")].map(
+    ({ dataset }) => dataset.mode,
+  );
+
+test("stored features come back, anything but 1 is off, and nothing stored leaves the default", () => {
+  writeText("qlm-xMud", "1");
+  writeText("qlm-optSnag", "yes");
+  setUpOptions();
+  expect(["xMud", "optSnag", "xType", "xPlat"].map(isOn)).toEqual([true, false, true, false]);
+});
+
+test("modes are offered by what the grid has, and a lost one falls back to depth", () => {
+  setUpOptions();
+  const layer = new Float64Array(9);
+  app.S = testGrid(3, 3, () => 1, { rawH: layer, rawM: layer });
+  updateModeButtons();
+  expect(offered()).toEqual(["depth", "relief", "slope", "hard", "weed", "feed", "type"]);
+  app.mapMode = "weed";
+  app.S = testGrid(3, 3, () => 1, { rawE: layer });
+  updateModeButtons();
+  expect(offered()).toEqual(["depth", "relief", "slope", "type"]);
+  expect(app.mapMode).toBe("depth");
+});
+
+test("a square track has four corners, and a new grid gives it a new outline", () => {
+  const corners = [0, 1, 2, 3].flatMap((i) => [
+    [i, 0],
+    [3, i],
+    [3 - i, 3],
+    [0, 3 - i],
+  ]);
+  const pts = corners.map(([x, y]) => ({ x, y }) as ScanPoint);
+  const scan = { prep: { pts } } as LoadedScan;
+  app.S = testGrid(3, 3, () => 1);
+  expect(scanHull(scan)).toMatchObject({
+    h: [
+      [0, 0],
+      [3, 0],
+      [3, 3],
+      [0, 3],
+    ],
+    c: [1.5, 1.5],
+  });
+  expect(scanHull(scan)).toBe(scanHull(scan));
+  const before = scanHull(scan);
+  app.S = testGrid(3, 3, () => 1);
+  expect(scanHull(scan)).not.toBe(before);
+});
+
+test.each([
+  [9.996, "10,00 m"],
+  [10, "10,0 m"],
+  [7.25, "7,25 m"],
+])("%d m reads %s", (metres, text) => {
+  expect(lengthText(metres)).toBe(text);
+});
+
+test("a line over measured water tells its depths and slope", () => {
+  const line = [
+    { x: 0, y: 0 },
+    { x: 12.3, y: 0 },
+  ];
+  expect(lineText(line, ({ x }) => (x ? 3.45 : 2.1))).toBe(
+    "12,3 m\ndepth 2.10 → 3.45 m\nrozdiel +1.35 m · sklon 6°",
+  );
+  expect(lineText(line, () => Number.NaN)).toBe("12,3 m");
+  expect(lineText([line[0]], () => 1)).toBe("tap the next point");
+});
+
+test("an action waits for the finger, and works on the grid of the moment", () => {
+  vi.useFakeTimers();
+  setUpPopups();
+  const saved: TappedPoint[] = [];
+  addPointAction({ place: 1, icon: "flag", label: () => "Save", run: (point) => saved.push(point) });
+  Object.assign(view, { scale: 10, OX: 0, OY: 0, canvasW: 30, canvasH: 30, boxW: 30, boxH: 30 });
+  app.S = testGrid(3, 3, () => 2);
+  showPointPopup({ clientX: 15, clientY: 15 });
+  const button = document.querySelector<HTMLElement>("#mpop .menu button")!;
+  vi.advanceTimersByTime(300);
+  button.click();
+  expect(saved).toEqual([]);
+
+  const { la, lo } = pointAt(app.S, 48 + 1 / app.S.ky, 17 + 1 / app.S.kx);
+  app.S = testGrid(5, 5, () => 3, { xmin: -1, ymin: -1 });
+  vi.advanceTimersByTime(150);
+  button.click();
+  expect(saved[0]).toMatchObject({ la: expect.closeTo(la, 9), lo: expect.closeTo(lo, 9), cell: { d: 3 } });
+  expect(document.querySelector<HTMLElement>("#mpop")?.hidden).toBe(true);
+  vi.useRealTimers();
+});

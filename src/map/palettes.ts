@@ -1,0 +1,208 @@
+/** The colours of the map modes: the palettes on offer, the user's choice for each mode, and the palettes in use. */
+
+import { app, type MapMode } from "../app/state";
+import { asRecord, readJson, writeJson } from "../base/store";
+import { texts } from "../texts";
+
+/** Red, green and blue, 0 to 255; between two stops also fractions. */
+export type Colour = readonly [number, number, number];
+/** Positions from 0 to 1 with their colours, rising. */
+export type Palette = readonly (readonly [number, Colour])[];
+export interface SlopeClass {
+  /** The class ends below this slope, in degrees. */
+  bound: number;
+  colour: Colour;
+}
+export type SlopePalette = readonly SlopeClass[];
+type Table<Entry> = Readonly<Record<string, Entry>>;
+
+const STORED = "qlm-pal";
+/** The house palette: the first of every table. */
+const HOUSE = "qlm";
+const SLOPE_BOUNDS = [0.5, 1, 2, 4, 8, Number.POSITIVE_INFINITY];
+/** The same words in every edition. */
+export const slopeClassLabels = ["rovina", "do 1°", "1–2°", "2–4°", "4–8°", "zlom 8°+"];
+
+/** From shallow to deep. */
+const depth = {
+  qlm: stops(
+    "0 #fff4b0 0.14 #fdcd60 0.28 #aad668 0.42 #48ba8c 0.56 #26a0c4 0.7 #2c6cc4 0.85 #423ea4 1 #341868",
+  ),
+  warm: stops(
+    "0 #ff8c00 0.15 #ffbe28 0.3 #f0e63c 0.45 #a0d750 0.6 #3cc8be 0.75 #1e8ce6 0.9 #283cc8 1 #46148c",
+  ),
+  ocean: stops("0 #dcf5fa 0.25 #8cd2eb 0.5 #3c96d2 0.75 #1955a5 1 #0a1e5a"),
+  duha: stops("0 #c81e1e 0.2 #f5781e 0.4 #f5dc32 0.6 #50c85a 0.8 #2896dc 1 #3c28aa"),
+  teren: stops("0 #3c8c3c 0.25 #a0c86e 0.5 #ebe1aa 0.75 #be8c5a 1 #6e4628"),
+  magma: stops("0 #fcfdbf 0.25 #feb078 0.5 #f1605d 0.75 #8c2981 1 #1e0c3c"),
+  mono: stops("0 #f5f5f5 1 #1e1e1e"),
+  sonar: stops("0 #c81e14 0.25 #f5961e 0.5 #f0e63c 0.75 #28b478 1 #142896"),
+  arktida: stops("0 #fafcff 0.35 #aae1f0 0.7 #328cc8 1 #0f2864"),
+  piesok: stops("0 #f5e1aa 0.3 #d2be78 0.6 #4696aa 1 #142850"),
+  les: stops("0 #ebf5c8 0.5 #6eb45a 1 #144628"),
+  lava: stops("0 #fff078 0.4 #f5781e 0.75 #aa1e14 1 #280a0a"),
+};
+/** One colour a class, the flattest first. */
+const slope = {
+  qlm: classes("#eef1ea #fae28c #f6b248 #e46828 #be2028 #640a3c"),
+  semafor: classes("#ebf5eb #bee696 #fae65a #faa028 #e63c28 #96001e"),
+  modra: classes("#f0f6fa #bed7f0 #78aae1 #3c78c8 #1946a0 #0a1e5a"),
+  viridis: classes("#faf5c8 #b4de2c #5ec962 #21918c #3b528b #440154"),
+  fialova: classes("#f5f0fa #dcc8f0 #be96e1 #965ac8 #6e28a0 #3c0a64"),
+  mono: classes("#f5f5f5 #cdcdcd #a0a0a0 #6e6e6e #3c3c3c #0f0f0f"),
+  tepla: classes("#fffae1 #ffe18c #fab450 #eb7832 #c83c1e #781414"),
+  studena: classes("#f0fafa #b4ebeb #6ec8d7 #3296c8 #1e5aaa #14286e"),
+  kontrast: classes("#ffffff #ffeb00 #ff8c00 #ff0050 #a000c8 #000000"),
+};
+/** From soft to hard. */
+const hard = {
+  qlm: stops("0 #463426 0.35 #8a6842 0.65 #d4a656 1 #ffeeaa"),
+  modra: stops("0 #1e3c8c 0.5 #6eaac8 1 #ffe65a"),
+  zc: stops("0 #3c783c 0.5 #e6dc78 1 #d23228"),
+  viridis: stops("0 #440154 0.33 #31688e 0.66 #35b779 1 #fde725"),
+  magma: stops("0 #1e0c3c 0.4 #8c2981 0.7 #f1605d 1 #fcfdbf"),
+  mono: stops("0 #282828 1 #f5f5f5"),
+  bahno: stops("0 #3c2819 0.5 #967346 1 #f5e1a0"),
+  sonar: stops("0 #142896 0.33 #28b478 0.66 #f5c828 1 #d21e14"),
+  tepla: stops("0 #5a3c78 0.5 #e67850 1 #ffeb96"),
+};
+/** From a clean bottom to dense weed. */
+const weed = {
+  qlm: stops("0 #ece8d6 0.3 #bed296 0.65 #569648 1 #165228"),
+  zelena: stops("0 #fafaf5 0.5 #96d278 1 #14641e"),
+  modra: stops("0 #f5f8fc 0.5 #78b4dc 1 #0f3c82"),
+  viridis: stops("0 #fde725 0.33 #35b779 0.66 #31688e 1 #440154"),
+  tepla: stops("0 #fffae6 0.5 #faaa50 1 #a01e14"),
+  mono: stops("0 #f5f5f5 1 #1e1e1e"),
+  les: stops("0 #f5f0dc 0.5 #78a03c 1 #1e3c14"),
+  magma: stops("0 #fcfdbf 0.5 #f1605d 1 #3c0a5a"),
+  tyrkys: stops("0 #f5fafa 0.5 #50c8c8 1 #0a5a6e"),
+};
+/** From the least suitable spot to the best. */
+const feed = {
+  qlm: stops("0 #eaecee 0.35 #c4d6c8 0.55 #96c46e 0.75 #facd3c 0.9 #f0821e 1 #c8281e"),
+  zelena: stops("0 #f0f0f0 0.5 #aad78c 1 #148232"),
+  mc: stops("0 #325ab4 0.5 #f0f0e6 1 #d2281e"),
+  viridis: stops("0 #440154 0.33 #31688e 0.66 #35b779 1 #fde725"),
+  magma: stops("0 #fcfdbf 0.5 #f1605d 1 #3c0a5a"),
+  mono: stops("0 #f5f5f5 1 #191919"),
+  semafor: stops("0 #d22828 0.5 #f5dc3c 1 #28aa46"),
+  oranzova: stops("0 #faf5eb 0.5 #faaa50 1 #c8460a"),
+  tyrkys: stops("0 #f5fafa 0.5 #50c8c8 1 #0a5a6e"),
+};
+
+const families = { depth, slope, hard, weed, feed };
+/** What each mode offers; the choice is each mode's own. */
+const familyOf: Record<MapMode, keyof typeof families> = {
+  depth: "depth",
+  relief: "depth",
+  slope: "slope",
+  hard: "hard",
+  type: "hard",
+  mud: "hard",
+  weed: "weed",
+  feed: "feed",
+};
+
+/** The key chosen for each mode. As stored, so a key may be anything, and members of other versions travel along. */
+let choice: Record<string, unknown> = {};
+
+/** The palettes in use for the current mode. Each stays the same object while the choice does. */
+export const palettes = {
+  depthPalette: depth.qlm as Palette,
+  slopeClasses: slope.qlm as SlopePalette,
+  hardPalette: hard.qlm as Palette,
+  /** The sonar colours hardness by the choice of the hardness mode, whatever the map shows. */
+  echoHardPalette: hard.qlm as Palette,
+  weedPalette: weed.qlm as Palette,
+  feedPalette: feed.qlm as Palette,
+};
+
+export function loadPalettes(): void {
+  const house = Object.fromEntries(Object.keys(familyOf).map((mode) => [mode, HOUSE]));
+  choice = { ...house, ...readJson(STORED, asRecord, {}) };
+  applyPalettes();
+}
+
+export function applyPalettes(): void {
+  const mode = app.mapMode;
+  palettes.depthPalette = chosen(depth, mode === "relief" ? "relief" : "depth");
+  palettes.slopeClasses = chosen(slope, "slope");
+  palettes.hardPalette = chosen(hard, mode === "type" || mode === "mud" ? mode : "hard");
+  palettes.echoHardPalette = chosen(hard, "hard");
+  palettes.weedPalette = chosen(weed, "weed");
+  palettes.feedPalette = chosen(feed, "feed");
+}
+
+function chosen<Entry>(table: Table<Entry>, mode: MapMode): Entry {
+  const key = paletteKey(mode);
+  return Object.hasOwn(table, key) ? table[key] : table[HOUSE];
+}
+
+/** The chosen key, also one that the mode's table doesn't have. */
+export function paletteKey(mode: MapMode): string {
+  const key = choice[mode];
+  return typeof key === "string" ? key : "";
+}
+
+/** Without a store the choice holds until the app closes. */
+export function choosePalette(mode: MapMode, key: string): void {
+  choice[mode] = key;
+  writeJson(STORED, choice);
+  applyPalettes();
+}
+
+export interface PaletteOffer {
+  key: string;
+  name: string;
+  chosen: boolean;
+  /** The face of its button, from left to right. */
+  gradient: string;
+}
+
+export function paletteOffers(mode: MapMode): PaletteOffer[] {
+  const family = familyOf[mode];
+  const names: Record<string, string> = texts.colours.palettes[family];
+  return Object.entries<Palette | SlopePalette>(families[family]).map(([key, palette]) => ({
+    key,
+    name: names[key],
+    chosen: key === paletteKey(mode),
+    gradient: `linear-gradient(90deg,${palette.map(band).join()})`,
+  }));
+}
+
+function band(part: Palette[number] | SlopeClass, i: number): string {
+  if (!("bound" in part)) return `${cssColour(part[1])} ${Math.round(100 * part[0])}%`;
+  const sixths = (n: number) => `${Math.round((100 * n) / SLOPE_BOUNDS.length)}%`;
+  return `${cssColour(part.colour)} ${sixths(i)} ${sixths(i + 1)}`;
+}
+
+export const cssColour = ([red, green, blue]: Colour) =>
+  `rgb(${Math.round(red)},${Math.round(green)},${Math.round(blue)})`;
+
+/** The colour at a position, not rounded. Outside the palette its ends go on; what is no number gets the last colour. */
+export function paletteAt(palette: Palette, position: number): Colour {
+  const at = Math.min(1, Math.max(0, position));
+  for (let i = 1; i < palette.length; i++) {
+    const [end, b] = palette[i];
+    if (!(end >= at)) continue;
+    const [start, a] = palette[i - 1];
+    const share = (at - start) / (end - start);
+    return [a[0] + (b[0] - a[0]) * share, a[1] + (b[1] - a[1]) * share, a[2] + (b[2] - a[2]) * share];
+  }
+  return palette[palette.length - 1][1];
+}
+
+function stops(text: string): Palette {
+  const words = text.split(" ");
+  return words.flatMap((word, i) => (i % 2 ? [[Number(words[i - 1]), colourOf(word)] as const] : []));
+}
+
+function classes(text: string): SlopePalette {
+  return text.split(" ").map((word, i) => ({ bound: SLOPE_BOUNDS[i], colour: colourOf(word) }));
+}
+
+function colourOf(hex: string): Colour {
+  const value = Number.parseInt(hex.slice(1), 16);
+  return [value >> 16, (value >> 8) & 255, value & 255];
+}

@@ -1,0 +1,223 @@
+/**
+ * What a tap on the map opens: the depth there or the pin, and what can be done with it. The rooms register the actions.
+ */
+
+import "./popups.css";
+import { AM } from "../app/objects";
+import { closeMapPopup, drawMap } from "../app/operations";
+import { app } from "../app/state";
+import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
+import { distKm } from "../base/geo";
+import { type IconName, icon } from "../base/icons";
+import { U } from "../base/units";
+import type { Pin } from "../pins/pin";
+import { coordinatesOf } from "../pins/store";
+import { swimVector } from "../pins/swim";
+import { Sess } from "../places/sess";
+import type { DepthGrid } from "../scan/grid";
+import { texts } from "../texts";
+import { type MapTap, pinUnder, screenToCanvas, tapMap } from "./gestures";
+import { measuring } from "./measuring";
+import { gridX, gridY, screenX, screenY, view } from "./view";
+
+/** A click that comes this soon belongs to the tap that opened the popup. */
+const POPUP_GUARD_MS = 450;
+/** Middle of a marker's head above its tip, and how far from it a tap still counts. */
+const PIN_HEAD_LIFT_PX = 26;
+const PIN_HIT_RADIUS_PX = 26;
+/** A ride passed here when it came closer than this, in metres. */
+const RIDE_REACH = 8;
+const MARGIN = 6;
+
+/** A tapped point. Everything but its place is worked out anew when the grid has changed meanwhile. */
+export interface TappedPoint {
+  la: number;
+  lo: number;
+  /** In the metres of the current grid. */
+  x: number;
+  y: number;
+  /** The cell's middle and depth; null outside the measured area. */
+  cell: { la: number; lo: number; d: number } | null;
+  /** When a ride came by: its trip and the time. */
+  ride: { ti: number; t: number } | null;
+}
+
+interface Action<Subject> {
+  place: number;
+  icon: IconName;
+  label: () => string;
+  /** Offered always when missing. */
+  when?: (subject: Subject) => boolean;
+  run: (subject: Subject) => void;
+}
+export type PointAction = Action<TappedPoint>;
+export type PinAction = Action<Pin>;
+
+const pointActions: PointAction[] = [];
+const pinActions: PinAction[] = [];
+
+export const addPointAction = (action: PointAction) => insert(pointActions, action);
+export const addPinAction = (action: PinAction) => insert(pinActions, action);
+
+function insert<T extends { place: number }>(actions: T[], action: T): void {
+  actions.push(action);
+  actions.sort((a, b) => a.place - b.place);
+}
+
+let openedAt = 0;
+
+export function setUpPopups(): void {
+  closeMapPopup.extend(() => () => {
+    byId("mpop").hidden = true;
+  });
+  tapMap.extend(() => showPointPopup);
+  pinUnder.extend(() => (x, y) => pinAtPx(x, y) !== null);
+}
+
+export function showPointPopup(tap: MapTap): void {
+  const grid = app.S;
+  if (!grid) return;
+  const [px, py] = screenToCanvas(tap.clientX, tap.clientY);
+  const x = gridX(px);
+  const y = gridY(py);
+  if (measuring.on) {
+    measuring.points.push({ x, y });
+    drawMap();
+    return;
+  }
+  const pin = pinAtPx(px, py);
+  const [content, actions] = pin
+    ? [pinContent(pin), actionsOf(pinActions, pin, () => pin)]
+    : pointPopup(grid, pointAt(grid, grid.lat0 + y / grid.ky, grid.lon0 + x / grid.kx));
+  open(tap, content, actions);
+}
+
+/** What the current grid says of a place. */
+export function pointAt(grid: DepthGrid, la: number, lo: number): TappedPoint {
+  const x = (lo - grid.lon0) * grid.kx;
+  const y = (la - grid.lat0) * grid.ky;
+  const i = Math.floor((x - grid.xmin) / grid.step + 0.5);
+  const j = Math.floor((y - grid.ymin) / grid.step + 0.5);
+  const inside = i >= 0 && j >= 0 && i < grid.nx && j < grid.ny;
+  const d = inside ? grid.z[j * grid.nx + i] : Number.NaN;
+  const cell = Number.isNaN(d)
+    ? null
+    : {
+        la: grid.lat0 + (grid.ymin + j * grid.step) / grid.ky,
+        lo: grid.lon0 + (grid.xmin + i * grid.step) / grid.kx,
+        d,
+      };
+  return { la, lo, x, y, cell, ride: rideAt(grid, x, y) };
+}
+
+function rideAt({ pts, trips }: DepthGrid, x: number, y: number): TappedPoint["ride"] {
+  let nearest = -1;
+  let least = RIDE_REACH * RIDE_REACH;
+  for (let i = 0; i < pts.length; i += 2) {
+    const dx = pts[i].x - x;
+    const dy = pts[i].y - y;
+    const distance = dx * dx + dy * dy;
+    if (distance < least) {
+      least = distance;
+      nearest = i;
+    }
+  }
+  const ti = nearest < 0 ? -1 : trips.findIndex(({ i0, i1 }) => i0 <= nearest && nearest <= i1);
+  return ti < 0 ? null : { ti, t: pts[nearest].t };
+}
+
+function pointPopup(grid: DepthGrid, point: TappedPoint): [TemplateResult, TemplateResult[]] {
+  const way = swimVector(point);
+  const content = html`
+    <b>${point.cell ? U.d(point.cell.d, 2) : texts.popups.outside}</b>
+    ${way ? html`<span>${texts.popups.fromSwim} ${way.txt}</span>` : nothing}
+  `;
+  // A live map gets a new grid every few seconds, with other metres and other trips.
+  const now = () =>
+    app.S && app.S !== grid ? sameMoment(pointAt(app.S, point.la, point.lo), point, app.S) : point;
+  return [content, actionsOf(pointActions, point, now)];
+}
+
+/** The ride that was offered, wherever its trip stands in the new grid. */
+function sameMoment(point: TappedPoint, { ride }: TappedPoint, { trips }: DepthGrid): TappedPoint {
+  const ti = ride ? trips.findIndex(({ t0, t1 }) => t0 <= ride.t && ride.t <= t1) : -1;
+  return ride && ti >= 0 ? { ...point, ride: { ti, t: ride.t } } : point;
+}
+
+function pinContent(pin: Pin): TemplateResult {
+  const way = swimVector(pin);
+  const away = distFromDevice(pin.la, pin.lo);
+  // "Miesto" stands in every edition.
+  return html`
+    <span class="title"><b>Miesto ${app.currentPins.indexOf(pin) + 1}</b>${Number.isFinite(pin.d) ? ` · ${U.d(pin.d, 2)}` : ""}</span>
+    ${pin.note ? html`<span>${pin.note}</span>` : nothing}
+    ${way ? html`<span>${texts.popups.fromSwim} ${way.txt}</span>` : nothing}
+    ${away ? html`<span>📍 ${away}</span>` : nothing}
+    <code>${coordinatesOf(pin)}</code>
+  `;
+}
+
+function actionsOf<Subject>(
+  actions: Action<Subject>[],
+  subject: Subject,
+  now: () => Subject,
+): TemplateResult[] {
+  return actions
+    .filter(({ when }) => !when || when(subject))
+    .map(({ icon: drawing, label, run }) => {
+      const act = () => {
+        if (performance.now() - openedAt < POPUP_GUARD_MS) return;
+        run(now());
+        closeMapPopup();
+      };
+      return html`<button type="button" @click=${act}>${icon(drawing)} ${label()}</button>`;
+    });
+}
+
+function open({ clientX, clientY }: MapTap, content: TemplateResult, actions: TemplateResult[]): void {
+  const popup = byId("mpop");
+  const close = texts.popups.close;
+  render(
+    html`
+      <div class="about">${content}</div>
+      <button class="icon-only closing" type="button" title=${close} aria-label=${close} @click=${() => closeMapPopup()}>${icon("x")}</button>
+      <div class="menu">${actions}</div>
+    `,
+    popup,
+  );
+  openedAt = performance.now();
+  popup.hidden = false;
+  const box = popup.parentElement!.getBoundingClientRect();
+  const left = Math.min(clientX - box.left + 24, view.boxW - popup.offsetWidth - MARGIN);
+  const top = Math.min(clientY - box.top + 10, view.boxH - popup.offsetHeight - MARGIN);
+  popup.style.left = `${Math.max(MARGIN, left)}px`;
+  popup.style.top = `${Math.max(MARGIN, top)}px`;
+}
+
+/** The pin whose marker's head is nearest to this canvas position. Markers stand upright on a turned map. */
+export function pinAtPx(x: number, y: number): Pin | null {
+  const grid = app.S;
+  if (!grid) return null;
+  const liftX = PIN_HEAD_LIFT_PX * Math.sin(view.mapRotation);
+  const liftY = PIN_HEAD_LIFT_PX * Math.cos(view.mapRotation);
+  let nearest: Pin | null = null;
+  let least = PIN_HIT_RADIUS_PX;
+  for (const pin of app.currentPins) {
+    const headX = screenX((pin.lo - grid.lon0) * grid.kx) - liftX;
+    const headY = screenY((pin.la - grid.lat0) * grid.ky) - liftY;
+    const distance = Math.hypot(headX - x, headY - y);
+    if (distance >= least) continue;
+    least = distance;
+    nearest = pin;
+  }
+  return nearest;
+}
+
+/** How far a place is from the tablet; empty while nobody knows where that is. */
+export function distFromDevice(la: number, lo: number): string {
+  const fix = Sess.pos ?? AM.me;
+  if (!fix || !Number.isFinite(fix.lat)) return "";
+  const metres = distKm([fix.lat, fix.lon], [la, lo]) * 1000;
+  const length = metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(2)} km`;
+  return `${texts.popups.fromTablet} ${length}`;
+}

@@ -1,0 +1,104 @@
+/** The ruler's line over the map, with its lengths, and the depths and slope between its ends. */
+
+import { app } from "../app/state";
+import { nodeAt } from "../scan/grid";
+import { texts } from "../texts";
+import { uprightAt } from "./markers";
+import { measuring } from "./measuring";
+import { screenX, screenY, view } from "./view";
+
+const LINE = 17;
+
+interface Point {
+  x: number;
+  y: number;
+}
+
+const distance = (a: Point, b: Point) => Math.hypot(b.x - a.x, b.y - a.y);
+
+/** With a comma in every edition. */
+export const lengthText = (metres: number) => `${metres.toFixed(metres < 10 ? 2 : 1).replace(".", ",")} m`;
+
+/** The total, and what lies between its ends when both are over measured water. */
+export function lineText(points: readonly Point[], depthAt: (point: Point) => number): string {
+  if (points.length < 2) return texts.map.measure.next;
+  let total = 0;
+  for (let i = 1; i < points.length; i++) total += distance(points[i - 1], points[i]);
+  const from = depthAt(points[0]);
+  const to = depthAt(points[points.length - 1]);
+  if (Number.isNaN(from) || Number.isNaN(to)) return lengthText(total);
+  const change = to - from;
+  const slope = Math.round((Math.atan2(Math.abs(change), Math.max(total, 0.01)) * 180) / Math.PI);
+  // "rozdiel" and "sklon" stand in every edition.
+  return `${lengthText(total)}\n${texts.pins.depth} ${from.toFixed(2)} → ${to.toFixed(2)} m\nrozdiel ${change > 0 ? "+" : ""}${change.toFixed(2)} m · sklon ${slope}°`;
+}
+
+function depthAt({ x, y }: Point): number {
+  const grid = app.S!;
+  const node = nodeAt(grid, x, y);
+  return node < 0 ? Number.NaN : grid.z[node];
+}
+
+export function drawMeasuring(ctx: CanvasRenderingContext2D): void {
+  if (!measuring.on) return;
+  if (measuring.grid !== app.S) {
+    // The points lie in the metres of the grid that they were set on.
+    measuring.grid = app.S;
+    measuring.points = [];
+  }
+  const { points } = measuring;
+  ctx.save();
+  if (points.length) drawLine(ctx, points);
+  else drawReadoutBox(ctx, texts.map.measure.first, view.canvasW / 2, 24);
+  ctx.restore();
+}
+
+function drawLine(ctx: CanvasRenderingContext2D, points: readonly Point[]): void {
+  ctx.shadowColor = "rgba(0,0,0,.7)";
+  ctx.shadowBlur = 4;
+  ctx.strokeStyle = "#fff";
+  ctx.lineWidth = 2.5;
+  ctx.setLineDash([7, 5]);
+  ctx.beginPath();
+  for (const { x, y } of points) ctx.lineTo(screenX(x), screenY(y));
+  ctx.stroke();
+  ctx.setLineDash([]);
+  ctx.fillStyle = "#f59e0b";
+  for (const { x, y } of points) {
+    ctx.beginPath();
+    ctx.arc(screenX(x), screenY(y), 5, 0, 2 * Math.PI);
+    ctx.fill();
+    ctx.stroke();
+  }
+  ctx.shadowColor = "transparent";
+  if (points.length > 2) {
+    for (let i = 1; i < points.length; i++) {
+      const [a, b] = [points[i - 1], points[i]];
+      const x = (screenX(a.x) + screenX(b.x)) / 2;
+      drawReadoutBox(ctx, lengthText(distance(a, b)), x, (screenY(a.y) + screenY(b.y)) / 2);
+    }
+  }
+  const last = points[points.length - 1];
+  drawReadoutBox(ctx, lineText(points, depthAt), screenX(last.x), screenY(last.y) - 20);
+}
+
+/** Lines of text in a dark box that stays on the canvas, clear of the buttons at its left edge. */
+export function drawReadoutBox(ctx: CanvasRenderingContext2D, text: string, x: number, y: number): void {
+  uprightAt(ctx, x, y, () => {
+    ctx.font = '700 12px "Inter Variable", sans-serif';
+    const lines = text.split("\n");
+    const width = Math.max(...lines.map((line) => ctx.measureText(line).width)) + 14;
+    const height = LINE * lines.length + 5;
+    const middle = Math.max(width / 2 + 48, Math.min(view.canvasW - width / 2 - 4, x));
+    const top = Math.max(4, Math.min(view.canvasH - height - 4, y - height + 11));
+    ctx.fillStyle = "rgba(15,15,15,.9)";
+    ctx.fillRect(middle - width / 2, top, width, height);
+    ctx.fillStyle = "#fff";
+    ctx.textAlign = "center";
+    ctx.textBaseline = "alphabetic";
+    lines.forEach((line, i) => {
+      ctx.fillText(line, middle, top + 16 + LINE * i);
+    });
+    ctx.textAlign = "left";
+  });
+}

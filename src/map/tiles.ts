@@ -1,0 +1,52 @@
+/** Tile images and their loader. Every map of the app shares them: a tile is known everywhere by its full address. */
+
+/** Holds the answers of the providers for days without a network. */
+export const TILE_CACHE = "qlm-podklad";
+
+/**
+ * Loading, loaded or failed images by address. They have several users: each adds listeners of its own, none sets
+ * `onload`.
+ */
+export const tileImages = new Map<string, HTMLImageElement>();
+
+export const hasPixels = (image: HTMLImageElement) => image.complete && image.naturalWidth > 0;
+
+/** The tile's image, which begins to load when it is asked for the first time. */
+export function tileImage(address: string): HTMLImageElement {
+  let image = tileImages.get(address);
+  if (!image) {
+    image = new Image();
+    tileImages.set(address, image);
+    void loadTile(image, address);
+  }
+  return image;
+}
+
+/** Fills the image from the cache, else from the provider by way of the cache; when neither works, without it. */
+export async function loadTile(image: HTMLImageElement, address: string): Promise<void> {
+  try {
+    const local = URL.createObjectURL(await tileBody(address));
+    const release = () => URL.revokeObjectURL(local);
+    image.addEventListener("load", release, { once: true });
+    image.addEventListener("error", release, { once: true });
+    image.src = local;
+  } catch {
+    // Without this mode the canvas under the tile could no longer be read, and the map not be shared as a picture.
+    image.crossOrigin = "anonymous";
+    image.src = address;
+  }
+}
+
+async function tileBody(address: string): Promise<Blob> {
+  const cache = await caches.open(TILE_CACHE);
+  const kept = await cache.match(address);
+  if (kept) return kept.blob();
+  const answer = await fetch(address, { mode: "cors" });
+  if (!answer.ok) throw new Error(`The tile host answered ${answer.status}.`);
+  // A full store is no reason to go without the tile.
+  cache.put(address, answer.clone()).catch((error) => console.warn("tile cache:", error));
+  return answer.blob();
+}
+
+/** Every tile is loaded again when it is next needed. */
+export const clearTiles = () => tileImages.clear();

@@ -1,0 +1,204 @@
+/** Where the depth grid lies on the map's canvases: zoom, middle, rotation and sizes. All lengths are in CSS pixels. */
+
+import { app } from "../app/state";
+import { byId, query } from "../base/dom";
+import type { DepthGrid } from "../scan/grid";
+
+export const ZOOM_MIN = 0.0005;
+export const ZOOM_MAX = 40;
+/** Left free on each side of the grid when the whole map is shown. */
+const MAP_MARGIN = 48;
+/** The page's style stacks map and sonar under the same condition. */
+const NARROW_LAYOUT_QUERY = "(max-width: 900px) and (orientation: portrait), (max-width: 640px)";
+/** The default view need not be met exactly. */
+const SAME_ZOOM = 0.001;
+
+/** A view that outlives its grid: middle in degrees, metres per pixel. */
+export interface ViewGeo {
+  lat: number;
+  lon: number;
+  mpp: number;
+}
+
+class MapView {
+  /** Zoom; 1 shows the whole grid. Every writer keeps it within `ZOOM_MIN` and `ZOOM_MAX`. */
+  VZ = 1;
+  /** Middle of the view in cells from the grid's west edge, and from its *north* edge. */
+  VX = 0;
+  VY = 0;
+  /** Pixels per cell: now, and with the whole grid shown. */
+  scale = 1;
+  fitScale = 1;
+  /** Canvas position of the grid's west and north edge, and the grid's size. */
+  OX = 0;
+  OY = 0;
+  gridW = 0;
+  gridH = 0;
+  /** Both canvases; while the map is turned a square that covers the box at any angle. */
+  canvasW = 0;
+  canvasH = 0;
+  boxW = 0;
+  boxH = 0;
+  /** Device pixels per pixel. */
+  ratio = 1;
+  /** Radians, clockwise on the screen; 0 is north up. */
+  mapRotation = 0;
+  /** The grid that this view was made for. */
+  viewGrid: DepthGrid | null = null;
+  /** Taken by the next new grid in place of the default view. */
+  pendingView: ViewGeo | null = null;
+  /** The view is changing: the composed picture is only moved. */
+  gestureActive = false;
+
+  /** The three below are set by `setUpMapView`. Tiles lie on the lower canvas, everything else on the upper one. */
+  bgCanvas!: HTMLCanvasElement;
+  mapCanvas!: HTMLCanvasElement;
+  /** What the bottom map is drawn with: the upper canvas, or the picture that is being composed. */
+  mapCtx!: CanvasRenderingContext2D;
+}
+
+export const view = new MapView();
+
+export const screenX = (x: number) => view.OX + ((x - app.S!.xmin) / app.S!.step + 0.5) * view.scale;
+
+export function screenY(y: number): number {
+  const { ny, ymin, step } = app.S!;
+  return view.OY + (ny - 0.5 - (y - ymin) / step) * view.scale;
+}
+
+/** Canvas position of a point in grid metres. */
+export const gridToScreen = (x: number, y: number): [number, number] => [screenX(x), screenY(y)];
+
+/** Canvas position → grid metres; the counterparts of `screenX` and `screenY`. */
+export const gridX = (px: number) => app.S!.xmin + ((px - view.OX) / view.scale - 0.5) * app.S!.step;
+
+export function gridY(py: number): number {
+  const { ny, ymin, step } = app.S!;
+  return ymin + (ny - 0.5 - (py - view.OY) / view.scale) * step;
+}
+
+export const clamp = (value: number, low: number, high: number) => Math.min(Math.max(value, low), high);
+
+/** Places the grid after a change of zoom or middle. Its edge can be moved as far as the opposite side of the canvas. */
+export function clampView(): void {
+  const { nx, ny } = app.S!;
+  view.scale = view.fitScale * view.VZ;
+  const reachX = nx / 2 + view.canvasW / view.scale / 2;
+  const reachY = ny / 2 + view.canvasH / view.scale / 2;
+  view.VX = clamp(view.VX, nx / 2 - reachX, nx / 2 + reachX);
+  view.VY = clamp(view.VY, ny / 2 - reachY, ny / 2 + reachY);
+  view.gridW = nx * view.scale;
+  view.gridH = ny * view.scale;
+  view.OX = view.canvasW / 2 - view.VX * view.scale;
+  view.OY = view.canvasH / 2 - view.VY * view.scale;
+}
+
+/** Null while the whole map is shown, so that a grid that grows is shown whole again. */
+export function currentViewGeo(): ViewGeo | null {
+  const grid = app.S;
+  if (!grid || view.viewGrid !== grid) return null;
+  const { VZ, VX, VY } = view;
+  const { nx, ny, xmin, ymin, step } = grid;
+  if (Math.abs(VZ - 1) < SAME_ZOOM && Math.abs(VX - nx / 2) < 1 && Math.abs(VY - ny / 2) < 1) return null;
+  const x = xmin + (VX - 0.5) * step;
+  const y = ymin + (ny - 0.5 - VY) * step;
+  return { lat: grid.lat0 + y / grid.ky, lon: grid.lon0 + x / grid.kx, mpp: step / (view.fitScale * VZ) };
+}
+
+/** Sizes the box and its canvases, and gives a new grid its view. A hidden box is left as it is. */
+export function layoutMap(): void {
+  const grid = app.S;
+  const box = view.mapCanvas.parentElement!;
+  const width = Math.floor(box.getBoundingClientRect().width);
+  if (!grid || width <= 0) return;
+
+  const { canvasW, canvasH, boxW, boxH } = view;
+  view.ratio = window.devicePixelRatio || 1;
+  view.boxW = width;
+  view.boxH = boxHeight(width);
+  const turned = view.mapRotation !== 0;
+  const diagonal = Math.ceil(Math.hypot(view.boxW, view.boxH));
+  view.canvasW = turned ? diagonal : view.boxW;
+  view.canvasH = turned ? diagonal : view.boxH;
+  // The box decides, not the canvas: turning the map doesn't change its zoom.
+  view.fitScale = Math.min((view.boxW - 2 * MAP_MARGIN) / grid.nx, (view.boxH - 2 * MAP_MARGIN) / grid.ny);
+
+  const resized =
+    canvasW !== view.canvasW || canvasH !== view.canvasH || boxW !== view.boxW || boxH !== view.boxH;
+  if (resized) placeCanvases(box);
+  turnCanvases();
+
+  if (view.viewGrid !== grid) {
+    view.viewGrid = grid;
+    openView(grid);
+  }
+  clampView();
+  fitBacking();
+  view.mapCtx.setTransform(view.ratio, 0, 0, view.ratio, 0, 0);
+}
+
+function boxHeight(width: number): number {
+  const height = window.innerHeight;
+  if (document.fullscreenElement?.classList.contains("mapbox")) return Math.floor(height - 20);
+  if (!query(".main")?.classList.contains("side")) {
+    return Math.floor(Math.max(320, Math.min(height * 0.8, width * 1.1)));
+  }
+  if (window.matchMedia(NARROW_LAYOUT_QUERY).matches) return Math.floor(Math.max(260, height * 0.58));
+  return Math.floor(Math.max(240, height * (height < 520 ? 0.9 : 0.78)));
+}
+
+function placeCanvases(box: HTMLElement): void {
+  box.style.height = `${view.boxH}px`;
+  for (const { style } of [view.bgCanvas, view.mapCanvas]) {
+    style.position = "absolute";
+    style.maxWidth = "none";
+    style.left = `${(view.boxW - view.canvasW) / 2}px`;
+    style.top = `${(view.boxH - view.canvasH) / 2}px`;
+    style.width = `${view.canvasW}px`;
+    style.height = `${view.canvasH}px`;
+  }
+}
+
+/** The rotation that the page shows. */
+let shownRotation = 0;
+
+function turnCanvases(): void {
+  if (shownRotation === view.mapRotation) return;
+  shownRotation = view.mapRotation;
+  const turn = shownRotation ? `rotate(${shownRotation}rad)` : "";
+  view.bgCanvas.style.transform = turn;
+  view.mapCanvas.style.transform = turn;
+  const north = byId("mapNorth");
+  north.hidden = !shownRotation;
+  (north.firstElementChild as HTMLElement).style.transform = turn;
+}
+
+/** Resizing clears a canvas, so it happens only when the size has changed. */
+function fitBacking(): void {
+  const width = Math.round(view.canvasW * view.ratio);
+  const height = Math.round(view.canvasH * view.ratio);
+  for (const canvas of [view.bgCanvas, view.mapCanvas]) {
+    if (canvas.width === width && canvas.height === height) continue;
+    canvas.width = width;
+    canvas.height = height;
+  }
+}
+
+/** The first view of a new grid: the one that was kept for it, unless that shows another lake; else the whole map. */
+function openView(grid: DepthGrid): void {
+  const kept = view.pendingView;
+  view.pendingView = null;
+  if (kept) {
+    const column = ((kept.lon - grid.lon0) * grid.kx - grid.xmin) / grid.step + 0.5;
+    const row = grid.ny - 0.5 - ((kept.lat - grid.lat0) * grid.ky - grid.ymin) / grid.step;
+    if (column >= 0 && row >= 0 && column <= grid.nx && row <= grid.ny) {
+      view.VZ = clamp(grid.step / kept.mpp / view.fitScale, ZOOM_MIN, ZOOM_MAX);
+      view.VX = column;
+      view.VY = row;
+      return;
+    }
+  }
+  view.VZ = 1;
+  view.VX = grid.nx / 2;
+  view.VY = grid.ny / 2;
+}

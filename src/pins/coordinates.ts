@@ -1,0 +1,82 @@
+/** A pin from typed GPS coordinates. */
+
+import { QDlg } from "../app/dialogs";
+import { showMessage } from "../app/message";
+import { AM, Auto } from "../app/objects";
+import { closeSides, drawMap, renderPinList, requestBoatMap } from "../app/operations";
+import { app } from "../app/state";
+import { byId } from "../base/dom";
+import { attempt } from "../base/guard";
+import { distFromDevice } from "../map/popups";
+import { texts } from "../texts";
+import { coordinatesOf, pinDepthAt, savePins } from "./store";
+import type { Place } from "./swim";
+
+const NUMBER = String.raw`(\d+(?:[.,]\d+)?)`;
+/** Degrees, then minutes, seconds and the letter of the hemisphere when they are there. */
+const DEGREES = new RegExp(
+  `${NUMBER}\\s*°\\s*(?:${NUMBER}\\s*['′]\\s*)?(?:${NUMBER}\\s*["″]\\s*)?([NSEW])?`,
+  "gi",
+);
+
+/** The first value is the latitude and the second the longitude, whatever their letters say. */
+export function parseCoords(value: unknown): Place | null {
+  const text = String(value ?? "").trim();
+  const groups = [...text.matchAll(DEGREES)];
+  if (groups.length >= 2) {
+    const [la, lo] = groups.map(([, degrees, minutes, seconds, letter]) => {
+      const size = number(degrees) + number(minutes) / 60 + number(seconds) / 3600;
+      return /[SW]/i.test(letter ?? "") ? -size : size;
+    });
+    return { la, lo };
+  }
+  // A comma before three digits or more is a decimal one; before fewer it separates.
+  const numbers = text.replace(/(\d),(?=\d{3})/g, "$1.").match(/-?\d+(?:\.\d+)?/g);
+  return numbers && numbers.length >= 2 ? { la: Number(numbers[0]), lo: Number(numbers[1]) } : null;
+}
+
+const number = (text: string | undefined) => Number((text ?? "0").replace(",", "."));
+
+const isOnEarth = ({ la, lo }: Place) => Math.abs(la) <= 90 && Math.abs(lo) <= 180;
+
+export function setUpCoordinates(): void {
+  for (const id of ["pCoord", "zCoord", "apCoord"]) byId(id).addEventListener("click", addPointFromCoords);
+  byId("apCoord2").addEventListener("click", () => {
+    closeSides();
+    void addPointFromCoords();
+  });
+}
+
+export async function addPointFromCoords(): Promise<void> {
+  const words = texts.pins.coordinates;
+  if (document.fullscreenElement) await document.exitFullscreen();
+  const typed = await QDlg.prompt(words.ask);
+  if (!typed) return;
+  const place = parseCoords(typed);
+  if (!place || !isOnEarth(place)) {
+    await QDlg.alert(words.unreadable);
+    return;
+  }
+  const { la, lo } = place;
+  app.currentPins.push({
+    la,
+    lo,
+    d: pinDepthAt(la, lo),
+    note: texts.pins.kinds.gps,
+    k: "gps",
+    t: Date.now(),
+  });
+  const stored = savePins();
+  renderPinList();
+  if (app.S) attempt("map with the new point", drawMap);
+  if (Auto.active && Number.isFinite(AM.lat0)) {
+    AM.follow = false;
+    [AM.cx, AM.cy] = AM.xy(la, lo);
+  }
+  requestBoatMap();
+  const away = distFromDevice(la, lo);
+  const where = `(${coordinatesOf(place)}${away && ` · ${away}`})`;
+  const message = stored ? `${words.saved} ${where}.` : texts.pins.notStored;
+  showMessage(message);
+  byId("autoMsg").textContent = message;
+}

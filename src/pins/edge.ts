@@ -1,0 +1,90 @@
+/** Measures the drop-off nearest to a tapped point: from its top edge to its foot. */
+
+import { showMessage } from "../app/message";
+import { drawMap } from "../app/operations";
+import { app } from "../app/state";
+import { measuring, setMeasureMode } from "../map/measuring";
+import { type DepthGrid, nodeAt } from "../scan/grid";
+import { texts } from "../texts";
+import { depthBilinear } from "./swim";
+
+/** Half the side of the searched square, in metres. */
+const REACH = 30;
+/** Degrees from which a cell belongs to a slope, and from which it is preferred. */
+const SLOPE = 1.5;
+const STEEP = 4;
+const WALK_STEP = 0.25;
+const WALK_LIMIT = 40;
+
+/** Slope of the nearest cell in degrees. */
+export function slopeAt(x: number, y: number): number {
+  const node = app.S ? nodeAt(app.S, x, y) : -1;
+  return node < 0 ? Number.NaN : app.S!.s[node];
+}
+
+export function measureNearestEdge(x: number, y: number): void {
+  const grid = app.S;
+  const edge = grid && findEdge(grid, x, y);
+  if (!edge) {
+    showMessage(texts.pins.noSlope, { refusal: true });
+    return;
+  }
+  setMeasureMode(true);
+  measuring.points = edge;
+  measuring.byTool = true;
+  showMessage(texts.pins.edgeMeasured);
+  drawMap();
+}
+
+interface Point {
+  x: number;
+  y: number;
+}
+
+export function findEdge(grid: DepthGrid, x: number, y: number): [Point, Point] | null {
+  const cell = nearestSlope(grid, x, y);
+  if (!cell) return null;
+  const { step } = grid;
+  const gx = depthBilinear(cell.x + step, cell.y) - depthBilinear(cell.x - step, cell.y);
+  const gy = depthBilinear(cell.x, cell.y + step) - depthBilinear(cell.x, cell.y - step);
+  const g = Math.sqrt(gx * gx + gy * gy);
+  if (!(g > 0)) return null;
+  const threshold = Math.max(1, 0.35 * slopeAt(cell.x, cell.y));
+  const walk = (ux: number, uy: number): Point => {
+    let k = 0;
+    while (
+      k < WALK_LIMIT &&
+      slopeAt(cell.x + ux * (k + WALK_STEP), cell.y + uy * (k + WALK_STEP)) >= threshold
+    ) {
+      k += WALK_STEP;
+    }
+    return { x: cell.x + ux * k, y: cell.y + uy * k };
+  };
+  return [walk(-gx / g, -gy / g), walk(gx / g, gy / g)];
+}
+
+/** The nearest steep cell; without one the steepest of the gentler ones. */
+function nearestSlope({ s, nx, ny, step, xmin, ymin }: DepthGrid, x: number, y: number): Point | null {
+  const ci = Math.floor((x - xmin) / step + 0.5);
+  const cj = Math.floor((y - ymin) / step + 0.5);
+  const reach = Math.ceil(REACH / step);
+  let best = -1;
+  let bestDistance = Number.POSITIVE_INFINITY;
+  let bestSlope = 0;
+  for (let j = Math.max(0, cj - reach); j <= Math.min(ny - 1, cj + reach); j++) {
+    for (let i = Math.max(0, ci - reach); i <= Math.min(nx - 1, ci + reach); i++) {
+      const slope = s[j * nx + i];
+      if (!(slope >= SLOPE)) continue;
+      const distance = (i - ci) ** 2 + (j - cj) ** 2;
+      const better =
+        slope >= STEEP
+          ? distance < bestDistance
+          : bestDistance === Number.POSITIVE_INFINITY && slope > bestSlope;
+      if (!better) continue;
+      best = j * nx + i;
+      bestSlope = slope;
+      if (slope >= STEEP) bestDistance = distance;
+    }
+  }
+  return best < 0 ? null : { x: xmin + (best % nx) * step, y: ymin + Math.floor(best / nx) * step };
+}

@@ -1,0 +1,39 @@
+// @vitest-environment happy-dom
+import { unzipSync } from "fflate";
+import { expect, test } from "vitest";
+import { app } from "../app/state";
+import { zipStore } from "../base/zip-writer";
+import { exportPoints, gpxOf, kmlOf } from "./export";
+
+const parse = (text: string) => {
+  const page = new DOMParser().parseFromString(text, "application/xml");
+  expect(page.querySelector("parsererror")).toBeNull();
+  return page;
+};
+
+test("spots and the swim spot reach other tools, whatever is in their notes", () => {
+  app.currentPins = [{ la: 48.1, lo: -17.25, d: 2.345, note: 'Log & "reeds" <deep>\u0007' }];
+  app.swimSpot = { la: 48.2, lo: 17 };
+  const points = exportPoints();
+  const gpx = gpxOf(points);
+  expect(gpx.split("\n")[2]).toBe(
+    '<wpt lat="48.1000000" lon="-17.2500000"><name>QLM 1 · 2.3 m</name><desc>Log &amp; &quot;reeds&quot; &lt;deep&gt; · depth 2.35 m</desc></wpt>',
+  );
+  expect(parse(gpx).querySelectorAll("wpt")).toHaveLength(2);
+  expect(gpx.endsWith("</gpx>\n")).toBe(true);
+  const places = [...parse(kmlOf(points)).querySelectorAll("coordinates")].map(
+    ({ textContent }) => textContent,
+  );
+  expect(places).toEqual(["-17.2500000,48.1000000,0", "17.0000000,48.2000000,0"]);
+});
+
+test("the archive opens with another reader", async () => {
+  const bytes = new Uint8Array([1, 2, 3, 250]);
+  const archive = zipStore([
+    ["doc.kml", new TextEncoder().encode("höhe")],
+    ["mapa.png", bytes],
+  ]);
+  const files = unzipSync(new Uint8Array(await archive.arrayBuffer()));
+  expect(new TextDecoder().decode(files["doc.kml"])).toBe("höhe");
+  expect([...files["mapa.png"]]).toEqual([...bytes]);
+});

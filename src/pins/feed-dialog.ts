@@ -1,0 +1,91 @@
+/** The feeding diary in the shared panel. */
+
+import { QDlg } from "../app/dialogs";
+import { closeSides, requestBoatMap } from "../app/operations";
+import { byId, html, nothing } from "../base/dom";
+import { icon } from "../base/icons";
+import { distFromDevice } from "../map/popups";
+import { closePanel, openPanel, panelShows } from "../places/panel";
+import { texts } from "../texts";
+import { FeedDiary, type Feeding, releases } from "./feed-diary";
+import { shortMoment } from "./list";
+import { savePins } from "./store";
+import { SpotTrips } from "./trips";
+
+const VIEW = Symbol("feeding diary");
+
+export function setUpFeedDiary(): void {
+  byId("apFeed").addEventListener("click", () => {
+    closeSides();
+    openDiary();
+  });
+}
+
+/** The Slovak texts of this dialog are the same in every edition. */
+export function openDiary(): void {
+  const entries = FeedDiary.last2();
+  const switched = (event: Event) => {
+    FeedDiary.set((event.currentTarget as HTMLInputElement).checked);
+    requestBoatMap();
+  };
+  openPanel(
+    VIEW,
+    html`
+      <h2>${icon("notebook-pen")} Denník krmenia</h2>
+      <label class="switch">
+        <span><b>Zapisovať krmenie</b><small class="hint">Každé vysypanie zásobníka alebo háčikov sa zapíše s časom, miestom a hĺbkou. Na mape loďky uvidíš, kde a pred koľkými hodinami sa krmilo. Ukladajú sa len posledné dve vyvážky.</small></span>
+        <input id="flOn" type="checkbox" .checked=${FeedDiary.on()} @change=${switched} />
+      </label>
+      ${entries.length ? html`<div class="pnllist">${entries.map(row)}</div>` : html`<p>Zatiaľ žiadne záznamy.</p>`}
+      <div class="pnlbt">
+        ${FeedDiary.get().length ? html`<button type="button" @click=${clear}>${icon("trash-2")} Vymazať denník</button>` : nothing}
+        <button class="pri" type="button" @click=${closePanel}>Hotovo</button>
+      </div>
+    `,
+  );
+}
+
+function row(entry: Feeding) {
+  const words = texts.tools;
+  const dropped = releases
+    .filter((release) => entry.k.has(release))
+    .map((release) => words.releases[release]);
+  const away = distFromDevice(entry.la, entry.lo);
+  const depth = entry.d === null ? "" : `${texts.pins.depth} ${entry.d.toFixed(1)} m · `;
+  return html`
+    <div class="pnlrow">
+      <span></span>
+      <div>
+        <b>${shortMoment(entry.t)} · ${dropped.join(" + ") || words.diary.delivery}</b>
+        <small>📍 <b>${FeedDiary.where(entry.la, entry.lo)}</b> · ${depth}pred <b>${FeedDiary.ago(entry.t)}</b>${away && ` · ${away}`}</small>
+      </div>
+      <div class="acts">
+        <button class="icon-only" type="button" title="Ukáž na mape" aria-label="Ukáž na mape" @click=${() => show(entry)}>${icon("eye")}</button>
+        <button class="icon-only" type="button" title="Zmazať tento záznam" aria-label="Zmazať tento záznam" @click=${() => remove(entry)}>${icon("trash-2")}</button>
+      </div>
+    </div>
+  `;
+}
+
+function show({ la, lo }: Feeding): void {
+  closePanel();
+  SpotTrips.show({ la, lo, note: FeedDiary.where(la, lo) });
+}
+
+/** Painted again only while it is still open. */
+function refresh(): void {
+  if (panelShows(VIEW)) openDiary();
+  requestBoatMap();
+}
+
+async function clear(): Promise<void> {
+  if (!(await QDlg.confirm(texts.tools.diary.clearAsk, { danger: true }))) return;
+  FeedDiary.put([]);
+  refresh();
+}
+
+async function remove(entry: Feeding): Promise<void> {
+  if (!(await QDlg.confirm(texts.tools.diary.removeAsk, { danger: true }))) return;
+  if (FeedDiary.remove(entry)) savePins();
+  refresh();
+}

@@ -1,0 +1,81 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { Auto } from "../app/objects";
+import { app } from "../app/state";
+import { writeText } from "../base/store";
+import { FeedDiary, type Release } from "./feed-diary";
+
+beforeEach(() => {
+  localStorage.clear();
+  vi.useFakeTimers({ now: 1_000_000_000_000 });
+  app.currentPins = [];
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+/** Metres north of the lake's middle. */
+const la = (metres: number) => 48 + metres / 110_500;
+
+function drop(k: Release, seconds: number, metres = 0): void {
+  vi.setSystemTime(1_000_000_000_000 + seconds * 1000);
+  Auto.boat = { lat: la(metres), lon: 17, t: Date.now() };
+  FeedDiary.add(k);
+}
+
+const kinds = () => FeedDiary.last2().map(({ k }) => [...k].join(""));
+
+test.each<[string, [Release, number, number?][], string[]]>([
+  [
+    "both hoppers at one spot are one feeding",
+    [
+      ["L", 0],
+      ["R", 5],
+    ],
+    ["LR"],
+  ],
+  [
+    "hooks 25 s later are another one",
+    [
+      ["L", 0],
+      ["H", 25],
+    ],
+    ["H", "L"],
+  ],
+  [
+    "10 m away as well",
+    [
+      ["L", 0],
+      ["R", 10, 10],
+    ],
+    ["R", "L"],
+  ],
+  [
+    "only the last two are kept",
+    [
+      ["L", 0, 0],
+      ["R", 60, 50],
+      ["H", 120, 100],
+    ],
+    ["H", "R"],
+  ],
+])("%s", (_, drops, expected) => {
+  for (const [k, seconds, metres] of drops) drop(k, seconds, metres);
+  expect(kinds()).toEqual(expected);
+});
+
+test("a trip to a pin counts unless the diary has it", () => {
+  drop("L", 0);
+  const go = { L: true, R: true, end: "home" as const, t: Date.now() + 20 * 60_000 };
+  app.currentPins = [{ la: la(0), lo: 17, d: 2, note: "", go }];
+  expect(kinds()).toEqual(["L"]);
+  go.t += 20 * 60_000;
+  expect(kinds()).toEqual(["LR", "L"]);
+  expect(FeedDiary.lastAt(app.currentPins[0])).toBe(go.t);
+});
+
+test("a broken store costs neither the boat nor the next record", () => {
+  writeText("qlm-feedlog", '{"t":1}');
+  drop("L", 0);
+  expect(kinds()).toEqual(["L"]);
+});

@@ -1,0 +1,203 @@
+/** When, where and how deep the boat dropped its bait: the two latest feedings, with the trips to pins among them. */
+
+import { Auto, Go, Live } from "../app/objects";
+import { requestBoatMap } from "../app/operations";
+import { app } from "../app/state";
+import { distKm } from "../base/geo";
+import { attempt } from "../base/guard";
+import { asList, isRecord, keepSpare, readJson, readText, writeFlag, writeJson } from "../base/store";
+import { texts } from "../texts";
+import type { Pin } from "./pin";
+import { pinDepthAt, pinLabel } from "./store";
+
+/** Left hopper, right hopper, hooks. */
+export const releases = ["L", "R", "H"] as const;
+export type Release = (typeof releases)[number];
+
+export interface FeedRecord {
+  t: number;
+  k: Release;
+  la: number;
+  lo: number;
+  d: number | null;
+  note: string;
+}
+
+export interface FeedEvent {
+  t: number;
+  la: number;
+  lo: number;
+  d: number | null;
+  note: string;
+  k: Set<Release>;
+}
+
+export interface Feeding extends FeedEvent {
+  /** From the diary, or from a trip to a pin. */
+  src: "feed" | "go";
+  /** Index of the pin there, −1 for none; those without one are numbered. */
+  pin: number;
+  no: number;
+}
+
+interface Spot {
+  la: number;
+  lo: number;
+  pin: number;
+  no: number;
+}
+
+/** Releases belong together within this time and distance from the first one. */
+const EVENT_TIME = 20_000;
+const NEAR = 8;
+const SAME_SPOT = 5;
+const TRIP_TIME = 30 * 60_000;
+const KEPT = 2;
+
+interface At {
+  la: number;
+  lo: number;
+}
+export const metres = (a: At, b: At) => distKm([a.la, a.lo], [b.la, b.lo]) * 1000;
+const together = (a: At & { t: number }, b: At & { t: number }) =>
+  Math.abs(a.t - b.t) < EVENT_TIME && metres(a, b) < NEAR;
+
+const isNumber = (value: unknown): value is number => typeof value === "number" && Number.isFinite(value);
+const isEntry = (value: unknown): value is FeedRecord =>
+  isRecord(value) &&
+  isNumber(value.t) &&
+  isNumber(value.la) &&
+  isNumber(value.lo) &&
+  releases.includes(value.k as Release);
+
+export const FeedDiary = {
+  k: "qlm-feedlog",
+
+  on: () => readText("qlm-feedon") !== "0",
+  set: (on: boolean) => writeFlag("qlm-feedon", on),
+
+  get: (): FeedRecord[] => readJson<unknown[]>(FeedDiary.k, asList, []).filter(isEntry),
+  put(list: FeedRecord[]): boolean {
+    if (readText(FeedDiary.k) !== null && !readJson(FeedDiary.k, asList, null)) keepSpare(FeedDiary.k);
+    return writeJson(FeedDiary.k, FeedDiary.trim(list));
+  },
+
+  /** The records of the two feedings that were begun last. */
+  trim(list: FeedRecord[]): FeedRecord[] {
+    const events: FeedRecord[][] = [];
+    for (const record of list.toSorted((a, b) => a.t - b.t)) {
+      const event = events.find(([first]) => together(first, record));
+      if (event) event.push(record);
+      else events.push([record]);
+    }
+    return events.slice(-KEPT).flat();
+  },
+
+  /** One release. It runs inside the handling of the boat's status, so it never throws. */
+  add: (k: Release): void => void attempt("feeding diary", () => note(k)),
+
+  events(): FeedEvent[] {
+    const events: FeedEvent[] = [];
+    for (const record of FeedDiary.get()) {
+      const event = events.find((first) => together(first, record));
+      if (event) event.k.add(record.k);
+      else events.push({ ...record, k: new Set([record.k]) });
+    }
+    return events;
+  },
+
+  /** The latest feedings, the newest first. */
+  last2(): Feeding[] {
+    const all: Feeding[] = FeedDiary.events().map((event) => ({ ...event, src: "feed", pin: -1, no: 0 }));
+    for (const pin of app.currentPins) {
+      const t = pin.go?.t;
+      if (!t || all.some((entry) => Math.abs(entry.t - t) < TRIP_TIME && metres(entry, pin) < NEAR)) continue;
+      const k = new Set(releases.filter((release) => pin.go?.[release]));
+      all.push({ t, la: pin.la, lo: pin.lo, d: null, note: "", k, src: "go", pin: -1, no: 0 });
+    }
+    const last = all.toSorted((a, b) => b.t - a.t).slice(0, KEPT);
+    numberSpots(last);
+    return last;
+  },
+
+  /** The places of the diary, in the order in which they were first used. */
+  spots(): Spot[] {
+    const spots: Spot[] = [];
+    for (const { la, lo } of FeedDiary.get()) {
+      if (!spots.some((spot) => metres(spot, { la, lo }) < SAME_SPOT)) spots.push({ la, lo, pin: -1, no: 0 });
+    }
+    numberSpots(spots);
+    return spots;
+  },
+
+  lastAt(pin: Pin): number {
+    const i = app.currentPins.indexOf(pin);
+    return FeedDiary.last2().find((entry) => entry.pin === i)?.t ?? 0;
+  },
+
+  /** Index of the nearest pin there, −1 for none. */
+  pinAt(la: number, lo: number): number {
+    let nearest = -1;
+    let least = NEAR;
+    app.currentPins.forEach((pin, i) => {
+      const distance = metres(pin, { la, lo });
+      if (distance < least) {
+        least = distance;
+        nearest = i;
+      }
+    });
+    return nearest;
+  },
+
+  where(la: number, lo: number): string {
+    const i = FeedDiary.pinAt(la, lo);
+    if (i >= 0) return `${i + 1}. ${pinLabel(app.currentPins[i], i)}`;
+    const spot = FeedDiary.spots().find((other) => other.pin < 0 && metres(other, { la, lo }) < SAME_SPOT);
+    return texts.tools.diary.blind + (spot ? ` V${spot.no}` : "");
+  },
+
+  ago(t: number): string {
+    const minutes = (Date.now() - t) / 60_000;
+    if (minutes < 60) return `${Math.round(minutes)} min`;
+    return minutes < 2880 ? `${Math.round(minutes / 60)} h` : `${Math.round(minutes / 1440)} d`;
+  },
+
+  /** Takes one feeding out: its records, and the time of a trip that stands for it. True when pins changed. */
+  remove(entry: FeedEvent): boolean {
+    FeedDiary.put(FeedDiary.get().filter((record) => !together(entry, record)));
+    let changed = false;
+    for (const { go, ...pin } of app.currentPins) {
+      if (!go?.t || metres(pin, entry) >= NEAR || Math.abs(go.t - entry.t) >= TRIP_TIME) continue;
+      delete go.t;
+      changed = true;
+    }
+    return changed;
+  },
+};
+
+function numberSpots(list: Spot[]): void {
+  let no = 0;
+  for (const entry of list) {
+    entry.pin = FeedDiary.pinAt(entry.la, entry.lo);
+    if (entry.pin < 0) entry.no = ++no;
+  }
+}
+
+function note(k: Release): void {
+  const boat = Auto.boat;
+  if (!FeedDiary.on() || !boat) return;
+  const at = { la: boat.lat, lo: boat.lon };
+  const live = Live.on ? Live.last?.d : undefined;
+  const depth = isNumber(live) ? live : pinDepthAt(at.la, at.lo);
+  const i = app.currentPins.findIndex((pin) => metres(pin, at) < NEAR);
+  const pinNote = i < 0 ? "" : `${app.currentPins[i].note || texts.pins.spot} ${i + 1}`;
+  const record: FeedRecord = {
+    t: Date.now(),
+    k,
+    ...at,
+    d: depth ? Math.round(depth * 100) / 100 : null,
+    note: pinNote || (Go.run?.t.note ?? ""),
+  };
+  FeedDiary.put([...FeedDiary.get(), record]);
+  requestBoatMap();
+}

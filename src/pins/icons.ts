@@ -1,0 +1,118 @@
+/** How every pin looks, wherever it is drawn: a drop with its kind and its number. */
+
+import { Fish, House, LifeBuoy, MapPin, Satellite, Sprout, Star, TreeDeciduous, Wheat } from "lucide";
+import { Live } from "../app/objects";
+import { drawMap, redrawLiveEcho, requestBoatMap } from "../app/operations";
+import { app } from "../app/state";
+import { attempt } from "../base/guard";
+import type { PinKind } from "./store";
+
+type Drawing = readonly (readonly [string, Record<string, string | number | undefined>])[];
+export type PinIcon = PinKind | "_pin" | "_home";
+
+const rod: Drawing = [
+  ["path", { d: "M4 20 19 5v10.5a2 2 0 0 1-4 0V14" }],
+  ["circle", { cx: 7.5, cy: 16.5, r: 2.2 }],
+  ["path", { d: "m4 20 1.6-1.6" }],
+];
+
+const pinIcons: Record<PinIcon, Drawing> = {
+  miesto: Star,
+  vyvazka: LifeBuoy,
+  krmenie: Wheat,
+  zaber: Fish,
+  udica: rod,
+  gps: Satellite,
+  trava: Sprout,
+  skebla: TreeDeciduous,
+  _pin: MapPin,
+  _home: House,
+};
+
+const PIN_COLOUR = "#e85d04";
+const iconCache = new Map<PinIcon, HTMLImageElement>();
+
+const known = (key: string): PinIcon => (Object.hasOwn(pinIcons, key) ? (key as PinIcon) : "_pin");
+
+/** A whole SVG document. Without a size of its own some browsers wouldn't draw it. */
+export function iconSvg(key: string, colour = "#fff", width = 2.3): string {
+  const shapes = pinIcons[known(key)].map(([tag, attributes]) => {
+    const written = Object.entries(attributes).map(([name, value]) => `${name}="${value}"`);
+    return `<${tag} ${written.join(" ")}/>`;
+  });
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="24" height="24" viewBox="0 0 24 24" fill="none" stroke="${colour}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round">${shapes.join("")}</svg>`;
+}
+
+/** Returns at once; the views that show pins are painted again when the image has loaded. */
+export function iconImage(name: string): HTMLImageElement {
+  const key = known(name);
+  const cached = iconCache.get(key);
+  if (cached) return cached;
+  const image = new Image();
+  image.onload = () => attempt("pin icons", repaint);
+  image.src = `data:image/svg+xml;charset=utf-8,${encodeURIComponent(iconSvg(key))}`;
+  iconCache.set(key, image);
+  return image;
+}
+
+function repaint(): void {
+  requestBoatMap();
+  if (app.S) drawMap();
+  if (Live.on) redrawLiveEcho();
+}
+
+const SMALL = { r: 15, badge: 7.5, badgeFont: 9, labelFont: 14 };
+const LARGE = { r: 18, badge: 8.5, badgeFont: 10, labelFont: 16 };
+
+/** Draws one marker with its tip at (x, y). */
+export function drawPinMarker(
+  ctx: CanvasRenderingContext2D,
+  x: number,
+  y: number,
+  key: string | null,
+  label: string,
+  small: boolean,
+): void {
+  const { r, badge, badgeFont, labelFont } = small ? SMALL : LARGE;
+  const cy = y - 1.75 * r;
+  ctx.save();
+  ctx.beginPath();
+  ctx.moveTo(x, y);
+  ctx.arc(x, cy, r, 0.78 * Math.PI, 2.22 * Math.PI);
+  ctx.closePath();
+  ctx.fillStyle = PIN_COLOUR;
+  ctx.shadowColor = "rgba(0,0,0,.55)";
+  ctx.shadowBlur = 6;
+  ctx.fill();
+  ctx.shadowColor = "transparent";
+  ctx.strokeStyle = "#fff";
+  ctx.lineWidth = 2.2;
+  ctx.stroke();
+
+  ctx.textAlign = "center";
+  ctx.textBaseline = "middle";
+  const image = key === null ? null : iconImage(key);
+  if (image?.complete && image.width) {
+    const size = 1.25 * r;
+    ctx.drawImage(image, x - size / 2, cy - size / 2, size, size);
+    if (/^\d+$/.test(label)) {
+      const at = 0.78 * r;
+      ctx.beginPath();
+      ctx.arc(x + at, cy + at, badge, 0, 2 * Math.PI);
+      ctx.fillStyle = "#1b2330";
+      ctx.fill();
+      ctx.lineWidth = 1.6;
+      ctx.stroke();
+      write(ctx, label, x + at, cy + at, label.length > 2 ? 7 : badgeFont);
+    }
+  } else {
+    write(ctx, label, x, cy, labelFont);
+  }
+  ctx.restore();
+}
+
+function write(ctx: CanvasRenderingContext2D, text: string, x: number, y: number, size: number): void {
+  ctx.font = `800 ${size}px "Inter Variable", sans-serif`;
+  ctx.fillStyle = "#fff";
+  ctx.fillText(text, x, y + 0.5);
+}

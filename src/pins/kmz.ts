@@ -1,0 +1,91 @@
+/** The current map mode as a coloured picture over the globe, with the pins. */
+
+import { app } from "../app/state";
+import { byId, query } from "../base/dom";
+import { downloadFile } from "../base/download";
+import { zipStore } from "../base/zip-writer";
+import { computeModeLayer, type ModeLayer } from "../map/mode-layer";
+import type { DepthGrid } from "../scan/grid";
+import { KML, pinPoints, placemark, XML, xmlEscape } from "./export";
+
+const TYPE = "application/vnd.google-earth.kmz";
+/** Where the bottom was surveyed without this attribute. */
+const NO_VALUE = [208, 212, 214];
+/** Longest side of the picture. */
+const LONGEST = 4096;
+
+export function setUpKmz(): void {
+  byId("kmzBtn").addEventListener("click", () => {
+    exportKmz().catch((error) => console.warn("KMZ:", error));
+  });
+}
+
+/** Everything is read before the picture is encoded: the map may change meanwhile. */
+export async function exportKmz(): Promise<void> {
+  const grid = app.S;
+  if (!grid) return;
+  const mode = app.mapMode;
+  const label = query(`.modes [data-mode="${mode}"]`)?.textContent?.trim() ?? "";
+  const document_ = documentOf(grid, label);
+  const picture = await encode(grid, pixelsOf(grid, computeModeLayer()));
+  const archive = zipStore(
+    [
+      ["doc.kml", new TextEncoder().encode(document_)],
+      ["mapa.png", picture],
+    ],
+    TYPE,
+  );
+  downloadFile(`qlm-mapa-${mode}.kmz`, TYPE, archive);
+}
+
+function documentOf(grid: DepthGrid, label: string): string {
+  const { lon0, lat0, kx, ky, xmin, ymin, nx, ny, step } = grid;
+  const half = step / 2;
+  const box = {
+    north: lat0 + (ymin + (ny - 1) * step + half) / ky,
+    south: lat0 + (ymin - half) / ky,
+    east: lon0 + (xmin + (nx - 1) * step + half) / kx,
+    west: lon0 + (xmin - half) / kx,
+  };
+  const sides = Object.entries(box).map(([side, degrees]) => `<${side}>${degrees.toFixed(7)}</${side}>`);
+  const name = xmlEscape(label);
+  return `${XML}${KML}<name>QLM Rize dur – ${name}</name>\n<GroundOverlay><name>${name}</name><color>e6ffffff</color><Icon><href>mapa.png</href></Icon><LatLonBox>${sides.join("")}</LatLonBox></GroundOverlay>\n${pinPoints().map(placemark).join("\n")}\n</Document></kml>`;
+}
+
+/** One pixel a cell, north at the top. */
+export function pixelsOf(grid: DepthGrid, layer: ModeLayer): Uint8ClampedArray<ArrayBuffer> {
+  const { nx, ny, z } = grid;
+  const { L, lo, k, n } = layer.lut;
+  const pixels = new Uint8ClampedArray(nx * ny * 4);
+  for (let j = 0; j < ny; j++) {
+    for (let i = 0; i < nx; i++) {
+      const cell = j * nx + i;
+      const value = layer.values[cell];
+      const none = Number.isNaN(value);
+      if (Number.isNaN(z[cell]) || (none && !layer.grey)) continue;
+      const at = ((ny - 1 - j) * nx + i) * 4;
+      const colour = none ? 0 : 3 * Math.min(n - 1, Math.max(0, Math.round((value - lo) * k)));
+      const shade = layer.shade ? layer.shade[cell] : 1;
+      for (let channel = 0; channel < 3; channel++) {
+        pixels[at + channel] = none ? NO_VALUE[channel] : Math.round(L[colour + channel] * shade);
+      }
+      pixels[at + 3] = 255;
+    }
+  }
+  return pixels;
+}
+
+async function encode(
+  { nx, ny }: DepthGrid,
+  pixels: Uint8ClampedArray<ArrayBuffer>,
+): Promise<Uint8Array<ArrayBuffer>> {
+  const small = new OffscreenCanvas(nx, ny);
+  small.getContext("2d")!.putImageData(new ImageData(pixels, nx, ny), 0, 0);
+  const factor = Math.max(1, Math.min(6, Math.floor(LONGEST / Math.max(nx, ny))));
+  const large = new OffscreenCanvas(nx * factor, ny * factor);
+  const ctx = large.getContext("2d")!;
+  ctx.imageSmoothingEnabled = true;
+  ctx.imageSmoothingQuality = "high";
+  ctx.drawImage(small, 0, 0, large.width, large.height);
+  return new Uint8Array(await (await large.convertToBlob({ type: "image/png" })).arrayBuffer());
+}

@@ -1,0 +1,32 @@
+/** The current pins on the bottom map, and what the map's popups offer for points and pins. */
+
+import { app } from "../app/state";
+import { addOverlay } from "../map/layers";
+import { uprightAt } from "../map/markers";
+import { measuring } from "../map/measuring";
+import { isOn } from "../map/options";
+import { screenX, screenY, view } from "../map/view";
+import { drawPinMarker } from "./icons";
+import { drawProfile } from "./profile";
+import { kindOf } from "./store";
+
+export function setUpPinLayer(): void {
+  addOverlay({ place: 80, draw: drawPins });
+  addOverlay({ place: 95, draw: drawMeasuredProfile });
+}
+
+function drawPins(ctx: CanvasRenderingContext2D): void {
+  const grid = app.S!;
+  app.currentPins.forEach((pin, i) => {
+    const x = screenX((pin.lo - grid.lon0) * grid.kx);
+    const y = screenY((pin.la - grid.lat0) * grid.ky);
+    if (x < -30 || y < -40 || x > view.canvasW + 30 || y > view.canvasH + 30) return;
+    uprightAt(ctx, x, y, () => drawPinMarker(ctx, x, y, kindOf(pin), String(i + 1), true));
+  });
+}
+
+/** The bottom under the ruler: by the option, or always when a tool laid the line. */
+function drawMeasuredProfile(ctx: CanvasRenderingContext2D): void {
+  if (!measuring.on || measuring.points.length < 2 || !(isOn("optProf") || measuring.byTool)) return;
+  drawProfile(ctx);
+}

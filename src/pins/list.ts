@@ -1,0 +1,176 @@
+/** The card "My spots", and the way from a pin to the ride that passed it. */
+
+import { hideMessage, showMessage } from "../app/message";
+import { drawMap, pausePlayback, renderEcho, renderPinList, setPlay } from "../app/operations";
+import { app } from "../app/state";
+import { byId, html, nothing, render } from "../base/dom";
+import { distKm } from "../base/geo";
+import { attempt } from "../base/guard";
+import { icon } from "../base/icons";
+import { isOn } from "../map/options";
+import { clampView, view } from "../map/view";
+import type { DepthGrid } from "../scan/grid";
+import { texts } from "../texts";
+import { FeedDiary } from "./feed-diary";
+import type { Pin } from "./pin";
+import { profileToPin } from "./profile";
+import { coordinatesOf, savePins } from "./store";
+import { type Place, setSwim, swimVector, toGrid } from "./swim";
+
+/** Farther away is another lake. */
+const OTHER_LAKE_KM = 3;
+/** A ride passed a pin when it came closer than this, in metres. */
+const PASSED = 15;
+const SHOWN_ZOOM = 6;
+
+export function setUpPinList(): void {
+  renderPinList.extend(() => fillCard);
+}
+
+function fillCard(): void {
+  const swim = app.swimSpot;
+  render(
+    swim
+      ? html`${icon("flag")} ${texts.pins.swim}: <code>${coordinatesOf(swim)}</code>
+          <button id="swimDel" type="button" @click=${() => setSwim(null)}>${texts.pins.remove}</button>`
+      : nothing,
+    byId("swimInfo"),
+  );
+  render(app.currentPins.map(row), byId("pins"));
+  byId("pinAct").hidden = !app.currentPins.length;
+}
+
+function row(pin: Pin, i: number) {
+  const words = texts.pins;
+  const grid = app.S;
+  const km = grid ? distKm([grid.lat0, grid.lon0], [pin.la, pin.lo]) : 0;
+  const elsewhere = km > OTHER_LAKE_KM;
+  const way = elsewhere ? null : swimVector(pin);
+  const far = km < 100 ? km.toFixed(1) : String(Math.round(km));
+  return html`
+    <div class=${elsewhere ? "pinrow far" : "pinrow"}>
+      <div>
+        <span><b>${i + 1}.</b> ${pin.d.toFixed(2)} m
+          ${elsewhere ? html`<span class="hint">· ${words.otherLake} (${far} km)</span>` : nothing}</span>
+        ${pin.note ? html`<span>${pin.note}</span>` : nothing}
+        ${way ? html`<span>${way.txt}</span>` : nothing}
+        ${attempt("last delivery", () => lastDelivery(pin)) ?? nothing}
+        <code>${coordinatesOf(pin)}</code>
+      </div>
+      <div class="pinbt">
+        ${grid && !elsewhere ? html`<button type="button" @click=${() => showPin(pin)}>${words.show}</button>` : nothing}
+        ${
+          grid && !elsewhere && app.swimSpot && isOn("xLine")
+            ? html`<button type="button" title=${words.cutTip} @click=${() => profileToPin(pin)}>${words.cut}</button>`
+            : nothing
+        }
+        <button type="button" @click=${(event: Event) => copyPlace(pin, event)}>${words.copy}</button>
+        <button type="button" @click=${() => deletePin(pin)}>${words.delete}</button>
+      </div>
+    </div>
+  `;
+}
+
+function lastDelivery(pin: Pin) {
+  const t = FeedDiary.lastAt(pin);
+  // "pred" stands in every edition.
+  return t
+    ? html`<span>${texts.pins.lastDelivery}: pred ${FeedDiary.ago(t)} · ${shortMoment(t)}</span>`
+    : nothing;
+}
+
+export const shortMoment = (t: number) =>
+  new Date(t).toLocaleString(texts.lang, {
+    day: "numeric",
+    month: "numeric",
+    hour: "2-digit",
+    minute: "2-digit",
+  });
+
+async function copyPlace(pin: Pin, event: Event): Promise<void> {
+  const button = event.currentTarget as HTMLButtonElement;
+  try {
+    await navigator.clipboard.writeText(coordinatesOf(pin));
+    button.textContent = texts.pins.copied;
+  } catch {
+    button.textContent = texts.pins.selectText;
+  }
+}
+
+export function deletePin(pin: Pin): void {
+  const i = app.currentPins.indexOf(pin);
+  if (i >= 0) app.currentPins.splice(i, 1);
+  savePins();
+  renderPinList();
+  drawMap();
+}
+
+export interface PinTrip {
+  /** Index of the trip, and the time on it. */
+  ti: number;
+  t: number;
+}
+
+/** Kept with the grid that it was found on, also when nothing was found. */
+const found = new WeakMap<object, { grid: DepthGrid; result: PinTrip | null }>();
+
+export function pinTripTime(pin: Place & { t?: number }): PinTrip | null {
+  const grid = app.S;
+  if (!grid) return null;
+  const known = found.get(pin);
+  if (known?.grid === grid) return known.result;
+  const result = findTrip(grid, pin);
+  found.set(pin, { grid, result });
+  return result;
+}
+
+function findTrip(grid: DepthGrid, pin: Place & { t?: number }): PinTrip | null {
+  const { t } = pin;
+  if (t) {
+    const ti = grid.trips.findIndex(({ t0, t1 }) => t0 <= t && t <= t1);
+    if (ti >= 0) return { ti, t };
+  }
+  const { x, y } = toGrid(grid, pin);
+  let nearest = -1;
+  let least = PASSED * PASSED;
+  const { pts } = grid;
+  for (let i = 0; i < pts.length; i++) {
+    const dx = pts[i].x - x;
+    const dy = pts[i].y - y;
+    const distance = dx * dx + dy * dy;
+    if (distance < least) {
+      least = distance;
+      nearest = i;
+    }
+  }
+  const ti = nearest < 0 ? -1 : grid.trips.findIndex(({ i0, i1 }) => i0 <= nearest && nearest <= i1);
+  return ti < 0 ? null : { ti, t: pts[nearest].t };
+}
+
+/** Zooms to the pin, and takes the sonar to the moment when the boat passed it. */
+export function showPin(pin: Place & { t?: number }): void {
+  const grid = app.S;
+  if (!grid) return;
+  const { x, y } = toGrid(grid, pin);
+  view.VZ = Math.max(view.VZ, SHOWN_ZOOM);
+  view.VX = (x - grid.xmin) / grid.step + 0.5;
+  view.VY = grid.ny - 1 - (y - grid.ymin) / grid.step + 0.5;
+  clampView();
+  const ride = pinTripTime(pin);
+  if (ride) seekTrip(ride);
+  drawMap();
+  if (ride) hideMessage();
+  else showMessage(texts.pins.notPassed);
+  byId("map").scrollIntoView({ behavior: "smooth", block: "center" });
+}
+
+/** Selects the trip and moves its cursor to the time. */
+export function seekTrip({ ti, t }: PinTrip): void {
+  if (app.sel !== ti) {
+    app.sel = ti;
+    byId<HTMLSelectElement>("pTrip").value = String(ti);
+  }
+  pausePlayback();
+  setPlay(t);
+  renderEcho();
+}

@@ -1,0 +1,99 @@
+/** What the map's popups offer for the angler's spots. */
+
+import { showMessage } from "../app/message";
+import { drawEcho, drawMap, renderPinList } from "../app/operations";
+import { app } from "../app/state";
+import { byId } from "../base/dom";
+import { attempt } from "../base/guard";
+import { isOn } from "../map/options";
+import { addPinAction, addPointAction, type TappedPoint } from "../map/popups";
+import { texts } from "../texts";
+import { measureNearestEdge } from "./edge";
+import { deletePin, type PinTrip, pinTripTime, seekTrip } from "./list";
+import { profileToPin } from "./profile";
+import { coordinatesOf, savePins } from "./store";
+import { setSwim } from "./swim";
+
+/** Place 30 of both lists is kept for sending the boat. */
+export function setUpPopupActions(): void {
+  const words = texts.pins;
+  addPointAction({
+    place: 10,
+    icon: "ruler",
+    label: () => words.measureEdge,
+    when: () => isOn("xEdge"),
+    run: ({ x, y }) => measureNearestEdge(x, y),
+  });
+  addPointAction({
+    place: 20,
+    icon: "radar",
+    label: () => words.sonarHere,
+    when: ({ ride }) => ride !== null,
+    run: ({ ride }) => ride && sonarAt(ride),
+  });
+  addPointAction({
+    place: 40,
+    icon: "map-pin-plus",
+    label: () => words.saveSpot,
+    when: ({ cell }) => cell !== null,
+    run: saveSpot,
+  });
+  addPointAction({
+    place: 50,
+    icon: "flag",
+    label: () => words.swimHere,
+    run: (point) => tellUnlessStored(setSwim(point)),
+  });
+
+  addPinAction({
+    place: 20,
+    icon: "radar",
+    label: () => words.sonarHere,
+    when: (pin) => pinTripTime(pin) !== null,
+    run: (pin) => {
+      const ride = pinTripTime(pin);
+      if (ride) sonarAt(ride);
+    },
+  });
+  addPinAction({
+    place: 40,
+    icon: "chart-area",
+    label: () => words.cutFromSwim,
+    when: () => app.swimSpot !== null && isOn("xLine"),
+    run: profileToPin,
+  });
+  addPinAction({
+    place: 50,
+    icon: "copy",
+    label: () => words.copyPlace,
+    run: (pin) =>
+      void attempt("clipboard", () => navigator.clipboard?.writeText(coordinatesOf(pin)).catch(() => {})),
+  });
+  addPinAction({
+    place: 60,
+    icon: "trash-2",
+    label: () => words.delete,
+    run: (pin) => {
+      deletePin(pin);
+      drawEcho();
+    },
+  });
+}
+
+function sonarAt(ride: PinTrip): void {
+  seekTrip(ride);
+  byId("echo").scrollIntoView({ behavior: "smooth", block: "center" });
+}
+
+function saveSpot({ cell }: TappedPoint): void {
+  if (!cell) return;
+  app.currentPins.push({ ...cell, note: "" });
+  const stored = savePins();
+  renderPinList();
+  drawMap();
+  tellUnlessStored(stored);
+}
+
+function tellUnlessStored(stored: boolean): void {
+  if (!stored) showMessage(texts.pins.notStored, { refusal: true });
+}

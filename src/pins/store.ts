@@ -1,0 +1,65 @@
+/** Changes to the pins end here: merged into the list of all places, stored, and sent to the account. */
+
+import { pushAccountState } from "../app/operations";
+import { app, setCurrentPins } from "../app/state";
+import { asList, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
+import { Sess } from "../places/sess";
+import { nodeAt } from "../scan/grid";
+import { texts } from "../texts";
+import type { Pin } from "./pin";
+
+const KEY = "qlm-pins";
+
+/** The kinds of pin, in the order of every menu. */
+export const pinKinds = ["miesto", "vyvazka", "krmenie", "zaber", "udica", "gps", "trava", "skebla"] as const;
+export type PinKind = (typeof pinKinds)[number];
+
+/** The pin's kind; a stored name that is none gives null. */
+export const kindOf = ({ k }: Pin): PinKind | null => pinKinds.find((kind) => kind === k) ?? null;
+
+/** Call it after every change of `app.currentPins`. False when the device didn't keep them. */
+export function savePins(): boolean {
+  // Both are replaced when `ensure` makes the first place.
+  const list = app.currentPins;
+  const before = app.currentPinSet;
+  const place = Sess.ensure();
+  for (const pin of list) pin.s ||= place;
+  const kept = new Set(list);
+  app.allPins = [...app.allPins.filter((pin) => !before.has(pin) && !kept.has(pin)), ...list];
+  setCurrentPins(list);
+
+  if (readText(KEY) !== null && !readJson(KEY, asList, null)) keepSpare(KEY);
+  const stored = writeJson(KEY, app.allPins);
+  writeText("qlm-pd", "1");
+  Sess.touch();
+  pushAccountState();
+  return stored;
+}
+
+/** Depth of the nearest cell, NaN where there is none. */
+export function depthAtLatLon(la: number, lo: number): number {
+  const grid = app.S;
+  if (!grid) return Number.NaN;
+  const node = nodeAt(grid, (lo - grid.lon0) * grid.kx, (la - grid.lat0) * grid.ky);
+  return node < 0 ? Number.NaN : grid.z[node];
+}
+
+/** Depth for a pin: to the centimetre, 0 when nobody knows it. The gaps are filled here. */
+export function pinDepthAt(la: number, lo: number): number {
+  const grid = app.S;
+  if (!grid) return 0;
+  const node = nodeAt(grid, (lo - grid.lon0) * grid.kx, (la - grid.lat0) * grid.ky);
+  const depth = node < 0 ? Number.NaN : (grid.zg ?? grid.z)[node];
+  return Number.isFinite(depth) ? Math.round(depth * 100) / 100 : 0;
+}
+
+/** Its name in exported files. */
+export const pinName = ({ d }: Pin, i: number) => `QLM ${i + 1} · ${d.toFixed(1)} m`;
+
+/** What the angler calls the spot. */
+export function pinLabel(pin: Pin, i: number): string {
+  const kind = kindOf(pin);
+  return pin.note || (kind ? texts.pins.kinds[kind] : `${texts.pins.spot} ${i + 1}`);
+}
+
+export const coordinatesOf = ({ la, lo }: { la: number; lo: number }) => `${la.toFixed(6)}, ${lo.toFixed(6)}`;

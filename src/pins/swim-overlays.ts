@@ -1,0 +1,240 @@
+/** What the swim spot adds to the map: lines to the pins, the retrieval band, the marker cast, the flag. */
+
+import { compose, detectSnags } from "../app/operations";
+import { app } from "../app/state";
+import { byId } from "../base/dom";
+import { readText, writeText } from "../base/store";
+import { addOverlay } from "../map/layers";
+import { isOn } from "../map/options";
+import { screenX, screenY, view } from "../map/view";
+import { type DepthGrid, nodeAt } from "../scan/grid";
+import type { Snag } from "../scan/records";
+import { texts } from "../texts";
+import { DENSE_WEED, depthBilinear, swimVector, toGrid, weedAt, wraps } from "./swim";
+
+/** Half the width of the band in which a hooked fish is led, in metres. */
+const BAND = 5;
+const TEXT = '"Inter Variable", sans-serif';
+const FIGURES = '"JetBrains Mono Variable", monospace';
+
+export function setUpSwimOverlays(): void {
+  addOverlay({ place: 120, draw: drawSwimOverlays });
+  addOverlay({ place: 130, draw: drawSwimLines });
+
+  const slider = byId<HTMLInputElement>("castR");
+  const show = () => {
+    byId("castV").textContent = `${slider.value} m`;
+  };
+  const stored = readText("qlm-castR");
+  if (stored !== null && Number.isFinite(Number.parseFloat(stored))) slider.value = stored;
+  show();
+  slider.addEventListener("input", () => {
+    show();
+    writeText("qlm-castR", slider.value);
+    if (app.S) compose();
+  });
+}
+
+export function drawSwimOverlays(ctx: CanvasRenderingContext2D): void {
+  if (!app.S || !app.swimSpot) return;
+  const band = isOn("xBand");
+  const cast = isOn("xCast");
+  if (!band && !cast) return;
+  ctx.save();
+  if (band) {
+    const snags = app.scans.filter((scan) => scan.on && scan.sonar).flatMap((scan) => detectSnags(scan));
+    for (const pin of app.currentPins)
+      drawBand(ctx, app.S, toGrid(app.S, app.swimSpot), toGrid(app.S, pin), snags);
+  }
+  if (cast) drawCast(ctx, app.S, toGrid(app.S, app.swimSpot));
+  ctx.restore();
+}
+
+interface Point {
+  x: number;
+  y: number;
+}
+
+function drawBand(ctx: CanvasRenderingContext2D, grid: DepthGrid, a: Point, p: Point, snags: Snag[]): void {
+  const length = Math.hypot(p.x - a.x, p.y - a.y);
+  if (!(length >= 2 && length <= 400)) return;
+  const ux = (p.x - a.x) / length;
+  const uy = (p.y - a.y) / length;
+  /** The point so far along the line and so far to its left. */
+  const atX = (along: number, across: number) => screenX(a.x + along * ux - across * uy);
+  const atY = (along: number, across: number) => screenY(a.y + along * uy + across * ux);
+
+  ctx.beginPath();
+  ctx.moveTo(atX(0, BAND), atY(0, BAND));
+  ctx.lineTo(atX(length, BAND), atY(length, BAND));
+  ctx.lineTo(atX(length, -BAND), atY(length, -BAND));
+  ctx.lineTo(atX(0, -BAND), atY(0, -BAND));
+  ctx.closePath();
+  ctx.fillStyle = "rgba(245,158,11,.13)";
+  ctx.fill();
+  ctx.strokeStyle = "rgba(245,158,11,.55)";
+  ctx.lineWidth = 1;
+  ctx.stroke();
+
+  let counted = 0;
+  let dense = 0;
+  if (grid.wz) {
+    const radius = Math.min(4, Math.max(1.5, (0.5 / grid.step) * view.scale));
+    ctx.fillStyle = "rgba(74,222,128,.85)";
+    ctx.beginPath();
+    for (let along = 0; along <= length; along++) {
+      for (let across = -4; across <= 4; across += 2) {
+        const node = nodeAt(grid, a.x + along * ux - across * uy, a.y + along * uy + across * ux);
+        const weed = weedAt(grid, node);
+        if (Number.isNaN(weed)) continue;
+        counted++;
+        if (weed <= DENSE_WEED) continue;
+        dense++;
+        const x = atX(along, across);
+        const y = atY(along, across);
+        ctx.moveTo(x + radius, y);
+        ctx.arc(x, y, radius, 0, 2 * Math.PI);
+      }
+    }
+    ctx.fill();
+  }
+
+  let caught = 0;
+  ctx.strokeStyle = "#ef4444";
+  ctx.lineWidth = 3;
+  for (const { p: snag } of snags) {
+    const along = (snag.x - a.x) * ux + (snag.y - a.y) * uy;
+    const across = (snag.y - a.y) * ux - (snag.x - a.x) * uy;
+    if (along < 0 || along > length || Math.abs(across) > BAND) continue;
+    caught++;
+    ctx.beginPath();
+    ctx.arc(screenX(snag.x), screenY(snag.y), 13, 0, 2 * Math.PI);
+    ctx.stroke();
+  }
+
+  const weed = counted ? Math.round((100 * dense) / counted) : 0;
+  // "porast" stands in every edition.
+  const text = `${texts.pins.zone}: ${texts.pins.snags(caught)} · porast ${weed} %`;
+  const x = atX(length / 2, 0);
+  const y = atY(length / 2, 0);
+  boxed(ctx, text, x, y + 21, caught ? "#fca5a5" : "#fde68a");
+}
+
+/** Bold text on a dark box, centred; `y` is its baseline. */
+function boxed(ctx: CanvasRenderingContext2D, text: string, x: number, y: number, colour: string): void {
+  ctx.font = `700 11px ${TEXT}`;
+  ctx.textAlign = "center";
+  ctx.textBaseline = "alphabetic";
+  const width = ctx.measureText(text).width + 10;
+  ctx.fillStyle = "rgba(15,15,15,.85)";
+  ctx.fillRect(x - width / 2, y - 13, width, 18);
+  ctx.fillStyle = colour;
+  ctx.fillText(text, x, y);
+}
+
+function drawCast(ctx: CanvasRenderingContext2D, grid: DepthGrid, swim: Point): void {
+  const reach = byId<HTMLInputElement>("castR").valueAsNumber;
+  const radius = (reach * view.scale) / grid.step;
+  const cx = screenX(swim.x);
+  const cy = screenY(swim.y);
+  ctx.beginPath();
+  ctx.arc(cx, cy, radius, 0, 2 * Math.PI);
+  ctx.setLineDash([8, 6]);
+  ctx.strokeStyle = "#facc15";
+  ctx.lineWidth = 2;
+  ctx.stroke();
+  ctx.setLineDash([]);
+
+  ctx.font = `600 10px ${FIGURES}`;
+  ctx.textAlign = "left";
+  ctx.textBaseline = "middle";
+  for (let bearing = 0; bearing < 360; bearing += 15) {
+    const angle = (bearing * Math.PI) / 180;
+    const x = swim.x + reach * Math.sin(angle);
+    const y = swim.y + reach * Math.cos(angle);
+    const depth = depthBilinear(x, y);
+    if (Number.isNaN(depth)) continue;
+    const px = screenX(x);
+    const py = screenY(y);
+    const text = depth.toFixed(1);
+    ctx.fillStyle = "#facc15";
+    ctx.beginPath();
+    ctx.arc(px, py, 3, 0, 2 * Math.PI);
+    ctx.fill();
+    ctx.fillStyle = "rgba(15,15,15,.8)";
+    ctx.fillRect(px + 5, py - 7, ctx.measureText(text).width + 6, 14);
+    ctx.fillStyle = "#fde68a";
+    ctx.fillText(text, px + 8, py + 0.5);
+  }
+  // "hod" stands in every edition.
+  boxed(ctx, `hod ${reach} m`, cx, cy - radius - 9, "#facc15");
+}
+
+/** Lines to the pins, and to the best feeding spots while they are shown; the flag stands over them. */
+export function drawSwimLines(ctx: CanvasRenderingContext2D): void {
+  const grid = app.S;
+  const swim = app.swimSpot;
+  if (!grid || !swim) return;
+  const from = toGrid(grid, swim);
+  const x = screenX(from.x);
+  const y = screenY(from.y);
+  const spots = app.mapMode === "feed" ? (grid._feed?.top ?? []) : [];
+  ctx.save();
+  for (const target of [...app.currentPins, ...spots]) {
+    const to = toGrid(grid, target);
+    drawLine(ctx, x, y, screenX(to.x), screenY(to.y));
+    const vector = swimVector(target);
+    if (vector) {
+      const text = `${Math.round(vector.m)} m · ${wraps(vector.w)} ${texts.pins.wraps}`;
+      labelLine(ctx, text, (x + screenX(to.x)) / 2, (y + screenY(to.y)) / 2);
+    }
+  }
+  drawFlag(ctx, x, y);
+  ctx.restore();
+}
+
+function drawLine(ctx: CanvasRenderingContext2D, x0: number, y0: number, x1: number, y1: number): void {
+  ctx.setLineDash([6, 5]);
+  ctx.beginPath();
+  ctx.moveTo(x0, y0);
+  ctx.lineTo(x1, y1);
+  ctx.strokeStyle = "rgba(255,255,255,.9)";
+  ctx.lineWidth = 3;
+  ctx.stroke();
+  ctx.strokeStyle = "#22c55e";
+  ctx.lineWidth = 1.5;
+  ctx.stroke();
+  ctx.setLineDash([]);
+}
+
+function labelLine(ctx: CanvasRenderingContext2D, text: string, x: number, y: number): void {
+  ctx.font = `600 11px ${FIGURES}`;
+  ctx.textAlign = "left";
+  ctx.textBaseline = "alphabetic";
+  const width = ctx.measureText(text).width;
+  ctx.fillStyle = "rgba(22,120,60,.92)";
+  ctx.fillRect(x - width / 2 - 4, y - 9, width + 8, 16);
+  ctx.fillStyle = "#fff";
+  ctx.fillText(text, x - width / 2, y + 3);
+}
+
+function drawFlag(ctx: CanvasRenderingContext2D, x: number, y: number): void {
+  ctx.strokeStyle = "#132a2e";
+  ctx.lineWidth = 2;
+  ctx.beginPath();
+  ctx.moveTo(x, y);
+  ctx.lineTo(x, y - 22);
+  ctx.stroke();
+  ctx.fillStyle = "#22c55e";
+  ctx.beginPath();
+  ctx.moveTo(x, y - 22);
+  ctx.lineTo(x + 15, y - 17);
+  ctx.lineTo(x, y - 12);
+  ctx.closePath();
+  ctx.fill();
+  ctx.fillStyle = "#fff";
+  ctx.beginPath();
+  ctx.arc(x, y, 4, 0, 2 * Math.PI);
+  ctx.fill();
+  ctx.stroke();
+}

@@ -1,0 +1,105 @@
+/** The angler's own spot on the bank: every distance for baiting and casting is measured from it. */
+
+import { drawMap, pushAccountState, renderPinList } from "../app/operations";
+import { app } from "../app/state";
+import { asRecord, readJson, removeKey, writeJson, writeText } from "../base/store";
+import type { DepthGrid } from "../scan/grid";
+import { texts } from "../texts";
+
+const KEY = "qlm-swim";
+/** Metres of line on one wrap around the markers. */
+export const wrapLength = 3.66;
+
+export interface Place {
+  la: number;
+  lo: number;
+}
+
+export interface SwimVector {
+  m: number;
+  w: number;
+  /** Degrees clockwise from north. */
+  b: number;
+  txt: string;
+}
+
+const isDegrees = (value: unknown): value is number => typeof value === "number" && Number.isFinite(value);
+
+export function loadSwim(): void {
+  const { la, lo } = readJson(KEY, asRecord, {});
+  app.swimSpot = isDegrees(la) && isDegrees(lo) ? { la, lo } : null;
+}
+
+/** False when the device didn't keep it. */
+export function setSwim(place: Place | null): boolean {
+  app.swimSpot = place && { la: place.la, lo: place.lo };
+  const stored = place ? writeJson(KEY, app.swimSpot) : true;
+  if (!place) removeKey(KEY);
+  writeText("qlm-swim-pd", "1");
+  pushAccountState();
+  app.feedListShown = null;
+  renderPinList();
+  drawMap();
+  return stored;
+}
+
+/** A position in the metres of the grid. */
+export const toGrid = (grid: DepthGrid, { la, lo }: Place) => ({
+  x: (lo - grid.lon0) * grid.kx,
+  y: (la - grid.lat0) * grid.ky,
+});
+
+/** The way from the swim spot; null without one, or without a grid. */
+export function swimVector(to: Place): SwimVector | null {
+  const grid = app.S;
+  const swim = app.swimSpot;
+  if (!grid || !swim) return null;
+  const dx = (to.lo - swim.lo) * grid.kx;
+  const dy = (to.la - swim.la) * grid.ky;
+  const m = Math.sqrt(dx * dx + dy * dy);
+  const w = m / wrapLength;
+  const b = ((Math.atan2(dx, dy) * 180) / Math.PI + 360) % 360;
+  const point = texts.pins.compass[Math.round(b / 45) % 8];
+  return {
+    m,
+    w,
+    b,
+    txt: `${Math.round(m)} m · ${wraps(w)} ${texts.pins.wraps} · ${Math.round(b)}° ${point}`,
+  };
+}
+
+export const wraps = (w: number) =>
+  w.toLocaleString(texts.lang, { minimumFractionDigits: 1, maximumFractionDigits: 1 });
+
+/** Depth between the cells; at the edge of the data that of the nearest cell. */
+export function depthBilinear(x: number, y: number): number {
+  const grid = app.S;
+  if (!grid) return Number.NaN;
+  const { z, nx, ny } = grid;
+  const fx = (x - grid.xmin) / grid.step;
+  const fy = (y - grid.ymin) / grid.step;
+  const i = Math.floor(fx);
+  const j = Math.floor(fy);
+  if (i < 0 || j < 0 || i >= nx || j >= ny) return Number.NaN;
+  const east = i + 1 < nx;
+  const north = j + 1 < ny;
+  const a = z[j * nx + i];
+  const b = east ? z[j * nx + i + 1] : Number.NaN;
+  const c = north ? z[(j + 1) * nx + i] : Number.NaN;
+  const d = east && north ? z[(j + 1) * nx + i + 1] : Number.NaN;
+  const tx = fx - i;
+  const ty = fy - j;
+  const blend = ((1 - tx) * a + tx * b) * (1 - ty) + ((1 - tx) * c + tx * d) * ty;
+  if (!Number.isNaN(blend)) return blend;
+  const ni = Math.floor(fx + 0.5);
+  const nj = Math.floor(fy + 0.5);
+  const nearest = ni < nx && nj < ny ? z[nj * nx + ni] : Number.NaN;
+  return Number.isNaN(nearest) ? a : nearest;
+}
+
+/** Weed of a cell as a share of what this map has; NaN where it isn't known. */
+export function weedAt(grid: DepthGrid, node: number): number {
+  if (!grid.wz || node < 0) return Number.NaN;
+  return (grid.wz[node] - grid.wzlo) / (grid.wzhi - grid.wzlo || 1);
+}
+export const DENSE_WEED = 0.65;

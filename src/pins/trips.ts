@@ -1,0 +1,156 @@
+/** The spots as the boat knows them: those fed last at the top, with what was dropped there. */
+
+import { QDlg } from "../app/dialogs";
+import { AM, Go } from "../app/objects";
+import { boatToast, closeSides, drawMap, renderPinList, requestBoatMap } from "../app/operations";
+import { app } from "../app/state";
+import { byId, html, nothing } from "../base/dom";
+import { attempt } from "../base/guard";
+import { icon } from "../base/icons";
+import { distFromDevice } from "../map/popups";
+import { closePanel, openPanel, panelShows } from "../places/panel";
+import { texts } from "../texts";
+import { FeedDiary, metres, releases } from "./feed-diary";
+import { iconSvg } from "./icons";
+import type { GoPreset, Pin } from "./pin";
+import { kindOf, pinDepthAt, pinLabel, savePins } from "./store";
+
+const VIEW = Symbol("trips to spots");
+const NEAR = 8;
+const RECENT = 2;
+const SHOWN_FOR = 5000;
+/** Middle of a marker's head above its tip. */
+const HEAD = 31;
+
+interface Row {
+  pin: Pin;
+  i: number;
+  last: number;
+}
+
+export const SpotTrips = {
+  label: pinLabel,
+
+  what(go: GoPreset | undefined): string {
+    const words = texts.tools;
+    if (!go) return words.trips.notSet;
+    const dropped = releases.filter((release) => go[release]).map((release) => words.releases[release]);
+    // "domov" and "ostane" stand in every edition.
+    return `${dropped.join(" + ") || words.trips.noDrop} → ${go.end === "home" ? "domov" : "ostane"}`;
+  },
+
+  last(pin: Pin): number {
+    const times = FeedDiary.get().filter((record) => metres(record, pin) < NEAR);
+    return Math.max(pin.go?.t ?? 0, ...times.map(({ t }) => t));
+  },
+
+  dlg(): void {
+    const words = texts.tools.trips;
+    const rows: Row[] = app.currentPins
+      .map((pin, i) => ({ pin, i, last: SpotTrips.last(pin) }))
+      .sort((a, b) => b.last - a.last || (b.pin.t ?? 0) - (a.pin.t ?? 0));
+    const recent = rows.slice(0, RECENT).filter(({ last }) => last > 0);
+    const others = rows.slice(recent.length);
+    openPanel(
+      VIEW,
+      html`
+        <h2>${icon("map-pinned")} ${words.title}</h2>
+        <p class="hint">${words.intro}</p>
+        ${
+          rows.length
+            ? html`<div class="pnllist">
+                ${recent.length ? html`<h3>${words.recent}</h3>${recent.map(spotRow)}` : nothing}
+                ${recent.length && others.length ? html`<h3>${words.others}</h3>` : nothing}${others.map(spotRow)}
+              </div>`
+            : html`<p><b>${words.none}</b> ${words.noneHint}</p>`
+        }
+        <div class="pnlbt"><button class="pri" type="button" @click=${closePanel}>${words.close}</button></div>
+      `,
+    );
+  },
+
+  /** Takes the drops at a spot out of the diary, and on a second question the spot itself. */
+  async del(pin: Pin | undefined): Promise<void> {
+    if (!pin) return;
+    const words = texts.tools.trips;
+    const i = app.currentPins.indexOf(pin);
+    const spot = `${i + 1}. ${pinLabel(pin, i)}`;
+    if (!(await QDlg.confirm(words.deleteAsk(spot), { danger: true }))) return;
+    FeedDiary.put(FeedDiary.get().filter((record) => metres(record, pin) >= NEAR));
+    delete pin.go;
+    if (await QDlg.confirm(words.deletePinAsk(spot), { danger: true })) {
+      const at = app.currentPins.indexOf(pin);
+      if (at >= 0) app.currentPins.splice(at, 1);
+    }
+    savePins();
+    renderPinList();
+    if (app.S) attempt("map without the spot", drawMap);
+    requestBoatMap();
+    if (panelShows(VIEW)) SpotTrips.dlg();
+  },
+
+  /** Two rings and a notice on the boat's map. */
+  show(point: { la: number; lo: number; note?: string } | undefined): void {
+    if (!point) return;
+    closeSides();
+    if (Number.isFinite(AM.lat0)) {
+      [AM.cx, AM.cy] = AM.xy(point.la, point.lo);
+      AM.follow = false;
+    }
+    const i = app.currentPins.indexOf(point as Pin);
+    AM._flash = { la: point.la, lo: point.lo, t: Date.now(), dy: i < 0 ? 0 : HEAD };
+    requestBoatMap();
+    const name = i < 0 ? (point.note ?? "") : `${i + 1}. ${pinLabel(app.currentPins[i], i)}`;
+    const away = distFromDevice(point.la, point.lo);
+    boatToast(`📍 ${name}${away && ` · ${away}`}`);
+    setTimeout(() => boatToast(""), SHOWN_FOR);
+  },
+};
+
+export function setUpTrips(): void {
+  byId("apTrips").addEventListener("click", () => {
+    closeSides();
+    SpotTrips.dlg();
+  });
+}
+
+function spotRow({ pin, i, last }: Row) {
+  const words = texts.tools.trips;
+  const kind = kindOf(pin);
+  const kindLabel = kind ? texts.pins.kinds[kind] : "";
+  const depth = pinDepthAt(pin.la, pin.lo) || pin.d;
+  const away = distFromDevice(pin.la, pin.lo);
+  const { open, quick } = Go;
+  /** The buttons of a row end the tap; the rest of it shows the spot. */
+  const act = (run: () => void) => (event: Event) => {
+    event.stopPropagation();
+    run();
+  };
+  const leave = (run: () => void) =>
+    act(() => {
+      closePanel();
+      run();
+    });
+  return html`
+    <div class="pnlrow" @click=${leave(() => SpotTrips.show(pin))}>
+      <span class="kind">${kind ? drawing(kind) : nothing}<b>${i + 1}</b></span>
+      <div>
+        <b>${pinLabel(pin, i)}</b>
+        <small>
+          ${kindLabel && pin.note && pin.note !== kindLabel ? `${kindLabel} · ` : ""}${SpotTrips.what(pin.go)}${depth ? ` · ${texts.pins.depth} ${depth.toFixed(1)} m` : ""}
+          ${away ? html`<br />📍 ${away}` : nothing}${last ? ` · 🕒 ${words.lastTime} ${FeedDiary.ago(last)}` : ""}
+        </small>
+      </div>
+      <div class="acts">
+        <button type="button" @click=${leave(() => SpotTrips.show(pin))}>${icon("eye")} ${words.show}</button>
+        ${open ? html`<button type="button" @click=${leave(() => open(pin))}>${icon("pencil")} ${words.edit}</button>` : nothing}
+        ${quick && pin.go ? html`<button class="pri" type="button" @click=${leave(() => quick(pin))}>${icon("navigation")} ${words.go}</button>` : nothing}
+        <button class="icon-only" type="button" title="Zmazať vývozové miesto" aria-label="Zmazať vývozové miesto" @click=${act(() => void SpotTrips.del(pin))}>${icon("trash-2")}</button>
+      </div>
+    </div>
+  `;
+}
+
+/** The kind's own drawing, made by the app. */
+const drawing = (kind: string) =>
+  html`<img alt="" width="24" height="24" src="data:image/svg+xml;charset=utf-8,${encodeURIComponent(iconSvg(kind, "#e85d04"))}" />`;

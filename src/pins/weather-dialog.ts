@@ -1,0 +1,145 @@
+/** The weather in the shared panel: pressure and its trend, wind and its bank, moon, the next hours. */
+
+import { closeSides } from "../app/operations";
+import { byId, html, svg } from "../base/dom";
+import { icon } from "../base/icons";
+import { closePanel, openPanel, panelShows } from "../places/panel";
+import { texts } from "../texts";
+import { shortMoment } from "./list";
+import { type CurrentWeather, type ForecastCache, figure, Weather } from "./weather";
+
+const VIEW = Symbol("weather");
+const CURVE = { width: 300, height: 60 };
+
+export function setUpWeatherDialog(): void {
+  byId("apWx").addEventListener("click", () => {
+    closeSides();
+    openWeather();
+  });
+  byId("qWx").addEventListener("click", (event) => {
+    event.stopPropagation();
+    openWeather();
+  });
+}
+
+/** The Slovak texts of this dialog are the same in every edition. */
+export function openWeather(): void {
+  const now = Weather.cur();
+  const cache = Weather.load();
+  if (now && cache) {
+    openPanel(VIEW, forecast(now, cache));
+    return;
+  }
+  openPanel(
+    VIEW,
+    html`
+      <h2>${icon("cloud-sun")} Počasie</h2>
+      <p>Predpoveď sa ešte nestiahla – treba raz internet (doma alebo mobilné dáta). Potom ostane v tablete aj na vode.</p>
+      <div class="pnlbt">
+        <button class="pri" type="button" @click=${download}>Stiahnuť teraz</button>
+        <button type="button" @click=${closePanel}>Zavrieť</button>
+      </div>
+    `,
+  );
+}
+
+async function download(event: Event): Promise<void> {
+  const button = event.currentTarget as HTMLButtonElement;
+  button.replaceChildren(texts.tools.weather.downloading);
+  button.disabled = true;
+  await Weather.refresh(true);
+  button.disabled = false;
+  // Meanwhile another view may have come.
+  if (panelShows(VIEW)) openWeather();
+}
+
+function trendOf(change: number): string {
+  const { trends } = texts.tools.weather;
+  if (change > 3) return trends.sharplyUp;
+  if (change > 1) return trends.up;
+  if (change < -3) return trends.sharplyDown;
+  return change < -1 ? trends.down : trends.steady;
+}
+
+const signed = (change: number) => `${change > 0 ? "+" : ""}${figure(change, 1)}`;
+
+function forecast(now: CurrentWeather, cache: ForecastCache) {
+  const words = texts.tools.weather;
+  const phase = Weather.moon(new Date());
+  const bank = Number.isNaN(now.wd) ? "–" : Weather.dir(now.wd + 180);
+  const gusts = now.wg ? ` (${words.gusts} ${figure(now.wg)} m/s)` : "";
+  return html`
+    <h2>${icon("cloud-sun")} Počasie na mieste lovu</h2>
+    <p>
+      <b>Tlak ${figure(now.p)} hPa – ${trendOf(now.dp)}</b>
+      (${signed(now.dp)} ${words.in24} ${signed(now.dp3)} za 3 h)
+    </p>
+    <p class="hint">Podľa skúseností kaprárov býva najlepší záber pri stálom alebo pomaly klesajúcom tlaku pred frontom; po prudkom stúpnutí (po fronte) ryby často zoslabnú.</p>
+    ${curve(cache)}
+    <p>
+      <b>${words.wind} ${figure(now.ws, 1)} m/s z ${Weather.dir(now.wd)}</b>${gusts} – ${words.towards} <b>${bank}</b>.
+      Potrava a teplejšia voda sa tlačia k <b>náveternému brehu (${bank})</b>; ${words.arrow}
+    </p>
+    <p>
+      ${words.air} ${figure(now.t)} °C · ${words.clouds} ${figure(now.cl)} % · mesiac: ${words.moons[phase.n]} (${phase.ill} %)
+    </p>
+    <div class="hours">${hours(cache)}</div>
+    <p class="hint">Predpoveď Open-Meteo · stiahnutá ${shortMoment(cache.t)} – bez internetu sa používa táto.</p>
+    <div class="pnlbt">
+      <button type="button" @click=${download}>Obnoviť</button>
+      <button class="pri" type="button" @click=${closePanel}>Zavrieť</button>
+    </div>
+  `;
+}
+
+/** A day back and a day ahead. */
+function curve({ h }: ForecastCache) {
+  const words = texts.tools.weather;
+  const i = Weather.idx();
+  const series = h.pressure_msl.slice(Math.max(0, i - 24), i + 25);
+  const known = series.filter((value) => value !== null);
+  if (known.length < 2) return "";
+  const low = Math.min(...known);
+  const high = Math.max(...known);
+  const x = (j: number) => ((j / (series.length - 1)) * CURVE.width).toFixed(1);
+  const points = series.flatMap((value, j) =>
+    value === null ? [] : [`${x(j)},${(56 - ((value - low) / (high - low || 1)) * 48).toFixed(1)}`],
+  );
+  const now = x(Math.min(24, i));
+  return html`
+    <svg class="pressure" viewBox="0 0 ${CURVE.width} ${CURVE.height}" preserveAspectRatio="none" role="img">
+      ${svg`
+        <polyline points=${points.join(" ")} fill="none" stroke="var(--accent)" stroke-width="2" vector-effect="non-scaling-stroke" />
+        <line x1=${now} x2=${now} y1="0" y2=${CURVE.height} stroke="var(--muted)" stroke-dasharray="3 3" vector-effect="non-scaling-stroke" />
+      `}
+    </svg>
+    <p class="hint">${Math.round(low)}–${Math.round(high)} hPa · −24 h … ${words.now} … +24 h</p>
+  `;
+}
+
+function hours({ h }: ForecastCache) {
+  const from = Weather.idx();
+  const rows: number[] = [];
+  for (let i = from; i < Math.min(h.time.length, from + 25); i += 3) rows.push(i);
+  const rain = (i: number) => (h.precipitation[i] ? `${figure(h.precipitation[i], 1)} mm` : "–");
+  const wind = (i: number) => {
+    const direction = h.wind_direction_10m[i];
+    return `${figure(h.wind_speed_10m[i])} m/s ${direction === null || direction === undefined ? "" : Weather.dir(direction)}`;
+  };
+  return html`
+    <table>
+      <tr><th>čas</th><th>tlak</th><th>vietor</th><th>vzduch</th><th>zrážky</th></tr>
+      ${rows.map(
+        (i) => html`
+          <tr>
+            <td>${h.time[i].slice(11, 16)}</td>
+            <td>${figure(h.pressure_msl[i])} hPa</td>
+            <td>${wind(i)}</td>
+            <td>${figure(h.temperature_2m[i])} °C</td>
+            <td>${rain(i)}</td>
+          </tr>
+        `,
+      )}
+    </table>
+  `;
+}

@@ -1,0 +1,178 @@
+/** The forecast for the fishing spot. The last one stays on the tablet, for the water without a signal. */
+
+import { AM, Auto } from "../app/objects";
+import { requestBoatMap } from "../app/operations";
+import { weatherHost } from "../app/settings";
+import { app } from "../app/state";
+import { attempt } from "../base/guard";
+import { asRecord, isRecord, readJson, writeJson } from "../base/store";
+import { Sess } from "../places/sess";
+import { moon } from "./moon";
+
+const SERIES = [
+  "pressure_msl",
+  "wind_speed_10m",
+  "wind_direction_10m",
+  "wind_gusts_10m",
+  "temperature_2m",
+  "cloud_cover",
+  "precipitation",
+] as const;
+
+/** Hour by hour; the service may leave values out. */
+export type Hourly = Record<(typeof SERIES)[number], (number | null)[]> & { time: string[] };
+
+export interface ForecastCache {
+  t: number;
+  lat: number;
+  lon: number;
+  h: Hourly;
+  d: unknown;
+  /** The place's distance from UTC in seconds. */
+  off: number;
+}
+
+/** Missing figures are NaN. */
+export interface CurrentWeather {
+  p: number;
+  /** Change of the pressure in 24 and in 3 hours. */
+  dp: number;
+  dp3: number;
+  ws: number;
+  /** Where the wind comes from, in degrees. */
+  wd: number;
+  wg: number;
+  t: number;
+  cl: number;
+  age: number;
+}
+
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+/** A younger forecast for a place this near, in degrees, is good enough. */
+const FRESH = 45 * MINUTE;
+const SAME_PLACE = 0.05;
+const TOO_OLD = 36 * HOUR;
+/** Slovak letters, in every edition: S is north. */
+const WINDS = ["S", "SV", "V", "JV", "J", "JZ", "Z", "SZ"];
+
+const listOf = (value: unknown) =>
+  Array.isArray(value)
+    ? value.map((entry) => (typeof entry === "number" && Number.isFinite(entry) ? entry : null))
+    : [];
+
+function readHourly(value: unknown): Hourly | null {
+  if (!isRecord(value) || !Array.isArray(value.time)) return null;
+  const series = Object.fromEntries(SERIES.map((name) => [name, listOf(value[name])]));
+  return { ...series, time: value.time.map(String) } as Hourly;
+}
+
+function readCache(value: unknown): ForecastCache | null {
+  const record = asRecord(value);
+  const h = readHourly(record?.h);
+  if (!record || !h) return null;
+  const number = (name: string) => Number(record[name]) || 0;
+  return { t: number("t"), lat: number("lat"), lon: number("lon"), h, d: record.d, off: number("off") };
+}
+
+export const Weather = {
+  k: "qlm-wx",
+  c: null as ForecastCache | null,
+
+  load(): ForecastCache | null {
+    Weather.c ??= readJson<ForecastCache | null>(Weather.k, readCache, null);
+    return Weather.c;
+  },
+
+  pos(): { lat: number; lon: number } | null {
+    const here = attempt("position", () => Sess.here()) ?? Auto.boat;
+    if (here) return { lat: here.lat, lon: here.lon };
+    if (Number.isFinite(AM.lat0)) return AM.ll(AM.cx, AM.cy);
+    return app.S && Number.isFinite(app.S.lat0) ? { lat: app.S.lat0, lon: app.S.lon0 } : null;
+  },
+
+  async refresh(force = false): Promise<void> {
+    const place = Weather.pos();
+    if (!place) return;
+    const last = Weather.load();
+    const near = last && Math.abs(last.lat - place.lat) + Math.abs(last.lon - place.lon) < SAME_PLACE;
+    if (!force && near && Date.now() - last.t < FRESH) {
+      Weather.show();
+      return;
+    }
+    try {
+      const query = `latitude=${place.lat.toFixed(3)}&longitude=${place.lon.toFixed(3)}&hourly=${SERIES.join()}&daily=sunrise,sunset&past_days=1&forecast_days=3&wind_speed_unit=ms&timezone=auto`;
+      const answer: unknown = await (
+        await fetch(`${weatherHost()}/v1/forecast?${query}`, { credentials: "omit" })
+      ).json();
+      const h = isRecord(answer) ? readHourly(answer.hourly) : null;
+      if (!isRecord(answer) || !h) return;
+      Weather.c = {
+        t: Date.now(),
+        ...place,
+        h,
+        d: answer.daily,
+        off: Number(answer.utc_offset_seconds) || 0,
+      };
+      writeJson(Weather.k, Weather.c);
+    } catch (error) {
+      console.info("weather:", error);
+    }
+    Weather.show();
+  },
+
+  /** Index of the hour that it is now at the place; −1 before the first one. */
+  idx(): number {
+    const cache = Weather.load();
+    if (!cache) return -1;
+    const now = Date.now() + cache.off * 1000;
+    const next = cache.h.time.findIndex((stamp) => Date.parse(`${stamp}:00Z`) > now);
+    return next < 0 ? cache.h.time.length - 1 : next - 1;
+  },
+
+  cur(): CurrentWeather | null {
+    const cache = Weather.load();
+    const i = Weather.idx();
+    if (!cache || i < 0 || Date.now() - cache.t > TOO_OLD) return null;
+    const at = (name: (typeof SERIES)[number], hour = i) => cache.h[name][hour] ?? Number.NaN;
+    const p = at("pressure_msl");
+    return {
+      p,
+      dp: p - at("pressure_msl", i - 24),
+      dp3: p - at("pressure_msl", i - 3),
+      ws: at("wind_speed_10m"),
+      wd: at("wind_direction_10m"),
+      wg: at("wind_gusts_10m"),
+      t: at("temperature_2m"),
+      cl: at("cloud_cover"),
+      age: Date.now() - cache.t,
+    };
+  },
+
+  dir: (degrees: number) => WINDS[Math.round((((degrees % 360) + 360) % 360) / 45) % 8] ?? "–",
+  moon,
+
+  /** The line in the boat's header, and the arrow on its map. */
+  show(): void {
+    const line = document.getElementById("qWx");
+    const now = Weather.cur();
+    if (line) {
+      const trend = !now ? "" : now.dp > 1 ? "↗" : now.dp < -1 ? "↘" : "→";
+      line.textContent = now
+        ? ` · ${figure(now.p)} hPa ${trend} · vietor ${figure(now.ws)} m/s ${Weather.dir(now.wd)}`
+        : "";
+    }
+    requestBoatMap();
+  },
+};
+
+/** A figure for the user; what is missing shows as a dash. */
+export const figure = (value: number | null | undefined, decimals = 0) =>
+  value === null || value === undefined || Number.isNaN(value) ? "–" : value.toFixed(decimals);
+
+export function setUpWeather(): void {
+  const refresh = () => void Weather.refresh();
+  setTimeout(refresh, 9000);
+  setInterval(refresh, 30 * MINUTE);
+  window.addEventListener("online", () => setTimeout(refresh, 4000));
+}

@@ -1,0 +1,50 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test } from "vitest";
+import { AM, Auto } from "../app/objects";
+import { clearBoatPlan } from "../app/operations";
+import { writeText } from "../base/store";
+import { Sess } from "./sess";
+
+let plans = 0;
+clearBoatPlan.extend(() => () => {
+  plans++;
+});
+
+beforeEach(() => {
+  localStorage.clear();
+  Sess.init();
+  plans = 0;
+  AM.me = null;
+  Sess.pos = null;
+});
+
+test.each([
+  ["a good fix", { acc: 39.9 }, "tablet"],
+  ["a fix without accuracy", {}, "tablet"],
+  ["a fix of accuracy 0", { acc: 0 }, "tablet"],
+  ["a poor fix", { acc: 40 }, "domov"],
+])("%s of the tablet: the position is that of the %s", (_, fix, src) => {
+  Auto.homePt = { lat: 1, lon: 1 };
+  Sess.pos = { lat: 48, lon: 17, ...fix };
+  expect(Sess.here()?.src).toBe(src);
+});
+
+test("a place made for the first scan leaves the boat's route alone, a new one drops it", () => {
+  Sess.addScan("live:1");
+  expect([plans, Sess.cur()?.scans]).toEqual([0, ["live:1"]]);
+  Sess.create();
+  expect(plans).toBe(1);
+  Sess.forgetScan("live:1");
+  Sess.init();
+  expect(Sess.d.list.map(({ scans }) => scans)).toEqual([[], []]);
+});
+
+test.each(["null", "{broken", '{"list":5}', '{"list":[null,{"name":"x"}],"cur":7}'])(
+  "the stored text %s is an empty store",
+  (text) => {
+    writeText("qlm-sess", text);
+    Sess.init();
+    expect(Sess.d.list).toEqual([]);
+    expect(Sess.cur()).toBeUndefined();
+  },
+);

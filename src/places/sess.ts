@@ -1,0 +1,181 @@
+/** The angler's places: each groups the pins and scans of one spot at the water. One of them is current. */
+
+import { AM, Auto, type TabletFix } from "../app/objects";
+import { clearBoatPlan, drawMap, renderPinList, requestBoatMap } from "../app/operations";
+import { app, pinsOfPlace, setCurrentPins } from "../app/state";
+import { distKm } from "../base/geo";
+import { attempt } from "../base/guard";
+import { asRecord, keepSpare, readJson, readText, writeJson } from "../base/store";
+import type { LoadedScan } from "../scan/records";
+import { texts } from "../texts";
+import { loadPlaces, type PlaceSession, type PlaceStore } from "./place";
+
+/** A worse fix of the tablet is never used, in metres. */
+const GOOD_ACCURACY = 40;
+const KEY = "qlm-sess";
+
+export interface Position {
+  lat: number;
+  lon: number;
+  /** "tablet", or whose position stands in for it. */
+  src: string;
+}
+
+/** These words are the same in every edition. */
+export const countOf = (n: number, [one, few, many]: readonly [string, string, string]) =>
+  `${n} ${n === 1 ? one : n >= 2 && n <= 4 ? few : many}`;
+const PINS = ["bod", "body", "bodov"] as const;
+const SCANS = ["sken", "skeny", "skenov"] as const;
+
+export const Sess = {
+  d: { list: [], cur: null } as PlaceStore,
+  /** The tablet's position. */
+  pos: null as TabletFix | null,
+  /** The scan that stands out on the map for a moment. */
+  _hl: null as LoadedScan | null,
+
+  init(): void {
+    Sess.d = loadPlaces();
+  },
+
+  save(): boolean {
+    if (readText(KEY) !== null && !readJson(KEY, asRecord, null)) keepSpare(KEY);
+    return writeJson(KEY, Sess.d);
+  },
+
+  get: (id: string | null) => Sess.d.list.find((place) => place.id === id),
+  cur: () => Sess.get(Sess.d.cur),
+  pinsOf: (id: string) => app.allPins.filter((pin) => pin.s === id),
+
+  /** Where the angler is: the tablet's good fix, else the boat's home, else the boat. */
+  here(): Position | null {
+    const fix = AM.me ?? Sess.pos;
+    if (fix && !(fix.acc && fix.acc >= GOOD_ACCURACY)) return { lat: fix.lat, lon: fix.lon, src: "tablet" };
+    if (Auto.homePt) return { lat: Auto.homePt.lat, lon: Auto.homePt.lon, src: "domov" };
+    return Auto.boat && { lat: Auto.boat.lat, lon: Auto.boat.lon, src: texts.places.boat };
+  },
+
+  /** In metres; NaN when one of them isn't known. */
+  dist: (place: PlaceSession | null | undefined, to: Position | null) =>
+    place && to && place.lat !== null && place.lon !== null
+      ? distKm([place.lat, place.lon], [to.lat, to.lon]) * 1000
+      : Number.NaN,
+
+  fmt: (ms: number) =>
+    new Date(ms).toLocaleString(texts.lang, {
+      day: "numeric",
+      month: "numeric",
+      year: "numeric",
+      hour: "2-digit",
+      minute: "2-digit",
+    }),
+
+  info(place: PlaceSession): string {
+    const scans = place.scans.length;
+    const parts = [
+      Sess.fmt(place.t1),
+      countOf(Sess.pinsOf(place.id).length, PINS),
+      `${scans} ${scans === 1 ? "sken" : "skenov"}`,
+    ];
+    const away = Sess.dist(place, Sess.here());
+    if (Number.isFinite(away)) {
+      const length = away < 1000 ? `${Math.floor(away + 0.5)} m` : `${(away / 1000).toFixed(1)} km`;
+      parts.push(`${length} ${texts.places.fromHere}`);
+    }
+    return parts.join(" · ");
+  },
+
+  /** A new place here becomes the current one. `keepPlan` leaves the boat's area and route alone. */
+  create(keepPlan = false): string {
+    const here = Sess.here();
+    const now = Date.now();
+    const moment = new Date(now).toLocaleString(texts.lang, {
+      day: "numeric",
+      month: "numeric",
+      hour: "2-digit",
+      minute: "2-digit",
+    });
+    const place: PlaceSession = {
+      id: `s${now}`,
+      name: `${texts.places.spot} ${moment}`,
+      lat: here?.lat ?? null,
+      lon: here?.lon ?? null,
+      t0: now,
+      t1: now,
+      scans: [],
+      rect: null,
+    };
+    Sess.d.list.push(place);
+    Sess.d.cur = place.id;
+    Sess.save();
+    setCurrentPins(pinsOfPlace(place));
+    renderPinList();
+    if (app.S) attempt("map of the new place", drawMap);
+    // The first scan of a new user makes its place while the boat is on the route.
+    if (!keepPlan && !Auto.running) clearBoatPlan();
+    requestBoatMap();
+    Sess.label();
+    return place.id;
+  },
+
+  ensure: (): string => Sess.cur()?.id ?? Sess.create(true),
+
+  touch(): boolean {
+    const place = Sess.cur();
+    if (!place) return true;
+    place.t1 = Date.now();
+    return Sess.save();
+  },
+
+  addScan(key: string): void {
+    const place = Sess.get(Sess.ensure())!;
+    if (!place.scans.includes(key)) place.scans.push(key);
+    Sess.touch();
+  },
+
+  /** A deleted scan leaves every place. */
+  forgetScan(key: string): void {
+    for (const place of Sess.d.list) place.scans = place.scans.filter((other) => other !== key);
+    Sess.save();
+  },
+
+  saveRect(): void {
+    const place = Sess.cur();
+    if (!place) return;
+    const area = Auto.rect;
+    place.rect = area?.b ? { th: area.th, a: corner(area.a, area.th), b: corner(area.b, area.th) } : null;
+    Sess.save();
+  },
+
+  label(): void {
+    const chip = document.getElementById("qSess");
+    if (!chip) return;
+    const scans = app.scans.filter(({ live }) => !live).length;
+    chip.textContent = Sess.cur()
+      ? `${countOf(scans, SCANS)} · ${countOf(app.currentPins.length, PINS)}`
+      : "";
+  },
+
+  hide(): void {
+    const panel = document.getElementById("sessDlg");
+    if (panel) panel.hidden = true;
+  },
+};
+
+/** From the area's turned frame back to the map's, and to degrees. */
+function corner([u, v]: [number, number], th: number): [number, number] {
+  const { lat, lon } = AM.ll(Math.cos(th) * u + Math.sin(th) * v, -Math.sin(th) * u + Math.cos(th) * v);
+  return [lat, lon];
+}
+
+/** Both maps follow the tablet while it knows where it is. */
+export function watchPosition(moved: () => void): void {
+  navigator.geolocation?.watchPosition(
+    ({ coords }) => {
+      Sess.pos = { lat: coords.latitude, lon: coords.longitude, acc: coords.accuracy };
+      moved();
+    },
+    (error) => console.info("position:", error.message),
+    { enableHighAccuracy: true, maximumAge: 10_000 },
+  );
+}

@@ -1,0 +1,84 @@
+/** The card "Best feeding spots". */
+
+import { drawMap, renderFeedList, renderPinList } from "../app/operations";
+import { app } from "../app/state";
+import { byId, html, nothing, render } from "../base/dom";
+import { icon } from "../base/icons";
+import { clampView, view } from "../map/view";
+import { savePins } from "../pins/store";
+import { swimVector } from "../pins/swim";
+import { texts } from "../texts";
+import type { FeedSpot } from "./feed-score";
+
+const SHOWN_ZOOM = 4;
+
+export function setUpFeedList(): void {
+  renderFeedList.extend(() => fillCard);
+}
+
+function fillCard(): void {
+  const result = app.S?._feed;
+  // The rows stay as they are while they are true: their buttons say what was done.
+  if (!result || result === app.feedListShown) return;
+  app.feedListShown = result;
+  const list = byId("feedList");
+  list.replaceChildren();
+  const content = result.top.length ? result.top.map(row) : html`<p>${texts.scans.feed.none}</p>`;
+  const fragment = document.createDocumentFragment();
+  render(content, fragment);
+  list.append(fragment);
+}
+
+const percent = (share: number) => `${Math.round((Number.isFinite(share) ? share : 0) * 100)} %`;
+
+function row(spot: FeedSpot, i: number) {
+  const words = texts.scans.feed;
+  const place = `${spot.la.toFixed(6)}, ${spot.lo.toFixed(6)}`;
+  const way = swimVector(spot);
+  // "hrana" and "porast" stand in every edition.
+  const why = `hrana ${percent(spot.e)} (${spot.sl.toFixed(1)}°) · ${words.hard} ${percent(spot.h)} · porast ${percent(spot.w)}`;
+  return html`
+    <div class="feedrow">
+      <div>
+        <b>${icon("star")} ${i + 1}. ${spot.d.toFixed(2)} m · ${words.score} ${percent(spot.sc)}</b>
+        <span>${why}</span>
+        ${way ? html`<span>${way.txt}</span>` : nothing}
+        <code>${place}</code>
+      </div>
+      <div class="feedbt">
+        <button type="button" @click=${() => show(spot)}>${words.show}</button>
+        <button type="button" @click=${(event: Event) => copy(place, event)}>${words.copy}</button>
+        <button type="button" @click=${(event: Event) => save(spot, event)}>${words.save}</button>
+      </div>
+    </div>
+  `;
+}
+
+function show({ i, k }: FeedSpot): void {
+  view.VZ = Math.max(view.VZ, SHOWN_ZOOM);
+  view.VX = i + 0.5;
+  view.VY = app.S!.ny - 1 - k + 0.5;
+  clampView();
+  drawMap();
+}
+
+async function copy(place: string, event: Event): Promise<void> {
+  const button = event.currentTarget as HTMLButtonElement;
+  const words = texts.scans.feed;
+  try {
+    await navigator.clipboard.writeText(place);
+    button.textContent = words.copied;
+  } catch {
+    button.textContent = words.select;
+  }
+}
+
+function save({ la, lo, d }: FeedSpot, event: Event): void {
+  const button = event.currentTarget as HTMLButtonElement;
+  app.currentPins.push({ la, lo, d, note: "" });
+  const stored = savePins();
+  renderPinList();
+  drawMap();
+  button.textContent = stored ? texts.scans.feed.saved : texts.scans.feed.notSaved;
+  button.disabled = stored;
+}

@@ -1,0 +1,138 @@
+/** The one entry through which a scan file reaches the map. */
+
+import { showMessage } from "../app/message";
+import { showAccessNotice } from "../app/operations";
+import { hasAccess } from "../app/session";
+import { app } from "../app/state";
+import { attempt } from "../base/guard";
+import { texts } from "../texts";
+import { bottomAttributes } from "./attributes";
+import { parseBath } from "./bathymetry";
+import { dateFromFileName, fmtDateTime } from "./format";
+import { type ImportRequest, readInWorker, UnreadableFile } from "./import-worker";
+import { eachLine } from "./lines";
+import { yieldToPaint } from "./loading";
+import { type ReadMessages, type ReadScan, readZip, readZipText } from "./read-file";
+import type { DepthRow, LoadContext, SonarLog } from "./records";
+import { addScanToMap } from "./scans";
+import { parseSonar } from "./sonar-file";
+
+/** A device scan brings its stored sonar recording along. */
+export type ScanFile = File & { qlmSon?: Blob | null };
+
+/** The kind of a plain file shows in its first line, looked for in this many bytes. */
+const FIRST_LINE_WITHIN = 200_000;
+const SONAR_CELLS = 20;
+
+const messages = (): ReadMessages => ({ ...texts.scan.errors, zip: texts.scans.zip });
+
+let last: Promise<unknown> = Promise.resolve();
+
+/** Imports run one after another, whoever starts them: picked files, a place's scans, the library, test mode. */
+export function importing<T>(run: () => Promise<T>): Promise<T> {
+  const result = last.then(run);
+  last = result.catch(() => {});
+  return result;
+}
+
+/**
+ * Adds the file's scan to the map, or joins a sonar recording to the scan that it belongs to. Returns what the user should
+ * know, undefined when the map is refused. Fails with a message for the user.
+ */
+export async function importFile(
+  file: ScanFile,
+  context: LoadContext | null = null,
+): Promise<string | undefined> {
+  if (!hasAccess()) {
+    showAccessNotice();
+    return undefined;
+  }
+  return /\.zip$/i.test(file.name) ? importZip(file, context) : importPlain(file, context);
+}
+
+async function importZip(file: ScanFile, context: LoadContext | null): Promise<string> {
+  const scan = await readAway({ file, kind: "zip", messages: messages() }, async () => {
+    showMessage(texts.scans.unpacking);
+    await yieldToPaint();
+    return readZip(await bytesOf(file), messages(), () => {});
+  });
+  if (scan) return addRows(file, scan, context);
+  const text = readZipText(await bytesOf(file), messages());
+  if (text === null) throw new Error(texts.scans.zip.empty);
+  return addScanToMap({ text, name: dateFromFileName(file), context });
+}
+
+const bytesOf = async (file: Blob) => new Uint8Array(await file.arrayBuffer());
+
+/** In the worker; on the page when there is none. What the user did wrong stays wrong, so that is not tried again. */
+async function readAway(
+  request: ImportRequest,
+  here: () => Promise<ReadScan | null>,
+): Promise<ReadScan | null> {
+  try {
+    return await readInWorker(request);
+  } catch (error) {
+    if (error instanceof UnreadableFile) throw error;
+    console.warn("Worker unavailable, loading in the main thread:", error);
+    return here();
+  }
+}
+
+function addRows(
+  file: File,
+  { rows, sonar }: { rows: DepthRow[]; sonar: SonarLog | null },
+  context: LoadContext | null,
+) {
+  return addScanToMap({ name: dateFromFileName(file) || fmtDateTime(rows[0].t), rows, sonar, context });
+}
+
+async function importPlain(file: ScanFile, context: LoadContext | null): Promise<string> {
+  const first = await firstLine(file);
+  if (/latitude/i.test(first)) {
+    const sonar = file.qlmSon ? await storedSonar(file.qlmSon) : null;
+    return addScanToMap({ text: await file.text(), name: dateFromFileName(file), sonar, context });
+  }
+  const cells = first.split(",").length;
+  if (cells > SONAR_CELLS) {
+    const scan = await readAway({ file, kind: "sonar", messages: messages() }, async () => ({
+      rows: [],
+      sonar: parseSonar(await bytesOf(file), messages()),
+    }));
+    return joinSonar(scan!.sonar!);
+  }
+  if (cells === 4 || cells === 5) {
+    const scan = await readAway({ file, kind: "bathymetry", messages: messages() }, async () => ({
+      rows: parseBath(await bytesOf(file), messages()),
+      sonar: null,
+    }));
+    return addRows(file, scan!, context);
+  }
+  throw new Error(texts.scans.unknownFormat);
+}
+
+async function firstLine(file: Blob): Promise<string> {
+  let first = "";
+  eachLine(await bytesOf(file.slice(0, FIRST_LINE_WITHIN)), (line) => {
+    first ||= line;
+  });
+  return first;
+}
+
+/** A recording that can't be read costs the scan its sonar, not its map. */
+async function storedSonar(file: Blob): Promise<SonarLog | null> {
+  const bytes = await bytesOf(file);
+  return attempt("stored sonar", () => parseSonar(bytes, messages())) ?? null;
+}
+
+/** Goes to the first scan that was recorded at the same time. */
+function joinSonar(sonar: SonarLog): string {
+  const [from, to] = [sonar.t[0], sonar.t[sonar.t.length - 1]];
+  const scan = app.scans.find(
+    ({ prep: { pts } }) => pts.length && from <= pts[pts.length - 1].t && to >= pts[0].t,
+  );
+  if (!scan) throw new Error(texts.scans.foreignSonar);
+  scan.sonar = sonar;
+  scan.name += " · sonar";
+  bottomAttributes(scan.prep, sonar);
+  return "";
+}

@@ -1,0 +1,82 @@
+/** The loading dialog of every long operation. Only `endLoading` closes it. */
+
+import { openDialog } from "../app/dialogs";
+import { byId } from "../base/dom";
+import { texts } from "../texts";
+
+const DONE_SHOWN = 1100;
+/** The dialog paints between an animation frame and the step that blocks; hidden pages get no frames. */
+const AFTER_FRAME = 20;
+const WITHOUT_FRAME = 150;
+
+let closing = 0;
+
+const dialog = () => byId<HTMLDialogElement>("loadDlg");
+
+export function setUpLoading(): void {
+  dialog().addEventListener("cancel", (event) => event.preventDefault());
+}
+
+/** Shows a step; `fraction` from 0 to 1, none while nobody knows how long it takes. */
+export function showLoading(text = "", fraction?: number): void {
+  clearTimeout(closing);
+  openDialog(dialog());
+  byId("ldHead").textContent = texts.scan.loading;
+  const bar = byId("ldBar");
+  bar.className = fraction === undefined ? "wait" : "";
+  const fill = bar.firstElementChild as HTMLElement;
+  fill.style.width = fraction === undefined ? "" : `${Math.round(Math.min(1, fraction) * 100)}%`;
+  byId("ldTxt").textContent = text;
+}
+
+export function endLoading(success: boolean): void {
+  if (!dialog().open) return;
+  clearTimeout(closing);
+  if (!success) {
+    dialog().close();
+    return;
+  }
+  byId("ldHead").textContent = texts.scans.loaded;
+  byId("ldBar").className = "done";
+  byId("ldTxt").textContent = "✓";
+  closing = window.setTimeout(() => dialog().close(), DONE_SHOWN);
+}
+
+export function yieldToPaint(): Promise<void> {
+  return new Promise((resolve) => {
+    const timer = setTimeout(resolve, WITHOUT_FRAME);
+    requestAnimationFrame(() => {
+      clearTimeout(timer);
+      setTimeout(resolve, AFTER_FRAME);
+    });
+  });
+}
+
+export const megabytes = (bytes: number) => (bytes / 1e6).toFixed(1);
+
+/** What `fetchWithProgress` gives: the client's own answer, or one whose body has been read already. */
+export type LoadedAnswer =
+  Response | { ok: true; status: number; blob(): Promise<Blob>; json(): Promise<unknown> };
+
+/** Downloads, with the progress in the dialog. An unsuccessful answer is returned as it came. */
+export async function fetchWithProgress(address: string, label: string): Promise<LoadedAnswer> {
+  const answer = await fetch(address);
+  if (!answer.ok || !answer.body) return answer;
+  const total = Number(answer.headers.get("Content-Length")) || 0;
+  const chunks: Uint8Array<ArrayBuffer>[] = [];
+  let received = 0;
+  const reader = answer.body.getReader();
+  for (let part = await reader.read(); !part.done; part = await reader.read()) {
+    chunks.push(part.value);
+    received += part.value.length;
+    const of = total ? ` / ${megabytes(total)}` : "";
+    showLoading(`${label} ${megabytes(received)}${of} MB`, total ? received / total : undefined);
+  }
+  const blob = new Blob(chunks);
+  return {
+    ok: true,
+    status: answer.status,
+    blob: async () => blob,
+    json: async () => JSON.parse(await blob.text()),
+  };
+}

@@ -1,0 +1,76 @@
+/** What the user calls a scan, and the number that each stored scan keeps for good. */
+
+import { QDlg } from "../app/dialogs";
+import { asRecord, keepSpare, readJson, readText, writeJson } from "../base/store";
+import { texts } from "../texts";
+import type { LoadedScan } from "./records";
+
+const NAME_LENGTH = 60;
+
+const texts_ = (value: unknown) => {
+  const record = asRecord(value);
+  return record && Object.fromEntries(Object.entries(record).filter(([, name]) => typeof name === "string"));
+};
+
+export const ScanNames = {
+  all: () => readJson("qlm-scannames", texts_ as (value: unknown) => Record<string, string> | null, {}),
+
+  /** A picked file has no key in the scan store: its own name stands for it. */
+  key: (scan: LoadedScan) => scan.key ?? `f:${scan.base ?? scan.name}`,
+
+  get(key: string): string {
+    const names = ScanNames.all();
+    return Object.hasOwn(names, key) ? names[key].trim() : "";
+  },
+
+  set(key: string, text: string): boolean {
+    if (readText("qlm-scannames") !== null && !readJson("qlm-scannames", asRecord, null))
+      keepSpare("qlm-scannames");
+    const name = text.trim().slice(0, NAME_LENGTH);
+    const { [key]: _, ...others } = ScanNames.all();
+    return writeJson("qlm-scannames", name ? { ...others, [key]: name } : others);
+  },
+
+  async rename(key: string, current: string): Promise<boolean> {
+    const { renameTitle, renameText } = texts.scans;
+    const name = await QDlg.prompt(renameText, current, { title: renameTitle });
+    if (name === null) return false;
+    ScanNames.set(key, name);
+    return true;
+  },
+
+  /** Works the user's name into the one that is shown. */
+  apply(scan: LoadedScan): void {
+    scan.base ??= scan.name;
+    const name = ScanNames.get(ScanNames.key(scan));
+    const number = scan.num ? `#${scan.num} · ` : "";
+    scan.name = name ? `${number}${name} · ${scan.base.replace(/^#\d+ · /, "")}` : scan.base;
+  },
+};
+
+const isNumber = (value: unknown): value is number => Number.isInteger(value) && (value as number) > 0;
+
+export const ScanNo = {
+  g(): Record<string, number> {
+    const stored = readJson("qlm-scanno", asRecord, {});
+    return Object.fromEntries(
+      Object.entries(stored).filter((entry): entry is [string, number] => isNumber(entry[1])),
+    );
+  },
+
+  /** Gives numbers to the keys that have none, in the order of their start times, and returns all of them. */
+  ensure(keys: Iterable<string>): Record<string, number> {
+    const numbers = ScanNo.g();
+    let last = Math.max(0, ...Object.values(numbers));
+    let changed = false;
+    for (const key of [...keys].map(String).sort()) {
+      if (Object.hasOwn(numbers, key)) continue;
+      numbers[key] = ++last;
+      changed = true;
+    }
+    if (changed) writeJson("qlm-scanno", numbers);
+    return numbers;
+  },
+
+  of: (key: string) => ScanNo.ensure([key])[key],
+};

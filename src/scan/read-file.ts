@@ -1,0 +1,38 @@
+/** From the bytes of an export to rows and pings; the same in the worker and on the page. */
+
+import { parseBath } from "./bathymetry";
+import type { ScanMessages } from "./messages";
+import type { DepthRow, SonarLog } from "./records";
+import { parseSonar } from "./sonar-file";
+import { findEntry, listZip, unpack, type ZipMessages } from "./zip";
+
+export type ReadMessages = ScanMessages & { zip: ZipMessages };
+
+export interface ReadScan {
+  rows: DepthRow[];
+  sonar: SonarLog | null;
+}
+
+/** What is being done, for the loading dialog. These texts stand in every edition. */
+export type Report = (text: string) => void;
+
+/** The sonar's own files in an archive; null when it holds none. */
+export function readZip(bytes: Uint8Array, messages: ReadMessages, report: Report): ReadScan | null {
+  const entries = listZip(bytes, messages.zip);
+  const depths = findEntry(entries, "bathymetry.csv");
+  if (!depths) return null;
+  report("Čítam hĺbky…");
+  const rows = parseBath(unpack(bytes, depths, messages.zip), messages);
+  const pings = findEntry(entries, "sonar.csv");
+  if (!pings) return { rows, sonar: null };
+  report("Rozbaľujem sonar…");
+  const content = unpack(bytes, pings, messages.zip);
+  report(`Spracúvam sonar (${Math.round(content.length / 1e6)} MB)…`);
+  return { rows, sonar: parseSonar(content, messages) };
+}
+
+/** The text of the first CSV file in an archive, for exports of the other kind. */
+export function readZipText(bytes: Uint8Array, messages: ReadMessages): string | null {
+  const entry = findEntry(listZip(bytes, messages.zip), ".csv");
+  return entry ? new TextDecoder().decode(unpack(bytes, entry, messages.zip)) : null;
+}

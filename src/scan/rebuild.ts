@@ -1,0 +1,227 @@
+/** Makes the current grid anew from the loaded scans and brings every view up to date; without scans, the empty map. */
+
+import { hideMessage, showMessage } from "../app/message";
+import {
+  boatMoved,
+  clearMap,
+  compose,
+  drawMap,
+  rebuild,
+  rebuildAsync,
+  relayoutEcho,
+  renderPinList,
+  requestBoatMap,
+  updateModeButtons,
+} from "../app/operations";
+import { app } from "../app/state";
+import { byId } from "../base/dom";
+import { distKm, METRES_PER_LAT, metresPerLon } from "../base/geo";
+import { attempt } from "../base/guard";
+import { Sess } from "../places/sess";
+import { texts } from "../texts";
+import { finishGrid } from "./finish";
+import type { DepthGrid } from "./grid";
+import { GridWorker } from "./grid-worker";
+import { gridsOf } from "./gridding";
+import { mergeScans } from "./merge";
+import { bestPosition, type PlainPosition } from "./position";
+import { fillTripList } from "./replay";
+import { renderScanList } from "./scan-list";
+import { clearStats, renderStats } from "./statistics";
+import { TRIP_GAP } from "./trips";
+
+/** The empty map: a square around the position, in metres. */
+const EMPTY_HALF = 300;
+const EMPTY_STEP = 2;
+/** It follows the user once he is this far from its middle, and no more often than this. */
+const EMPTY_MOVES_KM = 0.2;
+const EMPTY_PAUSE = 3000;
+/** Positions repaint the overlays at most this often. */
+const OVERLAY_PAUSE = 1000;
+
+const smoothing = () => byId<HTMLInputElement>("optSmooth").valueAsNumber;
+const isShown = () => app.scans.some((scan) => scan.on && scan.prep.pts.length > 0);
+
+export function setUpRebuild(): void {
+  rebuild.extend(() => rebuildNow);
+  rebuildAsync.extend(() => rebuildInBackground);
+  boatMoved.extend(() => onMoved);
+}
+
+function rebuildNow(): void {
+  if (showsNothing()) return;
+  try {
+    const { job, fin } = mergeScans(app.scans, TRIP_GAP.ms());
+    install(fin(gridsOf(job)));
+  } catch (error) {
+    showFailure(error);
+  }
+}
+
+let running = false;
+
+/** While recording: a call during a run is dropped, and so is a result whose list of scans has been replaced. */
+async function rebuildInBackground(): Promise<void> {
+  if (running) return;
+  running = true;
+  try {
+    const list = app.scans;
+    await rebuildAwaited(() => app.scans === list);
+  } finally {
+    running = false;
+  }
+}
+
+/** Like `rebuild`, but grids in the worker, so that the page stays alive meanwhile. */
+export async function rebuildAwaited(stillWanted: () => boolean = () => true): Promise<void> {
+  if (showsNothing()) return;
+  try {
+    const { job, fin } = mergeScans(app.scans, TRIP_GAP.ms());
+    const set = await GridWorker.run(job);
+    if (stillWanted()) install(fin(set));
+  } catch (error) {
+    showFailure(error);
+  }
+}
+
+/** Without a shown scan the empty map takes the place of the grid. */
+function showsNothing(): boolean {
+  renderScanList();
+  if (isShown()) return false;
+  showEmptyMap(app.scans.length ? texts.scans.allHidden : texts.scans.noScan);
+  return true;
+}
+
+function showFailure(error: unknown): void {
+  console.warn("map:", error);
+  showMessage(messageOf(error));
+}
+
+export const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
+
+function install(grid: DepthGrid): void {
+  app.S = grid;
+  afterMapBuilt(grid);
+}
+
+function afterMapBuilt(grid: DepthGrid): void {
+  finishGrid(grid, smoothing());
+  renderStats();
+  updateModeButtons();
+  // The words for the scans stand in every edition.
+  const count = `${grid.n} ${grid.n === 1 ? "scan" : "scany"}`;
+  byId("src").textContent = `${texts.scans.boat} · ${count} · GPS ${coordinates(grid.lat0, grid.lon0)}`;
+  hideMessage();
+  drawMap();
+  fillTripList();
+  renderPinList();
+  attempt("place label", () => Sess.label());
+  relayoutEcho();
+}
+
+const coordinates = (lat: number, lon: number) => `${lat.toFixed(4)}, ${lon.toFixed(4)}`;
+
+export function emptyGrid({ lat, lon }: PlainPosition): DepthGrid {
+  const n = (2 * EMPTY_HALF) / EMPTY_STEP + 1;
+  const none = new Float64Array(n * n).fill(Number.NaN);
+  return {
+    empty: true,
+    lat0: lat,
+    lon0: lon,
+    kx: metresPerLon(lat),
+    ky: METRES_PER_LAT,
+    step: EMPTY_STEP,
+    nx: n,
+    ny: n,
+    xmin: -EMPTY_HALF,
+    ymin: -EMPTY_HALF,
+    filledRaw: none,
+    // The finishing puts these layers in.
+    z: none,
+    zg: none,
+    gx: none,
+    gy: none,
+    s: none,
+    zmin: Number.NaN,
+    zmax: Number.NaN,
+    rawH: null,
+    rawW: null,
+    rawM: null,
+    rawE: null,
+    hz: null,
+    wz: null,
+    mz: null,
+    ez: null,
+    hzlo: Number.NaN,
+    hzhi: Number.NaN,
+    wzlo: Number.NaN,
+    wzhi: Number.NaN,
+    mzlo: Number.NaN,
+    mzhi: Number.NaN,
+    trips: [],
+    pts: [],
+    dmin: 0,
+    dmax: 5,
+    clo: 0,
+    chi: 5,
+    temp: Number.NaN,
+    dist: 0,
+    area: 0,
+    n: 0,
+    drop: 0,
+    total: 0,
+  };
+}
+
+function showEmptyMap(message: string): void {
+  const position = bestPosition();
+  app.sel = -1;
+  clearStats();
+  if (!position) {
+    app.S = null;
+    clearMap();
+    attempt("trip list", fillTripList);
+    requestBoatMap();
+    showMessage(`${message} ${texts.scans.noPosition}`);
+    return;
+  }
+  const grid = emptyGrid(position);
+  app.S = grid;
+  byId("src").textContent = `${texts.scans.noScans} · GPS ${coordinates(position.lat, position.lon)}`;
+  showMessage(message);
+  attempt("empty map: grid", () => finishGrid(grid, smoothing()));
+  attempt("empty map: modes", updateModeButtons);
+  attempt("empty map", drawMap);
+  attempt("empty map: trips", fillTripList);
+  attempt("empty map: pins", renderPinList);
+  requestBoatMap();
+  attempt("empty map: place", () => Sess.label());
+}
+
+let emptyMapRests = false;
+let overlayTimer = 0;
+
+/** On every position of the boat or the tablet. */
+function onMoved(): void {
+  if (!isShown() && !emptyMapRests) {
+    const position = bestPosition();
+    const grid = app.S;
+    const left =
+      grid?.empty &&
+      position &&
+      distKm([grid.lat0, grid.lon0], [position.lat, position.lon]) > EMPTY_MOVES_KM;
+    if (position && (!grid || left)) {
+      emptyMapRests = true;
+      setTimeout(() => {
+        emptyMapRests = false;
+      }, EMPTY_PAUSE);
+      attempt("empty map", rebuild);
+      return;
+    }
+  }
+  if (overlayTimer || !app.S || app.boatMode) return;
+  overlayTimer = window.setTimeout(() => {
+    overlayTimer = 0;
+    attempt("overlays", compose);
+  }, OVERLAY_PAUSE);
+}

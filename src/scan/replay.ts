@@ -1,0 +1,267 @@
+/** The list of trips, and the replay of the chosen one: its cursor moves over the map and through the sonar. */
+
+import { Live } from "../app/objects";
+import {
+  compose,
+  pausePlayback,
+  renderEcho,
+  renderPinList,
+  requestGestureRedraw,
+  setPlay,
+  update3dBoat,
+} from "../app/operations";
+import { app, setCurrentPins } from "../app/state";
+import { byId, html, render } from "../base/dom";
+import { distKm } from "../base/geo";
+import { attempt } from "../base/guard";
+import { icon } from "../base/icons";
+import { clampView, screenX, screenY, view } from "../map/view";
+import { texts } from "../texts";
+import { followEcho } from "./echo-window";
+import { fmtClock, fmtMinSec } from "./format";
+import type { Trip } from "./records";
+
+/** A pending time may lie this far outside its trip. */
+const SEEK_SLACK = 1000;
+/** Pauses longer than this are skipped, a moment after they began. */
+const PAUSE = 30_000;
+const PAUSE_SHOWN = 2000;
+/** While dragging, the figures beside the cursor change at most this often. */
+const INFO_PAUSE = 110;
+/** The speed is measured over this many points. */
+const SPEED_POINTS = 15;
+const NEARBY_KM = 1;
+/** In pixels. */
+const EDGE = 30;
+
+let playSpeed = 10;
+let lastFrame = 0;
+let infoTime = 0;
+let infoTimer = 0;
+
+const selectedTrip = (): Trip | undefined => app.S?.trips[app.sel];
+const tripSelect = () => byId<HTMLSelectElement>("pTrip");
+
+export function setUpReplay(): void {
+  setPlay.extend(() => moveCursor);
+  pausePlayback.extend(() => pause);
+  byId("pPlay").addEventListener("click", togglePlay);
+  tripSelect().addEventListener("change", () => selectTrip(Number(tripSelect().value)));
+  const speed = byId<HTMLSelectElement>("pSpeed");
+  speed.addEventListener("change", () => {
+    playSpeed = Number(speed.value);
+  });
+  const seek = byId<HTMLInputElement>("pSeek");
+  seek.addEventListener("input", () => {
+    const trip = selectedTrip();
+    if (!trip) return;
+    pausePlayback();
+    setPlay(trip.t0 + ((trip.t1 - trip.t0) * seek.valueAsNumber) / 1000);
+  });
+}
+
+function selectTrip(i: number): void {
+  choose(i);
+  pausePlayback();
+  renderEcho();
+  setPlay(selectedTrip()?.t0 ?? 0);
+}
+
+/** After every new grid: keeps to a pending time, else follows a live recording, else takes the longest trip. */
+export function fillTripList(): void {
+  attempt("nearby pins", addNearbyPins);
+  const trips = app.S?.trips ?? [];
+  render(trips.map(tripOption), tripSelect());
+  tripSelect().disabled = !trips.length;
+
+  const pending = app.pendingSeekTime;
+  app.pendingSeekTime = null;
+  const kept = pending
+    ? trips.findIndex(({ t0, t1 }) => t0 - SEEK_SLACK <= pending.t && pending.t <= t1 + SEEK_SLACK)
+    : -1;
+  if (pending && kept >= 0) {
+    choose(kept);
+    renderEcho();
+    setPlay(pending.t);
+  } else if (Live.on && trips.length) {
+    choose(trips.length - 1);
+    renderEcho();
+    setPlay(trips[trips.length - 1].t1);
+  } else {
+    selectTrip(longest(trips));
+  }
+}
+
+function choose(i: number): void {
+  app.sel = i;
+  tripSelect().value = String(i);
+}
+
+function longest(trips: Trip[]): number {
+  let best = -1;
+  trips.forEach(({ len }, i) => {
+    if (best < 0 || len > trips[best].len) best = i;
+  });
+  return best;
+}
+
+function tripOption({ t0, t1, len, maxd }: Trip, i: number) {
+  const day = new Date(t0).toLocaleDateString(texts.lang, { day: "numeric", month: "numeric" });
+  const text = `${texts.scans.run} ${i + 1} · ${day} ${fmtClock(t0)} · ${fmtMinSec(t1 - t0)} · ${Math.round(len)} m · max ${maxd.toFixed(1)} m`;
+  return html`<option value=${i}>${text}</option>`;
+}
+
+/** Index of the trip's first point at this time or later, the last one when all are older. */
+export function pointIndexAt(t: number): number {
+  const trip = selectedTrip();
+  if (!app.S || !trip) return -1;
+  const { pts } = app.S;
+  let low = trip.i0;
+  let high = trip.i1;
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    if (pts[middle].t < t) low = middle + 1;
+    else high = middle;
+  }
+  return low;
+}
+
+function moveCursor(t: number, throttle = false): void {
+  const trip = selectedTrip();
+  if (!trip) {
+    app.replayPoint = null;
+    byId("pInfo").textContent = texts.scan.replay.noRuns;
+    return;
+  }
+  app.play = Math.min(Math.max(t, trip.t0), trip.t1);
+  app.replayPoint = pointIndexAt(app.play);
+  clearTimeout(infoTimer);
+  const now = performance.now();
+  if (!throttle || now - infoTime > INFO_PAUSE) showPlaybackInfo(throttle);
+  else infoTimer = window.setTimeout(showPlaybackInfo, INFO_PAUSE, true);
+  followEcho(trip);
+}
+
+function showPlaybackInfo(throttled = false): void {
+  const trip = selectedTrip();
+  const grid = app.S;
+  if (!grid || !trip || app.replayPoint === null) return;
+  if (throttled) infoTime = performance.now();
+  const point = grid.pts[app.replayPoint];
+  const before = grid.pts[Math.max(trip.i0, app.replayPoint - SPEED_POINTS)];
+  const seconds = (point.t - before.t) / 1000;
+  const speed = seconds > 0 ? (Math.hypot(point.x - before.x, point.y - before.y) / seconds) * 3.6 : 0;
+  const away = Math.hypot(point.x - trip.x0, point.y - trip.y0);
+
+  byId<HTMLInputElement>("pSeek").value = String(
+    Math.round(((app.play - trip.t0) / (trip.t1 - trip.t0 || 1)) * 1000),
+  );
+  const words = texts.scans.cursor;
+  render(
+    html`${words.time} <b>${fmtClock(point.t)} (+${fmtMinSec(point.t - trip.t0)})</b>
+      ${words.depth} <b>${point.d.toFixed(2)} m</b> ${words.speed} <b>${speed.toFixed(1)} km/h</b>
+      ${words.fromStart} <b>${Math.round(away)} m</b>`,
+    byId("pInfo"),
+  );
+  compose();
+  if (app.view3dOpen) update3dBoat();
+  else keepInView(point.x, point.y);
+}
+
+/** The map follows the cursor when it comes near the edge. */
+function keepInView(x: number, y: number): void {
+  const grid = app.S!;
+  const { canvasW, canvasH } = view;
+  if (!canvasW) return;
+  const px = screenX(x);
+  const py = screenY(y);
+  if (px >= EDGE && py >= EDGE && px <= canvasW - EDGE && py <= canvasH - EDGE) return;
+  view.VX = (x - grid.xmin) / grid.step + 0.5;
+  view.VY = grid.ny - 1 - (y - grid.ymin) / grid.step + 0.5;
+  clampView();
+  requestGestureRedraw();
+}
+
+function togglePlay(): void {
+  const trip = selectedTrip();
+  if (!trip) return;
+  if (app.playing) {
+    pausePlayback();
+    return;
+  }
+  if (app.play >= trip.t1) setPlay(trip.t0);
+  app.playing = true;
+  lastFrame = 0;
+  showPlayButton("pause");
+  requestAnimationFrame(playbackFrame);
+}
+
+function pause(): void {
+  app.playing = false;
+  showPlayButton("play");
+}
+
+function showPlayButton(action: "play" | "pause"): void {
+  const button = byId("pPlay");
+  button.replaceChildren(icon(action));
+  button.title = action === "play" ? texts.scan.replay.play : texts.scans.pause;
+  button.setAttribute("aria-label", button.title);
+}
+
+function playbackFrame(time: number): void {
+  if (!app.playing) return;
+  const trip = selectedTrip();
+  if (!trip) {
+    // The last scan was removed meanwhile.
+    pausePlayback();
+    return;
+  }
+  const elapsed = lastFrame ? time - lastFrame : 0;
+  lastFrame = time;
+  setPlay(pastPauses(app.play + elapsed * playSpeed, trip));
+  if (app.play >= trip.t1) pausePlayback();
+  else requestAnimationFrame(playbackFrame);
+}
+
+/** The time itself, or the end of the long pause that it lies in: of the track, then of the sonar. */
+function pastPauses(t: number, trip: Trip): number {
+  const { pts } = app.S!;
+  const i = pointIndexAt(t);
+  let next = t;
+  if (i > trip.i0 && inPause(t, pts[i - 1].t, pts[i].t)) next = pts[i].t;
+
+  const pings = trip.sc?.sonar?.t;
+  if (!pings || pings.length < 2 || next >= trip.t1) return next;
+  const ping = firstAtOrAfter(pings, next);
+  if (ping > 0 && ping < pings.length && inPause(next, pings[ping - 1], pings[ping])) {
+    return Math.min(pings[ping], trip.t1);
+  }
+  return next;
+}
+
+const inPause = (t: number, from: number, to: number) => to - from > PAUSE && t - from > PAUSE_SHOWN;
+
+function firstAtOrAfter(times: Float64Array, t: number): number {
+  let low = 0;
+  let high = times.length;
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    if (times[middle] < t) low = middle + 1;
+    else high = middle;
+  }
+  return low;
+}
+
+/** Saved pins near the grid join the current ones. */
+export function addNearbyPins(): boolean {
+  const grid = app.S;
+  if (!grid?.pts.length || !Number.isFinite(grid.lat0)) return false;
+  const origin = [grid.lat0, grid.lon0] as const;
+  const nearby = app.allPins.filter(
+    (pin) => !app.currentPinSet.has(pin) && distKm(origin, [pin.la, pin.lo]) < NEARBY_KM,
+  );
+  if (!nearby.length) return false;
+  setCurrentPins([...app.currentPins, ...nearby]);
+  renderPinList();
+  return true;
+}

@@ -1,0 +1,32 @@
+/** The card "Scans on the map": show, hide and remove. */
+
+import { rebuild } from "../app/operations";
+import { app } from "../app/state";
+import { byId, html, render } from "../base/dom";
+import { icon } from "../base/icons";
+import { texts } from "../texts";
+import type { LoadedScan } from "./records";
+
+export function renderScanList(): void {
+  render(app.scans.map(row), byId("scans"));
+}
+
+const row = (scan: LoadedScan, i: number) => html`
+  <div class="scanrow">
+    <label><input type="checkbox" id="sc${i}" .checked=${scan.on} @change=${(event: Event) => show(scan, event)} /> <span>${scan.name}</span></label>
+    <button type="button" @click=${() => remove(scan)}>${icon("x")} ${texts.scans.remove}</button>
+  </div>
+`;
+
+function show(scan: LoadedScan, event: Event): void {
+  scan.on = (event.currentTarget as HTMLInputElement).checked;
+  rebuild();
+}
+
+/** Only from the map: the scan stays in its place and on the device. */
+function remove(scan: LoadedScan): void {
+  const i = app.scans.indexOf(scan);
+  if (i < 0) return;
+  app.scans.splice(i, 1);
+  rebuild();
+}

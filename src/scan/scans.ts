@@ -1,0 +1,126 @@
+/** The list of loaded scans: how one comes in, and how it leaves every trace of the app. */
+
+import { drawEcho, rebuild } from "../app/operations";
+import { app } from "../app/state";
+import { distKm, type LatLon } from "../base/geo";
+import { idbDo } from "../base/scan-store";
+import { Sess } from "../places/sess";
+import { texts } from "../texts";
+import { bottomAttributes } from "./attributes";
+import { parseScanDataCsv } from "./bathymetry";
+import { fmtDateTime } from "./format";
+import { ScanNames } from "./names";
+import { prepareScan } from "./prepare";
+import type { DepthRow, LoadContext, LoadedScan, PreparedScan, SonarLog } from "./records";
+import { UpQ } from "./upload-queue";
+
+/** A scan farther away than this is another lake. */
+const NEW_LAKE_KM = 3;
+/** An overlapping scan replaces the older one when it is at least this long, compared with it. */
+const REPLACING_SHARE = 0.8;
+
+export function centroid({ pts }: PreparedScan): LatLon {
+  let la = 0;
+  let lo = 0;
+  for (const point of pts) {
+    la += point.la;
+    lo += point.lo;
+  }
+  return [la / pts.length, lo / pts.length];
+}
+
+interface NewScan {
+  /** Text of a scan-data file; read when there are no rows. */
+  text?: string;
+  name: string;
+  rows?: DepthRow[];
+  sonar?: SonarLog | null;
+  context?: LoadContext | null;
+}
+
+/** Adds one scan and returns what the user should know, empty for nothing. The callers rebuild the map. */
+export function addScanToMap({
+  text = "",
+  name,
+  rows,
+  sonar = null,
+  context = app.loadContext,
+}: NewScan): string {
+  const prep = prepareScan(rows ?? parseScanDataCsv(text, texts.scan.errors), texts.scan.errors);
+  if (!prep.pts.length) throw new Error(texts.scans.noPoints);
+
+  let message = "";
+  if (app.scans.length && distKm(centroid(prep), centroid(app.scans[0].prep)) > NEW_LAKE_KM) {
+    app.scans = [];
+    message = texts.scans.newLake;
+  }
+  const [start, end] = spanOf(prep);
+  const older = app.scans.find((scan) => overlaps(spanOf(scan.prep), [start, end]));
+
+  if (sonar) bottomAttributes(prep, sonar);
+  const scan: LoadedScan = {
+    name: `${prefixOf(context)}${name || fmtDateTime(prep.start)}${sonar ? " · sonar" : ""}`,
+    prep,
+    on: context?.on !== false,
+    sonar,
+    num: context?.num,
+    key: context?.key,
+  };
+  ScanNames.apply(scan);
+
+  if (!older) {
+    app.scans.push(scan);
+    return message;
+  }
+  const [olderStart, olderEnd] = spanOf(older.prep);
+  if (end - start < REPLACING_SHARE * (olderEnd - olderStart)) {
+    // This wording stands in every edition.
+    app.loadMessages.push(`${scan.name} – prekrýva sa v čase so skenom ${older.name}`);
+    return message;
+  }
+  takeOver(scan, older);
+  app.scans[app.scans.indexOf(older)] = scan;
+  return sonar ? texts.scans.sonarAdded : "";
+}
+
+const spanOf = ({ pts }: PreparedScan): [number, number] =>
+  pts.length ? [pts[0].t, pts[pts.length - 1].t] : [0, 0];
+
+/** Whether they share more than half of the shorter one. */
+function overlaps([a0, a1]: [number, number], [b0, b1]: [number, number]): boolean {
+  return Math.min(a1, b1) - Math.max(a0, b0) > 0.5 * Math.min(a1 - a0, b1 - b0);
+}
+
+function prefixOf(context: LoadContext | null): string {
+  if (context?.who) return `👤 ${context.who} · `;
+  if (context?.num) return `#${context.num} · `;
+  return context?.srv ? "☁ " : "";
+}
+
+/** What the older entry had and the new one lacks. */
+function takeOver(scan: LoadedScan, older: LoadedScan): void {
+  if (older.num && !scan.num) {
+    const { num, key, name, base, on } = older;
+    Object.assign(scan, { num, key, name, base, on });
+  }
+  if (!scan.sonar && older.sonar) {
+    scan.sonar = older.sonar;
+    scan.name = older.name;
+    scan.base = older.base;
+    bottomAttributes(scan.prep, older.sonar);
+  }
+}
+
+/** Removes the scan with this store key from the map, the places, the upload queue and the device. */
+export function dropScan(key: string): void {
+  const before = app.scans.length;
+  app.scans = app.scans.filter((scan) => scan.key !== key);
+  Sess.forgetScan(key);
+  UpQ.drop(key);
+  idbDo("readwrite", (store) => {
+    store.delete(key);
+  }).catch((error) => console.warn("scan store:", error));
+  if (app.scans.length === before) return;
+  rebuild();
+  if (!app.scans.length) drawEcho();
+}

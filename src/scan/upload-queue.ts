@@ -1,0 +1,110 @@
+/** Recordings of this device that wait for their upload. The queue outlives the app and loses nothing. */
+
+import { showMessage } from "../app/message";
+import { Live } from "../app/objects";
+import { flushServerDeletes, renderMyScans } from "../app/operations";
+import { session } from "../app/session";
+import { idbDo } from "../base/scan-store";
+import { asList, asRecord, isRecord, readJson, readText, writeJson } from "../base/store";
+import { texts } from "../texts";
+import { type ScanMeta, srvUpload, withSonarZip } from "./upload";
+
+export interface UploadJob {
+  key: string;
+  meta: ScanMeta;
+  /** Not due before this moment, epoch ms. */
+  after: number;
+}
+
+/** A recording that is continued within this time goes up once, as a whole. */
+const UPLOAD_DELAY_MS = 30 * 60_000;
+const AFTER_ADDING = 1500;
+const AFTER_START = 8000;
+const EVERY = 60_000;
+const TIME_LIMIT = 30_000;
+
+export function setUpUploadQueue(): void {
+  setTimeout(UpQ.run, AFTER_START);
+  setInterval(UpQ.run, EVERY);
+  window.addEventListener("online", UpQ.run);
+}
+
+export const UpQ = {
+  k: "qlm-upq",
+  _t: 0,
+  _busy: false,
+
+  get: (): UploadJob[] => readJson<unknown[]>(UpQ.k, asList, []).filter(isJob),
+  put: (jobs: UploadJob[]) => writeJson(UpQ.k, jobs),
+
+  add(key: string, meta: ScanMeta, delayed = false): void {
+    const job = { key, meta, after: delayed ? Date.now() + UPLOAD_DELAY_MS : 0 };
+    UpQ.put([...UpQ.get().filter((other) => other.key !== key), job]);
+    clearTimeout(UpQ._t);
+    UpQ._t = window.setTimeout(UpQ.run, AFTER_ADDING);
+  },
+  drop(key: string): void {
+    const jobs = UpQ.get();
+    const left = jobs.filter((job) => job.key !== key);
+    if (left.length !== jobs.length) UpQ.put(left);
+  },
+
+  /** When each key was uploaded last. */
+  done: () => readJson("qlm-upd", asRecord, {}) as Record<string, number>,
+  mark: (key: string) => writeJson("qlm-upd", { ...UpQ.done(), [key]: Date.now() }),
+  /** Whether new recordings go up by themselves. */
+  auto: () => readText("qlm-autoup") !== "0",
+
+  /** Uploads what is due, in order, up to the first failure. Gives the number of scans, nothing when it didn't start. */
+  async run(): Promise<number | undefined> {
+    if (UpQ._busy || !session.QLM_SRV || !navigator.onLine) return undefined;
+    UpQ._busy = true;
+    try {
+      await flushServerDeletes().catch((error) => console.warn("deletions:", error));
+      const due = UpQ.get().filter(({ key, after }) => after <= Date.now() && !(Live.on && key === Live.key));
+      if (!due.length) return undefined;
+      const sent = await upload(due);
+      if (sent) {
+        showMessage(texts.scans.uploaded(sent));
+        renderMyScans();
+      }
+      return sent;
+    } finally {
+      UpQ._busy = false;
+    }
+  },
+};
+
+const isJob = (value: unknown): value is UploadJob =>
+  isRecord(value) && typeof value.key === "string" && isRecord(value.meta) && typeof value.after === "number";
+
+async function upload(jobs: UploadJob[]): Promise<number> {
+  let sent = 0;
+  for (const job of jobs) {
+    let scan: unknown;
+    try {
+      scan = await idbDo<unknown>("readonly", (store) => store.get(job.key));
+    } catch (error) {
+      // The scan may well be there: the job waits for a better moment.
+      console.warn("scan store:", error);
+      continue;
+    }
+    if (scan) {
+      const body = await withSonarZip(scan instanceof Blob ? scan : new Blob([scan as BlobPart]), job.key);
+      if (await srvUpload(body, job.meta, TIME_LIMIT)) break;
+      UpQ.mark(job.key);
+      sent++;
+    }
+    finish(job);
+  }
+  return sent;
+}
+
+/** Only the job that was sent: the key may have been queued again meanwhile, for a recording that went on. */
+function finish(job: UploadJob): void {
+  const same = (other: UploadJob) =>
+    other.key === job.key &&
+    other.after === job.after &&
+    JSON.stringify(other.meta) === JSON.stringify(job.meta);
+  UpQ.put(UpQ.get().filter((other) => !same(other)));
+}

@@ -1,0 +1,93 @@
+/** Reads ZIP archives: the list of entries, and one entry at a time. Nothing is unpacked that wasn't asked for. */
+
+import { inflateSync } from "fflate";
+import { crc32 } from "../base/crc32";
+
+/** What the user is told of an archive that can't be read. */
+export interface ZipMessages {
+  damaged: string;
+  locked: string;
+  tooLarge: string;
+}
+
+export interface ZipEntry {
+  /** Path in the archive. It names nothing on this device: entries are only looked up by their ending. */
+  path: string;
+  method: number;
+  locked: boolean;
+  packed: number;
+  size: number;
+  crc: number;
+  offset: number;
+}
+
+const END = 0x06054b50;
+const CENTRAL = 0x02014b50;
+const LOCAL = 0x04034b50;
+const END_LENGTH = 22;
+/** Longest comment after the end record. */
+const COMMENT = 65_535;
+/** The largest recording takes a fraction of this; more is no scan, however small it is packed. */
+const MAX_SIZE = 1_500_000_000;
+
+export function listZip(bytes: Uint8Array, messages: ZipMessages): ZipEntry[] {
+  const data = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
+  const end = findEnd(data);
+  if (end < 0) throw new Error(messages.damaged);
+  const entries: ZipEntry[] = [];
+  try {
+    let at = data.getUint32(end + 16, true);
+    for (let left = data.getUint16(end + 10, true); left > 0; left--) {
+      if (data.getUint32(at, true) !== CENTRAL) throw new Error(messages.damaged);
+      const nameLength = data.getUint16(at + 28, true);
+      entries.push({
+        path: new TextDecoder().decode(bytes.subarray(at + 46, at + 46 + nameLength)),
+        locked: (data.getUint16(at + 8, true) & 1) === 1,
+        method: data.getUint16(at + 10, true),
+        crc: data.getUint32(at + 16, true),
+        packed: data.getUint32(at + 20, true),
+        size: data.getUint32(at + 24, true),
+        offset: data.getUint32(at + 42, true),
+      });
+      at += 46 + nameLength + data.getUint16(at + 30, true) + data.getUint16(at + 32, true);
+    }
+  } catch {
+    throw new Error(messages.damaged);
+  }
+  return entries;
+}
+
+function findEnd(data: DataView): number {
+  const first = Math.max(0, data.byteLength - END_LENGTH - COMMENT);
+  for (let at = data.byteLength - END_LENGTH; at >= first; at--) {
+    if (data.getUint32(at, true) === END) return at;
+  }
+  return -1;
+}
+
+/** The first file whose path ends so, whatever its case; the copies that some systems add don't count. */
+export const findEntry = (entries: ZipEntry[], ending: string) =>
+  entries.find(
+    ({ path }) => !path.endsWith("/") && !path.includes("__MACOSX") && path.toLowerCase().endsWith(ending),
+  );
+
+export function unpack(bytes: Uint8Array, entry: ZipEntry, messages: ZipMessages): Uint8Array {
+  if (entry.locked) throw new Error(messages.locked);
+  if (entry.size > MAX_SIZE) throw new Error(messages.tooLarge);
+  try {
+    const data = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
+    const { offset, packed, size } = entry;
+    if (data.getUint32(offset, true) !== LOCAL) throw new Error("no entry");
+    const start = offset + 30 + data.getUint16(offset + 26, true) + data.getUint16(offset + 28, true);
+    const content = bytes.subarray(start, start + packed);
+    if (content.length !== packed) throw new Error("cut off");
+    if (entry.method !== 0 && entry.method !== 8) throw new Error("unknown packing");
+    // The stated size is all the room there is: an entry can't grow beyond it.
+    const whole = entry.method === 0 ? content : inflateSync(content, { out: new Uint8Array(size) });
+    if (whole.length !== size || crc32(whole) !== entry.crc) throw new Error("changed on the way");
+    return whole;
+  } catch (error) {
+    console.warn("ZIP:", error);
+    throw new Error(messages.damaged);
+  }
+}

@@ -1,0 +1,62 @@
+import type { Texts } from "..";
+
+export const scans: Texts["scans"] = {
+  boat: "Loďka",
+  noScans: "Žádné skeny",
+  remove: "Odebrat",
+  pause: "Pauza",
+  run: "Jízda",
+  loaded: "Mapa načtena",
+  noScan: "Zatím žádný sken – mapa okolí, poloha a body.",
+  allHidden: "Čistá mapa – skeny jsou skryté (zapni je v „Skeny na mapě“).",
+  noPosition: "Mapa okolí se ukáže, až tablet zjistí polohu.",
+  newLake: "Sken je z jiného jezera, začal jsem novou mapu.",
+  sonarAdded: "Sken už na mapě byl, přidal jsem k němu sonar.",
+  noPoints: "Soubor nemá použitelné hloubky pro mapu.",
+  renameTitle: "Přejmenovat sken",
+  renameText: "Napiš název (např. jezero nebo místo). Prázdné = bez názvu.",
+  unpacking: "Rozbaluji sonar, počkej…",
+  unknownFormat: "Neznámý formát souboru.",
+  foreignSonar: "sonar.csv nepatří k žádnému nahranému skenu. Nahraj ho spolu s bathymetry.csv.",
+  drawing: "Kreslím mapu…",
+  saving: "Ukládám sken do účtu…",
+  notSaved: "Sken je zobrazen, ale do účtu se neuložil:",
+  timeout: "bez internetu (časový limit)",
+  stats: {
+    filtered: (drop: string, total: string, share: string) =>
+      `Odfiltrovaná falešná echa: ${drop} / ${total} měření (${share} %).`,
+    shallowest: "nejmělčí",
+    deepest: "nejhlubší",
+    area: "zmapovaná plocha",
+    track: "délka trasy",
+    water: "teplota vody",
+  },
+  cursor: {
+    time: "čas",
+    depth: "hloubka",
+    speed: "rychlost",
+    fromStart: "od startu",
+  },
+  zip: {
+    damaged: "ZIP je poškozený nebo neúplný. Vyexportuj sken znovu.",
+    locked: "ZIP je chráněný heslem. Rozbal ho a nahraj bathymetry.csv a sonar.csv.",
+    tooLarge: "V ZIP je soubor, který je na sken příliš velký.",
+    empty: "ZIP neobsahuje bathymetry.csv ani scan_data CSV.",
+  },
+  feed: {
+    none: "Na mapě se nenašlo vhodné místo.",
+    score: "skóre",
+    hard: "tvrdé",
+    show: "Ukázat",
+    copy: "Kopírovat",
+    copied: "Zkopírováno",
+    select: "Označ text",
+    save: "Uložit",
+    saved: "Uloženo",
+    notSaved: "Neuloženo",
+  },
+  processing: (name: string, i: number, n: number, size: string) =>
+    `Zpracovávám ${name} (${i}/${n}, ${size} MB)…`,
+  uploaded: (n: number) =>
+    `${n > 1 ? `Uložené skeny: ${n}` : "Sken uložen"} v cloudu (Veldorka – „Moje skeny“, otevřeš je i na jiném zařízení).`,
+};

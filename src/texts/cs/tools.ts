@@ -1,0 +1,67 @@
+import type { Texts } from "..";
+
+export const tools: Texts["tools"] = {
+  releases: {
+    L: "levý",
+    R: "pravý",
+    H: "háčky",
+  },
+  diary: {
+    blind: "volná zavážka",
+    delivery: "zavážka na bod",
+    clearAsk: "Smazat celý deník krmení?",
+    removeAsk: "Smazat tento záznam krmení?",
+  },
+  lake: {
+    deepest: "největší hloubka",
+    average: "průměrná hloubka",
+    shallowest: "nejmělčí",
+  },
+  weather: {
+    moons: [
+      "nov",
+      "dorůstá (srpek)",
+      "první čtvrť",
+      "dorůstá",
+      "spln",
+      "couvá",
+      "poslední čtvrť",
+      "couvá (srpek)",
+    ],
+    trends: {
+      sharplyUp: "prudce stoupá",
+      up: "stoupá",
+      sharplyDown: "prudce klesá",
+      down: "klesá",
+      steady: "stálý",
+    },
+    downloading: "Stahuji…",
+    now: "teď",
+    in24: "hPa za 24 h,",
+    wind: "Vítr",
+    gusts: "nárazy",
+    towards: "fouká k",
+    arrow: "šipka je i na mapě loďky.",
+    air: "Teplota vzduchu",
+    clouds: "oblačnost",
+  },
+  trips: {
+    deleteAsk: (spot) =>
+      `Smazat vývozy na místě „${spot}“?\n\nSmaže se historie vysypání na tomto místě (i „naposledy…“) a nastavení vývozu.`,
+    deletePinAsk: (spot) => `Smazat i bod „${spot}“ z mapy?\n\nZrušit = bod zůstane, smazaly se jen vývozy.`,
+    title: "Vývozy na místa",
+    intro:
+      "Naposledy použitá místa jsou nahoře. Ťukni na místo nebo „Ukázat“ – zvýrazní se na mapě. „Vyvézt“ pošle loďku s tím, co jsi tam sypal naposledy (po potvrzení), „Upravit“ otevře nastavení vývozu.",
+    recent: "Poslední dvě zavážky",
+    others: "Ostatní místa",
+    none: "Nemáš žádná uložená místa.",
+    noneHint: "Ulož místo na mapě (podrž prst) nebo tlačítkem ovladače.",
+    notSet: "zatím nenastaveno",
+    noDrop: "bez vysypání",
+    lastTime: "naposledy před",
+    show: "Ukázat",
+    edit: "Upravit",
+    go: "Vyvézt",
+    close: "Zavřít",
+  },
+};

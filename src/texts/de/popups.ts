@@ -1,0 +1,8 @@
+import type { Texts } from "..";
+
+export const popups: Texts["popups"] = {
+  outside: "außerhalb des gemessenen Bereichs",
+  fromSwim: "vom eigenen Platz:",
+  fromTablet: "vom Tablet",
+  close: "Schließen",
+};

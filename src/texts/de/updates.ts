@@ -1,0 +1,34 @@
+import type { Texts } from "..";
+
+export const updates: Texts["updates"] = {
+  lines: {
+    checking: "App-Update: wird geprüft…",
+    current: "App-Update: Du hast die neueste Version.",
+    downloading: "App-Update: Neue Version wird geladen…",
+    ready: "App-Update: Eine neue Version ist bereit – drücke „Aktualisieren“.",
+    offline:
+      "App-Update: kein Internet. Verbinde das Tablet (WLAN oder mobile Daten), dann lädt die neue Version von selbst.",
+    failed: "App-Update: Server nicht erreichbar, ich versuche es erneut.",
+  },
+  noInternet:
+    "Die App kann nicht aktualisiert werden – verbinde das Tablet mit dem Internet (WLAN oder mobile Daten). Die neue Version lädt dann von selbst.",
+  refresh: "Aktualisieren",
+  refreshNew: "Neue Version – Aktualisieren",
+  busyAsk:
+    "Das Boot ist verbunden oder eine Messung läuft. Nach dem Aktualisieren lädt die App neu und verbindet das Boot von selbst (eine Mission läuft im Boot weiter, die App folgt ihr nach einigen Sekunden wieder). Jetzt aktualisieren?",
+  failed:
+    "Aktualisieren fehlgeschlagen. Schließe die App ganz und öffne sie wieder – beim Start lädt die neue Version.",
+  oldTitle: "Eine neue Version der App ist verfügbar",
+  oldGet: "Neue App laden",
+  oldToast: "Eine neue Version der App ist verfügbar. Öffne das Menü und tippe auf „Neue App laden“.",
+  apkTitle: "Neue App-Version",
+  apkOk: "Laden",
+  copied: "Der Link ist kopiert. Füge ihn im Chrome-Browser ein.",
+  openInBrowser: "Im Browser öffnen:",
+  newApp: {
+    title: "Neue App",
+    ok: "App laden",
+    later: "Später",
+    text: "Diduzu Dod ist jetzt eine eigene App, „QLM Diduzu Dod“ – sie startet sofort, auch ohne Internet, und aktualisiert sich selbst. Lade sie und melde dich mit demselben Konto an.\n\nScans, die nur in dieser App liegen, lade zuerst in die Cloud (Meine Scans, Taste ☁), die neue App sieht sie nicht.",
+  },
+};

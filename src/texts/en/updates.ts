@@ -1,0 +1,31 @@
+export const updates = {
+  lines: {
+    checking: "App update: checking…",
+    current: "App update: you have the latest version.",
+    downloading: "App update: downloading the new version…",
+    ready: "App update: a new version is ready – press “Refresh”.",
+    offline:
+      "App update: no internet. Connect the tablet to the internet (Wi-Fi or mobile data) and the new version downloads by itself.",
+    failed: "App update: the server is unreachable, I will try again.",
+  },
+  noInternet:
+    "The app cannot update – connect the tablet to the internet (Wi-Fi or mobile data). The new version then downloads by itself.",
+  refresh: "Refresh",
+  refreshNew: "New version – Refresh",
+  busyAsk:
+    "The boat is connected or a measurement is running. After refreshing, the app reloads and reconnects the boat by itself (a mission in the boat keeps running, the app follows it again after a few seconds). Refresh now?",
+  failed: "Refresh failed. Close the app completely and open it again – the new version loads on start.",
+  oldTitle: "A new version of the app is available",
+  oldGet: "Download the new app",
+  oldToast: "A new version of the app is available. Open the Menu and tap “Download the new app”.",
+  apkTitle: "New app version",
+  apkOk: "Download",
+  copied: "The link is copied. Paste it into the Chrome browser.",
+  openInBrowser: "Open in the browser:",
+  newApp: {
+    title: "New app",
+    ok: "Download the app",
+    later: "Later",
+    text: "Diduzu Dod is now a standalone app, “QLM Diduzu Dod” – it starts instantly even without internet and updates itself. Download it and sign in with the same account.\n\nScans saved only in this app – upload them to the cloud first (My scans, the ☁ button), the new app cannot see them.",
+  },
+};

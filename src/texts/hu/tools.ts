@@ -1,0 +1,68 @@
+import type { Texts } from "..";
+
+export const tools: Texts["tools"] = {
+  releases: {
+    L: "bal",
+    R: "jobb",
+    H: "horgok",
+  },
+  diary: {
+    blind: "szabad etetés",
+    delivery: "szállítás pontra",
+    clearAsk: "Törlöd a teljes etetési naplót?",
+    removeAsk: "Törlöd ezt az etetési bejegyzést?",
+  },
+  lake: {
+    deepest: "legnagyobb mélység",
+    average: "átlagos mélység",
+    shallowest: "legsekélyebb",
+  },
+  weather: {
+    moons: [
+      "nov",
+      "növekvő (sarló)",
+      "első negyed",
+      "növekvő",
+      "spln",
+      "fogyó",
+      "utolsó negyed",
+      "fogyó (sarló)",
+    ],
+    trends: {
+      sharplyUp: "gyorsan emelkedik",
+      up: "emelkedik",
+      sharplyDown: "gyorsan csökken",
+      down: "csökken",
+      steady: "állandó",
+    },
+    downloading: "Letöltés…",
+    now: "most",
+    in24: "hPa 24 óra alatt,",
+    wind: "Szél",
+    gusts: "széllökés",
+    towards: "erre fúj:",
+    arrow: "a nyíl a hajó térképén is látható.",
+    air: "Léghőmérséklet",
+    clouds: "felhőzet",
+  },
+  trips: {
+    deleteAsk: (spot) =>
+      `Törlöd a(z) „${spot}” helyre tett utakat?\n\nTörlődik a hely ürítéseinek előzménye (a „legutóbb…” is) és az út beállítása.`,
+    deletePinAsk: (spot) =>
+      `A(z) „${spot}” pontot is törlöd a térképről?\n\nMégse = a pont marad, csak az utak törlődtek.`,
+    title: "Utak a helyekre",
+    intro:
+      "A legutóbb használt helyek vannak felül. Koppints egy helyre vagy a „Mutasd” gombra, és kiemeljük a térképen. Az „Indulás” megerősítés után azzal küldi a hajót, amit legutóbb ott kiszórtál, a „Szerkesztés” az út beállításait nyitja meg.",
+    recent: "Utolsó két etetés",
+    others: "További helyek",
+    none: "Nincs mentett helyed.",
+    noneHint: "Ments el egy helyet a térképen (tartsd rajta az ujjad) vagy a távirányító gombjával.",
+    notSet: "még nincs beállítva",
+    noDrop: "nincs ürítés",
+    lastTime: "legutóbb:",
+    show: "Mutasd",
+    edit: "Szerkesztés",
+    go: "Indulás",
+    close: "Bezárás",
+  },
+};

@@ -1,0 +1,62 @@
+import type { Texts } from "..";
+
+export const scans: Texts["scans"] = {
+  boat: "Loďka",
+  noScans: "Žiadne skeny",
+  remove: "Odobrať",
+  pause: "Pauza",
+  run: "Jazda",
+  loaded: "Mapa načítaná",
+  noScan: "Zatiaľ žiadny sken – mapa okolia, poloha a body.",
+  allHidden: "Čistá mapa – skeny sú skryté (zapni ich v „Skeny na mape“).",
+  noPosition: "Mapa okolia sa ukáže, keď tablet zistí polohu.",
+  newLake: "Sken je z iného jazera, začal som novú mapu.",
+  sonarAdded: "Sken už na mape bol, pridal som k nemu sonar.",
+  noPoints: "Súbor nemá použiteľné hĺbky na mapu.",
+  renameTitle: "Premenovať sken",
+  renameText: "Napíš názov (napr. jazero alebo miesto). Prázdne = bez názvu.",
+  unpacking: "Rozbaľujem sonar, počkaj…",
+  unknownFormat: "Neznámy formát súboru.",
+  foreignSonar: "sonar.csv nepatrí k žiadnemu nahranému skenu. Nahraj ho spolu s bathymetry.csv.",
+  drawing: "Kreslím mapu…",
+  saving: "Ukladám sken do účtu…",
+  notSaved: "Sken je zobrazený, ale do účtu sa neuložil:",
+  timeout: "bez internetu (časový limit)",
+  stats: {
+    filtered: (drop: string, total: string, share: string) =>
+      `Odfiltrované falošné echá: ${drop} / ${total} meraní (${share} %).`,
+    shallowest: "najplytšie",
+    deepest: "najhlbšie",
+    area: "zmapovaná plocha",
+    track: "dĺžka trasy",
+    water: "teplota vody",
+  },
+  cursor: {
+    time: "čas",
+    depth: "hĺbka",
+    speed: "rýchlosť",
+    fromStart: "od štartu",
+  },
+  zip: {
+    damaged: "ZIP je poškodený alebo neúplný. Vyexportuj sken znova.",
+    locked: "ZIP je chránený heslom. Rozbaľ ho a nahraj bathymetry.csv a sonar.csv.",
+    tooLarge: "V ZIP je súbor, ktorý je na sken príliš veľký.",
+    empty: "ZIP neobsahuje bathymetry.csv ani scan_data CSV.",
+  },
+  feed: {
+    none: "Na mape sa nenašlo vhodné miesto.",
+    score: "skóre",
+    hard: "tvrdé",
+    show: "Ukázať",
+    copy: "Kopírovať",
+    copied: "Skopírované",
+    select: "Označ text",
+    save: "Uložiť",
+    saved: "Uložené",
+    notSaved: "Neuložené",
+  },
+  processing: (name: string, i: number, n: number, size: string) =>
+    `Spracúvam ${name} (${i}/${n}, ${size} MB)…`,
+  uploaded: (n: number) =>
+    `${n > 1 ? `Uložené skeny: ${n}` : "Sken uložený"} v cloude (Veldorka – „Moje skeny“, otvoríš ich aj na inom zariadení).`,
+};

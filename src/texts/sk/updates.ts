@@ -1,0 +1,33 @@
+import type { Texts } from "..";
+
+export const updates: Texts["updates"] = {
+  lines: {
+    checking: "Aktualizácia: zisťujem…",
+    current: "Aktualizácia: máš najnovšiu verziu.",
+    downloading: "Aktualizácia: sťahujem novú verziu…",
+    ready: "Aktualizácia: nová verzia je pripravená – stlač „Obnoviť“.",
+    offline:
+      "Aktualizácia: bez internetu. Pripoj tablet k internetu (Wi-Fi alebo mobilné dáta) a nová verzia sa stiahne sama.",
+    failed: "Aktualizácia: server je nedostupný, skúsim znova.",
+  },
+  noInternet:
+    "Aplikácia sa nemôže aktualizovať – pripoj tablet k internetu (Wi-Fi alebo mobilné dáta). Nová verzia sa potom stiahne sama.",
+  refresh: "Obnoviť",
+  refreshNew: "Nová verzia – Obnoviť",
+  busyAsk:
+    "Loďka je pripojená alebo beží meranie. Po obnovení sa aplikácia načíta znova a loďku pripojí sama (misia v loďke beží ďalej, aplikácia ju o pár sekúnd znova sleduje). Obnoviť teraz?",
+  failed: "Obnovenie zlyhalo. Aplikáciu úplne zavri a otvor znova – nová verzia sa načíta pri štarte.",
+  oldTitle: "Je dostupná nová verzia aplikácie",
+  oldGet: "Stiahnuť novú aplikáciu",
+  oldToast: "Je dostupná nová verzia aplikácie. Otvor Menu a ťukni na „Stiahnuť novú aplikáciu“.",
+  apkTitle: "Nová verzia aplikácie",
+  apkOk: "Stiahnuť",
+  copied: "Odkaz je skopírovaný. Vlož ho do prehliadača Chrome.",
+  openInBrowser: "Otvor v prehliadači:",
+  newApp: {
+    title: "Nová aplikácia",
+    ok: "Stiahnuť aplikáciu",
+    later: "Neskôr",
+    text: "Diduzu Dod je teraz samostatná aplikácia „QLM Diduzu Dod“ – spustí sa hneď aj bez internetu a sama sa aktualizuje. Stiahni ju a prihlás sa tým istým účtom.\n\nSkeny uložené len v tejto aplikácii najprv nahraj do cloudu (Moje skeny, tlačidlo ☁), nová aplikácia ich nevidí.",
+  },
+};
