@@ -34,7 +34,11 @@ export default defineConfig({
     emptyOutDir: true,
     target: "node20",
     rollupOptions: {
-      input: { service: at("service/main.ts"), account: at("service/account.ts") },
+      input: {
+        service: at("service/main.ts"),
+        account: at("service/account.ts"),
+        sample: at("sample/main.ts"),
+      },
       // All in one folder: the programs find the repository from where they lie.
       output: { chunkFileNames: "[name].js" },
     },

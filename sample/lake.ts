@@ -45,14 +45,14 @@ export function sampleLake(seed: number): Lake {
 
   const plateau = ({ plateau }: Tile, x: number, y: number) =>
     1 - smooth((Math.hypot((x - plateau.x) / 1.25, y - plateau.y) - 3.5) / 3);
-  const hump = ({ hump }: Tile, x: number, y: number) => bell(Math.hypot(x - hump.x, y - hump.y) / 1.9);
+  const hump = ({ hump }: Tile, x: number, y: number) => bell(Math.hypot(x - hump.x, y - hump.y) / 2.6);
 
   function gully({ gully }: Tile, x: number, y: number): number {
     const dx = x - gully.x;
     const dy = y - gully.y;
     const along = dx * Math.cos(gully.turn) + dy * Math.sin(gully.turn);
     const across = dy * Math.cos(gully.turn) - dx * Math.sin(gully.turn) - gully.bend * along * along;
-    return bell(across / 1.7) * (1 - smooth((Math.abs(along) - 11) / 4));
+    return bell(across / 2.1) * (1 - smooth((Math.abs(along) - 11) / 4));
   }
 
   return {
@@ -64,13 +64,13 @@ export function sampleLake(seed: number): Lake {
         0.12 * Math.sin(x / 17 + phases[2]) +
         0.1 * Math.sin(y / 13 + phases[3]);
       return (
-        ground - 0.4 * plateau(tile, x, y) - tile.hump.height * hump(tile, x, y) + 0.65 * gully(tile, x, y)
+        ground - 0.4 * plateau(tile, x, y) - tile.hump.height * hump(tile, x, y) + 0.8 * gully(tile, x, y)
       );
     },
     hardness(x, y) {
       const tile = tileAt(x, y);
       const slope = 4 * basin(x, y) * (1 - basin(x, y));
-      const patches = 0.32 + 0.25 * Math.sin(x / 15 + phases[4]) * Math.sin(y / 11 + phases[5]);
+      const patches = 0.42 + 0.38 * Math.sin(x / 15 + phases[4]) * Math.sin(y / 11 + phases[5]);
       const gravel = Math.max(patches, plateau(tile, x, y), hump(tile, x, y), 0.9 * slope);
       return gravel * (1 - 0.9 * gully(tile, x, y));
     },
@@ -93,7 +93,7 @@ function makeTile(random: Random, west: number, south: number): Tile {
     gully: {
       x: west + between(random, 51, 54),
       y: south + between(random, 33, 37),
-      turn: between(random, -0.3, 0.3),
+      turn: between(random, 0.25, 0.6),
       bend: between(random, -0.006, 0.006),
     },
   };

@@ -1,4 +1,4 @@
-/** Writes a sample survey to a file: FILE [MINUTES] [SEED] [LATITUDE,LONGITUDE]. */
+/** The command that writes a sample survey to a file: `node build/sample.js lake.zip 20`. */
 
 import { writeFileSync } from "node:fs";
 import { recentMorning, surveyZip } from "./survey";
@@ -7,7 +7,7 @@ const [file = "sample.zip", minutes = "20", seed = "1", position] = process.argv
 const lake = position?.split(",").map(Number);
 const numbers = [Number(minutes), Number(seed), ...(lake ?? [])];
 if (!numbers.every(Number.isFinite) || Number(minutes) <= 0 || (lake && lake.length !== 2)) {
-  console.error("Usage: FILE [MINUTES] [SEED] [LATITUDE,LONGITUDE]");
+  console.error("node build/sample.js [FILE] [MINUTES] [SEED] [LATITUDE,LONGITUDE]");
   process.exit(1);
 }
 const bytes = surveyZip({

@@ -18,7 +18,7 @@ export interface Route {
 
 /** Metres a second: a bait boat on a survey. */
 const SPEED = 1.2;
-const LANE = 4.5;
+const LANE = 4.2;
 const CROSS_LANE = 11;
 /** Height of the surveyed area as a share of its width. */
 const SHAPE = 0.7;

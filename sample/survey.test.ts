@@ -14,9 +14,9 @@ import { sampleSurvey, surveyZip } from "./survey";
 const messages = en.scan.errors;
 
 test("the same options give the same archive, another seed another one", () => {
-  const archive = surveyZip({ minutes: 1, seed: 5 });
-  expect(archive).toEqual(surveyZip({ minutes: 1, seed: 5 }));
-  expect(archive).not.toEqual(surveyZip({ minutes: 1, seed: 6 }));
+  const [first, again, other] = [5, 5, 6].map((seed) => Buffer.from(surveyZip({ minutes: 1, seed })));
+  expect(first.equals(again)).toBe(true);
+  expect(first.equals(other)).toBe(false);
 });
 
 test.each([1, 2, 3, 4, 5])("lake %i has a plateau, a hump and a gully", (seed) => {

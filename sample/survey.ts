@@ -31,8 +31,8 @@ const PING_INTERVAL = 100;
 /** Every second ping gives a depth, every tenth comes with a fix. */
 const PINGS_PER_DEPTH = 2;
 const PINGS_PER_FIX = 10;
-/** The satellites are lost once, for longer than positions can be bridged. */
-const LOST = { from: 0.35, seconds: 7 };
+/** The satellites are lost once, for longer than positions can be bridged: on a cross lane, which leaves no hole. */
+const LOST = { from: 0.9, seconds: 7 };
 /** Typical length of a ping's line; the buffer grows when it doesn't suffice. */
 const LINE = 2600;
 /** No line is longer: the time, and a comma and four digits a sample. */
@@ -92,7 +92,7 @@ export function recentMorning(now: number): number {
 function laneError(errors: Map<number, number>, lane: number, random: Random): number {
   const known = errors.get(lane);
   if (known !== undefined) return known;
-  const error = between(random, -0.05, 0.05);
+  const error = between(random, -0.03, 0.03);
   errors.set(lane, error);
   return error;
 }

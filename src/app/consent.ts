@@ -5,6 +5,7 @@
 
 import "./legal.css";
 import { html, render, type TemplateResult } from "../base/dom";
+import { keepFocusInside } from "../base/focus";
 import { attempt } from "../base/guard";
 import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { texts } from "../texts";
@@ -119,6 +120,9 @@ export const LEGAL = {
     page.setAttribute("role", "dialog");
     page.setAttribute("aria-modal", "true");
     page.setAttribute("aria-label", texts.legal.title);
+    // Takes the focus itself, so that the keys pressed after a tap on its text still reach it.
+    page.tabIndex = -1;
+    page.addEventListener("keydown", (event) => keepFocusInside(page, event));
     document.body.append(page);
     return page;
   },
@@ -138,6 +142,7 @@ export const LEGAL = {
 export function fill(page: HTMLElement, content: TemplateResult): void {
   render(html`<div class="lgcol">${content}</div>`, page);
   page.scrollTop = 0;
+  page.focus();
 }
 
 const waiting = (): ConsentEvent[] =>
@@ -162,6 +167,7 @@ export const skipsGate = (search: string) => /[?&]test/.test(search) && !/[?&]ga
 
 /** Runs the app at once when the consent is current, else after the gate. */
 export function consentStart(run: () => void): void {
+  Object.assign(window, { __qlmRun: run, LEGAL_LOC: texts.lang });
   void LEGAL.flush();
   if (skipsGate(location.search) || LEGAL.ok()) run();
   else LEGAL.gate(run, LEGAL.get() !== null);

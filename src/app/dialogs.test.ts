@@ -9,8 +9,10 @@ afterEach(() => {
 const shown = () => vi.waitUntil(() => document.querySelector<HTMLElement>(".qdlg"));
 const press = (key: string) => window.dispatchEvent(new KeyboardEvent("keydown", { key, bubbles: true }));
 const tap = (selector: string) => document.querySelector<HTMLElement>(selector)?.click();
-const backdrop = () =>
+const backdrop = () => {
   document.querySelector(".qdlg")?.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+  tap(".qdlg");
+};
 
 test.each<[string, QuestionOptions, () => void, unknown]>([
   ["accepted", {}, () => tap(".qdok"), true],

@@ -5,6 +5,7 @@
 
 import "./dialogs.css";
 import { html, nothing, render } from "../base/dom";
+import { keepFocusInside } from "../base/focus";
 import { type IconName, icon } from "../base/icons";
 import { texts } from "../texts";
 
@@ -82,6 +83,7 @@ function show(options: QuestionOptions): Promise<Answer> {
     const words = wordingOf(options);
     const withField = hasField(options);
     const bad = words.danger ? "bad" : "";
+    const focusBefore = document.activeElement;
 
     const overlay = document.createElement("div");
     overlay.className = "qdlg";
@@ -105,10 +107,7 @@ function show(options: QuestionOptions): Promise<Answer> {
     );
     const field = overlay.querySelector<HTMLInputElement>(".qdin");
     const accept = overlay.querySelector<HTMLElement>(".qdok")!;
-    const focus = () => {
-      (field ?? accept).focus();
-      field?.select();
-    };
+    const focus = () => focusQuestion(overlay);
 
     const onKey = (event: KeyboardEvent) => {
       if (event.key === "Escape") {
@@ -119,12 +118,20 @@ function show(options: QuestionOptions): Promise<Answer> {
         const at = document.activeElement;
         if (at !== field && at !== accept && at !== document.body && at !== null) return;
         event.preventDefault();
-        close(true);
+        // A key still held down from before is no answer.
+        if (!event.repeat) close(true);
+      } else {
+        keepFocusInside(overlay, event);
       }
     };
     const unhost = keepVisible(overlay, focus);
+    // Only the click closes: gone at the press, the question would let the tap go through to what lies under it.
+    let pressed = false;
     overlay.addEventListener("pointerdown", (event) => {
-      if (event.target === overlay && !options.alertOnly) close(false);
+      pressed = event.target === overlay;
+    });
+    overlay.addEventListener("click", (event) => {
+      if (pressed && event.target === overlay && !options.alertOnly) close(false);
     });
     window.addEventListener("keydown", onKey, true);
     setTimeout(focus, FOCUS_DELAY);
@@ -132,11 +139,19 @@ function show(options: QuestionOptions): Promise<Answer> {
     function close(accepted: boolean): void {
       window.removeEventListener("keydown", onKey, true);
       unhost();
+      const focused = overlay.contains(document.activeElement);
       overlay.remove();
+      if (focused && focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
       if (withField) resolve(accepted ? field!.value : null);
       else resolve(accepted || options.alertOnly === true);
     }
   });
+}
+
+function focusQuestion(question: HTMLElement): void {
+  const field = question.querySelector<HTMLInputElement>(".qdin");
+  (field ?? question.querySelector<HTMLElement>(".qdok"))?.focus();
+  field?.select();
 }
 
 /** What must be seen stands inside the last open dialog, else inside the full-screen element, else in the page. */
@@ -177,4 +192,23 @@ export function openDialog(dialog: HTMLDialogElement): void {
   if (dialog.open) return;
   if (boatNeedsPage()) dialog.show();
   else dialog.showModal();
+  // A question that is open already comes along: under a modal dialog it could not be answered.
+  const question = document.querySelector<HTMLElement>(".qdlg");
+  if (!question) return;
+  dialog.append(question);
+  focusQuestion(question);
+}
+
+/** The boat needs the page from now on: a modal dialog stays open, but beside the page. Nobody hears of its closing. */
+export function freePage(): void {
+  const focused = document.activeElement;
+  for (const dialog of document.querySelectorAll<HTMLDialogElement>("dialog:modal")) {
+    dialog.addEventListener("close", (event) => event.stopImmediatePropagation(), {
+      capture: true,
+      once: true,
+    });
+    dialog.close();
+    dialog.show();
+  }
+  if (focused instanceof HTMLElement) focused.focus();
 }

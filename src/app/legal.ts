@@ -1,6 +1,6 @@
 /** The legal page in the menu: the texts, the user's consent, and the ways to take it and the data back. */
 
-import { html } from "../base/dom";
+import { byId, html } from "../base/dom";
 import { removeKey } from "../base/store";
 import { addDrawerItem } from "../map/drawer";
 import { texts } from "../texts";
@@ -33,6 +33,10 @@ function openFromMenu(): void {
 export function viewLegal(): void {
   const words = texts.legal;
   const page = LEGAL.wrap();
+  const close = () => {
+    page.remove();
+    byId("menuBtn").focus();
+  };
   fill(
     page,
     html`
@@ -43,7 +47,7 @@ export function viewLegal(): void {
         <button type="button" @click=${withdraw}>${words.withdraw}</button>
         <button type="button" @click=${deleteVoice}>${words.voice}</button>
         <button type="button" @click=${deleteEverything}>${words.everything}</button>
-        <button class="pri" type="button" @click=${() => page.remove()}>${words.close}</button>
+        <button class="pri" type="button" @click=${close}>${words.close}</button>
       </div>
     `,
   );

@@ -3,9 +3,12 @@
  * Every access opens and closes its own connection, because an open one would hold up the deletion of the user's data.
  */
 
+import { isStoreFrozen } from "./store";
+
 const STORE = "zip";
 
 export function openScanDb(): Promise<IDBDatabase> {
+  if (isStoreFrozen()) return Promise.reject(new Error("The data on this device are being deleted."));
   return new Promise((resolve, reject) => {
     const opening = indexedDB.open("qlm-skeny", 1);
     opening.onupgradeneeded = () => opening.result.createObjectStore(STORE);

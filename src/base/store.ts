@@ -13,6 +13,9 @@ export function freezeStore(except: readonly string[]): void {
   frozen = except;
 }
 
+/** Databases and caches ask this before they are opened: that alone would bring a deleted one back. */
+export const isStoreFrozen = () => frozen !== null;
+
 export function readText(key: string): string | null {
   try {
     return localStorage.getItem(key);

@@ -9,6 +9,7 @@ import "./drawer.css";
 import { menuOpen } from "../app/operations";
 import { appPageOf, LANGUAGES, type Language } from "../app/settings";
 import { byId, html, query, render, type TemplateResult } from "../base/dom";
+import { keepFocusInside } from "../base/focus";
 import { type IconName, icon } from "../base/icons";
 import { texts } from "../texts";
 import type { FeatureToggle } from "./markup";
@@ -162,7 +163,7 @@ export function setUpDrawer(): void {
   byId("drwClose").addEventListener("click", () => menuOpen(false));
   byId("drwBg").addEventListener("click", () => menuOpen(false));
   byId("drwBody").addEventListener("input", updateDrawerCounts);
-  byId("drawer").addEventListener("keydown", keepFocusInside);
+  byId("drawer").addEventListener("keydown", (event) => keepFocusInside(byId("drawer"), event));
   document.addEventListener("keydown", (event) => {
     if (event.key === "Escape" && !byId("drawer").hidden) menuOpen(false);
   });
@@ -174,16 +175,4 @@ function show(open: boolean): void {
   document.body.classList.toggle("drw-open", open);
   if (open) updateDrawerCounts();
   byId(open ? "drwClose" : "menuBtn").focus();
-}
-
-/** The page behind the drawer is covered, so Tab goes round inside it. */
-function keepFocusInside(event: KeyboardEvent): void {
-  if (event.key !== "Tab") return;
-  const controls = [
-    ...byId("drawer").querySelectorAll<HTMLElement>("a, button, input, select, summary"),
-  ].filter((control) => control.checkVisibility() && !control.matches(":disabled"));
-  const [from, to] = event.shiftKey ? [controls[0], controls.at(-1)] : [controls.at(-1), controls[0]];
-  if (document.activeElement !== from) return;
-  event.preventDefault();
-  to?.focus();
 }

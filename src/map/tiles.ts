@@ -1,5 +1,7 @@
 /** Tile images and their loader. Every map of the app shares them: a tile is known everywhere by its full address. */
 
+import { isStoreFrozen } from "../base/store";
+
 /** Holds the answers of the providers for days without a network. */
 export const TILE_CACHE = "qlm-podklad";
 
@@ -38,6 +40,7 @@ export async function loadTile(image: HTMLImageElement, address: string): Promis
 }
 
 async function tileBody(address: string): Promise<Blob> {
+  if (isStoreFrozen()) throw new Error("The data on this device are being deleted.");
   const cache = await caches.open(TILE_CACHE);
   const kept = await cache.match(address);
   if (kept) return kept.blob();

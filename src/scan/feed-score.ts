@@ -2,6 +2,7 @@
 
 import { blurNaN } from "./finish";
 import type { DepthGrid, Layer } from "./grid";
+import { knownValues, percentile } from "./order";
 
 export interface FeedSpot {
   /** Column and row of the cell, its local position and its coordinates. */
@@ -59,7 +60,7 @@ function rateCells(grid: DepthGrid): FeedResult {
   };
   if (hz) {
     const edges = edgeGrid(grid);
-    const steepest = divisor(quantile(sortedValues(edges), 0.98));
+    const steepest = divisor(percentile(knownValues(edges), 0.98));
     const hardRange = divisor(grid.hzhi - hzlo);
     const weedRange = divisor(grid.wzhi - wzlo);
     for (let at = 0; at < z.length; at++) {
@@ -74,16 +75,17 @@ function rateCells(grid: DepthGrid): FeedResult {
       terms.w[at] = weed;
     }
   }
-  const full = divisor(quantile(sortedValues(raw), 0.99));
-  const score = Float32Array.from(raw, (value) => Math.min(1, value / full));
+  const full = divisor(percentile(knownValues(raw), 0.99));
+  const score = new Float32Array(raw.length);
+  for (let at = 0; at < raw.length; at++) score[at] = Math.min(1, raw[at] / full);
   return { z, h: hz, score, top: bestSpots(grid, raw, terms) };
 }
 
 /** How steep it is around each cell, 0 to 1 before the spreading. */
 function edgeGrid({ z, s, nx, ny, step }: DepthGrid): Layer {
-  const slopes = sortedValues(s);
-  const usual = quantile(slopes, 0.5);
-  const range = divisor(quantile(slopes, 0.95) - usual);
+  const slopes = knownValues(s);
+  const usual = percentile(slopes, 0.5);
+  const range = divisor(percentile(slopes, 0.95) - usual);
   const steepness = new Float64Array(z.length);
   for (let at = 0; at < z.length; at++) {
     steepness[at] = Number.isNaN(z[at]) ? Number.NaN : share((s[at] - usual) / range);
@@ -153,7 +155,3 @@ const share = (value: number) => Math.min(1, Math.max(0, value));
 
 /** A range of no width, or none at all, divides by 1. */
 const divisor = (value: number) => value || 1;
-
-const sortedValues = (layer: Layer) => layer.filter((value) => !Number.isNaN(value)).sort();
-
-const quantile = (sorted: Float64Array, q: number) => sorted[Math.floor(sorted.length * q)] ?? Number.NaN;

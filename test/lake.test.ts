@@ -1,0 +1,129 @@
+import { createHash } from "node:crypto";
+import { readFileSync } from "node:fs";
+import type { Browser, Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { surveyZip } from "../sample/survey";
+import { acceptConsent, type Service, startBrowser, startService, visit } from "./browser";
+
+let service: Service;
+let browser: Browser;
+
+beforeAll(async () => {
+  [service, browser] = await Promise.all([startService(), startBrowser()]);
+});
+
+afterAll(async () => {
+  await browser?.close();
+  await service?.stop();
+});
+
+const HOUR = 3_600_000;
+const START = Date.UTC(2026, 4, 17, 5);
+
+/** A survey of six minutes, `hours` after the first one; `north` moves it to another lake. */
+const survey = (name: string, hours = 0, north = 0) => ({
+  name,
+  mimeType: "application/zip",
+  buffer: Buffer.from(surveyZip({ minutes: 6, start: START + hours * HOUR, lake: [48.789 + north, 22.012] })),
+});
+type Survey = ReturnType<typeof survey>;
+
+async function pick(page: Page, ...files: Survey[]): Promise<void> {
+  await page.locator("#csv").setInputFiles(files);
+  // Open while it works, closed at the end.
+  await page.locator("#loadDlg[open]").waitFor();
+  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+}
+
+const message = (page: Page) => page.locator("#err").textContent();
+const scans = (page: Page) => page.locator("#scans .scanrow").count();
+
+test("surveys come onto the map, are replayed, hidden and removed, and reach the account byte for byte", async () => {
+  const { context, page, errors } = await visit(browser);
+  await page.goto(`${service.address}/index.html`);
+  await page.locator("#em").fill(service.admin.email);
+  await page.locator("#pw").fill(service.admin.password);
+  await page.locator("#go").click();
+  await page.waitForURL(/sk\.html/);
+  await page.goto(`${service.address}/en.html`);
+  await acceptConsent(page);
+
+  const first = survey("first.zip");
+  await pick(page, first);
+  expect(await page.locator("#stats div").count()).toBe(6);
+  expect(await page.locator("#pTrip option").first().textContent()).toMatch(/^Run 1 · .* m · max \d\.\d m$/);
+  const list = await page.evaluate(async () => (await fetch("api?a=list")).json());
+  const stored = await page.evaluate(async (id) => {
+    const answer = await fetch(`api?a=file&id=${encodeURIComponent(id)}`);
+    return [...new Uint8Array(await crypto.subtle.digest("SHA-256", await answer.arrayBuffer()))];
+  }, list.scans[0].id);
+  expect(Buffer.from(stored)).toEqual(createHash("sha256").update(first.buffer).digest());
+
+  await pick(page, first);
+  expect([await scans(page), await message(page)]).toEqual([
+    1,
+    "The scan was already on the map, I added its sonar.",
+  ]);
+  await pick(page, survey("later.zip", 2));
+  expect(await scans(page)).toBe(2);
+
+  const damaged = { ...first, name: "damaged.zip", buffer: first.buffer.subarray(0, 50_000) };
+  await page.locator("#csv").setInputFiles([damaged]);
+  await page.locator("#err", { hasText: "damaged.zip: The ZIP is damaged" }).waitFor();
+  expect(await scans(page)).toBe(2);
+
+  const before = await page.locator("#pInfo").textContent();
+  await page.locator("#pPlay").click();
+  await expect.poll(() => page.locator("#pInfo").textContent()).not.toBe(before);
+  await page.locator("#pPlay").click();
+  await page.locator("#sc0").uncheck();
+  expect(await page.locator("#src").textContent()).toContain("1 scan ·");
+  await page.locator(".scanrow button").first().click();
+  expect(await scans(page)).toBe(1);
+
+  await pick(page, survey("elsewhere.zip", 4, 0.1));
+  expect([await scans(page), await message(page)]).toEqual([
+    1,
+    "The scan is from another lake, I started a new map.",
+  ]);
+  expect(errors).toEqual([]);
+  await context.close();
+});
+
+test("a spot is saved, measured from the swim and exported, and is there after the next start", async () => {
+  const { context, page, errors } = await visit(browser);
+  await page.goto(`${service.address}/en.html`);
+  await acceptConsent(page);
+  await pick(page, survey("lake.zip"));
+
+  const map = page.locator("#map");
+  const box = (await map.boundingBox())!;
+  const tap = async (x: number, y: number, action: string) => {
+    await map.click({ position: { x: box.width * x, y: box.height * y } });
+    // The popup takes no click of the tap that opened it.
+    await page.waitForTimeout(500);
+    await page.locator("#mpop button", { hasText: action }).click();
+  };
+  await tap(0.5, 0.5, "My swim here");
+  await tap(0.62, 0.4, "Save spot");
+  const row = page.locator(".pinrow");
+  expect(await row.textContent()).toMatch(/1\.\s+\d\.\d\d m[\s\S]*\d+ m · \d+\.\d wraps · \d+° [NESW]+/);
+
+  await page.locator("#menuBtn").click();
+  await page.locator('[data-ic="anchor"] > summary').click();
+  await page.locator("#xEdge").check();
+  await page.keyboard.press("Escape");
+  await tap(0.5, 0.8, "Measure nearest edge");
+  expect(await message(page)).toMatch(/^Nearest edge measured|^There is no slope/);
+
+  const download = page.waitForEvent("download");
+  await page.locator("#pGpx").click();
+  const gpx = readFileSync(await (await download).path(), "utf8");
+  expect(gpx.match(/<wpt /g)).toHaveLength(2);
+
+  await page.reload();
+  expect(await page.locator(".pinrow").count()).toBe(1);
+  expect(await page.locator("#swimInfo").textContent()).toContain("Swim:");
+  expect(errors).toEqual([]);
+  await context.close();
+});
