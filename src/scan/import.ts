@@ -57,7 +57,7 @@ async function importZip(file: ScanFile, context: LoadContext | null): Promise<s
     return readZip(await bytesOf(file), messages(), () => {});
   });
   if (scan) return addRows(file, scan, context);
-  const text = readZipText(await bytesOf(file), messages());
+  const text = await readZipText(await bytesOf(file), messages());
   if (text === null) throw new Error(texts.scans.zip.empty);
   return addScanToMap({ text, name: dateFromFileName(file), context });
 }

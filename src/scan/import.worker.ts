@@ -10,7 +10,7 @@ const answer = (reply: ImportReply, transfer: Transferable[] = []) => postMessag
 
 self.onmessage = async ({ data }: MessageEvent<ImportRequest>) => {
   try {
-    const scan = read(new Uint8Array(await data.file.arrayBuffer()), data);
+    const scan = await read(new Uint8Array(await data.file.arrayBuffer()), data);
     if (!scan) {
       answer({ none: true });
       return;
@@ -23,7 +23,7 @@ self.onmessage = async ({ data }: MessageEvent<ImportRequest>) => {
   }
 };
 
-function read(bytes: Uint8Array, { kind, messages }: ImportRequest): ReadScan | null {
+async function read(bytes: Uint8Array, { kind, messages }: ImportRequest): Promise<ReadScan | null> {
   if (kind === "bathymetry") return { rows: parseBath(bytes, messages), sonar: null };
   if (kind === "sonar") return { rows: [], sonar: parseSonar(bytes, messages) };
   return readZip(bytes, messages, (prog) => answer({ prog }));

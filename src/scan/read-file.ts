@@ -17,22 +17,26 @@ export interface ReadScan {
 export type Report = (text: string) => void;
 
 /** The sonar's own files in an archive; null when it holds none. */
-export function readZip(bytes: Uint8Array, messages: ReadMessages, report: Report): ReadScan | null {
+export async function readZip(
+  bytes: Uint8Array,
+  messages: ReadMessages,
+  report: Report,
+): Promise<ReadScan | null> {
   const entries = listZip(bytes, messages.zip);
   const depths = findEntry(entries, "bathymetry.csv");
   if (!depths) return null;
   report("Čítam hĺbky…");
-  const rows = parseBath(unpack(bytes, depths, messages.zip), messages);
+  const rows = parseBath(await unpack(bytes, depths, messages.zip), messages);
   const pings = findEntry(entries, "sonar.csv");
   if (!pings) return { rows, sonar: null };
   report("Rozbaľujem sonar…");
-  const content = unpack(bytes, pings, messages.zip);
+  const content = await unpack(bytes, pings, messages.zip);
   report(`Spracúvam sonar (${Math.round(content.length / 1e6)} MB)…`);
   return { rows, sonar: parseSonar(content, messages) };
 }
 
 /** The text of the first CSV file in an archive, for exports of the other kind. */
-export function readZipText(bytes: Uint8Array, messages: ReadMessages): string | null {
+export async function readZipText(bytes: Uint8Array, messages: ReadMessages): Promise<string | null> {
   const entry = findEntry(listZip(bytes, messages.zip), ".csv");
-  return entry ? new TextDecoder().decode(unpack(bytes, entry, messages.zip)) : null;
+  return entry ? new TextDecoder().decode(await unpack(bytes, entry, messages.zip)) : null;
 }

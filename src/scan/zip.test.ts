@@ -9,11 +9,11 @@ const archive = zipSync({
   "__MACOSX/bathymetry.csv": content.slice(0, 6),
   "../../Export/BATHYMETRY.CSV": content,
 });
-const read = (bytes: Uint8Array) =>
+const read = async (bytes: Uint8Array) =>
   unpack(bytes, findEntry(listZip(bytes, messages), "bathymetry.csv")!, messages);
 
-test("the right file is found in any folder and case, and its path is nothing but a name", () => {
-  expect(read(archive)).toEqual(content);
+test("the right file is found in any folder and case, and its path is nothing but a name", async () => {
+  expect(await read(archive)).toEqual(content);
 });
 
 /** Place of the last central header. */
@@ -33,8 +33,8 @@ test.each<[string, (bytes: Uint8Array) => Uint8Array, string]>([
   ],
   ["protected", (bytes) => set(bytes, 8, 1), messages.locked],
   ["a bomb", (bytes) => set(bytes, 27, 0xf0), messages.tooLarge],
-])("%s", (_, spoil, message) => {
-  expect(() => read(spoil(archive.slice()))).toThrow(message);
+])("%s", async (_, spoil, message) => {
+  await expect(read(spoil(archive.slice()))).rejects.toThrow(message);
 });
 
 /** Sets a byte of the last entry's central header. */

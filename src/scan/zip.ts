@@ -71,23 +71,49 @@ export const findEntry = (entries: ZipEntry[], ending: string) =>
     ({ path }) => !path.endsWith("/") && !path.includes("__MACOSX") && path.toLowerCase().endsWith(ending),
   );
 
-export function unpack(bytes: Uint8Array, entry: ZipEntry, messages: ZipMessages): Uint8Array {
+export async function unpack(bytes: Uint8Array, entry: ZipEntry, messages: ZipMessages): Promise<Uint8Array> {
   if (entry.locked) throw new Error(messages.locked);
   if (entry.size > MAX_SIZE) throw new Error(messages.tooLarge);
   try {
     const data = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
-    const { offset, packed, size } = entry;
+    const { offset, packed, size, crc, method } = entry;
     if (data.getUint32(offset, true) !== LOCAL) throw new Error("no entry");
     const start = offset + 30 + data.getUint16(offset + 26, true) + data.getUint16(offset + 28, true);
     const content = bytes.subarray(start, start + packed);
     if (content.length !== packed) throw new Error("cut off");
-    if (entry.method !== 0 && entry.method !== 8) throw new Error("unknown packing");
-    // The stated size is all the room there is: an entry can't grow beyond it.
-    const whole = entry.method === 0 ? content : inflateSync(content, { out: new Uint8Array(size) });
-    if (whole.length !== size || crc32(whole) !== entry.crc) throw new Error("changed on the way");
+    if (method === 8 && "DecompressionStream" in globalThis) return await inflate(content, size, crc);
+    if (method !== 0 && method !== 8) throw new Error("unknown packing");
+    const whole = method === 0 ? content : inflateSync(content, { out: new Uint8Array(size) });
+    if (whole.length !== size || crc32(whole) !== crc) throw new Error("changed on the way");
     return whole;
   } catch (error) {
     console.warn("ZIP:", error);
     throw new Error(messages.damaged);
   }
+}
+
+/**
+ * The platform's own reader is several times as fast. Dressed as a gzip file the content is also checked by it: its end
+ * holds the checksum and the size.
+ */
+async function inflate(content: Uint8Array, size: number, crc: number): Promise<Uint8Array> {
+  const head = Uint8Array.of(0x1f, 0x8b, 8, 0, 0, 0, 0, 0, 0, 255);
+  const end = new DataView(new ArrayBuffer(8));
+  end.setUint32(0, crc, true);
+  end.setUint32(4, size, true);
+  const file = new Blob([head, content as Uint8Array<ArrayBuffer>, end]);
+  const reader = file.stream().pipeThrough(new DecompressionStream("gzip")).getReader();
+  const whole = new Uint8Array(size);
+  let at = 0;
+  for (let part = await reader.read(); !part.done; part = await reader.read()) {
+    if (at + part.value.length > size) {
+      // It grows beyond what it says: no more of it is unpacked.
+      await reader.cancel();
+      throw new Error("larger than stated");
+    }
+    whole.set(part.value, at);
+    at += part.value.length;
+  }
+  if (at !== size) throw new Error("cut off");
+  return whole;
 }
