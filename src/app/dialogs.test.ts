@@ -71,3 +71,17 @@ test("a question moves on when the dialog that holds it closes", async () => {
   tap(".qdok");
   expect(await asked).toBe(true);
 });
+
+test("a key held down from before is no answer, and the focus returns to where it was", async () => {
+  document.body.innerHTML = "<button></button>";
+  const button = document.querySelector("button")!;
+  button.focus();
+  const asked = QDlg.confirm("Delete this point?");
+  await shown();
+  await vi.waitUntil(() => document.activeElement?.matches(".qdok"));
+  window.dispatchEvent(new KeyboardEvent("keydown", { key: "Enter", repeat: true }));
+  expect(document.querySelector(".qdlg")).not.toBeNull();
+  press("Enter");
+  expect(await asked).toBe(true);
+  expect(document.activeElement).toBe(button);
+});

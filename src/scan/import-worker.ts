@@ -1,7 +1,7 @@
 /** The page's side of the import worker: one worker an import, ended after its last word. */
 
 import { showLoading } from "./loading";
-import { type PackedRows, type PackedSonarLog, unpackLog, unpackRows } from "./packed";
+import { type PackedIntake, type PackedSonarLog, unpackIntake, unpackLog } from "./packed";
 import type { ReadMessages, ReadScan } from "./read-file";
 
 export interface ImportRequest {
@@ -11,7 +11,10 @@ export interface ImportRequest {
 }
 
 export type ImportReply =
-  { prog: string } | { none: true } | { err: string } | { rows: PackedRows; son: PackedSonarLog | null };
+  | { prog: string }
+  | { none: true }
+  | { err: string }
+  | { scan: PackedIntake | null; son: PackedSonarLog | null };
 
 /** The file can't be read, in words for the user. Every other failure is the worker's own. */
 export class UnreadableFile extends Error {}
@@ -28,7 +31,10 @@ export function readInWorker(request: ImportRequest): Promise<ReadScan | null> {
       if ("prog" in data) showLoading(data.prog);
       else if ("err" in data) end(() => reject(new UnreadableFile(data.err)));
       else if ("none" in data) end(() => resolve(null));
-      else end(() => resolve({ rows: unpackRows(data.rows), sonar: data.son && unpackLog(data.son) }));
+      else
+        end(() =>
+          resolve({ intake: data.scan && unpackIntake(data.scan), sonar: data.son && unpackLog(data.son) }),
+        );
     };
     worker.onerror = (event) => {
       event.preventDefault();

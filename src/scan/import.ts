@@ -7,13 +7,12 @@ import { app } from "../app/state";
 import { attempt } from "../base/guard";
 import { texts } from "../texts";
 import { bottomAttributes } from "./attributes";
-import { parseBath } from "./bathymetry";
 import { dateFromFileName, fmtDateTime } from "./format";
 import { type ImportRequest, readInWorker, UnreadableFile } from "./import-worker";
 import { eachLine } from "./lines";
 import { yieldToPaint } from "./loading";
-import { type ReadMessages, type ReadScan, readZip, readZipText } from "./read-file";
-import type { DepthRow, LoadContext, SonarLog } from "./records";
+import { type ReadMessages, type ReadScan, readPlain, readZip, readZipText } from "./read-file";
+import type { LoadContext, SonarLog } from "./records";
 import { addScanToMap } from "./scans";
 import { parseSonar } from "./sonar-file";
 
@@ -56,7 +55,7 @@ async function importZip(file: ScanFile, context: LoadContext | null): Promise<s
     await yieldToPaint();
     return readZip(await bytesOf(file), messages(), () => {});
   });
-  if (scan) return addRows(file, scan, context);
+  if (scan) return addRead(file, scan, context);
   const text = await readZipText(await bytesOf(file), messages());
   if (text === null) throw new Error(texts.scans.zip.empty);
   return addScanToMap({ text, name: dateFromFileName(file), context });
@@ -78,13 +77,13 @@ async function readAway(
   }
 }
 
-function addRows(
-  file: File,
-  { rows, sonar }: { rows: DepthRow[]; sonar: SonarLog | null },
-  context: LoadContext | null,
-) {
-  return addScanToMap({ name: dateFromFileName(file) || fmtDateTime(rows[0].t), rows, sonar, context });
-}
+const addRead = (file: File, { intake, sonar }: ReadScan, context: LoadContext | null) =>
+  addScanToMap({
+    name: dateFromFileName(file) || fmtDateTime(intake!.first),
+    intake: intake!,
+    sonar,
+    context,
+  });
 
 async function importPlain(file: ScanFile, context: LoadContext | null): Promise<string> {
   const first = await firstLine(file);
@@ -93,21 +92,11 @@ async function importPlain(file: ScanFile, context: LoadContext | null): Promise
     return addScanToMap({ text: await file.text(), name: dateFromFileName(file), sonar, context });
   }
   const cells = first.split(",").length;
-  if (cells > SONAR_CELLS) {
-    const scan = await readAway({ file, kind: "sonar", messages: messages() }, async () => ({
-      rows: [],
-      sonar: parseSonar(await bytesOf(file), messages()),
-    }));
-    return joinSonar(scan!.sonar!);
-  }
-  if (cells === 4 || cells === 5) {
-    const scan = await readAway({ file, kind: "bathymetry", messages: messages() }, async () => ({
-      rows: parseBath(await bytesOf(file), messages()),
-      sonar: null,
-    }));
-    return addRows(file, scan!, context);
-  }
-  throw new Error(texts.scans.unknownFormat);
+  const kind = cells > SONAR_CELLS ? "sonar" : cells === 4 || cells === 5 ? "bathymetry" : null;
+  if (!kind) throw new Error(texts.scans.unknownFormat);
+  const request = { file, kind, messages: messages() } as const;
+  const found = (await readAway(request, async () => readPlain(await bytesOf(file), kind, messages())))!;
+  return kind === "sonar" ? joinSonar(found.sonar!) : addRead(file, found, context);
 }
 
 async function firstLine(file: Blob): Promise<string> {

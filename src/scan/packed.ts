@@ -1,36 +1,47 @@
-/** Rows and pings as a few flat arrays, so that a worker can hand them over without copying. */
+/** Points and pings as a few flat arrays, so that a worker can hand them over without copying. */
 
-import type { DepthRow, SonarLog } from "./records";
+import type { Intake } from "./intake";
+import { newPoint } from "./prepare";
+import type { SonarLog } from "./records";
 
-/** t, d, la, lo, temp of each row. */
-export type PackedRows = Float64Array<ArrayBuffer>;
-const FIELDS = 5;
+export interface PackedIntake extends Omit<Intake, "prep"> {
+  prep: Omit<Intake["prep"], "pts">;
+  /** The fields below of each point. */
+  points: Float64Array<ArrayBuffer>;
+}
+/** t, d, la, lo, temp, seg, h, w, m, e: what a point has before it is merged. */
+const FIELDS = 10;
 
-export function packRows(rows: DepthRow[]): PackedRows {
-  const packed = new Float64Array(rows.length * FIELDS);
+export function packIntake({ prep: { pts, ...prep }, ...rest }: Intake): PackedIntake {
+  const points = new Float64Array(pts.length * FIELDS);
   let at = 0;
-  for (const row of rows) {
-    packed[at++] = row.t;
-    packed[at++] = row.d;
-    packed[at++] = row.la;
-    packed[at++] = row.lo;
-    packed[at++] = row.temp;
+  for (const point of pts) {
+    points[at++] = point.t;
+    points[at++] = point.d;
+    points[at++] = point.la;
+    points[at++] = point.lo;
+    points[at++] = point.temp;
+    points[at++] = point.seg ? 1 : 0;
+    points[at++] = point.h;
+    points[at++] = point.w;
+    points[at++] = point.m;
+    points[at++] = point.e;
   }
-  return packed;
+  return { ...rest, prep, points };
 }
 
-export function unpackRows(packed: PackedRows): DepthRow[] {
-  const rows: DepthRow[] = new Array(packed.length / FIELDS);
-  for (let i = 0, at = 0; i < rows.length; i++, at += FIELDS) {
-    rows[i] = {
-      t: packed[at],
-      d: packed[at + 1],
-      la: packed[at + 2],
-      lo: packed[at + 3],
-      temp: packed[at + 4],
-    };
+export function unpackIntake({ points, prep, ...rest }: PackedIntake): Intake {
+  const pts = new Array(points.length / FIELDS);
+  for (let i = 0, at = 0; i < pts.length; i++, at += FIELDS) {
+    const point = newPoint(points[at], points[at + 1], points[at + 2], points[at + 3], points[at + 4]);
+    point.seg = points[at + 5] === 1;
+    point.h = points[at + 6];
+    point.w = points[at + 7];
+    point.m = points[at + 8];
+    point.e = points[at + 9];
+    pts[i] = point;
   }
-  return rows;
+  return { ...rest, prep: { ...prep, pts } };
 }
 
 /** All pings in one block; ping i begins at `off[i]`. */

@@ -1,15 +1,17 @@
 /** From the bytes of an export to rows and pings; the same in the worker and on the page. */
 
 import { parseBath } from "./bathymetry";
+import { type Intake, makeIntake } from "./intake";
 import type { ScanMessages } from "./messages";
-import type { DepthRow, SonarLog } from "./records";
+import type { SonarLog } from "./records";
 import { parseSonar } from "./sonar-file";
 import { findEntry, listZip, unpack, type ZipMessages } from "./zip";
 
 export type ReadMessages = ScanMessages & { zip: ZipMessages };
 
+/** One of them is missing when a file holds only the other. */
 export interface ReadScan {
-  rows: DepthRow[];
+  intake: Intake | null;
   sonar: SonarLog | null;
 }
 
@@ -28,12 +30,23 @@ export async function readZip(
   report("Čítam hĺbky…");
   const rows = parseBath(await unpack(bytes, depths, messages.zip), messages);
   const pings = findEntry(entries, "sonar.csv");
-  if (!pings) return { rows, sonar: null };
+  if (!pings) return { intake: makeIntake(rows, null, messages), sonar: null };
   report("Rozbaľujem sonar…");
   const content = await unpack(bytes, pings, messages.zip);
   report(`Spracúvam sonar (${Math.round(content.length / 1e6)} MB)…`);
-  return { rows, sonar: parseSonar(content, messages) };
+  const sonar = parseSonar(content, messages);
+  return { intake: makeIntake(rows, sonar, messages), sonar };
 }
+
+/** A single file of the sonar. */
+export const readPlain = (
+  bytes: Uint8Array,
+  kind: "bathymetry" | "sonar",
+  messages: ReadMessages,
+): ReadScan =>
+  kind === "sonar"
+    ? { intake: null, sonar: parseSonar(bytes, messages) }
+    : { intake: makeIntake(parseBath(bytes, messages), null, messages), sonar: null };
 
 /** The text of the first CSV file in an archive, for exports of the other kind. */
 export async function readZipText(bytes: Uint8Array, messages: ReadMessages): Promise<string | null> {

@@ -19,7 +19,7 @@ import { distKm, METRES_PER_LAT, metresPerLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
-import { finishGrid } from "./finish";
+import { finishGrid, unfinished } from "./finish";
 import type { DepthGrid } from "./grid";
 import { GridWorker } from "./grid-worker";
 import { gridsOf } from "./gridding";
@@ -136,28 +136,11 @@ export function emptyGrid({ lat, lon }: PlainPosition): DepthGrid {
     xmin: -EMPTY_HALF,
     ymin: -EMPTY_HALF,
     filledRaw: none,
-    // The finishing puts these layers in.
-    z: none,
-    zg: none,
-    gx: none,
-    gy: none,
-    s: none,
-    zmin: Number.NaN,
-    zmax: Number.NaN,
+    ...unfinished(none),
     rawH: null,
     rawW: null,
     rawM: null,
     rawE: null,
-    hz: null,
-    wz: null,
-    mz: null,
-    ez: null,
-    hzlo: Number.NaN,
-    hzhi: Number.NaN,
-    wzlo: Number.NaN,
-    wzhi: Number.NaN,
-    mzlo: Number.NaN,
-    mzhi: Number.NaN,
     trips: [],
     pts: [],
     dmin: 0,

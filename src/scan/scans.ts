@@ -2,16 +2,16 @@
 
 import { drawEcho, rebuild } from "../app/operations";
 import { app } from "../app/state";
-import { distKm, type LatLon } from "../base/geo";
+import { distKm } from "../base/geo";
 import { idbDo } from "../base/scan-store";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
 import { bottomAttributes } from "./attributes";
 import { parseScanDataCsv } from "./bathymetry";
 import { fmtDateTime } from "./format";
+import { centroid, type Intake, makeIntake, spanOf } from "./intake";
 import { ScanNames } from "./names";
-import { prepareScan } from "./prepare";
-import type { DepthRow, LoadContext, LoadedScan, PreparedScan, SonarLog } from "./records";
+import type { LoadContext, LoadedScan, SonarLog } from "./records";
 import { UpQ } from "./upload-queue";
 
 /** A scan farther away than this is another lake. */
@@ -19,21 +19,12 @@ const NEW_LAKE_KM = 3;
 /** An overlapping scan replaces the older one when it is at least this long, compared with it. */
 const REPLACING_SHARE = 0.8;
 
-export function centroid({ pts }: PreparedScan): LatLon {
-  let la = 0;
-  let lo = 0;
-  for (const point of pts) {
-    la += point.la;
-    lo += point.lo;
-  }
-  return [la / pts.length, lo / pts.length];
-}
-
 interface NewScan {
-  /** Text of a scan-data file; read when there are no rows. */
+  /** The scan made ready, or the text of a scan-data file. */
+  intake?: Intake;
   text?: string;
+  /** Empty for its date and time. */
   name: string;
-  rows?: DepthRow[];
   sonar?: SonarLog | null;
   context?: LoadContext | null;
 }
@@ -42,22 +33,19 @@ interface NewScan {
 export function addScanToMap({
   text = "",
   name,
-  rows,
   sonar = null,
+  intake = makeIntake(parseScanDataCsv(text, texts.scan.errors), sonar, texts.scan.errors),
   context = app.loadContext,
 }: NewScan): string {
-  const prep = prepareScan(rows ?? parseScanDataCsv(text, texts.scan.errors), texts.scan.errors);
+  const { prep, span, centre } = intake;
   if (!prep.pts.length) throw new Error(texts.scans.noPoints);
 
   let message = "";
-  if (app.scans.length && distKm(centroid(prep), centroid(app.scans[0].prep)) > NEW_LAKE_KM) {
+  if (app.scans.length && distKm(centre, centroid(app.scans[0].prep)) > NEW_LAKE_KM) {
     app.scans = [];
     message = texts.scans.newLake;
   }
-  const [start, end] = spanOf(prep);
-  const older = app.scans.find((scan) => overlaps(spanOf(scan.prep), [start, end]));
-
-  if (sonar) bottomAttributes(prep, sonar);
+  const older = app.scans.find((scan) => overlaps(spanOf(scan.prep), span));
   const scan: LoadedScan = {
     name: `${prefixOf(context)}${name || fmtDateTime(prep.start)}${sonar ? " · sonar" : ""}`,
     prep,
@@ -73,7 +61,7 @@ export function addScanToMap({
     return message;
   }
   const [olderStart, olderEnd] = spanOf(older.prep);
-  if (end - start < REPLACING_SHARE * (olderEnd - olderStart)) {
+  if (span[1] - span[0] < REPLACING_SHARE * (olderEnd - olderStart)) {
     // This wording stands in every edition.
     app.loadMessages.push(`${scan.name} – prekrýva sa v čase so skenom ${older.name}`);
     return message;
@@ -82,9 +70,6 @@ export function addScanToMap({
   app.scans[app.scans.indexOf(older)] = scan;
   return sonar ? texts.scans.sonarAdded : "";
 }
-
-const spanOf = ({ pts }: PreparedScan): [number, number] =>
-  pts.length ? [pts[0].t, pts[pts.length - 1].t] : [0, 0];
 
 /** Whether they share more than half of the shorter one. */
 function overlaps([a0, a1]: [number, number], [b0, b1]: [number, number]): boolean {

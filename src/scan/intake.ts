@@ -1,0 +1,41 @@
+/** A scan made ready for the list of scans: all that costs time, so that a worker can do it. */
+
+import type { LatLon } from "../base/geo";
+import { bottomAttributes } from "./attributes";
+import type { ScanMessages } from "./messages";
+import { prepareScan } from "./prepare";
+import type { DepthRow, PreparedScan, SonarLog } from "./records";
+
+export interface Intake {
+  prep: PreparedScan;
+  /** First and last time, and the middle: taken before idle stretches go, since the rules of the list compare these. */
+  span: [number, number];
+  centre: LatLon;
+  /** Time of the file's first row. */
+  first: number;
+}
+
+export function makeIntake(
+  rows: readonly DepthRow[],
+  sonar: SonarLog | null,
+  messages: ScanMessages,
+): Intake {
+  const prep = prepareScan(rows, messages);
+  const intake = { prep, span: spanOf(prep), centre: centroid(prep), first: rows[0].t };
+  if (sonar) bottomAttributes(prep, sonar);
+  return intake;
+}
+
+/** Without points both coordinates are NaN. */
+export function centroid({ pts }: PreparedScan): LatLon {
+  let la = 0;
+  let lo = 0;
+  for (const point of pts) {
+    la += point.la;
+    lo += point.lo;
+  }
+  return [la / pts.length, lo / pts.length];
+}
+
+export const spanOf = ({ pts }: PreparedScan): [number, number] =>
+  pts.length ? [pts[0].t, pts[pts.length - 1].t] : [0, 0];

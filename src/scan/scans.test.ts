@@ -1,0 +1,81 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test } from "vitest";
+import { app } from "../app/state";
+import { ScanNames, ScanNo } from "./names";
+import type { LoadContext, SonarLog } from "./records";
+import { addScanToMap } from "./scans";
+
+const MINUTE = 60_000;
+
+/** A scan-data file from one minute to another, a fix and a depth every four seconds. */
+function survey(from: number, to: number, north = 0): string {
+  const rows = ["latitude,longitude,depth,time"];
+  for (let t = from * MINUTE; t <= to * MINUTE; t += 4000) rows.push(`${48 + north},17,2,${t}`);
+  return rows.join("\n");
+}
+const add = (
+  from: number,
+  to: number,
+  more: { north?: number; context?: LoadContext; sonar?: SonarLog } = {},
+) => addScanToMap({ text: survey(from, to, more.north), name: `${from}–${to}`, ...more });
+const names = () => app.scans.map(({ name }) => name);
+
+/** Too short to measure anything, and present all the same. */
+const sonar = {
+  t: new Float64Array([0]),
+  a: [new Uint8Array(9)],
+  dec: new Float32Array(256),
+  bin: 0.01,
+  max: 4096,
+};
+
+beforeEach(() => {
+  localStorage.clear();
+  app.scans = [];
+  app.loadMessages = [];
+});
+
+test.each<[string, [number, number], string[]]>([
+  ["half an overlap is none", [15, 25], ["10–20", "15–25"]],
+  ["a longer one takes the older one's place", [5, 25], ["5–25"]],
+  ["one of 80 % as well", [11, 19], ["11–19"]],
+  ["a shorter one is refused", [11, 18], ["10–20"]],
+])("%s", (_, [from, to], expected) => {
+  add(10, 20);
+  add(from, to);
+  expect(names()).toEqual(expected);
+  expect(app.loadMessages).toHaveLength(expected[0] === "10–20" && expected.length === 1 ? 1 : 0);
+});
+
+test("another lake begins a new list, so that a running rebuild notices", () => {
+  add(10, 20);
+  const before = app.scans;
+  expect(add(30, 40, { north: 0.0271 })).toBe("");
+  expect(add(50, 60, { north: 0.03 })).toBe("The scan is from another lake, I started a new map.");
+  expect([names(), app.scans === before]).toEqual([["50–60"], false]);
+});
+
+test("a picked file with sonar takes over number, key, name and place of the stored scan", () => {
+  add(10, 20, { context: { num: 4, key: "live:1", on: false } });
+  expect(add(10, 20, { sonar })).toBe("The scan was already on the map, I added its sonar.");
+  expect(app.scans).toMatchObject([{ name: "#4 · 10–20", num: 4, key: "live:1", on: false, sonar }]);
+  add(10, 20);
+  expect(app.scans[0].sonar).toBe(sonar);
+});
+
+test("the user's name is worked into the scan's own", () => {
+  ScanNames.set("live:1", " Bay ");
+  add(10, 20, { context: { num: 4, key: "live:1" } });
+  expect(names()).toEqual(["#4 · Bay · 10–20"]);
+});
+
+test("numbers stay with their scans, in the order of the recordings", () => {
+  expect(ScanNo.ensure(["live:200", "live:100"])).toEqual({ "live:100": 1, "live:200": 2 });
+  expect(ScanNo.of("live:050")).toBe(3);
+});
+
+test("a scan without a usable sample leaves the list alone", () => {
+  const text = survey(10, 20).replaceAll(",2,", ",0.1,");
+  expect(() => addScanToMap({ text, name: "" })).toThrow("no usable depth samples");
+  expect(names()).toEqual([]);
+});

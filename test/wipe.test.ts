@@ -1,0 +1,66 @@
+import type { Browser } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { acceptConsent, type Service, startBrowser, startService, visit } from "./browser";
+
+let service: Service;
+let browser: Browser;
+
+beforeAll(async () => {
+  [service, browser] = await Promise.all([startService(), startBrowser()]);
+});
+
+afterAll(async () => {
+  await browser?.close();
+  await service?.stop();
+});
+
+test("deleting all data leaves the sign-in and the unsent withdrawal, also while a recording is saved", async () => {
+  const { context, page, errors } = await visit(browser, { hasTouch: true });
+  await page.goto(`${service.address}/en.html?test&gate`);
+  await acceptConsent(page);
+  await page.evaluate(async () => {
+    for (const key of ["qlm-token", "qlm-user", "qlm-pins", "other"]) localStorage.setItem(key, "[]");
+    await Promise.all(["qlm-podklad", "qlm-app-pages"].map((name) => caches.open(name)));
+    // A recorder that keeps saving until the page is gone.
+    const { idbDo } = (
+      window as unknown as { __qlm: { idbDo: typeof import("../src/base/scan-store").idbDo } }
+    ).__qlm;
+    const save = async () => {
+      await idbDo("readwrite", (store) => void store.put(new Uint8Array(2e6), "live:1")).catch(() => {});
+      setTimeout(save);
+    };
+    await save();
+    await save();
+  });
+
+  await page.locator("#menuBtn").click();
+  await page.locator('summary:has-text("App and account")').click();
+  await page.locator("#lgOpen").click();
+  const close = await page.getByRole("button", { name: "Close", exact: true }).boundingBox();
+  const deletion = page.getByRole("button", { name: "Delete all data on the device" });
+  await deletion.click();
+  await page.locator(".qdlg").waitFor();
+  // A tap beside the question ends it, and doesn't reach the button under the finger.
+  await page.touchscreen.tap(close!.x + close!.width / 2, close!.y + close!.height / 2);
+  await page.locator(".qdlg").waitFor({ state: "detached" });
+  await deletion.click();
+  await page.locator(".qdok").click();
+
+  await page.getByText("Before using the app").waitFor();
+  const left = await page.evaluate(async () => ({
+    keys: Object.keys(localStorage).sort(),
+    databases: await indexedDB.databases(),
+    tiles: await caches.has("qlm-podklad"),
+    pages: await caches.has("qlm-app-pages"),
+    last: JSON.parse(localStorage.getItem("qlm-consent-q") ?? "[]").at(-1)?.action,
+  }));
+  expect(left).toEqual({
+    keys: ["other", "qlm-consent-q", "qlm-token", "qlm-user"],
+    databases: [],
+    tiles: false,
+    pages: true,
+    last: "withdraw",
+  });
+  expect(errors).toEqual([]);
+  await context.close();
+});
