@@ -23,7 +23,10 @@ export default defineConfig({
   base: "./",
   publicDir: at("public"),
   resolve: { alias: { "/src": at("src") } },
-  define: { __BUILD__: JSON.stringify(new Date().toISOString().slice(0, 16).replace("T", " ")) },
+  define: {
+    __BUILD__: JSON.stringify(new Date().toISOString().slice(0, 16).replace("T", " ")),
+    __BUILD_ID__: JSON.stringify(Date.now().toString(36)),
+  },
   worker: { format: "es" },
   build: {
     outDir: at("dist"),
@@ -39,16 +42,15 @@ export default defineConfig({
     VitePWA({
       // The page's start registers the worker itself: there is none inside the native shell.
       injectRegister: false,
-      registerType: "autoUpdate",
       manifest: false,
+      strategies: "injectManifest",
+      srcDir: ".",
       filename: "offline.js",
-      workbox: {
-        cacheId: "qlm-app",
+      injectManifest: {
+        rollupFormat: "iife",
+        // No pages: the service writes into them who is signed in.
         globPatterns: ["assets/**/*.{js,css,woff2}", "icon.svg"],
         globIgnores: ["**/*-{cyrillic,cyrillic-ext,greek,greek-ext,vietnamese}-*"],
-        // Pages are the business of the imported script; they are never kept as bare files.
-        navigateFallback: null,
-        importScripts: ["offline-pages.js"],
         maximumFileSizeToCacheInBytes: 8_000_000,
       },
     }),
@@ -70,6 +72,7 @@ export default defineConfig({
           name: "journeys",
           root: at("."),
           include: ["test/**/*.test.ts"],
+          setupFiles: [at("test/journeys.ts")],
           testTimeout: 60_000,
           hookTimeout: 60_000,
           fileParallelism: false,

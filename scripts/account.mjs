@@ -2,7 +2,8 @@
 
 import { existsSync } from "node:fs";
 import { join } from "node:path";
-import { build, root } from "./prepare.mjs";
+import { root } from "./install.mjs";
+import { build } from "./prepare.mjs";
 
 if (!existsSync(join(root, "build/account.js"))) build();
 await import("../build/account.js");

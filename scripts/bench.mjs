@@ -3,7 +3,7 @@
 import { spawnSync } from "node:child_process";
 import { readdirSync } from "node:fs";
 import { join } from "node:path";
-import { install, root } from "./prepare.mjs";
+import { ensureInstalled, root } from "./install.mjs";
 
 const sources = readdirSync(join(root, "bench")).filter((file) => file.endsWith(".ts"));
 const known = sources.map((file) => file.slice(0, -3));
@@ -15,7 +15,7 @@ if (unknown.length) {
 }
 const names = wanted.length ? wanted : known;
 
-install();
+ensureInstalled();
 const { build } = await import("vite");
 await build({
   root,

@@ -5,44 +5,45 @@ import { mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { ensureChromium } from "./browser.mjs";
-import { install, root } from "./prepare.mjs";
+import { ensureInstalled, npm, root } from "./install.mjs";
 
-install();
+ensureInstalled();
 ensureChromium();
 
 let passed = 0;
 let failed = 0;
 
-/** Runs one of the project's tools; its output goes straight to the terminal. */
-function step(name, tool, ...words) {
+check("style", () => tool("@biomejs/biome/bin/biome", "check", "--error-on-warnings", "."));
+check("types", () => tool("typescript/bin/tsc", "--noEmit"));
+const built = step("build", () => npm("run", "build", "--silent"));
+if (!built) failed++;
+tests("units", "unit");
+if (built) tests("journeys", "journeys");
+else console.log("\n── journeys: left out, they need the build");
+
+console.log(`\n${passed} passed, ${failed} failed`);
+process.exitCode = failed ? 1 : 0;
+
+/** Runs a part under its heading and tells how it went. */
+function step(name, run) {
   console.log(`\n── ${name}`);
   const started = Date.now();
-  const path = join(root, "node_modules", tool);
-  const { status } = spawnSync(process.execPath, [path, ...words], { cwd: root, stdio: "inherit" });
-  console.log(
-    `── ${name}: ${status === 0 ? "good" : "FAILED"}, ${((Date.now() - started) / 1000).toFixed(1)} s`,
-  );
-  return status === 0;
+  const good = run();
+  console.log(`── ${name}: ${good ? "good" : "FAILED"}, ${((Date.now() - started) / 1000).toFixed(1)} s`);
+  return good;
 }
 
-function check(...step_) {
-  if (step(...step_)) passed++;
+function check(name, run) {
+  if (step(name, run)) passed++;
   else failed++;
 }
 
-/** Counts the single tests; a run that ends badly without a failed test counts as one. */
+/** Counts the single tests; a run that ends badly without a failed test, or without any test, counts as one. */
 function tests(name, project) {
   const folder = mkdtempSync(join(tmpdir(), "tests-"));
   const report = join(folder, "report.json");
-  const words = [
-    "run",
-    "--project",
-    project,
-    "--reporter=default",
-    "--reporter=json",
-    `--outputFile.json=${report}`,
-  ];
-  const good = step(name, "vitest/vitest.mjs", ...words);
+  const reporters = ["--reporter=default", "--reporter=json", `--outputFile.json=${report}`];
+  const good = step(name, () => tool("vitest/vitest.mjs", "run", "--project", project, ...reporters));
   let counts = { numPassedTests: 0, numFailedTests: 0 };
   try {
     counts = JSON.parse(readFileSync(report, "utf8"));
@@ -54,23 +55,8 @@ function tests(name, project) {
   failed += counts.numFailedTests || (good && counts.numPassedTests ? 0 : 1);
 }
 
-check("style", "@biomejs/biome/bin/biome", "check", "--error-on-warnings", ".");
-check("types", "typescript/bin/tsc", "--noEmit");
-const built =
-  step("build of the app", "vite/bin/vite.js", "build", "--logLevel", "warn") &&
-  step(
-    "build of the service",
-    "vite/bin/vite.js",
-    "build",
-    "--config",
-    "vite.service.config.ts",
-    "--logLevel",
-    "warn",
-  );
-if (built) passed++;
-else failed++;
-tests("units", "unit");
-if (built) tests("journeys", "journeys");
-
-console.log(`\n${passed} passed, ${failed} failed`);
-process.exit(failed ? 1 : 0);
+/** One of the installed programs; its output goes straight to the terminal. */
+function tool(path, ...words) {
+  const program = join(root, "node_modules", path);
+  return spawnSync(process.execPath, [program, ...words], { cwd: root, stdio: "inherit" }).status === 0;
+}

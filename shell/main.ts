@@ -1,42 +1,68 @@
 /**
  * Stands in for the native tablet shell in a desktop browser and in the tests: it offers the shell's objects to the page
- * before anything else runs. What the page asked of it can be read in `__shell`.
+ * before anything else runs. `__shell` shows what the page asked of it, and plays what happens around a tablet.
  */
 
-import { Receiver } from "./receiver";
+import { type ReceivedFile, Receiver } from "./receiver";
 
 export interface ShellStandIn {
   /** Every call that the page made, in order. */
   calls: [string, ...unknown[]][];
-  /** Files that the page handed over, complete ones only. */
-  files: { name: string; type: string; bytes: Uint8Array }[];
+  /** Files that the page handed over, complete ones only. The browser downloads them as well. */
+  files: ReceivedFile[];
   /** What `updateReady` and `updateStatus` answer. */
   update: { ready: string; status: string };
-  /** Names of members that fail when they are called. */
+  /** Names of members that an older package doesn't have, and of those that fail when they are called. */
+  missing: Set<string>;
   failing: Set<string>;
+  /** The tablet joins a Wi-Fi network. */
+  joinWifi(name: string): void;
+  /** The sonar sends packets; the page gets them while it measures. */
+  sendLive(packets: [type: number, time: number, text: string][]): void;
 }
 
 declare global {
   interface Window {
+    /** A test may set `missing` and `failing` before the page loads, as lists or sets. */
     __shell: ShellStandIn;
-    QLMBoat?: { onConnect(up: boolean): void };
   }
 }
+
+/** Set by a test before the page has loaded. */
+const wanted: Partial<Pick<ShellStandIn, "missing" | "failing">> | undefined = window.__shell;
+let measuring = false;
 
 const shell: ShellStandIn = {
   calls: [],
   files: [],
   update: { ready: "", status: "current|0" },
-  failing: new Set(),
+  missing: new Set(wanted?.missing),
+  failing: new Set(wanted?.failing),
+  joinWifi(name) {
+    tell("QLMWifi", "ssid", name);
+    if (/^sulvato/i.test(name)) tell("QLMWifi", "on", true, name);
+  },
+  sendLive(packets) {
+    if (measuring) tell("QLMLive", "batch", packets);
+  },
 };
 window.__shell = shell;
 
-/** Notes each call, and fails where a test wants that. */
-function noted<T extends object>(owner: T): T {
+/** Calls a handle of the page, which exists only once the app's body has run. */
+function tell(handle: string, member: string, ...words: unknown[]): void {
+  const owner: unknown = Reflect.get(window, handle);
+  if (typeof owner !== "object" || !owner) return;
+  const call: unknown = Reflect.get(owner, member);
+  if (typeof call === "function") call.apply(owner, words);
+}
+
+/** Notes each call, and lets members be missing or fail where a test wants that. */
+function offered<T extends object>(owner: T): T {
   return new Proxy(owner, {
-    get(target, name, receiver) {
-      const member = Reflect.get(target, name, receiver);
+    get(target, name) {
+      const member: unknown = Reflect.get(target, name);
       if (typeof member !== "function") return member;
+      if (shell.missing.has(String(name))) return undefined;
       return (...words: unknown[]) => {
         shell.calls.push([String(name), ...words]);
         if (shell.failing.has(String(name))) throw new Error(`${String(name)} fails.`);
@@ -46,12 +72,13 @@ function noted<T extends object>(owner: T): T {
   });
 }
 
-const backups = new Receiver(shell.files);
-const shares = new Receiver(shell.files);
+const receiver = new Receiver((file) => {
+  shell.files.push(file);
+  download(file);
+});
 
-window.AndroidShell = noted({
-  // The page's own folder.
-  apiBase: () => "",
+window.AndroidShell = offered({
+  apiBase: () => new URL(".", location.href).href,
   setToken() {},
   bootOk() {},
   device: () => "Desktop browser",
@@ -68,46 +95,68 @@ window.AndroidShell = noted({
   appVersion: () => "stand-in",
   webVersion: () => "desktop",
 
-  backupBegin: (name: string) => backups.begin(name, ""),
-  backupChunk: (file: number, base64: string) => backups.chunk(file, base64),
-  backupEnd: (file: number) => backups.end(file) !== null,
-  backupAbort: (file: number) => backups.abort(file),
+  backupBegin: (name: string) => receiver.begin(name, ""),
+  backupChunk: (file: ShellFile, base64: string) => receiver.chunk(file, base64),
+  backupEnd: (file: ShellFile) => receiver.end(file),
+  backupAbort: (file: ShellFile) => receiver.abort(file),
 
-  shareBegin: (name: string, type: string) => shares.begin(name, type),
-  shareChunk: (file: number, base64: string) => shares.chunk(file, base64),
-  shareEnd(file: number) {
-    const shared = shares.end(file);
-    if (shared) download(shared);
-    return shared !== null;
-  },
-  shareAbort: (file: number) => shares.abort(file),
-} as AndroidShell);
+  shareBegin: (name: string, type: string) => receiver.begin(name, type),
+  shareChunk: (file: ShellFile, base64: string) => receiver.chunk(file, base64),
+  shareEnd: (file: ShellFile) => receiver.end(file),
+  shareAbort: (file: ShellFile) => receiver.abort(file),
+});
 
 /** There is no boat on a desk: each attempt to connect is answered, as the shell promises. */
-window.DozirizArer = noted({
+window.DozirizArer = offered({
   connect() {
-    setTimeout(() => window.QLMBoat?.onConnect(false), 300);
+    setTimeout(() => tell("QLMBoat", "onConnect", false), 300);
   },
   disconnect() {},
   send() {},
   exitApp: () => window.close(),
 });
 
-window.AndroidLive = noted({ start() {}, stop() {} });
-window.AndroidFcm = noted({ refreshDone() {} });
-window.AndroidTts = noted({
-  speak3(text: string, language: string, _voice: string, pitch: number, rate: number) {
-    const utterance = new SpeechSynthesisUtterance(text);
-    Object.assign(utterance, { lang: language, pitch, rate });
-    speechSynthesis.speak(utterance);
+window.AndroidLive = offered({
+  start() {
+    measuring = true;
   },
-  status: () => JSON.stringify({ ready: true, used: "desktop" }),
-  voices: () => "[]",
+  stop() {
+    measuring = false;
+  },
 });
 
-function download({ name, type, bytes }: ShellStandIn["files"][number]): void {
+window.AndroidFcm = offered({ refreshDone() {} });
+
+window.AndroidTts = offered({
+  speak3: (text: string, language: string, voice: string, pitch: number, rate: number) =>
+    speak(text, {
+      lang: language,
+      pitch,
+      rate,
+      voice: voicesOf(language).find(({ name }) => name === voice),
+    }),
+  speak: (text: string, language: string) => speak(text, { lang: language }),
+  status: () => JSON.stringify({ ready: true, used: "desktop" }),
+  voices: (language: string) =>
+    JSON.stringify(
+      voicesOf(language).map(({ name, lang, localService }) => ({ n: name, l: lang, o: localService })),
+    ),
+});
+
+function speak(text: string, how: Partial<SpeechSynthesisUtterance>): void {
+  const utterance = Object.assign(new SpeechSynthesisUtterance(text), how);
+  for (const event of ["start", "end", "error"]) {
+    utterance.addEventListener(event, () => tell("QLMTts", "ev", event));
+  }
+  speechSynthesis.speak(utterance);
+}
+
+const voicesOf = (language: string) =>
+  speechSynthesis.getVoices().filter(({ lang }) => lang.slice(0, 2) === language.slice(0, 2));
+
+function download({ name, content }: ReceivedFile): void {
   const link = document.createElement("a");
-  link.href = URL.createObjectURL(new Blob([bytes as Uint8Array<ArrayBuffer>], { type }));
+  link.href = URL.createObjectURL(content);
   link.download = name;
   link.click();
   setTimeout(() => URL.revokeObjectURL(link.href), 10_000);

@@ -6,42 +6,53 @@ const SLICE = 1_048_576;
 export interface ReceivedFile {
   name: string;
   type: string;
-  bytes: Uint8Array;
+  content: Blob;
 }
 
 export class Receiver {
   private last = 0;
-  private readonly open = new Map<number, { name: string; type: string; slices: string[] }>();
+  private readonly open = new Map<
+    ShellFile,
+    { name: string; type: string; slices: Blob[]; whole: boolean }
+  >();
 
-  constructor(private readonly complete: ReceivedFile[]) {}
+  constructor(private readonly complete: (file: ReceivedFile) => void) {}
 
   begin(name: string, type: string): number | false {
     if (!name || /[\\/]/.test(name)) return false;
-    this.open.set(++this.last, { name, type: type || "application/octet-stream", slices: [] });
+    this.open.set(++this.last, { name, type: type || "application/octet-stream", slices: [], whole: false });
     return this.last;
   }
 
-  chunk(file: number, base64: string): boolean {
-    const slices = this.open.get(file)?.slices;
-    const wellFormed =
-      base64.length > 0 && base64.length <= SLICE && (slices?.at(-1) ?? "").length % SLICE === 0;
-    if (!slices || !wellFormed) return false;
-    slices.push(base64);
+  chunk(file: ShellFile, base64: string): boolean {
+    const received = this.open.get(file);
+    if (!received || received.whole || !base64 || base64.length > SLICE) return false;
+    const bytes = bytesOf(base64);
+    if (!bytes) return false;
+    received.slices.push(new Blob([bytes]));
+    received.whole = base64.length < SLICE;
     return true;
   }
 
-  end(file: number): ReceivedFile | null {
+  end(file: ShellFile): boolean {
     const received = this.open.get(file);
-    if (!received) return null;
+    if (!received) return false;
     this.open.delete(file);
-    const text = received.slices.map(atob).join("");
-    const bytes = Uint8Array.from(text, (character) => character.charCodeAt(0));
-    const whole = { name: received.name, type: received.type, bytes };
-    this.complete.push(whole);
-    return whole;
+    const { name, type, slices } = received;
+    this.complete({ name, type, content: new Blob(slices, { type }) });
+    return true;
   }
 
-  abort(file: number): void {
+  abort(file: ShellFile): void {
     this.open.delete(file);
+  }
+}
+
+function bytesOf(base64: string): Uint8Array<ArrayBuffer> | null {
+  if (base64.length % 4) return null;
+  try {
+    return Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
+  } catch {
+    return null;
   }
 }

@@ -1,6 +1,6 @@
 /** What the journeys share: the built service on a folder of its own, and a browser that notices every error. */
 
-import { type ChildProcess, spawn } from "node:child_process";
+import { type ChildProcess, execFileSync, spawn } from "node:child_process";
 import { once } from "node:events";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
@@ -13,6 +13,7 @@ import {
   type Page,
 } from "playwright-core";
 import { findChromium } from "../scripts/browser.mjs";
+import { tileFor } from "./tiles";
 
 export const SIZES = {
   tablet: { width: 1280, height: 800 },
@@ -46,7 +47,7 @@ export async function startService(settings: Record<string, string> = {}, folder
     },
     folder: data,
     async stop() {
-      if (running.exitCode === null) {
+      if (running.exitCode === null && running.signalCode === null) {
         running.kill();
         await once(running, "exit");
       }
@@ -57,9 +58,12 @@ export async function startService(settings: Record<string, string> = {}, folder
 
 async function firstWords(running: ChildProcess): Promise<string> {
   let said = "";
-  for await (const part of running.stdout!) {
+  // The service may say more later, so its output stays open.
+  for await (const part of running.stdout!.iterator({ destroyOnReturn: false })) {
     said += part;
-    if (/http:\/\/\S+\s/.test(said)) return said;
+    if (!/http:\/\/\S+\s/.test(said)) continue;
+    running.stdout!.resume();
+    return said;
   }
   throw new Error(`The service ended:\n${said}`);
 }
@@ -74,21 +78,57 @@ export interface Visit {
   errors: string[];
 }
 
-/** A visitor with an empty browser. Nothing outside the service is reached: tiles and the like come from `answer`. */
-export async function visit(browser: Browser, options: BrowserContextOptions = {}): Promise<Visit> {
+export interface VisitOptions extends BrowserContextOptions {
+  /** Errors that belong to the journey, such as a refused sign-in. */
+  expected?: RegExp;
+}
+
+const visits: Visit[] = [];
+
+/** Ends the visits of a test and gives the errors that their pages reported. */
+export async function endVisits(): Promise<string[]> {
+  const ended = visits.splice(0);
+  await Promise.all(ended.map(({ context }) => context.close()));
+  return ended.flatMap(({ errors }) => errors);
+}
+
+/**
+ * A visitor with an empty browser, for one test. Nothing outside the service is reached; map tiles of any host are
+ * answered here, everything else finds no connection.
+ */
+export async function visit(browser: Browser, { expected, ...options }: VisitOptions = {}): Promise<Visit> {
   const context = await browser.newContext({ viewport: SIZES.tablet, locale: "en-GB", ...options });
   await context.route(
     (url) => url.hostname !== "localhost",
-    (route) => route.abort("internetdisconnected"),
+    (route, request) => {
+      const body = tileFor(new URL(request.url()));
+      if (!body) return route.abort("internetdisconnected");
+      const headers = { "Access-Control-Allow-Origin": "*" };
+      return route.fulfill({ contentType: "image/png", headers, body });
+    },
   );
   const errors: string[] = [];
-  context.on("weberror", (error) => errors.push(String(error.error().stack)));
+  const note = (error: string) => {
+    if (!expected?.test(error)) errors.push(error);
+  };
+  context.on("weberror", (error) => note(String(error.error().stack)));
   context.on("console", (message) => {
     if (message.type() === "error" && !/ERR_INTERNET_DISCONNECTED/.test(message.text())) {
-      errors.push(`${message.text()} ${message.location().url}`);
+      note(`${message.text()} ${message.location().url}`);
     }
   });
-  return { context, page: await context.newPage(), errors };
+  const visit = { context, page: await context.newPage(), errors };
+  visits.push(visit);
+  return visit;
+}
+
+/** Builds the app into a folder; other settings make other scripts of it. */
+export function buildInto(folder: string, settings: Record<string, string>): void {
+  execFileSync(
+    process.execPath,
+    ["node_modules/vite/bin/vite.js", "build", "--outDir", folder, "--logLevel", "error"],
+    { env: { ...process.env, NODE_ENV: "production", ...settings } },
+  );
 }
 
 /** Goes through the consent gate as a new user. */

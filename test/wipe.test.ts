@@ -36,10 +36,10 @@ test("deleting all data leaves the sign-in and the unsent withdrawal, also while
   await page.locator("#menuBtn").click();
   await page.locator('summary:has-text("App and account")').click();
   await page.locator("#lgOpen").click();
-  const close = await page.getByRole("button", { name: "Close", exact: true }).boundingBox();
   const deletion = page.getByRole("button", { name: "Delete all data on the device" });
   await deletion.click();
   await page.locator(".qdlg").waitFor();
+  const close = await page.getByRole("button", { name: "Close", exact: true }).boundingBox();
   // A tap beside the question ends it, and doesn't reach the button under the finger.
   await page.touchscreen.tap(close!.x + close!.width / 2, close!.y + close!.height / 2);
   await page.locator(".qdlg").waitFor({ state: "detached" });

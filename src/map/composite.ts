@@ -8,7 +8,7 @@ import { app, type MapMode } from "../app/state";
 import type { DepthGrid } from "../scan/grid";
 import { drawBaseMap } from "./base-map";
 import { compositeLayers, drawRaster } from "./layers";
-import { option } from "./options";
+import { option, optionNumber } from "./options";
 import { layoutMap, view } from "./view";
 
 /** What the picture was composed for. */
@@ -29,6 +29,18 @@ export let gestureTransform: readonly [number, number, number] | null = null;
 /** Kept when the picture is dropped: a canvas of this size is dear to make. */
 let picture: HTMLCanvasElement | null = null;
 const movement: [number, number, number] = [1, 0, 0];
+
+/** Draws a picture of the composed view where that view lies now; the context is left in CSS pixels. */
+export function drawComposed(ctx: CanvasRenderingContext2D, composed: HTMLCanvasElement): void {
+  const { ratio } = view;
+  ctx.resetTransform();
+  if (gestureTransform) {
+    const [factor, dx, dy] = gestureTransform;
+    ctx.setTransform(factor, 0, 0, factor, dx * ratio, dy * ratio);
+  }
+  ctx.drawImage(composed, 0, 0);
+  ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
+}
 
 export function setUpComposite(): void {
   drawMap.extend(() => redraw);
@@ -67,13 +79,13 @@ function moveComposite(): void {
   const key = compositeKey!;
   const { canvasW, canvasH, ratio } = view;
   const stretch = view.scale / key.scale;
-  const moved = Math.abs(stretch - 1) * Math.max(canvasW, canvasH) < 0.5;
-  const factor = moved ? 1 : stretch;
+  const unstretched = Math.abs(stretch - 1) * Math.max(canvasW, canvasH) < 0.5;
+  const factor = unstretched ? 1 : stretch;
   const dx = canvasW / 2 - (key.OX + view.VX * key.scale) * factor;
   const dy = canvasH / 2 - (key.OY + view.VY * key.scale) * factor;
   movement[0] = factor;
-  movement[1] = moved ? Math.round(dx * ratio) / ratio : dx;
-  movement[2] = moved ? Math.round(dy * ratio) / ratio : dy;
+  movement[1] = unstretched ? Math.round(dx * ratio) / ratio : dx;
+  movement[2] = unstretched ? Math.round(dy * ratio) / ratio : dy;
   gestureTransform = movement;
 }
 
@@ -88,7 +100,7 @@ function composeAnew(grid: DepthGrid): void {
   view.mapCtx = ctx;
   try {
     if (colours) {
-      ctx.globalAlpha = option("optBase") === "none" ? 1 : Number(option("optAlpha"));
+      ctx.globalAlpha = option("optBase") === "none" ? 1 : optionNumber("optAlpha");
       ctx.drawImage(colours, 0, 0, view.canvasW, view.canvasH);
       ctx.globalAlpha = 1;
     }

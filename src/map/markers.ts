@@ -51,3 +51,10 @@ function disc(ctx: CanvasRenderingContext2D, x: number, y: number, r: number): v
   ctx.beginPath();
   ctx.arc(x, y, r, 0, 2 * Math.PI);
 }
+
+/** Begins a path through these corners, given as x, y, x, y … */
+export function polygon(ctx: CanvasRenderingContext2D, corners: readonly number[]): void {
+  ctx.beginPath();
+  for (let i = 0; i < corners.length; i += 2) ctx.lineTo(corners[i], corners[i + 1]);
+  ctx.closePath();
+}

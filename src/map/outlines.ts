@@ -64,11 +64,13 @@ function chain(samples: Point[]): Point[] {
 const turnsLeft = (a: Point, b: Point, p: Point) =>
   (b[0] - a[0]) * (p[1] - a[1]) - (b[1] - a[1]) * (p[0] - a[0]) > 0;
 
+/** Made once: every frame of a gesture writes the labels. */
+let days: Intl.DateTimeFormat | null = null;
+
 export function scanLabel(scan: LoadedScan): string {
   const first = scan.prep.pts[0];
-  const day = first
-    ? new Date(first.t).toLocaleDateString(texts.lang, { day: "numeric", month: "numeric", year: "2-digit" })
-    : "";
+  days ??= new Intl.DateTimeFormat(texts.lang, { day: "numeric", month: "numeric", year: "2-digit" });
+  const day = first ? days.format(first.t) : "";
   return scan.num ? `#${scan.num} · ${day}` : day;
 }
 

@@ -4,12 +4,13 @@ import { updateModeButtons } from "../app/operations";
 import { renderPage } from "../app/page";
 import { app } from "../app/state";
 import { writeText } from "../base/store";
-import type { LoadedScan, ScanPoint } from "../scan/records";
+import type { LoadedScan, ScanPoint, Trip } from "../scan/records";
 import { testGrid } from "../scan/testing";
 import { isOn, setUpOptions } from "./options";
 import { scanHull } from "./outlines";
 import { addPointAction, pointAt, setUpPopups, showPointPopup, type TappedPoint } from "./popups";
 import { lengthText, lineText } from "./read-out";
+import { cursorOn, traceTrip } from "./trip-layer";
 import { view } from "./view";
 
 beforeEach(() => {
@@ -109,4 +110,29 @@ test("an action waits for the finger, and works on the grid of the moment", () =
   expect(saved[0]).toMatchObject({ la: expect.closeTo(la, 9), lo: expect.closeTo(lo, 9), cell: { d: 3 } });
   expect(document.querySelector<HTMLElement>("#mpop")?.hidden).toBe(true);
   vi.useRealTimers();
+});
+
+test("a long trip is thinned out, but no line crosses a gap, and the end is met", () => {
+  const pts = Array.from({ length: 9001 }, (_, x) => ({ x, y: 0, br: x === 5000 }) as ScanPoint);
+  const trip = { i0: 0, i1: 9000 } as Trip;
+  app.S = testGrid(3, 3, () => 1, { pts, trips: [trip] });
+  Object.assign(view, { scale: 1, OX: -0.5, OY: 0 });
+  const moves: number[] = [];
+  const lines: number[] = [];
+  const ctx = {
+    beginPath() {},
+    moveTo: (x: number) => moves.push(x),
+    lineTo: (x: number) => lines.push(x),
+  } as unknown as CanvasRenderingContext2D;
+  traceTrip(ctx, app.S, trip, 0, 8000);
+  expect(moves).toEqual([0, 5000]);
+  expect(lines.slice(0, 3)).toEqual([3, 6, 9]);
+  expect(lines.at(-1)).toBe(8000);
+  expect(lines.length).toBe(2667);
+});
+
+test("a cursor of the last grid isn't looked for on the trips of a smaller one", () => {
+  app.replayPoint = 2792;
+  expect(cursorOn({ i0: 0, i1: 2792 } as Trip)).toBe(2792);
+  expect(cursorOn({ i0: 0, i1: 1055 } as Trip)).toBeNull();
 });

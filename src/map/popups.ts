@@ -86,10 +86,18 @@ export function showPointPopup(tap: MapTap): void {
     return;
   }
   const pin = pinAtPx(px, py);
-  const [content, actions] = pin
-    ? [pinContent(pin), actionsOf(pinActions, pin, () => pin)]
-    : pointPopup(grid, pointAt(grid, grid.lat0 + y / grid.ky, grid.lon0 + x / grid.kx));
-  open(tap, content, actions);
+  if (pin) {
+    // The word stands in every edition.
+    open(
+      tap,
+      "Zavrieť",
+      pinContent(pin),
+      actionsOf(pinActions, pin, () => pin),
+    );
+    return;
+  }
+  const point = pointAt(grid, grid.lat0 + y / grid.ky, grid.lon0 + x / grid.kx);
+  open(tap, texts.popups.close, ...pointPopup(grid, point));
 }
 
 /** What the current grid says of a place. */
@@ -174,9 +182,13 @@ function actionsOf<Subject>(
     });
 }
 
-function open({ clientX, clientY }: MapTap, content: TemplateResult, actions: TemplateResult[]): void {
+function open(
+  { clientX, clientY }: MapTap,
+  close: string,
+  content: TemplateResult,
+  actions: TemplateResult[],
+): void {
   const popup = byId("mpop");
-  const close = texts.popups.close;
   render(
     html`
       <div class="about">${content}</div>

@@ -130,7 +130,7 @@ function moveCursor(t: number, throttle = false): void {
   const trip = selectedTrip();
   if (!trip) {
     app.replayPoint = null;
-    byId("pInfo").textContent = texts.scan.replay.noRuns;
+    render(texts.scan.replay.noRuns, byId("pInfo"));
     return;
   }
   app.play = Math.min(Math.max(t, trip.t0), trip.t1);

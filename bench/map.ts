@@ -1,0 +1,169 @@
+/**
+ * How fast the bottom map follows a hand, replays a trip and draws itself anew: the sample lake in Chromium at
+ * 1280 × 800, with the processor slowed down to that of a tablet.
+ */
+
+import type { Page } from "playwright-core";
+import { startBrowser, startService, visit } from "../test/browser";
+
+const SLOWER = 4;
+const FRAMES = 60;
+const AIMS = { gesture: "≤ 16, never above 50", redraw: "≤ 150" };
+
+/** Milliseconds of work in each frame, drawing included. */
+type Frames = number[];
+
+const service = await startService();
+const browser = await startBrowser();
+try {
+  const { context, page } = await visit(browser, { serviceWorkers: "block" });
+  const tile = Buffer.from(await page.evaluate(paintTile), "base64");
+  await context.route(/\/tile\/\d+\/\d+\/\d+$/, (route) =>
+    route.fulfill({ body: tile, contentType: "image/jpeg", headers: { "Access-Control-Allow-Origin": "*" } }),
+  );
+  await page.goto(`${service.address}/en.html?test`);
+  await lakeShown(page);
+  await page.evaluate(markLake);
+  await page.reload();
+  await lakeShown(page);
+
+  const session = await context.newCDPSession(page);
+  await session.send("Emulation.setCPUThrottlingRate", { rate: SLOWER });
+  await page.evaluate(installMeter);
+
+  console.log(`\nBottom map, processor slowed down ${SLOWER} times, ms of work a frame\n`);
+  console.log(line("", "median", "worst", "aim"));
+  for (const gesture of ["pan", "pinch", "turn"] as const) {
+    report(gesture, await page.evaluate(runGesture, { gesture, frames: FRAMES }), AIMS.gesture);
+  }
+  await page.locator("#zFit").click();
+  report("replay, all overlays", await page.evaluate(runReplay, FRAMES), AIMS.gesture);
+  for (const mode of await page.locator(".modes [data-mode]:visible").all()) {
+    const name = await mode.getAttribute("data-mode");
+    const [first, ...again] = await page.evaluate(runRedraws, name);
+    report(`redraw, ${name}`, again, `${AIMS.redraw} (first time ${first.toFixed(0)})`);
+  }
+} finally {
+  await browser.close();
+  await service.stop();
+}
+
+function report(name: string, frames: Frames, aim: string): void {
+  const sorted = frames.toSorted((a, b) => a - b);
+  console.log(line(name, sorted[sorted.length >> 1].toFixed(1), sorted.at(-1)!.toFixed(1), aim));
+}
+
+function line(name: string, median: string, worst: string, aim: string): string {
+  return `${name.padEnd(22)}${median.padStart(8)}${worst.padStart(8)}   ${aim}`;
+}
+
+async function lakeShown(page: Page): Promise<void> {
+  await page.locator("#pTrip option").first().waitFor({ state: "attached", timeout: 60_000 });
+  // The tiles arrive, and what the start puts off.
+  await page.waitForTimeout(3000);
+}
+
+/* What follows runs in the page. */
+
+/** A photograph's worth of detail. */
+function paintTile(): string {
+  const canvas = document.createElement("canvas");
+  canvas.width = 256;
+  canvas.height = 256;
+  const ctx = canvas.getContext("2d")!;
+  for (let i = 0; i < 4096; i++) {
+    ctx.fillStyle = `hsl(${90 + ((i * 37) % 60)} 35% ${20 + ((i * 53) % 25)}%)`;
+    ctx.fillRect((i % 64) * 4, Math.floor(i / 64) * 4, 4, 4);
+  }
+  return canvas.toDataURL("image/jpeg").split(",")[1];
+}
+
+/** Spots, a swim and every feature that draws on the map; they count from the next start. */
+function markLake(): void {
+  const { S } = (window as unknown as { QLMView(): { S: Record<string, number> } }).QLMView();
+  const at = (east: number, north: number) => ({
+    la: S.lat0 + (S.ymin + S.ny * S.step * north) / S.ky,
+    lo: S.lon0 + (S.xmin + S.nx * S.step * east) / S.kx,
+  });
+  const pins = Array.from({ length: 12 }, (_, i) => ({
+    ...at(0.2 + (i % 4) * 0.2, 0.25 + Math.floor(i / 4) * 0.25),
+    d: 2,
+    note: "",
+  }));
+  localStorage.setItem("qlm-pins", JSON.stringify(pins));
+  localStorage.setItem("qlm-swim", JSON.stringify(at(0.5, 0.02)));
+  for (const id of ["xMud", "xPlat", "xChan", "xBand", "xCast"]) localStorage.setItem(`qlm-${id}`, "1");
+}
+
+interface Meter {
+  /** Runs `act` as an event of its own, then the frame that follows; gives the work of both. */
+  frameAfter(act: () => void): Promise<number>;
+}
+
+function installMeter(): void {
+  const meter: Meter = {
+    frameAfter(act) {
+      const started = performance.now();
+      act();
+      const acted = performance.now() - started;
+      return new Promise((resolve) => {
+        requestAnimationFrame(() => {
+          const began = performance.now();
+          // A message is handled once the frame has been drawn.
+          const { port1, port2 } = new MessageChannel();
+          port1.onmessage = () => resolve(acted + performance.now() - began);
+          port2.postMessage(null);
+        });
+      });
+    },
+  };
+  Object.assign(window, { meter });
+}
+
+async function runGesture(run: { gesture: "pan" | "pinch" | "turn"; frames: number }): Promise<Frames> {
+  const { meter } = window as unknown as { meter: Meter };
+  const map = document.querySelector<HTMLElement>("#map")!;
+  const box = map.parentElement!.getBoundingClientRect();
+  const fire = (type: string, pointerId: number, dx: number, dy: number) => {
+    const clientX = box.left + box.width / 2 + dx;
+    const clientY = box.top + box.height / 2 + dy;
+    map.dispatchEvent(new PointerEvent(type, { pointerId, clientX, clientY, bubbles: true }));
+  };
+  const fingers = run.gesture === "pan" ? [1] : [1, -1];
+  const move = (type: string, k: number) => {
+    const angle = run.gesture === "turn" ? k * 0.02 : 0;
+    const reach = run.gesture === "pinch" ? 60 + 2 * k : 80;
+    fingers.forEach((side, i) => {
+      if (run.gesture === "pan") fire(type, 1, 3 * k, 2 * k);
+      else fire(type, i + 1, side * reach * Math.cos(angle), side * reach * Math.sin(angle));
+    });
+  };
+
+  map.setPointerCapture = () => {};
+  move("pointerdown", 0);
+  const times: Frames = [];
+  for (let k = 1; k <= run.frames; k++) times.push(await meter.frameAfter(() => move("pointermove", k)));
+  move("pointerup", run.frames);
+  await new Promise((resolve) => setTimeout(resolve, 1500));
+  return times;
+}
+
+async function runReplay(frames: number): Promise<Frames> {
+  const { meter } = window as unknown as { meter: Meter };
+  const button = document.querySelector<HTMLElement>("#pPlay")!;
+  await new Promise((resolve) => setTimeout(resolve, 1500));
+  button.click();
+  const times: Frames = [];
+  for (let k = 0; k < frames; k++) times.push(await meter.frameAfter(() => {}));
+  button.click();
+  return times;
+}
+
+/** Chooses the mode again and again; only the first time anything of it must be computed. */
+async function runRedraws(mode: string | null): Promise<Frames> {
+  const { meter } = window as unknown as { meter: Meter };
+  const button = document.querySelector<HTMLElement>(`.modes [data-mode="${mode}"]`)!;
+  const times: Frames = [];
+  for (let k = 0; k < 6; k++) times.push(await meter.frameAfter(() => button.click()));
+  return times;
+}

@@ -1,0 +1,187 @@
+/** The selected trip on the bottom map: its line, the travelled part, and the replay's cursor with the sonar's beam. */
+
+import { app } from "../app/state";
+import { cssVar } from "../base/dom";
+import type { DepthGrid } from "../scan/grid";
+import type { Trip } from "../scan/records";
+import { compositeKey, drawComposed } from "./composite";
+import { polygon } from "./markers";
+import { isOn, optionNumber } from "./options";
+import { screenX, screenY, view } from "./view";
+
+/** A trip is drawn through about this many of its points. */
+const TRIP_POINTS = 3000;
+/** The arrow points from where the boat was so many soundings ago. */
+const HEADING_POINTS = 8;
+/** The sonar's widest beam, in degrees. */
+const WIDE_BEAM = 47;
+
+export function drawTrip(ctx: CanvasRenderingContext2D): void {
+  const grid = app.S!;
+  const trip = grid.trips[app.sel];
+  if (!trip) return;
+  const cursor = cursorOn(trip);
+  const track = isOn("optTrack");
+  const travelled = cursor !== null && (track || app.playing) ? cursor : trip.i0;
+  const marker = cssVar("--pin");
+  ctx.save();
+  ctx.lineCap = "round";
+  ctx.lineJoin = "round";
+  if (track || travelled > trip.i0) drawLines(ctx, grid, trip, track, travelled, marker);
+  if (track) drawStart(ctx, grid, trip, marker);
+  if (cursor !== null) drawCursor(ctx, grid, trip, cursor);
+  ctx.restore();
+}
+
+/** Between a new grid and the next move of the replay, its cursor still counts the points of the old one. */
+export function cursorOn({ i0, i1 }: Trip): number | null {
+  const i = app.replayPoint;
+  return i !== null && i >= i0 && i <= i1 ? i : null;
+}
+
+const strideOf = ({ i0, i1 }: Trip) => Math.max(1, Math.ceil((i1 - i0) / TRIP_POINTS));
+
+/** Begins a path through the trip's points: thinned out, the breaks always kept. */
+export function traceTrip(
+  ctx: CanvasRenderingContext2D,
+  { pts }: DepthGrid,
+  trip: Trip,
+  from: number,
+  to: number,
+): void {
+  const stride = strideOf(trip);
+  ctx.beginPath();
+  for (let i = from; i <= to; i++) {
+    const { x, y, br } = pts[i];
+    if (i === from || br) ctx.moveTo(screenX(x), screenY(y));
+    else if (i === to || (i - trip.i0) % stride === 0) ctx.lineTo(screenX(x), screenY(y));
+  }
+}
+
+function strokeWhole(ctx: CanvasRenderingContext2D, grid: DepthGrid, trip: Trip, marker: string): void {
+  traceTrip(ctx, grid, trip, trip.i0, trip.i1);
+  ctx.globalAlpha = 0.45;
+  ctx.strokeStyle = "#fff";
+  ctx.lineWidth = 2.4;
+  ctx.stroke();
+  ctx.globalAlpha = 0.4;
+  ctx.strokeStyle = marker;
+  ctx.lineWidth = 1.2;
+  ctx.stroke();
+  ctx.globalAlpha = 1;
+}
+
+function strokeTravelled(
+  ctx: CanvasRenderingContext2D,
+  grid: DepthGrid,
+  trip: Trip,
+  from: number,
+  to: number,
+  marker: string,
+): void {
+  if (to <= from) return;
+  traceTrip(ctx, grid, trip, from, to);
+  ctx.strokeStyle = marker;
+  ctx.lineWidth = 2.6;
+  ctx.stroke();
+}
+
+/**
+ * The lines as they were drawn last. They are long, and a frame has no time to draw them anew: the replay only adds the
+ * newest stretch, and while a hand moves the map they move along with the composed picture.
+ */
+const kept = {
+  canvas: null as HTMLCanvasElement | null,
+  /** The composed picture that they belong to. */
+  key: null as typeof compositeKey,
+  trip: null as Trip | null,
+  track: false,
+  marker: "",
+  /** How far the travelled part is drawn. */
+  upTo: 0,
+};
+
+function drawLines(
+  ctx: CanvasRenderingContext2D,
+  grid: DepthGrid,
+  trip: Trip,
+  track: boolean,
+  travelled: number,
+  marker: string,
+): void {
+  const key = compositeKey!;
+  const rests = key.scale === view.scale && key.OX === view.OX && key.OY === view.OY;
+  /** The line goes through this point wherever the cursor goes on to. */
+  const settled = travelled - ((travelled - trip.i0) % strideOf(trip));
+  const fits =
+    kept.key === key &&
+    kept.trip === trip &&
+    kept.track === track &&
+    kept.marker === marker &&
+    kept.upTo <= settled;
+  if (!fits && !rests) {
+    if (track) strokeWhole(ctx, grid, trip, marker);
+    strokeTravelled(ctx, grid, trip, trip.i0, travelled, marker);
+    return;
+  }
+
+  kept.canvas ??= document.createElement("canvas");
+  if (rests) {
+    const lines = kept.canvas.getContext("2d")!;
+    if (!fits) {
+      Object.assign(kept, { key, trip, track, marker, upTo: trip.i0 });
+      // Setting the size also empties the canvas.
+      kept.canvas.width = view.mapCanvas.width;
+      kept.canvas.height = view.mapCanvas.height;
+      lines.scale(view.ratio, view.ratio);
+      lines.lineCap = "round";
+      lines.lineJoin = "round";
+      if (track) strokeWhole(lines, grid, trip, marker);
+    }
+    strokeTravelled(lines, grid, trip, kept.upTo, settled, marker);
+    kept.upTo = settled;
+  }
+  drawComposed(ctx, kept.canvas);
+  strokeTravelled(ctx, grid, trip, kept.upTo, travelled, marker);
+}
+
+function drawStart(ctx: CanvasRenderingContext2D, { pts }: DepthGrid, { i0 }: Trip, marker: string): void {
+  ctx.beginPath();
+  ctx.arc(screenX(pts[i0].x), screenY(pts[i0].y), 4.5, 0, 2 * Math.PI);
+  ctx.fillStyle = "#fff";
+  ctx.fill();
+  ctx.strokeStyle = marker;
+  ctx.lineWidth = 2;
+  ctx.stroke();
+}
+
+function drawCursor(ctx: CanvasRenderingContext2D, { pts, step }: DepthGrid, trip: Trip, i: number): void {
+  const at = pts[i];
+  const x = screenX(at.x);
+  const y = screenY(at.y);
+  // The beam's choice comes with the sonar pane.
+  const beam = optionNumber("eBeam") || WIDE_BEAM;
+  const radius = ((at.d * Math.tan((beam * Math.PI) / 360)) / step) * view.scale;
+  if (radius > 2) {
+    ctx.beginPath();
+    ctx.arc(x, y, radius, 0, 2 * Math.PI);
+    ctx.fillStyle = "rgba(255,106,26,.18)";
+    ctx.fill();
+    ctx.setLineDash([4, 3]);
+    ctx.strokeStyle = "rgba(255,106,26,.9)";
+    ctx.lineWidth = 1.5;
+    ctx.stroke();
+    ctx.setLineDash([]);
+  }
+  let from = pts[Math.max(trip.i0, i - HEADING_POINTS)];
+  if (from === at) from = pts[Math.min(i + HEADING_POINTS, trip.i1)];
+  const back = from.t > at.t ? Math.PI : 0;
+  ctx.translate(x, y);
+  ctx.rotate(Math.atan2(-(at.y - from.y), at.x - from.x) + back);
+  polygon(ctx, [10, 0, -7, -6, -4, 0, -7, 6]);
+  ctx.fillStyle = cssVar("--accent");
+  ctx.fill();
+  ctx.strokeStyle = "#0f0f0f";
+  ctx.lineWidth = 1.5;
+  ctx.stroke();
+}
