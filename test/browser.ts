@@ -27,6 +27,8 @@ export interface Service {
   admin: { email: string; password: string };
   folder: string;
   stop(): Promise<void>;
+  /** Ends it in the middle of whatever it is doing; its folder stays. */
+  kill(): Promise<void>;
 }
 
 /** Starts the built service. With a folder it goes on with the data of an earlier one. */
@@ -47,13 +49,17 @@ export async function startService(settings: Record<string, string> = {}, folder
     },
     folder: data,
     async stop() {
-      if (running.exitCode === null && running.signalCode === null) {
-        running.kill();
-        await once(running, "exit");
-      }
+      await end(running, "SIGTERM");
       if (!folder) rmSync(data, { recursive: true, force: true });
     },
+    kill: () => end(running, "SIGKILL"),
   };
+}
+
+async function end(running: ChildProcess, signal: NodeJS.Signals): Promise<void> {
+  if (running.exitCode !== null || running.signalCode !== null) return;
+  running.kill(signal);
+  await once(running, "exit");
 }
 
 async function firstWords(running: ChildProcess): Promise<string> {
@@ -129,6 +135,13 @@ export function buildInto(folder: string, settings: Record<string, string>): voi
     ["node_modules/vite/bin/vite.js", "build", "--outDir", folder, "--logLevel", "error"],
     { env: { ...process.env, NODE_ENV: "production", ...settings } },
   );
+}
+
+/** Signs in on the sign-in page, which must be open, as the administrator. */
+export async function signIn(page: Page, { admin }: Service): Promise<void> {
+  await page.locator("#em").fill(admin.email);
+  await page.locator("#pw").fill(admin.password);
+  await page.locator("#go").click();
 }
 
 /** Goes through the consent gate as a new user. */

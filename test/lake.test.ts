@@ -1,9 +1,11 @@
 import { createHash } from "node:crypto";
 import { readFileSync } from "node:fs";
+import { strFromU8, unzipSync } from "fflate";
 import type { Browser, Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { surveyZip } from "../sample/survey";
-import { acceptConsent, type Service, startBrowser, startService, visit } from "./browser";
+import type { DepthGrid } from "../src/scan/grid";
+import { acceptConsent, type Service, signIn, startBrowser, startService, visit } from "./browser";
 
 let service: Service;
 let browser: Browser;
@@ -39,11 +41,9 @@ const message = (page: Page) => page.locator("#err").textContent();
 const scans = (page: Page) => page.locator("#scans .scanrow").count();
 
 test("surveys come onto the map, are replayed, hidden and removed, and reach the account byte for byte", async () => {
-  const { context, page, errors } = await visit(browser);
+  const { page } = await visit(browser);
   await page.goto(`${service.address}/index.html`);
-  await page.locator("#em").fill(service.admin.email);
-  await page.locator("#pw").fill(service.admin.password);
-  await page.locator("#go").click();
+  await signIn(page, service);
   await page.waitForURL(/sk\.html/);
   await page.goto(`${service.address}/en.html`);
   await acceptConsent(page);
@@ -86,12 +86,36 @@ test("surveys come onto the map, are replayed, hidden and removed, and reach the
     1,
     "The scan is from another lake, I started a new map.",
   ]);
-  expect(errors).toEqual([]);
-  await context.close();
 });
 
+/** To within one cell of the grid. */
+async function pictureLiesOnLake(page: Page): Promise<void> {
+  await page.locator("#menuBtn").click();
+  const download = page.waitForEvent("download");
+  await page.evaluate(() => document.querySelector<HTMLElement>("#kmzBtn")!.click());
+  const files = unzipSync(readFileSync(await (await download).path()));
+  await page.keyboard.press("Escape");
+  const side = (name: string) =>
+    Number(new RegExp(`<${name}>(.*?)</${name}>`).exec(strFromU8(files["doc.kml"]))?.[1]);
+  const track = await page.evaluate(() => {
+    const { S } = (window as unknown as { QLMView(): { S: DepthGrid } }).QLMView();
+    const cell = { la: S.step / S.ky, lo: S.step / S.kx };
+    const la = S.pts.map((point) => point.la);
+    const lo = S.pts.map((point) => point.lo);
+    return { cell, n: Math.max(...la), s: Math.min(...la), e: Math.max(...lo), w: Math.min(...lo) };
+  });
+  const beside = [
+    (side("north") - track.n) / track.cell.la,
+    (track.s - side("south")) / track.cell.la,
+    (side("east") - track.e) / track.cell.lo,
+    (track.w - side("west")) / track.cell.lo,
+  ];
+  // The grid reaches twelve metres beyond the track on each side.
+  for (const cells of beside) expect(Math.abs(cells - 12.5)).toBeLessThanOrEqual(1);
+}
+
 test("a spot is saved, measured from the swim and exported, and is there after the next start", async () => {
-  const { context, page, errors } = await visit(browser);
+  const { page } = await visit(browser);
   await page.goto(`${service.address}/en.html`);
   await acceptConsent(page);
   await pick(page, survey("lake.zip"));
@@ -120,10 +144,9 @@ test("a spot is saved, measured from the swim and exported, and is there after t
   await page.locator("#pGpx").click();
   const gpx = readFileSync(await (await download).path(), "utf8");
   expect(gpx.match(/<wpt /g)).toHaveLength(2);
+  await pictureLiesOnLake(page);
 
   await page.reload();
   expect(await page.locator(".pinrow").count()).toBe(1);
   expect(await page.locator("#swimInfo").textContent()).toContain("Swim:");
-  expect(errors).toEqual([]);
-  await context.close();
 });

@@ -1,6 +1,6 @@
 import type { Browser, Page } from "playwright-core";
 import { afterAll, beforeAll, expect, onTestFinished, test } from "vitest";
-import { acceptConsent, startBrowser, startService, visit } from "./browser";
+import { acceptConsent, signIn, startBrowser, startService, visit } from "./browser";
 
 let browser: Browser;
 
@@ -61,9 +61,7 @@ test("in a browser the language changes with and without an account", async () =
   await page.waitForURL(/\/de\.html\?n=Bay$/);
 
   await page.goto(`${service.address}/index.html?n=Bay`);
-  await page.locator("#em").fill(service.admin.email);
-  await page.locator("#pw").fill(service.admin.password);
-  await page.locator("#go").click();
+  await signIn(page, service);
   await page.waitForURL(/\/sk\.html\?n=Bay$/);
   expect(await page.evaluate(() => window.QLM_SRV?.admin)).toBe(true);
   // From now on the offline worker answers for the pages, also where the service leads to another edition.

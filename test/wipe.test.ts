@@ -15,7 +15,7 @@ afterAll(async () => {
 });
 
 test("deleting all data leaves the sign-in and the unsent withdrawal, also while a recording is saved", async () => {
-  const { context, page, errors } = await visit(browser, { hasTouch: true });
+  const { page } = await visit(browser, { hasTouch: true });
   await page.goto(`${service.address}/en.html?test&gate`);
   await acceptConsent(page);
   await page.evaluate(async () => {
@@ -61,6 +61,4 @@ test("deleting all data leaves the sign-in and the unsent withdrawal, also while
     pages: true,
     last: "withdraw",
   });
-  expect(errors).toEqual([]);
-  await context.close();
 });
