@@ -1,6 +1,7 @@
 /**
  * How fast the bottom map follows a hand, replays a trip and draws itself anew: the sample lake in Chromium at
- * 1280 × 800, with the processor slowed down to that of a tablet.
+ * 1280 × 800, with the processor slowed down to that of a tablet. Without a graphics chip the browser also fills the
+ * canvases with it, so a tablet does better than these figures.
  */
 
 import type { Page } from "playwright-core";

@@ -1,9 +1,10 @@
-/** `npm run bench`: installs what is missing and runs the benchmarks; with `-- engine` only the one of that name. */
+/** `npm run bench`: prepares what is missing and runs the benchmarks; with `-- engine` only the one of that name. */
 
 import { spawnSync } from "node:child_process";
 import { readdirSync } from "node:fs";
 import { join } from "node:path";
-import { ensureInstalled, root } from "./install.mjs";
+import { root } from "./install.mjs";
+import { build as buildApp } from "./prepare.mjs";
 
 const sources = readdirSync(join(root, "bench")).filter((file) => file.endsWith(".ts"));
 const known = sources.map((file) => file.slice(0, -3));
@@ -15,7 +16,7 @@ if (unknown.length) {
 }
 const names = wanted.length ? wanted : known;
 
-ensureInstalled();
+buildApp();
 const { build } = await import("vite");
 await build({
   root,

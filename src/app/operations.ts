@@ -43,7 +43,7 @@ export const showAccessNotice = extensible((): void => {});
 export const requestBoatMap = extensible((): void => {});
 /** Empties the map's canvases: there is no grid. */
 export const clearMap = extensible((): void => {});
-/** The sonar beside the map takes the map's height. */
+/** Fits the map, and the sonar below or beside it, to the room they have. */
 export const relayoutEcho = extensible((): void => {});
 /** Cuts the shown window, or a kept picture of the trip, out to end at this time; false when it doesn't cover it. */
 export const echoSlice = extensible((_t: number): boolean => false);

@@ -18,6 +18,7 @@ interface CompositeKey {
   scale: number;
   OX: number;
   OY: number;
+  ratio: number;
 }
 
 /** The composed picture, in device pixels; null before the first one. */
@@ -66,10 +67,7 @@ function redraw(): void {
 }
 
 const movesAlong = () =>
-  compositeKey?.S === app.S &&
-  compositeKey?.mode === app.mapMode &&
-  mapComposite?.width === view.mapCanvas.width &&
-  mapComposite.height === view.mapCanvas.height;
+  compositeKey?.S === app.S && compositeKey?.mode === app.mapMode && compositeKey?.ratio === view.ratio;
 
 /**
  * The picture's point under the middle of the canvas goes there. Copying by whole device pixels is sharp and fast, so a
@@ -91,8 +89,8 @@ function moveComposite(): void {
 
 function composeAnew(grid: DepthGrid): void {
   gestureTransform = null;
-  const { scale, OX, OY } = view;
-  compositeKey = { S: grid, mode: app.mapMode, scale, OX, OY };
+  const { scale, OX, OY, ratio } = view;
+  compositeKey = { S: grid, mode: app.mapMode, scale, OX, OY, ratio };
   const colours = drawRaster(1);
   const ctx = emptyPicture();
   const screen = view.mapCtx;

@@ -228,12 +228,9 @@ function moveMap(gesture: TwoFingerGesture, d: number, turn: number, cx: number,
 }
 
 function turnMap(turn: number): void {
-  const wasNorthUp = view.mapRotation === 0;
   const full = 2 * Math.PI;
   view.mapRotation = (((view.mapRotation + turn) % full) + full) % full || HARDLY_TURNED;
   layoutMap();
-  // The canvases have become squares, so the composed picture no longer fits them.
-  if (wasNorthUp) drawMap();
 }
 
 export function onMapPointerUp(event: PointerEvent): void {

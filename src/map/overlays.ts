@@ -29,9 +29,10 @@ function paint(): void {
   const picture = mapComposite;
   if (!app.S || !picture) return;
   const ctx = view.mapCtx;
-  ctx.resetTransform();
-  ctx.clearRect(0, 0, view.mapCanvas.width, view.mapCanvas.height);
+  // Replaces the last frame, also where the picture doesn't reach.
+  ctx.globalCompositeOperation = "copy";
   drawComposed(ctx, picture);
+  ctx.globalCompositeOperation = "source-over";
   for (const layer of overlays) layer.draw(ctx);
 }
 

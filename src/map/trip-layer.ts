@@ -4,7 +4,7 @@ import { app } from "../app/state";
 import { cssVar } from "../base/dom";
 import type { DepthGrid } from "../scan/grid";
 import type { Trip } from "../scan/records";
-import { compositeKey, drawComposed } from "./composite";
+import { KeptDrawing, mapRests } from "./kept-drawing";
 import { polygon } from "./markers";
 import { isOn, optionNumber } from "./options";
 import { screenX, screenY, view } from "./view";
@@ -90,16 +90,9 @@ function strokeTravelled(
  * The lines as they were drawn last. They are long, and a frame has no time to draw them anew: the replay only adds the
  * newest stretch, and while a hand moves the map they move along with the composed picture.
  */
-const kept = {
-  canvas: null as HTMLCanvasElement | null,
-  /** The composed picture that they belong to. */
-  key: null as typeof compositeKey,
-  trip: null as Trip | null,
-  track: false,
-  marker: "",
-  /** How far the travelled part is drawn. */
-  upTo: 0,
-};
+let kept: KeptDrawing | null = null;
+/** How far the travelled part is drawn. */
+let keptUpTo = 0;
 
 function drawLines(
   ctx: CanvasRenderingContext2D,
@@ -109,40 +102,31 @@ function drawLines(
   travelled: number,
   marker: string,
 ): void {
-  const key = compositeKey!;
-  const rests = key.scale === view.scale && key.OX === view.OX && key.OY === view.OY;
+  kept ??= new KeptDrawing();
+  const rests = mapRests();
   /** The line goes through this point wherever the cursor goes on to. */
   const settled = travelled - ((travelled - trip.i0) % strideOf(trip));
-  const fits =
-    kept.key === key &&
-    kept.trip === trip &&
-    kept.track === track &&
-    kept.marker === marker &&
-    kept.upTo <= settled;
+  const content = `${trip.i0} ${track} ${marker}`;
+  const fits = kept.shows(content) && keptUpTo <= settled;
   if (!fits && !rests) {
     if (track) strokeWhole(ctx, grid, trip, marker);
     strokeTravelled(ctx, grid, trip, trip.i0, travelled, marker);
     return;
   }
 
-  kept.canvas ??= document.createElement("canvas");
   if (rests) {
-    const lines = kept.canvas.getContext("2d")!;
     if (!fits) {
-      Object.assign(kept, { key, trip, track, marker, upTo: trip.i0 });
-      // Setting the size also empties the canvas.
-      kept.canvas.width = view.mapCanvas.width;
-      kept.canvas.height = view.mapCanvas.height;
-      lines.scale(view.ratio, view.ratio);
-      lines.lineCap = "round";
-      lines.lineJoin = "round";
-      if (track) strokeWhole(lines, grid, trip, marker);
+      kept.begin(content);
+      kept.ctx.lineCap = "round";
+      kept.ctx.lineJoin = "round";
+      if (track) strokeWhole(kept.ctx, grid, trip, marker);
+      keptUpTo = trip.i0;
     }
-    strokeTravelled(lines, grid, trip, kept.upTo, settled, marker);
-    kept.upTo = settled;
+    strokeTravelled(kept.ctx, grid, trip, keptUpTo, settled, marker);
+    keptUpTo = settled;
   }
-  drawComposed(ctx, kept.canvas);
-  strokeTravelled(ctx, grid, trip, kept.upTo, travelled, marker);
+  kept.copyTo(ctx);
+  strokeTravelled(ctx, grid, trip, keptUpTo, travelled, marker);
 }
 
 function drawStart(ctx: CanvasRenderingContext2D, { pts }: DepthGrid, { i0 }: Trip, marker: string): void {

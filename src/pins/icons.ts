@@ -64,6 +64,11 @@ function repaint(): void {
 const SMALL = { r: 15, badge: 7.5, badgeFont: 9, labelFont: 14 };
 const LARGE = { r: 18, badge: 8.5, badgeFont: 10, labelFont: 16 };
 
+/** What a marker takes up around its tip, shadow and badge included. */
+const REACH = { side: 30, above: 60, below: 8 };
+/** Markers as pictures: their shadow takes too long to draw anew in every frame. */
+const pictures = new Map<string, HTMLCanvasElement>();
+
 /** Draws one marker with its tip at (x, y). */
 export function drawPinMarker(
   ctx: CanvasRenderingContext2D,
@@ -73,12 +78,38 @@ export function drawPinMarker(
   label: string,
   small: boolean,
 ): void {
-  const { r, badge, badgeFont, labelFont } = small ? SMALL : LARGE;
-  const cy = y - 1.75 * r;
-  ctx.save();
+  const image = key === null ? null : iconImage(key);
+  const ready = image?.complete && image.width ? image : null;
+  const ratio = window.devicePixelRatio || 1;
+  const look = `${ready && key} ${small} ${ratio} ${label}`;
+  let picture = pictures.get(look);
+  if (!picture) {
+    picture = document.createElement("canvas");
+    picture.width = Math.ceil(2 * REACH.side * ratio);
+    picture.height = Math.ceil((REACH.above + REACH.below) * ratio);
+    const own = picture.getContext("2d")!;
+    own.setTransform(ratio, 0, 0, ratio, REACH.side * ratio, REACH.above * ratio);
+    paintPinMarker(own, ready, label, small ? SMALL : LARGE);
+    // Once the font has arrived, the marker is drawn with it.
+    if (document.fonts?.status !== "loading") pictures.set(look, picture);
+  }
+  // On whole device pixels it stays sharp.
+  const left = Math.round((x - REACH.side) * ratio) / ratio;
+  const top = Math.round((y - REACH.above) * ratio) / ratio;
+  ctx.drawImage(picture, left, top, picture.width / ratio, picture.height / ratio);
+}
+
+/** With the tip at the origin. */
+function paintPinMarker(
+  ctx: CanvasRenderingContext2D,
+  image: HTMLImageElement | null,
+  label: string,
+  { r, badge, badgeFont, labelFont }: typeof SMALL,
+): void {
+  const cy = -1.75 * r;
   ctx.beginPath();
-  ctx.moveTo(x, y);
-  ctx.arc(x, cy, r, 0.78 * Math.PI, 2.22 * Math.PI);
+  ctx.moveTo(0, 0);
+  ctx.arc(0, cy, r, 0.78 * Math.PI, 2.22 * Math.PI);
   ctx.closePath();
   ctx.fillStyle = PIN_COLOUR;
   ctx.shadowColor = "rgba(0,0,0,.55)";
@@ -91,24 +122,22 @@ export function drawPinMarker(
 
   ctx.textAlign = "center";
   ctx.textBaseline = "middle";
-  const image = key === null ? null : iconImage(key);
-  if (image?.complete && image.width) {
+  if (image) {
     const size = 1.25 * r;
-    ctx.drawImage(image, x - size / 2, cy - size / 2, size, size);
+    ctx.drawImage(image, -size / 2, cy - size / 2, size, size);
     if (/^\d+$/.test(label)) {
       const at = 0.78 * r;
       ctx.beginPath();
-      ctx.arc(x + at, cy + at, badge, 0, 2 * Math.PI);
+      ctx.arc(at, cy + at, badge, 0, 2 * Math.PI);
       ctx.fillStyle = "#1b2330";
       ctx.fill();
       ctx.lineWidth = 1.6;
       ctx.stroke();
-      write(ctx, label, x + at, cy + at, label.length > 2 ? 7 : badgeFont);
+      write(ctx, label, at, cy + at, label.length > 2 ? 7 : badgeFont);
     }
   } else {
-    write(ctx, label, x, cy, labelFont);
+    write(ctx, label, 0, cy, labelFont);
   }
-  ctx.restore();
 }
 
 function write(ctx: CanvasRenderingContext2D, text: string, x: number, y: number, size: number): void {

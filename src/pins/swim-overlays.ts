@@ -4,6 +4,7 @@ import { compose, detectSnags } from "../app/operations";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { readText, writeText } from "../base/store";
+import { KeptDrawing, mapRests } from "../map/kept-drawing";
 import { addOverlay } from "../map/layers";
 import { isOn } from "../map/options";
 import { screenX, screenY, view } from "../map/view";
@@ -18,8 +19,7 @@ const TEXT = '"Inter Variable", sans-serif';
 const FIGURES = '"JetBrains Mono Variable", monospace';
 
 export function setUpSwimOverlays(): void {
-  addOverlay({ place: 120, draw: drawSwimOverlays });
-  addOverlay({ place: 130, draw: drawSwimLines });
+  addOverlay({ place: 120, draw: drawKept });
 
   const slider = byId<HTMLInputElement>("castR");
   const show = () => {
@@ -33,6 +33,24 @@ export function setUpSwimOverlays(): void {
     writeText("qlm-castR", slider.value);
     if (app.S) compose();
   });
+}
+
+let kept: KeptDrawing | null = null;
+
+/** A change of the pins, the swim spot or the features draws the map anew; only the cast's slider doesn't. */
+function drawKept(ctx: CanvasRenderingContext2D): void {
+  if (!app.swimSpot) return;
+  kept ??= new KeptDrawing();
+  const content = byId<HTMLInputElement>("castR").value;
+  if (!kept.shows(content)) {
+    const rests = mapRests();
+    if (rests) kept.begin(content);
+    const target = rests ? kept.ctx : ctx;
+    drawSwimOverlays(target);
+    drawSwimLines(target);
+    if (!rests) return;
+  }
+  kept.copyTo(ctx);
 }
 
 export function drawSwimOverlays(ctx: CanvasRenderingContext2D): void {

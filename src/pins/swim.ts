@@ -68,8 +68,13 @@ export function swimVector(to: Place): SwimVector | null {
   };
 }
 
-export const wraps = (w: number) =>
-  w.toLocaleString(texts.lang, { minimumFractionDigits: 1, maximumFractionDigits: 1 });
+/** Made once: every frame of the map writes the wraps of all pins. */
+let oneDecimal: Intl.NumberFormat | null = null;
+
+export function wraps(w: number): string {
+  oneDecimal ??= new Intl.NumberFormat(texts.lang, { minimumFractionDigits: 1, maximumFractionDigits: 1 });
+  return oneDecimal.format(w);
+}
 
 /** Depth between the cells; at the edge of the data that of the nearest cell. */
 export function depthBilinear(x: number, y: number): number {

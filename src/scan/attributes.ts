@@ -1,245 +1,279 @@
 /**
- * What the sonar says of the bottom under each point: hardness, weed, mud and second echo, measured on the ping nearest to
- * it in time. Stretches in which the boat lay idle without sonar go first.
+ * What the echo tells of the bottom at each point of a scan: how hard it is, how much weed stands on it, how thick the
+ * mud is and how strong the second echo. All lengths below are metres, all times ms.
  */
 
 import { distKm } from "../base/geo";
 import { medianOf } from "./order";
 import type { PreparedScan, ScanPoint, SonarLog } from "./records";
 
-const nearest = (value: number) => Math.floor(value + 0.5);
-
-/** Reused for every ping; grows to the longest one. */
-let amplitudes = new Float64Array(4096);
-let smooth = new Float64Array(256);
-let sorted = new Float64Array(4096);
-
-function roomFor(n: number): void {
-  if (amplitudes.length < n) amplitudes = new Float64Array(2 * n);
-  if (sorted.length < n) sorted = new Float64Array(2 * n);
-}
-
-/** Smoothing kernels by their width; there are only a few. */
-const kernels = new Map<number, Float64Array>();
-
-function kernelOf(sigma: number): Float64Array {
-  let kernel = kernels.get(sigma);
-  if (!kernel) {
-    kernel = Float64Array.from({ length: 4 * sigma + 1 }, (_, i) =>
-      Math.exp(-((i - 2 * sigma) ** 2) / (2 * sigma * sigma)),
-    );
-    kernels.set(sigma, kernel);
-  }
-  return kernel;
-}
-
-/** A hard bottom answers short and sharp, a soft one trails: NaN when that can't be measured. */
-export function echoHardness(v: ArrayLike<number>, j: number, s: number, n = v.length): number {
-  const k = nearest(0.15 / s);
-  if (j - k < 1 || j + k >= n - 1) return Number.NaN;
-  const sigma = Math.max(1, nearest(0.03 / s));
-  const kernel = kernelOf(sigma);
-  const reach = 2 * sigma;
-  const from = j - k;
-  // The tail may begin anywhere in the window, and ends 0.35 m after it.
-  const tailFrom = nearest(0.1 / s);
-  const tailTo = nearest(0.35 / s);
-  const end = Math.min(n, j + k + Math.max(1, tailTo));
-  if (smooth.length < end - from) smooth = new Float64Array(2 * (end - from));
-  let done = from;
-  /** Smoothed values up to an end; most pings need only a part of them. */
-  const smoothTo = (to: number) => {
-    for (; done < to; done++) {
-      const first = Math.max(-reach, -done);
-      const last = Math.min(reach, n - 1 - done);
-      let sum = 0;
-      let weights = 0;
-      for (let i = first; i <= last; i++) {
-        const weight = kernel[i + reach];
-        sum += weight * v[done + i];
-        weights += weight;
-      }
-      smooth[done - from] = weights ? sum / weights : 0;
-    }
-  };
-
-  smoothTo(j + k + 1);
-  let peak = 0;
-  for (let i = 0; i <= 2 * k; i++) if (smooth[i] > peak) peak = smooth[i];
-  if (!(peak > 0)) return Number.NaN;
-  let edge = j + k;
-  for (let x = from; x < j + k; x++) {
-    if (smooth[x - from] >= 0.4 * peak) {
-      edge = x;
-      break;
-    }
-  }
-  const a = edge + tailFrom;
-  const b = Math.min(n, edge + tailTo);
-  if (b - a < 5) return Number.NaN;
-  smoothTo(b);
-  let tail = 0;
-  for (let x = a; x < b; x++) tail += smooth[x - from];
-  return Math.log(peak + 30) - 0.5 * Math.log(tail / (b - a) + 30);
-}
-
-/** A point has sonar when a ping lies this close to it, in ms. */
-const HAS_SONAR = 2000;
-/** Idle: longer than this without sonar, and within so many metres. */
-const IDLE_TIME = 120_000;
-const IDLE_REACH = 15;
-const SEAM_POINTS = 5;
-
-/** Returns how many points went. */
-export function dropIdleStretches(prep: PreparedScan, log: SonarLog): number {
-  const { pts } = prep;
-  if (log.t.length < 2 || pts.length < 10) return 0;
-  const idle = idlePoints(pts, log.t);
-  if (!idle) return 0;
-  const rest = pts.filter((_, i) => !idle[i]);
-  const kept = withoutSeamSpikes(rest);
-  const dropped = pts.length - kept.length;
-  prep.pts = kept;
-  prep.dropIdle = (prep.dropIdle ?? 0) + dropped;
-  return dropped;
-}
-
-/** Marks of the points to drop; null when there are none. */
-function idlePoints(pts: readonly ScanPoint[], times: Float64Array): Uint8Array | null {
-  const marks = new Uint8Array(pts.length);
-  let any = false;
-  let p = 0;
-  let runStart = -1;
-  for (let i = 0; i <= pts.length; i++) {
-    let sonar = true;
-    if (i < pts.length) {
-      const { t } = pts[i];
-      while (p < times.length - 1 && times[p + 1] <= t) p++;
-      sonar =
-        Math.abs(t - times[p]) <= HAS_SONAR ||
-        (p + 1 < times.length && Math.abs(times[p + 1] - t) <= HAS_SONAR);
-    }
-    if (!sonar) {
-      if (runStart < 0) runStart = i;
-      continue;
-    }
-    if (runStart >= 0 && isIdle(pts, runStart, i)) {
-      marks.fill(1, runStart, i);
-      any = true;
-    }
-    runStart = -1;
-  }
-  return any ? marks : null;
-}
-
-function isIdle(pts: readonly ScanPoint[], from: number, to: number): boolean {
-  if (pts[to - 1].t - pts[from].t <= IDLE_TIME) return false;
-  const stride = Math.max(1, Math.floor((to - from) / 64));
-  const start = [pts[from].la, pts[from].lo] as const;
-  for (let i = from; i < to; i += stride) {
-    if (distKm(start, [pts[i].la, pts[i].lo]) * 1000 >= IDLE_REACH) return false;
-  }
-  return true;
-}
-
-/** Where a long pause lies between two points, the sonar may have begun with false deep echoes. */
-function withoutSeamSpikes(pts: ScanPoint[]): ScanPoint[] {
-  const marks = new Uint8Array(pts.length);
-  /** Marks those of a side's next points that lie far deeper than the ones beyond them. */
-  const check = (refFrom: number, refTo: number, from: number, to: number) => {
-    const depths = pts.slice(Math.max(0, refFrom), Math.max(0, refTo)).map(({ d }) => d);
-    if (depths.length <= 3) return;
-    const limit = 1.8 * depths.sort((a, b) => a - b)[depths.length >> 1] + 1;
-    for (let i = Math.max(0, from); i < Math.min(pts.length, to); i++) if (pts[i].d > limit) marks[i] = 1;
-  };
-  for (let i = 1; i < pts.length; i++) {
-    if (pts[i].t - pts[i - 1].t <= IDLE_TIME) continue;
-    check(i - 16, i - 5, i - SEAM_POINTS, i);
-    check(i + 5, i + 16, i, i + SEAM_POINTS);
-  }
-  return pts.filter((_, i) => !marks[i]);
-}
-
+/** A ping describes a point within this time of it. */
 const NEAREST_PING = 250;
+/** Samples are counted in steps of this length where a distance from the bottom is meant. */
+const STEP = 0.0208;
+/** The bottom's echo is looked for this far above and below its depth. */
+const BOTTOM_WINDOW = 0.15;
+/** The echo begins where it first reaches this share of its peak. */
+const EDGE = 0.4;
 
-/** Upper median of the amplitudes from `from` up to, not including, `to`; 0 for none. */
-function medianAmplitude(from: number, to: number): number {
-  const n = to - from;
-  if (n <= 0) return 0;
-  for (let i = 0; i < n; i++) sorted[i] = amplitudes[from + i];
-  return medianOf(sorted, 0, n);
+const SMOOTHING = 0.03;
+const TAIL = { from: 0.1, to: 0.35 };
+const MIN_TAIL_SAMPLES = 5;
+/** Keeps the logarithms of weak echoes apart from noise. */
+const HARDNESS_OFFSET = 30;
+
+const MUD_SEARCH = 1.2;
+const MUD_ECHO = 0.3;
+/** So many weaker samples in a row don't end the mud. */
+const MUD_MISSES = 3;
+
+const SECOND_ECHO_WINDOW = 0.3;
+/** In shallower water the second echo lies in the first one. */
+const SECOND_ECHO_DEPTH = 0.8;
+const MIN_FIRST_ECHO = 50;
+
+/** Weights of the smoothing for `sigma` samples, and their sum. */
+interface Bell {
+  sigma: number;
+  weights: Float64Array;
+  sum: number;
 }
 
-function greatest(from: number, to: number): number {
+let bell = makeBell(1);
+/** Smoothed amplitudes around one bottom. */
+let smooth = new Float64Array(128);
+
+function makeBell(sigma: number): Bell {
+  const weights = Float64Array.from({ length: 4 * sigma + 1 }, (_, k) =>
+    Math.exp(-((k - 2 * sigma) ** 2) / (2 * sigma * sigma)),
+  );
+  return { sigma, weights, sum: weights.reduce((sum, weight) => sum + weight, 0) };
+}
+
+/**
+ * Hardness of the bottom at sample `j` of a ping with `n` amplitudes, `s` metres apart; NaN where it can't be measured. A hard
+ * bottom answers short and sharp; in silt the echo trails.
+ */
+export function echoHardness(
+  amplitudes: ArrayLike<number>,
+  j: number,
+  s: number,
+  n = amplitudes.length,
+): number {
+  const k = Math.round(BOTTOM_WINDOW / s);
+  const from = j - k;
+  const to = j + k;
+  if (!(from >= 1 && to < n - 1)) return Number.NaN;
+  const sigma = Math.max(1, Math.round(SMOOTHING / s));
+  if (bell.sigma !== sigma) bell = makeBell(sigma);
+  const longest = to + Math.round(TAIL.to / s) - from + 1;
+  if (smooth.length < longest) smooth = new Float64Array(longest);
+
+  smoothen(amplitudes, n, from, from, to + 1);
   let peak = 0;
-  for (let i = from; i <= to; i++) if (amplitudes[i] > peak) peak = amplitudes[i];
-  return peak;
+  for (let x = 0; x <= to - from; x++) if (smooth[x] > peak) peak = smooth[x];
+  if (peak <= 0) return Number.NaN;
+  let edge = from;
+  while (edge < to && smooth[edge - from] < EDGE * peak) edge++;
+
+  const tailFrom = edge + Math.round(TAIL.from / s);
+  const tailTo = Math.min(n, edge + Math.round(TAIL.to / s));
+  if (tailTo - tailFrom < MIN_TAIL_SAMPLES) return Number.NaN;
+  smoothen(amplitudes, n, from, Math.max(tailFrom, to + 1), tailTo);
+  let tail = 0;
+  for (let x = tailFrom; x < tailTo; x++) tail += smooth[x - from];
+  tail /= tailTo - tailFrom;
+  return Math.log(peak + HARDNESS_OFFSET) - 0.5 * Math.log(tail + HARDNESS_OFFSET);
 }
 
-export function bottomAttributes(prep: PreparedScan, log: SonarLog | null): void {
+/** Puts the smoothed samples `from` up to `to` into `smooth`, which begins with sample `origin`. */
+function smoothen(amplitudes: ArrayLike<number>, n: number, origin: number, from: number, to: number): void {
+  const { weights, sum: all } = bell;
+  const reach = weights.length >> 1;
+  for (let x = from; x < to; x++) {
+    const first = Math.max(0, reach - x);
+    const last = Math.min(weights.length, n - x + reach);
+    let sum = 0;
+    let used = all;
+    for (let k = first; k < last; k++) sum += amplitudes[x + k - reach] * weights[k];
+    if (last - first < weights.length) {
+      used = 0;
+      for (let k = first; k < last; k++) used += weights[k];
+    }
+    smooth[x - origin] = sum / used;
+  }
+}
+
+/** Writes the four attributes into the scan's points. Stretches in which the boat lay idle without sonar are dropped first. */
+export function bottomAttributes(scan: PreparedScan, log: SonarLog | null): void {
   if (!log) return;
-  dropIdleStretches(prep, log);
-  const { t: times, a: pings, bin: s, dec, max } = log;
-  const u = Math.max(1, nearest(0.0208 / s));
-  const k = nearest(0.15 / s);
+  dropIdleStretches(scan, log);
+  const { t: times, a: pings, dec, bin: s } = log;
+  const u = Math.max(1, Math.round(STEP / s));
+  const k = Math.round(BOTTOM_WINDOW / s);
+  const mudSearch = Math.round(MUD_SEARCH / s);
+  const r2 = Math.round(SECOND_ECHO_WINDOW / s);
+  let v = new Float32Array(4096);
   let p = 0;
-  for (const point of prep.pts) {
-    while (p + 1 < times.length && Math.abs(times[p + 1] - point.t) <= Math.abs(times[p] - point.t)) p++;
-    point.h = point.w = point.m = point.e = Number.NaN;
-    if (!(Math.abs(times[p] - point.t) <= NEAREST_PING)) continue;
+
+  for (const point of scan.pts) {
+    const { t, d } = point;
+    while (p + 1 < times.length && Math.abs(times[p + 1] - t) <= Math.abs(times[p] - t)) p++;
+    point.h = Number.NaN;
+    point.w = Number.NaN;
+    point.m = Number.NaN;
+    point.e = Number.NaN;
+    if (!(Math.abs(times[p] - t) <= NEAREST_PING)) continue;
     const ping = pings[p];
     const n = ping.length;
-    const j = nearest(point.d / s);
+    const j = Math.round(d / s);
     if (j < 12 * u || j + 6 * u >= n) continue;
-    roomFor(n);
-    for (let i = 0; i < n; i++) amplitudes[i] = dec[ping[i]];
 
-    const from = Math.max(0, j - k);
-    const to = Math.min(n - 1, j + k);
-    const peak = greatest(from, to);
-    let edge = j + k;
-    for (let x = from; x < Math.min(n, j + k); x++) {
-      if (amplitudes[x] >= 0.4 * peak) {
-        edge = x;
-        break;
-      }
+    // Only what lies around the bottom is decoded: from the top of the weed to the end of the mud.
+    if (v.length < n) v = new Float32Array(n);
+    const decodedTo = Math.min(n, j + k + mudSearch + 1);
+    for (let x = Math.max(0, j - 20 * u - k); x < decodedTo; x++) v[x] = dec[ping[x]];
+
+    const top = Math.max(0, j - k);
+    const windowEnd = Math.min(n, j + k + 1);
+    let peak = 0;
+    for (let x = top; x < windowEnd; x++) if (v[x] > peak) peak = v[x];
+    let edge = top;
+    while (edge < j + k && !(v[edge] >= EDGE * peak)) edge++;
+
+    point.h = echoHardness(v, j, s, n);
+    point.w = weedAbove(v, j, u, floorAbove(ping, dec, j)) / log.max;
+    point.m = mudBelow(v, edge, Math.min(n, edge + mudSearch), MUD_ECHO * peak) * s;
+    if (d >= SECOND_ECHO_DEPTH && 2 * j + r2 + 2 < n && j - k > 1) {
+      point.e = secondEcho(ping, dec, j, r2, peak);
     }
-    point.h = echoHardness(amplitudes, j, s, n);
-    point.w = weed(j, u) / max;
-    point.m = mud(edge, peak, n, nearest(1.2 / s)) * s;
-    if (point.d >= 0.8) point.e = secondEcho(j, k, n, nearest(0.3 / s), peak);
   }
 }
 
-function weed(j: number, u: number): number {
-  const a = Math.max(2, Math.floor(0.3 * j));
-  const floor = medianAmplitude(a, Math.max(a + 1, Math.floor(0.55 * j)));
+/** Typical amplitude of the free water. */
+function floorAbove(ping: Uint8Array, dec: Float32Array, j: number): number {
+  const from = Math.max(2, Math.floor(0.3 * j));
+  return medianAmplitude(ping, dec, from, Math.max(from + 1, Math.floor(0.55 * j)));
+}
+
+function weedAbove(v: Float32Array, j: number, u: number, floor: number): number {
   const from = Math.max(1, j - 20 * u);
   const to = j - 3 * u;
   let sum = 0;
-  for (let i = from; i < to; i++) sum += Math.max(0, amplitudes[i] - floor);
+  for (let x = from; x < to; x++) sum += Math.max(0, v[x] - floor);
   return sum / (to - from);
 }
 
-/** Samples from the edge to the end of the strong echo; short gaps are bridged. */
-function mud(edge: number, peak: number, n: number, longest: number): number {
+/** Number of samples from the echo's edge to the last strong one. */
+function mudBelow(v: Float32Array, edge: number, to: number, strong: number): number {
   let end = edge;
   let misses = 0;
-  for (let x = edge; x < edge + longest && x < n; x++) {
-    if (amplitudes[x] >= 0.3 * peak) {
+  for (let x = edge; x < to; x++) {
+    if (v[x] >= strong) {
       end = x;
       misses = 0;
-    } else if (++misses > 3) {
-      break;
-    }
+    } else if (++misses > MUD_MISSES) break;
   }
   return end - edge;
 }
 
-function secondEcho(j: number, k: number, n: number, reach: number, first: number): number {
-  if (2 * j + reach + 2 >= n || j - k <= 1) return Number.NaN;
-  const second = greatest(2 * j - reach, 2 * j + reach);
-  const floor = medianAmplitude(nearest(1.25 * j), nearest(1.75 * j));
-  if (!(first - floor > 50)) return Number.NaN;
-  return 10 * Math.log10(Math.max(1, second - floor) / (first - floor));
+/** In dB against the first echo, both above the floor between them. */
+function secondEcho(ping: Uint8Array, dec: Float32Array, j: number, r2: number, first: number): number {
+  const floor = medianAmplitude(ping, dec, Math.round(1.25 * j), Math.round(1.75 * j));
+  if (!(first - floor > MIN_FIRST_ECHO)) return Number.NaN;
+  let second = 0;
+  for (let x = 2 * j - r2; x <= 2 * j + r2; x++) if (ping[x] > second) second = ping[x];
+  return 10 * Math.log10(Math.max(1, dec[second] - floor) / (first - floor));
 }
+
+const counts = new Int32Array(256);
+
+/** The upper median, found by counting: a larger byte is a larger amplitude. 0 for an empty range. */
+function medianAmplitude(ping: Uint8Array, dec: Float32Array, from: number, to: number): number {
+  const end = Math.min(to, ping.length);
+  if (end <= from) return 0;
+  counts.fill(0);
+  for (let x = from; x < end; x++) counts[ping[x]]++;
+  let left = (end - from) >> 1;
+  let byte = 0;
+  while (left >= counts[byte]) left -= counts[byte++];
+  return dec[byte];
+}
+
+/** A point has sonar when a ping lies within this time. */
+const HAS_SONAR = 2000;
+/** The boat lay idle when it had no sonar for longer and stayed within this distance. */
+const IDLE_TIME = 120_000;
+const IDLE_DISTANCE = 15;
+const IDLE_CHECKS = 64;
+const MIN_POINTS = 10;
+/** Where the track goes on after a long pause, the sonar may first report false depths: so many points are checked. */
+const SEAM = 5;
+/** They are compared with the depths of so many points farther away. */
+const SEAM_REFERENCE = 11;
+const MIN_REFERENCE = 3;
+
+/** Returns the number of points dropped. */
+export function dropIdleStretches(scan: PreparedScan, log: SonarLog): number {
+  const { pts } = scan;
+  if (log.t.length < 2 || pts.length < MIN_POINTS) return 0;
+  const idle = idlePoints(pts, log.t);
+  if (!idle) return 0;
+  const active = pts.filter((_, i) => !idle[i]);
+  const spikes = seamSpikes(active);
+  scan.pts = active.filter((point) => !spikes.has(point));
+  const dropped = pts.length - scan.pts.length;
+  scan.dropIdle = (scan.dropIdle ?? 0) + dropped;
+  return dropped;
+}
+
+/** Marks the points of idle stretches; null when there are none. */
+function idlePoints(pts: readonly ScanPoint[], times: Float64Array): Uint8Array | null {
+  let idle: Uint8Array | null = null;
+  let ping = 0;
+  let from = 0;
+  for (let i = 0; i <= pts.length; i++) {
+    if (i < pts.length) {
+      const { t } = pts[i];
+      while (ping + 1 < times.length && times[ping + 1] <= t) ping++;
+      const after = ping + 1 < times.length ? Math.abs(times[ping + 1] - t) : Number.POSITIVE_INFINITY;
+      if (Math.min(Math.abs(times[ping] - t), after) > HAS_SONAR) continue;
+    }
+    if (i > from && isIdle(pts, from, i)) {
+      idle ??= new Uint8Array(pts.length);
+      idle.fill(1, from, i);
+    }
+    from = i + 1;
+  }
+  return idle;
+}
+
+function isIdle(pts: readonly ScanPoint[], from: number, to: number): boolean {
+  if (!(pts[to - 1].t - pts[from].t > IDLE_TIME)) return false;
+  const start = [pts[from].la, pts[from].lo] as const;
+  const step = Math.max(1, Math.floor((to - from) / IDLE_CHECKS));
+  for (let i = from; i < to; i += step) {
+    if (!(distKm(start, [pts[i].la, pts[i].lo]) * 1000 < IDLE_DISTANCE)) return false;
+  }
+  return true;
+}
+
+function seamSpikes(pts: readonly ScanPoint[]): Set<ScanPoint> {
+  const spikes = new Set<ScanPoint>();
+  const check = (from: number, reference: number) => {
+    const depths = Float64Array.from(slice(pts, reference, SEAM_REFERENCE), ({ d }) => d);
+    if (depths.length <= MIN_REFERENCE) return;
+    const deepest = 1.8 * medianOf(depths, 0, depths.length) + 1;
+    for (const point of slice(pts, from, SEAM)) if (point.d > deepest) spikes.add(point);
+  };
+  for (let i = 1; i < pts.length; i++) {
+    if (!(pts[i].t - pts[i - 1].t > IDLE_TIME)) continue;
+    check(i - SEAM, i - SEAM - SEAM_REFERENCE);
+    check(i, i + SEAM);
+  }
+  return spikes;
+}
+
+/** `count` points from `from` on, as far as they exist. */
+const slice = (pts: readonly ScanPoint[], from: number, count: number) =>
+  pts.slice(Math.max(0, from), Math.max(0, from + count));

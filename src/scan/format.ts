@@ -2,8 +2,13 @@
 
 import { texts } from "../texts";
 
-export const fmtClock = (ms: number) =>
-  new Date(ms).toLocaleTimeString(texts.lang, { hour: "2-digit", minute: "2-digit" });
+/** Made once: the replay writes the time in every frame. */
+let clock: Intl.DateTimeFormat | null = null;
+
+export function fmtClock(ms: number): string {
+  clock ??= new Intl.DateTimeFormat(texts.lang, { hour: "2-digit", minute: "2-digit" });
+  return clock.format(ms);
+}
 
 export const fmtDateTime = (ms: number) => `${new Date(ms).toLocaleDateString(texts.lang)} ${fmtClock(ms)}`;
 

@@ -15,7 +15,8 @@ const SHALLOWEST = 0.3;
 const TOLERANCE = 0.3;
 const TOLERANCE_SHARE = 0.12;
 
-const isFix = ({ la, lo }: DepthRow) => Number.isFinite(la) && Number.isFinite(lo) && la !== 0 && lo !== 0;
+/** A place off the globe comes from a damaged line or a file of another kind. */
+const isFix = ({ la, lo }: DepthRow) => Math.abs(la) <= 90 && Math.abs(lo) <= 180 && la !== 0 && lo !== 0;
 
 /** The rows come in the order of their times. */
 export function prepareScan(rows: readonly DepthRow[], messages: ScanMessages): PreparedScan {

@@ -14,7 +14,7 @@ import {
   updateModeButtons,
 } from "../app/operations";
 import { app } from "../app/state";
-import { byId } from "../base/dom";
+import { byId, query } from "../base/dom";
 import { distKm, METRES_PER_LAT, metresPerLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { Sess } from "../places/sess";
@@ -116,7 +116,7 @@ function afterMapBuilt(grid: DepthGrid): void {
   fillTripList();
   renderPinList();
   attempt("place label", () => Sess.label());
-  relayoutEcho();
+  if (query(".main")?.classList.contains("side")) relayoutEcho();
 }
 
 const coordinates = (lat: number, lon: number) => `${lat.toFixed(4)}, ${lon.toFixed(4)}`;

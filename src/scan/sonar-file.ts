@@ -18,21 +18,20 @@ export const companded = Uint8Array.from({ length: MAX_AMPLITUDE + 1 }, (_, ampl
 );
 export const decoded = Float32Array.from({ length: 256 }, (_, byte) => (byte / 255) ** 2 * MAX_AMPLITUDE);
 
-/**
- * Up to four digits of a number come out of the file packed, a half-byte each: 1600 as 0x1600. Packed numbers keep their
- * order and serve as an index, so they are never turned into real ones.
- */
+/** The same for numbers as they come out of the file, a half-byte a digit: 1600 is at 0x1600, so none is ever worked out. */
 const compandedPacked = new Uint8Array(0x999a);
 for (let number = 0; number <= 9999; number++) {
   compandedPacked[Number.parseInt(String(number), 16)] = companded[Math.min(number, MAX_AMPLITUDE)];
 }
-const COARSE_MAX = 0x1600;
+/** 1600 as it stands in the file, a byte a digit. Only numbers of four digits can be greater. */
+const COARSE_MAX = 0x01060000;
 
 const LINE_FEED = 10;
 const CARRIAGE_RETURN = 13;
 const COMMA = 44;
 const POINT = 46;
 const ZERO = 48;
+const NINE = 57;
 
 const MIN_PINGS = 5;
 const MIN_SAMPLES = 6;
@@ -97,45 +96,55 @@ function readSamples(
   const lastWord = lineEnd - 5;
   for (;;) {
     while (at <= lastWord) {
-      // Digits become 0 to 9. The comma lacks a bit that they have, which shows where the number ends.
+      // Digits become 0 to 9. The comma lacks a bit that they have, which shows where the number ends. A byte that is no
+      // digit has a bit in its upper half, or gets one when 6 is added.
       const word = file.getInt32(at) ^ 0x30303030;
       const ends = word & 0x10101010;
       let digits = word;
       if (ends === 0) {
-        if (file.getUint8(at + 4) !== COMMA || !areDigits(digits)) break;
+        if (file.getUint8(at + 4) !== COMMA || (((word + 0x06060606) | word) & 0xf0f0f0f0) !== 0) break;
+        if (word > greatest) greatest = word;
         at += 5;
       } else {
         const bits = Math.clz32(ends);
-        const cell = word >>> (27 - bits);
+        const cell = (word >>> (27 - bits)) ^ COMMA ^ ZERO;
+        if ((((cell + 0x06060600) | cell) & 0xf0f0f0ff) !== 0) break;
         digits = cell >>> 8;
-        if ((cell & 255) !== (COMMA ^ ZERO) || !areDigits(digits)) break;
         at += (bits >> 3) + 1;
       }
       digits |= digits >>> 4;
       const packed = ((digits >>> 8) & 0xff00) | (digits & 255);
-      if (packed > greatest) greatest = packed;
       block[next++] = compandedPacked[packed];
     }
 
     // The line's last cells, and unusual ones.
-    let value = 0;
-    let fraction = false;
-    for (; at < lineEnd; at++) {
-      const byte = file.getUint8(at);
-      const digit = byte - ZERO;
-      if (digit >= 0 && digit <= 9) {
-        if (!fraction) value = Math.min(value * 10 + digit, MAX_AMPLITUDE);
-      } else if (byte === POINT) fraction = true;
-      else if (byte !== CARRIAGE_RETURN) break;
-    }
+    const end = cellEnd(file, at, lineEnd);
+    const value = readSample(file, at, end);
     if (value > COARSE.max) greatest = Math.max(greatest, COARSE_MAX + 1);
     block[next++] = companded[value];
-    if (at === lineEnd) break;
-    at++;
+    if (end === lineEnd) break;
+    at = end + 1;
   }
   if (greatest > seen.greatest) seen.greatest = greatest;
   return next;
 }
 
-/** Whether each of the four bytes is 0 to 9. */
-const areDigits = (bytes: number) => (((bytes + 0x06060606) | bytes) & 0xf0f0f0f0) === 0;
+/** Anything but a digit, a decimal point and a carriage return ends a number. */
+function cellEnd(file: DataView, from: number, lineEnd: number): number {
+  for (let at = from; at < lineEnd; at++) {
+    const byte = file.getUint8(at);
+    if ((byte < ZERO || byte > NINE) && byte !== POINT && byte !== CARRIAGE_RETURN) return at;
+  }
+  return lineEnd;
+}
+
+/** The whole part of the number; 4096 when it is greater. */
+function readSample(file: DataView, from: number, to: number): number {
+  let value = 0;
+  for (let at = from; at < to; at++) {
+    const byte = file.getUint8(at);
+    if (byte === POINT) break;
+    if (byte !== CARRIAGE_RETURN) value = Math.min(value * 10 + byte - ZERO, MAX_AMPLITUDE);
+  }
+  return value;
+}

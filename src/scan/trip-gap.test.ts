@@ -1,0 +1,40 @@
+// @vitest-environment happy-dom
+import { expect, test } from "vitest";
+import { renderPage } from "../app/page";
+import { app } from "../app/state";
+import { byId } from "../base/dom";
+import { setUpDrawer } from "../map/drawer";
+import { texts } from "../texts";
+import { prepareScan } from "./prepare";
+import { testGrid } from "./testing";
+import { setUpTripGap } from "./trip-gap";
+import { splitTrips, TRIP_GAP } from "./trips";
+
+test("another pause cuts the shown track anew, and the replay stays at its time", () => {
+  const rows = Array.from({ length: 40 }, (_, i) => ({ t: i * 1000, d: 2, la: 48, lo: 17, temp: 0 }));
+  const { pts: before } = prepareScan(rows, texts.scan.errors);
+  const pts = [...before, ...before.map((point) => ({ ...point, t: point.t + 100_000 }))];
+  pts.forEach((point, i) => {
+    Object.assign(point, { cd: i / 2, x: i / 2, y: 0 });
+  });
+
+  localStorage.setItem("qlm-tripgap", "120");
+  TRIP_GAP.load();
+  renderPage();
+  setUpDrawer();
+  setUpTripGap();
+  const select = byId<HTMLSelectElement>("tgSel");
+  expect(select.value).toBe("120");
+
+  const trips = splitTrips(pts, TRIP_GAP.ms());
+  expect(trips).toHaveLength(1);
+  app.S = testGrid(20, 20, () => 2, { pts, trips });
+  app.sel = 0;
+  app.play = 110_000;
+
+  select.value = "30";
+  select.dispatchEvent(new Event("change"));
+  expect(localStorage.getItem("qlm-tripgap")).toBe("30");
+  expect(app.S.trips).toHaveLength(2);
+  expect([app.sel, app.pendingSeekTime]).toEqual([1, null]);
+});
