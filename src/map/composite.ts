@@ -38,8 +38,11 @@ export function drawComposed(ctx: CanvasRenderingContext2D, composed: HTMLCanvas
   if (gestureTransform) {
     const [factor, dx, dy] = gestureTransform;
     ctx.setTransform(factor, 0, 0, factor, dx * ratio, dy * ratio);
+    // Smooth stretching takes twice as long, and a sharp picture follows at once.
+    ctx.imageSmoothingEnabled = false;
   }
   ctx.drawImage(composed, 0, 0);
+  ctx.imageSmoothingEnabled = true;
   ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
 }
 

@@ -1,6 +1,7 @@
 /** The current pins on the bottom map, and what the map's popups offer for points and pins. */
 
 import { app } from "../app/state";
+import { KeptDrawing, mapRests } from "../map/kept-drawing";
 import { addOverlay } from "../map/layers";
 import { uprightAt } from "../map/markers";
 import { measuring } from "../map/measuring";
@@ -15,7 +16,25 @@ export function setUpPinLayer(): void {
   addOverlay({ place: 95, draw: drawMeasuredProfile });
 }
 
+let kept: KeptDrawing | null = null;
+
+/** While the map rests they are copied. On a moving one they keep their size, and stay upright. */
 function drawPins(ctx: CanvasRenderingContext2D): void {
+  if (!app.currentPins.length) return;
+  if (!mapRests()) {
+    drawEachPin(ctx);
+    return;
+  }
+  kept ??= new KeptDrawing();
+  const content = String(view.mapRotation);
+  if (!kept.shows(content)) {
+    kept.begin(content);
+    drawEachPin(kept.ctx);
+  }
+  kept.copyTo(ctx);
+}
+
+function drawEachPin(ctx: CanvasRenderingContext2D): void {
   const grid = app.S!;
   app.currentPins.forEach((pin, i) => {
     const x = screenX((pin.lo - grid.lon0) * grid.kx);
