@@ -101,7 +101,9 @@ export const mapSettingsCard = () => {
         show: (share) => `${Math.round(share * 100)} %`,
       })}
       ${switchRow("optCont", options.contours, true)} ${switchRow("optTrack", options.track, true)}
-      ${switchRow("optFish", options.fish, true)} ${switchRow("optSnag", options.snags, true, options.snagsTip)}
+      <div data-later>
+        ${switchRow("optFish", options.fish, true)} ${switchRow("optSnag", options.snags, true, options.snagsTip)}
+      </div>
       <div class="adv">
         ${switchRow("optProf", options.profile, true, options.profileTip)}
         ${selectRow("optBand", options.bands, [[0, options.smooth], ...centimetres([0.05, 0.1, 0.2, 0.25, 0.5])], 0.1)}
@@ -136,6 +138,18 @@ export const featureToggles = [
   "xClip",
 ] as const;
 export type FeatureToggle = (typeof featureToggles)[number];
+
+/** Their rooms aren't built yet: a switch that does nothing isn't shown. */
+const laterFeatures = new Set<FeatureToggle>([
+  "xEcho2",
+  "xFlash",
+  "xFishD",
+  "xFly",
+  "xClip",
+  "xLast",
+  "xCache",
+  "xSync",
+]);
 
 /** The control that belongs to a feature and travels with it. */
 const attached: Partial<Record<FeatureToggle, () => TemplateResult>> = {
@@ -175,7 +189,7 @@ export const featuresCard = () => html`
     ${featureToggles.map((id) => {
       const { label, hint } = texts.map.features[id];
       return html`
-        <div class="drw-item" data-feature=${id}>
+        <div class="drw-item" data-feature=${id} ?data-later=${laterFeatures.has(id)}>
           ${switchRow(id, label, id === "xType")}
           <p class="hint">${hint}</p>
           ${attached[id]?.() ?? nothing}
