@@ -1,6 +1,6 @@
 /** Builds what the other commands need, and only when it is missing or outdated. Needs nothing but Node.js. */
 
-import { existsSync, readdirSync, statSync } from "node:fs";
+import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { ensureInstalled, npm, root, stop } from "./install.mjs";
 
@@ -24,12 +24,23 @@ const BUILT = [
   "build/shell.js",
 ];
 
+/** The app's own settings are built into it; this file keeps those of the last build. */
+const BUILT_IN = join(root, "build/settings.txt");
+
 export function build() {
   ensureInstalled();
-  if (isBuilt()) return;
+  const settings = Object.entries(process.env)
+    .filter(([name]) => name.startsWith("VITE_"))
+    .map((setting) => setting.join("="))
+    .sort()
+    .join("\n");
+  if (isBuilt() && (!settings || settings === builtIn())) return;
   console.log("Building …");
   if (!npm("run", "build", "--silent")) stop("The build failed.");
+  writeFileSync(BUILT_IN, settings);
 }
+
+const builtIn = () => (existsSync(BUILT_IN) ? readFileSync(BUILT_IN, "utf8") : "");
 
 function isBuilt() {
   const built = BUILT.map((path) => join(root, path));

@@ -83,7 +83,7 @@ test("a share shows the owner's scans until it is taken back", async () => {
   const shared = () => boris.get(`/api?a=file&id=${id}&owner=${anna.id}`);
   expect((await shared()).statusCode).toBe(404);
 
-  for (const who of ["  Boris@Lake.example ", boris.id]) {
+  for (const who of ["  Boris@Lake.example ", boris.id, `#${boris.id}`]) {
     expect((await anna.post("/api?a=share_add", { who })).json()).toEqual({ meno: "boris" });
   }
   expect((await anna.get("/api?a=share_list")).json()).toEqual({
@@ -149,6 +149,24 @@ describe("signing in", () => {
       meno: "boris",
       admin: true,
     });
+  });
+
+  test("behind a proxy no claimed address helps a guesser, and no invented e-mail shuts another visitor out", async () => {
+    const proxied = await testService({ behindProxy: true });
+    await proxied.visitor("fero");
+    const from = async (address: string, email: string, password: string) => {
+      const headers = { "x-forwarded-for": address };
+      return (await send(proxied.app, { url: "/token?a=login", payload: { email, password }, headers }))
+        .statusCode;
+    };
+    const guesses = [];
+    for (let n = 0; n < 9; n++) {
+      guesses.push(await from(`10.0.0.${n}, 8.8.8.8`, "fero@lake.example", "wrong"));
+      await from("9.9.9.9", "7.7.7.7 fero@lake.example", "wrong");
+    }
+    expect(guesses).toEqual([...Array(8).fill(401), 429]);
+    expect(await from("7.7.7.7", "fero@lake.example", PASSWORD)).toBe(200);
+    await proxied.close();
   });
 
   test("an account made on the page waits for approval", async () => {

@@ -22,7 +22,8 @@ const LONGEST_REQUEST = 15 * 60 * 1000;
 export function buildApp(store: Store, settings: Settings): FastifyInstance {
   const { limits } = settings;
   const app = fastify({
-    trustProxy: settings.behindProxy,
+    // The proxy adds the visitor's address at the end; whatever stands before it is the visitor's own claim.
+    trustProxy: settings.behindProxy && ((_, hop) => hop === 0),
     requestTimeout: LONGEST_REQUEST,
     forceCloseConnections: true,
   });
@@ -30,7 +31,9 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
   app.removeAllContentTypeParsers();
   app.addContentTypeParser("*", (_request, _body, done) => done(null));
 
-  app.addHook("onRequest", async (_, reply) => {
+  app.addHook("onRequest", async (request, reply) => {
+    // Nobody reads the type of a body, and a strange one must not keep a scan out.
+    delete request.raw.headers["content-type"];
     reply.header("X-Content-Type-Options", "nosniff");
   });
 

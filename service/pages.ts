@@ -128,7 +128,9 @@ function editionAskedFor(request: FastifyRequest): string | null {
   const [, search = ""] = request.url.split("?");
   const language = new URLSearchParams(search).get("lang");
   if (!isLanguage(language)) return null;
-  const others = search.split("&").filter((parameter) => parameter && !/^lang(=|$)/.test(parameter));
+  const others = search
+    .split("&")
+    .filter((parameter) => parameter && !new URLSearchParams(parameter).has("lang"));
   return `./${language}.html${others.length ? `?${others.join("&")}` : ""}`;
 }
 

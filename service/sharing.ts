@@ -27,7 +27,9 @@ export const sharingActions = (store: Store, bodyLimit: number): Actions => ({
       const { who } = await readRecord(request, bodyLimit);
       if (typeof who !== "string" && typeof who !== "number") throw malformed();
       const text = String(who).trim();
-      const viewer = /^\d+$/.test(text) ? accountById(store, Number(text)) : accountByEmail(store, text);
+      // The lists show the number as "#12".
+      const number = /^#?(\d+)$/.exec(text)?.[1];
+      const viewer = number ? accountById(store, Number(number)) : accountByEmail(store, text);
       if (!viewer) throw new Refusal(404, "noSuchUser");
       if (viewer.id === account.id) throw new Refusal(400, "ownAccount");
       store.db

@@ -65,7 +65,8 @@ async function limitedCheck(
   check: () => Promise<Account | null>,
 ): Promise<Account> {
   const name = email.toLowerCase();
-  const limits = { [`${address} ${name}`]: 8, [address]: 40, [name]: 100 };
+  // An e-mail may be any text: no choice of it may count against another visitor.
+  const limits = { [`${address} ${name}`]: 8, [`from ${address}`]: 40, [`for ${name}`]: 100 };
   if (!attempts.take(limits)) throw new Refusal(429, "tooMany");
   const account = await check();
   if (!account) throw new Refusal(401, "wrongSignIn");

@@ -147,7 +147,8 @@ export function fill(page: HTMLElement, content: TemplateResult): void {
 
 const waiting = (): ConsentEvent[] =>
   readJson<unknown[]>(QUEUE, asList, []).filter(
-    (event): event is ConsentEvent => isRecord(event) && "action" in event,
+    (event): event is ConsentEvent =>
+      isRecord(event) && [event.action, event.v, event.t].every((value) => typeof value === "string"),
   );
 
 async function send({ action, v, t }: ConsentEvent): Promise<boolean> {

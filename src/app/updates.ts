@@ -1,7 +1,7 @@
 /** New versions inside the native shell: the shell downloads them, the app tells of them and reloads into them. */
 
 import "./updates.css";
-import { byId, html, render } from "../base/dom";
+import { html, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { readText, removeKey, writeText } from "../base/store";
 import { texts } from "../texts";
@@ -20,6 +20,9 @@ const TOAST = 9000;
 
 const shell = () => window.AndroidShell;
 const notice = (text: string) => toast(text, TOAST);
+
+/** The app is about to be loaded again. */
+let refreshing = false;
 
 export const AppUpdate = {
   /** The version announced last. */
@@ -82,10 +85,12 @@ export const AppUpdate = {
     const words = texts.updates;
     if (!(await QDlg.confirm(steps.join("\n"), { title: words.apkTitle, ok: words.apkOk }))) return;
     const address = `${operatorSite()}qlm-rize-dur/qlm-rize-dur.apk`;
-    if (shell()?.openUrl) {
-      attempt("shell: open the package", () => shell()?.openUrl?.(address));
-      return;
-    }
+    const opened = attempt("shell: open the package", () => {
+      if (!shell()?.openUrl) return false;
+      shell()?.openUrl?.(address);
+      return true;
+    });
+    if (opened) return;
     try {
       await navigator.clipboard.writeText(address);
       notice(words.copied);
@@ -134,7 +139,9 @@ export const AppUpdate = {
     render(
       html`
         <b id="wuT" ?hidden=${mini}>Nová verzia pripravená</b>
-        <button id="wuGo" class="pri" type="button" @click=${AppUpdate.go}>${refreshLabel()}</button>
+        <button id="wuGo" class="pri" type="button" ?disabled=${refreshing} @click=${AppUpdate.go}>
+          ${refreshLabel()}
+        </button>
         <button id="wuLater" type="button" ?hidden=${mini} @click=${later}>Neskôr</button>
       `,
       el,
@@ -143,22 +150,23 @@ export const AppUpdate = {
 
   async go(): Promise<void> {
     if ((Auto.connected || Live.on) && !(await QDlg.confirm(texts.updates.busyAsk))) return;
-    const button = byId<HTMLButtonElement>("wuGo");
-    button.textContent = "Obnovujem…";
-    button.disabled = true;
+    refreshing = true;
+    AppUpdate.show();
     await Promise.race([purge(), new Promise((resolve) => setTimeout(resolve, PURGE_LIMIT))]);
     if (attempt("shell: reload", () => shell()?.reloadNow?.())) setTimeout(refreshFailed, RELOAD_LIMIT);
     else refreshFailed();
   },
 };
 
-const refreshLabel = () => (AppUpdate.mini ? texts.updates.refreshNew : texts.updates.refresh);
+/** "Obnovujem…" stands in every edition. */
+function refreshLabel(): string {
+  if (refreshing) return "Obnovujem…";
+  return AppUpdate.mini ? texts.updates.refreshNew : texts.updates.refresh;
+}
 
 function refreshFailed(): void {
-  const button = document.getElementById("wuGo") as HTMLButtonElement | null;
-  if (!button) return;
-  button.disabled = false;
-  button.textContent = refreshLabel();
+  refreshing = false;
+  AppUpdate.show();
   notice(texts.updates.failed);
 }
 

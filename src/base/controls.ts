@@ -35,8 +35,8 @@ export const sliderRow = (id: string, label: string, range: Range) => {
   };
   return html`
     <label class="slider">
-      <span>${label}</span><output>${show(range.value)}</output
-      ><input type="range" id=${id} min=${range.min} max=${range.max} step=${range.step} value=${range.value} @input=${follow} />
+      <span>${label}</span><output .textContent=${show(range.value)}></output>
+      <input type="range" id=${id} min=${range.min} max=${range.max} step=${range.step} value=${range.value} @input=${follow} />
     </label>
   `;
 };

@@ -17,7 +17,7 @@ import {
   tileRow,
   tileZoom,
 } from "./tile-sources";
-import { hasPixels, tileImage, tileImages } from "./tiles";
+import { forgetFailedTiles, hasPixels, tileImage, tileImages } from "./tiles";
 import { clamp, gridX, gridY, screenX, screenY, view } from "./view";
 
 /** Tiles overlap a little, or their seams would show. */
@@ -213,5 +213,10 @@ export function setUpBaseMap(): void {
     drawMap();
   });
   for (const id of BASE_BUTTONS) query(`#${id}`)?.addEventListener("click", toggleBaseMap);
+  window.addEventListener("online", () => {
+    forgetFailedTiles();
+    if (app.S) drawBaseMap();
+    requestBoatMap();
+  });
   markBaseButtons();
 }

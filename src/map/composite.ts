@@ -18,6 +18,7 @@ interface CompositeKey {
   scale: number;
   OX: number;
   OY: number;
+  mapRotation: number;
   ratio: number;
 }
 
@@ -69,8 +70,12 @@ function redraw(): void {
   drawBaseMap();
 }
 
+/** On a canvas of another size, as when fingers begin to turn the map, the picture would lack its corners. */
 const movesAlong = () =>
-  compositeKey?.S === app.S && compositeKey?.mode === app.mapMode && compositeKey?.ratio === view.ratio;
+  compositeKey?.S === app.S &&
+  compositeKey?.mode === app.mapMode &&
+  compositeKey?.ratio === view.ratio &&
+  mapComposite?.width === view.mapCanvas.width;
 
 /**
  * The picture's point under the middle of the canvas goes there. Copying by whole device pixels is sharp and fast, so a
@@ -92,8 +97,8 @@ function moveComposite(): void {
 
 function composeAnew(grid: DepthGrid): void {
   gestureTransform = null;
-  const { scale, OX, OY, ratio } = view;
-  compositeKey = { S: grid, mode: app.mapMode, scale, OX, OY, ratio };
+  const { scale, OX, OY, mapRotation, ratio } = view;
+  compositeKey = { S: grid, mode: app.mapMode, scale, OX, OY, mapRotation, ratio };
   const colours = drawRaster(1);
   const ctx = emptyPicture();
   const screen = view.mapCtx;

@@ -81,6 +81,13 @@ test.each<[string, Point, number, Point[]]>([
   expect(tapped.mock.calls).toEqual(taps);
 });
 
+test("the right button doesn't take hold of the map", () => {
+  const { VX } = view;
+  view.mapCanvas.dispatchEvent(new PointerEvent("pointerdown", { pointerId: 1, button: 2 }));
+  pointer("pointermove", 1, [100, 0]);
+  expect(view.VX).toBe(VX);
+});
+
 test("there is no long press while measuring", () => {
   measuring.on = true;
   press(1, [100, 100]);

@@ -132,6 +132,8 @@ function drawFrame(): void {
 export function onMapPointerDown(event: PointerEvent): void {
   if (!app.S) return;
   closeMapPopup();
+  // The right button opens the browser's menu, which may keep its release to itself: the map would stick to the mouse.
+  if (event.button) return;
   attempt("pointer capture", () => view.mapCanvas.setPointerCapture(event.pointerId));
   const { pointerId: id, clientX, clientY } = event;
   forget(id);
@@ -188,7 +190,7 @@ function moveTwoFingers(first: PressedPointer, second: PressedPointer): void {
   const turn = shortTurn(ang - gesture.ang);
   gesture.acc += turn;
   gesture.mode ??= decide(gesture, d, cx, cy);
-  if (gesture.mode === "page") window.scrollBy(0, gesture.cy - cy);
+  if (gesture.mode === "page") (document.fullscreenElement ?? window).scrollBy(0, gesture.cy - cy);
   if (gesture.mode === "map") {
     moveMap(gesture, d, turn, cx, cy);
     // While undecided it stays: the first step on the map then makes up for the whole spreading.

@@ -113,10 +113,10 @@ function paint(canvas: HTMLCanvasElement, legend: Legend | null): void {
   ctx.fillStyle = cssVar("--muted");
   ctx.font = '500 11px "JetBrains Mono Variable", monospace';
   ctx.textBaseline = "top";
+  // On a phone a long label is squeezed, else it would cover its neighbours. At the ends of a ramp half of it is pushed in.
+  const room = boxes ? part - 4 : (width / (labels.length - 1) - 4) / 1.5;
   labels.forEach((label, i) => {
     const middle = boxes ? (i + 0.5) * part : (i / (labels.length - 1)) * (width - 1);
-    // On a phone a long label is squeezed, else it would cover its neighbours.
-    const room = part - 4;
     const taken = Math.min(room, ctx.measureText(label).width);
     ctx.fillText(label, Math.max(0, Math.min(width - taken, middle - taken / 2)), LABEL_TOP, room);
   });

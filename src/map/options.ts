@@ -16,7 +16,7 @@ import { readFlag, readText, removeKey, writeFlag, writeText } from "../base/sto
 import { finishGrid } from "../scan/finish";
 import { texts } from "../texts";
 import { type FeatureToggle, featureToggles } from "./markup";
-import { clearTiles } from "./tiles";
+import { clearTiles, TILE_CACHE } from "./tiles";
 
 type Control = HTMLInputElement | HTMLSelectElement;
 /** The page's controls never change, and a drawing asks for them many times a second. */
@@ -139,7 +139,7 @@ function offerModes(): void {
 /** With the tiles goes the record of them: the app must know that the offline maps are gone. */
 async function deleteStoredBaseMap(): Promise<void> {
   try {
-    await caches.delete("qlm-podklad");
+    await caches.delete(TILE_CACHE);
     removeKey("qlm-mapdl");
   } catch (error) {
     console.warn("stored base map:", error);

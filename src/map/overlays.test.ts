@@ -2,10 +2,11 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { updateModeButtons } from "../app/operations";
 import { renderPage } from "../app/page";
-import { app } from "../app/state";
+import { app, setCurrentPins } from "../app/state";
 import { writeText } from "../base/store";
 import type { LoadedScan, ScanPoint, Trip } from "../scan/records";
 import { testGrid } from "../scan/testing";
+import { KeptDrawing } from "./kept-drawing";
 import { isOn, setUpOptions } from "./options";
 import { scanHull } from "./outlines";
 import { addPointAction, pointAt, setUpPopups, showPointPopup, type TappedPoint } from "./popups";
@@ -135,4 +136,15 @@ test("a cursor of the last grid isn't looked for on the trips of a smaller one",
   app.replayPoint = 2792;
   expect(cursorOn({ i0: 0, i1: 2792 } as Trip)).toBe(2792);
   expect(cursorOn({ i0: 0, i1: 1055 } as Trip)).toBeNull();
+});
+
+test("pins that join the list after the map was drawn are drawn too", () => {
+  const context = vi.spyOn(HTMLCanvasElement.prototype, "getContext");
+  context.mockReturnValue({ scale() {} } as unknown as CanvasRenderingContext2D);
+  const drawing = new KeptDrawing();
+  drawing.begin("");
+  expect(drawing.shows("")).toBe(true);
+  setCurrentPins([...app.currentPins, { la: 48, lo: 17, d: 2, note: "" }]);
+  expect(drawing.shows("")).toBe(false);
+  context.mockRestore();
 });

@@ -8,7 +8,7 @@ import { drawComposed, mapComposite } from "./composite";
 import { addOverlay, overlays } from "./layers";
 import { drawPersonMarker, polygon, uprightAt } from "./markers";
 import { drawScanLabels } from "./outlines";
-import { drawMeasuring } from "./read-out";
+import { drawMeasuring, drawReadouts } from "./read-out";
 import { drawTrip } from "./trip-layer";
 import { screenX, screenY, view } from "./view";
 
@@ -22,6 +22,8 @@ export function setUpOverlays(): void {
   addOverlay({ place: 60, draw: drawBoat });
   addOverlay({ place: 70, draw: drawScanLabels });
   addOverlay({ place: 90, draw: drawMeasuring });
+  // The line's profile (95) takes up the foot of the map: it would cover the figures of a line that ends there.
+  addOverlay({ place: 96, draw: drawReadouts });
   addOverlay({ place: 140, draw: drawFeedingStars });
 }
 

@@ -3,7 +3,6 @@
 import { app } from "../app/state";
 import { nodeAt } from "../scan/grid";
 import { texts } from "../texts";
-import { uprightAt } from "./markers";
 import { measuring } from "./measuring";
 import { screenX, screenY, view } from "./view";
 
@@ -39,6 +38,7 @@ function depthAt({ x, y }: Point): number {
   return node < 0 ? Number.NaN : grid.z[node];
 }
 
+/** The line itself; its figures come later, over the profile. */
 export function drawMeasuring(ctx: CanvasRenderingContext2D): void {
   if (!measuring.on) return;
   if (measuring.grid !== app.S) {
@@ -46,14 +46,11 @@ export function drawMeasuring(ctx: CanvasRenderingContext2D): void {
     measuring.grid = app.S;
     measuring.points = [];
   }
-  const { points } = measuring;
-  ctx.save();
-  if (points.length) drawLine(ctx, points);
-  else drawReadoutBox(ctx, texts.map.measure.first, view.canvasW / 2, 24);
-  ctx.restore();
+  if (measuring.points.length) drawLine(ctx, measuring.points);
 }
 
 function drawLine(ctx: CanvasRenderingContext2D, points: readonly Point[]): void {
+  ctx.save();
   ctx.shadowColor = "rgba(0,0,0,.7)";
   ctx.shadowBlur = 4;
   ctx.strokeStyle = "#fff";
@@ -70,35 +67,58 @@ function drawLine(ctx: CanvasRenderingContext2D, points: readonly Point[]): void
     ctx.fill();
     ctx.stroke();
   }
-  ctx.shadowColor = "transparent";
-  if (points.length > 2) {
-    for (let i = 1; i < points.length; i++) {
-      const [a, b] = [points[i - 1], points[i]];
-      const x = (screenX(a.x) + screenX(b.x)) / 2;
-      drawReadoutBox(ctx, lengthText(distance(a, b)), x, (screenY(a.y) + screenY(b.y)) / 2);
-    }
-  }
-  const last = points[points.length - 1];
-  drawReadoutBox(ctx, lineText(points, depthAt), screenX(last.x), screenY(last.y) - 20);
+  ctx.restore();
 }
 
-/** Lines of text in a dark box that stays on the canvas, clear of the buttons at its left edge. */
-export function drawReadoutBox(ctx: CanvasRenderingContext2D, text: string, x: number, y: number): void {
-  uprightAt(ctx, x, y, () => {
-    ctx.font = '700 12px "Inter Variable", sans-serif';
-    const lines = text.split("\n");
-    const width = Math.max(...lines.map((line) => ctx.measureText(line).width)) + 14;
-    const height = LINE * lines.length + 5;
-    const middle = Math.max(width / 2 + 48, Math.min(view.canvasW - width / 2 - 4, x));
-    const top = Math.max(4, Math.min(view.canvasH - height - 4, y - height + 11));
-    ctx.fillStyle = "rgba(15,15,15,.9)";
-    ctx.fillRect(middle - width / 2, top, width, height);
-    ctx.fillStyle = "#fff";
-    ctx.textAlign = "center";
-    ctx.textBaseline = "alphabetic";
-    lines.forEach((line, i) => {
-      ctx.fillText(line, middle, top + 16 + LINE * i);
-    });
-    ctx.textAlign = "left";
+export function drawReadouts(ctx: CanvasRenderingContext2D): void {
+  const { on, points } = measuring;
+  if (!on) return;
+  if (!points.length) {
+    drawReadoutBox(ctx, texts.map.measure.first, view.boxW / 2, 24);
+    return;
+  }
+  const places = points.map(inBox);
+  if (points.length > 2) {
+    for (let i = 1; i < points.length; i++) {
+      const [a, b] = [places[i - 1], places[i]];
+      const length = lengthText(distance(points[i - 1], points[i]));
+      drawReadoutBox(ctx, length, (a.x + b.x) / 2, (a.y + b.y) / 2);
+    }
+  }
+  const last = places[places.length - 1];
+  drawReadoutBox(ctx, lineText(points, depthAt), last.x, last.y - 20);
+}
+
+/** Where a point of the grid lies in the map's box, which stays upright while the canvas turns with the map. */
+function inBox({ x, y }: Point): Point {
+  const turn = view.mapRotation;
+  const dx = screenX(x) - view.canvasW / 2;
+  const dy = screenY(y) - view.canvasH / 2;
+  return {
+    x: view.boxW / 2 + dx * Math.cos(turn) - dy * Math.sin(turn),
+    y: view.boxH / 2 + dx * Math.sin(turn) + dy * Math.cos(turn),
+  };
+}
+
+/** Lines of text in a dark box at a place of the map's box; it stays in there, clear of the buttons at the left edge. */
+function drawReadoutBox(ctx: CanvasRenderingContext2D, text: string, x: number, y: number): void {
+  ctx.save();
+  ctx.translate(view.canvasW / 2, view.canvasH / 2);
+  ctx.rotate(-view.mapRotation);
+  ctx.translate(-view.boxW / 2, -view.boxH / 2);
+  ctx.font = '700 12px "Inter Variable", sans-serif';
+  const lines = text.split("\n");
+  const width = Math.max(...lines.map((line) => ctx.measureText(line).width)) + 14;
+  const height = LINE * lines.length + 5;
+  const middle = Math.max(width / 2 + 48, Math.min(view.boxW - width / 2 - 4, x));
+  const top = Math.max(4, Math.min(view.boxH - height - 4, y - height + 11));
+  ctx.fillStyle = "rgba(15,15,15,.9)";
+  ctx.fillRect(middle - width / 2, top, width, height);
+  ctx.fillStyle = "#fff";
+  ctx.textAlign = "center";
+  ctx.textBaseline = "alphabetic";
+  lines.forEach((line, i) => {
+    ctx.fillText(line, middle, top + 16 + LINE * i);
   });
+  ctx.restore();
 }

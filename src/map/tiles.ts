@@ -51,5 +51,12 @@ async function tileBody(address: string): Promise<Blob> {
   return answer.blob();
 }
 
+/** With the connection back they are worth another try. */
+export function forgetFailedTiles(): void {
+  for (const [address, image] of tileImages) {
+    if (image.src && image.complete && !image.naturalWidth) tileImages.delete(address);
+  }
+}
+
 /** Every tile is loaded again when it is next needed. */
 export const clearTiles = () => tileImages.clear();

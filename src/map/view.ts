@@ -105,12 +105,12 @@ export function currentViewGeo(): ViewGeo | null {
   return { lat: grid.lat0 + y / grid.ky, lon: grid.lon0 + x / grid.kx, mpp: step / (view.fitScale * VZ) };
 }
 
-/** Sizes the box and its canvases, and gives a new grid its view. A hidden box is left as it is. */
+/** Sizes the box and its canvases, and gives a new grid its view. A hidden box, or one all margin, is left as it is. */
 export function layoutMap(): void {
   const grid = app.S;
   const box = view.mapCanvas.parentElement!;
   const width = Math.floor(box.getBoundingClientRect().width);
-  if (!grid || width <= 0) return;
+  if (!grid || width <= 2 * MAP_MARGIN) return;
 
   const { canvasW, canvasH, boxW, boxH } = view;
   view.ratio = window.devicePixelRatio || 1;

@@ -9,6 +9,7 @@ import { byId } from "../base/dom";
 import { attempt } from "../base/guard";
 import { distFromDevice } from "../map/popups";
 import { texts } from "../texts";
+import { isLatitude, isLongitude } from "./pin";
 import { coordinatesOf, pinDepthAt, savePins } from "./store";
 import type { Place } from "./swim";
 
@@ -37,8 +38,6 @@ export function parseCoords(value: unknown): Place | null {
 
 const number = (text: string | undefined) => Number((text ?? "0").replace(",", "."));
 
-const isOnEarth = ({ la, lo }: Place) => Math.abs(la) <= 90 && Math.abs(lo) <= 180;
-
 export function setUpCoordinates(): void {
   for (const id of ["pCoord", "zCoord", "apCoord"]) byId(id).addEventListener("click", addPointFromCoords);
   byId("apCoord2").addEventListener("click", () => {
@@ -49,11 +48,10 @@ export function setUpCoordinates(): void {
 
 export async function addPointFromCoords(): Promise<void> {
   const words = texts.pins.coordinates;
-  if (document.fullscreenElement) await document.exitFullscreen();
   const typed = await QDlg.prompt(words.ask);
   if (!typed) return;
   const place = parseCoords(typed);
-  if (!place || !isOnEarth(place)) {
+  if (!place || !isLatitude(place.la) || !isLongitude(place.lo)) {
     await QDlg.alert(words.unreadable);
     return;
   }
@@ -77,6 +75,6 @@ export async function addPointFromCoords(): Promise<void> {
   const away = distFromDevice(la, lo);
   const where = `(${coordinatesOf(place)}${away && ` · ${away}`})`;
   const message = stored ? `${words.saved} ${where}.` : texts.pins.notStored;
-  showMessage(message);
+  showMessage(message, { refusal: !stored });
   byId("autoMsg").textContent = message;
 }

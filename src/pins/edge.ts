@@ -6,7 +6,6 @@ import { app } from "../app/state";
 import { measuring, setMeasureMode } from "../map/measuring";
 import { type DepthGrid, nodeAt } from "../scan/grid";
 import { texts } from "../texts";
-import { depthBilinear } from "./swim";
 
 /** Half the side of the searched square, in metres. */
 const REACH = 30;
@@ -42,14 +41,19 @@ interface Point {
 }
 
 export function findEdge(grid: DepthGrid, x: number, y: number): [Point, Point] | null {
-  const cell = nearestSlope(grid, x, y);
-  if (!cell) return null;
-  const { step } = grid;
-  const gx = depthBilinear(cell.x + step, cell.y) - depthBilinear(cell.x - step, cell.y);
-  const gy = depthBilinear(cell.x, cell.y + step) - depthBilinear(cell.x, cell.y - step);
+  const node = nearestSlope(grid, x, y);
+  if (node < 0) return null;
+  const { s, z, nx, ny, step } = grid;
+  const i = node % nx;
+  const j = (node - i) / nx;
+  if (i === 0 || j === 0 || i === nx - 1 || j === ny - 1) return null;
+  const gx = z[node + 1] - z[node - 1];
+  const gy = z[node + nx] - z[node - nx];
   const g = Math.sqrt(gx * gx + gy * gy);
+  // A neighbour without a depth gives NaN.
   if (!(g > 0)) return null;
-  const threshold = Math.max(1, 0.35 * slopeAt(cell.x, cell.y));
+  const cell = { x: grid.xmin + i * step, y: grid.ymin + j * step };
+  const threshold = Math.max(1, 0.35 * s[node]);
   const walk = (ux: number, uy: number): Point => {
     let k = 0;
     while (
@@ -63,8 +67,8 @@ export function findEdge(grid: DepthGrid, x: number, y: number): [Point, Point] 
   return [walk(-gx / g, -gy / g), walk(gx / g, gy / g)];
 }
 
-/** The nearest steep cell; without one the steepest of the gentler ones. */
-function nearestSlope({ s, nx, ny, step, xmin, ymin }: DepthGrid, x: number, y: number): Point | null {
+/** The nearest steep cell; without one the steepest of the gentler ones. −1 without any slope. */
+function nearestSlope({ s, nx, ny, step, xmin, ymin }: DepthGrid, x: number, y: number): number {
   const ci = Math.floor((x - xmin) / step + 0.5);
   const cj = Math.floor((y - ymin) / step + 0.5);
   const reach = Math.ceil(REACH / step);
@@ -86,5 +90,5 @@ function nearestSlope({ s, nx, ny, step, xmin, ymin }: DepthGrid, x: number, y: 
       if (slope >= STEEP) bestDistance = distance;
     }
   }
-  return best < 0 ? null : { x: xmin + (best % nx) * step, y: ymin + Math.floor(best / nx) * step };
+  return best;
 }

@@ -7,7 +7,7 @@ import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asList, isRecord, keepSpare, readJson, readText, writeFlag, writeJson } from "../base/store";
 import { texts } from "../texts";
-import type { Pin } from "./pin";
+import { isLatitude, isLongitude, type Pin } from "./pin";
 import { pinDepthAt, pinLabel } from "./store";
 
 /** Left hopper, right hopper, hooks. */
@@ -63,12 +63,15 @@ const together = (a: At & { t: number }, b: At & { t: number }) =>
   Math.abs(a.t - b.t) < EVENT_TIME && metres(a, b) < NEAR;
 
 const isNumber = (value: unknown): value is number => typeof value === "number" && Number.isFinite(value);
-const isEntry = (value: unknown): value is FeedRecord =>
-  isRecord(value) &&
-  isNumber(value.t) &&
-  isNumber(value.la) &&
-  isNumber(value.lo) &&
-  releases.includes(value.k as Release);
+
+/** A stored entry; none when it isn't known when, where or what was dropped. */
+function readEntry(value: unknown): FeedRecord[] {
+  if (!isRecord(value)) return [];
+  const { t, la, lo, d, note } = value;
+  const k = releases.find((release) => release === value.k);
+  if (!k || !isNumber(t) || !isLatitude(la) || !isLongitude(lo)) return [];
+  return [{ ...value, t, k, la, lo, d: isNumber(d) ? d : null, note: String(note ?? "") }];
+}
 
 export const FeedDiary = {
   k: "qlm-feedlog",
@@ -76,7 +79,7 @@ export const FeedDiary = {
   on: () => readText("qlm-feedon") !== "0",
   set: (on: boolean) => writeFlag("qlm-feedon", on),
 
-  get: (): FeedRecord[] => readJson<unknown[]>(FeedDiary.k, asList, []).filter(isEntry),
+  get: (): FeedRecord[] => readJson<unknown[]>(FeedDiary.k, asList, []).flatMap(readEntry),
   put(list: FeedRecord[]): boolean {
     if (readText(FeedDiary.k) !== null && !readJson(FeedDiary.k, asList, null)) keepSpare(FeedDiary.k);
     return writeJson(FeedDiary.k, FeedDiary.trim(list));

@@ -1,7 +1,6 @@
 /** How every pin looks, wherever it is drawn: a drop with its kind and its number. */
 
 import { Fish, House, LifeBuoy, MapPin, Satellite, Sprout, Star, TreeDeciduous, Wheat } from "lucide";
-import { Live } from "../app/objects";
 import { drawMap, redrawLiveEcho, requestBoatMap } from "../app/operations";
 import { app } from "../app/state";
 import { attempt } from "../base/guard";
@@ -58,7 +57,7 @@ export function iconImage(name: string): HTMLImageElement {
 function repaint(): void {
   requestBoatMap();
   if (app.S) drawMap();
-  if (Live.on) redrawLiveEcho();
+  redrawLiveEcho();
 }
 
 const SMALL = { r: 15, badge: 7.5, badgeFont: 9, labelFont: 14 };

@@ -1,7 +1,7 @@
 /** The card "My spots", and the way from a pin to the ride that passed it. */
 
 import { hideMessage, showMessage } from "../app/message";
-import { drawMap, pausePlayback, renderEcho, renderPinList, setPlay } from "../app/operations";
+import { drawEcho, drawMap, pausePlayback, renderEcho, renderPinList, setPlay } from "../app/operations";
 import { app } from "../app/state";
 import { byId, html, nothing, render } from "../base/dom";
 import { distKm } from "../base/geo";
@@ -36,7 +36,10 @@ function fillCard(): void {
       : nothing,
     byId("swimInfo"),
   );
-  render(app.currentPins.map(row), byId("pins"));
+  const list = byId("pins");
+  // A button that says "Copied" stays with no other pin.
+  render(nothing, list);
+  render(app.currentPins.map(row), list);
   byId("pinAct").hidden = !app.currentPins.length;
 }
 
@@ -103,6 +106,7 @@ export function deletePin(pin: Pin): void {
   savePins();
   renderPinList();
   drawMap();
+  drawEcho();
 }
 
 export interface PinTrip {

@@ -17,7 +17,7 @@ export interface Pin {
   lo: number;
   /** Depth in metres; 0 when unknown. */
   d: number;
-  note: string;
+  note?: string;
   /** Kind. */
   k?: string;
   /** Time of saving, epoch ms. */
@@ -27,16 +27,21 @@ export interface Pin {
   go?: GoPreset;
 }
 
+export const isLatitude = (value: unknown): value is number =>
+  typeof value === "number" && Math.abs(value) <= 90;
+export const isLongitude = (value: unknown): value is number =>
+  typeof value === "number" && Math.abs(value) <= 180;
+
 /** The stored pins; an entry that is no point is dropped, all others keep whatever they carry. */
 export function readPins(value: unknown): Pin[] | null {
   return (
     asList(value)
       ?.filter(isRecord)
       .flatMap((entry) => {
-        const { la, lo } = entry;
-        if (typeof la !== "number" || typeof lo !== "number" || !Number.isFinite(la) || !Number.isFinite(lo))
-          return [];
-        return [{ ...entry, la, lo, d: Number(entry.d) || 0, note: String(entry.note ?? "") } as Pin];
+        const { la, lo, note } = entry;
+        if (!isLatitude(la) || !isLongitude(lo)) return [];
+        const text = note === undefined || note === null ? undefined : String(note);
+        return [{ ...entry, la, lo, d: Number(entry.d) || 0, note: text } as Pin];
       }) ?? null
   );
 }

@@ -1,7 +1,7 @@
 /** What the map's popups offer for the angler's spots. */
 
-import { showMessage } from "../app/message";
-import { drawEcho, drawMap, renderPinList } from "../app/operations";
+import { hideMessage, showMessage } from "../app/message";
+import { drawMap, renderPinList } from "../app/operations";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { attempt } from "../base/guard";
@@ -14,7 +14,7 @@ import { profileToPin } from "./profile";
 import { coordinatesOf, savePins } from "./store";
 import { setSwim } from "./swim";
 
-/** Place 30 of both lists is kept for sending the boat. */
+/** Sending the boat has its place among them: 30 for a point, 10 for a pin. */
 export function setUpPopupActions(): void {
   const words = texts.pins;
   addPointAction({
@@ -73,10 +73,7 @@ export function setUpPopupActions(): void {
     place: 60,
     icon: "trash-2",
     label: () => words.delete,
-    run: (pin) => {
-      deletePin(pin);
-      drawEcho();
-    },
+    run: deletePin,
   });
 }
 
@@ -87,11 +84,13 @@ function sonarAt(ride: PinTrip): void {
 
 function saveSpot({ cell }: TappedPoint): void {
   if (!cell) return;
-  app.currentPins.push({ ...cell, note: "" });
+  app.currentPins.push({ ...cell });
   const stored = savePins();
   renderPinList();
   drawMap();
   tellUnlessStored(stored);
+  // The earlier spots are stored along with this one.
+  if (stored && byId("err").textContent === texts.pins.notStored) hideMessage();
 }
 
 function tellUnlessStored(stored: boolean): void {

@@ -7,6 +7,7 @@ import { setUpKmz } from "./kmz";
 import { setUpLakeCard } from "./lake-card";
 import { setUpPinLayer } from "./layer";
 import { setUpPinList } from "./list";
+import { followOtherPages } from "./other-pages";
 import { setUpPopupActions } from "./popup-actions";
 import { loadSwim } from "./swim";
 import { setUpSwimOverlays } from "./swim-overlays";
@@ -28,4 +29,5 @@ export function setUpPins(): void {
   setUpLakeCard();
   setUpWeather();
   setUpWeatherDialog();
+  followOtherPages();
 }

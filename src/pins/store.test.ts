@@ -4,6 +4,7 @@ import { app, loadState } from "../app/state";
 import { readText, writeText } from "../base/store";
 import { Sess } from "../places/sess";
 import { testGrid } from "../scan/testing";
+import { followOtherPages } from "./other-pages";
 import type { Pin } from "./pin";
 import { depthAtLatLon, savePins } from "./store";
 
@@ -50,9 +51,23 @@ test("what can't be read is kept aside before the first save, and unknown fields
   savePins();
   expect(readText("qlm-spare-pins")).toBe('{"broken');
 
-  writeText("qlm-pins", JSON.stringify([{ la: 48, lo: 17, colour: "red" }, { la: "x" }, null]));
+  const mixed = JSON.stringify([{ la: 48, lo: 17, colour: "red" }, { la: "x" }, null]);
+  writeText("qlm-pins", mixed);
   start();
-  expect(app.allPins).toMatchObject([{ la: 48, colour: "red" }]);
+  savePins();
+  expect(stored()).toMatchObject([{ la: 48, colour: "red" }]);
+  expect(readText("qlm-spare-pins")).toBe(mixed);
+});
+
+test("a pin saved in another page of the app survives the next save in this one", () => {
+  followOtherPages();
+  app.currentPins.push(pin(48));
+  savePins();
+  writeText("qlm-pins", JSON.stringify([...stored(), pin(49, { s: Sess.cur()?.id })]));
+  window.dispatchEvent(new StorageEvent("storage", { key: "qlm-pins" }));
+  app.currentPins.push(pin(50));
+  savePins();
+  expect(stored().map(({ la }: Pin) => la)).toEqual([48, 49, 50]);
 });
 
 test("the depth is that of the nearest cell; halves go up", () => {

@@ -6,7 +6,7 @@ import { asList, keepSpare, readJson, readText, writeJson, writeText } from "../
 import { Sess } from "../places/sess";
 import { nodeAt } from "../scan/grid";
 import { texts } from "../texts";
-import type { Pin } from "./pin";
+import { type Pin, readPins } from "./pin";
 
 const KEY = "qlm-pins";
 
@@ -28,12 +28,18 @@ export function savePins(): boolean {
   app.allPins = [...app.allPins.filter((pin) => !before.has(pin) && !kept.has(pin)), ...list];
   setCurrentPins(list);
 
-  if (readText(KEY) !== null && !readJson(KEY, asList, null)) keepSpare(KEY);
+  if (!readsWhole()) keepSpare(KEY);
   const stored = writeJson(KEY, app.allPins);
   writeText("qlm-pd", "1");
   Sess.touch();
   pushAccountState();
   return stored;
+}
+
+/** Whether every stored entry is a pin: what isn't would go with the next save. */
+function readsWhole(): boolean {
+  const entries = readJson(KEY, asList, null);
+  return entries ? readPins(entries)?.length === entries.length : readText(KEY) === null;
 }
 
 /** Depth of the nearest cell, NaN where there is none. */

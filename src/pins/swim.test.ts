@@ -44,6 +44,18 @@ test("the nearest edge runs from its top to its foot", () => {
   ).toBeNull();
 });
 
+test("an edge at the rim of the data has no foot to measure to", () => {
+  const slope = new Float64Array(40 * 3).fill(Number.NaN);
+  slope[40 + 12] = 14;
+  const grid = testGrid(40, 3, (i) => (i > 12 ? Number.NaN : 2 + i / 4), {
+    s: slope,
+    step: 0.7,
+    xmin: -37.3,
+  });
+  app.S = grid;
+  expect(findEdge(grid, -30, 0)).toBeNull();
+});
+
 test("the profile knows its steepest metre and leaves gaps where there is no data", () => {
   const profile = profileOf(
     [

@@ -5,6 +5,7 @@ import { app } from "../app/state";
 import { asRecord, readJson, removeKey, writeJson, writeText } from "../base/store";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
+import { isLatitude, isLongitude } from "./pin";
 
 const KEY = "qlm-swim";
 /** Metres of line on one wrap around the markers. */
@@ -23,11 +24,9 @@ export interface SwimVector {
   txt: string;
 }
 
-const isDegrees = (value: unknown): value is number => typeof value === "number" && Number.isFinite(value);
-
 export function loadSwim(): void {
   const { la, lo } = readJson(KEY, asRecord, {});
-  app.swimSpot = isDegrees(la) && isDegrees(lo) ? { la, lo } : null;
+  app.swimSpot = isLatitude(la) && isLongitude(lo) ? { la, lo } : null;
 }
 
 /** False when the device didn't keep it. */

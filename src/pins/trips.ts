@@ -22,6 +22,8 @@ const SHOWN_FOR = 5000;
 /** Middle of a marker's head above its tip. */
 const HEAD = 31;
 
+let toastEnd: ReturnType<typeof setTimeout> | undefined;
+
 interface Row {
   pin: Pin;
   i: number;
@@ -103,7 +105,8 @@ export const SpotTrips = {
     const name = i < 0 ? (point.note ?? "") : `${i + 1}. ${pinLabel(app.currentPins[i], i)}`;
     const away = distFromDevice(point.la, point.lo);
     boatToast(`📍 ${name}${away && ` · ${away}`}`);
-    setTimeout(() => boatToast(""), SHOWN_FOR);
+    clearTimeout(toastEnd);
+    toastEnd = setTimeout(() => boatToast(""), SHOWN_FOR);
   },
 };
 
@@ -120,7 +123,6 @@ function spotRow({ pin, i, last }: Row) {
   const kindLabel = kind ? texts.pins.kinds[kind] : "";
   const depth = pinDepthAt(pin.la, pin.lo) || pin.d;
   const away = distFromDevice(pin.la, pin.lo);
-  const { open, quick } = Go;
   /** The buttons of a row end the tap; the rest of it shows the spot. */
   const act = (run: () => void) => (event: Event) => {
     event.stopPropagation();
@@ -143,8 +145,8 @@ function spotRow({ pin, i, last }: Row) {
       </div>
       <div class="acts">
         <button type="button" @click=${leave(() => SpotTrips.show(pin))}>${icon("eye")} ${words.show}</button>
-        ${open ? html`<button type="button" @click=${leave(() => open(pin))}>${icon("pencil")} ${words.edit}</button>` : nothing}
-        ${quick && pin.go ? html`<button class="pri" type="button" @click=${leave(() => quick(pin))}>${icon("navigation")} ${words.go}</button>` : nothing}
+        ${Go.open ? html`<button type="button" @click=${leave(() => Go.open?.(pin))}>${icon("pencil")} ${words.edit}</button>` : nothing}
+        ${Go.quick && pin.go ? html`<button class="pri" type="button" @click=${leave(() => Go.quick?.(pin))}>${icon("navigation")} ${words.go}</button>` : nothing}
         <button class="icon-only" type="button" title="Zmazať vývozové miesto" aria-label="Zmazať vývozové miesto" @click=${act(() => void SpotTrips.del(pin))}>${icon("trash-2")}</button>
       </div>
     </div>

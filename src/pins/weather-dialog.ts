@@ -23,11 +23,11 @@ export function setUpWeatherDialog(): void {
 }
 
 /** The Slovak texts of this dialog are the same in every edition. */
-export function openWeather(): void {
+export function openWeather(loading = false): void {
   const now = Weather.cur();
   const cache = Weather.load();
   if (now && cache) {
-    openPanel(VIEW, forecast(now, cache));
+    openPanel(VIEW, forecast(now, cache, loading));
     return;
   }
   openPanel(
@@ -36,25 +36,23 @@ export function openWeather(): void {
       <h2>${icon("cloud-sun")} Počasie</h2>
       <p>Predpoveď sa ešte nestiahla – treba raz internet (doma alebo mobilné dáta). Potom ostane v tablete aj na vode.</p>
       <div class="pnlbt">
-        <button class="pri" type="button" @click=${download}>Stiahnuť teraz</button>
+        <button class="pri" type="button" ?disabled=${loading} @click=${download}>${loading ? texts.tools.weather.downloading : "Stiahnuť teraz"}</button>
         <button type="button" @click=${closePanel}>Zavrieť</button>
       </div>
     `,
   );
 }
 
-async function download(event: Event): Promise<void> {
-  const button = event.currentTarget as HTMLButtonElement;
-  button.replaceChildren(texts.tools.weather.downloading);
-  button.disabled = true;
+async function download(): Promise<void> {
+  openWeather(true);
   await Weather.refresh(true);
-  button.disabled = false;
   // Meanwhile another view may have come.
   if (panelShows(VIEW)) openWeather();
 }
 
 function trendOf(change: number): string {
   const { trends } = texts.tools.weather;
+  if (Number.isNaN(change)) return "–";
   if (change > 3) return trends.sharplyUp;
   if (change > 1) return trends.up;
   if (change < -3) return trends.sharplyDown;
@@ -63,7 +61,7 @@ function trendOf(change: number): string {
 
 const signed = (change: number) => `${change > 0 ? "+" : ""}${figure(change, 1)}`;
 
-function forecast(now: CurrentWeather, cache: ForecastCache) {
+function forecast(now: CurrentWeather, cache: ForecastCache, loading: boolean) {
   const words = texts.tools.weather;
   const phase = Weather.moon(new Date());
   const bank = Number.isNaN(now.wd) ? "–" : Weather.dir(now.wd + 180);
@@ -86,7 +84,7 @@ function forecast(now: CurrentWeather, cache: ForecastCache) {
     <div class="hours">${hours(cache)}</div>
     <p class="hint">Predpoveď Open-Meteo · stiahnutá ${shortMoment(cache.t)} – bez internetu sa používa táto.</p>
     <div class="pnlbt">
-      <button type="button" @click=${download}>Obnoviť</button>
+      <button type="button" ?disabled=${loading} @click=${download}>${loading ? words.downloading : "Obnoviť"}</button>
       <button class="pri" type="button" @click=${closePanel}>Zavrieť</button>
     </div>
   `;

@@ -13,6 +13,7 @@ const panel = () => byId("sessDlg");
 
 export function setUpPanel(): void {
   document.addEventListener("pointerdown", pressOutside, true);
+  document.addEventListener("click", clickOutside, true);
 }
 
 /** Shows a view. A locked one must be answered; any other closes at a press beside it. */
@@ -40,16 +41,23 @@ export function closePanel(): void {
 /** What may be pressed while a panel is open: buttons that stop the boat, and questions over the panel. */
 const PASSING = "[data-pass], #qStop, #qRec, #autoStop, #liveStop, .qdlg, .vcd, .vco, .vnov";
 
-/** The press only closes the panel: neither it nor the click that follows reaches what lies under it. */
+/** The last press only closed the panel. */
+let pressClosed = false;
+
+/** Neither the press that closes the panel nor the click that follows reaches what lies under it. */
 function pressOutside(event: PointerEvent): void {
+  pressClosed = false;
   const box = panel();
   const target = event.target as Element;
   if (box.hidden || box.dataset.lock === "1" || box.contains(target) || target.closest(PASSING)) return;
   swallow(event);
   closePanel();
-  document.addEventListener("click", swallow, { capture: true, once: true });
-  // A press that moves away is followed by no click.
-  setTimeout(() => document.removeEventListener("click", swallow, true), 700);
+  pressClosed = true;
+}
+
+/** A click that counts no presses comes from the keyboard or from the app itself. */
+function clickOutside(event: MouseEvent): void {
+  if (pressClosed && event.detail) swallow(event);
 }
 
 function swallow(event: Event): void {

@@ -1,6 +1,9 @@
 /** A place (angling session), as it is stored. */
 
-import { asList, asRecord, isRecord, readJson } from "../base/store";
+import { asList, asRecord, isRecord, readJson, readText } from "../base/store";
+import { isLatitude, isLongitude } from "../pins/pin";
+
+const KEY = "qlm-sess";
 
 export interface PlaceSession {
   id: string;
@@ -30,19 +33,38 @@ export function readPlaces(value: unknown): PlaceStore | null {
       {
         ...entry,
         id: String(entry.id),
-        lat: degrees(entry.lat),
-        lon: degrees(entry.lon),
+        lat: isLatitude(entry.lat) ? entry.lat : null,
+        lon: isLongitude(entry.lon) ? entry.lon : null,
         t0: Number(entry.t0) || 0,
         t1: Number(entry.t1) || 0,
         name: String(entry.name ?? ""),
         scans: (asList(entry.scans) ?? []).filter((key) => typeof key === "string"),
+        rect: readArea(entry.rect),
       } as PlaceSession,
     ];
   });
   const cur = store.cur === null || store.cur === undefined ? null : String(store.cur);
-  return { list, cur };
+  return { ...store, list, cur };
 }
 
-const degrees = (value: unknown) => (typeof value === "number" && Number.isFinite(value) ? value : null);
+/** The boat would follow it: an area that isn't whole is none. */
+function readArea(value: unknown): PlaceSession["rect"] {
+  const area = asRecord(value);
+  const a = readCorner(area?.a);
+  const b = readCorner(area?.b);
+  return a && b && Number.isFinite(area?.th) ? { th: Number(area?.th), a, b } : null;
+}
 
-export const loadPlaces = () => readJson<PlaceStore>("qlm-sess", readPlaces, { list: [], cur: null });
+function readCorner(value: unknown): [number, number] | null {
+  const [lat, lon] = asList(value) ?? [];
+  return isLatitude(lat) && isLongitude(lon) ? [lat, lon] : null;
+}
+
+export const loadPlaces = () => readJson<PlaceStore>(KEY, readPlaces, { list: [], cur: null });
+
+/** Whether every stored entry is a place: what isn't would go with the next save. */
+export function placesReadWhole(): boolean {
+  const store = readJson(KEY, asRecord, null);
+  if (!store) return readText(KEY) === null;
+  return readPlaces(store)?.list.length === asList(store.list)?.length;
+}

@@ -2,7 +2,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { AM, Auto } from "../app/objects";
 import { clearBoatPlan } from "../app/operations";
-import { writeText } from "../base/store";
+import { readText, writeText } from "../base/store";
 import { Sess } from "./sess";
 
 let plans = 0;
@@ -40,11 +40,13 @@ test("a place made for the first scan leaves the boat's route alone, a new one d
 });
 
 test.each(["null", "{broken", '{"list":5}', '{"list":[null,{"name":"x"}],"cur":7}'])(
-  "the stored text %s is an empty store",
+  "the stored text %s is an empty store, and is kept aside",
   (text) => {
     writeText("qlm-sess", text);
     Sess.init();
     expect(Sess.d.list).toEqual([]);
     expect(Sess.cur()).toBeUndefined();
+    Sess.save();
+    expect(readText("qlm-spare-sess")).toBe(text);
   },
 );

@@ -5,10 +5,10 @@ import { clearBoatPlan, drawMap, renderPinList, requestBoatMap } from "../app/op
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
-import { asRecord, keepSpare, readJson, readText, writeJson } from "../base/store";
+import { keepSpare, writeJson } from "../base/store";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
-import { loadPlaces, type PlaceSession, type PlaceStore } from "./place";
+import { loadPlaces, type PlaceSession, type PlaceStore, placesReadWhole } from "./place";
 
 /** A worse fix of the tablet is never used, in metres. */
 const GOOD_ACCURACY = 40;
@@ -39,7 +39,7 @@ export const Sess = {
   },
 
   save(): boolean {
-    if (readText(KEY) !== null && !readJson(KEY, asRecord, null)) keepSpare(KEY);
+    if (!placesReadWhole()) keepSpare(KEY);
     return writeJson(KEY, Sess.d);
   },
 

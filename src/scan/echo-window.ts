@@ -19,10 +19,8 @@ export function followEcho(trip: Trip): void {
   if (lastSeek !== null && play !== lastSeek) app.playDirection = play > lastSeek ? 1 : -1;
   lastSeek = play;
 
-  const ours = echo.r === trip;
-  if (!echo.X || !ours) {
-    if (ours) rebuildEcho();
-    else renderEcho();
+  if (!echo.X || echo.r !== trip) {
+    renderEcho();
     return;
   }
   const end = Math.max(trip.t0 + echo.X.win, Math.min(trip.t1, play));

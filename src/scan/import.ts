@@ -4,7 +4,6 @@ import { showMessage } from "../app/message";
 import { showAccessNotice } from "../app/operations";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
-import { attempt } from "../base/guard";
 import { texts } from "../texts";
 import { bottomAttributes } from "./attributes";
 import { dateFromFileName, fmtDateTime } from "./format";
@@ -14,7 +13,6 @@ import { yieldToPaint } from "./loading";
 import { type ReadMessages, type ReadScan, readPlain, readZip, readZipText } from "./read-file";
 import type { LoadContext, SonarLog } from "./records";
 import { addScanToMap } from "./scans";
-import { parseSonar } from "./sonar-file";
 
 /** A device scan brings its stored sonar recording along. */
 export type ScanFile = File & { qlmSon?: Blob | null };
@@ -40,7 +38,7 @@ export function importing<T>(run: () => Promise<T>): Promise<T> {
  */
 export async function importFile(
   file: ScanFile,
-  context: LoadContext | null = null,
+  context: LoadContext | null = app.loadContext,
 ): Promise<string | undefined> {
   if (!hasAccess()) {
     showAccessNotice();
@@ -50,7 +48,7 @@ export async function importFile(
 }
 
 async function importZip(file: ScanFile, context: LoadContext | null): Promise<string> {
-  const scan = await readAway({ file, kind: "zip", messages: messages() }, async () => {
+  const scan = await readAway(file, "zip", async () => {
     showMessage(texts.scans.unpacking);
     await yieldToPaint();
     return readZip(await bytesOf(file), messages(), () => {});
@@ -65,17 +63,21 @@ const bytesOf = async (file: Blob) => new Uint8Array(await file.arrayBuffer());
 
 /** In the worker; on the page when there is none. What the user did wrong stays wrong, so that is not tried again. */
 async function readAway(
-  request: ImportRequest,
+  file: Blob,
+  kind: ImportRequest["kind"],
   here: () => Promise<ReadScan | null>,
 ): Promise<ReadScan | null> {
   try {
-    return await readInWorker(request);
+    return await readInWorker({ file, kind, messages: messages() });
   } catch (error) {
     if (error instanceof UnreadableFile) throw error;
     console.warn("Worker unavailable, loading in the main thread:", error);
     return here();
   }
 }
+
+const readSingle = (file: Blob, kind: "bathymetry" | "sonar") =>
+  readAway(file, kind, async () => readPlain(await bytesOf(file), kind, messages()));
 
 const addRead = (file: File, { intake, sonar }: ReadScan, context: LoadContext | null) =>
   addScanToMap({
@@ -94,8 +96,7 @@ async function importPlain(file: ScanFile, context: LoadContext | null): Promise
   const cells = first.split(",").length;
   const kind = cells > SONAR_CELLS ? "sonar" : cells === 4 || cells === 5 ? "bathymetry" : null;
   if (!kind) throw new Error(texts.scans.unknownFormat);
-  const request = { file, kind, messages: messages() } as const;
-  const found = (await readAway(request, async () => readPlain(await bytesOf(file), kind, messages())))!;
+  const found = (await readSingle(file, kind))!;
   return kind === "sonar" ? joinSonar(found.sonar!) : addRead(file, found, context);
 }
 
@@ -109,8 +110,12 @@ async function firstLine(file: Blob): Promise<string> {
 
 /** A recording that can't be read costs the scan its sonar, not its map. */
 async function storedSonar(file: Blob): Promise<SonarLog | null> {
-  const bytes = await bytesOf(file);
-  return attempt("stored sonar", () => parseSonar(bytes, messages())) ?? null;
+  try {
+    return (await readSingle(file, "sonar"))!.sonar;
+  } catch (error) {
+    console.warn("stored sonar:", error);
+    return null;
+  }
 }
 
 /** Goes to the first scan that was recorded at the same time. */
@@ -120,8 +125,8 @@ function joinSonar(sonar: SonarLog): string {
     ({ prep: { pts } }) => pts.length && from <= pts[pts.length - 1].t && to >= pts[0].t,
   );
   if (!scan) throw new Error(texts.scans.foreignSonar);
+  if (!scan.sonar) scan.name += " · sonar";
   scan.sonar = sonar;
-  scan.name += " · sonar";
   bottomAttributes(scan.prep, sonar);
   return "";
 }

@@ -55,7 +55,7 @@ export const feedingCard = () => html`
 
 /** The bar's class says how far: `wait` without a figure, `done` at the end; its fill has the width in between. */
 export const loadingDialog = () => html`
-  <dialog id="loadDlg" aria-labelledby="ldHead">
+  <dialog id="loadDlg" closedby="none" aria-labelledby="ldHead">
     <div class="card">
       <h2>${icon("loader-circle")} <span id="ldHead">${texts.scan.loading}</span></h2>
       <div id="ldBar" class="wait"><i></i></div>

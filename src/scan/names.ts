@@ -7,13 +7,14 @@ import type { LoadedScan } from "./records";
 
 const NAME_LENGTH = 60;
 
-const texts_ = (value: unknown) => {
+function namesIn(value: unknown): Record<string, string> | null {
+  const isName = (entry: [string, unknown]): entry is [string, string] => typeof entry[1] === "string";
   const record = asRecord(value);
-  return record && Object.fromEntries(Object.entries(record).filter(([, name]) => typeof name === "string"));
-};
+  return record && Object.fromEntries(Object.entries(record).filter(isName));
+}
 
 export const ScanNames = {
-  all: () => readJson("qlm-scannames", texts_ as (value: unknown) => Record<string, string> | null, {}),
+  all: () => readJson("qlm-scannames", namesIn, {}),
 
   /** A picked file has no key in the scan store: its own name stands for it. */
   key: (scan: LoadedScan) => scan.key ?? `f:${scan.base ?? scan.name}`,
@@ -40,11 +41,12 @@ export const ScanNames = {
   },
 
   /** Works the user's name into the one that is shown. */
-  apply(scan: LoadedScan): void {
+  apply(scan: LoadedScan): LoadedScan {
     scan.base ??= scan.name;
     const name = ScanNames.get(ScanNames.key(scan));
     const number = scan.num ? `#${scan.num} · ` : "";
     scan.name = name ? `${number}${name} · ${scan.base.replace(/^#\d+ · /, "")}` : scan.base;
+    return scan;
   },
 };
 

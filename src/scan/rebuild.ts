@@ -165,6 +165,9 @@ function showEmptyMap(message: string): void {
     clearMap();
     attempt("trip list", fillTripList);
     requestBoatMap();
+    byId("src").textContent = texts.scans.noScans;
+    // Its spots lie on the map that is gone.
+    byId("feedCard").hidden = true;
     showMessage(`${message} ${texts.scans.noPosition}`);
     return;
   }

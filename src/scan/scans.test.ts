@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
+import { importFile, type ScanFile } from "./import";
 import { ScanNames, ScanNo } from "./names";
 import type { LoadContext, SonarLog } from "./records";
 import { addScanToMap } from "./scans";
@@ -67,6 +68,17 @@ test("the user's name is worked into the scan's own", () => {
   ScanNames.set("live:1", " Bay ");
   add(10, 20, { context: { num: 4, key: "live:1" } });
   expect(names()).toEqual(["#4 · Bay · 10–20"]);
+});
+
+test("a loader's file gets its number and key, also when its sonar can't be read", async () => {
+  vi.spyOn(console, "warn").mockReturnValue();
+  const file: ScanFile = new File([survey(10, 20)], "live.csv");
+  file.qlmSon = new Blob(["1,2"]);
+  app.loadContext = { num: 4, key: "live:1" };
+  const loading = importFile(file);
+  app.loadContext = null;
+  await loading;
+  expect(app.scans).toMatchObject([{ num: 4, key: "live:1", sonar: null }]);
 });
 
 test("numbers stay with their scans, in the order of the recordings", () => {

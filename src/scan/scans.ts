@@ -3,6 +3,7 @@
 import { drawEcho, rebuild } from "../app/operations";
 import { app } from "../app/state";
 import { distKm } from "../base/geo";
+import { attempt } from "../base/guard";
 import { idbDo } from "../base/scan-store";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
@@ -106,6 +107,7 @@ export function dropScan(key: string): void {
     store.delete(key);
   }).catch((error) => console.warn("scan store:", error));
   if (app.scans.length === before) return;
+  if (!app.scans.length) app.echo = null;
   rebuild();
-  if (!app.scans.length) drawEcho();
+  if (!app.scans.length) attempt("sonar", drawEcho);
 }

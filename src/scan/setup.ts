@@ -2,17 +2,20 @@
 
 import { showMarkup } from "../app/message";
 import { showAccessNotice } from "../app/operations";
-import { session } from "../app/session";
+import { session, testMode } from "../app/session";
 import { html } from "../base/dom";
+import { attempt } from "../base/guard";
 import { setUpFeedList } from "./feed-list";
 import { setUpImport } from "./import-run";
 import { setUpLoading } from "./loading";
 import { setUpRebuild } from "./rebuild";
 import { setUpReplay } from "./replay";
+import { addScanToMap } from "./scans";
 import { setUpTripGap } from "./trip-gap";
 import { setUpUploadQueue } from "./upload-queue";
 
 export function setUpScans(): void {
+  addSamples();
   setUpLoading();
   setUpRebuild();
   setUpReplay();
@@ -24,6 +27,14 @@ export function setUpScans(): void {
     tellWhy();
     previous();
   });
+}
+
+/** Blocks of scan data that the page itself carries. One that can't be read is left out. */
+function addSamples(): void {
+  if (testMode()) return;
+  for (const { text, dataset } of document.querySelectorAll<HTMLScriptElement>("script.sample")) {
+    attempt("sample scan", () => addScanToMap({ text, name: dataset.name ?? "" }));
+  }
 }
 
 /** These texts stand in every edition. */

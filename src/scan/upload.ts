@@ -5,6 +5,7 @@ import { csrfHeader } from "../base/http";
 import { idbDo } from "../base/scan-store";
 import { asRecord } from "../base/store";
 import { texts } from "../texts";
+import { centroid } from "./intake";
 import { endLoading, showLoading } from "./loading";
 import type { LoadedScan } from "./records";
 
@@ -41,13 +42,14 @@ export async function srvUpload(body: Blob, meta: ScanMeta, limit = TIME_LIMIT):
   }
 }
 
-export function scanMeta({ name, prep: { pts, start } }: LoadedScan): ScanMeta {
+export function scanMeta({ name, prep }: LoadedScan): ScanMeta {
+  const { pts, start } = prep;
   const duration = pts.length ? pts[pts.length - 1].t - start : 0;
-  const mean = (of: "la" | "lo") => finite(pts.reduce((sum, point) => sum + point[of], 0) / pts.length);
-  return { name: name || "", created: start || "", dur: duration || "", lat: mean("la"), lon: mean("lo") };
+  const [lat, lon] = centroid(prep).map(finite);
+  return { name, created: start || "", dur: duration || "", lat, lon };
 }
 
-const finite = (value: number) => (Number.isFinite(value) ? value : "");
+const finite = (value: number): number | "" => (Number.isFinite(value) ? value : "");
 
 /** Of a recording of this device, from its file. */
 export async function metaFromCsv(file: Blob): Promise<ScanMeta> {

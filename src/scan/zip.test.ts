@@ -33,6 +33,7 @@ test.each<[string, (bytes: Uint8Array) => Uint8Array, string]>([
   ],
   ["protected", (bytes) => set(bytes, 8, 1), messages.locked],
   ["a bomb", (bytes) => set(bytes, 27, 0xf0), messages.tooLarge],
+  ["a bomb the size of a scan", (bytes) => set(bytes, 27, 0x0f), messages.tooLarge],
 ])("%s", async (_, spoil, message) => {
   await expect(read(spoil(archive.slice()))).rejects.toThrow(message);
 });

@@ -29,6 +29,9 @@ const END_LENGTH = 22;
 const COMMENT = 65_535;
 /** The largest recording takes a fraction of this; more is no scan, however small it is packed. */
 const MAX_SIZE = 1_500_000_000;
+/** Recordings pack to a tenth at best. What is large and packs far better was made to fill the memory. */
+const HARMLESS_SIZE = 100_000_000;
+const MAX_RATIO = 100;
 
 export function listZip(bytes: Uint8Array, messages: ZipMessages): ZipEntry[] {
   const data = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
@@ -73,7 +76,9 @@ export const findEntry = (entries: ZipEntry[], ending: string) =>
 
 export async function unpack(bytes: Uint8Array, entry: ZipEntry, messages: ZipMessages): Promise<Uint8Array> {
   if (entry.locked) throw new Error(messages.locked);
-  if (entry.size > MAX_SIZE) throw new Error(messages.tooLarge);
+  if (entry.size > MAX_SIZE || (entry.size > HARMLESS_SIZE && entry.size > MAX_RATIO * entry.packed)) {
+    throw new Error(messages.tooLarge);
+  }
   try {
     const data = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
     const { offset, packed, size, crc, method } = entry;

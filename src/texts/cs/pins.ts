@@ -6,7 +6,7 @@ export const pins: Texts["pins"] = {
   fromCoordinates: "Bod ze souřadnic",
   fromCoordinatesTip: "Bod ze souřadnic (GPS)",
   noSwim:
-    "Nastav si stanoviště (ťukni na mapu → „Tady mám stanoviště“) a u každého místa uvidíš vzdálenost, otáčky a směr krmení.",
+    "Nastav si stanoviště (ťukni na mapu → „Moje místo je tady“) a u každého místa uvidíš vzdálenost, otáčky a směr krmení.",
   castingDistance: "Vzdálenost hodu",
   spot: "Místo",
   swim: "Moje místo",

@@ -1,5 +1,4 @@
 import type { Texts } from "..";
-import { app } from "./app";
 import { colours } from "./colours";
 import { dialogs } from "./dialogs";
 import { drawer } from "./drawer";
@@ -16,7 +15,6 @@ import { updates } from "./updates";
 
 export const de: Texts = {
   lang: "de",
-  app,
   dialogs,
   legal,
   drawer,

@@ -6,7 +6,7 @@ export const pins: Texts["pins"] = {
   fromCoordinates: "Punkt aus Koordinaten",
   fromCoordinatesTip: "Punkt aus Koordinaten (GPS)",
   noSwim:
-    "Setze deinen Angelplatz (Karte antippen → „Hier ist mein Angelplatz“), dann siehst du bei jedem Platz Entfernung, Wicklungen und Futterrichtung.",
+    "Setze deinen Angelplatz (Karte antippen → „Mein Platz ist hier“), dann siehst du bei jedem Platz Entfernung, Wicklungen und Futterrichtung.",
   castingDistance: "Wurfweite",
   spot: "Platz",
   swim: "Mein Platz",

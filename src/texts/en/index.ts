@@ -1,4 +1,3 @@
-import { app } from "./app";
 import { colours } from "./colours";
 import { dialogs } from "./dialogs";
 import { drawer } from "./drawer";
@@ -15,7 +14,6 @@ import { updates } from "./updates";
 
 export const en = {
   lang: "en" as string,
-  app,
   dialogs,
   legal,
   drawer,

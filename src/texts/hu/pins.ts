@@ -6,7 +6,7 @@ export const pins: Texts["pins"] = {
   fromCoordinates: "Pont koordinátából",
   fromCoordinatesTip: "Pont koordinátából (GPS)",
   noSwim:
-    "Add meg az állásodat (koppints a térképre → „Itt az állásom”), és minden helynél látod a távolságot, a fordulatokat és az etetés irányát.",
+    "Add meg az állásodat (koppints a térképre → „Itt horgászom”), és minden helynél látod a távolságot, a fordulatokat és az etetés irányát.",
   castingDistance: "Dobótávolság",
   spot: "Hely",
   swim: "Horgászhely",

@@ -6,7 +6,7 @@ export const pins: Texts["pins"] = {
   fromCoordinates: "Bod zo súradníc",
   fromCoordinatesTip: "Bod zo súradníc (GPS)",
   noSwim:
-    "Nastav si stanovisko (ťukni na mapu → „Tu mám stanovisko“) a pri každom mieste uvidíš vzdialenosť, otáčky a smer kŕmenia.",
+    "Nastav si stanovisko (ťukni na mapu → „Moje miesto je tu“) a pri každom mieste uvidíš vzdialenosť, otáčky a smer kŕmenia.",
   castingDistance: "Vzdialenosť hodu",
   spot: "Miesto",
   swim: "Moje miesto",

@@ -1,0 +1,71 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { AppUpdate } from "./updates";
+
+const shell = {
+  ready: "",
+  status: "current|0",
+  setToken() {},
+  updateReady: () => shell.ready,
+  updateStatus: () => shell.status,
+  checkUpdate: vi.fn(),
+  reloadNow: () => false,
+};
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal("AndroidShell", shell);
+  vi.stubGlobal("caches", { keys: async () => [] });
+  document.body.innerHTML = '<aside><p id="drwVer"></p></aside>';
+  Object.assign(AppUpdate, { ver: "", mini: false, el: null, toasted: false, tChk: 0 });
+  Object.assign(shell, { ready: "", status: "current|0" });
+  shell.checkUpdate.mockClear();
+});
+afterEach(() => {
+  vi.runAllTimers();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+const toasts = () => [...document.querySelectorAll(".toast")].map(({ textContent }) => textContent);
+
+test.each([
+  ["current|0", "latest version", false, 0, 0],
+  ["offline", "no internet", true, 1, 0],
+  ["offline|5", "no internet", true, 1, 0],
+  ["offline|6", "no internet", true, 1, 1],
+  ["offline|-1", "no internet", true, 1, 1],
+  ["failed|9", "unreachable", true, 1, 0],
+  ["constructor|0", "", false, 0, 0],
+])("the shell says %s", (status, line, warns, checks, notices) => {
+  shell.status = status;
+  AppUpdate.poll();
+  AppUpdate.poll();
+  const shown = document.querySelector(".updSt")!;
+  expect(shown.textContent).toContain(line);
+  expect(shown.classList.contains("warn")).toBe(warns);
+  expect(shell.checkUpdate).toHaveBeenCalledTimes(checks);
+  expect(toasts()).toHaveLength(notices);
+});
+
+test("a new version can wait, also after a refresh that failed, until a newer one comes", async () => {
+  const press = (id: string) => document.getElementById(id)!.click();
+  const banner = () => {
+    const go = document.querySelector<HTMLButtonElement>("#wuGo")!;
+    return [go.textContent!.trim(), go.disabled, document.getElementById("wuLater")!.hidden];
+  };
+  shell.ready = "v2";
+  AppUpdate.poll();
+  press("wuGo");
+  expect(banner()).toEqual(["Obnovujem…", true, false]);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(toasts()).toEqual([expect.stringContaining("Refresh failed")]);
+  expect(banner()).toEqual(["Refresh", false, false]);
+
+  press("wuLater");
+  AppUpdate.poll();
+  expect(banner()).toEqual(["New version – Refresh", false, true]);
+  shell.ready = "v3";
+  AppUpdate.poll();
+  expect(banner()).toEqual(["Refresh", false, false]);
+});

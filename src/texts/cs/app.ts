@@ -1,3 +1,0 @@
-import type { Texts } from "..";
-
-export const app: Texts["app"] = {};
