@@ -4,14 +4,11 @@ import { app } from "../app/state";
 import { nodeAt } from "../scan/grid";
 import { texts } from "../texts";
 import { measuring } from "./measuring";
-import { screenX, screenY, view } from "./view";
+import { inBox, type Point, screenX, screenY, view } from "./view";
 
 const LINE = 17;
-
-interface Point {
-  x: number;
-  y: number;
-}
+/** A narrower map has a second column of buttons. */
+const PHONE = 480;
 
 const distance = (a: Point, b: Point) => Math.hypot(b.x - a.x, b.y - a.y);
 
@@ -74,7 +71,8 @@ export function drawReadouts(ctx: CanvasRenderingContext2D): void {
   const { on, points } = measuring;
   if (!on) return;
   if (!points.length) {
-    drawReadoutBox(ctx, texts.map.measure.first, view.boxW / 2, 24);
+    // On a phone the ruler's own button stands at the top.
+    drawReadoutBox(ctx, texts.map.measure.first, view.boxW / 2, view.boxW < PHONE ? 78 : 24);
     return;
   }
   const places = points.map(inBox);
@@ -89,17 +87,6 @@ export function drawReadouts(ctx: CanvasRenderingContext2D): void {
   drawReadoutBox(ctx, lineText(points, depthAt), last.x, last.y - 20);
 }
 
-/** Where a point of the grid lies in the map's box, which stays upright while the canvas turns with the map. */
-function inBox({ x, y }: Point): Point {
-  const turn = view.mapRotation;
-  const dx = screenX(x) - view.canvasW / 2;
-  const dy = screenY(y) - view.canvasH / 2;
-  return {
-    x: view.boxW / 2 + dx * Math.cos(turn) - dy * Math.sin(turn),
-    y: view.boxH / 2 + dx * Math.sin(turn) + dy * Math.cos(turn),
-  };
-}
-
 /** Lines of text in a dark box at a place of the map's box; it stays in there, clear of the buttons at the left edge. */
 function drawReadoutBox(ctx: CanvasRenderingContext2D, text: string, x: number, y: number): void {
   ctx.save();
@@ -107,7 +94,7 @@ function drawReadoutBox(ctx: CanvasRenderingContext2D, text: string, x: number, 
   ctx.rotate(-view.mapRotation);
   ctx.translate(-view.boxW / 2, -view.boxH / 2);
   ctx.font = '700 12px "Inter Variable", sans-serif';
-  const lines = text.split("\n");
+  const lines = text.split("\n").flatMap((line) => fitted(ctx, line, view.boxW - 48 - 4 - 14));
   const width = Math.max(...lines.map((line) => ctx.measureText(line).width)) + 14;
   const height = LINE * lines.length + 5;
   const middle = Math.max(width / 2 + 48, Math.min(view.boxW - width / 2 - 4, x));
@@ -121,4 +108,18 @@ function drawReadoutBox(ctx: CanvasRenderingContext2D, text: string, x: number, 
     ctx.fillText(line, middle, top + 16 + LINE * i);
   });
   ctx.restore();
+}
+
+/** The line, broken between words when it is wider than its room. */
+function fitted(ctx: CanvasRenderingContext2D, line: string, room: number): string[] {
+  const lines: string[] = [];
+  let current = "";
+  for (const word of line.split(" ")) {
+    const longer = current ? `${current} ${word}` : word;
+    if (current && ctx.measureText(longer).width > room) {
+      lines.push(current);
+      current = word;
+    } else current = longer;
+  }
+  return [...lines, current];
 }

@@ -69,6 +69,22 @@ export function screenY(y: number): number {
 /** Canvas position of a point in grid metres. */
 export const gridToScreen = (x: number, y: number): [number, number] => [screenX(x), screenY(y)];
 
+export interface Point {
+  x: number;
+  y: number;
+}
+
+/** Where a point of the grid lies in the map's box, which stays upright while the canvas turns with the map. */
+export function inBox({ x, y }: Point): Point {
+  const turn = view.mapRotation;
+  const dx = screenX(x) - view.canvasW / 2;
+  const dy = screenY(y) - view.canvasH / 2;
+  return {
+    x: view.boxW / 2 + dx * Math.cos(turn) - dy * Math.sin(turn),
+    y: view.boxH / 2 + dx * Math.sin(turn) + dy * Math.cos(turn),
+  };
+}
+
 /** Canvas position → grid metres; the counterparts of `screenX` and `screenY`. */
 export const gridX = (px: number) => app.S!.xmin + ((px - view.OX) / view.scale - 0.5) * app.S!.step;
 

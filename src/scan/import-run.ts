@@ -30,6 +30,7 @@ const inOrder = (files: File[]) => {
 export async function onFilesPicked(files: File[]): Promise<void> {
   let message = "";
   let uploadFailure = "";
+  const refusals = app.loadMessages.length;
   for (const [i, file] of inOrder(files).entries()) {
     showLoading(texts.scans.processing(file.name, i + 1, files.length, megabytes(file.size)));
     await yieldToPaint();
@@ -55,5 +56,6 @@ export async function onFilesPicked(files: File[]): Promise<void> {
   await yieldToPaint();
   await rebuildAwaited();
   endLoading(app.scans.length > 0);
+  message ||= app.loadMessages.slice(refusals).join(" · ");
   if (message || (uploadFailure && byId("err").hidden)) showMessage(message || uploadFailure);
 }

@@ -15,7 +15,7 @@ import { byId, html, render } from "../base/dom";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
-import { clampView, screenX, screenY, view } from "../map/view";
+import { clampView, inBox, view } from "../map/view";
 import { texts } from "../texts";
 import { followEcho } from "./echo-window";
 import { fmtClock, fmtMinSec } from "./format";
@@ -171,11 +171,10 @@ function showPlaybackInfo(throttled = false): void {
 /** The map follows the cursor when it comes near the edge. */
 function keepInView(x: number, y: number): void {
   const grid = app.S!;
-  const { canvasW, canvasH } = view;
-  if (!canvasW) return;
-  const px = screenX(x);
-  const py = screenY(y);
-  if (px >= EDGE && py >= EDGE && px <= canvasW - EDGE && py <= canvasH - EDGE) return;
+  const { boxW, boxH } = view;
+  if (!boxW) return;
+  const at = inBox({ x, y });
+  if (at.x >= EDGE && at.y >= EDGE && at.x <= boxW - EDGE && at.y <= boxH - EDGE) return;
   view.VX = (x - grid.xmin) / grid.step + 0.5;
   view.VY = grid.ny - 1 - (y - grid.ymin) / grid.step + 0.5;
   clampView();
