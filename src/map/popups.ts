@@ -15,6 +15,7 @@ import { coordinatesOf } from "../pins/store";
 import { swimVector } from "../pins/swim";
 import { Sess } from "../places/sess";
 import type { DepthGrid } from "../scan/grid";
+import { type Ride, rideNear } from "../scan/trips";
 import { texts } from "../texts";
 import { type MapTap, pinUnder, screenToCanvas, tapMap } from "./gestures";
 import { measuring } from "./measuring";
@@ -39,7 +40,7 @@ export interface TappedPoint {
   /** The cell's middle and depth; null outside the measured area. */
   cell: { la: number; lo: number; d: number } | null;
   /** When a ride came by: its trip and the time. */
-  ride: { ti: number; t: number } | null;
+  ride: Ride | null;
 }
 
 interface Action<Subject> {
@@ -115,23 +116,7 @@ export function pointAt(grid: DepthGrid, la: number, lo: number): TappedPoint {
         lo: grid.lon0 + (grid.xmin + i * grid.step) / grid.kx,
         d,
       };
-  return { la, lo, x, y, cell, ride: rideAt(grid, x, y) };
-}
-
-function rideAt({ pts, trips }: DepthGrid, x: number, y: number): TappedPoint["ride"] {
-  let nearest = -1;
-  let least = RIDE_REACH * RIDE_REACH;
-  for (let i = 0; i < pts.length; i += 2) {
-    const dx = pts[i].x - x;
-    const dy = pts[i].y - y;
-    const distance = dx * dx + dy * dy;
-    if (distance < least) {
-      least = distance;
-      nearest = i;
-    }
-  }
-  const ti = nearest < 0 ? -1 : trips.findIndex(({ i0, i1 }) => i0 <= nearest && nearest <= i1);
-  return ti < 0 ? null : { ti, t: pts[nearest].t };
+  return { la, lo, x, y, cell, ride: rideNear(grid, x, y, RIDE_REACH, 2) };
 }
 
 function pointPopup(grid: DepthGrid, point: TappedPoint): [TemplateResult, TemplateResult[]] {

@@ -5,9 +5,26 @@ import { app } from "../app/state";
 import { zipStore } from "../base/zip-writer";
 import { exportPoints, gpxOf, kmlOf } from "./export";
 
+/** What the schemas of GPX 1.1 and KML 2.2 allow in the elements that are written, in this order. */
+const children: Record<string, string[]> = {
+  gpx: ["metadata", "wpt", "rte", "trk", "extensions"],
+  wpt: ["ele", "time", "magvar", "geoidheight", "name", "cmt", "desc", "src", "link", "sym", "type"],
+  kml: ["Document"],
+  Document: ["name", "visibility", "open", "description", "Style", "Placemark"],
+  Placemark: ["name", "visibility", "open", "description", "styleUrl", "Point"],
+  Point: ["extrude", "altitudeMode", "coordinates"],
+};
+
 const parse = (text: string) => {
   const page = new DOMParser().parseFromString(text, "application/xml");
   expect(page.querySelector("parsererror")).toBeNull();
+  for (const element of page.querySelectorAll("*")) {
+    const places = [...element.children].map(({ tagName }) =>
+      (children[element.tagName] ?? []).indexOf(tagName),
+    );
+    expect(places).toEqual(places.toSorted((a, b) => a - b));
+    expect(places).not.toContain(-1);
+  }
   return page;
 };
 

@@ -10,6 +10,7 @@ import { icon } from "../base/icons";
 import { isOn } from "../map/options";
 import { clampView, view } from "../map/view";
 import type { DepthGrid } from "../scan/grid";
+import { type Ride, rideNear } from "../scan/trips";
 import { texts } from "../texts";
 import { FeedDiary } from "./feed-diary";
 import type { Pin } from "./pin";
@@ -109,16 +110,10 @@ export function deletePin(pin: Pin): void {
   drawEcho();
 }
 
-export interface PinTrip {
-  /** Index of the trip, and the time on it. */
-  ti: number;
-  t: number;
-}
-
 /** Kept with the grid that it was found on, also when nothing was found. */
-const found = new WeakMap<object, { grid: DepthGrid; result: PinTrip | null }>();
+const found = new WeakMap<object, { grid: DepthGrid; result: Ride | null }>();
 
-export function pinTripTime(pin: Place & { t?: number }): PinTrip | null {
+export function pinTripTime(pin: Place & { t?: number }): Ride | null {
   const grid = app.S;
   if (!grid) return null;
   const known = found.get(pin);
@@ -128,27 +123,14 @@ export function pinTripTime(pin: Place & { t?: number }): PinTrip | null {
   return result;
 }
 
-function findTrip(grid: DepthGrid, pin: Place & { t?: number }): PinTrip | null {
+function findTrip(grid: DepthGrid, pin: Place & { t?: number }): Ride | null {
   const { t } = pin;
   if (t) {
     const ti = grid.trips.findIndex(({ t0, t1 }) => t0 <= t && t <= t1);
     if (ti >= 0) return { ti, t };
   }
   const { x, y } = toGrid(grid, pin);
-  let nearest = -1;
-  let least = PASSED * PASSED;
-  const { pts } = grid;
-  for (let i = 0; i < pts.length; i++) {
-    const dx = pts[i].x - x;
-    const dy = pts[i].y - y;
-    const distance = dx * dx + dy * dy;
-    if (distance < least) {
-      least = distance;
-      nearest = i;
-    }
-  }
-  const ti = nearest < 0 ? -1 : grid.trips.findIndex(({ i0, i1 }) => i0 <= nearest && nearest <= i1);
-  return ti < 0 ? null : { ti, t: pts[nearest].t };
+  return rideNear(grid, x, y, PASSED);
 }
 
 /** Zooms to the pin, and takes the sonar to the moment when the boat passed it. */
@@ -169,7 +151,7 @@ export function showPin(pin: Place & { t?: number }): void {
 }
 
 /** Selects the trip and moves its cursor to the time. */
-export function seekTrip({ ti, t }: PinTrip): void {
+export function seekTrip({ ti, t }: Ride): void {
   if (app.sel !== ti) {
     app.sel = ti;
     byId<HTMLSelectElement>("pTrip").value = String(ti);

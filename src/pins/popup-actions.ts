@@ -7,9 +7,10 @@ import { byId } from "../base/dom";
 import { attempt } from "../base/guard";
 import { isOn } from "../map/options";
 import { addPinAction, addPointAction, type TappedPoint } from "../map/popups";
+import type { Ride } from "../scan/trips";
 import { texts } from "../texts";
 import { measureNearestEdge } from "./edge";
-import { deletePin, type PinTrip, pinTripTime, seekTrip } from "./list";
+import { deletePin, pinTripTime, seekTrip } from "./list";
 import { profileToPin } from "./profile";
 import { coordinatesOf, savePins } from "./store";
 import { setSwim } from "./swim";
@@ -77,7 +78,7 @@ export function setUpPopupActions(): void {
   });
 }
 
-function sonarAt(ride: PinTrip): void {
+function sonarAt(ride: Ride): void {
   seekTrip(ride);
   byId("echo").scrollIntoView({ behavior: "smooth", block: "center" });
 }

@@ -15,6 +15,7 @@ import { byId, html, render } from "../base/dom";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
+import { cursorOn } from "../map/trip-layer";
 import { clampView, inBox, view } from "../map/view";
 import { texts } from "../texts";
 import { followEcho } from "./echo-window";
@@ -26,7 +27,7 @@ const SEEK_SLACK = 1000;
 /** Pauses longer than this are skipped, a moment after they began. */
 const PAUSE = 30_000;
 const PAUSE_SHOWN = 2000;
-/** While dragging, the figures beside the cursor change at most this often. */
+/** While dragging and playing, the figures beside the cursor change at most this often. */
 const INFO_PAUSE = 110;
 /** The speed is measured over this many points. */
 const SPEED_POINTS = 15;
@@ -38,6 +39,7 @@ let playSpeed = 10;
 let lastFrame = 0;
 let infoTime = 0;
 let infoTimer = 0;
+let figuresTime = 0;
 
 const selectedTrip = (): Trip | undefined => app.S?.trips[app.sel];
 const tripSelect = () => byId<HTMLSelectElement>("pTrip");
@@ -146,9 +148,22 @@ function showPlaybackInfo(throttled = false): void {
   const trip = selectedTrip();
   const grid = app.S;
   if (!grid || !trip || app.replayPoint === null) return;
-  if (throttled) infoTime = performance.now();
+  const now = performance.now();
+  if (throttled) infoTime = now;
   const point = grid.pts[app.replayPoint];
-  const before = grid.pts[Math.max(trip.i0, app.replayPoint - SPEED_POINTS)];
+  // Figures that change in every frame can't be read, and take a third of its time.
+  if (!app.playing || now - figuresTime > INFO_PAUSE) showFigures(trip);
+  compose();
+  if (app.view3dOpen) update3dBoat();
+  else keepInView(point.x, point.y);
+}
+
+function showFigures(trip: Trip): void {
+  const { pts } = app.S!;
+  const i = app.replayPoint!;
+  figuresTime = performance.now();
+  const point = pts[i];
+  const before = pts[Math.max(trip.i0, i - SPEED_POINTS)];
   const seconds = (point.t - before.t) / 1000;
   const speed = seconds > 0 ? (Math.hypot(point.x - before.x, point.y - before.y) / seconds) * 3.6 : 0;
   const away = Math.hypot(point.x - trip.x0, point.y - trip.y0);
@@ -163,9 +178,6 @@ function showPlaybackInfo(throttled = false): void {
       ${words.fromStart} <b>${Math.round(away)} m</b>`,
     byId("pInfo"),
   );
-  compose();
-  if (app.view3dOpen) update3dBoat();
-  else keepInView(point.x, point.y);
 }
 
 /** The map follows the cursor when it comes near the edge. */
@@ -197,6 +209,8 @@ function togglePlay(): void {
 
 function pause(): void {
   app.playing = false;
+  const trip = selectedTrip();
+  if (trip && cursorOn(trip) !== null) showFigures(trip);
   showPlayButton("play");
 }
 

@@ -1,6 +1,7 @@
 /** Cuts the grid's points into trips: stretches of track without a long pause. */
 
 import { readText, writeText } from "../base/store";
+import type { DepthGrid } from "./grid";
 import type { ScanPoint, Trip } from "./records";
 
 /** Shorter ones are no trips: so many steps, and so many metres. */
@@ -38,4 +39,33 @@ export function splitTrips(points: readonly ScanPoint[], gap: number): Trip[] {
   }
   for (const each of trips) each.len = points[each.i1].cd - each.d0;
   return trips.filter(({ i0, i1, len }) => i1 - i0 > FEWEST_STEPS && len > SHORTEST);
+}
+
+/** A moment of a trip: its index among the grid's trips, and the time. */
+export interface Ride {
+  ti: number;
+  t: number;
+}
+
+/** When the boat came closest to a point in grid metres; null when no trip came within `reach`. */
+export function rideNear(
+  { pts, trips }: Pick<DepthGrid, "pts" | "trips">,
+  x: number,
+  y: number,
+  reach: number,
+  stride = 1,
+): Ride | null {
+  let nearest = -1;
+  let least = reach * reach;
+  for (let i = 0; i < pts.length; i += stride) {
+    const dx = pts[i].x - x;
+    const dy = pts[i].y - y;
+    const distance = dx * dx + dy * dy;
+    if (distance < least) {
+      least = distance;
+      nearest = i;
+    }
+  }
+  const ti = nearest < 0 ? -1 : trips.findIndex(({ i0, i1 }) => i0 <= nearest && nearest <= i1);
+  return ti < 0 ? null : { ti, t: pts[nearest].t };
 }
