@@ -32,20 +32,28 @@ export const unfinished = (layer: Layer) => ({
 
 /** `smoothing` in metres. Every layer is a new array, so that all that was computed from the old ones lapses. */
 export function finishGrid(grid: DepthGrid, smoothing: number): void {
+  Object.assign(grid, finished(grid, smoothing));
+}
+
+type Raw = Pick<DepthGrid, "nx" | "ny" | "step" | "filledRaw" | "rawH" | "rawW" | "rawM" | "rawE">;
+/** What the finishing puts into the grid. */
+export type Finished = ReturnType<typeof finished>;
+
+export function finished(grid: Raw, smoothing: number) {
   const sigma = smoothing / grid.step;
   const smoothed = (layer: Layer) => (sigma < LEAST_SIGMA ? layer.slice() : blurKnown(layer, grid, sigma));
-  grid.hz = grid.rawH && smoothed(grid.rawH);
-  grid.wz = grid.rawW && smoothed(grid.rawW);
-  grid.mz = grid.rawM && smoothed(grid.rawM);
-  grid.ez = grid.rawE && smoothed(grid.rawE);
-  [grid.hzlo, grid.hzhi] = rangeOf(grid.hz);
-  [grid.wzlo, grid.wzhi] = rangeOf(grid.wz);
-  [grid.mzlo, grid.mzhi] = rangeOf(grid.mz);
+  const hz = grid.rawH && smoothed(grid.rawH);
+  const wz = grid.rawW && smoothed(grid.rawW);
+  const mz = grid.rawM && smoothed(grid.rawM);
+  const ez = grid.rawE && smoothed(grid.rawE);
+  const [hzlo, hzhi] = rangeOf(hz);
+  const [wzlo, wzhi] = rangeOf(wz);
+  const [mzlo, mzhi] = rangeOf(mz);
 
-  grid.z = smoothed(grid.filledRaw);
+  const z = smoothed(grid.filledRaw);
   const boatSigma = BOAT_SMOOTHING / grid.step;
-  grid.zg = boatSigma <= sigma + 1e-9 ? grid.z : blurKnown(grid.filledRaw, grid, boatSigma);
-  gridGradients(grid);
+  const zg = boatSigma <= sigma + 1e-9 ? z : blurKnown(grid.filledRaw, grid, boatSigma);
+  return { hz, wz, mz, ez, hzlo, hzhi, wzlo, wzhi, mzlo, mzhi, z, zg, ...gridGradients(z, grid) };
 }
 
 function rangeOf(layer: Layer | null): [low: number, high: number] {
@@ -54,7 +62,7 @@ function rangeOf(layer: Layer | null): [low: number, high: number] {
 }
 
 /** Smooths over `sigma` node steps and keeps the gaps. */
-function blurKnown(layer: Layer, { nx, ny }: DepthGrid, sigma: number): Layer {
+function blurKnown(layer: Layer, { nx, ny }: Raw, sigma: number): Layer {
   const kernel = bell(Math.max(sigma, LEAST_SIGMA), radiusOf(sigma));
   const known = presence(layer);
   const rows = meansWhere(known, sumAlongRows, layer, nx, ny, kernel);
@@ -91,8 +99,7 @@ function meansWhere(
 }
 
 /** Slopes from the depths on both sides of each node, at the edge of the data from one side; and the range of depths. */
-export function gridGradients(grid: DepthGrid): void {
-  const { z, nx, ny, step } = grid;
+function gridGradients(z: Layer, { nx, ny, step }: Raw) {
   const none = () => new Float64Array(z.length).fill(Number.NaN);
   const gx = none();
   const gy = none();
@@ -110,11 +117,7 @@ export function gridGradients(grid: DepthGrid): void {
       s[at] = (Math.atan(Math.sqrt(gx[at] * gx[at] + gy[at] * gy[at])) * 180) / Math.PI;
     }
   }
-  grid.gx = gx;
-  grid.gy = gy;
-  grid.s = s;
-  grid.zmin = zmin;
-  grid.zmax = zmax;
+  return { gx, gy, s, zmin, zmax };
 }
 
 /** Change of the depth per node step; a neighbour without depth is NaN, a node without neighbours counts as level. */

@@ -2,6 +2,7 @@
 
 import type { StretchCurve } from "../map/mode-layer";
 import type { FeedResult } from "./feed-score";
+import type { Finished } from "./finish";
 import type { ScanPoint, Trip } from "./records";
 import type { ShapeSet } from "./shapes";
 
@@ -82,6 +83,8 @@ export interface GridJob extends Lattice {
   wn: Float64Array | null;
   mn: Float64Array | null;
   en: Float64Array | null;
+  /** In metres: with it the grid is finished as well. */
+  smoothing?: number;
 }
 
 /** The result of gridding one job: levelled values per point, and the grids. */
@@ -96,6 +99,8 @@ export interface GridSet {
   rawW: Layer | null;
   rawM: Layer | null;
   rawE: Layer | null;
+  /** The rest of the grid, when the job named a smoothing. */
+  finished?: Finished;
 }
 
 /** Index of the node nearest to a local position, −1 outside the lattice. Halves go up, also for negatives. */

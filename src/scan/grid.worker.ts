@@ -6,6 +6,10 @@ import { gridsOf } from "./gridding";
 self.onmessage = ({ data: { id, job } }: MessageEvent<GridRequest>) => {
   const g = gridsOf(job);
   const reply: GridReply = { id, g };
-  const layers = Object.values(g) as (Float64Array<ArrayBuffer> | null)[];
-  postMessage(reply, { transfer: layers.flatMap((layer) => (layer ? [layer.buffer] : [])) });
+  // Two names may stand for one layer.
+  const buffers = new Set<ArrayBuffer>();
+  for (const value of [...Object.values(g), ...Object.values(g.finished ?? {})]) {
+    if (value instanceof Float64Array) buffers.add(value.buffer as ArrayBuffer);
+  }
+  postMessage(reply, { transfer: [...buffers] });
 };

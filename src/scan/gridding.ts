@@ -1,5 +1,6 @@
 /** Turns the values along the track into layers of the lattice. The grid worker runs this very file. */
 
+import { finished } from "./finish";
 import { type GridJob, type GridSet, type Lattice, type Layer, nodeAt } from "./grid";
 import { bell, type Kernel, sumAlongColumns, sumAlongRows } from "./kernel";
 import { levelA } from "./levelling";
@@ -24,7 +25,7 @@ export function gridsOf(job: GridJob): GridSet {
   const wl = level(job.wn);
   const ml = level(job.mn);
   const el = level(job.en);
-  return {
+  const set: GridSet = {
     dl,
     hl,
     wl,
@@ -36,6 +37,10 @@ export function gridsOf(job: GridJob): GridSet {
     rawM: spread(ml),
     rawE: spread(el),
   };
+  if (job.smoothing !== undefined) {
+    set.finished = finished({ ...job, ...set, filledRaw: set.cur }, job.smoothing);
+  }
+  return set;
 }
 
 /** The median of the values on each node, small gaps filled from the nodes around; null without any value. */

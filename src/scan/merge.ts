@@ -33,7 +33,7 @@ export function mergeScans(scans: readonly LoadedScan[], tripGap: number): Merge
   const temperatures = shown.map((scan) => scan.prep.temp).filter((temp) => !Number.isNaN(temp));
   const drop = sum(shown.map((scan) => scan.prep.dropSpike));
 
-  const fin = ({ cur, rawH, rawW, rawM, rawE, ...levelled }: GridSet): DepthGrid => {
+  const fin = ({ cur, rawH, rawW, rawM, rawE, finished, ...levelled }: GridSet): DepthGrid => {
     const { nx, ny, step, xmin, ymin } = job;
     writeScans(pts, shown, sizes);
     writeValues(pts, job, levelled);
@@ -66,6 +66,7 @@ export function mergeScans(scans: readonly LoadedScan[], tripGap: number): Merge
       n: shown.length,
       drop,
       total: pts.length + drop,
+      ...finished,
     };
   };
   return { job, fin };

@@ -77,8 +77,9 @@ export async function rebuildAwaited(stillWanted: () => boolean = () => true): P
   if (showsNothing()) return;
   try {
     const { job, fin } = mergeScans(app.scans, TRIP_GAP.ms());
-    const set = await GridWorker.run(job);
-    if (stillWanted()) install(fin(set));
+    const asked = smoothing();
+    const set = await GridWorker.run({ ...job, smoothing: asked });
+    if (stillWanted()) install(fin(set), asked);
   } catch (error) {
     showFailure(error);
   }
@@ -99,13 +100,14 @@ function showFailure(error: unknown): void {
 
 export const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
-function install(grid: DepthGrid): void {
+/** `finishedWith` is the smoothing that the grid has already. */
+function install(grid: DepthGrid, finishedWith?: number): void {
   app.S = grid;
-  afterMapBuilt(grid);
+  afterMapBuilt(grid, finishedWith);
 }
 
-function afterMapBuilt(grid: DepthGrid): void {
-  finishGrid(grid, smoothing());
+function afterMapBuilt(grid: DepthGrid, finishedWith?: number): void {
+  if (smoothing() !== finishedWith) finishGrid(grid, smoothing());
   renderStats();
   updateModeButtons();
   // The words for the scans stand in every edition.
