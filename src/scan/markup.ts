@@ -39,7 +39,7 @@ export const scansCard = () => html`
   <div class="card">
     <h2>${icon("scan-line")} ${texts.scan.card}</h2>
     <span class="fws">${texts.scan.short}</span>
-    <div id="scans" data-empty=${texts.scan.none}></div>
+    <div id="scans"></div>
     <p id="filt" class="hint"></p>
   </div>
 `;

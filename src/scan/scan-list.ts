@@ -8,8 +8,16 @@ import { texts } from "../texts";
 import type { LoadedScan } from "./records";
 
 export function renderScanList(): void {
-  render(app.scans.map(row), byId("scans"));
+  render(app.scans.length ? app.scans.map(row) : firstScan(), byId("scans"));
 }
+
+/** Whoever opens the app for the first time doesn't look for the import in the menu. */
+const firstScan = () => html`
+  <div>
+    <span class="hint">${texts.scan.none}</span>
+    <button type="button" @click=${() => byId("csv").click()}>${icon("upload")} ${texts.scan.addScans}</button>
+  </div>
+`;
 
 const row = (scan: LoadedScan, i: number) => html`
   <div class="scanrow">
