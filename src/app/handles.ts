@@ -1,17 +1,19 @@
 /** What the app offers to code outside it: some always, more to a console in test mode. Values are read when asked for. */
 
 import { idbDo } from "../base/scan-store";
+import { detectSnags } from "../echo/operations";
+import { drawMap, menuOpen } from "../map/operations";
 import { layoutMap, view } from "../map/view";
 import { seekTrip } from "../pins/list";
 import { Sess } from "../places/sess";
 import { ScanNo } from "../scan/names";
+import { rebuild } from "../scan/operations";
 import type { LoadedScan } from "../scan/records";
 import { dropScan } from "../scan/scans";
 import { srvUpload } from "../scan/upload";
 import { UpQ } from "../scan/upload-queue";
 import { QDlg } from "./dialogs";
 import { AM, Auto, Go, Live } from "./objects";
-import { detectSnags, drawMap, menuOpen, rebuild } from "./operations";
 import { testMode } from "./session";
 import { app } from "./state";
 
@@ -30,7 +32,7 @@ export function publishHandles(): void {
       rebuild: () => rebuild(),
       Sess,
       get S() {
-        return app.S;
+        return app.grid;
       },
       get scans() {
         return app.scans;
@@ -40,12 +42,12 @@ export function publishHandles(): void {
       },
       rot(angle: number): void {
         view.mapRotation = angle;
-        if (!app.S) return;
+        if (!app.grid) return;
         layoutMap();
         drawMap();
       },
     },
-    QLMView: () => ({ VZ: view.VZ, VX: view.VX, VY: view.VY, S: app.S }),
+    QLMView: () => ({ VZ: view.VZ, VX: view.VX, VY: view.VY, S: app.grid }),
   });
   if (testMode()) publishDebugHandles();
 }
@@ -53,7 +55,7 @@ export function publishHandles(): void {
 function publishDebugHandles(): void {
   Object.assign(window, {
     __qlm: {
-      S: () => app.S,
+      S: () => app.grid,
       scans: () => app.scans,
       Sess,
       idbDo,
@@ -72,14 +74,14 @@ function publishDebugHandles(): void {
         return app.scans;
       },
       get S() {
-        return app.S;
+        return app.grid;
       },
       get E() {
         return app.echo;
       },
       detectSnags,
       go(time: number): void {
-        const ti = app.S?.trips.findIndex(({ t0, t1 }) => t0 <= time && time <= t1) ?? -1;
+        const ti = app.grid?.trips.findIndex(({ t0, t1 }) => t0 <= time && time <= t1) ?? -1;
         if (ti >= 0) seekTrip({ ti, t: time + LEAD });
       },
     },

@@ -3,10 +3,10 @@
 import { byId, html } from "../base/dom";
 import { removeKey } from "../base/store";
 import { addDrawerItem } from "../map/drawer";
+import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
 import { fill, LEGAL } from "./consent";
 import { QDlg } from "./dialogs";
-import { menuOpen } from "./operations";
 import { wipe } from "./wipe";
 
 /** The withdrawal is told to the account, but doesn't wait for a slow connection. */

@@ -2,11 +2,9 @@
 
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
-import { scanImport } from "../scan/markup";
 import { themeButton } from "../settings/markup";
 import { texts } from "../texts";
 
-/** The scan import and the languages stand here until the drawer takes them. */
 export const header = () => html`
   <header class="top">
     <div class="brand">
@@ -17,7 +15,6 @@ export const header = () => html`
       </div>
     </div>
     <div class="actions">
-      ${scanImport()}
       <button id="fdOpen" type="button" data-later></button>
       <button id="hdrLive" type="button" data-later></button>
       <button id="hdrAuto" type="button" data-later></button>
@@ -26,7 +23,6 @@ export const header = () => html`
       <button id="menuBtn" type="button" aria-controls="drawer" aria-expanded="false">
         ${icon("menu")} ${texts.drawer.menu} <span id="menuCnt" hidden></span>
       </button>
-      <nav id="hdrLang" class="languages"></nav>
     </div>
   </header>
 `;

@@ -6,7 +6,7 @@ import { html, render } from "../base/dom";
 import { echogram, fishDepthCard, moreColours } from "../echo/markup";
 import { scansDialog } from "../library/markup";
 import { depthGauge, livePanel } from "../live/markup";
-import { drawer, featuresCard, mapBox, mapSettingsCard } from "../map/markup";
+import { drawer, mapBox, mapSettingsCard } from "../map/markup";
 import { autopilotPanel, boatMode } from "../panel/markup";
 import { spotsCard } from "../pins/markup";
 import { placesPanel } from "../places/markup";
@@ -17,7 +17,7 @@ import { header, messageLine } from "./markup";
 /** A window's place is stored under the number of its card, so the cards of the side column keep their order. */
 const sideColumn = () => html`
   <aside>
-    ${scansCard()} ${mapSettingsCard()} ${fishDepthCard()} ${feedingCard()} ${spotsCard()} ${featuresCard()}
+    ${scansCard()} ${mapSettingsCard()} ${fishDepthCard()} ${feedingCard()} ${spotsCard()}
   </aside>
 `;
 

@@ -22,7 +22,7 @@ export interface EchoState {
 
 export const app = {
   /** The current depth grid; replaced as a whole, null before the first map. */
-  S: null as DepthGrid | null,
+  grid: null as DepthGrid | null,
   scans: [] as LoadedScan[],
   /** Set by a loader around the import of one file. */
   loadContext: null as LoadContext | null,

@@ -22,7 +22,7 @@ async function testZipAutoload(): Promise<void> {
     const answer = await fetch("test.zip", { cache: "no-store" });
     if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
     const note = await importFile(new File([await answer.blob()], "test.zip"));
-    showLoading(texts.scans.drawing);
+    showLoading(texts.scan.drawing);
     await yieldToPaint();
     await rebuildAwaited();
     endLoading(true);

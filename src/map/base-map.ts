@@ -3,10 +3,15 @@
  * once, the nearest coarser one stands in for a missing one, and late ones are drawn as they arrive.
  */
 
-import { drawMap, requestBoatMap } from "../app/operations";
 import { app } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
 import { byId, query } from "../base/dom";
 import { readText, writeText } from "../base/store";
+import { addPanelButton } from "../panel/buttons";
+import { eastOf, latitudeOf, longitudeOf, northOf } from "../scan/grid";
+import { texts } from "../texts";
+import { addMapButton } from "./buttons";
+import { drawMap } from "./operations";
 import {
   columnLongitude,
   rowLatitude,
@@ -63,7 +68,7 @@ export function drawBaseMap(): void {
   const source = currentSource();
   const credits = byId("attr");
   if (credits.hidden === Boolean(source)) credits.hidden = !source;
-  if (!source || !app.S) {
+  if (!source || !app.grid) {
     pane = null;
     return;
   }
@@ -76,11 +81,11 @@ export function drawBaseMap(): void {
 }
 
 function paneFor(source: TileSource): Pane {
-  const { lat0, lon0, kx, ky, step } = app.S!;
-  const z = tileZoom(lat0, step / view.scale / view.ratio, source.max);
+  const grid = app.grid!;
+  const z = tileZoom(grid.lat0, grid.step / view.scale / view.ratio, source.max);
   const n = 2 ** z;
-  const column = (px: number) => clamp(Math.floor(tileColumn(lon0 + gridX(px) / kx, n)), 0, n - 1);
-  const row = (py: number) => clamp(Math.floor(tileRow(lat0 + gridY(py) / ky, n)), 0, n - 1);
+  const column = (px: number) => clamp(Math.floor(tileColumn(longitudeOf(grid, gridX(px)), n)), 0, n - 1);
+  const row = (py: number) => clamp(Math.floor(tileRow(latitudeOf(grid, gridY(py)), n)), 0, n - 1);
   const west = column(0);
   const north = row(0);
   const columns = column(view.canvasW) - west + 1;
@@ -103,13 +108,13 @@ function paneFor(source: TileSource): Pane {
 }
 
 function placePane({ z, west, north, rows }: Pane): void {
-  const { lat0, lon0, kx, ky } = app.S!;
+  const grid = app.grid!;
   const n = 2 ** z;
-  paneX = screenX((columnLongitude(west, n) - lon0) * kx);
-  columnWidth = screenX((columnLongitude(west + 1, n) - lon0) * kx) - paneX;
+  paneX = screenX(eastOf(grid, columnLongitude(west, n)));
+  columnWidth = screenX(eastOf(grid, columnLongitude(west + 1, n))) - paneX;
   if (rowEdges.length <= rows) rowEdges = new Float64Array(2 * rows);
   for (let row = 0; row <= rows; row++) {
-    rowEdges[row] = screenY((rowLatitude(north + row, n) - lat0) * ky);
+    rowEdges[row] = screenY(northOf(grid, rowLatitude(north + row, n)));
   }
 }
 
@@ -178,7 +183,7 @@ function expect(image: HTMLImageElement, address: string): void {
   if (expected.has(image)) return;
   expected.add(image);
   const arrived = () => {
-    if (!pane || !app.S || tileImages.get(address) !== image || !hasPixels(image)) return;
+    if (!pane || !app.grid || tileImages.get(address) !== image || !hasPixels(image)) return;
     const i = pane.addresses.findIndex(([own]) => own === address);
     if (i >= 0) stretch(view.bgCanvas.getContext("2d")!, image, i, pane.columns, 0, 0, TILE_SIZE);
     else if (standIns.has(address)) drawBaseMap();
@@ -212,10 +217,20 @@ export function setUpBaseMap(): void {
     markBaseButtons();
     drawMap();
   });
-  for (const id of BASE_BUTTONS) query(`#${id}`)?.addEventListener("click", toggleBaseMap);
+  const { base: name, baseTip: tip } = texts.map.buttons;
+  addMapButton({ id: "zBase", place: 60, icon: "satellite", name, tip, press: toggleBaseMap });
+  addPanelButton({
+    id: "apBase",
+    part: "map",
+    place: 70,
+    icon: "satellite",
+    text: name,
+    tip,
+    press: toggleBaseMap,
+  });
   window.addEventListener("online", () => {
     forgetFailedTiles();
-    if (app.S) drawBaseMap();
+    if (app.grid) drawBaseMap();
     requestBoatMap();
   });
   markBaseButtons();

@@ -3,11 +3,11 @@
  * of its own; the overlays are drawn over it. While a hand moves the map, that picture is only moved and stretched.
  */
 
-import { clearMap, compose, drawLegend, drawMap } from "../app/operations";
 import { app, type MapMode } from "../app/state";
 import type { DepthGrid } from "../scan/grid";
 import { drawBaseMap } from "./base-map";
 import { compositeLayers, drawRaster } from "./layers";
+import { clearMap, compose, drawLegend, drawMap } from "./operations";
 import { option, optionNumber } from "./options";
 import { layoutMap, view } from "./view";
 
@@ -48,14 +48,14 @@ export function drawComposed(ctx: CanvasRenderingContext2D, composed: HTMLCanvas
 }
 
 export function setUpComposite(): void {
-  drawMap.extend(() => redraw);
-  clearMap.extend(() => clear);
+  drawMap.perform(redraw);
+  clearMap.perform(clear);
 }
 
 function redraw(): void {
-  if (!app.S) return;
+  if (!app.grid) return;
   layoutMap();
-  if (view.viewGrid !== app.S) {
+  if (view.viewGrid !== app.grid) {
     // The map is hidden and this grid has no place on it yet. The legend may stand elsewhere.
     drawLegend();
     return;
@@ -63,7 +63,7 @@ function redraw(): void {
   if (view.gestureActive && movesAlong()) {
     moveComposite();
   } else {
-    composeAnew(app.S);
+    composeAnew(app.grid);
     drawLegend();
   }
   compose();
@@ -72,7 +72,7 @@ function redraw(): void {
 
 /** On a canvas of another size, as when fingers begin to turn the map, the picture would lack its corners. */
 const movesAlong = () =>
-  compositeKey?.S === app.S &&
+  compositeKey?.S === app.grid &&
   compositeKey?.mode === app.mapMode &&
   compositeKey?.ratio === view.ratio &&
   mapComposite?.width === view.mapCanvas.width;
@@ -110,7 +110,7 @@ function composeAnew(grid: DepthGrid): void {
       ctx.drawImage(colours, 0, 0, view.canvasW, view.canvasH);
       ctx.globalAlpha = 1;
     }
-    for (const layer of compositeLayers) layer.draw(ctx);
+    for (const layer of compositeLayers) layer.draw(ctx, grid);
   } finally {
     view.mapCtx = screen;
   }

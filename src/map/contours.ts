@@ -34,7 +34,7 @@ const traced = new WeakMap<Layer, { interval: number; contours: Contour[] }>();
 
 /** The contours of the current grid at the chosen interval, shallow ones first. */
 export function depthContours(): Contour[] {
-  const { z, nx, ny, zmin, zmax } = app.S!;
+  const { z, nx, ny, zmin, zmax } = app.grid!;
   const interval = optionNumber("optInt");
   let known = traced.get(z);
   if (known?.interval !== interval) {
@@ -73,7 +73,7 @@ export function drawContours(ctx: CanvasRenderingContext2D): void {
 
 export const mapPlacement = (): CellPlacement => ({
   x: view.OX + view.scale / 2,
-  y: view.OY + (app.S!.ny - 0.5) * view.scale,
+  y: view.OY + (app.grid!.ny - 0.5) * view.scale,
   cell: view.scale,
 });
 

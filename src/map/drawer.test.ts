@@ -1,17 +1,20 @@
 // @vitest-environment happy-dom
+
 import { afterEach, beforeAll, expect, test } from "vitest";
-import { menuOpen } from "../app/operations";
 import { renderPage } from "../app/page";
 import { byId, html } from "../base/dom";
+import { readText, writeText } from "../base/store";
 import { addDrawerGroup, addDrawerItem, languageTarget, setUpDrawer } from "./drawer";
+import { addFeature, setUpFeatures } from "./features";
 
 const appGroup = () => document.querySelector('#drwBody [data-ic="smartphone"] .opts')!;
 const count = (key: string) => document.querySelector(`#drwBody [data-ic="${key}"] .cnt`)!.textContent;
 
 beforeAll(() => {
-  addDrawerItem({ group: "smartphone", place: 80, content: html`<button id="early"></button>` });
   renderPage();
+  addDrawerItem({ group: "smartphone", place: 80, content: html`<button id="early"></button>` });
   setUpDrawer();
+  setUpFeatures();
 });
 
 test("groups and items stand by their place, whenever they were registered", () => {
@@ -24,26 +27,34 @@ test("groups and items stand by their place, whenever they were registered", () 
   addDrawerItem({ group: sounds, place: 1, content: html`<select id="first"></select>` });
 
   const body = [...byId("drwBody").children].map((child) => (child as HTMLElement).dataset.ic ?? "item");
-  expect(body).toEqual("item map anchor radar box download volume-2 smartphone mic volume-2".split(" "));
+  expect(body).toEqual("item volume-2 smartphone mic volume-2".split(" "));
   const items = [...appGroup().children].map((item) => item.querySelector("[id]")?.id);
-  expect(items).toEqual(["late", "addScans", "hdrLang", "xLast", "xCache", "xSync", "early"]);
+  expect(items).toEqual(["late", "hdrLang", "early"]);
   expect([...sounds.querySelectorAll("select")].map((select) => select.id)).toEqual(["first", "second"]);
 });
 
-test("a feature brings its hint and its control, and leaves no card behind", () => {
+const flip = (id: string, on: boolean) => {
+  byId<HTMLInputElement>(id).checked = on;
+  byId(id).dispatchEvent(new Event("input", { bubbles: true }));
+};
+
+test("a feature brings its hint and its control, which shows only while it is on", () => {
+  writeText("qlm-xCast", "1");
+  const control = html`<div id="row"></div>`;
+  addFeature({ id: "xCast", group: "anchor", place: 40, control, shows: "row" });
   const item = byId("xCast").closest(".drw-item")!;
   expect([...item.children].map((child) => child.tagName)).toEqual(["LABEL", "P", "DIV"]);
-  expect(item.contains(byId("castR"))).toBe(true);
-  expect(document.querySelectorAll(".main > aside > .card")).toHaveLength(5);
+  expect(byId("row").hidden).toBe(false);
+  flip("xCast", false);
+  expect([byId("row").hidden, readText("qlm-xCast")]).toEqual([true, "0"]);
 });
 
 test("the counts follow the switches, and the badge adds them up", () => {
+  addFeature({ id: "xType", group: "map", place: 40, on: true });
+  addFeature({ id: "xMud", group: "map", place: 50 });
+  addFeature({ id: "xFlash", group: "radar", place: 40 });
   expect([count("map"), count("radar"), byId("menuCnt").textContent]).toEqual(["1 on", "", "1"]);
 
-  const flip = (id: string, on: boolean) => {
-    byId<HTMLInputElement>(id).checked = on;
-    byId(id).dispatchEvent(new Event("input", { bubbles: true }));
-  };
   flip("xMud", true);
   flip("xFlash", true);
   expect([count("map"), count("radar"), byId("menuCnt").textContent]).toEqual(["2 on", "1 on", "3"]);
@@ -51,7 +62,7 @@ test("the counts follow the switches, and the badge adds them up", () => {
   expect([count("map"), byId("menuCnt").hidden]).toEqual(["", true]);
 });
 
-test("it opens from the menu button, and Escape or chosen files close it", () => {
+test("it opens from the menu button, and Escape closes it", () => {
   const pressEscape = () => document.dispatchEvent(new KeyboardEvent("keydown", { key: "Escape" }));
   byId("menuBtn").click();
   expect([byId("drawer").hidden, document.activeElement?.id]).toEqual([false, "drwClose"]);
@@ -61,10 +72,6 @@ test("it opens from the menu button, and Escape or chosen files close it", () =>
   (document.activeElement as HTMLElement).blur();
   pressEscape();
   expect(document.activeElement?.id).not.toBe("menuBtn");
-
-  menuOpen(true);
-  byId("csv").dispatchEvent(new Event("change"));
-  expect([byId("drawer").hidden, document.body.classList.contains("drw-open")]).toEqual([true, false]);
 });
 
 const account = { user: "Jano", csrf: "", approved: true, admin: false };

@@ -6,36 +6,17 @@
  */
 
 import "./drawer.css";
-import { menuOpen } from "../app/operations";
 import { appPageOf, LANGUAGES, type Language } from "../app/settings";
 import { byId, html, query, render, type TemplateResult } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
 import { type IconName, icon } from "../base/icons";
+import { insertInOrder } from "../base/ordered";
 import { texts } from "../texts";
-import type { FeatureToggle } from "./markup";
+import { menuOpen } from "./operations";
 
-interface FeatureGroup {
-  key: IconName & keyof typeof texts.drawer.groups;
-  place: number;
-  features: FeatureToggle[];
-}
-
-const featureGroups: FeatureGroup[] = [
-  { key: "map", place: 30, features: ["xType", "xMud", "xPlat", "xChan"] },
-  { key: "anchor", place: 40, features: ["xLine", "xBand", "xEdge", "xCast"] },
-  { key: "radar", place: 50, features: ["xEcho2", "xFlash", "xFishD"] },
-  { key: "box", place: 60, features: ["xFly", "xClip"] },
-  { key: "download", place: 70, features: ["xKmz", "xOff"] },
-  { key: "smartphone", place: 90, features: ["xLast", "xCache", "xSync"] },
-];
-/** The places of a group's features are 40, 50, 60 …: other rooms put their items above and below. */
-const FIRST_FEATURE = 40;
-
-/** "App and account", the one group that many rooms add to; null until the drawer is built. */
-let appGroup: HTMLElement | null = null;
-/** What was registered before that. */
-const waiting: (() => void)[] = [];
-const places = new WeakMap<Element, number>();
+/** The places of the groups that many rooms add to. Each appears with its first item. */
+const groupPlaces = { map: 30, anchor: 40, radar: 50, box: 60, download: 70, smartphone: 90 };
+export type DrawerGroupKey = keyof typeof groupPlaces;
 
 export interface DrawerGroup {
   /** Also its icon. Two groups may have the same key. */
@@ -54,13 +35,13 @@ export function addDrawerGroup({ key, title, place }: DrawerGroup): HTMLElement 
     <div class="opts"></div>
   `;
   render(markup, group);
-  whenBuilt(() => insert(byId("drwBody"), group, place));
+  insertInOrder(byId("drwBody"), group, place);
   return group;
 }
 
 export interface DrawerItem {
-  /** A group that `addDrawerGroup` returned, or "app and account"; without one the item stands between the groups. */
-  group?: HTMLElement | "smartphone";
+  /** A group that `addDrawerGroup` returned, or one of the drawer's own; without one the item stands between the groups. */
+  group?: HTMLElement | DrawerGroupKey;
   place: number;
   content: TemplateResult | HTMLElement;
 }
@@ -70,47 +51,18 @@ export function addDrawerItem({ group, place, content }: DrawerItem): HTMLElemen
   const item = document.createElement("div");
   item.className = "drw-item";
   render(content, item);
-  if (group instanceof HTMLElement) insert(optionsOf(group), item, place);
-  else whenBuilt(() => insert(group ? optionsOf(appGroup!) : byId("drwBody"), item, place));
+  insertInOrder(group ? optionsOf(group) : byId("drwBody"), item, place);
   return item;
 }
 
-function whenBuilt(add: () => void): void {
-  if (appGroup) add();
-  else waiting.push(add);
+function optionsOf(group: HTMLElement | DrawerGroupKey): HTMLElement {
+  const element = group instanceof HTMLElement ? group : ownGroup(group);
+  return element.querySelector<HTMLElement>(".opts")!;
 }
 
-const optionsOf = (group: HTMLElement) => group.querySelector<HTMLElement>(".opts")!;
-
-function insert(parent: HTMLElement, element: HTMLElement, place: number): void {
-  places.set(element, place);
-  const next = [...parent.children].find((child) => (places.get(child) ?? 0) > place);
-  parent.insertBefore(element, next ?? null);
-}
-
-/** Takes the features out of their card, and the scan import and the languages out of the header. */
-export function buildDrawerGroups(): void {
-  for (const { key, place, features } of featureGroups) {
-    const group = addDrawerGroup({ key, title: texts.drawer.groups[key], place });
-    features.forEach((id, i) => {
-      const item = query(`#features [data-feature="${id}"]`);
-      if (item) insert(optionsOf(group), item, FIRST_FEATURE + 10 * i);
-    });
-    if (key === "smartphone") appGroup = group;
-  }
-  for (const add of waiting.splice(0)) add();
-  query("#features")?.remove();
-
-  const scanImport = query("#addScans");
-  if (scanImport) addDrawerItem({ group: "smartphone", place: 20, content: scanImport });
-  query("#csv")?.addEventListener("change", () => menuOpen(false));
-
-  const languages = query("#hdrLang");
-  if (languages) {
-    const content = html`<b>Jazyk / Language</b>${languages}`;
-    addDrawerItem({ group: "smartphone", place: 30, content });
-  }
-}
+const ownGroup = (key: DrawerGroupKey) =>
+  query(`#drwBody [data-ic="${key}"]`) ??
+  addDrawerGroup({ key, title: texts.drawer.groups[key], place: groupPlaces[key] });
 
 /** Each group tells how many of its switches are on, and the menu button how many there are in all. */
 export function updateDrawerCounts(): void {
@@ -151,14 +103,15 @@ export function languageTarget(language: Language): string {
 }
 
 export function setUpDrawer(): void {
-  buildDrawerGroups();
+  addDrawerItem({
+    group: "smartphone",
+    place: 30,
+    content: html`<b>Jazyk / Language</b><nav id="hdrLang" class="languages"></nav>`,
+  });
   buildLanguageLinks();
   updateDrawerCounts();
 
-  menuOpen.extend((previous) => (open) => {
-    previous(open);
-    show(open);
-  });
+  menuOpen.perform(show);
   byId("menuBtn").addEventListener("click", () => menuOpen(true));
   byId("drwClose").addEventListener("click", () => menuOpen(false));
   byId("drwBg").addEventListener("click", () => menuOpen(false));

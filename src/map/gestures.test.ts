@@ -20,7 +20,7 @@ beforeAll(() => {
   view.mapCtx = { setTransform() {} } as unknown as CanvasRenderingContext2D;
   vi.spyOn(query(".canvaswrap")!, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 696, 500));
   setUpGestures();
-  tapMap.extend(() => (tap) => tapped(tap.clientX, tap.clientY));
+  tapMap.perform((tap) => tapped(tap.clientX, tap.clientY));
 });
 
 beforeEach(() => {
@@ -28,7 +28,7 @@ beforeEach(() => {
   vi.stubGlobal("innerHeight", 625);
   vi.stubGlobal("scrollBy", scrolled);
   view.mapRotation = 0;
-  app.S = testGrid(100, 50, () => 2);
+  app.grid = testGrid(100, 50, () => 2);
   layoutMap();
   tapped.mockClear();
   scrolled.mockClear();

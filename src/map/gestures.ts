@@ -5,13 +5,15 @@
  */
 
 import { Live } from "../app/objects";
-import { closeMapPopup, drawMap, requestGestureRedraw } from "../app/operations";
 import { app } from "../app/state";
 import { byId, query } from "../base/dom";
-import { extensible } from "../base/extensible";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
+import { operation } from "../base/operation";
+import { texts } from "../texts";
+import { addMapButton } from "./buttons";
 import { measuring } from "./measuring";
+import { closeMapPopup, drawMap, requestGestureRedraw } from "./operations";
 import { clamp, clampView, layoutMap, view, ZOOM_MAX, ZOOM_MIN } from "./view";
 
 const GESTURE_SETTLE_MS = 180;
@@ -40,9 +42,9 @@ export interface MapTap {
 }
 
 /** A tap or long press on the map while there is a grid. */
-export const tapMap = extensible((_tap: MapTap): void => {});
+export const tapMap = operation((_tap: MapTap): void => {});
 /** Whether a pin's marker lies at this canvas position. */
-export const pinUnder = extensible((_x: number, _y: number): boolean => false);
+export const pinUnder = operation((_x: number, _y: number): boolean => false);
 
 interface PressedPointer extends MapTap {
   id: number;
@@ -130,7 +132,7 @@ function drawFrame(): void {
 }
 
 export function onMapPointerDown(event: PointerEvent): void {
-  if (!app.S) return;
+  if (!app.grid) return;
   closeMapPopup();
   // The right button opens the browser's menu, which may keep its release to itself: the map would stick to the mouse.
   if (event.button) return;
@@ -163,7 +165,7 @@ export function onMapPointerMove(event: PointerEvent): void {
   pointer.clientX = event.clientX;
   pointer.clientY = event.clientY;
   pointerTravel += Math.abs(dx) + Math.abs(dy);
-  if (!app.S) return;
+  if (!app.grid) return;
   if (pointers.length === 2) {
     moveTwoFingers(pointers[0], pointers[1]);
     return;
@@ -252,7 +254,7 @@ function forget(id: number): void {
 
 function northUp(): void {
   view.mapRotation = 0;
-  if (!app.S) return;
+  if (!app.grid) return;
   layoutMap();
   drawMap();
 }
@@ -262,11 +264,11 @@ export function onMapClick(event: MouseEvent): void {
     longPressFired = false;
     return;
   }
-  if (app.S && pointerTravel <= TAP_SLOP_PX) tapMap(event);
+  if (app.grid && pointerTravel <= TAP_SLOP_PX) tapMap(event);
 }
 
 export function onMapWheel(event: WheelEvent): void {
-  if (!app.S) return;
+  if (!app.grid) return;
   event.preventDefault();
   const rate = event.deltaMode === WheelEvent.DOM_DELTA_PIXEL ? WHEEL_RATE : WHEEL_LINE_RATE;
   const [x, y] = screenToCanvas(event.clientX, event.clientY);
@@ -274,7 +276,7 @@ export function onMapWheel(event: WheelEvent): void {
 }
 
 function hover(event: PointerEvent): void {
-  if (pointers.length || !app.S) return;
+  if (pointers.length || !app.grid) return;
   const [x, y] = screenToCanvas(event.clientX, event.clientY);
   showCursor(pinUnder(x, y) ? "pointer" : "");
 }
@@ -288,10 +290,10 @@ function showCursor(name: string): void {
 }
 
 function wholeMap(): void {
-  if (!app.S) return;
+  if (!app.grid) return;
   view.VZ = 1;
-  view.VX = app.S.nx / 2;
-  view.VY = app.S.ny / 2;
+  view.VX = app.grid.nx / 2;
+  view.VY = app.grid.ny / 2;
   clampView();
   requestGestureRedraw();
 }
@@ -310,7 +312,7 @@ function onFullScreen(): void {
 }
 
 export function setUpGestures(): void {
-  requestGestureRedraw.extend(() => requestFrame);
+  requestGestureRedraw.perform(requestFrame);
 
   const canvas = view.mapCanvas;
   // The live recorder leaves the map alone while a hand is on it.
@@ -328,10 +330,18 @@ export function setUpGestures(): void {
   canvas.addEventListener("pointermove", hover);
   canvas.addEventListener("click", onMapClick);
 
-  byId("zIn").addEventListener("click", () => app.S && zoomCentre(ZOOM_BUTTON_FACTOR));
-  byId("zOut").addEventListener("click", () => app.S && zoomCentre(1 / ZOOM_BUTTON_FACTOR));
-  byId("zFit").addEventListener("click", wholeMap);
-  byId("zFull").addEventListener("click", toggleFullScreen);
+  addZoomButtons();
   byId("mapNorth").addEventListener("click", northUp);
   document.addEventListener("fullscreenchange", onFullScreen);
+}
+
+function addZoomButtons(): void {
+  const { zoomIn, zoomOut, whole, fullScreen } = texts.map.buttons;
+  const zoom = (factor: number) => () => {
+    if (app.grid) zoomCentre(factor);
+  };
+  addMapButton({ id: "zIn", place: 10, icon: "plus", name: zoomIn, press: zoom(ZOOM_BUTTON_FACTOR) });
+  addMapButton({ id: "zOut", place: 20, icon: "minus", name: zoomOut, press: zoom(1 / ZOOM_BUTTON_FACTOR) });
+  addMapButton({ id: "zFit", place: 30, icon: "map", name: whole, press: wholeMap });
+  addMapButton({ id: "zFull", place: 40, icon: "maximize", name: fullScreen, press: toggleFullScreen });
 }

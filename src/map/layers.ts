@@ -3,9 +3,11 @@
  * own switch, and leaves the context as it found it.
  */
 
+import type { DepthGrid } from "../scan/grid";
+
 export interface MapLayer {
   place: number;
-  draw(ctx: CanvasRenderingContext2D): void;
+  draw(ctx: CanvasRenderingContext2D, grid: DepthGrid): void;
 }
 
 /** Drawn into the composed picture, over the mode's colours: contours 10, bottom shapes 20, track 30. */

@@ -1,13 +1,15 @@
 /** The strip under the map that explains its colours, and what else follows the map mode. */
 
-import { build3dScene, drawLegend, renderFeedList } from "../app/operations";
 import { app, type MapMode } from "../app/state";
 import { byId, cssVar } from "../base/dom";
 import { U } from "../base/units";
 import type { DepthGrid } from "../scan/grid";
+import { renderFeedList } from "../scan/operations";
 import { texts } from "../texts";
+import { build3dScene } from "../view3d/operations";
 import { showModeHelp } from "./mode-help";
 import { bottomTypes, depthColours, depthStretch } from "./mode-layer";
+import { drawLegend } from "./operations";
 import { renderPaletteChips } from "./palette-chips";
 import {
   applyPalettes,
@@ -35,13 +37,12 @@ interface Legend {
 }
 
 export function setUpLegend(): void {
-  drawLegend.extend((previous) => () => {
-    previous();
+  drawLegend.perform(() => {
     const mode = app.mapMode;
-    paint(byId<HTMLCanvasElement>("leg"), legendOf(mode, app.S));
+    paint(byId<HTMLCanvasElement>("leg"), legendOf(mode, app.grid));
     showModeHelp(mode);
     byId("feedCard").hidden = mode !== "feed";
-    if (mode === "feed" && app.S) renderFeedList();
+    if (mode === "feed" && app.grid) renderFeedList();
     applyPalettes();
     renderPaletteChips();
     if (app.view3dOpen) build3dScene();

@@ -21,7 +21,7 @@ export function addMapMarks(): void {
 }
 
 function drawTrack(ctx: CanvasRenderingContext2D): void {
-  const { pts } = app.S!;
+  const { pts } = app.grid!;
   const stride = Math.max(1, Math.ceil(pts.length / TRACK_POINTS));
   ctx.strokeStyle = cssVar("--track");
   ctx.lineWidth = 0.8;
@@ -47,7 +47,7 @@ export const scaleLabel = (metres: number) => (metres >= 1000 ? `${metres / 1000
 /** Always metric, like the contours. */
 function drawScaleBar(ctx: CanvasRenderingContext2D): void {
   const { canvasW, canvasH, scale } = view;
-  const { step } = app.S!;
+  const { step } = app.grid!;
   const length = niceStep(((canvasW / scale) * step) / 6);
   const pixels = (length / step) * scale;
   ctx.fillStyle = BOX;

@@ -2,7 +2,7 @@
 
 import "./map.css";
 import { type Choices, selectRow, sliderRow, switchRow } from "../base/controls";
-import { html, nothing, type TemplateResult } from "../base/dom";
+import { html, nothing } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { replayBar } from "../scan/markup";
 import { texts } from "../texts";
@@ -37,10 +37,6 @@ const modeButtons = () => html`
   </div>
 `;
 
-const overMap = (id: string, drawing: IconName, name: string, tip = name) => html`
-  <button id=${id} class="over" type="button" title=${tip} aria-label=${name}>${icon(drawing)}</button>
-`;
-
 /** This card goes full screen as a whole. */
 export const mapBox = () => {
   const { buttons } = texts.map;
@@ -54,13 +50,7 @@ export const mapBox = () => {
           <span><svg viewBox="0 0 12 8" aria-hidden="true"><path d="M6 0 12 8H0z" /></svg>S</span>
         </button>
         <div id="attr" hidden></div>
-        <div id="zoomctl" class="zoomctl">
-          ${overMap("zIn", "plus", buttons.zoomIn)} ${overMap("zOut", "minus", buttons.zoomOut)}
-          ${overMap("zFit", "map", buttons.whole)} ${overMap("zFull", "maximize", buttons.fullScreen)}
-          ${overMap("zCoord", "map-pin-plus", texts.pins.fromCoordinates, texts.pins.fromCoordinatesTip)}
-          ${overMap("zBase", "satellite", buttons.base, buttons.baseTip)}
-          ${overMap("zMeas", "ruler", buttons.measure, buttons.measureTip)}
-        </div>
+        <div id="zoomctl" class="zoomctl"></div>
         ${view3d()}
         <div id="mpop" hidden></div>
       </div>
@@ -115,89 +105,6 @@ export const mapSettingsCard = () => {
     </div>
   `;
 };
-
-/** The features that the user may switch on, in the order in which they are set up. */
-export const featureToggles = [
-  "xType",
-  "xMud",
-  "xPlat",
-  "xChan",
-  "xKmz",
-  "xLine",
-  "xBand",
-  "xEdge",
-  "xEcho2",
-  "xFlash",
-  "xOff",
-  "xCast",
-  "xLast",
-  "xCache",
-  "xSync",
-  "xFishD",
-  "xFly",
-  "xClip",
-] as const;
-export type FeatureToggle = (typeof featureToggles)[number];
-
-/** Their rooms aren't built yet: a switch that does nothing isn't shown. */
-const laterFeatures = new Set<FeatureToggle>([
-  "xEcho2",
-  "xFlash",
-  "xFishD",
-  "xFly",
-  "xClip",
-  "xLast",
-  "xCache",
-  "xSync",
-]);
-
-/** The control that belongs to a feature and travels with it. */
-const attached: Partial<Record<FeatureToggle, () => TemplateResult>> = {
-  xType: () => html`
-    <div id="typeModeRow">
-      ${selectRow("xTypeMode", texts.settings.typeLimits, [
-        ["abs", texts.settings.typeFixed],
-        ["rel", texts.settings.typeByMap],
-      ])}
-    </div>
-  `,
-  xKmz: () => html`
-    <button id="kmzBtn" class="kmzbtn" type="button" hidden>${icon("download")} ${texts.map.downloadKmz}</button>
-  `,
-  xOff: () => html`
-    <button id="offClr" class="kmzbtn" type="button" hidden>${icon("trash-2")} ${texts.map.deleteBase}</button>
-  `,
-  xCast: () => html`
-    <div id="castRow" hidden>
-      <label class="slider">
-        <span>${texts.pins.castingDistance}</span><output id="castV">70 m</output
-        ><input id="castR" type="range" min="20" max="160" step="5" value="70" />
-      </label>
-    </div>
-  `,
-  xCache: () => html`
-    <button id="cacheClr" class="kmzbtn" type="button" hidden>
-      ${icon("trash-2")} <span>${texts.map.deleteScans} <span id="cacheInfo"></span></span>
-    </button>
-  `,
-};
-
-/** Each feature is one drawer item: switch, hint, attached control. The drawer takes them from here into its groups. */
-export const featuresCard = () => html`
-  <div id="features" class="card">
-    <h2>${icon("sparkles")} ${texts.map.tools}</h2>
-    ${featureToggles.map((id) => {
-      const { label, hint } = texts.map.features[id];
-      return html`
-        <div class="drw-item" data-feature=${id} ?data-later=${laterFeatures.has(id)}>
-          ${switchRow(id, label, id === "xType")}
-          <p class="hint">${hint}</p>
-          ${attached[id]?.() ?? nothing}
-        </div>
-      `;
-    })}
-  </div>
-`;
 
 export const drawer = () => html`
   <div id="drawer" hidden>

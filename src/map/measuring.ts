@@ -1,9 +1,11 @@
 /** The ruler: while it is on, taps on the map add points to a line. The overlay pass draws the line and its figures. */
 
-import { closeMapPopup, drawMap } from "../app/operations";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import type { DepthGrid } from "../scan/grid";
+import { texts } from "../texts";
+import { addMapButton } from "./buttons";
+import { closeMapPopup, drawMap } from "./operations";
 
 export const measuring = {
   on: false,
@@ -18,16 +20,22 @@ export const measuring = {
 export function setMeasureMode(on: boolean): void {
   measuring.on = on;
   measuring.points = [];
-  measuring.grid = app.S;
+  measuring.grid = app.grid;
   measuring.byTool = false;
   byId("zMeas").setAttribute("aria-pressed", String(on));
   closeMapPopup();
-  if (app.S) drawMap();
+  if (app.grid) drawMap();
 }
 
 export function setUpMeasuring(): void {
-  byId("zMeas").setAttribute("aria-pressed", "false");
-  byId("zMeas").addEventListener("click", () => setMeasureMode(!measuring.on));
+  addMapButton({
+    id: "zMeas",
+    place: 70,
+    icon: "ruler",
+    name: texts.map.buttons.measure,
+    tip: texts.map.buttons.measureTip,
+    press: () => setMeasureMode(!measuring.on),
+  }).setAttribute("aria-pressed", "false");
   document.addEventListener("keydown", onKey);
 }
 

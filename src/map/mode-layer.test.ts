@@ -30,7 +30,7 @@ beforeEach(() => {
 
 /** Red, green, blue and alpha of the picture's pixels, with 10 pixels a cell. */
 function painted(grid: DepthGrid, mode: typeof app.mapMode): (x: number, y: number) => number[] {
-  app.S = grid;
+  app.grid = grid;
   app.mapMode = mode;
   const width = grid.nx * 10;
   const height = grid.ny * 10;
@@ -97,20 +97,20 @@ test.each([
 ])("type of the %s", (_, limits, value) => {
   localStorage.setItem("qlm-typemode", limits);
   const layer = (content: number) => new Float64Array(4).fill(content);
-  app.S = testGrid(2, 2, () => 2, { ez: layer(-9.5), hz: layer(0.9), hzlo: 0, hzhi: 1 });
+  app.grid = testGrid(2, 2, () => 2, { ez: layer(-9.5), hz: layer(0.9), hzlo: 0, hzhi: 1 });
   app.mapMode = "type";
   expect(computeModeLayer().values[0]).toBeCloseTo(value);
 });
 
 test("a layer is made anew only for new data or another setting", () => {
-  app.S = testGrid(4, 4, (i) => 1 + i);
+  app.grid = testGrid(4, 4, (i) => 1 + i);
   app.mapMode = "depth";
   const first = computeModeLayer();
   expect(computeModeLayer()).toBe(first);
   settings.optBand = "0.5";
   const banded = computeModeLayer();
   expect(banded).not.toBe(first);
-  app.S = { ...app.S, z: app.S.z.slice() };
+  app.grid = { ...app.grid, z: app.grid.z.slice() };
   expect(computeModeLayer()).not.toBe(banded);
 });
 

@@ -115,7 +115,7 @@ export function echoTypeScale(ratio: number, offset = echoTypeOffset): number {
   return a + ((b - a) * (value - from)) / (to - from);
 }
 
-export function depthStretch(grid: DepthGrid = app.S!): StretchCurve {
+export function depthStretch(grid: DepthGrid = app.grid!): StretchCurve {
   if (grid._ds?.z !== grid.z) grid._ds = stretchOf(grid.z);
   return grid._ds;
 }
@@ -160,7 +160,7 @@ export function stretchOf(z: Layer): StretchCurve {
 }
 
 /** The colour of each depth as the map shows it now; settings are read once, for a whole picture. */
-export function depthColours(grid: DepthGrid = app.S!): (depth: number) => Colour {
+export function depthColours(grid: DepthGrid = app.grid!): (depth: number) => Colour {
   const { t } = depthStretch(grid);
   const band = optionNumber("optBand");
   const { depthPalette } = palettes;
@@ -183,7 +183,7 @@ export function buildLut(lo: number, hi: number, n: number, colourOf: (value: nu
 
 /** The layer of the current grid and mode; needs a grid. Also brings the palettes to the current mode. */
 export function computeModeLayer(): ModeLayer {
-  const grid = app.S!;
+  const grid = app.grid!;
   const mode = app.mapMode;
   applyPalettes();
   const key = [

@@ -1,22 +1,22 @@
 /** The map's modes, settings and optional features: what is stored of them, what each shows, and what it redraws. */
 
 import { QDlg } from "../app/dialogs";
-import {
-  compose,
-  drawEcho,
-  drawMap,
-  renderEcho,
-  renderPinList,
-  updateModeButtons,
-  updateOptionControls,
-} from "../app/operations";
 import { app, type MapMode } from "../app/state";
-import { byId, query } from "../base/dom";
+import { selectRow } from "../base/controls";
+import { byId, html, query } from "../base/dom";
+import { icon } from "../base/icons";
 import { readFlag, readText, removeKey, writeFlag, writeText } from "../base/store";
+import { drawEcho } from "../echo/operations";
 import { finishGrid } from "../scan/finish";
 import { texts } from "../texts";
-import { type FeatureToggle, featureToggles } from "./markup";
+import { addFeature, type FeatureId } from "./features";
+import { compose, drawMap, updateModeButtons } from "./operations";
 import { clearTiles, TILE_CACHE } from "./tiles";
+
+/** What other rooms may ask: switches, and controls with a value. */
+export type SwitchId = FeatureId | "optCont" | "optTrack" | "optFish" | "optSnag" | "optProf";
+export type ChoiceId =
+  "optBase" | "optBand" | "optInt" | "optAlpha" | "optSmooth" | "optExag" | "xTypeMode" | "eBeam";
 
 type Control = HTMLInputElement | HTMLSelectElement;
 /** The page's controls never change, and a drawing asks for them many times a second. */
@@ -31,43 +31,23 @@ function control(id: string): Control | null {
 }
 
 /** The value of a control at this moment. */
-export const option = (id: string) => control(id)?.value ?? "";
-export const optionNumber = (id: string) => Number(option(id));
-export const isOn = (id: string) => (control(id) as HTMLInputElement | null)?.checked === true;
-
-/** What a feature shows beside its switch while it is on. */
-const shownWith: Partial<Record<FeatureToggle, string>> = {
-  xKmz: "kmzBtn",
-  xOff: "offClr",
-  xCast: "castRow",
-  xCache: "cacheClr",
-  xFishD: "fishDCard",
-  xFly: "o3Fly",
-  xClip: "o3ClipRow",
-};
+export const option = (id: ChoiceId) => control(id)?.value ?? "";
+export const optionNumber = (id: ChoiceId) => Number(option(id));
+export const isOn = (id: SwitchId) => (control(id) as HTMLInputElement | null)?.checked === true;
 
 export function setUpOptions(): void {
-  updateModeButtons.extend(() => offerModes);
-  updateOptionControls.extend((previous) => () => {
-    for (const [id, shown] of Object.entries(shownWith)) byId(shown).hidden = !isOn(id);
-    previous();
-  });
-
+  updateModeButtons.perform(offerModes);
   for (const button of modeButtons()) {
     button.addEventListener("click", () => {
       chooseMode(button.dataset.mode as MapMode);
       drawMap();
     });
   }
-  for (const id of featureToggles) {
-    restore(id);
-    byId(id).addEventListener("input", () => onFeatureToggle(id));
-  }
   for (const id of ["optAlpha", "optCont", "optTrack", "optBand", "optInt", "optExag"]) {
     byId(id).addEventListener("input", () => drawMap());
   }
   byId("optFish").addEventListener("input", () => compose());
-  for (const id of ["optSnag", "optProf"]) {
+  for (const id of ["optSnag", "optProf"] as const) {
     restore(id);
     byId(id).addEventListener("input", () => {
       writeFlag(`qlm-${id}`, isOn(id));
@@ -76,19 +56,12 @@ export function setUpOptions(): void {
     });
   }
   byId("optSmooth").addEventListener("input", () => {
-    if (!app.S) return;
-    finishGrid(app.S, optionNumber("optSmooth"));
+    if (!app.grid) return;
+    finishGrid(app.grid, optionNumber("optSmooth"));
     drawMap();
   });
 
-  const limits = byId<HTMLSelectElement>("xTypeMode");
-  limits.value = readText("qlm-typemode") === "rel" ? "rel" : "abs";
-  limits.addEventListener("change", () => {
-    writeText("qlm-typemode", limits.value);
-    drawMap();
-  });
-  byId("offClr").addEventListener("click", () => void deleteStoredBaseMap());
-  updateOptionControls();
+  addMapFeatures();
 }
 
 /** Nothing stored leaves what the page says. */
@@ -97,16 +70,40 @@ function restore(id: string): void {
   box.checked = readFlag(`qlm-${id}`, box.checked);
 }
 
-function onFeatureToggle(id: FeatureToggle): void {
-  writeFlag(`qlm-${id}`, isOn(id));
-  updateOptionControls();
-  updateModeButtons();
-  if (!app.S) return;
-  if (id === "xOff") clearTiles();
-  if (id === "xEcho2" || id === "xFlash") renderEcho();
-  else drawEcho();
-  renderPinList();
-  drawMap();
+/** More tabs and shapes, and the kept base map. */
+function addMapFeatures(): void {
+  const limits = html`
+    <div id="typeModeRow">
+      ${selectRow("xTypeMode", texts.settings.typeLimits, [
+        ["abs", texts.settings.typeFixed],
+        ["rel", texts.settings.typeByMap],
+      ])}
+    </div>
+  `;
+  addFeature({ id: "xType", group: "map", place: 40, on: true, control: limits });
+  addFeature({ id: "xMud", group: "map", place: 50 });
+  addFeature({ id: "xPlat", group: "map", place: 60 });
+  addFeature({ id: "xChan", group: "map", place: 70 });
+  const select = byId<HTMLSelectElement>("xTypeMode");
+  select.value = readText("qlm-typemode") === "rel" ? "rel" : "abs";
+  select.addEventListener("change", () => {
+    writeText("qlm-typemode", select.value);
+    drawMap();
+  });
+
+  const clear = html`
+    <button id="offClr" class="kmzbtn" type="button" @click=${deleteStoredBaseMap}>
+      ${icon("trash-2")} ${texts.map.deleteBase}
+    </button>
+  `;
+  addFeature({
+    id: "xOff",
+    group: "download",
+    place: 50,
+    control: clear,
+    shows: "offClr",
+    changed: clearTiles,
+  });
 }
 
 const modeButtons = () => document.querySelectorAll<HTMLButtonElement>(".modes [data-mode]");
@@ -119,7 +116,7 @@ export function chooseMode(mode: MapMode): void {
 
 /** Offers the modes that the grid has data for. It never redraws: its callers do. */
 function offerModes(): void {
-  const grid = app.S;
+  const grid = app.grid;
   if (!grid) return;
   const hard = grid.rawH !== null;
   const offered: Partial<Record<MapMode, boolean>> = {

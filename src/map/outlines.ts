@@ -25,7 +25,7 @@ const outlines = new WeakMap<LoadedScan, ScanOutline>();
 
 /** Null without a grid, or for a track of fewer than three points. */
 export function scanHull(scan: LoadedScan): ScanOutline | null {
-  const grid = app.S;
+  const grid = app.grid;
   if (!grid) return null;
   const known = outlines.get(scan);
   if (known?.S === grid) return known;

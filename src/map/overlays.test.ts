@@ -1,12 +1,12 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test, vi } from "vitest";
-import { updateModeButtons } from "../app/operations";
+import { beforeAll, expect, test, vi } from "vitest";
 import { renderPage } from "../app/page";
 import { app, setCurrentPins } from "../app/state";
 import { writeText } from "../base/store";
 import type { LoadedScan, ScanPoint, Trip } from "../scan/records";
 import { testGrid } from "../scan/testing";
 import { KeptDrawing } from "./kept-drawing";
+import { updateModeButtons } from "./operations";
 import { isOn, setUpOptions } from "./options";
 import { scanHull } from "./outlines";
 import { addPointAction, pointAt, setUpPopups, showPointPopup, type TappedPoint } from "./popups";
@@ -14,10 +14,11 @@ import { lengthText, lineText } from "./read-out";
 import { cursorOn, traceTrip } from "./trip-layer";
 import { view } from "./view";
 
-beforeEach(() => {
-  localStorage.clear();
-  document.body.innerHTML = "";
+beforeAll(() => {
+  writeText("qlm-xMud", "1");
+  writeText("qlm-optSnag", "yes");
   renderPage();
+  setUpOptions();
   view.mapCanvas = document.querySelector<HTMLCanvasElement>("#map")!;
 });
 
@@ -27,20 +28,16 @@ const offered = () =>
   );
 
 test("stored features come back, anything but 1 is off, and nothing stored leaves the default", () => {
-  writeText("qlm-xMud", "1");
-  writeText("qlm-optSnag", "yes");
-  setUpOptions();
-  expect(["xMud", "optSnag", "xType", "xPlat"].map(isOn)).toEqual([true, false, true, false]);
+  expect((["xMud", "optSnag", "xType", "xPlat"] as const).map(isOn)).toEqual([true, false, true, false]);
 });
 
 test("modes are offered by what the grid has, and a lost one falls back to depth", () => {
-  setUpOptions();
   const layer = new Float64Array(9);
-  app.S = testGrid(3, 3, () => 1, { rawH: layer, rawM: layer });
+  app.grid = testGrid(3, 3, () => 1, { rawH: layer, rawM: layer });
   updateModeButtons();
-  expect(offered()).toEqual(["depth", "relief", "slope", "hard", "weed", "feed", "type"]);
+  expect(offered()).toEqual(["depth", "relief", "slope", "hard", "weed", "feed", "type", "mud"]);
   app.mapMode = "weed";
-  app.S = testGrid(3, 3, () => 1, { rawE: layer });
+  app.grid = testGrid(3, 3, () => 1, { rawE: layer });
   updateModeButtons();
   expect(offered()).toEqual(["depth", "relief", "slope", "type"]);
   expect(app.mapMode).toBe("depth");
@@ -55,7 +52,7 @@ test("a square track has four corners, and a new grid gives it a new outline", (
   ]);
   const pts = corners.map(([x, y]) => ({ x, y }) as ScanPoint);
   const scan = { prep: { pts } } as LoadedScan;
-  app.S = testGrid(3, 3, () => 1);
+  app.grid = testGrid(3, 3, () => 1);
   expect(scanHull(scan)).toMatchObject({
     h: [
       [0, 0],
@@ -67,7 +64,7 @@ test("a square track has four corners, and a new grid gives it a new outline", (
   });
   expect(scanHull(scan)).toBe(scanHull(scan));
   const before = scanHull(scan);
-  app.S = testGrid(3, 3, () => 1);
+  app.grid = testGrid(3, 3, () => 1);
   expect(scanHull(scan)).not.toBe(before);
 });
 
@@ -97,15 +94,15 @@ test("an action waits for the finger, and works on the grid of the moment", () =
   const saved: TappedPoint[] = [];
   addPointAction({ place: 1, icon: "flag", label: () => "Save", run: (point) => saved.push(point) });
   Object.assign(view, { scale: 10, OX: 0, OY: 0, canvasW: 30, canvasH: 30, boxW: 30, boxH: 30 });
-  app.S = testGrid(3, 3, () => 2);
+  app.grid = testGrid(3, 3, () => 2);
   showPointPopup({ clientX: 15, clientY: 15 });
   const button = document.querySelector<HTMLElement>("#mpop .menu button")!;
   vi.advanceTimersByTime(300);
   button.click();
   expect(saved).toEqual([]);
 
-  const { la, lo } = pointAt(app.S, 48 + 1 / app.S.ky, 17 + 1 / app.S.kx);
-  app.S = testGrid(5, 5, () => 3, { xmin: -1, ymin: -1 });
+  const { la, lo } = pointAt(app.grid, 48 + 1 / app.grid.ky, 17 + 1 / app.grid.kx);
+  app.grid = testGrid(5, 5, () => 3, { xmin: -1, ymin: -1 });
   vi.advanceTimersByTime(150);
   button.click();
   expect(saved[0]).toMatchObject({ la: expect.closeTo(la, 9), lo: expect.closeTo(lo, 9), cell: { d: 3 } });
@@ -116,7 +113,7 @@ test("an action waits for the finger, and works on the grid of the moment", () =
 test("a long trip is thinned out, but no line crosses a gap, and the end is met", () => {
   const pts = Array.from({ length: 9001 }, (_, x) => ({ x, y: 0, br: x === 5000 }) as ScanPoint);
   const trip = { i0: 0, i1: 9000 } as Trip;
-  app.S = testGrid(3, 3, () => 1, { pts, trips: [trip] });
+  app.grid = testGrid(3, 3, () => 1, { pts, trips: [trip] });
   Object.assign(view, { scale: 1, OX: -0.5, OY: 0 });
   const moves: number[] = [];
   const lines: number[] = [];
@@ -125,7 +122,7 @@ test("a long trip is thinned out, but no line crosses a gap, and the end is met"
     moveTo: (x: number) => moves.push(x),
     lineTo: (x: number) => lines.push(x),
   } as unknown as CanvasRenderingContext2D;
-  traceTrip(ctx, app.S, trip, 0, 8000);
+  traceTrip(ctx, app.grid, trip, 0, 8000);
   expect(moves).toEqual([0, 5000]);
   expect(lines.slice(0, 3)).toEqual([3, 6, 9]);
   expect(lines.at(-1)).toBe(8000);

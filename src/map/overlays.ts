@@ -1,22 +1,22 @@
 /** The overlay pass: over the composed picture everything that moves or changes more often than the map itself. */
 
 import { AM, Auto, Live } from "../app/objects";
-import { compose } from "../app/operations";
 import { app } from "../app/state";
 import { Sess } from "../places/sess";
 import { drawComposed, mapComposite } from "./composite";
 import { addOverlay, overlays } from "./layers";
 import { drawPersonMarker, polygon, uprightAt } from "./markers";
+import { compose } from "./operations";
 import { drawScanLabels } from "./outlines";
 import { drawMeasuring, drawReadouts } from "./read-out";
 import { drawTrip } from "./trip-layer";
-import { screenX, screenY, view } from "./view";
+import { placeToScreen, screenX, screenY, view } from "./view";
 
 /** An older position of the boat says nothing any more. */
 const BOAT_AGE = 15_000;
 
 export function setUpOverlays(): void {
-  compose.extend(() => paint);
+  compose.perform(paint);
   addOverlay({ place: 10, draw: drawTrip });
   addOverlay({ place: 50, draw: drawTablet });
   addOverlay({ place: 60, draw: drawBoat });
@@ -28,25 +28,21 @@ export function setUpOverlays(): void {
 }
 
 function paint(): void {
+  const { grid } = app;
   const picture = mapComposite;
-  if (!app.S || !picture) return;
+  if (!grid || !picture) return;
   const ctx = view.mapCtx;
   // Replaces the last frame, also where the picture doesn't reach.
   ctx.globalCompositeOperation = "copy";
   drawComposed(ctx, picture);
   ctx.globalCompositeOperation = "source-over";
-  for (const layer of overlays) layer.draw(ctx);
+  for (const layer of overlays) layer.draw(ctx, grid);
 }
-
-const screenOf = (lat: number, lon: number): [number, number] => {
-  const grid = app.S!;
-  return [screenX((lon - grid.lon0) * grid.kx), screenY((lat - grid.lat0) * grid.ky)];
-};
 
 function drawTablet(ctx: CanvasRenderingContext2D): void {
   const fix = Sess.pos ?? AM.me;
   if (!fix || !Number.isFinite(fix.lat)) return;
-  const [x, y] = screenOf(fix.lat, fix.lon);
+  const [x, y] = placeToScreen(fix.lat, fix.lon);
   uprightAt(ctx, x, y, () => drawPersonMarker(ctx, x, y, 12));
 }
 
@@ -60,7 +56,7 @@ function boatPosition(): [number, number] | null {
 function drawBoat(ctx: CanvasRenderingContext2D): void {
   const position = boatPosition();
   if (!position) return;
-  const [x, y] = screenOf(...position);
+  const [x, y] = placeToScreen(...position);
   const heading = Auto.st?.hdg;
   ctx.save();
   ctx.translate(x, y);
@@ -82,7 +78,7 @@ const STAR = Array.from({ length: 10 }, (_, k) => {
 }).flat();
 
 function drawFeedingStars(ctx: CanvasRenderingContext2D): void {
-  const spots = app.mapMode === "feed" ? app.S?._feed?.top : undefined;
+  const spots = app.mapMode === "feed" ? app.grid?._feed?.top : undefined;
   if (!spots) return;
   ctx.save();
   ctx.font = '800 10px "Archivo Variable", sans-serif';

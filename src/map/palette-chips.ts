@@ -1,8 +1,9 @@
 /** The palettes of the current map mode as a row of buttons, under "Map colours:". */
 
-import { drawMap, renderEcho } from "../app/operations";
 import { app } from "../app/state";
 import { byId, html, query, render } from "../base/dom";
+import { renderEcho } from "../echo/operations";
+import { drawMap } from "./operations";
 import { choosePalette, paletteOffers } from "./palettes";
 
 export function renderPaletteChips(): void {

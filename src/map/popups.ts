@@ -4,7 +4,6 @@
 
 import "./popups.css";
 import { AM } from "../app/objects";
-import { closeMapPopup, drawMap } from "../app/operations";
 import { app } from "../app/state";
 import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
 import { distKm } from "../base/geo";
@@ -14,12 +13,13 @@ import type { Pin } from "../pins/pin";
 import { coordinatesOf } from "../pins/store";
 import { swimVector } from "../pins/swim";
 import { Sess } from "../places/sess";
-import type { DepthGrid } from "../scan/grid";
+import { type DepthGrid, latitudeOf, longitudeOf, toLocal } from "../scan/grid";
 import { type Ride, rideNear } from "../scan/trips";
 import { texts } from "../texts";
 import { type MapTap, pinUnder, screenToCanvas, tapMap } from "./gestures";
 import { measuring } from "./measuring";
-import { gridX, gridY, screenX, screenY, view } from "./view";
+import { closeMapPopup, drawMap } from "./operations";
+import { gridX, gridY, placeToScreen, view } from "./view";
 
 /** A click that comes this soon belongs to the tap that opened the popup. */
 const POPUP_GUARD_MS = 450;
@@ -68,15 +68,15 @@ function insert<T extends { place: number }>(actions: T[], action: T): void {
 let openedAt = 0;
 
 export function setUpPopups(): void {
-  closeMapPopup.extend(() => () => {
+  closeMapPopup.perform(() => {
     byId("mpop").hidden = true;
   });
-  tapMap.extend(() => showPointPopup);
-  pinUnder.extend(() => (x, y) => pinAtPx(x, y) !== null);
+  tapMap.perform(showPointPopup);
+  pinUnder.perform((x, y) => pinAtPx(x, y) !== null);
 }
 
 export function showPointPopup(tap: MapTap): void {
-  const grid = app.S;
+  const grid = app.grid;
   if (!grid) return;
   const [px, py] = screenToCanvas(tap.clientX, tap.clientY);
   const x = gridX(px);
@@ -97,14 +97,13 @@ export function showPointPopup(tap: MapTap): void {
     );
     return;
   }
-  const point = pointAt(grid, grid.lat0 + y / grid.ky, grid.lon0 + x / grid.kx);
+  const point = pointAt(grid, latitudeOf(grid, y), longitudeOf(grid, x));
   open(tap, texts.popups.close, ...pointPopup(grid, point));
 }
 
 /** What the current grid says of a place. */
 export function pointAt(grid: DepthGrid, la: number, lo: number): TappedPoint {
-  const x = (lo - grid.lon0) * grid.kx;
-  const y = (la - grid.lat0) * grid.ky;
+  const { x, y } = toLocal(grid, { la, lo });
   const i = Math.floor((x - grid.xmin) / grid.step + 0.5);
   const j = Math.floor((y - grid.ymin) / grid.step + 0.5);
   const inside = i >= 0 && j >= 0 && i < grid.nx && j < grid.ny;
@@ -112,8 +111,8 @@ export function pointAt(grid: DepthGrid, la: number, lo: number): TappedPoint {
   const cell = Number.isNaN(d)
     ? null
     : {
-        la: grid.lat0 + (grid.ymin + j * grid.step) / grid.ky,
-        lo: grid.lon0 + (grid.xmin + i * grid.step) / grid.kx,
+        la: latitudeOf(grid, grid.ymin + j * grid.step),
+        lo: longitudeOf(grid, grid.xmin + i * grid.step),
         d,
       };
   return { la, lo, x, y, cell, ride: rideNear(grid, x, y, RIDE_REACH, 2) };
@@ -127,7 +126,9 @@ function pointPopup(grid: DepthGrid, point: TappedPoint): [TemplateResult, Templ
   `;
   // A live map gets a new grid every few seconds, with other metres and other trips.
   const now = () =>
-    app.S && app.S !== grid ? sameMoment(pointAt(app.S, point.la, point.lo), point, app.S) : point;
+    app.grid && app.grid !== grid
+      ? sameMoment(pointAt(app.grid, point.la, point.lo), point, app.grid)
+      : point;
   return [content, actionsOf(pointActions, point, now)];
 }
 
@@ -193,16 +194,15 @@ function open(
 
 /** The pin whose marker's head is nearest to this canvas position. Markers stand upright on a turned map. */
 export function pinAtPx(x: number, y: number): Pin | null {
-  const grid = app.S;
+  const grid = app.grid;
   if (!grid) return null;
   const liftX = PIN_HEAD_LIFT_PX * Math.sin(view.mapRotation);
   const liftY = PIN_HEAD_LIFT_PX * Math.cos(view.mapRotation);
   let nearest: Pin | null = null;
   let least = PIN_HIT_RADIUS_PX;
   for (const pin of app.currentPins) {
-    const headX = screenX((pin.lo - grid.lon0) * grid.kx) - liftX;
-    const headY = screenY((pin.la - grid.lat0) * grid.ky) - liftY;
-    const distance = Math.hypot(headX - x, headY - y);
+    const [footX, footY] = placeToScreen(pin.la, pin.lo);
+    const distance = Math.hypot(footX - liftX - x, footY - liftY - y);
     if (distance >= least) continue;
     least = distance;
     nearest = pin;

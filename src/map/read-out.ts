@@ -1,7 +1,7 @@
 /** The ruler's line over the map, with its lengths, and the depths and slope between its ends. */
 
 import { app } from "../app/state";
-import { nodeAt } from "../scan/grid";
+import { depthAt } from "../scan/grid";
 import { texts } from "../texts";
 import { measuring } from "./measuring";
 import { inBox, type Point, screenX, screenY, view } from "./view";
@@ -29,18 +29,12 @@ export function lineText(points: readonly Point[], depthAt: (point: Point) => nu
   return `${lengthText(total)}\n${texts.pins.depth} ${from.toFixed(2)} → ${to.toFixed(2)} m\nrozdiel ${change > 0 ? "+" : ""}${change.toFixed(2)} m · sklon ${slope}°`;
 }
 
-function depthAt({ x, y }: Point): number {
-  const grid = app.S!;
-  const node = nodeAt(grid, x, y);
-  return node < 0 ? Number.NaN : grid.z[node];
-}
-
 /** The line itself; its figures come later, over the profile. */
 export function drawMeasuring(ctx: CanvasRenderingContext2D): void {
   if (!measuring.on) return;
-  if (measuring.grid !== app.S) {
+  if (measuring.grid !== app.grid) {
     // The points lie in the metres of the grid that they were set on.
-    measuring.grid = app.S;
+    measuring.grid = app.grid;
     measuring.points = [];
   }
   if (measuring.points.length) drawLine(ctx, measuring.points);
@@ -84,7 +78,12 @@ export function drawReadouts(ctx: CanvasRenderingContext2D): void {
     }
   }
   const last = places[places.length - 1];
-  drawReadoutBox(ctx, lineText(points, depthAt), last.x, last.y - 20);
+  drawReadoutBox(
+    ctx,
+    lineText(points, ({ x, y }) => depthAt(app.grid!, x, y)),
+    last.x,
+    last.y - 20,
+  );
 }
 
 /** Lines of text in a dark box at a place of the map's box; it stays in there, clear of the buttons at the left edge. */

@@ -1,13 +1,9 @@
-/** Wires the frame of the bottom map: canvases, redraw, base map, gestures and ruler. */
+/** The canvases of the bottom map, which follow the page. */
 
-import { drawMap, relayoutEcho } from "../app/operations";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
-import { setUpBaseMap } from "./base-map";
-import { setUpComposite } from "./composite";
-import { setUpGestures } from "./gestures";
-import { addMapMarks } from "./marks";
-import { setUpMeasuring } from "./measuring";
+import { relayoutEcho } from "../echo/operations";
+import { drawMap } from "./operations";
 import { view } from "./view";
 
 /** A turned tablet and a dragged window tell of many sizes on the way. */
@@ -17,18 +13,12 @@ export function setUpMapView(): void {
   view.bgCanvas = byId<HTMLCanvasElement>("bg");
   view.mapCanvas = byId<HTMLCanvasElement>("map");
   view.mapCtx = view.mapCanvas.getContext("2d")!;
-  setUpComposite();
-  addMapMarks();
-  setUpBaseMap();
-  setUpGestures();
-  setUpMeasuring();
   followPage();
 }
 
 function followPage(): void {
-  relayoutEcho.extend((previous) => () => {
-    if (app.S) drawMap();
-    previous();
+  relayoutEcho.also(() => {
+    if (app.grid) drawMap();
   });
   let settled = 0;
   window.addEventListener("resize", () => {

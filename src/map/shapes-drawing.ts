@@ -16,7 +16,7 @@ export function drawShapes(ctx: CanvasRenderingContext2D): void {
   const raised = isOn("xPlat");
   const gullies = isOn("xChan");
   if (!raised && !gullies) return;
-  const { plat, chan, Mp, Mc } = findShapes(app.S!);
+  const { plat, chan, Mp, Mc } = findShapes(app.grid!);
   ctx.save();
   if (raised) drawKind(ctx, plat, Mp, RAISED);
   if (gullies) drawKind(ctx, chan, Mc, GULLY);
@@ -29,7 +29,7 @@ function drawKind(
   mask: Float32Array,
   colour: string,
 ): void {
-  const { nx, ny } = app.S!;
+  const { nx, ny } = app.grid!;
   // The outline runs halfway between the cells of a shape and the others: the only level between 0 and 1.
   const [outline] = traceContours(mask, nx, ny, 0.5, 0.5, 0.5);
   ctx.beginPath();

@@ -17,7 +17,7 @@ const HEADING_POINTS = 8;
 const WIDE_BEAM = 47;
 
 export function drawTrip(ctx: CanvasRenderingContext2D): void {
-  const grid = app.S!;
+  const grid = app.grid!;
   const trip = grid.trips[app.sel];
   if (!trip) return;
   const cursor = cursorOn(trip);

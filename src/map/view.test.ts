@@ -26,7 +26,7 @@ beforeEach(() => {
   vi.stubGlobal("devicePixelRatio", 2);
   view.mapRotation = 0;
   view.pendingView = null;
-  app.S = grid();
+  app.grid = grid();
   layoutMap();
 });
 
@@ -67,13 +67,13 @@ test("a view is kept for the next grid, but the whole map stays the whole map", 
   const kept = currentViewGeo()!;
 
   view.pendingView = kept;
-  app.S = grid(300, 90);
+  app.grid = grid(300, 90);
   layoutMap();
   const again = currentViewGeo()!;
   for (const key of ["lat", "lon", "mpp"] as const) expect(again[key]).toBeCloseTo(kept[key], 9);
 
   view.pendingView = { ...kept, lat: kept.lat + 1 };
-  app.S = grid();
+  app.grid = grid();
   layoutMap();
   expect([view.VZ, view.VX, view.VY]).toEqual([1, 50, 25]);
 });
@@ -81,9 +81,9 @@ test("a view is kept for the next grid, but the whole map stays the whole map", 
 test("a hidden map keeps its layout, and a waiting view waits on", () => {
   boxWidth = 0;
   view.pendingView = { lat: 48, lon: 17, mpp: 0.1 };
-  app.S = grid();
+  app.grid = grid();
   layoutMap();
   expect([view.boxW, view.fitScale]).toEqual([696, 6]);
   expect(view.pendingView).not.toBeNull();
-  expect(view.viewGrid).not.toBe(app.S);
+  expect(view.viewGrid).not.toBe(app.grid);
 });

@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { byId, query } from "../base/dom";
-import type { DepthGrid } from "../scan/grid";
+import { type DepthGrid, eastOf, latitudeOf, longitudeOf, northOf } from "../scan/grid";
 
 export const ZOOM_MIN = 0.0005;
 export const ZOOM_MAX = 40;
@@ -59,15 +59,21 @@ class MapView {
 
 export const view = new MapView();
 
-export const screenX = (x: number) => view.OX + ((x - app.S!.xmin) / app.S!.step + 0.5) * view.scale;
+export const screenX = (x: number) => view.OX + ((x - app.grid!.xmin) / app.grid!.step + 0.5) * view.scale;
 
 export function screenY(y: number): number {
-  const { ny, ymin, step } = app.S!;
+  const { ny, ymin, step } = app.grid!;
   return view.OY + (ny - 0.5 - (y - ymin) / step) * view.scale;
 }
 
 /** Canvas position of a point in grid metres. */
 export const gridToScreen = (x: number, y: number): [number, number] => [screenX(x), screenY(y)];
+
+/** Canvas position of a place on the globe. */
+export const placeToScreen = (la: number, lo: number): [number, number] => [
+  screenX(eastOf(app.grid!, lo)),
+  screenY(northOf(app.grid!, la)),
+];
 
 export interface Point {
   x: number;
@@ -86,10 +92,10 @@ export function inBox({ x, y }: Point): Point {
 }
 
 /** Canvas position → grid metres; the counterparts of `screenX` and `screenY`. */
-export const gridX = (px: number) => app.S!.xmin + ((px - view.OX) / view.scale - 0.5) * app.S!.step;
+export const gridX = (px: number) => app.grid!.xmin + ((px - view.OX) / view.scale - 0.5) * app.grid!.step;
 
 export function gridY(py: number): number {
-  const { ny, ymin, step } = app.S!;
+  const { ny, ymin, step } = app.grid!;
   return ymin + (ny - 0.5 - (py - view.OY) / view.scale) * step;
 }
 
@@ -97,7 +103,7 @@ export const clamp = (value: number, low: number, high: number) => Math.min(Math
 
 /** Places the grid after a change of zoom or middle. Its edge can be moved as far as the opposite side of the canvas. */
 export function clampView(): void {
-  const { nx, ny } = app.S!;
+  const { nx, ny } = app.grid!;
   view.scale = view.fitScale * view.VZ;
   const reachX = nx / 2 + view.canvasW / view.scale / 2;
   const reachY = ny / 2 + view.canvasH / view.scale / 2;
@@ -109,21 +115,29 @@ export function clampView(): void {
   view.OY = view.canvasH / 2 - view.VY * view.scale;
 }
 
+/** Brings a point in grid metres to the middle of the view. */
+export function centreOn(x: number, y: number): void {
+  const { ny, xmin, ymin, step } = app.grid!;
+  view.VX = (x - xmin) / step + 0.5;
+  view.VY = ny - 0.5 - (y - ymin) / step;
+  clampView();
+}
+
 /** Null while the whole map is shown, so that a grid that grows is shown whole again. */
 export function currentViewGeo(): ViewGeo | null {
-  const grid = app.S;
+  const grid = app.grid;
   if (!grid || view.viewGrid !== grid) return null;
   const { VZ, VX, VY } = view;
   const { nx, ny, xmin, ymin, step } = grid;
   if (Math.abs(VZ - 1) < SAME_ZOOM && Math.abs(VX - nx / 2) < 1 && Math.abs(VY - ny / 2) < 1) return null;
   const x = xmin + (VX - 0.5) * step;
   const y = ymin + (ny - 0.5 - VY) * step;
-  return { lat: grid.lat0 + y / grid.ky, lon: grid.lon0 + x / grid.kx, mpp: step / (view.fitScale * VZ) };
+  return { lat: latitudeOf(grid, y), lon: longitudeOf(grid, x), mpp: step / (view.fitScale * VZ) };
 }
 
 /** Sizes the box and its canvases, and gives a new grid its view. A hidden box, or one all margin, is left as it is. */
 export function layoutMap(): void {
-  const grid = app.S;
+  const grid = app.grid;
   const box = view.mapCanvas.parentElement!;
   const width = Math.floor(box.getBoundingClientRect().width);
   if (!grid || width <= 2 * MAP_MARGIN) return;
@@ -205,8 +219,8 @@ function openView(grid: DepthGrid): void {
   const kept = view.pendingView;
   view.pendingView = null;
   if (kept) {
-    const column = ((kept.lon - grid.lon0) * grid.kx - grid.xmin) / grid.step + 0.5;
-    const row = grid.ny - 0.5 - ((kept.lat - grid.lat0) * grid.ky - grid.ymin) / grid.step;
+    const column = (eastOf(grid, kept.lon) - grid.xmin) / grid.step + 0.5;
+    const row = grid.ny - 0.5 - (northOf(grid, kept.lat) - grid.ymin) / grid.step;
     if (column >= 0 && row >= 0 && column <= grid.nx && row <= grid.ny) {
       view.VZ = clamp(grid.step / kept.mpp / view.fitScale, ZOOM_MIN, ZOOM_MAX);
       view.VX = column;

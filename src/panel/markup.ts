@@ -25,21 +25,18 @@ export const autopilotPanel = () => html`
     <select id="autoBack"></select>
     <label id="autoBackRL" class="adv" hidden><select id="autoBackR"></select></label>
     <button id="apBackSet" class="adv" type="button" hidden></button>
-    <div class="boatctl aptiles">
+    <div class="boatctl aptiles" data-buttons="mission">
       <button id="autoRedraw" type="button"></button>
       <button id="apPoly" class="adv" type="button"></button>
       <button id="apRoute" class="adv" type="button"></button>
       <button id="apZone" class="adv" type="button"></button>
     </div>
     ${tripDialog()}
-    <details>
+    <details data-buttons="more">
       <summary>Viac</summary>
       <button id="apHome" type="button"></button>
       <button id="apSess" type="button"></button>
       <button id="apScans" type="button"></button>
-      <button id="apFeed" type="button"></button>
-      <button id="apWx" type="button"></button>
-      <button id="apLake" type="button"></button>
       <button id="apSave" type="button"></button>
       <button id="apSim" class="adv" type="button"></button>
       <select id="apSimK" class="adv"></select>
@@ -49,12 +46,11 @@ export const autopilotPanel = () => html`
     <p id="autoMsg" hidden></p>
     <p id="autoHint" hidden></p>
     <h3 class="ctl-hdr"></h3>
-    <div class="boatctl">
+    <div class="boatctl" data-buttons="boat">
       <button id="apPick" type="button"></button>
       <button type="button" data-act="HOLD"></button>
       <button type="button" data-act="HOME"></button>
       <button type="button" data-act="STEALTH"></button>
-      <button id="apCoord2" class="adv" type="button"></button>
       <button id="apSonar" class="adv" type="button"></button>
     </div>
     <h3 class="ctl-hdr"></h3>
@@ -81,15 +77,13 @@ const boatMap = () => html`
     <div id="apSt" class="apst"></div>
     <div id="apToast" hidden></div>
     <div id="apMenu" class="menu" hidden></div>
-    <div class="apctl">
+    <div class="apctl" data-buttons="map">
       <button id="apCenter" class="over" type="button"></button>
       <button id="apNorth" class="over" type="button"></button>
       <button id="apDepth" class="over" type="button"></button>
       <button id="apHard" class="over" type="button"></button>
       <button id="apLines" class="over" type="button"></button>
       <button id="apLink" class="over" type="button"></button>
-      <button id="apBase" class="over" type="button"></button>
-      <button id="apCoord" class="over" type="button"></button>
     </div>
     <div id="apBar" hidden>
       <span id="apBarT"></span>
@@ -131,13 +125,14 @@ export const boatMode = () => html`
         <span class="qlab"></span>
         <span id="qSess"></span> <span id="qProg"></span> <span id="qWx" hidden></span> <span id="qLive" hidden></span>
       </div>
-      <button id="qRec" class="qround" type="button" data-pass></button>
-      <button id="qStop" class="bad" type="button" data-pass hidden>STOP</button>
-      <button id="qMapa" class="qround" type="button"></button>
-      <button id="apTrips" class="qround" type="button"></button>
-      <button id="qAuto" class="qround" type="button"></button>
-      <button id="qTheme" class="qround" type="button"></button>
-      <button id="qSet" class="qround" type="button"></button>
+      <div data-buttons="header">
+        <button id="qRec" class="qround" type="button" data-pass></button>
+        <button id="qStop" class="bad" type="button" data-pass hidden>STOP</button>
+        <button id="qMapa" class="qround" type="button"></button>
+        <button id="qAuto" class="qround" type="button"></button>
+        <button id="qTheme" class="qround" type="button"></button>
+        <button id="qSet" class="qround" type="button"></button>
+      </div>
     </header>
     <div id="qBody">
       <div id="qMap"></div>

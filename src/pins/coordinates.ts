@@ -3,12 +3,17 @@
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import { AM, Auto } from "../app/objects";
-import { closeSides, drawMap, renderPinList, requestBoatMap } from "../app/operations";
 import { app } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
 import { byId } from "../base/dom";
 import { attempt } from "../base/guard";
+import { addMapButton } from "../map/buttons";
+import { drawMap } from "../map/operations";
 import { distFromDevice } from "../map/popups";
+import { addPanelButton } from "../panel/buttons";
+import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
+import { renderPinList } from "./operations";
 import { isLatitude, isLongitude } from "./pin";
 import { coordinatesOf, pinDepthAt, savePins } from "./store";
 import type { Place } from "./swim";
@@ -39,10 +44,26 @@ export function parseCoords(value: unknown): Place | null {
 const number = (text: string | undefined) => Number((text ?? "0").replace(",", "."));
 
 export function setUpCoordinates(): void {
-  for (const id of ["pCoord", "zCoord", "apCoord"]) byId(id).addEventListener("click", addPointFromCoords);
-  byId("apCoord2").addEventListener("click", () => {
-    closeSides();
-    void addPointFromCoords();
+  const { fromCoordinates: text, fromCoordinatesTip: tip } = texts.pins;
+  byId("pCoord").addEventListener("click", addPointFromCoords);
+  addMapButton({ id: "zCoord", place: 50, icon: "map-pin-plus", name: text, tip, press: addPointFromCoords });
+  addPanelButton({
+    id: "apCoord",
+    part: "map",
+    place: 80,
+    icon: "map-pin-plus",
+    text,
+    press: addPointFromCoords,
+  });
+  addPanelButton({
+    id: "apCoord2",
+    part: "boat",
+    place: 50,
+    icon: "map-pin-plus",
+    text,
+    adv: true,
+    closesSides: true,
+    press: addPointFromCoords,
   });
 }
 
@@ -66,7 +87,7 @@ export async function addPointFromCoords(): Promise<void> {
   });
   const stored = savePins();
   renderPinList();
-  if (app.S) attempt("map with the new point", drawMap);
+  if (app.grid) attempt("map with the new point", drawMap);
   if (Auto.active && Number.isFinite(AM.lat0)) {
     AM.follow = false;
     [AM.cx, AM.cy] = AM.xy(la, lo);
@@ -76,5 +97,5 @@ export async function addPointFromCoords(): Promise<void> {
   const where = `(${coordinatesOf(place)}${away && ` · ${away}`})`;
   const message = stored ? `${words.saved} ${where}.` : texts.pins.notStored;
   showMessage(message, { refusal: !stored });
-  byId("autoMsg").textContent = message;
+  panelMessage(message);
 }

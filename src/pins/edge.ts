@@ -1,9 +1,9 @@
 /** Measures the drop-off nearest to a tapped point: from its top edge to its foot. */
 
 import { showMessage } from "../app/message";
-import { drawMap } from "../app/operations";
 import { app } from "../app/state";
 import { measuring, setMeasureMode } from "../map/measuring";
+import { drawMap } from "../map/operations";
 import { type DepthGrid, nodeAt } from "../scan/grid";
 import { texts } from "../texts";
 
@@ -17,12 +17,12 @@ const WALK_LIMIT = 40;
 
 /** Slope of the nearest cell in degrees. */
 export function slopeAt(x: number, y: number): number {
-  const node = app.S ? nodeAt(app.S, x, y) : -1;
-  return node < 0 ? Number.NaN : app.S!.s[node];
+  const node = app.grid ? nodeAt(app.grid, x, y) : -1;
+  return node < 0 ? Number.NaN : app.grid!.s[node];
 }
 
 export function measureNearestEdge(x: number, y: number): void {
-  const grid = app.S;
+  const grid = app.grid;
   const edge = grid && findEdge(grid, x, y);
   if (!edge) {
     showMessage(texts.pins.noSlope, { refusal: true });

@@ -1,10 +1,11 @@
 /** The feeding diary in the shared panel. */
 
 import { QDlg } from "../app/dialogs";
-import { closeSides, requestBoatMap } from "../app/operations";
-import { byId, html, nothing } from "../base/dom";
+import { requestBoatMap } from "../automap/operations";
+import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
 import { distFromDevice } from "../map/popups";
+import { addPanelButton } from "../panel/buttons";
 import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
 import { FeedDiary, type Feeding, releases } from "./feed-diary";
@@ -15,9 +16,14 @@ import { SpotTrips } from "./trips";
 const VIEW = Symbol("feeding diary");
 
 export function setUpFeedDiary(): void {
-  byId("apFeed").addEventListener("click", () => {
-    closeSides();
-    openDiary();
+  addPanelButton({
+    id: "apFeed",
+    part: "more",
+    place: 40,
+    icon: "notebook-pen",
+    text: texts.tools.buttons.feeding,
+    closesSides: true,
+    press: openDiary,
   });
 }
 

@@ -1,8 +1,8 @@
 /** When, where and how deep the boat dropped its bait: the two latest feedings, with the trips to pins among them. */
 
 import { Auto, Go, Live } from "../app/objects";
-import { requestBoatMap } from "../app/operations";
 import { app } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asList, isRecord, keepSpare, readJson, readText, writeFlag, writeJson } from "../base/store";

@@ -1,9 +1,11 @@
 /** How every pin looks, wherever it is drawn: a drop with its kind and its number. */
 
 import { Fish, House, LifeBuoy, MapPin, Satellite, Sprout, Star, TreeDeciduous, Wheat } from "lucide";
-import { drawMap, redrawLiveEcho, requestBoatMap } from "../app/operations";
 import { app } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
 import { attempt } from "../base/guard";
+import { redrawLiveEcho } from "../live/operations";
+import { drawMap } from "../map/operations";
 import type { PinKind } from "./store";
 
 type Drawing = readonly (readonly [string, Record<string, string | number | undefined>])[];
@@ -56,7 +58,7 @@ export function iconImage(name: string): HTMLImageElement {
 
 function repaint(): void {
   requestBoatMap();
-  if (app.S) drawMap();
+  if (app.grid) drawMap();
   redrawLiveEcho();
 }
 

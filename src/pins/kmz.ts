@@ -1,11 +1,14 @@
 /** The current map mode as a coloured picture over the globe, with the pins. */
 
 import { app } from "../app/state";
-import { byId, query } from "../base/dom";
+import { html, query } from "../base/dom";
 import { downloadFile } from "../base/download";
+import { icon } from "../base/icons";
 import { zipStore } from "../base/zip-writer";
+import { addFeature } from "../map/features";
 import { computeModeLayer, type ModeLayer } from "../map/mode-layer";
-import type { DepthGrid } from "../scan/grid";
+import { type DepthGrid, latitudeOf, longitudeOf } from "../scan/grid";
+import { texts } from "../texts";
 import { KML, pinPoints, placemark, XML, xmlEscape } from "./export";
 
 const TYPE = "application/vnd.google-earth.kmz";
@@ -15,14 +18,16 @@ const NO_VALUE = [208, 212, 214];
 const LONGEST = 4096;
 
 export function setUpKmz(): void {
-  byId("kmzBtn").addEventListener("click", () => {
-    exportKmz().catch((error) => console.warn("KMZ:", error));
-  });
+  const save = () => exportKmz().catch((error) => console.warn("KMZ:", error));
+  const button = html`
+    <button id="kmzBtn" class="kmzbtn" type="button" @click=${save}>${icon("download")} ${texts.map.downloadKmz}</button>
+  `;
+  addFeature({ id: "xKmz", group: "download", place: 40, control: button, shows: "kmzBtn" });
 }
 
 /** Everything is read before the picture is encoded: the map may change meanwhile. */
 export async function exportKmz(): Promise<void> {
-  const grid = app.S;
+  const grid = app.grid;
   if (!grid) return;
   const mode = app.mapMode;
   const label = query(`.modes [data-mode="${mode}"]`)?.textContent?.trim() ?? "";
@@ -39,13 +44,13 @@ export async function exportKmz(): Promise<void> {
 }
 
 function documentOf(grid: DepthGrid, label: string): string {
-  const { lon0, lat0, kx, ky, xmin, ymin, nx, ny, step } = grid;
+  const { xmin, ymin, nx, ny, step } = grid;
   const half = step / 2;
   const box = {
-    north: lat0 + (ymin + (ny - 1) * step + half) / ky,
-    south: lat0 + (ymin - half) / ky,
-    east: lon0 + (xmin + (nx - 1) * step + half) / kx,
-    west: lon0 + (xmin - half) / kx,
+    north: latitudeOf(grid, ymin + (ny - 1) * step + half),
+    south: latitudeOf(grid, ymin - half),
+    east: longitudeOf(grid, xmin + (nx - 1) * step + half),
+    west: longitudeOf(grid, xmin - half),
   };
   const sides = Object.entries(box).map(([side, degrees]) => `<${side}>${degrees.toFixed(7)}</${side}>`);
   const name = xmlEscape(label);

@@ -1,10 +1,10 @@
 /** The lake in figures, as far as it has been measured. */
 
-import { closeSides } from "../app/operations";
 import { app } from "../app/state";
-import { byId, html, nothing } from "../base/dom";
+import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
 import { type BottomType, bottomTypes } from "../map/mode-layer";
+import { addPanelButton } from "../panel/buttons";
 import { closePanel, openPanel } from "../places/panel";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
@@ -70,9 +70,14 @@ export function lakeFigures(grid: DepthGrid, classes: readonly BottomType[]): La
 }
 
 export function setUpLakeCard(): void {
-  byId("apLake").addEventListener("click", () => {
-    closeSides();
-    LakeCard.dlg();
+  addPanelButton({
+    id: "apLake",
+    part: "more",
+    place: 60,
+    icon: "waves",
+    text: texts.tools.buttons.lake,
+    closesSides: true,
+    press: () => LakeCard.dlg(),
   });
 }
 
@@ -83,7 +88,7 @@ const areaText = (area: number) =>
 export const LakeCard = {
   dlg(): void {
     const classes = bottomTypes();
-    const figures = app.S && lakeFigures(app.S, classes);
+    const figures = app.grid && lakeFigures(app.grid, classes);
     openPanel(
       VIEW,
       html`

@@ -6,7 +6,7 @@ import { addOverlay } from "../map/layers";
 import { uprightAt } from "../map/markers";
 import { measuring } from "../map/measuring";
 import { isOn } from "../map/options";
-import { screenX, screenY, view } from "../map/view";
+import { placeToScreen, view } from "../map/view";
 import { drawPinMarker } from "./icons";
 import { drawProfile } from "./profile";
 import { kindOf } from "./store";
@@ -35,10 +35,8 @@ function drawPins(ctx: CanvasRenderingContext2D): void {
 }
 
 function drawEachPin(ctx: CanvasRenderingContext2D): void {
-  const grid = app.S!;
   app.currentPins.forEach((pin, i) => {
-    const x = screenX((pin.lo - grid.lon0) * grid.kx);
-    const y = screenY((pin.la - grid.lat0) * grid.ky);
+    const [x, y] = placeToScreen(pin.la, pin.lo);
     if (x < -30 || y < -40 || x > view.canvasW + 30 || y > view.canvasH + 30) return;
     uprightAt(ctx, x, y, () => drawPinMarker(ctx, x, y, kindOf(pin), String(i + 1), true));
   });

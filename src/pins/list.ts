@@ -1,22 +1,25 @@
 /** The card "My spots", and the way from a pin to the ride that passed it. */
 
 import { hideMessage, showMessage } from "../app/message";
-import { drawEcho, drawMap, pausePlayback, renderEcho, renderPinList, setPlay } from "../app/operations";
 import { app } from "../app/state";
 import { byId, html, nothing, render } from "../base/dom";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
+import { drawEcho, renderEcho } from "../echo/operations";
+import { drawMap } from "../map/operations";
 import { isOn } from "../map/options";
-import { clampView, view } from "../map/view";
-import type { DepthGrid } from "../scan/grid";
+import { centreOn, view } from "../map/view";
+import { type DepthGrid, toLocal } from "../scan/grid";
+import { pausePlayback, setPlay } from "../scan/operations";
 import { type Ride, rideNear } from "../scan/trips";
 import { texts } from "../texts";
 import { FeedDiary } from "./feed-diary";
+import { renderPinList } from "./operations";
 import type { Pin } from "./pin";
 import { profileToPin } from "./profile";
 import { coordinatesOf, savePins } from "./store";
-import { type Place, setSwim, swimVector, toGrid } from "./swim";
+import { type Place, setSwim, swimVector } from "./swim";
 
 /** Farther away is another lake. */
 const OTHER_LAKE_KM = 3;
@@ -25,7 +28,7 @@ const PASSED = 15;
 const SHOWN_ZOOM = 6;
 
 export function setUpPinList(): void {
-  renderPinList.extend(() => fillCard);
+  renderPinList.perform(fillCard);
 }
 
 function fillCard(): void {
@@ -46,7 +49,7 @@ function fillCard(): void {
 
 function row(pin: Pin, i: number) {
   const words = texts.pins;
-  const grid = app.S;
+  const grid = app.grid;
   const km = grid ? distKm([grid.lat0, grid.lon0], [pin.la, pin.lo]) : 0;
   const elsewhere = km > OTHER_LAKE_KM;
   const way = elsewhere ? null : swimVector(pin);
@@ -114,7 +117,7 @@ export function deletePin(pin: Pin): void {
 const found = new WeakMap<object, { grid: DepthGrid; result: Ride | null }>();
 
 export function pinTripTime(pin: Place & { t?: number }): Ride | null {
-  const grid = app.S;
+  const grid = app.grid;
   if (!grid) return null;
   const known = found.get(pin);
   if (known?.grid === grid) return known.result;
@@ -129,19 +132,17 @@ function findTrip(grid: DepthGrid, pin: Place & { t?: number }): Ride | null {
     const ti = grid.trips.findIndex(({ t0, t1 }) => t0 <= t && t <= t1);
     if (ti >= 0) return { ti, t };
   }
-  const { x, y } = toGrid(grid, pin);
+  const { x, y } = toLocal(grid, pin);
   return rideNear(grid, x, y, PASSED);
 }
 
 /** Zooms to the pin, and takes the sonar to the moment when the boat passed it. */
 export function showPin(pin: Place & { t?: number }): void {
-  const grid = app.S;
+  const grid = app.grid;
   if (!grid) return;
-  const { x, y } = toGrid(grid, pin);
+  const { x, y } = toLocal(grid, pin);
   view.VZ = Math.max(view.VZ, SHOWN_ZOOM);
-  view.VX = (x - grid.xmin) / grid.step + 0.5;
-  view.VY = grid.ny - 1 - (y - grid.ymin) / grid.step + 0.5;
-  clampView();
+  centreOn(x, y);
   const ride = pinTripTime(pin);
   if (ride) seekTrip(ride);
   drawMap();

@@ -3,10 +3,12 @@
  * over: with their older lists the next save there would undo it.
  */
 
-import { closeMapPopup, drawEcho, drawMap, renderPinList } from "../app/operations";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
+import { drawEcho } from "../echo/operations";
+import { closeMapPopup, drawMap } from "../map/operations";
 import { Sess } from "../places/sess";
 import { addNearbyPins } from "../scan/replay";
+import { renderPinList } from "./operations";
 import { loadPins } from "./pin";
 import { loadSwim } from "./swim";
 

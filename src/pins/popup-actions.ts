@@ -1,16 +1,18 @@
 /** What the map's popups offer for the angler's spots. */
 
 import { hideMessage, showMessage } from "../app/message";
-import { drawMap, renderPinList } from "../app/operations";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { attempt } from "../base/guard";
+import { addFeature } from "../map/features";
+import { drawMap } from "../map/operations";
 import { isOn } from "../map/options";
 import { addPinAction, addPointAction, type TappedPoint } from "../map/popups";
 import type { Ride } from "../scan/trips";
 import { texts } from "../texts";
 import { measureNearestEdge } from "./edge";
 import { deletePin, pinTripTime, seekTrip } from "./list";
+import { renderPinList } from "./operations";
 import { profileToPin } from "./profile";
 import { coordinatesOf, savePins } from "./store";
 import { setSwim } from "./swim";
@@ -18,6 +20,7 @@ import { setSwim } from "./swim";
 /** Sending the boat has its place among them: 30 for a point, 10 for a pin. */
 export function setUpPopupActions(): void {
   const words = texts.pins;
+  addFeature({ id: "xEdge", group: "anchor", place: 60 });
   addPointAction({
     place: 10,
     icon: "ruler",

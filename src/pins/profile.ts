@@ -1,15 +1,16 @@
 /** A small chart at the foot of the map: the bottom under the measuring line. */
 
-import { detectSnags, drawMap, drawSnagMark } from "../app/operations";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { U } from "../base/units";
+import { detectSnags, drawSnagMark } from "../echo/operations";
 import { measuring, setMeasureMode } from "../map/measuring";
+import { drawMap } from "../map/operations";
 import { isOn } from "../map/options";
 import { view } from "../map/view";
-import { type DepthGrid, nodeAt } from "../scan/grid";
+import { type DepthGrid, nodeAt, toLocal } from "../scan/grid";
 import { texts } from "../texts";
-import { DENSE_WEED, depthBilinear, type Place, toGrid, weedAt } from "./swim";
+import { DENSE_WEED, depthBilinear, type Place, weedAt } from "./swim";
 
 interface Point {
   x: number;
@@ -39,9 +40,9 @@ const FONT = '600 10px "Inter Variable", sans-serif';
 
 /** Lays the line from the swim spot to a pin. */
 export function profileToPin(pin: Place): void {
-  if (!app.S || !app.swimSpot) return;
+  if (!app.grid || !app.swimSpot) return;
   setMeasureMode(true);
-  measuring.points = [toGrid(app.S, app.swimSpot), toGrid(app.S, pin)];
+  measuring.points = [toLocal(app.grid, app.swimSpot), toLocal(app.grid, pin)];
   measuring.byTool = true;
   drawMap();
   byId("map").scrollIntoView({ behavior: "smooth", block: "center" });
@@ -99,7 +100,7 @@ function steepest({ length, d, z }: Profile, n: number): Profile["steep"] {
 }
 
 export function drawProfile(ctx: CanvasRenderingContext2D): void {
-  const grid = app.S;
+  const grid = app.grid;
   const profile = grid && profileOf(measuring.points, grid.step, depthBilinear);
   if (!grid || !profile) return;
   const { d, z, length, starts, steep } = profile;

@@ -18,7 +18,7 @@ function start(): void {
 
 beforeEach(() => {
   localStorage.clear();
-  app.S = null;
+  app.grid = null;
   start();
 });
 
@@ -72,7 +72,7 @@ test("a pin saved in another page of the app survives the next save in this one"
 
 test("the depth is that of the nearest cell; halves go up", () => {
   const grid = testGrid(3, 3, (i, j) => i + 10 * j);
-  app.S = grid;
+  app.grid = grid;
   const at = (x: number, y: number) => depthAtLatLon(grid.lat0 + y / grid.ky, grid.lon0 + x / grid.kx);
   expect([at(1.4, 1.4), at(-0.499, 0), at(2.51, 0)]).toEqual([11, 0, Number.NaN]);
 });

@@ -1,10 +1,10 @@
 /** Changes to the pins end here: merged into the list of all places, stored, and sent to the account. */
 
-import { pushAccountState } from "../app/operations";
 import { app, setCurrentPins } from "../app/state";
 import { asList, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
+import { pushAccountState } from "../library/operations";
 import { Sess } from "../places/sess";
-import { nodeAt } from "../scan/grid";
+import { depthAt, eastOf, nodeAt, northOf } from "../scan/grid";
 import { texts } from "../texts";
 import { type Pin, readPins } from "./pin";
 
@@ -44,17 +44,15 @@ function readsWhole(): boolean {
 
 /** Depth of the nearest cell, NaN where there is none. */
 export function depthAtLatLon(la: number, lo: number): number {
-  const grid = app.S;
-  if (!grid) return Number.NaN;
-  const node = nodeAt(grid, (lo - grid.lon0) * grid.kx, (la - grid.lat0) * grid.ky);
-  return node < 0 ? Number.NaN : grid.z[node];
+  const grid = app.grid;
+  return grid ? depthAt(grid, eastOf(grid, lo), northOf(grid, la)) : Number.NaN;
 }
 
 /** Depth for a pin: to the centimetre, 0 when nobody knows it. The gaps are filled here. */
 export function pinDepthAt(la: number, lo: number): number {
-  const grid = app.S;
+  const grid = app.grid;
   if (!grid) return 0;
-  const node = nodeAt(grid, (lo - grid.lon0) * grid.kx, (la - grid.lat0) * grid.ky);
+  const node = nodeAt(grid, eastOf(grid, lo), northOf(grid, la));
   const depth = node < 0 ? Number.NaN : (grid.zg ?? grid.z)[node];
   return Number.isFinite(depth) ? Math.round(depth * 100) / 100 : 0;
 }

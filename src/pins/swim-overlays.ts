@@ -1,17 +1,19 @@
 /** What the swim spot adds to the map: lines to the pins, the retrieval band, the marker cast, the flag. */
 
-import { compose, detectSnags } from "../app/operations";
 import { app } from "../app/state";
-import { byId } from "../base/dom";
+import { byId, html } from "../base/dom";
 import { readText, writeText } from "../base/store";
+import { detectSnags } from "../echo/operations";
+import { addFeature } from "../map/features";
 import { KeptDrawing, mapRests } from "../map/kept-drawing";
 import { addOverlay } from "../map/layers";
+import { compose } from "../map/operations";
 import { isOn } from "../map/options";
 import { screenX, screenY, view } from "../map/view";
-import { type DepthGrid, nodeAt } from "../scan/grid";
+import { type DepthGrid, nodeAt, toLocal } from "../scan/grid";
 import type { Snag } from "../scan/records";
 import { texts } from "../texts";
-import { DENSE_WEED, depthBilinear, swimVector, toGrid, weedAt, wraps } from "./swim";
+import { DENSE_WEED, depthBilinear, swimVector, weedAt, wraps } from "./swim";
 
 /** Half the width of the band in which a hooked fish is led, in metres. */
 const BAND = 5;
@@ -20,6 +22,18 @@ const FIGURES = '"JetBrains Mono Variable", monospace';
 
 export function setUpSwimOverlays(): void {
   addOverlay({ place: 120, draw: drawKept });
+
+  addFeature({ id: "xLine", group: "anchor", place: 40 });
+  addFeature({ id: "xBand", group: "anchor", place: 50 });
+  const distance = html`
+    <div id="castRow">
+      <label class="slider">
+        <span>${texts.pins.castingDistance}</span><output id="castV"></output
+        ><input id="castR" type="range" min="20" max="160" step="5" value="70" />
+      </label>
+    </div>
+  `;
+  addFeature({ id: "xCast", group: "anchor", place: 70, control: distance, shows: "castRow" });
 
   const slider = byId<HTMLInputElement>("castR");
   const show = () => {
@@ -31,7 +45,7 @@ export function setUpSwimOverlays(): void {
   slider.addEventListener("input", () => {
     show();
     writeText("qlm-castR", slider.value);
-    if (app.S) compose();
+    if (app.grid) compose();
   });
 }
 
@@ -54,7 +68,7 @@ function drawKept(ctx: CanvasRenderingContext2D): void {
 }
 
 export function drawSwimOverlays(ctx: CanvasRenderingContext2D): void {
-  if (!app.S || !app.swimSpot) return;
+  if (!app.grid || !app.swimSpot) return;
   const band = isOn("xBand");
   const cast = isOn("xCast");
   if (!band && !cast) return;
@@ -62,9 +76,9 @@ export function drawSwimOverlays(ctx: CanvasRenderingContext2D): void {
   if (band) {
     const snags = app.scans.filter((scan) => scan.on && scan.sonar).flatMap((scan) => detectSnags(scan));
     for (const pin of app.currentPins)
-      drawBand(ctx, app.S, toGrid(app.S, app.swimSpot), toGrid(app.S, pin), snags);
+      drawBand(ctx, app.grid, toLocal(app.grid, app.swimSpot), toLocal(app.grid, pin), snags);
   }
-  if (cast) drawCast(ctx, app.S, toGrid(app.S, app.swimSpot));
+  if (cast) drawCast(ctx, app.grid, toLocal(app.grid, app.swimSpot));
   ctx.restore();
 }
 
@@ -190,16 +204,16 @@ function drawCast(ctx: CanvasRenderingContext2D, grid: DepthGrid, swim: Point): 
 
 /** Lines to the pins, and to the best feeding spots while they are shown; the flag stands over them. */
 export function drawSwimLines(ctx: CanvasRenderingContext2D): void {
-  const grid = app.S;
+  const grid = app.grid;
   const swim = app.swimSpot;
   if (!grid || !swim) return;
-  const from = toGrid(grid, swim);
+  const from = toLocal(grid, swim);
   const x = screenX(from.x);
   const y = screenY(from.y);
   const spots = app.mapMode === "feed" ? (grid._feed?.top ?? []) : [];
   ctx.save();
   for (const target of [...app.currentPins, ...spots]) {
-    const to = toGrid(grid, target);
+    const to = toLocal(grid, target);
     drawLine(ctx, x, y, screenX(to.x), screenY(to.y));
     const vector = swimVector(target);
     if (vector) {

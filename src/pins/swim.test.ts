@@ -13,13 +13,13 @@ test.each([
   [-30, 0, "30 m · 8.2 wraps · 270° W"],
 ])("%d m east and %d m north of the swim spot: %s", (x, y, text) => {
   const grid = testGrid(3, 3, () => 1);
-  app.S = grid;
+  app.grid = grid;
   app.swimSpot = { la: 48, lo: 17 };
   expect(swimVector({ la: 48 + y / grid.ky, lo: 17 + x / grid.kx })?.txt).toBe(text);
 });
 
 test("the depth between cells is blended, and at the edge of the data it is the nearest", () => {
-  app.S = testGrid(3, 2, (i, j) => (i === 2 && j === 1 ? Number.NaN : i + j));
+  app.grid = testGrid(3, 2, (i, j) => (i === 2 && j === 1 ? Number.NaN : i + j));
   expect([depthBilinear(0.5, 0.5), depthBilinear(1.6, 0.2), depthBilinear(-0.1, 0)]).toEqual([
     1,
     2,
@@ -32,7 +32,7 @@ const edge = (x: number) => 2 + 0.25 * Math.min(4, Math.max(0, x - 20));
 
 test("the nearest edge runs from its top to its foot", () => {
   const grid = testGrid(40, 40, (i) => edge(i));
-  app.S = grid;
+  app.grid = grid;
   const found = findEdge(grid, 5, 20);
   expect(found?.map(({ x }) => Math.round(x))).toEqual([20, 24]);
   expect(
@@ -52,7 +52,7 @@ test("an edge at the rim of the data has no foot to measure to", () => {
     step: 0.7,
     xmin: -37.3,
   });
-  app.S = grid;
+  app.grid = grid;
   expect(findEdge(grid, -30, 0)).toBeNull();
 });
 

@@ -1,10 +1,12 @@
 /** The angler's own spot on the bank: every distance for baiting and casting is measured from it. */
 
-import { drawMap, pushAccountState, renderPinList } from "../app/operations";
 import { app } from "../app/state";
 import { asRecord, readJson, removeKey, writeJson, writeText } from "../base/store";
+import { pushAccountState } from "../library/operations";
+import { drawMap } from "../map/operations";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
+import { renderPinList } from "./operations";
 import { isLatitude, isLongitude } from "./pin";
 
 const KEY = "qlm-swim";
@@ -42,15 +44,9 @@ export function setSwim(place: Place | null): boolean {
   return stored;
 }
 
-/** A position in the metres of the grid. */
-export const toGrid = (grid: DepthGrid, { la, lo }: Place) => ({
-  x: (lo - grid.lon0) * grid.kx,
-  y: (la - grid.lat0) * grid.ky,
-});
-
 /** The way from the swim spot; null without one, or without a grid. */
 export function swimVector(to: Place): SwimVector | null {
-  const grid = app.S;
+  const grid = app.grid;
   const swim = app.swimSpot;
   if (!grid || !swim) return null;
   const dx = (to.lo - swim.lo) * grid.kx;
@@ -77,7 +73,7 @@ export function wraps(w: number): string {
 
 /** Depth between the cells; at the edge of the data that of the nearest cell. */
 export function depthBilinear(x: number, y: number): number {
-  const grid = app.S;
+  const grid = app.grid;
   if (!grid) return Number.NaN;
   const { z, nx, ny } = grid;
   const fx = (x - grid.xmin) / grid.step;

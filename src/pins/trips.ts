@@ -2,16 +2,20 @@
 
 import { QDlg } from "../app/dialogs";
 import { AM, Go } from "../app/objects";
-import { boatToast, closeSides, drawMap, renderPinList, requestBoatMap } from "../app/operations";
 import { app } from "../app/state";
-import { byId, html, nothing } from "../base/dom";
+import { boatToast, requestBoatMap } from "../automap/operations";
+import { html, nothing } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
+import { drawMap } from "../map/operations";
 import { distFromDevice } from "../map/popups";
+import { addPanelButton } from "../panel/buttons";
+import { closeSides } from "../panel/operations";
 import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
 import { FeedDiary, metres, releases } from "./feed-diary";
 import { iconSvg } from "./icons";
+import { renderPinList } from "./operations";
 import type { GoPreset, Pin } from "./pin";
 import { kindOf, pinDepthAt, pinLabel, savePins } from "./store";
 
@@ -86,7 +90,7 @@ export const SpotTrips = {
     }
     savePins();
     renderPinList();
-    if (app.S) attempt("map without the spot", drawMap);
+    if (app.grid) attempt("map without the spot", drawMap);
     requestBoatMap();
     if (panelShows(VIEW)) SpotTrips.dlg();
   },
@@ -111,9 +115,14 @@ export const SpotTrips = {
 };
 
 export function setUpTrips(): void {
-  byId("apTrips").addEventListener("click", () => {
-    closeSides();
-    SpotTrips.dlg();
+  addPanelButton({
+    id: "apTrips",
+    part: "header",
+    place: 40,
+    icon: "map-pinned",
+    text: texts.tools.trips.title,
+    closesSides: true,
+    press: () => SpotTrips.dlg(),
   });
 }
 

@@ -1,8 +1,8 @@
 /** The weather in the shared panel: pressure and its trend, wind and its bank, moon, the next hours. */
 
-import { closeSides } from "../app/operations";
 import { byId, html, svg } from "../base/dom";
 import { icon } from "../base/icons";
+import { addPanelButton } from "../panel/buttons";
 import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
 import { shortMoment } from "./list";
@@ -12,9 +12,14 @@ const VIEW = Symbol("weather");
 const CURVE = { width: 300, height: 60 };
 
 export function setUpWeatherDialog(): void {
-  byId("apWx").addEventListener("click", () => {
-    closeSides();
-    openWeather();
+  addPanelButton({
+    id: "apWx",
+    part: "more",
+    place: 50,
+    icon: "cloud-sun",
+    text: texts.tools.buttons.weather,
+    closesSides: true,
+    press: () => openWeather(),
   });
   byId("qWx").addEventListener("click", (event) => {
     event.stopPropagation();

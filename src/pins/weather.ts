@@ -1,9 +1,9 @@
 /** The forecast for the fishing spot. The last one stays on the tablet, for the water without a signal. */
 
 import { AM, Auto } from "../app/objects";
-import { requestBoatMap } from "../app/operations";
 import { weatherHost } from "../app/settings";
 import { app } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
 import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { Sess } from "../places/sess";
@@ -88,7 +88,7 @@ export const Weather = {
     const here = attempt("position", () => Sess.here()) ?? Auto.boat;
     if (here) return { lat: here.lat, lon: here.lon };
     if (Number.isFinite(AM.lat0)) return AM.ll(AM.cx, AM.cy);
-    return app.S && Number.isFinite(app.S.lat0) ? { lat: app.S.lat0, lon: app.S.lon0 } : null;
+    return app.grid && Number.isFinite(app.grid.lat0) ? { lat: app.grid.lat0, lon: app.grid.lon0 } : null;
   },
 
   async refresh(force = false): Promise<void> {

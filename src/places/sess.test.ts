@@ -1,12 +1,12 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from "vitest";
 import { AM, Auto } from "../app/objects";
-import { clearBoatPlan } from "../app/operations";
 import { readText, writeText } from "../base/store";
+import { clearBoatPlan } from "../mission/operations";
 import { Sess } from "./sess";
 
 let plans = 0;
-clearBoatPlan.extend(() => () => {
+clearBoatPlan.perform(() => {
   plans++;
 });
 

@@ -1,11 +1,14 @@
 /** The angler's places: each groups the pins and scans of one spot at the water. One of them is current. */
 
 import { AM, Auto, type TabletFix } from "../app/objects";
-import { clearBoatPlan, drawMap, renderPinList, requestBoatMap } from "../app/operations";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { keepSpare, writeJson } from "../base/store";
+import { drawMap } from "../map/operations";
+import { clearBoatPlan } from "../mission/operations";
+import { renderPinList } from "../pins/operations";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
 import { loadPlaces, type PlaceSession, type PlaceStore, placesReadWhole } from "./place";
@@ -110,7 +113,7 @@ export const Sess = {
     Sess.save();
     setCurrentPins(pinsOfPlace(place));
     renderPinList();
-    if (app.S) attempt("map of the new place", drawMap);
+    if (app.grid) attempt("map of the new place", drawMap);
     // The first scan of a new user makes its place while the boat is on the route.
     if (!keepPlan && !Auto.running) clearBoatPlan();
     requestBoatMap();

@@ -1,7 +1,7 @@
 /** Keeps the recorded sonar at the replay cursor, and has its picture prepared before the cursor runs out of it. */
 
-import { drawEcho, echoFromCache, echoSlice, rebuildEcho, renderEcho } from "../app/operations";
 import { app } from "../app/state";
+import { drawEcho, echoFromCache, echoSlice, rebuildEcho, renderEcho } from "../echo/operations";
 import type { Trip } from "./records";
 
 /** A new strip is wanted when less than these shares of a window are left before and behind the cursor. */

@@ -1,29 +1,31 @@
 /** The card "Best feeding spots". */
 
-import { drawMap, renderFeedList, renderPinList } from "../app/operations";
 import { app } from "../app/state";
 import { byId, html, nothing, render } from "../base/dom";
 import { icon } from "../base/icons";
-import { clampView, view } from "../map/view";
+import { drawMap } from "../map/operations";
+import { centreOn, view } from "../map/view";
+import { renderPinList } from "../pins/operations";
 import { savePins } from "../pins/store";
 import { swimVector } from "../pins/swim";
 import { texts } from "../texts";
 import type { FeedSpot } from "./feed-score";
+import { renderFeedList } from "./operations";
 
 const SHOWN_ZOOM = 4;
 
 export function setUpFeedList(): void {
-  renderFeedList.extend(() => fillCard);
+  renderFeedList.perform(fillCard);
 }
 
 function fillCard(): void {
-  const result = app.S?._feed;
+  const result = app.grid?._feed;
   // The rows stay as they are while they are true: their buttons say what was done.
   if (!result || result === app.feedListShown) return;
   app.feedListShown = result;
   const list = byId("feedList");
   list.replaceChildren();
-  const content = result.top.length ? result.top.map(row) : html`<p>${texts.scans.feed.none}</p>`;
+  const content = result.top.length ? result.top.map(row) : html`<p>${texts.scan.feed.none}</p>`;
   const fragment = document.createDocumentFragment();
   render(content, fragment);
   list.append(fragment);
@@ -32,7 +34,7 @@ function fillCard(): void {
 const percent = (share: number) => `${Math.round((Number.isFinite(share) ? share : 0) * 100)} %`;
 
 function row(spot: FeedSpot, i: number) {
-  const words = texts.scans.feed;
+  const words = texts.scan.feed;
   const place = `${spot.la.toFixed(6)}, ${spot.lo.toFixed(6)}`;
   const way = swimVector(spot);
   // "hrana" and "porast" stand in every edition.
@@ -54,17 +56,15 @@ function row(spot: FeedSpot, i: number) {
   `;
 }
 
-function show({ i, k }: FeedSpot): void {
+function show({ x, y }: FeedSpot): void {
   view.VZ = Math.max(view.VZ, SHOWN_ZOOM);
-  view.VX = i + 0.5;
-  view.VY = app.S!.ny - 1 - k + 0.5;
-  clampView();
+  centreOn(x, y);
   drawMap();
 }
 
 async function copy(place: string, event: Event): Promise<void> {
   const button = event.currentTarget as HTMLButtonElement;
-  const words = texts.scans.feed;
+  const words = texts.scan.feed;
   try {
     await navigator.clipboard.writeText(place);
     button.textContent = words.copied;
@@ -79,6 +79,6 @@ function save({ la, lo, d }: FeedSpot, event: Event): void {
   const stored = savePins();
   renderPinList();
   drawMap();
-  button.textContent = stored ? texts.scans.feed.saved : texts.scans.feed.notSaved;
+  button.textContent = stored ? texts.scan.feed.saved : texts.scan.feed.notSaved;
   button.disabled = stored;
 }

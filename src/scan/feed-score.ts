@@ -1,7 +1,7 @@
 /** Rates every cell of the depth grid for baiting: an edge close by, a hard bottom, no weed, not too shallow. */
 
 import { blurNaN } from "./finish";
-import type { DepthGrid, Layer } from "./grid";
+import { type DepthGrid, type Layer, latitudeOf, longitudeOf } from "./grid";
 import { knownValues, percentile } from "./order";
 
 export interface FeedSpot {
@@ -116,8 +116,8 @@ function bestSpots(
       k,
       x,
       y,
-      la: grid.lat0 + y / grid.ky,
-      lo: grid.lon0 + x / grid.kx,
+      la: latitudeOf(grid, y),
+      lo: longitudeOf(grid, x),
       d: grid.z[at],
       sl: grid.s[at],
       e: terms.e[at],

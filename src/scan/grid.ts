@@ -103,9 +103,27 @@ export interface GridSet {
   finished?: Finished;
 }
 
+/** Degrees → metres of the frame. */
+export const eastOf = (frame: Frame, lo: number) => (lo - frame.lon0) * frame.kx;
+export const northOf = (frame: Frame, la: number) => (la - frame.lat0) * frame.ky;
+export const toLocal = (frame: Frame, { la, lo }: { la: number; lo: number }) => ({
+  x: eastOf(frame, lo),
+  y: northOf(frame, la),
+});
+
+/** Metres of the frame → degrees. */
+export const latitudeOf = (frame: Frame, y: number) => frame.lat0 + y / frame.ky;
+export const longitudeOf = (frame: Frame, x: number) => frame.lon0 + x / frame.kx;
+
 /** Index of the node nearest to a local position, −1 outside the lattice. Halves go up, also for negatives. */
 export function nodeAt(grid: Lattice, x: number, y: number): number {
   const i = Math.floor((x - grid.xmin) / grid.step + 0.5);
   const j = Math.floor((y - grid.ymin) / grid.step + 0.5);
   return i >= 0 && j >= 0 && i < grid.nx && j < grid.ny ? j * grid.nx + i : -1;
+}
+
+/** Depth at the nearest node, NaN where there is none. */
+export function depthAt(grid: DepthGrid, x: number, y: number): number {
+  const node = nodeAt(grid, x, y);
+  return node < 0 ? Number.NaN : grid.z[node];
 }

@@ -4,19 +4,24 @@ import { showMessage } from "../app/message";
 import { session } from "../app/session";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
+import { addDrawerItem } from "../map/drawer";
+import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
 import { importFile, importing } from "./import";
 import { endLoading, megabytes, showLoading, yieldToPaint } from "./loading";
+import { scanImport } from "./markup";
 import { messageOf, rebuildAwaited } from "./rebuild";
 import { uploadNow } from "./upload";
 
 const input = () => byId<HTMLInputElement>("csv");
 
 export function setUpImport(): void {
+  addDrawerItem({ group: "smartphone", place: 20, content: scanImport() });
   input().addEventListener("change", () => {
     const files = [...(input().files ?? [])];
     // The same files can be picked again, however this run ends.
     input().value = "";
+    menuOpen(false);
     if (files.length) void importing(() => onFilesPicked(files));
   });
 }
@@ -32,7 +37,7 @@ export async function onFilesPicked(files: File[]): Promise<void> {
   let uploadFailure = "";
   const refusals = app.loadMessages.length;
   for (const [i, file] of inOrder(files).entries()) {
-    showLoading(texts.scans.processing(file.name, i + 1, files.length, megabytes(file.size)));
+    showLoading(texts.scan.processing(file.name, i + 1, files.length, megabytes(file.size)));
     await yieldToPaint();
     const before = app.scans.at(-1);
     try {
@@ -52,7 +57,7 @@ export async function onFilesPicked(files: File[]): Promise<void> {
     if (session.QLM_SRV && scan && scan !== before)
       uploadFailure = (await uploadNow(file, scan)) || uploadFailure;
   }
-  showLoading(texts.scans.drawing);
+  showLoading(texts.scan.drawing);
   await yieldToPaint();
   await rebuildAwaited();
   endLoading(app.scans.length > 0);

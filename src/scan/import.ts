@@ -1,9 +1,9 @@
 /** The one entry through which a scan file reaches the map. */
 
 import { showMessage } from "../app/message";
-import { showAccessNotice } from "../app/operations";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
+import { showAccessNotice } from "../library/operations";
 import { texts } from "../texts";
 import { bottomAttributes } from "./attributes";
 import { dateFromFileName, fmtDateTime } from "./format";
@@ -21,7 +21,7 @@ export type ScanFile = File & { qlmSon?: Blob | null };
 const FIRST_LINE_WITHIN = 200_000;
 const SONAR_CELLS = 20;
 
-const messages = (): ReadMessages => ({ ...texts.scan.errors, zip: texts.scans.zip });
+const messages = (): ReadMessages => ({ ...texts.scan.errors, zip: texts.scan.zip });
 
 let last: Promise<unknown> = Promise.resolve();
 
@@ -49,13 +49,13 @@ export async function importFile(
 
 async function importZip(file: ScanFile, context: LoadContext | null): Promise<string> {
   const scan = await readAway(file, "zip", async () => {
-    showMessage(texts.scans.unpacking);
+    showMessage(texts.scan.unpacking);
     await yieldToPaint();
     return readZip(await bytesOf(file), messages(), () => {});
   });
   if (scan) return addRead(file, scan, context);
   const text = await readZipText(await bytesOf(file), messages());
-  if (text === null) throw new Error(texts.scans.zip.empty);
+  if (text === null) throw new Error(texts.scan.zip.empty);
   return addScanToMap({ text, name: dateFromFileName(file), context });
 }
 
@@ -95,7 +95,7 @@ async function importPlain(file: ScanFile, context: LoadContext | null): Promise
   }
   const cells = first.split(",").length;
   const kind = cells > SONAR_CELLS ? "sonar" : cells === 4 || cells === 5 ? "bathymetry" : null;
-  if (!kind) throw new Error(texts.scans.unknownFormat);
+  if (!kind) throw new Error(texts.scan.unknownFormat);
   const found = (await readSingle(file, kind))!;
   return kind === "sonar" ? joinSonar(found.sonar!) : addRead(file, found, context);
 }
@@ -124,7 +124,7 @@ function joinSonar(sonar: SonarLog): string {
   const scan = app.scans.find(
     ({ prep: { pts } }) => pts.length && from <= pts[pts.length - 1].t && to >= pts[0].t,
   );
-  if (!scan) throw new Error(texts.scans.foreignSonar);
+  if (!scan) throw new Error(texts.scan.foreignSonar);
   if (!scan.sonar) scan.name += " · sonar";
   scan.sonar = sonar;
   bottomAttributes(scan.prep, sonar);

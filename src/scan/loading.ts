@@ -36,7 +36,7 @@ export function endLoading(success: boolean): void {
     dialog().close();
     return;
   }
-  byId("ldHead").textContent = texts.scans.loaded;
+  byId("ldHead").textContent = texts.scan.loaded;
   byId("ldBar").className = "done";
   byId("ldTxt").textContent = "✓";
   closing = window.setTimeout(() => dialog().close(), DONE_SHOWN);

@@ -14,7 +14,7 @@ export const scanImport = () => html`
 `;
 
 /** Filled with six blocks, each a bold figure and its small name; takes no room while it is empty. */
-export const statistics = () => html`<div id="stats" role="group" aria-label=${texts.scan.stats}></div>`;
+export const statistics = () => html`<div id="stats" role="group" aria-label=${texts.scan.figures}></div>`;
 
 const SPEEDS = [1, 2, 5, 10, 30];
 

@@ -33,7 +33,7 @@ export const ScanNames = {
   },
 
   async rename(key: string, current: string): Promise<boolean> {
-    const { renameTitle, renameText } = texts.scans;
+    const { renameTitle, renameText } = texts.scan;
     const name = await QDlg.prompt(renameText, current, { title: renameTitle });
     if (name === null) return false;
     ScanNames.set(key, name);

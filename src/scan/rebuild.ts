@@ -1,22 +1,14 @@
 /** Makes the current grid anew from the loaded scans and brings every view up to date; without scans, the empty map. */
 
 import { hideMessage, showMessage } from "../app/message";
-import {
-  boatMoved,
-  clearMap,
-  compose,
-  drawMap,
-  rebuild,
-  rebuildAsync,
-  relayoutEcho,
-  renderPinList,
-  requestBoatMap,
-  updateModeButtons,
-} from "../app/operations";
 import { app } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
 import { byId, query } from "../base/dom";
 import { distKm, METRES_PER_LAT, metresPerLon } from "../base/geo";
 import { attempt } from "../base/guard";
+import { relayoutEcho } from "../echo/operations";
+import { clearMap, compose, drawMap, updateModeButtons } from "../map/operations";
+import { renderPinList } from "../pins/operations";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
 import { finishGrid, unfinished } from "./finish";
@@ -24,6 +16,7 @@ import type { DepthGrid } from "./grid";
 import { GridWorker } from "./grid-worker";
 import { gridsOf } from "./gridding";
 import { mergeScans } from "./merge";
+import { boatMoved, rebuild, rebuildAsync } from "./operations";
 import { bestPosition, type PlainPosition } from "./position";
 import { fillTripList } from "./replay";
 import { renderScanList } from "./scan-list";
@@ -43,9 +36,9 @@ const smoothing = () => byId<HTMLInputElement>("optSmooth").valueAsNumber;
 const isShown = () => app.scans.some((scan) => scan.on && scan.prep.pts.length > 0);
 
 export function setUpRebuild(): void {
-  rebuild.extend(() => rebuildNow);
-  rebuildAsync.extend(() => rebuildInBackground);
-  boatMoved.extend(() => onMoved);
+  rebuild.perform(rebuildNow);
+  rebuildAsync.perform(rebuildInBackground);
+  boatMoved.perform(onMoved);
 }
 
 function rebuildNow(): void {
@@ -89,7 +82,7 @@ export async function rebuildAwaited(stillWanted: () => boolean = () => true): P
 function showsNothing(): boolean {
   renderScanList();
   if (isShown()) return false;
-  showEmptyMap(app.scans.length ? texts.scans.allHidden : texts.scans.noScan);
+  showEmptyMap(app.scans.length ? texts.scan.allHidden : texts.scan.noScan);
   return true;
 }
 
@@ -102,7 +95,7 @@ export const messageOf = (error: unknown) => (error instanceof Error ? error.mes
 
 /** `finishedWith` is the smoothing that the grid has already. */
 function install(grid: DepthGrid, finishedWith?: number): void {
-  app.S = grid;
+  app.grid = grid;
   afterMapBuilt(grid, finishedWith);
 }
 
@@ -112,7 +105,7 @@ function afterMapBuilt(grid: DepthGrid, finishedWith?: number): void {
   updateModeButtons();
   // The words for the scans stand in every edition.
   const count = `${grid.n} ${grid.n === 1 ? "scan" : "scany"}`;
-  byId("src").textContent = `${texts.scans.boat} · ${count} · GPS ${coordinates(grid.lat0, grid.lon0)}`;
+  byId("src").textContent = `${texts.scan.boat} · ${count} · GPS ${coordinates(grid.lat0, grid.lon0)}`;
   hideMessage();
   drawMap();
   fillTripList();
@@ -163,19 +156,19 @@ function showEmptyMap(message: string): void {
   app.sel = -1;
   clearStats();
   if (!position) {
-    app.S = null;
+    app.grid = null;
     clearMap();
     attempt("trip list", fillTripList);
     requestBoatMap();
-    byId("src").textContent = texts.scans.noScans;
+    byId("src").textContent = texts.scan.noScans;
     // Its spots lie on the map that is gone.
     byId("feedCard").hidden = true;
-    showMessage(`${message} ${texts.scans.noPosition}`);
+    showMessage(`${message} ${texts.scan.noPosition}`);
     return;
   }
   const grid = emptyGrid(position);
-  app.S = grid;
-  byId("src").textContent = `${texts.scans.noScans} · GPS ${coordinates(position.lat, position.lon)}`;
+  app.grid = grid;
+  byId("src").textContent = `${texts.scan.noScans} · GPS ${coordinates(position.lat, position.lon)}`;
   showMessage(message);
   attempt("empty map: grid", () => finishGrid(grid, smoothing()));
   attempt("empty map: modes", updateModeButtons);
@@ -193,7 +186,7 @@ let overlayTimer = 0;
 function onMoved(): void {
   if (!isShown() && !emptyMapRests) {
     const position = bestPosition();
-    const grid = app.S;
+    const grid = app.grid;
     const left =
       grid?.empty &&
       position &&
@@ -207,7 +200,7 @@ function onMoved(): void {
       return;
     }
   }
-  if (overlayTimer || !app.S || app.boatMode) return;
+  if (overlayTimer || !app.grid || app.boatMode) return;
   overlayTimer = window.setTimeout(() => {
     overlayTimer = 0;
     attempt("overlays", compose);

@@ -1,25 +1,21 @@
 /** The list of trips, and the replay of the chosen one: its cursor moves over the map and through the sonar. */
 
 import { Live } from "../app/objects";
-import {
-  compose,
-  pausePlayback,
-  renderEcho,
-  renderPinList,
-  requestGestureRedraw,
-  setPlay,
-  update3dBoat,
-} from "../app/operations";
 import { app, setCurrentPins } from "../app/state";
 import { byId, html, render } from "../base/dom";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
+import { renderEcho } from "../echo/operations";
+import { compose, requestGestureRedraw } from "../map/operations";
 import { cursorOn } from "../map/trip-layer";
-import { clampView, inBox, view } from "../map/view";
+import { centreOn, inBox, view } from "../map/view";
+import { renderPinList } from "../pins/operations";
 import { texts } from "../texts";
+import { update3dBoat } from "../view3d/operations";
 import { followEcho } from "./echo-window";
 import { fmtClock, fmtMinSec } from "./format";
+import { pausePlayback, setPlay } from "./operations";
 import type { Trip } from "./records";
 
 /** A pending time may lie this far outside its trip. */
@@ -41,12 +37,12 @@ let infoTime = 0;
 let infoTimer = 0;
 let figuresTime = 0;
 
-const selectedTrip = (): Trip | undefined => app.S?.trips[app.sel];
+const selectedTrip = (): Trip | undefined => app.grid?.trips[app.sel];
 const tripSelect = () => byId<HTMLSelectElement>("pTrip");
 
 export function setUpReplay(): void {
-  setPlay.extend(() => moveCursor);
-  pausePlayback.extend(() => pause);
+  setPlay.perform(moveCursor);
+  pausePlayback.perform(pause);
   byId("pPlay").addEventListener("click", togglePlay);
   tripSelect().addEventListener("change", () => selectTrip(Number(tripSelect().value)));
   const speed = byId<HTMLSelectElement>("pSpeed");
@@ -72,7 +68,7 @@ function selectTrip(i: number): void {
 /** After every new grid: keeps to a pending time, else follows a live recording, else takes the longest trip. */
 export function fillTripList(): void {
   attempt("nearby pins", addNearbyPins);
-  const trips = app.S?.trips ?? [];
+  const trips = app.grid?.trips ?? [];
   render(trips.map(tripOption), tripSelect());
   tripSelect().disabled = !trips.length;
 
@@ -109,15 +105,15 @@ function longest(trips: Trip[]): number {
 
 function tripOption({ t0, t1, len, maxd }: Trip, i: number) {
   const day = new Date(t0).toLocaleDateString(texts.lang, { day: "numeric", month: "numeric" });
-  const text = `${texts.scans.run} ${i + 1} · ${day} ${fmtClock(t0)} · ${fmtMinSec(t1 - t0)} · ${Math.round(len)} m · max ${maxd.toFixed(1)} m`;
+  const text = `${texts.scan.run} ${i + 1} · ${day} ${fmtClock(t0)} · ${fmtMinSec(t1 - t0)} · ${Math.round(len)} m · max ${maxd.toFixed(1)} m`;
   return html`<option value=${i}>${text}</option>`;
 }
 
 /** Index of the trip's first point at this time or later, the last one when all are older. */
 export function pointIndexAt(t: number): number {
   const trip = selectedTrip();
-  if (!app.S || !trip) return -1;
-  const { pts } = app.S;
+  if (!app.grid || !trip) return -1;
+  const { pts } = app.grid;
   let low = trip.i0;
   let high = trip.i1;
   while (low < high) {
@@ -146,7 +142,7 @@ function moveCursor(t: number, throttle = false): void {
 
 function showPlaybackInfo(throttled = false): void {
   const trip = selectedTrip();
-  const grid = app.S;
+  const grid = app.grid;
   if (!grid || !trip || app.replayPoint === null) return;
   const now = performance.now();
   if (throttled) infoTime = now;
@@ -159,7 +155,7 @@ function showPlaybackInfo(throttled = false): void {
 }
 
 function showFigures(trip: Trip): void {
-  const { pts } = app.S!;
+  const { pts } = app.grid!;
   const i = app.replayPoint!;
   figuresTime = performance.now();
   const point = pts[i];
@@ -171,7 +167,7 @@ function showFigures(trip: Trip): void {
   byId<HTMLInputElement>("pSeek").value = String(
     Math.round(((app.play - trip.t0) / (trip.t1 - trip.t0 || 1)) * 1000),
   );
-  const words = texts.scans.cursor;
+  const words = texts.scan.cursor;
   render(
     html`${words.time} <b>${fmtClock(point.t)} (+${fmtMinSec(point.t - trip.t0)})</b>
       ${words.depth} <b>${point.d.toFixed(2)} m</b> ${words.speed} <b>${speed.toFixed(1)} km/h</b>
@@ -182,14 +178,11 @@ function showFigures(trip: Trip): void {
 
 /** The map follows the cursor when it comes near the edge. */
 function keepInView(x: number, y: number): void {
-  const grid = app.S!;
   const { boxW, boxH } = view;
   if (!boxW) return;
   const at = inBox({ x, y });
   if (at.x >= EDGE && at.y >= EDGE && at.x <= boxW - EDGE && at.y <= boxH - EDGE) return;
-  view.VX = (x - grid.xmin) / grid.step + 0.5;
-  view.VY = grid.ny - 1 - (y - grid.ymin) / grid.step + 0.5;
-  clampView();
+  centreOn(x, y);
   requestGestureRedraw();
 }
 
@@ -217,7 +210,7 @@ function pause(): void {
 function showPlayButton(action: "play" | "pause"): void {
   const button = byId("pPlay");
   button.replaceChildren(icon(action));
-  button.title = action === "play" ? texts.scan.replay.play : texts.scans.pause;
+  button.title = action === "play" ? texts.scan.replay.play : texts.scan.pause;
   button.setAttribute("aria-label", button.title);
 }
 
@@ -238,7 +231,7 @@ function playbackFrame(time: number): void {
 
 /** The time itself, or the end of the long pause that it lies in: of the track, then of the sonar. */
 function pastPauses(t: number, trip: Trip): number {
-  const { pts } = app.S!;
+  const { pts } = app.grid!;
   const i = pointIndexAt(t);
   let next = t;
   if (i > trip.i0 && inPause(t, pts[i - 1].t, pts[i].t)) next = pts[i].t;
@@ -267,7 +260,7 @@ function firstAtOrAfter(times: Float64Array, t: number): number {
 
 /** Saved pins near the grid join the current ones. */
 export function addNearbyPins(): boolean {
-  const grid = app.S;
+  const grid = app.grid;
   if (!grid?.pts.length || !Number.isFinite(grid.lat0)) return false;
   const origin = [grid.lat0, grid.lon0] as const;
   const nearby = app.allPins.filter(

@@ -1,10 +1,10 @@
 /** The card "Scans on the map": show, hide and remove. */
 
-import { rebuild } from "../app/operations";
 import { app } from "../app/state";
 import { byId, html, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { texts } from "../texts";
+import { rebuild } from "./operations";
 import type { LoadedScan } from "./records";
 
 export function renderScanList(): void {
@@ -22,7 +22,7 @@ const firstScan = () => html`
 const row = (scan: LoadedScan, i: number) => html`
   <div class="scanrow">
     <label><input type="checkbox" id="sc${i}" .checked=${scan.on} @change=${(event: Event) => show(scan, event)} /> <span>${scan.name}</span></label>
-    <button type="button" @click=${() => remove(scan)}>${icon("x")} ${texts.scans.remove}</button>
+    <button type="button" @click=${() => remove(scan)}>${icon("x")} ${texts.scan.remove}</button>
   </div>
 `;
 

@@ -1,10 +1,10 @@
 /** The list of loaded scans: how one comes in, and how it leaves every trace of the app. */
 
-import { drawEcho, rebuild } from "../app/operations";
 import { app } from "../app/state";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { idbDo } from "../base/scan-store";
+import { drawEcho } from "../echo/operations";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
 import { bottomAttributes } from "./attributes";
@@ -12,6 +12,7 @@ import { parseScanDataCsv } from "./bathymetry";
 import { fmtDateTime } from "./format";
 import { centroid, type Intake, makeIntake, spanOf } from "./intake";
 import { ScanNames } from "./names";
+import { rebuild } from "./operations";
 import type { LoadContext, LoadedScan, SonarLog } from "./records";
 import { UpQ } from "./upload-queue";
 
@@ -39,12 +40,12 @@ export function addScanToMap({
   context = app.loadContext,
 }: NewScan): string {
   const { prep, span, centre } = intake;
-  if (!prep.pts.length) throw new Error(texts.scans.noPoints);
+  if (!prep.pts.length) throw new Error(texts.scan.noPoints);
 
   let message = "";
   if (app.scans.length && distKm(centre, centroid(app.scans[0].prep)) > NEW_LAKE_KM) {
     app.scans = [];
-    message = texts.scans.newLake;
+    message = texts.scan.newLake;
   }
   const older = app.scans.find((scan) => overlaps(spanOf(scan.prep), span));
   const scan: LoadedScan = {
@@ -69,7 +70,7 @@ export function addScanToMap({
   }
   takeOver(scan, older);
   app.scans[app.scans.indexOf(older)] = scan;
-  return sonar ? texts.scans.sonarAdded : "";
+  return sonar ? texts.scan.sonarAdded : "";
 }
 
 /** Whether they share more than half of the shorter one. */

@@ -6,12 +6,12 @@ import { U } from "../base/units";
 import { texts } from "../texts";
 
 export function renderStats(): void {
-  const grid = app.S;
+  const grid = app.grid;
   if (!grid || grid.empty) {
     clearStats();
     return;
   }
-  const words = texts.scans.stats;
+  const words = texts.scan.stats;
   const figures: [string, string][] = [
     [U.d(grid.dmin, 2), words.shallowest],
     [U.d(grid.dmax, 2), words.deepest],

@@ -28,13 +28,13 @@ test("another pause cuts the shown track anew, and the replay stays at its time"
 
   const trips = splitTrips(pts, TRIP_GAP.ms());
   expect(trips).toHaveLength(1);
-  app.S = testGrid(20, 20, () => 2, { pts, trips });
+  app.grid = testGrid(20, 20, () => 2, { pts, trips });
   app.sel = 0;
   app.play = 110_000;
 
   select.value = "30";
   select.dispatchEvent(new Event("change"));
   expect(localStorage.getItem("qlm-tripgap")).toBe("30");
-  expect(app.S.trips).toHaveLength(2);
+  expect(app.grid.trips).toHaveLength(2);
   expect([app.sel, app.pendingSeekTime]).toEqual([1, null]);
 });

@@ -1,12 +1,13 @@
 /** The setting that joins or splits trips. The depths stay as they are. */
 
-import { drawMap, pausePlayback } from "../app/operations";
 import { app } from "../app/state";
 import { selectRow } from "../base/controls";
 import { byId, html } from "../base/dom";
 import { attempt } from "../base/guard";
 import { addDrawerItem } from "../map/drawer";
+import { drawMap } from "../map/operations";
 import { texts } from "../texts";
+import { pausePlayback } from "./operations";
 import { fillTripList } from "./replay";
 import { splitTrips, TRIP_GAP } from "./trips";
 
@@ -32,7 +33,7 @@ export function setUpTripGap(): void {
 
 /** The cursor stays at its moment, in whichever trip that lies now. */
 function splitAnew(): void {
-  const grid = app.S;
+  const grid = app.grid;
   if (!grid?.pts.length) return;
   const pending = grid.trips[app.sel] ? { t: app.play } : null;
   grid.trips = splitTrips(grid.pts, TRIP_GAP.ms());

@@ -2,10 +2,11 @@
 
 import { showMessage } from "../app/message";
 import { Live } from "../app/objects";
-import { flushServerDeletes, renderMyScans } from "../app/operations";
 import { session } from "../app/session";
 import { idbDo } from "../base/scan-store";
 import { asList, asRecord, isRecord, readJson, readText, writeJson } from "../base/store";
+import { renderMyScans } from "../library/operations";
+import { flushServerDeletes } from "../live/operations";
 import { texts } from "../texts";
 import { type ScanMeta, srvUpload, withSonarZip } from "./upload";
 
@@ -65,7 +66,7 @@ export const UpQ = {
       if (!due.length) return undefined;
       const sent = await upload(due);
       if (sent) {
-        showMessage(texts.scans.uploaded(sent));
+        showMessage(texts.scan.uploaded(sent));
         renderMyScans();
       }
       return sent;

@@ -33,12 +33,12 @@ export async function srvUpload(body: Blob, meta: ScanMeta, limit = TIME_LIMIT):
       signal,
     });
     const said = asRecord(await answer.json().catch(() => null));
-    if (signal.aborted) return texts.scans.timeout;
+    if (signal.aborted) return texts.scan.timeout;
     if (answer.ok) return "";
     // The Slovak word stands in every edition.
     return typeof said?.error === "string" && said.error ? said.error : `chyba ${answer.status}`;
   } catch (error) {
-    return signal.aborted ? texts.scans.timeout : error instanceof Error ? error.message : String(error);
+    return signal.aborted ? texts.scan.timeout : error instanceof Error ? error.message : String(error);
   }
 }
 
@@ -96,9 +96,9 @@ export async function withSonarZip(file: Blob, key: string): Promise<Blob> {
 
 /** Uploads a picked file at once. A failure is told, and given back for the end of the import. */
 export async function uploadNow(file: Blob, scan: LoadedScan): Promise<string> {
-  showLoading(texts.scans.saving);
+  showLoading(texts.scan.saving);
   const failure = await srvUpload(file, scanMeta(scan));
-  const message = failure && `${texts.scans.notSaved} ${failure}`;
+  const message = failure && `${texts.scan.notSaved} ${failure}`;
   if (message) showMessage(message);
   endLoading(true);
   return message;

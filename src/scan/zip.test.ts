@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { texts } from "../texts";
 import { findEntry, listZip, unpack } from "./zip";
 
-const messages = texts.scans.zip;
+const messages = texts.scan.zip;
 const content = new TextEncoder().encode("1,2,3\n".repeat(1000));
 const archive = zipSync({
   "__MACOSX/bathymetry.csv": content.slice(0, 6),

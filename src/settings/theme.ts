@@ -1,10 +1,11 @@
 /** The three looks of the app: dark, light for sunshine, and red for the night. One button goes through them in turn. */
 
-import { drawMap, requestBoatMap } from "../app/operations";
 import { app } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
 import { query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { readText, writeText } from "../base/store";
+import { drawMap } from "../map/operations";
 import { isLight, QLMNight, themeButtons } from "./night";
 import { SunContrast } from "./sun-contrast";
 
@@ -17,7 +18,7 @@ export const Theme = {
     // The canvases take their colours from the theme while they draw.
     attempt("theme: maps", () => {
       requestBoatMap();
-      if (app.S) drawMap();
+      if (app.grid) drawMap();
     });
     QLMNight.icons();
   },

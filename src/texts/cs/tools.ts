@@ -1,6 +1,11 @@
 import type { Texts } from "..";
 
 export const tools: Texts["tools"] = {
+  buttons: {
+    feeding: "Deník krmení",
+    weather: "Počasí",
+    lake: "Karta jezera",
+  },
   releases: {
     L: "levý",
     R: "pravý",

@@ -1,6 +1,11 @@
 import type { Texts } from "..";
 
 export const tools: Texts["tools"] = {
+  buttons: {
+    feeding: "Futterbuch",
+    weather: "Wetter",
+    lake: "Gewässerkarte",
+  },
   releases: {
     L: "links",
     R: "rechts",

@@ -7,7 +7,6 @@ import { pins } from "./pins";
 import { places } from "./places";
 import { popups } from "./popups";
 import { scan } from "./scan";
-import { scans } from "./scans";
 import { settings } from "./settings";
 import { tools } from "./tools";
 import { updates } from "./updates";
@@ -19,7 +18,6 @@ export const en = {
   drawer,
   settings,
   scan,
-  scans,
   map,
   colours,
   pins,

@@ -1,4 +1,9 @@
 export const tools = {
+  buttons: {
+    feeding: "Feeding log",
+    weather: "Weather",
+    lake: "Lake card",
+  },
   releases: {
     L: "left",
     R: "right",

@@ -8,7 +8,6 @@ import { pins } from "./pins";
 import { places } from "./places";
 import { popups } from "./popups";
 import { scan } from "./scan";
-import { scans } from "./scans";
 import { settings } from "./settings";
 import { tools } from "./tools";
 import { updates } from "./updates";
@@ -20,7 +19,6 @@ export const hu: Texts = {
   drawer,
   settings,
   scan,
-  scans,
   map,
   colours,
   pins,

@@ -1,6 +1,11 @@
 import type { Texts } from "..";
 
 export const tools: Texts["tools"] = {
+  buttons: {
+    feeding: "Etetési napló",
+    weather: "Időjárás",
+    lake: "Tókártya",
+  },
   releases: {
     L: "bal",
     R: "jobb",

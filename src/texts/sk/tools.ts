@@ -1,6 +1,11 @@
 import type { Texts } from "..";
 
 export const tools: Texts["tools"] = {
+  buttons: {
+    feeding: "Denník kŕmenia",
+    weather: "Počasie",
+    lake: "Karta jazera",
+  },
   releases: {
     L: "ľavý",
     R: "pravý",

@@ -1,0 +1,10 @@
+/** What other rooms ask of the account and its scans. */
+
+import { operation } from "../base/operation";
+
+/** Sends pins and settings to the account. */
+export const pushAccountState = operation((): void => {});
+/** Fills the dialog "My scans" anew while it is open. */
+export const renderMyScans = operation((): void => {});
+/** Says why something needs an approved account. */
+export const showAccessNotice = operation((): void => {});

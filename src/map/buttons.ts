@@ -1,0 +1,26 @@
+/** The column of buttons over the bottom map. Rooms bring theirs; the order is zoom 10–40, spots 50, base map 60, ruler 70. */
+
+import { byId, html, render } from "../base/dom";
+import { type IconName, icon } from "../base/icons";
+import { insertInOrder } from "../base/ordered";
+
+export interface MapButton {
+  id: string;
+  place: number;
+  icon: IconName;
+  name: string;
+  /** What a long look at the button tells; its name when missing. */
+  tip?: string;
+  press(): void;
+}
+
+export function addMapButton({ id, place, icon: drawing, name, tip = name, press }: MapButton): HTMLElement {
+  const fragment = document.createDocumentFragment();
+  const button = html`
+    <button id=${id} class="over" type="button" title=${tip} aria-label=${name} @click=${press}>${icon(drawing)}</button>
+  `;
+  render(button, fragment);
+  const element = fragment.querySelector("button")!;
+  insertInOrder(byId("zoomctl"), element, place);
+  return element;
+}

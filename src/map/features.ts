@@ -1,0 +1,66 @@
+/**
+ * The optional features in the drawer. The room that builds one registers it: its group and place, the control that belongs
+ * to it, and what else its switch changes.
+ */
+
+import { app } from "../app/state";
+import { switchRow } from "../base/controls";
+import { byId, html, nothing, type TemplateResult } from "../base/dom";
+import { readFlag, writeFlag } from "../base/store";
+import { drawEcho } from "../echo/operations";
+import { renderPinList } from "../pins/operations";
+import { texts } from "../texts";
+import { addDrawerItem, type DrawerGroupKey, updateDrawerCounts } from "./drawer";
+import { drawMap, updateModeButtons, updateOptionControls } from "./operations";
+
+export type FeatureId = keyof typeof texts.map.features;
+
+export interface Feature {
+  id: FeatureId;
+  group: DrawerGroupKey;
+  /** In its group 40, 50, 60 …: other rooms put their items above and below. */
+  place: number;
+  /** On until the user decides. */
+  on?: boolean;
+  /** Stands below the hint. */
+  control?: TemplateResult;
+  /** Id of what is shown only while the feature is on; it may lie anywhere on the page. */
+  shows?: string;
+  /** What the switch changes beside the map and the pins, which follow every feature. */
+  changed?(): void;
+}
+
+const features: Feature[] = [];
+
+export function addFeature(feature: Feature): void {
+  const { id, group, place, on = false, control = nothing } = feature;
+  const { label, hint } = texts.map.features[id];
+  addDrawerItem({
+    group,
+    place,
+    content: html`${switchRow(id, label, readFlag(`qlm-${id}`, on))}<p class="hint">${hint}</p>${control}`,
+  });
+  features.push(feature);
+  byId(id).addEventListener("input", () => onSwitch(feature));
+  if (feature.shows) byId(feature.shows).hidden = !isSwitchedOn(id);
+  updateDrawerCounts();
+}
+
+export function setUpFeatures(): void {
+  updateOptionControls.perform(() => {
+    for (const { id, shows } of features) if (shows) byId(shows).hidden = !isSwitchedOn(id);
+  });
+}
+
+const isSwitchedOn = (id: FeatureId) => byId<HTMLInputElement>(id).checked;
+
+function onSwitch({ id, changed }: Feature): void {
+  writeFlag(`qlm-${id}`, isSwitchedOn(id));
+  updateOptionControls();
+  updateModeButtons();
+  if (!app.grid) return;
+  changed?.();
+  drawEcho();
+  renderPinList();
+  drawMap();
+}

@@ -1,0 +1,50 @@
+/**
+ * The buttons of the autopilot panel and of the boat mode's header. The room that owns an action brings its button: icon,
+ * text, place in the order, and what it does.
+ */
+
+import { html, query, render } from "../base/dom";
+import { type IconName, icon } from "../base/icons";
+import { insertInOrder } from "../base/ordered";
+import { closeSides } from "./operations";
+
+/** Over the boat's map; planning a mission; under "Viac"; the boat's commands; the round ones of the header. */
+export type PanelPart = "map" | "mission" | "more" | "boat" | "header";
+
+export interface PanelButton {
+  id: string;
+  part: PanelPart;
+  place: number;
+  icon: IconName;
+  text: string;
+  tip?: string;
+  /** Only in the advanced mode. */
+  adv?: boolean;
+  /** Closes the side panels of the boat mode first. */
+  closesSides?: boolean;
+  press(): void;
+}
+
+/** These parts have room for the icon alone. */
+const ICON_ONLY: Partial<Record<PanelPart, string>> = { map: "over", header: "qround" };
+
+export function addPanelButton({ id, part, place, text, tip, adv, ...button }: PanelButton): HTMLElement {
+  const round = ICON_ONLY[part];
+  const looks = [round, adv && "adv"].filter(Boolean).join(" ");
+  const press = () => {
+    if (button.closesSides) closeSides();
+    button.press();
+  };
+  const fragment = document.createDocumentFragment();
+  render(
+    html`
+      <button id=${id} class=${looks} type="button" title=${tip ?? (round ? text : "")} aria-label=${text} @click=${press}>
+        ${icon(button.icon)} ${round ? "" : text}
+      </button>
+    `,
+    fragment,
+  );
+  const element = fragment.querySelector("button")!;
+  insertInOrder(query(`[data-buttons="${part}"]`)!, element, place);
+  return element;
+}

@@ -1,0 +1,5 @@
+/** What other rooms ask of the angler's spots. */
+
+import { operation } from "../base/operation";
+
+export const renderPinList = operation((): void => {});

@@ -1,0 +1,14 @@
+/** What other rooms ask of the scans, their grid and the replay. */
+
+import { operation } from "../base/operation";
+
+/** The grid from the shown scans, at once or in the worker. */
+export const rebuild = operation((): void => {});
+export const rebuildAsync = operation((): Promise<void> => Promise.resolve());
+/** Moves the replay cursor; `throttle` limits the figures beside it while dragging. */
+export const setPlay = operation((_t: number, _throttle?: boolean): void => {});
+export const pausePlayback = operation((): void => {});
+/** Fills the card of the best feeding spots from the grid's result, unless it shows that one already. */
+export const renderFeedList = operation((): void => {});
+/** The boat or the tablet has moved. */
+export const boatMoved = operation((): void => {});
