@@ -9,3 +9,13 @@ export const dataProcessed = [
   "**Technické údaje:** IP adresa pri sťahovaní aplikácie, podkladových máp a aktualizácií, záznamy servera najviac 30 dní, verzia aplikácie.",
   "**Záznamy o súhlase:** čas a verzia prijatých textov a prípadné odvolanie, zapísané do účtu na serveri ako dôkaz.",
 ];
+
+/** Slovak in every edition, by room. */
+export const slovak = {
+  app: {},
+  library: {},
+  map: {},
+  pins: {},
+  places: {},
+  scan: {},
+};
