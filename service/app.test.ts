@@ -1,5 +1,7 @@
-import { readdirSync } from "node:fs";
-import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { readdirSync, rmSync, truncateSync } from "node:fs";
+import { join } from "node:path";
+import { PassThrough } from "node:stream";
+import { afterAll, beforeAll, describe, expect, test, vi } from "vitest";
 import { PASSWORD, send, type TestService, testService, type Visitor } from "./testing";
 
 let service: TestService;
@@ -78,6 +80,21 @@ test("a scan comes back byte for byte, is stored once, and can be deleted once",
   expect((await anna.get(`/api?a=file&id=${id}`)).statusCode).toBe(404);
 });
 
+test.each([
+  ["vanished", (path: string) => rmSync(path)],
+  ["lost its end", (path: string) => truncateSync(path, 3)],
+])("a scan whose file %s isn't found, and is stored when it is uploaded again", async (_, harm) => {
+  const { id } = (await upload(anna, 3000)).json();
+  const path = service.store.db
+    .prepare<[number], string>("SELECT path FROM scans WHERE id = ?")
+    .pluck()
+    .get(id);
+  harm(join(service.store.scans, path ?? ""));
+  expect((await anna.get(`/api?a=file&id=${id}`)).statusCode).toBe(404);
+  expect((await upload(anna, 3000)).json()).toEqual({ id });
+  expect((await anna.get(`/api?a=file&id=${id}`)).rawPayload).toEqual(scanBytes);
+});
+
 test("a share shows the owner's scans until it is taken back", async () => {
   const { id } = (await upload(anna, 2000)).json();
   const shared = () => boris.get(`/api?a=file&id=${id}&owner=${anna.id}`);
@@ -117,6 +134,17 @@ test("the account's state comes back as it was sent; a malformed one changes not
   expect((await carl.get("/api?a=state")).json()).toEqual(state);
 });
 
+test("a state made from an older version doesn't replace what another device has sent meanwhile", async () => {
+  const hugo = await service.visitor("hugo");
+  const version = async () => (await hugo.get("/api?a=state")).headers["x-qlm-rev"];
+  const send = async (note: string, rev: unknown) =>
+    (await hugo.post(`/api?a=state&rev=${rev}`, { pins: [{ note }], swim: null })).statusCode;
+  const first = await version();
+  expect([await send("oak", first), await send("reed", first)]).toEqual([200, 409]);
+  expect((await hugo.get("/api?a=state")).json().pins).toEqual([{ note: "oak" }]);
+  expect(await send("reed", await version())).toBe(200);
+});
+
 test("too much is refused and leaves nothing", async () => {
   const small = await testService({ limits: { upload: 100, state: 50, body: 200, quota: 150 } });
   const dora = await small.visitor("dora", { approved: true });
@@ -132,6 +160,25 @@ test("too much is refused and leaves nothing", async () => {
   expect((await dora.get("/api?a=list")).json().bytes).toBe(100);
   expect(readdirSync(small.store.incoming)).toEqual([]);
   expect(readdirSync(small.store.scans)).toHaveLength(1);
+  await small.close();
+});
+
+test("the largest bodies come only a few at a time from one account, small ones always", async () => {
+  const small = await testService({ limits: { upload: 100, state: 1000, body: 200, quota: 150 } });
+  const [dora, emil] = [await small.visitor("dora"), await small.visitor("emil")];
+  const state = JSON.stringify({ pins: ["x".repeat(900)], swim: null });
+  const slow = Array.from({ length: 4 }, () => new PassThrough());
+  const answers = slow.map((body) => {
+    body.write(state.slice(0, 850));
+    return dora.post("/api?a=state", body);
+  });
+
+  await vi.waitFor(async () => expect((await dora.post("/api?a=state", state)).statusCode).toBe(429));
+  expect((await dora.post("/api?a=state", { pins: [], swim: null })).statusCode).toBe(200);
+  expect((await emil.post("/api?a=state", state)).statusCode).toBe(200);
+  for (const body of slow) body.end(state.slice(850));
+  await Promise.all(answers);
+  expect((await dora.post("/api?a=state", state)).statusCode).toBe(200);
   await small.close();
 });
 
@@ -161,8 +208,11 @@ describe("signing in", () => {
     };
     const guesses = [];
     for (let n = 0; n < 9; n++) {
-      guesses.push(await from(`10.0.0.${n}, 8.8.8.8`, "fero@lake.example", "wrong"));
-      await from("9.9.9.9", "7.7.7.7 fero@lake.example", "wrong");
+      const [guess] = await Promise.all([
+        from(`10.0.0.${n}, 8.8.8.8`, "fero@lake.example", "wrong"),
+        from("9.9.9.9", "7.7.7.7 fero@lake.example", "wrong"),
+      ]);
+      guesses.push(guess);
     }
     expect(guesses).toEqual([...Array(8).fill(401), 429]);
     expect(await from("7.7.7.7", "fero@lake.example", PASSWORD)).toBe(200);

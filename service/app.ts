@@ -4,15 +4,16 @@ import fastify, { type FastifyInstance, type FastifyRequest } from "fastify";
 import { accessActions } from "./access";
 import { hasMapAccess } from "./accounts";
 import { consentActions } from "./consent";
+import { isDiskFull } from "./full-disk";
 import { servePages } from "./pages";
-import { type Actions, Refusal, unknown } from "./requests";
+import { type Actions, bodyReader, dropRest, Refusal, unknown } from "./requests";
 import { scanActions } from "./scans";
 import { requireCsrf, sessionOf } from "./sessions";
 import type { Settings } from "./settings";
 import { sharingActions } from "./sharing";
 import { signInOf } from "./sign-in";
 import { serveSite } from "./site";
-import { stateActions } from "./state";
+import { stateActions, VERSION_HEADER } from "./state";
 import type { Store } from "./store";
 import { languageOf, texts } from "./texts";
 
@@ -40,24 +41,27 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
   app.setErrorHandler((error: Error & { statusCode?: number }, request, reply) => {
     const { errors } = texts[languageOf(request)];
     reply.header("Cache-Control", "no-store").type("application/json; charset=utf-8");
+    dropRest(request);
     if (error instanceof Refusal) return reply.code(error.status).send({ error: errors[error.text] });
     if (error.statusCode && error.statusCode < 500) {
       return reply.code(error.statusCode).send({ error: errors.malformed });
     }
     // A sender that went away in the middle isn't a fault of the service.
     if (!request.raw.destroyed || request.raw.complete) console.error(request.method, request.url, error);
+    if (isDiskFull(error)) return reply.code(507).send({ error: errors.diskFull });
     return reply.code(500).send({ error: errors.failed });
   });
   app.setNotFoundHandler(() => {
     throw unknown();
   });
 
+  const readBody = bodyReader(limits.body);
   const actions: Actions = {
-    ...accessActions(store, limits.body),
-    ...consentActions(store, limits.body),
-    ...stateActions(store, limits.state),
-    ...scanActions(store, limits),
-    ...sharingActions(store, limits.body),
+    ...accessActions(store, readBody),
+    ...consentActions(store, readBody),
+    ...stateActions(store, bodyReader(limits.state)),
+    ...scanActions(store, limits, readBody),
+    ...sharingActions(store, readBody),
   };
 
   app.register(async (service) => {
@@ -66,7 +70,10 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
       const { origin } = request.headers;
       if (!origin || isOwn(origin, request)) return;
       if (settings.shellOrigins.includes(origin)) {
-        reply.header("Access-Control-Allow-Origin", origin).header("Vary", "Origin");
+        reply
+          .header("Access-Control-Allow-Origin", origin)
+          .header("Access-Control-Expose-Headers", VERSION_HEADER)
+          .header("Vary", "Origin");
       } else if (request.headers["x-qlm-token"] === undefined) {
         throw new Refusal(403, "outdatedPage");
       }
@@ -100,7 +107,7 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
       },
     });
 
-    const { signIn, signOut, register } = signInOf(store, limits.body);
+    const { signIn, signOut, register } = signInOf(store, readBody);
     service.post("/token", async (request, reply) => {
       const { a } = request.query as Record<string, unknown>;
       if (a === "login") return signIn(request, reply);

@@ -1,15 +1,15 @@
 /** When an account agreed to the terms, or withdrew that. */
 
-import { type Actions, malformed, readRecord, textOf } from "./requests";
+import { type Actions, malformed, parseRecord, type ReadBody, textOf } from "./requests";
 import type { Store } from "./store";
 
 const LONGEST_TEXT = 100;
 
-export const consentActions = (store: Store, bodyLimit: number): Actions => ({
+export const consentActions = (store: Store, readBody: ReadBody): Actions => ({
   "POST consent": {
     who: "signed in",
     async run({ account, request }) {
-      const { app, action, v, t } = await readRecord(request, bodyLimit);
+      const { app, action, v, t } = parseRecord(await readBody(request, account.id));
       if (action !== "grant" && action !== "withdraw") throw malformed();
       // A device sends an event again when it didn't get the answer.
       store.db

@@ -3,13 +3,14 @@
 import type { AddressInfo } from "node:net";
 import { accountByEmail, addAccount, allAccounts, randomPassword } from "./accounts";
 import { buildApp } from "./app";
+import { claimFolder } from "./recovery";
 import { readSettings, type Settings } from "./settings";
-import { claimFolder, openStore, type Store } from "./store";
+import type { Store } from "./store";
 
 async function start(): Promise<void> {
   const settings = readSettings(process.env);
-  const store = openStore(settings.data);
-  const release = claimFolder(store);
+  const { store, notices, release } = claimFolder(settings.data);
+  for (const notice of notices) console.warn(`${notice}\n`);
   const app = buildApp(store, settings);
   await app.listen({ host: settings.host, port: settings.port });
 

@@ -12,12 +12,15 @@ afterAll(() => Promise.all([local.close(), operator.close()]));
 const get = (service: TestService, url: string, headers = {}) =>
   send(service.app, { method: "GET", url, headers });
 
-/** Runs the first script of a page, and tells what the page then knows. */
+/** Runs what the service wrote in front of a page's own scripts, and tells what the page then knows. */
 function startOf(page: string) {
-  const first = /<script>(.*?)<\/script>|<script src/.exec(page)?.[1] ?? "";
+  const [written] = page.split("<script src");
+  const scripts = [...written.matchAll(/<script[^>]*>(.*?)<\/script>/g)].map(([, script]) => script);
   const window: Record<string, unknown> = {};
   const removed: string[] = [];
-  new Function("window", "localStorage", first)(window, { removeItem: (key: string) => removed.push(key) });
+  new Function("window", "localStorage", scripts.join("\n"))(window, {
+    removeItem: (key: string) => removed.push(key),
+  });
   return { ...window, removed };
 }
 
@@ -35,7 +38,8 @@ test("a page knows who is signed in, and a name can't become markup", async () =
 
 test.each([
   ["plain local use", () => local, "/en.html", "", { removed: [] }],
-  ["a session that has ended", () => local, "/index.html", "qlm-session=old", { removed: ["qlm-token"] }],
+  ["a session that has ended", () => local, "/en.html", "qlm-session=old", { removed: ["qlm-token"] }],
+  ["a cookie that was lost", () => local, "/index.html", "", { removed: ["qlm-token"] }],
   [
     "a guest of the operator",
     () => operator,

@@ -37,8 +37,11 @@ const PAGES = ["index", ...LANGUAGES];
 const compress = promisify(gzip);
 
 const GUEST = { reg: "auth?mode=register", login: "index.html" };
-/** Without it the login page would think that its visitor is signed in, and send them back. */
-const FORGET_TOKEN = `try{localStorage.removeItem("qlm-token")}catch{}`;
+/**
+ * Without it the login page would think that its visitor is signed in, and send them back. Only for the visitor who gets
+ * this answer: the offline worker leaves the script out of the copy that it keeps.
+ */
+const FORGET_TOKEN = `<script data-once>try{localStorage.removeItem("qlm-token")}catch{}</script>`;
 
 export function servePages(app: FastifyInstance, store: Store, settings: Settings): void {
   const fileOf = staticFiles(settings.pages);
@@ -56,7 +59,7 @@ export function servePages(app: FastifyInstance, store: Store, settings: Setting
     });
     const first = settings.shellScript
       ? `<script src="./shell.js"></script>`
-      : inScript(scriptFor(name, request, reply));
+      : scriptFor(name, request, reply);
     reply.type(TYPES[".html"]).header("Cache-Control", "no-store");
     return page.replace(/<head[^>]*>/, (head) => head + first);
   }
@@ -64,14 +67,15 @@ export function servePages(app: FastifyInstance, store: Store, settings: Setting
   /** Must be the page's first script: the app asks who is signed in as soon as it starts. */
   function scriptFor(name: string, request: FastifyRequest, reply: FastifyReply): string {
     const session = sessionOf(store, request);
+    const login = name === "index";
     if (session) {
       reply.header("Set-Cookie", sessionCookie(request, session.token));
-      return name === "index" ? "" : `window.QLM_SRV=${inMarkup(serverRecord(session))};`;
+      return login ? "" : recordScript("QLM_SRV", serverRecord(session));
     }
-    const ended = cookieOf(request) !== null;
-    if (ended) reply.header("Set-Cookie", sessionCookie(request, null));
-    const guest = settings.operator && name !== "index" ? `window.QLM_GUEST=${inMarkup(GUEST)};` : "";
-    return guest + (ended || settings.operator ? FORGET_TOKEN : "");
+    // The cookie of an ended session stays: this answer may come too late to be shown, and the next one must say it again.
+    const forget = login || settings.operator || cookieOf(request) !== null;
+    const guest = settings.operator && !login ? recordScript("QLM_GUEST", GUEST) : "";
+    return guest + (forget ? FORGET_TOKEN : "");
   }
 
   app.get("/__version", async (_, reply) => {
@@ -118,7 +122,8 @@ const serverRecord = (session: Session) => ({
   admin: session.account.admin,
 });
 
-const inScript = (code: string) => (code ? `<script>${code}</script>` : "");
+const recordScript = (name: string, record: unknown) =>
+  `<script>window.${name}=${inMarkup(record)};</script>`;
 
 /** JSON that can't end the script it stands in. */
 export const inMarkup = (value: unknown) => JSON.stringify(value).replaceAll("<", "\\u003c");

@@ -33,33 +33,59 @@ export interface Action {
 /** Actions by method and name, as in "GET list". */
 export type Actions = Record<string, Action>;
 
-/**
- * The chunks of a request's body. When there are too many bytes the rest is read and dropped, so that the sender
- * gets to see the answer instead of a broken connection.
- */
+/** The chunks of a request's body, up to the limit. */
 export async function* chunksOf(request: FastifyRequest, limit: number): AsyncGenerator<Buffer> {
-  const body = request.raw;
   if (Number(request.headers["content-length"]) > limit) throw new Refusal(413, "tooLarge");
   let size = 0;
-  const chunks: AsyncIterableIterator<Buffer> = body.iterator({ destroyOnReturn: false });
+  const chunks: AsyncIterableIterator<Buffer> = request.raw.iterator({ destroyOnReturn: false });
   for await (const chunk of chunks) {
     size += chunk.length;
-    if (size > limit) {
-      body.resume();
-      throw new Refusal(413, "tooLarge");
-    }
+    if (size > limit) throw new Refusal(413, "tooLarge");
     yield chunk;
   }
 }
 
-export async function readBody(request: FastifyRequest, limit: number): Promise<string> {
-  const chunks: Buffer[] = [];
-  for await (const chunk of chunksOf(request, limit)) chunks.push(chunk);
-  return Buffer.concat(chunks).toString("utf8");
+/** How long the rest of a refused body may still arrive, in milliseconds. */
+const REST_TIME = 2000;
+
+/**
+ * A browser looks at the answer when it has sent everything, or when the connection ends. So the rest of a refused body
+ * is dropped as it comes, and what is slower than that ends with the connection, when the answer has long arrived.
+ */
+export function dropRest({ raw }: FastifyRequest): void {
+  if (raw.complete) return;
+  raw.resume();
+  setTimeout(() => {
+    if (!raw.complete) raw.destroy();
+  }, REST_TIME).unref();
 }
 
-export async function readRecord(request: FastifyRequest, limit: number): Promise<Record<string, unknown>> {
-  return parseRecord(await readBody(request, limit));
+/** Reads a body as text, for a sender: an account, or the address of somebody who isn't signed in. */
+export type ReadBody = (request: FastifyRequest, sender: number | string) => Promise<string>;
+
+/** A sender may have this many of the largest bodies in memory at once, or any number of small ones. */
+const LARGEST_AT_ONCE = 4;
+
+export function bodyReader(limit: number): ReadBody {
+  const held = new Map<number | string, number>();
+  return async (request, sender) => {
+    const chunks: Buffer[] = [];
+    let size = 0;
+    try {
+      for await (const chunk of chunksOf(request, limit)) {
+        const together = (held.get(sender) ?? 0) + chunk.length;
+        if (together > LARGEST_AT_ONCE * limit) throw new Refusal(429, "busy");
+        held.set(sender, together);
+        size += chunk.length;
+        chunks.push(chunk);
+      }
+      return Buffer.concat(chunks).toString("utf8");
+    } finally {
+      const others = (held.get(sender) ?? 0) - size;
+      if (others) held.set(sender, others);
+      else held.delete(sender);
+    }
+  };
 }
 
 export function parseRecord(text: string): Record<string, unknown> {

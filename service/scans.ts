@@ -1,18 +1,20 @@
 /** The scans of an account: files kept and given back byte for byte, and what is known of each. */
 
 import { createHash, randomUUID } from "node:crypto";
-import { renameSync } from "node:fs";
+import { renameSync, rmSync, statSync } from "node:fs";
 import { open, rm } from "node:fs/promises";
 import { join } from "node:path";
 import type { FastifyRequest } from "fastify";
+import { withReserve } from "./full-disk";
 import {
   type Actions,
   type Call,
   chunksOf,
   malformed,
   numberOf,
+  parseRecord,
+  type ReadBody,
   Refusal,
-  readRecord,
   textOf,
   unknown,
 } from "./requests";
@@ -35,7 +37,7 @@ interface ScanRow {
   path: string;
 }
 
-export const scanActions = (store: Store, limits: Limits): Actions => ({
+export const scanActions = (store: Store, limits: Limits, readBody: ReadBody): Actions => ({
   "POST upload": { who: "approved", run: (call) => upload(store, limits, call) },
   "GET list": {
     who: "approved",
@@ -69,6 +71,7 @@ export const scanActions = (store: Store, limits: Limits): Actions => ({
       const owner = numberOf(query.owner) ?? account.id;
       if (owner !== account.id && !mayView(store, owner, account.id)) throw unknown();
       const scan = scanOf(store, owner, numberOf(query.id));
+      if (!hasFile(store, scan)) throw unknown();
       const file = await open(join(store.scans, scan.path));
       reply.type("application/octet-stream").header("Content-Length", scan.size);
       return file.createReadStream();
@@ -77,10 +80,12 @@ export const scanActions = (store: Store, limits: Limits): Actions => ({
   "POST delete": {
     who: "signed in",
     async run({ account, request }) {
-      const id = numberOf((await readRecord(request, limits.body)).id);
+      const id = numberOf(parseRecord(await readBody(request, account.id)).id);
       const scan = scanOf(store, account.id, id);
-      store.db.prepare("DELETE FROM scans WHERE id = ?").run(scan.id);
-      await rm(join(store.scans, scan.path), { force: true });
+      // The file first: on a full disk the database needs its room. Nothing waits between the two, so the same scan can't
+      // arrive again meanwhile.
+      rmSync(join(store.scans, scan.path), { force: true });
+      withReserve(store.folder, () => store.db.prepare("DELETE FROM scans WHERE id = ?").run(scan.id));
       return {};
     },
   },
@@ -110,9 +115,13 @@ function scanOf(store: Store, account: number, id: number | null): ScanRow {
   return scan;
 }
 
+/** Whether the scan's file is there and whole: a disk fault or a careless hand may have taken it. */
+const hasFile = (store: Store, { path, size }: Pick<ScanRow, "path" | "size">) =>
+  statSync(join(store.scans, path), { throwIfNoEntry: false })?.size === size;
+
 /**
  * The file is received aside and only moved among the scans when it is complete and on the disk; its row makes it a
- * scan. Whatever ends this early leaves at most a file without a row, which the next start removes.
+ * scan. A service that ends between the two leaves a file without a row, which the next start sets aside.
  */
 async function upload(store: Store, limits: Limits, { account, query, request }: Call) {
   const name = textOf(query.name ?? "", LONGEST_NAME);
@@ -121,26 +130,37 @@ async function upload(store: Store, limits: Limits, { account, query, request }:
 
   const path = randomUUID();
   const arriving = join(store.incoming, path);
+  const keep = (path: string) => {
+    renameSync(arriving, join(store.scans, path));
+    flushFolder(store.scans);
+  };
   try {
     const { size, hash, zip } = await receive(request, arriving, limits.upload);
 
     // From here on nothing waits, so two equal uploads can't both find that they are the first.
     const same = store.db
-      .prepare<[number, number | null, string], { id: number }>(
-        "SELECT id FROM scans WHERE account = ? AND created IS ? AND hash = ?",
+      .prepare<[number, number | null, string], ScanRow>(
+        "SELECT * FROM scans WHERE account = ? AND created IS ? AND hash = ?",
       )
       .get(account.id, created, hash);
-    if (same) return same;
+    if (same) {
+      if (!hasFile(store, same)) keep(same.path);
+      return { id: same.id };
+    }
     if (bytesOf(store, account.id) + size > limits.quota) throw new Refusal(413, "full");
-    renameSync(arriving, join(store.scans, path));
-    flushFolder(store.scans);
-    const { lastInsertRowid } = store.db
-      .prepare(
-        `INSERT INTO scans (account, name, created, duration, lat, lon, size, hash, zip, path)
-         VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
-      )
-      .run(account.id, name, ...facts, size, hash, zip ? 1 : 0, path);
-    return { id: Number(lastInsertRowid) };
+    keep(path);
+    try {
+      const { lastInsertRowid } = store.db
+        .prepare(
+          `INSERT INTO scans (account, name, created, duration, lat, lon, size, hash, zip, path)
+           VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+        )
+        .run(account.id, name, ...facts, size, hash, zip ? 1 : 0, path);
+      return { id: Number(lastInsertRowid) };
+    } catch (error) {
+      rmSync(join(store.scans, path));
+      throw error;
+    }
   } finally {
     await rm(arriving, { force: true });
   }

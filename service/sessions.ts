@@ -3,6 +3,7 @@
 import { createHash, randomBytes, timingSafeEqual } from "node:crypto";
 import type { FastifyRequest } from "fastify";
 import { type Account, accountById } from "./accounts";
+import { withReserve } from "./full-disk";
 import { Refusal } from "./requests";
 import type { Store } from "./store";
 
@@ -27,15 +28,20 @@ export const csrfOf = (session: Session) => sha256(`csrf ${session.token}`);
 
 export function openSession(store: Store, account: Account, device: string): string {
   const token = randomBytes(32).toString("base64url");
-  store.db.prepare("DELETE FROM sessions WHERE seen < ?").run(Date.now() - LIFETIME);
-  store.db
-    .prepare("INSERT INTO sessions (hash, account, device, seen) VALUES (?, ?, ?, ?)")
-    .run(sha256(token), account.id, device, Date.now());
+  const now = Date.now();
+  withReserve(store.folder, () => {
+    store.db.prepare("DELETE FROM sessions WHERE seen < ?").run(now - LIFETIME);
+    store.db
+      .prepare("INSERT INTO sessions (hash, account, device, seen) VALUES (?, ?, ?, ?)")
+      .run(sha256(token), account.id, device, now);
+  });
   return token;
 }
 
 export function endSession(store: Store, session: Session): void {
-  store.db.prepare("DELETE FROM sessions WHERE hash = ?").run(sha256(session.token));
+  withReserve(store.folder, () =>
+    store.db.prepare("DELETE FROM sessions WHERE hash = ?").run(sha256(session.token)),
+  );
 }
 
 /** A request with a token header is judged by it alone. */
@@ -49,7 +55,11 @@ export function sessionOf(store: Store, request: FastifyRequest): Session | null
     .get(hash);
   const now = Date.now();
   if (!row || row.seen < now - LIFETIME) return null;
-  if (row.seen < now - DAY) store.db.prepare("UPDATE sessions SET seen = ? WHERE hash = ?").run(now, hash);
+  if (row.seen < now - DAY) {
+    withReserve(store.folder, () =>
+      store.db.prepare("UPDATE sessions SET seen = ? WHERE hash = ?").run(now, hash),
+    );
+  }
   const account = accountById(store, row.account);
   return account && { account, token, byCookie: header === undefined };
 }

@@ -1,13 +1,13 @@
 /** Sharing: who may see all of an account's scans. */
 
 import { accountByEmail, accountById } from "./accounts";
-import { type Actions, malformed, numberOf, Refusal, readRecord, unknown } from "./requests";
+import { type Actions, malformed, numberOf, parseRecord, type ReadBody, Refusal, unknown } from "./requests";
 import type { Store } from "./store";
 
 export const mayView = (store: Store, owner: number, viewer: number) =>
   store.db.prepare("SELECT 1 FROM shares WHERE owner = ? AND viewer = ?").get(owner, viewer) !== undefined;
 
-export const sharingActions = (store: Store, bodyLimit: number): Actions => ({
+export const sharingActions = (store: Store, readBody: ReadBody): Actions => ({
   "GET share_list": {
     who: "approved",
     run({ account }) {
@@ -24,7 +24,7 @@ export const sharingActions = (store: Store, bodyLimit: number): Actions => ({
   "POST share_add": {
     who: "approved",
     async run({ account, request }) {
-      const { who } = await readRecord(request, bodyLimit);
+      const { who } = parseRecord(await readBody(request, account.id));
       if (typeof who !== "string" && typeof who !== "number") throw malformed();
       const text = String(who).trim();
       // The lists show the number as "#12".
@@ -41,7 +41,7 @@ export const sharingActions = (store: Store, bodyLimit: number): Actions => ({
   "POST share_del": {
     who: "approved",
     async run({ account, request }) {
-      const viewer = numberOf((await readRecord(request, bodyLimit)).id);
+      const viewer = numberOf(parseRecord(await readBody(request, account.id)).id);
       const { changes } = store.db
         .prepare("DELETE FROM shares WHERE owner = ? AND viewer = ?")
         .run(account.id, viewer);

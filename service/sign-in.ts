@@ -3,7 +3,7 @@
 import type { FastifyReply, FastifyRequest } from "fastify";
 import { type Account, addAccount, checkPassword, SHORTEST_PASSWORD } from "./accounts";
 import { type Attempts, countAttempts } from "./attempts";
-import { Refusal, readRecord, textOf } from "./requests";
+import { parseRecord, type ReadBody, Refusal, textOf } from "./requests";
 import { endSession, openSession, requireCsrf, sessionCookie, sessionOf } from "./sessions";
 import type { Store } from "./store";
 
@@ -16,13 +16,13 @@ export interface SignIn {
   register(request: FastifyRequest): Promise<unknown>;
 }
 
-export function signInOf(store: Store, bodyLimit: number): SignIn {
+export function signInOf(store: Store, readBody: ReadBody): SignIn {
   const signIns = countAttempts(QUARTER_HOUR);
   const registrations = countAttempts(QUARTER_HOUR);
 
   return {
     async signIn(request, reply) {
-      const body = await readRecord(request, bodyLimit);
+      const body = parseRecord(await readBody(request, request.ip));
       const email = textOf(body.email, LONGEST_TEXT).trim();
       const password = textOf(body.password, LONGEST_TEXT);
       const device = textOf(body.device ?? "", LONGEST_TEXT);
@@ -44,7 +44,7 @@ export function signInOf(store: Store, bodyLimit: number): SignIn {
     },
 
     async register(request) {
-      const body = await readRecord(request, bodyLimit);
+      const body = parseRecord(await readBody(request, request.ip));
       const email = textOf(body.email, LONGEST_TEXT).trim();
       const password = textOf(body.password, LONGEST_TEXT);
       const name = textOf(body.name ?? "", LONGEST_TEXT);

@@ -1,16 +1,21 @@
 /** The service's data folder: one database, the scan files beside it, and a place for files still arriving. */
 
-import { closeSync, fsyncSync, mkdirSync, openSync, readdirSync, rmSync } from "node:fs";
+import { chmodSync, closeSync, fsyncSync, mkdirSync, openSync, readdirSync } from "node:fs";
 import { join } from "node:path";
 import Database from "better-sqlite3";
 
-export interface Store {
-  db: Database.Database;
+export interface Folders {
   folder: string;
   /** Complete scan files, each with a row in the database. */
   scans: string;
   /** Files that are still being received. */
   incoming: string;
+  /** What the service can't use but must not delete: damaged databases, and scan files that the database doesn't list. */
+  aside: string;
+}
+
+export interface Store extends Folders {
+  db: Database.Database;
 }
 
 // Numbers of accounts and scans are never used again: devices keep files under them.
@@ -60,40 +65,58 @@ const TABLES = `
   );
 `;
 
+export const DATABASE = "service.db";
+/** What the service keeps in its folder, and the rights to it. */
+const MODES: Record<string, number> = {
+  [DATABASE]: 0o600,
+  [`${DATABASE}-wal`]: 0o600,
+  [`${DATABASE}-shm`]: 0o600,
+  "running.lock": 0o600,
+  reserve: 0o600,
+  scans: 0o700,
+  incoming: 0o700,
+  "set-aside": 0o700,
+};
+
+export function makeFolders(folder: string): Folders {
+  const inside = (name: string) => {
+    const path = join(folder, name);
+    mkdirSync(path, { recursive: true, mode: 0o700 });
+    return path;
+  };
+  return { folder, scans: inside("scans"), incoming: inside("incoming"), aside: inside("set-aside") };
+}
+
 export function openStore(folder: string): Store {
-  const store = { folder, scans: join(folder, "scans"), incoming: join(folder, "incoming") };
-  mkdirSync(store.scans, { recursive: true, mode: 0o700 });
-  mkdirSync(store.incoming, { recursive: true, mode: 0o700 });
-  const db = new Database(join(folder, "service.db"));
+  const folders = makeFolders(folder);
+  closeToOthers(folder);
+  return { db: openDatabase(join(folder, DATABASE)), ...folders };
+}
+
+export function openDatabase(path: string): Database.Database {
+  // Made before it is used: the files that the database puts beside it get the same rights.
+  closeSync(openSync(path, "a", 0o600));
+  const db = new Database(path);
   db.pragma("journal_mode = WAL");
   // What was answered as stored must survive a power cut.
   db.pragma("synchronous = FULL");
+  // A short log is soon written from its start again: on a full disk it couldn't grow.
+  db.pragma("wal_autocheckpoint = 50");
   db.pragma("foreign_keys = ON");
   db.exec(TABLES);
-  return { db, ...store };
+  return db;
 }
 
-/**
- * Makes this process the folder's only service, until it ends in whatever way, and removes what an interrupted one
- * left behind. Returns the function that gives the folder back.
- */
-export function claimFolder(store: Store): () => void {
-  const lock = new Database(join(store.folder, "running.lock"), { timeout: 0 });
+/** Earlier versions and copies put back may have left files that every user of the machine can read. */
+function closeToOthers(folder: string): void {
+  const names = readdirSync(folder);
+  const own = names.filter((name) => Object.hasOwn(MODES, name));
   try {
-    lock.exec("BEGIN EXCLUSIVE");
-  } catch {
-    lock.close();
-    throw new Error(`Another running service already uses the data folder ${store.folder}.`);
-  }
-  removeLeftovers(store);
-  return () => lock.close();
-}
-
-function removeLeftovers({ db, scans, incoming }: Store): void {
-  for (const name of readdirSync(incoming)) rmSync(join(incoming, name));
-  const listed = new Set(db.prepare<[], string>("SELECT path FROM scans").pluck().all());
-  for (const name of readdirSync(scans)) {
-    if (!listed.has(name)) rmSync(join(scans, name));
+    for (const name of own) chmodSync(join(folder, name), MODES[name]);
+    // A folder that holds other things too isn't the service's to close.
+    if (own.length === names.length) chmodSync(folder, 0o700);
+  } catch (error) {
+    console.warn(`Other users of this machine may be able to read ${folder}.`, error);
   }
 }
 

@@ -1,0 +1,40 @@
+/** A full disk: how it shows, and a reserve with which people can still sign in and delete scans to make room. */
+
+import { randomBytes } from "node:crypto";
+import { rmSync, statSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+
+/** Many times what one small change of the database needs. */
+const RESERVE_BYTES = 1024 * 1024;
+const FULL = ["ENOSPC", "EDQUOT", "SQLITE_FULL", "SQLITE_IOERR_SHMSIZE"];
+
+export const isDiskFull = (error: unknown): boolean =>
+  error instanceof Error && "code" in error && FULL.includes(String(error.code));
+
+/** Makes a small change in the data folder. On a full disk it gets the room that the reserve has held. */
+export function withReserve<Result>(folder: string, change: () => Result): Result {
+  try {
+    return change();
+  } catch (error) {
+    if (!isDiskFull(error)) throw error;
+    releaseReserve(folder);
+    return change();
+  } finally {
+    keepReserve(folder);
+  }
+}
+
+const reserveIn = (folder: string) => join(folder, "reserve");
+
+export const releaseReserve = (folder: string) => rmSync(reserveIn(folder), { force: true });
+
+/** Takes what there is when the disk has less. Not zeros: some file systems give them no room. */
+export function keepReserve(folder: string): void {
+  const reserve = reserveIn(folder);
+  if (statSync(reserve, { throwIfNoEntry: false })?.size === RESERVE_BYTES) return;
+  try {
+    writeFileSync(reserve, randomBytes(RESERVE_BYTES), { mode: 0o600 });
+  } catch (error) {
+    if (!isDiskFull(error)) console.error("No room could be reserved on the disk.", error);
+  }
+}

@@ -1,0 +1,133 @@
+import {
+  chmodSync,
+  copyFileSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { accountByEmail, addAccount, allAccounts } from "./accounts";
+import { type Claim, claimFolder } from "./recovery";
+
+const PAGE = 4096;
+
+let root: string;
+let folder: string;
+let database: string;
+let running: Claim | null = null;
+
+function start(): Claim {
+  running = claimFolder(folder);
+  return running;
+}
+
+function stop(): void {
+  running?.store.db.close();
+  running?.release();
+  running = null;
+}
+
+const filesIn = (name: string) => readdirSync(join(folder, name));
+
+function destroyPage(number: number): void {
+  const bytes = readFileSync(database);
+  writeFileSync(database, bytes.fill(0xff, number * PAGE, (number + 1) * PAGE));
+}
+
+/** A service has stopped after two people joined and one uploaded a scan. */
+beforeEach(() => {
+  root = mkdtempSync(join(tmpdir(), "recovery-"));
+  folder = join(root, "data");
+  database = join(folder, "service.db");
+  const { store } = start();
+  store.db.exec(`
+    INSERT INTO accounts VALUES (1, 'anna', '', '', 1, 0, NULL), (2, 'boris', '', '', 1, 0, NULL);
+    INSERT INTO scans (account, name, size, hash, zip, path) VALUES (1, '', 5, '', 0, 'listed');
+  `);
+  writeFileSync(join(store.scans, "listed"), "48.1,");
+  stop();
+  copyFileSync(database, join(root, "copy.db"));
+});
+afterEach(() => {
+  stop();
+  rmSync(root, { recursive: true });
+});
+
+test.each([
+  ["missing", () => rmSync(database), []],
+  ["unreadable", () => writeFileSync(database, "no database"), ["damaged (file is not a database)"]],
+  ["without its accounts", () => destroyPage(1), ["damaged (Tree 2"]],
+])("with the database %s no scan is lost, and a copy brings them back", (_, harm, said) => {
+  harm();
+  const { store, notices } = start();
+  expect(notices).toEqual([...said, "doesn't list: 1"].map((text) => expect.stringContaining(text)));
+  expect(allAccounts(store)).toEqual([]);
+  expect(filesIn("scans")).toEqual([]);
+  stop();
+
+  copyFileSync(join(root, "copy.db"), database);
+  expect(start().notices).toEqual([expect.stringContaining("lists again: 1")]);
+  expect(filesIn("scans")).toEqual(["listed"]);
+});
+
+test("what can still be read of a damaged database is taken over", async () => {
+  const { store } = start();
+  store.db.exec(`
+    INSERT INTO accounts VALUES (9, 'carl', '', '', 1, 0, NULL);
+    DELETE FROM accounts WHERE id = 9;
+    INSERT INTO states VALUES (1, hex(zeroblob(50000))), (2, hex(zeroblob(50000)));
+  `);
+  stop();
+  // Amid the long states, which lie at the end.
+  destroyPage(statSync(database).size / PAGE - 10);
+
+  const { store: rescued, notices } = start();
+  expect(notices).toEqual([expect.stringContaining("taken over into a new one: 2")]);
+  expect(filesIn("scans")).toEqual(["listed"]);
+  expect(filesIn("set-aside")).toContainEqual(expect.stringMatching(/service\.db$/));
+  expect(accountByEmail(rescued, "boris")?.id).toBe(2);
+  // Devices keep things under the numbers of accounts: none is given twice.
+  expect((await addAccount(rescued, { email: "dora", password: "12345678" }))?.id).toBe(10);
+});
+
+test("a copy put back after a crash isn't spoiled by the log of the database before it", () => {
+  const { store } = start();
+  // The first text is long enough to reach the database, the second one is only in its log.
+  store.db.exec("INSERT INTO states VALUES (1, hex(zeroblob(200000)))");
+  store.db.exec("INSERT INTO states VALUES (2, hex(zeroblob(20000)))");
+  copyFileSync(`${database}-wal`, join(root, "log"));
+  stop();
+  copyFileSync(join(root, "copy.db"), database);
+  copyFileSync(join(root, "log"), `${database}-wal`);
+
+  const { store: restored, notices } = start();
+  expect(notices).toEqual([expect.stringContaining("belonged to another database")]);
+  expect(allAccounts(restored)).toHaveLength(2);
+  expect(filesIn("scans")).toEqual(["listed"]);
+});
+
+test("a start empties only the unfinished uploads, and stumbles over no folder", () => {
+  for (const name of ["scans/copies", "incoming/copies"]) mkdirSync(join(folder, name));
+  for (const name of ["scans/newer", "incoming/part"]) writeFileSync(join(folder, name), "48.2,");
+  start();
+  expect(filesIn("scans")).toEqual(["copies", "listed"]);
+  expect(filesIn("incoming")).toEqual(["copies"]);
+  expect(filesIn("set-aside")).toEqual(["newer"]);
+  expect(() => claimFolder(folder)).toThrow("Another running service");
+});
+
+test("other users of the machine can't read the data, even where an earlier start let them", () => {
+  chmodSync(folder, 0o755);
+  chmodSync(database, 0o644);
+  start();
+  const rights = ["", "service.db", "service.db-wal", "service.db-shm"].map(
+    (name) => statSync(join(folder, name)).mode & 0o777,
+  );
+  expect(rights).toEqual([0o700, 0o600, 0o600, 0o600]);
+});

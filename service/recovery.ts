@@ -1,0 +1,168 @@
+/**
+ * The service's start on its data folder: takes it for itself alone and sees to what a fault left there. Only unfinished
+ * uploads are deleted. A damaged database and files that the database doesn't know are set aside.
+ */
+
+import { existsSync, readdirSync, renameSync, rmSync, statSync } from "node:fs";
+import { join } from "node:path";
+import Database from "better-sqlite3";
+import { keepReserve, releaseReserve } from "./full-disk";
+import { DATABASE, type Folders, makeFolders, openDatabase, openStore, type Store } from "./store";
+
+export interface Claim {
+  store: Store;
+  /** What the operator must know. */
+  notices: string[];
+  /** Gives the folder back. */
+  release(): void;
+}
+
+/** Makes this process the folder's only service, until it ends in whatever way. */
+export function claimFolder(folder: string): Claim {
+  const folders = makeFolders(folder);
+  const lock = new Database(join(folder, "running.lock"), { timeout: 0 });
+  try {
+    // Nothing is ever written there, so it needs no journal on the disk.
+    lock.pragma("journal_mode = MEMORY");
+    lock.exec("BEGIN EXCLUSIVE");
+  } catch (error) {
+    lock.close();
+    if (!hasCode(error, /^SQLITE_BUSY/)) throw error;
+    throw new Error(`Another running service already uses the data folder ${folder}.`);
+  }
+
+  for (const name of filesIn(folders.incoming)) rmSync(join(folders.incoming, name));
+  // On a full disk the database couldn't even be opened.
+  releaseReserve(folder);
+  const damage = damageOf(join(folder, DATABASE));
+  const notices = damage ? [replaceDatabase(folders, damage)] : [];
+  const store = openStore(folder);
+  notices.push(...sortScans(store));
+  keepReserve(folder);
+  return { store, notices, release: () => lock.close() };
+}
+
+const hasCode = (error: unknown, code: RegExp) =>
+  error instanceof Database.SqliteError && code.test(error.code);
+
+const filesIn = (folder: string) =>
+  readdirSync(folder, { withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map((entry) => entry.name);
+
+/** A scan file without a row isn't worthless: the row may be in the database that was lost, or in a newer one. */
+function sortScans({ db, scans, aside }: Store): string[] {
+  const listed = new Set(db.prepare<[], string>("SELECT path FROM scans").pluck().all());
+  const unknown = filesIn(scans).filter((name) => !listed.has(name));
+  const known = filesIn(aside).filter((name) => listed.has(name) && !existsSync(join(scans, name)));
+  for (const name of unknown) renameSync(join(scans, name), join(aside, name));
+  for (const name of known) renameSync(join(aside, name), join(scans, name));
+
+  const notices = [];
+  if (known.length) notices.push(`Scan files that the database lists again: ${known.length}. They are back.`);
+  if (unknown.length) {
+    notices.push(
+      `Scan files that the database doesn't list: ${unknown.length}. They now lie in ${aside},\n` +
+        "and come back by themselves when the service starts with a database that lists them.",
+    );
+  }
+  return notices;
+}
+
+/** What is wrong with a database, null for a sound or a missing one. Reading alone leaves its files as they are. */
+function damageOf(path: string): string | null {
+  if (!statSync(path, { throwIfNoEntry: false })?.size) {
+    return existsSync(`${path}-wal`) ? "only its log is left" : null;
+  }
+  try {
+    const db = new Database(path, { readonly: true });
+    try {
+      const [found] = String(db.pragma("quick_check(1)", { simple: true }))
+        .split("\n")
+        .slice(-1);
+      return found === "ok" ? null : found;
+    } finally {
+      db.close();
+    }
+  } catch (error) {
+    if (error instanceof Error && hasCode(error, /^SQLITE_(CORRUPT|NOTADB)/)) return error.message;
+    throw error;
+  }
+}
+
+/** Puts a new database in the place of the damaged one, with everything that can still be read of it. Gives the notice. */
+function replaceDatabase({ folder, incoming, aside }: Folders, damage: string): string {
+  const path = join(folder, DATABASE);
+  const damaged = join(aside, `${new Date().toISOString().replace(/\W/g, "-")}-${DATABASE}`);
+  if (existsSync(`${path}-wal`)) {
+    renameSync(`${path}-wal`, `${damaged}-wal`);
+    // A copy put back after a crash met the log of the database before it.
+    if (!damageOf(path))
+      return `The log beside ${path} belonged to another database. It now lies in ${aside}.`;
+    renameSync(`${damaged}-wal`, `${path}-wal`);
+  }
+
+  const fresh = join(incoming, DATABASE);
+  const accounts = rescue(path, fresh);
+  for (const part of ["-wal", "-shm", ""]) {
+    if (existsSync(path + part)) renameSync(path + part, damaged + part);
+  }
+  renameSync(fresh, path);
+  return (
+    `The database was damaged (${damage}). It now lies in ${damaged}.\n` +
+    `Accounts that could be taken over into a new one: ${accounts}.\n` +
+    `If you have a sound copy, stop the service and put it in place of ${path}.`
+  );
+}
+
+/** Copies the rows that can still be read. Gives the number of accounts. */
+function rescue(from: string, to: string): number {
+  const db = openDatabase(to);
+  // Whether a row's account is lost can only be told when all rows are there.
+  db.pragma("foreign_keys = OFF");
+  // The highest numbers given so far come first, so that none is given twice.
+  const tables = db
+    .prepare<[], string>(
+      "SELECT name FROM sqlite_schema WHERE type = 'table' ORDER BY name <> 'sqlite_sequence'",
+    )
+    .pluck()
+    .all();
+  db.transaction(() => {
+    for (const table of tables) {
+      const columns = db
+        .prepare<[string], string>("SELECT name FROM pragma_table_info(?)")
+        .pluck()
+        .all(table);
+      const insert = db.prepare(
+        `INSERT OR IGNORE INTO ${table} (${columns}) VALUES (${columns.map(() => "?")})`,
+      );
+      for (const row of readableRows(from, `SELECT ${columns} FROM ${table}`)) insert.run(row);
+    }
+    const orphans = db.prepare<[], { table: string; rowid: number }>(
+      "SELECT * FROM pragma_foreign_key_check",
+    );
+    for (const { table, rowid } of orphans.all()) {
+      db.prepare(`DELETE FROM ${table} WHERE rowid = ?`).run(rowid);
+    }
+  })();
+  const accounts = db.prepare<[], number>("SELECT count(*) FROM accounts").pluck().get() ?? 0;
+  db.close();
+  return accounts;
+}
+
+/** Damage mostly lies in one place: gives the rows before it and, read from the end, those behind it. */
+function* readableRows(path: string, query: string): Generator<unknown[]> {
+  for (const order of ["ASC", "DESC"]) {
+    try {
+      const db = new Database(path, { readonly: true });
+      try {
+        yield* db.prepare<[], unknown[]>(`${query} ORDER BY rowid ${order}`).raw().iterate();
+        return;
+      } finally {
+        db.close();
+      }
+    } catch {
+      // The damage begins here.
+    }
+  }
+}
