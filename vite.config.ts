@@ -1,7 +1,6 @@
 import { readFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import type { Plugin } from "vite";
-import { VitePWA } from "vite-plugin-pwa";
 import { defineConfig } from "vitest/config";
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
@@ -18,6 +17,30 @@ function sharedHead(): Plugin {
   };
 }
 
+/** Alphabets that none of the five languages uses. */
+const OTHER_ALPHABETS = /-(cyrillic|greek|vietnamese)-/;
+
+/** Tells the offline worker which files make up this build. */
+function offlineWorker(): Plugin {
+  return {
+    name: "offline-worker",
+    apply: "build",
+    generateBundle: {
+      // By then the bundle holds the workers' scripts too.
+      order: "post",
+      handler(_, bundle) {
+        const files = Object.keys(bundle).filter(
+          (name) => /\.(js|css|woff2)$/.test(name) && !OTHER_ALPHABETS.test(name),
+        );
+        const source = readFileSync(at("pages/offline.js"), "utf8")
+          .replace("__BUILD_ID__", JSON.stringify(Date.now().toString(36)))
+          .replace("__FILES__", JSON.stringify([...files, "icon.svg"]));
+        this.emitFile({ type: "asset", fileName: "offline.js", source });
+      },
+    },
+  };
+}
+
 export default defineConfig({
   root: at("pages"),
   base: "./",
@@ -25,7 +48,6 @@ export default defineConfig({
   resolve: { alias: { "/src": at("src") } },
   define: {
     __BUILD__: JSON.stringify(new Date().toISOString().slice(0, 16).replace("T", " ")),
-    __BUILD_ID__: JSON.stringify(Date.now().toString(36)),
   },
   worker: { format: "es" },
   build: {
@@ -37,30 +59,15 @@ export default defineConfig({
       input: ["index", "sk", "en", "cs", "hu", "de"].map((name) => at(`pages/${name}.html`)),
     },
   },
-  plugins: [
-    sharedHead(),
-    VitePWA({
-      // The page's start registers the worker itself: there is none inside the native shell.
-      injectRegister: false,
-      manifest: false,
-      strategies: "injectManifest",
-      srcDir: ".",
-      filename: "offline.js",
-      injectManifest: {
-        rollupFormat: "iife",
-        // No pages: the service writes into them who is signed in.
-        globPatterns: ["assets/**/*.{js,css,woff2}", "icon.svg"],
-        globIgnores: ["**/*-{cyrillic,cyrillic-ext,greek,greek-ext,vietnamese}-*"],
-        maximumFileSizeToCacheInBytes: 8_000_000,
-      },
-    }),
-  ],
+  plugins: [sharedHead(), offlineWorker()],
   test: {
     projects: [
       {
         extends: true,
         test: {
           name: "unit",
+          // Passwords are dear to check on purpose, and a busy machine takes its time.
+          testTimeout: 20_000,
           root: at("."),
           include: ["{src,service,sample,shell}/**/*.test.ts"],
           setupFiles: [at("test/setup.ts")],

@@ -8,16 +8,26 @@ const BUILDS = "qlm-app-";
 const OURS = BUILDS + __BUILD_ID__;
 /** With a poor signal the kept page is better than a long wait. */
 const PATIENCE = 4000;
+/** What the service says to whoever isn't signed in now. A kept copy that said it again would sign the user out. */
+const ONCE = /<script data-once>.*?<\/script>/s;
 
 const addressOf = (file) => new URL(file, self.location.href).href;
 
-const files = new Set(self.__WB_MANIFEST.map(({ url }) => addressOf(url)));
-const pages = new Set(["index", "sk", "en", "cs", "hu", "de"].map((name) => addressOf(`${name}.html`)));
+const files = new Set(__FILES__.map(addressOf));
+const entry = addressOf("index.html");
+const editions = ["sk", "en", "cs", "hu", "de"].map((language) => addressOf(`${language}.html`));
+const pages = [entry, ...editions];
 
-/** The address under which a page is kept: one copy, whatever the start parameters are. */
+/** Sign-ins and sign-outs so far: a page asked for before one of them names the wrong account when it comes. */
+let changes = 0;
+
+/** The address under which a page is kept: one copy, whatever the start parameters are. `lang` asks for an edition. */
 function pageOf(address) {
-  const page = address.split(/[?#]/)[0];
-  return page === addressOf("./") ? addressOf("index.html") : page;
+  const { origin, pathname, searchParams } = new URL(address);
+  const page = origin + pathname;
+  if (page === addressOf("./")) return entry;
+  const asked = addressOf(`${searchParams.get("lang")}.html`);
+  return editions.includes(page) && editions.includes(asked) ? asked : page;
 }
 
 /** The names of these files change with their content. */
@@ -25,14 +35,17 @@ const isAsset = (address) => address.startsWith(addressOf("assets/"));
 
 const ourCache = () => caches.open(OURS);
 const keptAsset = (address) => caches.match(address, { ignoreVary: true });
+const keptBuilds = async () => (await caches.keys()).filter((name) => name.startsWith(BUILDS));
 
 self.addEventListener("install", (event) => event.waitUntil(install()));
 self.addEventListener("activate", (event) => event.waitUntil(activate()));
 self.addEventListener("fetch", (event) => {
   const { method, mode, url } = event.request;
+  if (method === "POST" && url.startsWith(addressOf("token?"))) event.respondWith(passSignIn(event.request));
   if (method !== "GET") return;
   if (mode === "navigate") {
-    if (pages.has(pageOf(url))) answerPage(event);
+    if (pages.includes(pageOf(url))) answerPage(event);
+    else event.waitUntil(whenConnected(takePages()));
   } else if (isAsset(url) || files.has(url)) {
     event.respondWith(fileFor(event.request));
   }
@@ -40,7 +53,8 @@ self.addEventListener("fetch", (event) => {
 
 async function install() {
   try {
-    await Promise.all([...[...files].map(takeFile), ...(await pagesInUse()).map(takePage)]);
+    await Promise.all([...files].map(takeFile));
+    await takePages();
   } catch (error) {
     await caches.delete(OURS);
     throw error;
@@ -55,23 +69,21 @@ async function takeFile(address) {
   await (kept ? ours.put(address, kept) : ours.add(address));
 }
 
-async function takePage(address) {
-  const answer = await fetch(address, { cache: "no-store" });
-  if (!answer.ok || !(await keepPage(address, answer))) throw new Error(`No page of this build: ${address}`);
-}
-
-/** The pages that were opened before, also by this first visit. */
-async function pagesInUse() {
-  const builds = (await caches.keys()).filter((name) => name.startsWith(BUILDS));
-  const kept = await Promise.all(builds.map(async (name) => (await caches.open(name)).keys()));
-  const open = await self.clients.matchAll({ includeUncontrolled: true, type: "window" });
-  const addresses = [...kept.flat(), ...open].map(({ url }) => pageOf(url));
-  return [...new Set(addresses)].filter((address) => pages.has(address));
+/** The pages that aren't kept yet, or all anew. One after the other, so that they delay nothing that the user waits for. */
+async function takePages(anew = false) {
+  const ours = await ourCache();
+  for (const address of pages) {
+    if (!anew && (await ours.match(address))) continue;
+    const before = changes;
+    const answer = await fetch(address, { cache: "no-store" });
+    if (!answer.ok) throw new Error(`The service answered ${answer.status}: ${address}`);
+    await keepPage(address, answer, before);
+  }
 }
 
 /** The build before this one stays: a page that is still open may yet ask for more of its scripts. */
 async function activate() {
-  const others = (await caches.keys()).filter((name) => name.startsWith(BUILDS) && name !== OURS);
+  const others = (await keptBuilds()).filter((name) => name !== OURS);
   await Promise.all(others.slice(0, -1).map((name) => caches.delete(name)));
   await self.clients.claim();
 }
@@ -83,9 +95,13 @@ async function fileFor(request) {
 
 function answerPage(event) {
   const { request } = event;
+  const before = changes;
   const fresh = fetch(request);
-  const keeping = fresh.then((answer) => answer.ok && keepPage(request.url, answer.clone()));
-  event.waitUntil(keeping.catch(() => {}));
+  const keeping = fresh.then(async (answer) => {
+    // What is new in one page, such as the user's rights, is missing in all the others.
+    if (answer.ok) await takePages(await keepPage(request.url, answer.clone(), before));
+  });
+  event.waitUntil(whenConnected(keeping));
   event.respondWith(freshOrKept(fresh, request.url));
 }
 
@@ -100,11 +116,38 @@ async function freshOrKept(fresh, address) {
   return Promise.race([answered, late]);
 }
 
-/** False for a page of another build, which is not kept. */
-async function keepPage(address, answer) {
-  const text = await answer.clone().text();
+/** Tells whether the page differs from the copy before it. Fails for a page of another build, which is not kept. */
+async function keepPage(address, answer, before) {
+  const text = await answer.text();
   const needed = [...text.matchAll(/"\.\/(assets\/[^"]+)"/g)].map(([, file]) => addressOf(file));
-  if (!needed.every((file) => files.has(file))) return false;
-  await (await ourCache()).put(pageOf(address), answer);
-  return true;
+  if (!needed.every((file) => files.has(file))) throw new Error(`No page of this build: ${address}`);
+  const page = text.replace(ONCE, "");
+  const ours = await ourCache();
+  const last = await (await ours.match(pageOf(address)))?.text();
+  if (before !== changes) return false;
+  const headers = { "Content-Type": "text/html; charset=utf-8" };
+  await ours.put(pageOf(address), new Response(page, { headers }));
+  if (page !== text) await tellSignedOut();
+  return last !== undefined && last !== page;
 }
+
+/** The answer may have come too late, after a kept page was shown. */
+async function tellSignedOut() {
+  for (const client of await self.clients.matchAll()) client.postMessage("signed out");
+}
+
+/** The kept pages name the account: they go before the next one could be shown them. */
+async function passSignIn(request) {
+  const answer = await fetch(request);
+  if (answer.ok || request.url.endsWith("a=logout")) {
+    changes++;
+    for (const name of await keptBuilds()) {
+      const build = await caches.open(name);
+      await Promise.all(pages.map((page) => build.delete(page)));
+    }
+  }
+  return answer;
+}
+
+/** Without a connection the pages stay as they are; the next one that is opened tries again. */
+const whenConnected = (work) => work.catch((error) => console.warn("offline pages:", error));

@@ -3,7 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
-import { acceptConsent, buildInto, startBrowser, startService, visit } from "./browser";
+import { acceptConsent, buildInto, type Service, signIn, startBrowser, startService, visit } from "./browser";
 
 const scripts = (page: Page) =>
   page.locator("script[src]").evaluateAll((all) => all.map((script) => (script as HTMLScriptElement).src));
@@ -62,4 +62,82 @@ test("a new build takes over whole or not at all", async () => {
   await page.reload();
   await page.locator("#menuBtn").waitFor();
   expect(await scripts(page)).not.toEqual(first);
+});
+
+/** Signs in for the first time and looks at the map once. */
+async function firstVisit(page: Page, service: Service) {
+  await page.goto(`${service.address}/`);
+  await signIn(page, service);
+  await page.waitForURL(/sk\.html/);
+  await acceptConsent(page);
+  await page.evaluate(() => navigator.serviceWorker.ready);
+}
+
+const nameOfUser = (page: Page) => page.evaluate(() => window.QLM_SRV?.user);
+
+test("after one visit the start address and every language work without a connection", async () => {
+  const service = await startService();
+  const browser = await startBrowser();
+  onTestFinished(() => browser.close());
+  const { page } = await visit(browser, { expected: /a=state/ });
+  await firstVisit(page, service);
+  const user = await nameOfUser(page);
+  await service.stop();
+
+  await page.goto(`${service.address}/`);
+  await page.waitForURL(/sk\.html/);
+  for (const language of ["en", "cs", "hu", "de", "sk"]) {
+    await page.locator("#menuBtn").click();
+    await page.locator('[data-ic="smartphone"] > summary').click();
+    await page.locator(`#hdrLang [data-lang="${language}"]`).click();
+    await page.locator(`html[lang="${language}"] #menuBtn`).waitFor();
+    expect(await nameOfUser(page)).toBe(user);
+  }
+});
+
+test("a kept page never hides that a session has ended, nor outlives its account", async () => {
+  const friend = { email: "friend@veldorka.sk", password: "long enough", name: "Friend" };
+  const service = await startService();
+  const browser = await startBrowser();
+  onTestFinished(async () => {
+    await browser.close();
+    await service.stop();
+  });
+  await fetch(`${service.address}/auth?mode=register`, { method: "POST", body: JSON.stringify(friend) });
+  const { context, page } = await visit(browser, { expected: /a=state/ });
+  const token = () => page.evaluate(() => localStorage.getItem("qlm-token"));
+  await firstVisit(page, service);
+  const user = await nameOfUser(page);
+
+  // The worker's patience ends after four seconds.
+  let delay = 5000;
+  await context.route(/html$/, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, delay));
+    await route.continue();
+  });
+  await fetch(`${service.address}/token?a=logout`, {
+    method: "POST",
+    headers: { "X-QLM-Token": (await token()) ?? "" },
+  });
+  await page.reload();
+  expect(await nameOfUser(page)).toBe(user);
+  await expect.poll(token, { timeout: 5000 }).toBeNull();
+
+  await page.goto(`${service.address}/`);
+  await signIn(page, { ...service, admin: friend });
+  await page.waitForURL(/sk\.html/);
+  expect(await nameOfUser(page)).toBe(friend.name);
+
+  delay = 0;
+  await page.goto(`${service.address}/app`);
+  await page.locator("#out").click();
+  await page.locator('a[href^="auth"]').first().waitFor();
+  const start = `${service.address}/sk.html`;
+  await expect
+    .poll(() => page.evaluate(async (address) => Boolean(await caches.match(address)), start))
+    .toBe(true);
+  await service.stop();
+  await page.goto(start);
+  await page.locator("#menuBtn").waitFor();
+  expect(await nameOfUser(page)).toBeUndefined();
 });

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { reportStartFailure, startHead } from "./bridge";
+import { Auto } from "./objects";
 
 const BASE = "https://service.test/qlm-rize-dur/";
 const USER = '{"meno":"Jano","approved":false,"admin":false}';
@@ -55,7 +56,8 @@ test("requests for the service go there with the token; others stay as they are"
   expect(address).toBe(`${BASE}api?a=list`);
   expect(options?.cache).toBe("no-store");
   const headers = new Headers(options?.headers);
-  expect([headers.get("Accept"), headers.get("X-QLM-Token")]).toEqual(["text/csv", "secret"]);
+  const names = ["Accept", "Accept-Language", "X-QLM-Token"];
+  expect(names.map((name) => headers.get(name))).toEqual(["text/csv", "en", "secret"]);
   expect(other[0]).toBe("lib/navod.webp");
   expect(other[1]?.headers).toBeUndefined();
 });
@@ -119,6 +121,21 @@ test("signing out works where nothing answers", async () => {
   expect(sent.mock.calls[0][0]).toBe(`${BASE}token?a=logout`);
   expect(Object.keys(localStorage).sort()).toEqual(["qlm-lang", "qlm-pins"]);
   expect(replace).toHaveBeenCalledWith("index.html");
+});
+
+test("while the boat is connected the page stays, whoever wants to leave it", async () => {
+  open({ "qlm-token": "secret", "qlm-user": USER });
+  Auto.connected = true;
+  onTestFinished(() => {
+    Auto.connected = false;
+  });
+  sent.mockResolvedValue(new Response("{}", { status: 401 }));
+  await fetch("api?a=list");
+  window.QLMLogout?.();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(replace).not.toHaveBeenCalled();
+  expect(localStorage.getItem("qlm-token")).toBe("secret");
+  expect(document.querySelector(".qdlg")?.textContent).toContain("can't sign out now");
 });
 
 test("the language of a tapped link is remembered before its page opens", () => {

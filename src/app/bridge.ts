@@ -6,18 +6,21 @@
 import { attempt } from "../base/guard";
 import { isRouted, withTimeLimit } from "../base/http";
 import { asRecord, removeKey, writeJson, writeText } from "../base/store";
-import { readUser, type StoredUser, storedSignIn } from "./session";
+import { texts } from "../texts";
+import { QDlg } from "./dialogs";
+import { isAtWork } from "./objects";
+import { clearHalfChanged } from "./owner";
+import { endSession, readUser, type StoredUser, storedSignIn } from "./session";
 import { loginPage, serviceBase } from "./settings";
 
 /** How long an answer may keep the user waiting. */
 const ANSWER_LIMIT = 20_000;
-/** On the boat's own Wi-Fi nothing answers: signing out must not seem dead. */
-const LOGOUT_LIMIT = 5_000;
 /** A start without failure for this long counts as healthy. */
 const HEALTHY_AFTER = 3_000;
 
 /** Runs the steps in order; false when the page is being left for the login page and nothing more may start. */
 export function startHead(): boolean {
+  clearHalfChanged();
   if (window.AndroidShell && !shellBridge()) return false;
   fetchTimeout();
   offlineWorker();
@@ -40,7 +43,7 @@ function shellBridge(): boolean {
   window.fetch = routedFetch(direct, base, token, user);
   routeProgressRequests(base, token);
   document.addEventListener("click", rememberLanguage, true);
-  window.QLMLogout = () => logout(direct, base, token);
+  window.QLMLogout = () => logout(direct, token);
   confirmStart();
   return true;
 }
@@ -83,7 +86,9 @@ function routeProgressRequests(base: string, token: string): void {
   };
 }
 
+/** While the boat is at work the page stays: one of the later requests is refused too. */
 function returnToLogin(): void {
+  if (isAtWork()) return;
   removeKey("qlm-token");
   location.replace(loginPage());
 }
@@ -94,12 +99,13 @@ function rememberLanguage(event: MouseEvent): void {
   if (link?.dataset.lang) writeText("qlm-lang", link.dataset.lang);
 }
 
-async function logout(direct: typeof fetch, base: string, token: string): Promise<void> {
-  const request = { method: "POST", headers: { "X-QLM-Token": token } };
-  // Without the service the session ends on this device all the same.
-  await withTimeLimit(direct, LOGOUT_LIMIT)(`${base}token?a=logout`, request).catch((error) =>
-    console.warn("logout:", error),
-  );
+async function logout(direct: typeof fetch, token: string): Promise<void> {
+  // At the water nobody can sign in again, and STOP would be gone.
+  if (isAtWork()) {
+    void QDlg.alert(texts.boat.signOutLater);
+    return;
+  }
+  await endSession(token, direct);
   removeKey("qlm-token");
   removeKey("qlm-user");
   location.replace(loginPage());
@@ -127,13 +133,25 @@ function noticeFailure(event: Event): void {
 }
 
 function fetchTimeout(): void {
-  window.fetch = withTimeLimit(window.fetch.bind(window), ANSWER_LIMIT);
+  window.fetch = withTimeLimit(inPageLanguage(window.fetch.bind(window)), ANSWER_LIMIT);
+}
+
+/** The service's own words are for the user of this page, whose browser may speak another language. */
+function inPageLanguage(request: typeof fetch): typeof fetch {
+  return (address, options) => {
+    if (!isRouted(address)) return request(address, options);
+    const headers = new Headers(options?.headers);
+    headers.set("Accept-Language", texts.lang);
+    return request(address, { ...options, headers });
+  };
 }
 
 /** In a browser the app starts again without a connection; the shell keeps its pages itself. */
 function offlineWorker(): void {
   const secure = location.protocol === "https:" || location.hostname === "localhost";
   if (window.QLM_NATIVE || !secure || !("serviceWorker" in navigator)) return;
+  // The service said that nobody is signed in; a kept page that was shown meanwhile hasn't heard it.
+  navigator.serviceWorker.addEventListener("message", () => removeKey("qlm-token"));
   const register = () => {
     navigator.serviceWorker.register("./offline.js").catch((error) => console.warn("offline pages:", error));
   };
