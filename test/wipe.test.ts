@@ -19,7 +19,8 @@ test("deleting all data leaves the sign-in and the unsent withdrawal, also while
   await page.goto(`${service.address}/en.html?test&gate`);
   await acceptConsent(page);
   await page.evaluate(async () => {
-    for (const key of ["qlm-token", "qlm-user", "qlm-pins", "other"]) localStorage.setItem(key, "[]");
+    const keys = ["qlm-token", "qlm-user", "qlm-owner", "qlm-pins", "other"];
+    for (const key of keys) localStorage.setItem(key, "[]");
     await Promise.all(["qlm-podklad", "qlm-app-pages"].map((name) => caches.open(name)));
     // A recorder that keeps saving until the page is gone.
     const { idbDo } = (
@@ -55,7 +56,7 @@ test("deleting all data leaves the sign-in and the unsent withdrawal, also while
     last: JSON.parse(localStorage.getItem("qlm-consent-q") ?? "[]").at(-1)?.action,
   }));
   expect(left).toEqual({
-    keys: ["other", "qlm-consent-q", "qlm-token", "qlm-user"],
+    keys: ["other", "qlm-consent-q", "qlm-owner", "qlm-token", "qlm-user"],
     databases: [],
     tiles: false,
     pages: true,

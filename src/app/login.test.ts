@@ -50,6 +50,8 @@ test("signing in stores the session and opens the chosen edition", async () => {
   await signIn(new Response('{"token":"secret","meno":"Jano","approved":1,"admin":false}'));
   const [address, options] = sent.mock.calls[0];
   expect(address).toBe("https://service.test/token?a=login");
+  // The service's refusals are shown as they come.
+  expect(new Headers(options?.headers).get("Accept-Language")).toBe("de");
   expect(options?.body).toBe('{"email":"jano@veldorka.sk","password":" heslo ","device":"Android"}');
   expect(localStorage.getItem("qlm-token")).toBe("secret");
   expect(localStorage.getItem("qlm-user")).toBe('{"meno":"Jano","approved":true,"admin":false}');
@@ -82,4 +84,19 @@ test.each([
   expect(field("go").textContent).toBe("Prihlásiť");
   expect(field("pw").value).toBe(" heslo ");
   expect(localStorage.getItem("qlm-token")).toBeNull();
+});
+
+test("a device without room for the sign-in says so, and the service ends the session", async () => {
+  startLogin();
+  language("EN").click();
+  const write = vi.spyOn(localStorage, "setItem").mockImplementation((key) => {
+    if (key === "qlm-token") throw new Error("full");
+  });
+  await signIn(new Response('{"token":"secret","meno":"Jano"}'));
+  write.mockRestore();
+  expect(field("err").textContent).toContain("The storage of this device is full");
+  expect(replace).not.toHaveBeenCalled();
+  const [address, options] = sent.mock.calls[1];
+  expect(address).toBe("https://service.test/token?a=logout");
+  expect(options?.headers).toEqual({ "X-QLM-Token": "secret" });
 });

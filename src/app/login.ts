@@ -6,7 +6,7 @@ import { byId, html, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { asRecord, isRecord, readText, writeText } from "../base/store";
 import { type LoginTexts, loginTexts } from "../texts/login";
-import { readUser, storedSignIn, storeSignIn } from "./session";
+import { endSession, readUser, storedSignIn, storeSignIn } from "./session";
 import { appPageOf, LANGUAGES, type Language, operatorSite, serviceBase } from "./settings";
 
 /** What the user is told, in whatever language the page is then. */
@@ -115,7 +115,7 @@ async function requestSignIn(email: string, password: string): Promise<Message |
   try {
     const response = await fetch(`${serviceBase()}token?a=login`, {
       method: "POST",
-      headers: { "Content-Type": "application/json" },
+      headers: { "Content-Type": "application/json", "Accept-Language": language },
       body: JSON.stringify({ email, password, device }),
     });
     accepted = response.ok;
@@ -129,7 +129,10 @@ async function requestSignIn(email: string, password: string): Promise<Message |
   if (!accepted || typeof token !== "string" || !token) {
     return typeof error === "string" && error ? () => error : (texts) => texts.wrong;
   }
-  await storeSignIn(email, token, readUser(user));
+  if (!(await storeSignIn(email, token, readUser(user)))) {
+    await endSession(token);
+    return (texts) => texts.full;
+  }
   writeText("qlm-lang", language);
   return null;
 }

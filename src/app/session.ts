@@ -1,16 +1,9 @@
 /** Who uses the app: the sign-in kept on this device, and the rights of the running page. */
 
-import { idbDo } from "../base/scan-store";
-import {
-  asList,
-  asRecord,
-  keepSpare,
-  readJson,
-  readText,
-  removeKey,
-  writeJson,
-  writeText,
-} from "../base/store";
+import { withTimeLimit } from "../base/http";
+import { asRecord, readJson, readText } from "../base/store";
+import { handOver } from "./owner";
+import { serviceBase } from "./settings";
 
 export { jsonHeaders } from "../base/http";
 
@@ -59,33 +52,19 @@ export function storedSignIn(): { token: string; user: StoredUser } | null {
   return token && user ? { token, user: readUser(user) } : null;
 }
 
-export async function storeSignIn(email: string, token: string, user: StoredUser): Promise<void> {
-  const owner = fingerprint(email.toLowerCase());
-  const previous = readText("qlm-owner");
-  if (previous !== null && previous !== owner) await clearAccountData();
-  writeText("qlm-owner", owner);
-  writeText("qlm-token", token);
-  writeJson("qlm-user", user);
-}
+/** False when the device has no room for it: then nobody is signed in. */
+export const storeSignIn = (email: string, token: string, user: StoredUser): Promise<boolean> =>
+  handOver(fingerprint(email.toLowerCase()), { "qlm-token": token, "qlm-user": JSON.stringify(user) });
 
-/**
- * Another account signs in on this device: what belongs to the previous one must neither show up in the new account
- * nor be sent to it. The service has the rest; only what never reached it is kept aside.
- */
-async function clearAccountData(): Promise<void> {
-  if (readText("qlm-pd") === "1") {
-    const unsent = readJson("qlm-pins", asList, []);
-    writeJson("qlm-spare-pins", [...readJson("qlm-spare-pins", asList, []), ...unsent]);
-  }
-  if (readText("qlm-swim-pd") === "1") keepSpare("qlm-swim");
-  const keys = ["pins", "pd", "swim", "swim-pd", "upd", "sync-base", "srvlist", "shrlist"];
-  for (const key of keys) removeKey(`qlm-${key}`);
+/** On the boat's own Wi-Fi nothing answers: signing out must not seem dead. */
+const LOGOUT_LIMIT = 5_000;
 
-  await idbDo("readwrite", (store) => {
-    // ";" follows ":", so each range holds every key with that prefix.
-    store.delete(IDBKeyRange.bound("srv:", "srv;", false, true));
-    store.delete(IDBKeyRange.bound("shr:", "shr;", false, true));
-  }).catch((error) => console.warn("scans of the previous account:", error));
+/** Tells the service. Without it the session ends on this device all the same, so this never fails. */
+export async function endSession(token: string, request: typeof fetch = fetch): Promise<void> {
+  await withTimeLimit(request, LOGOUT_LIMIT)(`${serviceBase()}token?a=logout`, {
+    method: "POST",
+    headers: { "X-QLM-Token": token },
+  }).catch((error) => console.warn("logout:", error));
 }
 
 /** Tells accounts apart without keeping the address itself (FNV-1a). */

@@ -4,7 +4,7 @@
  */
 
 /** Raw texts that could not be read are kept under this prefix before they are overwritten. */
-const SPARE = "qlm-spare-";
+export const SPARE = "qlm-spare-";
 
 /** While a wipe runs, only the keys listed here may still be written. */
 let frozen: readonly string[] | null = null;
@@ -42,6 +42,15 @@ export function removeKey(key: string): void {
   }
 }
 
+/** The app's own keys. Collected at once, because removing one shifts the others. */
+export function storedKeys(): string[] {
+  try {
+    return Object.keys(localStorage).filter((key) => key.startsWith("qlm-"));
+  } catch {
+    return [];
+  }
+}
+
 /** The value under `key` as the shape that `read` makes of it; `read` returns null for what it can't accept. */
 export function readJson<T>(key: string, read: (value: unknown) => T | null, fallback: T): T {
   const text = readText(key);
@@ -67,10 +76,20 @@ export function writeFlag(key: string, on: boolean): boolean {
   return writeText(key, on ? "1" : "0");
 }
 
-/** Keeps the raw text of an unreadable record before its first overwriting, so that nothing of the user's is lost. */
-export function keepSpare(key: string): void {
+/**
+ * Keeps the raw text of an unreadable record before its first overwriting, so that nothing of the user's is lost. False
+ * when there is no room for it: then the original must stay.
+ */
+export function keepSpare(key: string): boolean {
   const text = readText(key);
-  if (text !== null) writeText(SPARE + key.replace(/^qlm-/, ""), text);
+  if (text === null) return true;
+  const name = SPARE + key.replace(/^qlm-/, "");
+  let copy = name;
+  for (let i = 2; readText(copy) !== null; i++) {
+    if (readText(copy) === text) return true;
+    copy = `${name}-${i}`;
+  }
+  return writeText(copy, text);
 }
 
 export function isRecord(value: unknown): value is Record<string, unknown> {

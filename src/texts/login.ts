@@ -9,6 +9,7 @@ const en = {
   forgot: "Forgot password",
   wrong: "Wrong e-mail or password.",
   offline: "Signing in needs internet – connect and try again.",
+  full: "The storage of this device is full, so you can't be signed in. Nothing was lost: make room and try again.",
 };
 
 export type LoginTexts = typeof en;
@@ -23,6 +24,7 @@ export const loginTexts = {
     forgot: "Zabudnuté heslo",
     wrong: "Nesprávny e-mail alebo heslo.",
     offline: "Bez internetu sa prihlásiť nedá – pripoj sa a skús znova.",
+    full: "Úložisko tohto zariadenia je plné, preto ťa nemožno prihlásiť. Nič sa nestratilo: uvoľni miesto a skús znova.",
   },
   en,
   cs: {
@@ -34,6 +36,7 @@ export const loginTexts = {
     forgot: "Zapomenuté heslo",
     wrong: "Nesprávný e-mail nebo heslo.",
     offline: "Bez internetu se přihlásit nelze – připoj se a zkus znovu.",
+    full: "Úložiště tohoto zařízení je plné, proto tě nelze přihlásit. Nic se neztratilo: uvolni místo a zkus to znovu.",
   },
   hu: {
     lead: "Jelentkezz be a Veldorka-fiókoddal (e-mail és jelszó).",
@@ -44,6 +47,7 @@ export const loginTexts = {
     forgot: "Elfelejtett jelszó",
     wrong: "Hibás e-mail vagy jelszó.",
     offline: "A bejelentkezéshez internet kell – csatlakozz és próbáld újra.",
+    full: "Az eszköz tárhelye megtelt, ezért nem lehet bejelentkezni. Semmi sem veszett el: szabadíts fel helyet, és próbáld újra.",
   },
   de: {
     lead: "Melde dich mit deinem Veldorka-Konto an (E-Mail und Passwort).",
@@ -54,5 +58,6 @@ export const loginTexts = {
     forgot: "Passwort vergessen",
     wrong: "Falsche E-Mail oder falsches Passwort.",
     offline: "Zum Anmelden ist Internet nötig – verbinde dich und versuche es erneut.",
+    full: "Der Speicher dieses Geräts ist voll, deshalb kannst du nicht angemeldet werden. Nichts ging verloren: Schaffe Platz und versuche es erneut.",
   },
 } satisfies Record<string, LoginTexts>;
