@@ -67,15 +67,15 @@ test("surveys come onto the map, are replayed, hidden and removed, and reach the
   await pick(page, survey("later.zip", 2));
   expect(await scans(page)).toBe(2);
 
-  const damaged = { ...first, name: "damaged.zip", buffer: first.buffer.subarray(0, 50_000) };
-  await page.locator("#csv").setInputFiles([damaged]);
-  await page.locator("#err", { hasText: "damaged.zip: The ZIP is damaged" }).waitFor();
-  expect(await scans(page)).toBe(2);
-
   const before = await page.locator("#pInfo").textContent();
   await page.locator("#pPlay").click();
   await expect.poll(() => page.locator("#pInfo").textContent()).not.toBe(before);
-  await page.locator("#pPlay").click();
+  const seek = page.locator("#pSeek");
+  await seek.click();
+  const middle = Number(await seek.inputValue());
+  expect(Math.abs(middle - 500)).toBeLessThan(10);
+  await seek.press("ArrowRight");
+  expect(Number(await seek.inputValue())).toBe(middle + 1);
   await page.locator("#sc0").uncheck();
   expect(await page.locator("#src").textContent()).toContain("1 scan ·");
   await page.locator(".scanrow button").first().click();
@@ -86,6 +86,48 @@ test("surveys come onto the map, are replayed, hidden and removed, and reach the
     1,
     "The scan is from another lake, I started a new map.",
   ]);
+});
+
+test("a pick with a damaged file shows what was read before it, and tells of each file", async () => {
+  const { page } = await visit(browser);
+  await page.goto(`${service.address}/en.html`);
+  await acceptConsent(page);
+  await pick(page, survey("first.zip"));
+
+  const elsewhere = survey("elsewhere.zip", 2, 0.1);
+  const damaged = { ...elsewhere, name: "damaged.zip", buffer: elsewhere.buffer.subarray(0, 50_000) };
+  await pick(page, elsewhere, damaged, survey("last.zip", 4, 0.1));
+  for (const told of ["elsewhere.zip: The scan is from", "damaged.zip: The ZIP is", "Not read: last.zip"]) {
+    expect(await message(page)).toContain(told);
+  }
+  expect([await scans(page), await page.locator("#src").textContent()]).toEqual([
+    1,
+    expect.stringContaining("GPS 48.889"),
+  ]);
+});
+
+test("a map that is dragged has colours on its whole way, not only when it rests", async () => {
+  const { page } = await visit(browser);
+  await page.goto(`${service.address}/en.html`);
+  await acceptConsent(page);
+  await pick(page, survey("lake.zip"));
+  for (let i = 0; i < 3; i++) await page.locator("#zIn").click();
+  const { x, y, width, height } = (await page.locator("#map").boundingBox())!;
+  const barest = page.evaluate(async () => {
+    const map = document.querySelector<HTMLCanvasElement>("#map")!;
+    let least = 255;
+    for (let frame = 0; frame < 30; frame++) {
+      await new Promise(requestAnimationFrame);
+      const [, , , alpha] = map.getContext("2d")!.getImageData(map.width * 0.9, map.height / 2, 1, 1).data;
+      least = Math.min(least, alpha);
+    }
+    return least;
+  });
+  await page.mouse.move(x + width * 0.7, y + height / 2);
+  await page.mouse.down();
+  await page.mouse.move(x + width * 0.4, y + height / 2, { steps: 5 });
+  expect(await barest).toBeGreaterThan(200);
+  await page.mouse.up();
 });
 
 /** To within one cell of the grid. */

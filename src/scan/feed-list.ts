@@ -3,12 +3,11 @@
 import { app } from "../app/state";
 import { byId, html, nothing, render } from "../base/dom";
 import { icon } from "../base/icons";
-import { drawMap } from "../map/operations";
-import { centreOn, view } from "../map/view";
-import { renderPinList } from "../pins/operations";
-import { savePins } from "../pins/store";
+import { showPlaceOnMap } from "../map/show-place";
+import { addPin, coordinatesOf } from "../pins/store";
 import { swimVector } from "../pins/swim";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import type { FeedSpot } from "./feed-score";
 import { renderFeedList } from "./operations";
 
@@ -35,10 +34,9 @@ const percent = (share: number) => `${Math.round((Number.isFinite(share) ? share
 
 function row(spot: FeedSpot, i: number) {
   const words = texts.scan.feed;
-  const place = `${spot.la.toFixed(6)}, ${spot.lo.toFixed(6)}`;
+  const place = coordinatesOf(spot);
   const way = swimVector(spot);
-  // "hrana" and "porast" stand in every edition.
-  const why = `hrana ${percent(spot.e)} (${spot.sl.toFixed(1)}°) · ${words.hard} ${percent(spot.h)} · porast ${percent(spot.w)}`;
+  const why = `${slovak.scan.edge} ${percent(spot.e)} (${spot.sl.toFixed(1)}°) · ${words.hard} ${percent(spot.h)} · ${slovak.scan.weed} ${percent(spot.w)}`;
   return html`
     <div class="feedrow">
       <div>
@@ -48,18 +46,12 @@ function row(spot: FeedSpot, i: number) {
         <code>${place}</code>
       </div>
       <div class="feedbt">
-        <button type="button" @click=${() => show(spot)}>${words.show}</button>
+        <button type="button" @click=${() => showPlaceOnMap(spot, SHOWN_ZOOM)}>${words.show}</button>
         <button type="button" @click=${(event: Event) => copy(place, event)}>${words.copy}</button>
         <button type="button" @click=${(event: Event) => save(spot, event)}>${words.save}</button>
       </div>
     </div>
   `;
-}
-
-function show({ x, y }: FeedSpot): void {
-  view.VZ = Math.max(view.VZ, SHOWN_ZOOM);
-  centreOn(x, y);
-  drawMap();
 }
 
 async function copy(place: string, event: Event): Promise<void> {
@@ -75,10 +67,7 @@ async function copy(place: string, event: Event): Promise<void> {
 
 function save({ la, lo, d }: FeedSpot, event: Event): void {
   const button = event.currentTarget as HTMLButtonElement;
-  app.currentPins.push({ la, lo, d, note: "" });
-  const stored = savePins();
-  renderPinList();
-  drawMap();
+  const stored = addPin({ la, lo, d, note: "" });
   button.textContent = stored ? texts.scan.feed.saved : texts.scan.feed.notSaved;
   button.disabled = stored;
 }

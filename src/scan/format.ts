@@ -4,10 +4,33 @@ import { texts } from "../texts";
 
 /** Made once: the replay writes the time in every frame. */
 let clock: Intl.DateTimeFormat | null = null;
+let clockSeconds: Intl.DateTimeFormat | null = null;
+let moment: Intl.DateTimeFormat | null = null;
 
 export function fmtClock(ms: number): string {
   clock ??= new Intl.DateTimeFormat(texts.lang, { hour: "2-digit", minute: "2-digit" });
   return clock.format(ms);
+}
+
+export function fmtClockSeconds(ms: number): string {
+  clockSeconds ??= new Intl.DateTimeFormat(texts.lang, {
+    hour: "2-digit",
+    minute: "2-digit",
+    second: "2-digit",
+  });
+  return clockSeconds.format(ms);
+}
+
+/** Day, month and year in figures, and the time. */
+export function fmtMoment(ms: number): string {
+  moment ??= new Intl.DateTimeFormat(texts.lang, {
+    day: "numeric",
+    month: "numeric",
+    year: "numeric",
+    hour: "2-digit",
+    minute: "2-digit",
+  });
+  return moment.format(ms);
 }
 
 export const fmtDateTime = (ms: number) => `${new Date(ms).toLocaleDateString(texts.lang)} ${fmtClock(ms)}`;

@@ -1,16 +1,16 @@
 /** The user's way into the bottom map: the picked files, one after another under the loading dialog. */
 
-import { showMessage } from "../app/message";
+import { showMarkup } from "../app/message";
 import { session } from "../app/session";
-import { app } from "../app/state";
-import { byId } from "../base/dom";
+import { byId, html, nothing } from "../base/dom";
 import { addDrawerItem } from "../map/drawer";
 import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
 import { importFile, importing } from "./import";
 import { endLoading, megabytes, showLoading, yieldToPaint } from "./loading";
 import { scanImport } from "./markup";
-import { messageOf, rebuildAwaited } from "./rebuild";
+import { messageOf } from "./messages";
+import { rebuildAwaited } from "./rebuild";
 import { uploadNow } from "./upload";
 
 const input = () => byId<HTMLInputElement>("csv");
@@ -32,35 +32,67 @@ const inOrder = (files: File[]) => {
   return [...files.filter((file) => !isSonar(file)), ...files.filter(isSonar)];
 };
 
+/** The first file that can't be read ends the run. The map shows what was read until then, and the user learns of each file. */
 export async function onFilesPicked(files: File[]): Promise<void> {
-  let message = "";
-  let uploadFailure = "";
-  const refusals = app.loadMessages.length;
-  for (const [i, file] of inOrder(files).entries()) {
-    showLoading(texts.scan.processing(file.name, i + 1, files.length, megabytes(file.size)));
+  const queue = inOrder(files);
+  const report = new Report(queue.length > 1);
+  let changed = false;
+  let unreadable = false;
+  for (const [i, file] of queue.entries()) {
+    showLoading(texts.scan.processing(file.name, i + 1, queue.length, megabytes(file.size)));
     await yieldToPaint();
-    const before = app.scans.at(-1);
-    try {
-      const said = await importFile(file);
-      // Without access to the map nothing is loaded; the reason stands in the message line.
-      if (said === undefined) {
-        endLoading(false);
-        return;
-      }
-      message = said || message;
-    } catch (error) {
-      endLoading(false);
-      showMessage(`${file.name}: ${messageOf(error)}`, { refusal: true });
-      return;
+    const imported = await importFile(file).catch(messageOf);
+    if (typeof imported === "string") {
+      unreadable = true;
+      report.unread(file, imported, queue.slice(i + 1));
+      break;
     }
-    const scan = app.scans.at(-1);
-    if (session.QLM_SRV && scan && scan !== before)
-      uploadFailure = (await uploadNow(file, scan)) || uploadFailure;
+    const { result, scan, notice } = imported;
+    if (result === "no access") break;
+    report.add(file, notice, result === "refused");
+    changed ||= scan !== null;
+    if (session.QLM_SRV && scan && result !== "joined") report.add(file, await uploadNow(file, scan), true);
   }
+  endLoading((await drawn(changed)) && !unreadable);
+  report.show();
+}
+
+async function drawn(changed: boolean): Promise<boolean> {
+  if (!changed) return false;
   showLoading(texts.scan.drawing);
   await yieldToPaint();
-  await rebuildAwaited();
-  endLoading(app.scans.length > 0);
-  message ||= app.loadMessages.slice(refusals).join(" · ");
-  if (message || (uploadFailure && byId("err").hidden)) showMessage(message || uploadFailure);
+  return rebuildAwaited();
+}
+
+/** What the user must know of the picked files: each text once, with the files that it is true for. */
+class Report {
+  private readonly files = new Map<string, string[]>();
+  private readonly lines: string[] = [];
+  private refusal = false;
+
+  constructor(private readonly several: boolean) {}
+
+  /** An empty text says nothing. */
+  add({ name }: File, text: string, refusal: boolean): void {
+    if (!text) return;
+    this.refusal ||= refusal;
+    this.files.set(text, [...(this.files.get(text) ?? []), name]);
+  }
+
+  unread({ name }: File, reason: string, left: File[]): void {
+    this.refusal = true;
+    this.lines.push(`${name}: ${reason}`);
+    if (left.length) this.lines.push(texts.scan.leftOut(left.map((file) => file.name).join(", ")));
+  }
+
+  show(): void {
+    const told = [...this.files].map(([text, names]) =>
+      this.several ? `${names.join(", ")}: ${text}` : text,
+    );
+    const lines = [...told, ...this.lines];
+    if (!lines.length) return;
+    showMarkup(html`${lines.map((line, i) => html`${i ? html`<br />` : nothing}${line}`)}`, {
+      refusal: this.refusal,
+    });
+  }
 }

@@ -11,7 +11,7 @@ import { type ImportRequest, readInWorker, UnreadableFile } from "./import-worke
 import { eachLine } from "./lines";
 import { yieldToPaint } from "./loading";
 import { type ReadMessages, type ReadScan, readPlain, readZip, readZipText } from "./read-file";
-import type { LoadContext, SonarLog } from "./records";
+import type { Imported, LoadContext, SonarLog } from "./records";
 import { addScanToMap } from "./scans";
 
 /** A device scan brings its stored sonar recording along. */
@@ -25,7 +25,10 @@ const messages = (): ReadMessages => ({ ...texts.scan.errors, zip: texts.scan.zi
 
 let last: Promise<unknown> = Promise.resolve();
 
-/** Imports run one after another, whoever starts them: picked files, a place's scans, the library, test mode. */
+/**
+ * Imports run one after another, whoever starts them: picked files, a place's scans, the library, test mode. A run that
+ * started another one within itself would wait for its own end.
+ */
 export function importing<T>(run: () => Promise<T>): Promise<T> {
   const result = last.then(run);
   last = result.catch(() => {});
@@ -33,21 +36,18 @@ export function importing<T>(run: () => Promise<T>): Promise<T> {
 }
 
 /**
- * Adds the file's scan to the map, or joins a sonar recording to the scan that it belongs to. Returns what the user should
- * know, undefined when the map is refused. Fails with a message for the user.
+ * Adds the file's scan to the list, or joins a sonar recording to the scan that it belongs to. Fails with a message for the
+ * user. The callers rebuild the map, once for all their files.
  */
-export async function importFile(
-  file: ScanFile,
-  context: LoadContext | null = app.loadContext,
-): Promise<string | undefined> {
+export async function importFile(file: ScanFile, context: LoadContext | null = null): Promise<Imported> {
   if (!hasAccess()) {
     showAccessNotice();
-    return undefined;
+    return { result: "no access", scan: null, notice: "" };
   }
   return /\.zip$/i.test(file.name) ? importZip(file, context) : importPlain(file, context);
 }
 
-async function importZip(file: ScanFile, context: LoadContext | null): Promise<string> {
+async function importZip(file: ScanFile, context: LoadContext | null): Promise<Imported> {
   const scan = await readAway(file, "zip", async () => {
     showMessage(texts.scan.unpacking);
     await yieldToPaint();
@@ -87,7 +87,7 @@ const addRead = (file: File, { intake, sonar }: ReadScan, context: LoadContext |
     context,
   });
 
-async function importPlain(file: ScanFile, context: LoadContext | null): Promise<string> {
+async function importPlain(file: ScanFile, context: LoadContext | null): Promise<Imported> {
   const first = await firstLine(file);
   if (/latitude/i.test(first)) {
     const sonar = file.qlmSon ? await storedSonar(file.qlmSon) : null;
@@ -119,7 +119,7 @@ async function storedSonar(file: Blob): Promise<SonarLog | null> {
 }
 
 /** Goes to the first scan that was recorded at the same time. */
-function joinSonar(sonar: SonarLog): string {
+function joinSonar(sonar: SonarLog): Imported {
   const [from, to] = [sonar.t[0], sonar.t[sonar.t.length - 1]];
   const scan = app.scans.find(
     ({ prep: { pts } }) => pts.length && from <= pts[pts.length - 1].t && to >= pts[0].t,
@@ -128,5 +128,5 @@ function joinSonar(sonar: SonarLog): string {
   if (!scan.sonar) scan.name += " · sonar";
   scan.sonar = sonar;
   bottomAttributes(scan.prep, sonar);
-  return "";
+  return { result: "joined", scan, notice: "" };
 }

@@ -1,6 +1,7 @@
 /** Reads one export away from the page: a ZIP, or a single file of the sonar. */
 
 import type { ImportReply, ImportRequest } from "./import-worker";
+import { messageOf } from "./messages";
 import { packIntake, packLog } from "./packed";
 import { readPlain, readZip } from "./read-file";
 
@@ -20,7 +21,7 @@ self.onmessage = async ({ data }: MessageEvent<ImportRequest>) => {
       ...(son ? [son.t.buffer, son.big.buffer, son.off.buffer] : []),
     ]);
   } catch (error) {
-    answer({ err: error instanceof Error ? error.message : String(error) });
+    answer({ err: messageOf(error) });
   }
 };
 

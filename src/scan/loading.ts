@@ -53,30 +53,3 @@ export function yieldToPaint(): Promise<void> {
 }
 
 export const megabytes = (bytes: number) => (bytes / 1e6).toFixed(1);
-
-/** What `fetchWithProgress` gives: the client's own answer, or one whose body has been read already. */
-export type LoadedAnswer =
-  Response | { ok: true; status: number; blob(): Promise<Blob>; json(): Promise<unknown> };
-
-/** Downloads, with the progress in the dialog. An unsuccessful answer is returned as it came. */
-export async function fetchWithProgress(address: string, label: string): Promise<LoadedAnswer> {
-  const answer = await fetch(address);
-  if (!answer.ok || !answer.body) return answer;
-  const total = Number(answer.headers.get("Content-Length")) || 0;
-  const chunks: Uint8Array<ArrayBuffer>[] = [];
-  let received = 0;
-  const reader = answer.body.getReader();
-  for (let part = await reader.read(); !part.done; part = await reader.read()) {
-    chunks.push(part.value);
-    received += part.value.length;
-    const of = total ? ` / ${megabytes(total)}` : "";
-    showLoading(`${label} ${megabytes(received)}${of} MB`, total ? received / total : undefined);
-  }
-  const blob = new Blob(chunks);
-  return {
-    ok: true,
-    status: answer.status,
-    blob: async () => blob,
-    json: async () => JSON.parse(await blob.text()),
-  };
-}

@@ -1,4 +1,4 @@
-/** What the user calls a scan, and the number that each stored scan keeps for good. */
+/** What the user calls a scan. */
 
 import { QDlg } from "../app/dialogs";
 import { asRecord, keepSpare, readJson, readText, writeJson } from "../base/store";
@@ -25,8 +25,8 @@ export const ScanNames = {
   },
 
   set(key: string, text: string): boolean {
-    if (readText("qlm-scannames") !== null && !readJson("qlm-scannames", asRecord, null))
-      keepSpare("qlm-scannames");
+    const readable = readText("qlm-scannames") === null || readJson("qlm-scannames", asRecord, null) !== null;
+    if (!readable && !keepSpare("qlm-scannames")) return false;
     const name = text.trim().slice(0, NAME_LENGTH);
     const { [key]: _, ...others } = ScanNames.all();
     return writeJson("qlm-scannames", name ? { ...others, [key]: name } : others);
@@ -48,31 +48,4 @@ export const ScanNames = {
     scan.name = name ? `${number}${name} · ${scan.base.replace(/^#\d+ · /, "")}` : scan.base;
     return scan;
   },
-};
-
-const isNumber = (value: unknown): value is number => Number.isInteger(value) && (value as number) > 0;
-
-export const ScanNo = {
-  g(): Record<string, number> {
-    const stored = readJson("qlm-scanno", asRecord, {});
-    return Object.fromEntries(
-      Object.entries(stored).filter((entry): entry is [string, number] => isNumber(entry[1])),
-    );
-  },
-
-  /** Gives numbers to the keys that have none, in the order of their start times, and returns all of them. */
-  ensure(keys: Iterable<string>): Record<string, number> {
-    const numbers = ScanNo.g();
-    let last = Math.max(0, ...Object.values(numbers));
-    let changed = false;
-    for (const key of [...keys].map(String).sort()) {
-      if (Object.hasOwn(numbers, key)) continue;
-      numbers[key] = ++last;
-      changed = true;
-    }
-    if (changed) writeJson("qlm-scanno", numbers);
-    return numbers;
-  },
-
-  of: (key: string) => ScanNo.ensure([key])[key],
 };

@@ -10,5 +10,7 @@ export const setPlay = operation((_t: number, _throttle?: boolean): void => {});
 export const pausePlayback = operation((): void => {});
 /** Fills the card of the best feeding spots from the grid's result, unless it shows that one already. */
 export const renderFeedList = operation((): void => {});
+/** The line under the app's title while no scan is shown; empty: there are none. */
+export const emptySource = operation((): string => "");
 /** The boat or the tablet has moved. */
 export const boatMoved = operation((): void => {});

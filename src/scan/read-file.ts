@@ -1,5 +1,6 @@
 /** From the bytes of an export to rows and pings; the same in the worker and on the page. */
 
+import { slovak } from "../texts/shared";
 import { parseBath } from "./bathymetry";
 import { type Intake, makeIntake } from "./intake";
 import type { ScanMessages } from "./messages";
@@ -15,7 +16,7 @@ export interface ReadScan {
   sonar: SonarLog | null;
 }
 
-/** What is being done, for the loading dialog. These texts stand in every edition. */
+/** What is being done, for the loading dialog. */
 export type Report = (text: string) => void;
 
 /** The sonar's own files in an archive; null when it holds none. */
@@ -27,13 +28,13 @@ export async function readZip(
   const entries = listZip(bytes, messages.zip);
   const depths = findEntry(entries, "bathymetry.csv");
   if (!depths) return null;
-  report("Čítam hĺbky…");
+  report(slovak.scan.readingDepths);
   const rows = parseBath(await unpack(bytes, depths, messages.zip), messages);
   const pings = findEntry(entries, "sonar.csv");
   if (!pings) return { intake: makeIntake(rows, null, messages), sonar: null };
-  report("Rozbaľujem sonar…");
+  report(slovak.scan.unpackingSonar);
   const content = await unpack(bytes, pings, messages.zip);
-  report(`Spracúvam sonar (${Math.round(content.length / 1e6)} MB)…`);
+  report(slovak.scan.readingSonar(Math.round(content.length / 1e6)));
   const sonar = parseSonar(content, messages);
   return { intake: makeIntake(rows, sonar, messages), sonar };
 }

@@ -98,6 +98,19 @@ export interface LoadContext {
   on?: boolean;
 }
 
+/** What became of a file on its way to the map. */
+export interface Imported {
+  /**
+   * "joined": a sonar recording, to the scan of its time. "refused": a longer scan of its time is on the map already.
+   * "no access" to the map: the user has been told why.
+   */
+  result: "added" | "replaced" | "joined" | "refused" | "no access";
+  /** The entry of the list that the file is in now, null for none. */
+  scan: LoadedScan | null;
+  /** What the user should know, empty for nothing. */
+  notice: string;
+}
+
 /** Something hard that sticks out of the bottom: where, how high, and the bottom's depth there. */
 export interface Snag {
   p: ScanPoint;

@@ -1,25 +1,22 @@
-/** The list of trips, and the replay of the chosen one: its cursor moves over the map and through the sonar. */
+/** The replay of the chosen trip: its cursor moves over the map and through the sonar. */
 
-import { Live } from "../app/objects";
-import { app, setCurrentPins } from "../app/state";
+import { app } from "../app/state";
 import { byId, html, render } from "../base/dom";
-import { distKm } from "../base/geo";
-import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
-import { renderEcho } from "../echo/operations";
+import { firstAtOrAfter } from "../base/search";
 import { compose, requestGestureRedraw } from "../map/operations";
 import { cursorOn } from "../map/trip-layer";
 import { centreOn, inBox, view } from "../map/view";
-import { renderPinList } from "../pins/operations";
 import { texts } from "../texts";
 import { update3dBoat } from "../view3d/operations";
 import { followEcho } from "./echo-window";
 import { fmtClock, fmtMinSec } from "./format";
 import { pausePlayback, setPlay } from "./operations";
 import type { Trip } from "./records";
+import { selectedTrip } from "./trip-list";
 
-/** A pending time may lie this far outside its trip. */
-const SEEK_SLACK = 1000;
+/** Of the slider, from the trip's start to its end. */
+const SEEK_STEPS = 1000;
 /** Pauses longer than this are skipped, a moment after they began. */
 const PAUSE = 30_000;
 const PAUSE_SHOWN = 2000;
@@ -27,7 +24,6 @@ const PAUSE_SHOWN = 2000;
 const INFO_PAUSE = 110;
 /** The speed is measured over this many points. */
 const SPEED_POINTS = 15;
-const NEARBY_KM = 1;
 /** In pixels. */
 const EDGE = 30;
 
@@ -37,14 +33,10 @@ let infoTime = 0;
 let infoTimer = 0;
 let figuresTime = 0;
 
-const selectedTrip = (): Trip | undefined => app.grid?.trips[app.sel];
-const tripSelect = () => byId<HTMLSelectElement>("pTrip");
-
 export function setUpReplay(): void {
   setPlay.perform(moveCursor);
   pausePlayback.perform(pause);
   byId("pPlay").addEventListener("click", togglePlay);
-  tripSelect().addEventListener("change", () => selectTrip(Number(tripSelect().value)));
   const speed = byId<HTMLSelectElement>("pSpeed");
   speed.addEventListener("change", () => {
     playSpeed = Number(speed.value);
@@ -53,60 +45,11 @@ export function setUpReplay(): void {
   seek.addEventListener("input", () => {
     const trip = selectedTrip();
     if (!trip) return;
+    // Pausing writes the cursor's old place into the slider.
+    const wanted = trip.t0 + ((trip.t1 - trip.t0) * seek.valueAsNumber) / SEEK_STEPS;
     pausePlayback();
-    setPlay(trip.t0 + ((trip.t1 - trip.t0) * seek.valueAsNumber) / 1000);
+    setPlay(wanted);
   });
-}
-
-function selectTrip(i: number): void {
-  choose(i);
-  pausePlayback();
-  renderEcho();
-  setPlay(selectedTrip()?.t0 ?? 0);
-}
-
-/** After every new grid: keeps to a pending time, else follows a live recording, else takes the longest trip. */
-export function fillTripList(): void {
-  attempt("nearby pins", addNearbyPins);
-  const trips = app.grid?.trips ?? [];
-  render(trips.map(tripOption), tripSelect());
-  tripSelect().disabled = !trips.length;
-
-  const pending = app.pendingSeekTime;
-  app.pendingSeekTime = null;
-  const kept = pending
-    ? trips.findIndex(({ t0, t1 }) => t0 - SEEK_SLACK <= pending.t && pending.t <= t1 + SEEK_SLACK)
-    : -1;
-  if (pending && kept >= 0) {
-    choose(kept);
-    renderEcho();
-    setPlay(pending.t);
-  } else if (Live.on && trips.length) {
-    choose(trips.length - 1);
-    renderEcho();
-    setPlay(trips[trips.length - 1].t1);
-  } else {
-    selectTrip(longest(trips));
-  }
-}
-
-function choose(i: number): void {
-  app.sel = i;
-  tripSelect().value = String(i);
-}
-
-function longest(trips: Trip[]): number {
-  let best = -1;
-  trips.forEach(({ len }, i) => {
-    if (best < 0 || len > trips[best].len) best = i;
-  });
-  return best;
-}
-
-function tripOption({ t0, t1, len, maxd }: Trip, i: number) {
-  const day = new Date(t0).toLocaleDateString(texts.lang, { day: "numeric", month: "numeric" });
-  const text = `${texts.scan.run} ${i + 1} · ${day} ${fmtClock(t0)} · ${fmtMinSec(t1 - t0)} · ${Math.round(len)} m · max ${maxd.toFixed(1)} m`;
-  return html`<option value=${i}>${text}</option>`;
 }
 
 /** Index of the trip's first point at this time or later, the last one when all are older. */
@@ -165,7 +108,7 @@ function showFigures(trip: Trip): void {
   const away = Math.hypot(point.x - trip.x0, point.y - trip.y0);
 
   byId<HTMLInputElement>("pSeek").value = String(
-    Math.round(((app.play - trip.t0) / (trip.t1 - trip.t0 || 1)) * 1000),
+    Math.round(((app.play - trip.t0) / (trip.t1 - trip.t0 || 1)) * SEEK_STEPS),
   );
   const words = texts.scan.cursor;
   render(
@@ -210,7 +153,7 @@ function pause(): void {
 function showPlayButton(action: "play" | "pause"): void {
   const button = byId("pPlay");
   button.replaceChildren(icon(action));
-  button.title = action === "play" ? texts.scan.replay.play : texts.scan.pause;
+  button.title = action === "play" ? texts.scan.replay.play : texts.scan.replay.pause;
   button.setAttribute("aria-label", button.title);
 }
 
@@ -246,28 +189,3 @@ function pastPauses(t: number, trip: Trip): number {
 }
 
 const inPause = (t: number, from: number, to: number) => to - from > PAUSE && t - from > PAUSE_SHOWN;
-
-function firstAtOrAfter(times: Float64Array, t: number): number {
-  let low = 0;
-  let high = times.length;
-  while (low < high) {
-    const middle = (low + high) >> 1;
-    if (times[middle] < t) low = middle + 1;
-    else high = middle;
-  }
-  return low;
-}
-
-/** Saved pins near the grid join the current ones. */
-export function addNearbyPins(): boolean {
-  const grid = app.grid;
-  if (!grid?.pts.length || !Number.isFinite(grid.lat0)) return false;
-  const origin = [grid.lat0, grid.lon0] as const;
-  const nearby = app.allPins.filter(
-    (pin) => !app.currentPinSet.has(pin) && distKm(origin, [pin.la, pin.lo]) < NEARBY_KM,
-  );
-  if (!nearby.length) return false;
-  setCurrentPins([...app.currentPins, ...nearby]);
-  renderPinList();
-  return true;
-}

@@ -34,7 +34,6 @@ function show(scan: LoadedScan, event: Event): void {
 /** Only from the map: the scan stays in its place and on the device. */
 function remove(scan: LoadedScan): void {
   const i = app.scans.indexOf(scan);
-  if (i < 0) return;
-  app.scans.splice(i, 1);
+  if (i >= 0) app.scans.splice(i, 1);
   rebuild();
 }

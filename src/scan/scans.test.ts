@@ -2,8 +2,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { importFile, type ScanFile } from "./import";
-import { ScanNames, ScanNo } from "./names";
-import type { LoadContext, SonarLog } from "./records";
+import { ScanNames } from "./names";
+import { ScanNo } from "./numbers";
+import type { Imported, LoadContext, SonarLog } from "./records";
 import { addScanToMap } from "./scans";
 
 const MINUTE = 60_000;
@@ -33,32 +34,30 @@ const sonar = {
 beforeEach(() => {
   localStorage.clear();
   app.scans = [];
-  app.loadMessages = [];
 });
 
-test.each<[string, [number, number], string[]]>([
-  ["half an overlap is none", [15, 25], ["10–20", "15–25"]],
-  ["a longer one takes the older one's place", [5, 25], ["5–25"]],
-  ["one of 80 % as well", [11, 19], ["11–19"]],
-  ["a shorter one is refused", [11, 18], ["10–20"]],
-])("%s", (_, [from, to], expected) => {
+test.each<[string, [number, number], Imported["result"], string[]]>([
+  ["half an overlap is none", [15, 25], "added", ["10–20", "15–25"]],
+  ["a longer one takes the older one's place", [5, 25], "replaced", ["5–25"]],
+  ["one of 80 % as well", [11, 19], "replaced", ["11–19"]],
+  ["a shorter one is refused", [11, 18], "refused", ["10–20"]],
+])("%s", (_, [from, to], result, expected) => {
   add(10, 20);
-  add(from, to);
+  expect(add(from, to).result).toBe(result);
   expect(names()).toEqual(expected);
-  expect(app.loadMessages).toHaveLength(expected[0] === "10–20" && expected.length === 1 ? 1 : 0);
 });
 
 test("another lake begins a new list, so that a running rebuild notices", () => {
   add(10, 20);
   const before = app.scans;
-  expect(add(30, 40, { north: 0.0271 })).toBe("");
-  expect(add(50, 60, { north: 0.03 })).toBe("The scan is from another lake, I started a new map.");
+  expect(add(30, 40, { north: 0.0271 }).notice).toBe("");
+  expect(add(50, 60, { north: 0.03 }).notice).toBe("The scan is from another lake, I started a new map.");
   expect([names(), app.scans === before]).toEqual([["50–60"], false]);
 });
 
 test("a picked file with sonar takes over number, key, name and place of the stored scan", () => {
   add(10, 20, { context: { num: 4, key: "live:1", on: false } });
-  expect(add(10, 20, { sonar })).toBe("The scan was already on the map, I added its sonar.");
+  expect(add(10, 20, { sonar }).notice).toBe("The scan was already on the map, I added its sonar.");
   expect(app.scans).toMatchObject([{ name: "#4 · 10–20", num: 4, key: "live:1", on: false, sonar }]);
   add(10, 20);
   expect(app.scans[0].sonar).toBe(sonar);
@@ -74,10 +73,7 @@ test("a loader's file gets its number and key, also when its sonar can't be read
   vi.spyOn(console, "warn").mockReturnValue();
   const file: ScanFile = new File([survey(10, 20)], "live.csv");
   file.qlmSon = new Blob(["1,2"]);
-  app.loadContext = { num: 4, key: "live:1" };
-  const loading = importFile(file);
-  app.loadContext = null;
-  await loading;
+  await importFile(file, { num: 4, key: "live:1" });
   expect(app.scans).toMatchObject([{ num: 4, key: "live:1", sonar: null }]);
 });
 

@@ -7,13 +7,14 @@ import { idbDo } from "../base/scan-store";
 import { drawEcho } from "../echo/operations";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import { bottomAttributes } from "./attributes";
 import { parseScanDataCsv } from "./bathymetry";
 import { fmtDateTime } from "./format";
 import { centroid, type Intake, makeIntake, spanOf } from "./intake";
 import { ScanNames } from "./names";
 import { rebuild } from "./operations";
-import type { LoadContext, LoadedScan, SonarLog } from "./records";
+import type { Imported, LoadContext, LoadedScan, SonarLog } from "./records";
 import { UpQ } from "./upload-queue";
 
 /** A scan farther away than this is another lake. */
@@ -31,21 +32,21 @@ interface NewScan {
   context?: LoadContext | null;
 }
 
-/** Adds one scan and returns what the user should know, empty for nothing. The callers rebuild the map. */
+/** Adds one scan. The callers rebuild the map, once for all their scans. */
 export function addScanToMap({
   text = "",
   name,
   sonar = null,
   intake = makeIntake(parseScanDataCsv(text, texts.scan.errors), sonar, texts.scan.errors),
-  context = app.loadContext,
-}: NewScan): string {
+  context = null,
+}: NewScan): Imported {
   const { prep, span, centre } = intake;
   if (!prep.pts.length) throw new Error(texts.scan.noPoints);
 
-  let message = "";
+  let notice = "";
   if (app.scans.length && distKm(centre, centroid(app.scans[0].prep)) > NEW_LAKE_KM) {
     app.scans = [];
-    message = texts.scan.newLake;
+    notice = texts.scan.newLake;
   }
   const older = app.scans.find((scan) => overlaps(spanOf(scan.prep), span));
   const scan: LoadedScan = {
@@ -60,18 +61,19 @@ export function addScanToMap({
 
   if (!older) {
     app.scans.push(scan);
-    return message;
+    return { result: "added", scan, notice };
   }
   const [olderStart, olderEnd] = spanOf(older.prep);
   if (span[1] - span[0] < REPLACING_SHARE * (olderEnd - olderStart)) {
-    // This wording stands in every edition.
-    app.loadMessages.push(`${scan.name} – prekrýva sa v čase so skenom ${older.name}`);
-    return message;
+    return { result: "refused", scan: null, notice: slovak.scan.shownAlready(scan.name, older.name) };
   }
   takeOver(scan, older);
   app.scans[app.scans.indexOf(older)] = scan;
-  return sonar ? texts.scan.sonarAdded : "";
+  return { result: "replaced", scan, notice: sonar ? texts.scan.sonarAdded : "" };
 }
+
+/** Whether the map has anything to show. */
+export const isAnyShown = () => app.scans.some((scan) => scan.on && scan.prep.pts.length > 0);
 
 /** Whether they share more than half of the shorter one. */
 function overlaps([a0, a1]: [number, number], [b0, b1]: [number, number]): boolean {

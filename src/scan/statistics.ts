@@ -1,24 +1,29 @@
-/** The six figures above the map, and what the filter took out. */
+/** What the map is made of: the line under the app's title, the six figures above the map, and what the filter took out. */
 
 import { app } from "../app/state";
 import { byId, html, render } from "../base/dom";
-import { U } from "../base/units";
+import { figure, U } from "../base/units";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import type { DepthGrid } from "./grid";
+import { emptySource } from "./operations";
+
+const wordForScans = (n: number) => slovak.scan.scans[n === 1 ? 0 : 1];
 
 export function renderStats(): void {
   const grid = app.grid;
   if (!grid || grid.empty) {
-    clearStats();
+    clearStats(grid);
     return;
   }
   const words = texts.scan.stats;
+  showSource(`${texts.scan.boat} · ${grid.n} ${wordForScans(grid.n)}`, grid);
   const figures: [string, string][] = [
     [U.d(grid.dmin, 2), words.shallowest],
     [U.d(grid.dmax, 2), words.deepest],
     [U.a(grid.area), words.area],
-    [`${(grid.dist / 1000).toFixed(2)} km`, words.track],
-    // These words stand in every edition.
-    [String(grid.n), grid.n === 1 ? "scan" : "scany"],
+    [`${figure(grid.dist / 1000, 2)} km`, words.track],
+    [String(grid.n), wordForScans(grid.n)],
     [Number.isNaN(grid.temp) ? "–" : U.t(grid.temp, 1), words.water],
   ];
   render(
@@ -27,10 +32,17 @@ export function renderStats(): void {
   );
   const count = (n: number) => n.toLocaleString(texts.lang);
   const share = grid.total ? (grid.drop / grid.total) * 100 : 0;
-  byId("filt").textContent = words.filtered(count(grid.drop), count(grid.total), share.toFixed(1));
+  byId("filt").textContent = words.filtered(count(grid.drop), count(grid.total), figure(share, 1));
 }
 
-export function clearStats(): void {
+/** For the empty map, and for none. */
+export function clearStats(grid: DepthGrid | null): void {
+  showSource(emptySource() || texts.scan.noScans, grid);
   render([], byId("stats"));
   byId("filt").textContent = "";
+}
+
+function showSource(source: string, grid: DepthGrid | null): void {
+  const place = grid && ` · GPS ${figure(grid.lat0, 4)}, ${figure(grid.lon0, 4)}`;
+  byId("src").textContent = `${source}${place ?? ""}`;
 }

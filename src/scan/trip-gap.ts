@@ -8,7 +8,7 @@ import { addDrawerItem } from "../map/drawer";
 import { drawMap } from "../map/operations";
 import { texts } from "../texts";
 import { pausePlayback } from "./operations";
-import { fillTripList } from "./replay";
+import { fillTripList } from "./trip-list";
 import { splitTrips, TRIP_GAP } from "./trips";
 
 export function setUpTripGap(): void {

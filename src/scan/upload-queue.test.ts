@@ -24,10 +24,10 @@ beforeEach(() => {
   UpQ.put(["live:1", "live:2", "live:3"].map((key) => ({ key, meta, after: 0 })));
 });
 
-test("the first refusal stops the run; what went up is marked", async () => {
+test("the first refusal stops the run, and goes last in the next; what went up is marked", async () => {
   vi.mocked(srvUpload).mockResolvedValueOnce("").mockResolvedValueOnce("chyba 500");
   expect(await UpQ.run()).toBe(1);
-  expect(keys()).toEqual(["live:2", "live:3"]);
+  expect(keys()).toEqual(["live:3", "live:2"]);
   expect(Object.keys(UpQ.done())).toEqual(["live:1"]);
   expect(document.querySelector("#err")?.textContent).toContain("Scan saved to the cloud");
 });

@@ -8,7 +8,8 @@ import { asList, asRecord, isRecord, readJson, readText, writeJson } from "../ba
 import { renderMyScans } from "../library/operations";
 import { flushServerDeletes } from "../live/operations";
 import { texts } from "../texts";
-import { type ScanMeta, srvUpload, withSonarZip } from "./upload";
+import { withSonarZip } from "./recording-file";
+import { type ScanMeta, srvUpload } from "./upload";
 
 export interface UploadJob {
   key: string;
@@ -34,6 +35,8 @@ export const UpQ = {
   k: "qlm-upq",
   _t: 0,
   _busy: false,
+  /** Why the last run ended before its end, in words for the user; empty when it didn't. */
+  failure: "",
 
   get: (): UploadJob[] => readJson<unknown[]>(UpQ.k, asList, []).filter(isJob),
   put: (jobs: UploadJob[]) => writeJson(UpQ.k, jobs),
@@ -53,6 +56,11 @@ export const UpQ = {
   /** When each key was uploaded last. */
   done: () => readJson("qlm-upd", asRecord, {}) as Record<string, number>,
   mark: (key: string) => writeJson("qlm-upd", { ...UpQ.done(), [key]: Date.now() }),
+  /** These have changed since. */
+  unmark(keys: readonly string[]): void {
+    const others = Object.entries(UpQ.done()).filter(([key]) => !keys.includes(key));
+    writeJson("qlm-upd", Object.fromEntries(others));
+  },
   /** Whether new recordings go up by themselves. */
   auto: () => readText("qlm-autoup") !== "0",
 
@@ -60,6 +68,7 @@ export const UpQ = {
   async run(): Promise<number | undefined> {
     if (UpQ._busy || !session.QLM_SRV || !navigator.onLine) return undefined;
     UpQ._busy = true;
+    UpQ.failure = "";
     try {
       await flushServerDeletes().catch((error) => console.warn("deletions:", error));
       const due = UpQ.get().filter(({ key, after }) => after <= Date.now() && !(Live.on && key === Live.key));
@@ -92,7 +101,12 @@ async function upload(jobs: UploadJob[]): Promise<number> {
     }
     if (scan) {
       const body = await withSonarZip(scan instanceof Blob ? scan : new Blob([scan as BlobPart]), job.key);
-      if (await srvUpload(body, job.meta, TIME_LIMIT)) break;
+      UpQ.failure = await srvUpload(body, job.meta, TIME_LIMIT);
+      if (UpQ.failure) {
+        // One that the account never takes mustn't hold up the others for ever.
+        UpQ.put(UpQ.get().sort((a, b) => Number(a.key === job.key) - Number(b.key === job.key)));
+        break;
+      }
       UpQ.mark(job.key);
       sent++;
     }

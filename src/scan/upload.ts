@@ -1,12 +1,11 @@
 /** Scans on their way to the user's account. */
 
-import { showMessage } from "../app/message";
 import { csrfHeader } from "../base/http";
-import { idbDo } from "../base/scan-store";
 import { asRecord } from "../base/store";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import { centroid } from "./intake";
-import { endLoading, showLoading } from "./loading";
+import { showLoading } from "./loading";
 import type { LoadedScan } from "./records";
 
 /** What the account keeps beside the file, in this order. Empty texts stand for what isn't known. */
@@ -35,10 +34,12 @@ export async function srvUpload(body: Blob, meta: ScanMeta, limit = TIME_LIMIT):
     const said = asRecord(await answer.json().catch(() => null));
     if (signal.aborted) return texts.scan.timeout;
     if (answer.ok) return "";
-    // The Slovak word stands in every edition.
-    return typeof said?.error === "string" && said.error ? said.error : `chyba ${answer.status}`;
+    return typeof said?.error === "string" && said.error
+      ? said.error
+      : `${slovak.scan.failure} ${answer.status}`;
   } catch (error) {
-    return signal.aborted ? texts.scan.timeout : error instanceof Error ? error.message : String(error);
+    console.warn("upload:", error);
+    return signal.aborted ? texts.scan.timeout : texts.scan.noConnection;
   }
 }
 
@@ -51,55 +52,13 @@ export function scanMeta({ name, prep }: LoadedScan): ScanMeta {
 
 const finite = (value: number): number | "" => (Number.isFinite(value) ? value : "");
 
-/** Of a recording of this device, from its file. */
-export async function metaFromCsv(file: Blob): Promise<ScanMeta> {
-  let n = 0;
-  let la = 0;
-  let lo = 0;
-  let first = 0;
-  let last = 0;
-  for (const line of (await file.text()).split(/\r?\n/).slice(1)) {
-    const cells = line.split(",");
-    const [lat, lon, time] = [Number(cells[0]), Number(cells[1]), Number(cells[4] ?? Number.NaN)];
-    if (!lat || !lon || !Number.isFinite(time)) continue;
-    if (!n++) first = time;
-    last = time;
-    la += lat;
-    lo += lon;
-  }
-  return n ? { name: "", created: first, dur: last - first, lat: la / n, lon: lo / n } : { name: "" };
-}
-
-/** The entry time is fixed: the same scan packs to the same bytes, and the account knows it again. */
-const ENTRY_TIME = new Date(2020, 0, 1);
-
-/** A device scan with its sonar recording as one ZIP; the file itself when there is none, or packing fails. */
-export async function withSonarZip(file: Blob, key: string): Promise<Blob> {
-  try {
-    const sonar = await idbDo<unknown>("readonly", (store) => store.get(`son:${key}`));
-    if (!sonar) return file;
-    const recording = new Uint8Array(await new Blob([sonar as BlobPart]).arrayBuffer());
-    const lines = (await file.text()).split(/\r?\n/).filter((line) => line && !/latitude/i.test(line));
-    const { strToU8, zip } = await import("fflate");
-    const entries = { "bathymetry.csv": strToU8(`${lines.join("\n")}\n`), "sonar.csv": recording };
-    const packed = await new Promise<Uint8Array>((resolve, reject) => {
-      zip(entries, { mtime: ENTRY_TIME, level: 6 }, (error, bytes) =>
-        error ? reject(error) : resolve(bytes),
-      );
-    });
-    return new Blob([packed as Uint8Array<ArrayBuffer>], { type: "application/zip" });
-  } catch (error) {
-    console.warn("sonar recording left out:", error);
-    return file;
-  }
-}
-
-/** Uploads a picked file at once. A failure is told, and given back for the end of the import. */
+/** Uploads a picked file at once: it isn't kept, so nobody can try again later but the user. Gives the failure for him. */
 export async function uploadNow(file: Blob, scan: LoadedScan): Promise<string> {
   showLoading(texts.scan.saving);
   const failure = await srvUpload(file, scanMeta(scan));
-  const message = failure && `${texts.scan.notSaved} ${failure}`;
-  if (message) showMessage(message);
-  endLoading(true);
-  return message;
+  return failure && `${texts.scan.notSaved} ${failure.replace(/\.?$/, ".")} ${texts.scan.addAgain}`;
 }
+
+/** Whether `srvUpload` failed for want of internet: then the next try may succeed. */
+export const isConnectionFailure = (failure: string) =>
+  failure === texts.scan.timeout || failure === texts.scan.noConnection;

@@ -5,10 +5,14 @@ import { findEntry, listZip, unpack } from "./zip";
 
 const messages = texts.scan.zip;
 const content = new TextEncoder().encode("1,2,3\n".repeat(1000));
-const archive = zipSync({
-  "__MACOSX/bathymetry.csv": content.slice(0, 6),
-  "../../Export/BATHYMETRY.CSV": content,
-});
+// With a fixed time its bytes are the same in every run.
+const archive = zipSync(
+  {
+    "__MACOSX/bathymetry.csv": content.slice(0, 6),
+    "../../Export/BATHYMETRY.CSV": content,
+  },
+  { mtime: "2026-01-01" },
+);
 const read = async (bytes: Uint8Array) =>
   unpack(bytes, findEntry(listZip(bytes, messages), "bathymetry.csv")!, messages);
 

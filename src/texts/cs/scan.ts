@@ -13,6 +13,7 @@ export const scan: Texts["scan"] = {
   loading: "Načítám mapu",
   replay: {
     play: "Přehrát",
+    pause: "Pauza",
     run: "Jízda",
     speed: "Rychlost přehrávání",
     position: "Poloha v jízdě",
@@ -36,8 +37,6 @@ export const scan: Texts["scan"] = {
   boat: "Loďka",
   noScans: "Žádné skeny",
   remove: "Odebrat",
-  pause: "Pauza",
-  run: "Jízda",
   loaded: "Mapa načtena",
   noScan: "Zatím žádný sken – mapa okolí, poloha a body.",
   allHidden: "Čistá mapa – skeny jsou skryté (zapni je v „Skeny na mapě“).",
@@ -53,7 +52,9 @@ export const scan: Texts["scan"] = {
   drawing: "Kreslím mapu…",
   saving: "Ukládám sken do účtu…",
   notSaved: "Sken je zobrazen, ale do účtu se neuložil:",
+  addAgain: "Chceš-li ho uložit, přidej soubor znovu s internetem.",
   timeout: "bez internetu (časový limit)",
+  noConnection: "bez spojení",
   stats: {
     filtered: (drop: string, total: string, share: string) =>
       `Odfiltrovaná falešná echa: ${drop} / ${total} měření (${share} %).`,
@@ -87,6 +88,7 @@ export const scan: Texts["scan"] = {
     saved: "Uloženo",
     notSaved: "Neuloženo",
   },
+  leftOut: (names: string) => `Nepřečteno: ${names}`,
   processing: (name: string, i: number, n: number, size: string) =>
     `Zpracovávám ${name} (${i}/${n}, ${size} MB)…`,
   uploaded: (n: number) =>

@@ -13,6 +13,7 @@ export const scan: Texts["scan"] = {
   loading: "Karte wird geladen",
   replay: {
     play: "Abspielen",
+    pause: "Pause",
     run: "Fahrt",
     speed: "Abspieltempo",
     position: "Stelle in der Fahrt",
@@ -36,8 +37,6 @@ export const scan: Texts["scan"] = {
   boat: "Boot",
   noScans: "Keine Scans",
   remove: "Entfernen",
-  pause: "Pause",
-  run: "Fahrt",
   loaded: "Karte geladen",
   noScan: "Noch kein Scan – Umgebungskarte, Position und Punkte.",
   allHidden: "Leere Karte – die Scans sind ausgeblendet (schalte sie unter „Scans auf der Karte“ ein).",
@@ -53,7 +52,9 @@ export const scan: Texts["scan"] = {
   drawing: "Karte wird gezeichnet…",
   saving: "Scan wird im Konto gespeichert…",
   notSaved: "Der Scan wird angezeigt, aber nicht im Konto gespeichert:",
+  addAgain: "Um ihn zu speichern, füge die Datei mit Internet noch einmal hinzu.",
   timeout: "kein Internet (Zeitlimit)",
+  noConnection: "keine Verbindung",
   stats: {
     filtered: (drop: string, total: string, share: string) =>
       `Ausgefilterte Fehlechos: ${drop} / ${total} Messungen (${share} %).`,
@@ -88,6 +89,7 @@ export const scan: Texts["scan"] = {
     saved: "Gespeichert",
     notSaved: "Nicht gespeichert",
   },
+  leftOut: (names: string) => `Nicht gelesen: ${names}`,
   processing: (name: string, i: number, n: number, size: string) =>
     `${name} wird verarbeitet (${i}/${n}, ${size} MB)…`,
   uploaded: (n: number) =>

@@ -11,6 +11,7 @@ export const scan = {
   loading: "Loading map",
   replay: {
     play: "Play",
+    pause: "Pause",
     run: "Run",
     speed: "Playback speed",
     position: "Position in run",
@@ -34,8 +35,6 @@ export const scan = {
   boat: "Boat",
   noScans: "No scans",
   remove: "Remove",
-  pause: "Pause",
-  run: "Run",
   loaded: "Map loaded",
   noScan: "No scan yet – surrounding map, position and points.",
   allHidden: "Clean map – scans are hidden (turn them on in “Scans on map”).",
@@ -51,7 +50,9 @@ export const scan = {
   drawing: "Drawing the map…",
   saving: "Saving scan to your account…",
   notSaved: "The scan is shown, but was not saved to your account:",
+  addAgain: "To save it, add the file again with internet.",
   timeout: "no internet (timeout)",
+  noConnection: "no connection",
   stats: {
     filtered: (drop: string, total: string, share: string) =>
       `Filtered false echoes: ${drop} / ${total} readings (${share} %).`,
@@ -85,6 +86,7 @@ export const scan = {
     saved: "Saved",
     notSaved: "Not saved",
   },
+  leftOut: (names: string) => `Not read: ${names}`,
   processing: (name: string, i: number, n: number, size: string) =>
     `Processing ${name} (${i}/${n}, ${size} MB)…`,
   uploaded: (n: number) =>

@@ -1,10 +1,10 @@
 import type { Texts } from "..";
 
 export const scan: Texts["scan"] = {
-  addScans: "Szkennelések hozzáadása (CSV / ZIP)",
-  card: "Szkennelések a térképen",
-  short: "Szkennek",
-  none: "Még nincs szkennelés.",
+  addScans: "Felvételek hozzáadása (CSV / ZIP)",
+  card: "Felvételek a térképen",
+  short: "Felvételek",
+  none: "Még nincs felvétel.",
   figures: "A térkép adatai",
   feeding: "Legjobb etetőhelyek",
   feedingShort: "Etetés",
@@ -13,6 +13,7 @@ export const scan: Texts["scan"] = {
   loading: "Térkép betöltése",
   replay: {
     play: "Lejátszás",
+    pause: "Szünet",
     run: "Menet",
     speed: "Lejátszás sebessége",
     position: "Hely a menetben",
@@ -27,17 +28,15 @@ export const scan: Texts["scan"] = {
   },
   tripGap: {
     label: "Menetek összevonása",
-    hint: "Ha a szkennelés sok menetre esett szét (megálltál, elment a jel), vond össze őket egybe. Az adatok nem változnak.",
+    hint: "Ha a felvétel sok menetre esett szét (megálltál, elment a jel), vond össze őket egybe. Az adatok nem változnak.",
     after30s: "30 mp szünet után (alapértelmezett)",
     after2min: "2 perc szünet után",
     after10min: "10 perc szünet után",
-    never: "Az egész szkennelés egy menet",
+    never: "Az egész felvétel egy menet",
   },
   boat: "Hajó",
   noScans: "Nincs felvétel",
   remove: "Eltávolítás",
-  pause: "Szünet",
-  run: "Menet",
   loaded: "Térkép betöltve",
   noScan: "Még nincs felvétel – a környék térképe, a helyzeted és a pontok.",
   allHidden: "Tiszta térkép – a felvételek rejtve vannak (kapcsold be a „Felvételek a térképen” listában).",
@@ -54,7 +53,9 @@ export const scan: Texts["scan"] = {
   drawing: "Térkép rajzolása…",
   saving: "Felvétel mentése a fiókodba…",
   notSaved: "A felvétel látható, de nem került a fiókodba:",
+  addAgain: "A mentéshez add hozzá újra a fájlt internettel.",
   timeout: "nincs internet (időtúllépés)",
+  noConnection: "nincs kapcsolat",
   stats: {
     filtered: (drop: string, total: string, share: string) =>
       `Kiszűrt hamis visszhangok: ${drop} / ${total} mérés (${share} %).`,
@@ -88,6 +89,7 @@ export const scan: Texts["scan"] = {
     saved: "Mentve",
     notSaved: "Nincs mentve",
   },
+  leftOut: (names: string) => `Nem lett beolvasva: ${names}`,
   processing: (name: string, i: number, n: number, size: string) =>
     `${name} feldolgozása (${i}/${n}, ${size} MB)…`,
   uploaded: (n: number) =>

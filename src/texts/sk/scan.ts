@@ -13,6 +13,7 @@ export const scan: Texts["scan"] = {
   loading: "Načítavam mapu",
   replay: {
     play: "Prehrať",
+    pause: "Pauza",
     run: "Jazda",
     speed: "Rýchlosť prehrávania",
     position: "Poloha v jazde",
@@ -36,8 +37,6 @@ export const scan: Texts["scan"] = {
   boat: "Loďka",
   noScans: "Žiadne skeny",
   remove: "Odobrať",
-  pause: "Pauza",
-  run: "Jazda",
   loaded: "Mapa načítaná",
   noScan: "Zatiaľ žiadny sken – mapa okolia, poloha a body.",
   allHidden: "Čistá mapa – skeny sú skryté (zapni ich v „Skeny na mape“).",
@@ -53,7 +52,9 @@ export const scan: Texts["scan"] = {
   drawing: "Kreslím mapu…",
   saving: "Ukladám sken do účtu…",
   notSaved: "Sken je zobrazený, ale do účtu sa neuložil:",
+  addAgain: "Ak ho chceš uložiť, pridaj súbor znova s internetom.",
   timeout: "bez internetu (časový limit)",
+  noConnection: "bez spojenia",
   stats: {
     filtered: (drop: string, total: string, share: string) =>
       `Odfiltrované falošné echá: ${drop} / ${total} meraní (${share} %).`,
@@ -87,6 +88,7 @@ export const scan: Texts["scan"] = {
     saved: "Uložené",
     notSaved: "Neuložené",
   },
+  leftOut: (names: string) => `Neprečítané: ${names}`,
   processing: (name: string, i: number, n: number, size: string) =>
     `Spracúvam ${name} (${i}/${n}, ${size} MB)…`,
   uploaded: (n: number) =>

@@ -1,0 +1,90 @@
+/** The map without scans: a square around the best known position, for the base map and the spots. It follows the user. */
+
+import { showMessage } from "../app/message";
+import { app } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
+import { byId } from "../base/dom";
+import { distKm, METRES_PER_LAT, metresPerLon } from "../base/geo";
+import { attempt } from "../base/guard";
+import { clearMap, drawMap, updateModeButtons } from "../map/operations";
+import { renderPinList } from "../pins/operations";
+import { Sess } from "../places/sess";
+import { texts } from "../texts";
+import { finishGrid, unfinished } from "./finish";
+import type { DepthGrid } from "./grid";
+import { bestPosition, type PlainPosition } from "./position";
+import { clearStats } from "./statistics";
+import { fillTripList } from "./trip-list";
+
+/** In metres. */
+const HALF = 300;
+const STEP = 2;
+/** It follows once the user is this far from its middle. */
+const MOVES_KM = 0.2;
+
+export function emptyGrid({ lat, lon }: PlainPosition): DepthGrid {
+  const n = (2 * HALF) / STEP + 1;
+  const none = new Float64Array(n * n).fill(Number.NaN);
+  return {
+    empty: true,
+    lat0: lat,
+    lon0: lon,
+    kx: metresPerLon(lat),
+    ky: METRES_PER_LAT,
+    step: STEP,
+    nx: n,
+    ny: n,
+    xmin: -HALF,
+    ymin: -HALF,
+    filledRaw: none,
+    ...unfinished(none),
+    rawH: null,
+    rawW: null,
+    rawM: null,
+    rawE: null,
+    trips: [],
+    pts: [],
+    dmin: 0,
+    dmax: 5,
+    clo: 0,
+    chi: 5,
+    temp: Number.NaN,
+    dist: 0,
+    area: 0,
+    n: 0,
+    drop: 0,
+    total: 0,
+  };
+}
+
+export function showEmptyMap(message: string, smoothing: number): void {
+  const position = bestPosition();
+  const grid = position && emptyGrid(position);
+  app.grid = grid;
+  app.sel = -1;
+  clearStats(grid);
+  if (grid) {
+    showMessage(message);
+    attempt("empty map: grid", () => finishGrid(grid, smoothing));
+    attempt("empty map: modes", updateModeButtons);
+    attempt("empty map", drawMap);
+  } else {
+    showMessage(`${message} ${texts.scan.noPosition}`);
+    clearMap();
+    // Its spots lie on the map that is gone.
+    byId("feedCard").hidden = true;
+  }
+  attempt("empty map: trips", fillTripList);
+  attempt("empty map: pins", renderPinList);
+  requestBoatMap();
+  attempt("empty map: place", () => Sess.label());
+}
+
+/** Whether there is a position for the first empty map, or one far from the middle of the current one. */
+export function isEmptyMapOutdated(): boolean {
+  const position = bestPosition();
+  if (!position) return false;
+  const { grid } = app;
+  if (!grid) return true;
+  return grid.empty === true && distKm([grid.lat0, grid.lon0], [position.lat, position.lon]) > MOVES_KM;
+}

@@ -1,0 +1,35 @@
+/** What the bottom map does when the boat or the tablet has moved. */
+
+import { app } from "../app/state";
+import { attempt } from "../base/guard";
+import { compose } from "../map/operations";
+import { isEmptyMapOutdated } from "./empty-map";
+import { boatMoved, rebuild } from "./operations";
+import { isAnyShown } from "./scans";
+
+/** A new empty map is made at most this often, the overlays are painted at most this often. */
+const EMPTY_MAP_PAUSE = 3000;
+const OVERLAY_PAUSE = 1000;
+
+let emptyMapRests = false;
+let overlayTimer = 0;
+
+export function setUpFollowing(): void {
+  boatMoved.perform(onMoved);
+}
+
+function onMoved(): void {
+  if (!isAnyShown() && !emptyMapRests && isEmptyMapOutdated()) {
+    emptyMapRests = true;
+    setTimeout(() => {
+      emptyMapRests = false;
+    }, EMPTY_MAP_PAUSE);
+    attempt("empty map", rebuild);
+    return;
+  }
+  if (overlayTimer || !app.grid || app.boatMode) return;
+  overlayTimer = window.setTimeout(() => {
+    overlayTimer = 0;
+    attempt("overlays", compose);
+  }, OVERLAY_PAUSE);
+}

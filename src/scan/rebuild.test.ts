@@ -1,0 +1,45 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from "vitest";
+import { renderPage } from "../app/page";
+import { app } from "../app/state";
+import type { GridSet } from "./grid";
+import { GridWorker } from "./grid-worker";
+import { gridsOf } from "./gridding";
+import { rebuild } from "./operations";
+import { rebuildAwaited, setUpRebuild } from "./rebuild";
+import { addScanToMap } from "./scans";
+
+setUpRebuild();
+
+/** Two lanes of 40 m. */
+function survey(): string {
+  const rows = ["latitude,longitude,depth,time"];
+  for (let i = 0; i < 80; i++) rows.push(`${48 + (i % 40) * 9e-6},${17 + (i < 40 ? 0 : 4e-5)},2,${i * 1000}`);
+  return rows.join("\n");
+}
+
+beforeEach(() => {
+  renderPage();
+  app.scans = [];
+  addScanToMap({ text: survey(), name: "" });
+});
+
+test("a grid that was under way doesn't bring back a scan that was removed meanwhile", async () => {
+  let finish = (_: GridSet) => {};
+  const gridding = vi.spyOn(GridWorker, "run").mockReturnValueOnce(
+    new Promise((resolve) => {
+      finish = resolve;
+    }),
+  );
+  const rebuilding = rebuildAwaited();
+  app.scans.pop();
+  rebuild();
+  finish(gridsOf(gridding.mock.calls[0][0]));
+  expect([await rebuilding, app.grid]).toEqual([false, null]);
+});
+
+test("the caller learns whether the map shows scans", async () => {
+  expect([await rebuildAwaited(), app.grid?.n]).toEqual([true, 1]);
+  app.scans[0].on = false;
+  expect([await rebuildAwaited(), app.grid]).toEqual([false, null]);
+});

@@ -1,0 +1,31 @@
+import { expect, test } from "vitest";
+import { joinSonarFiles, parseLiveCsv, recordingFile } from "./recording-file";
+
+const row = (t: number, temp = Number.NaN) => ({ t, d: 3.25, la: 48.1, lo: 17.1, temp });
+const start = Date.UTC(2025, 5, 1, 5, 7, 30);
+
+test("a recording reads back as it was written, under its start in UTC", async () => {
+  const rows = [row(start), row(start + 250, 18.5)];
+  const file = recordingFile(rows, false, 5);
+  expect([file.name, file.lastModified]).toEqual(["live_2025-06-01-05-07.csv", 5]);
+  const text = await file.text();
+  expect(text).toBe(
+    `latitude,longtitude,depth,temperature,time\n48.1,17.1,3.25,,${start}\n48.1,17.1,3.25,18.5,${start + 250}`,
+  );
+  expect(parseLiveCsv(text.replaceAll("\n", "\r\n"))).toEqual(rows);
+  expect(parseLiveCsv("header\n0,17,3,18,5\nx,17,3,18,5\n48,17,3,18\n\n")).toEqual([]);
+});
+
+test("joined sonar has every ping of each file, in the order of their times", async () => {
+  const files = ["5,1,1\n6,1,1\n9,1,1\n", "7,2,2\r\n\r\n8,2,2\n10,2,2", ""].map((text) => new Blob([text]));
+  const joined = await joinSonarFiles(files);
+  expect((await joined?.text())?.match(/\d.*/g)).toEqual([
+    "5,1,1",
+    "6,1,1",
+    "7,2,2",
+    "8,2,2",
+    "9,1,1",
+    "10,2,2",
+  ]);
+  expect(await joinSonarFiles([new Blob([""])])).toBeNull();
+});

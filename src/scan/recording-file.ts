@@ -1,0 +1,103 @@
+/** A recording of this device as it is stored and as it leaves the device: its depths and its sonar. */
+
+import { idbDo } from "../base/scan-store";
+import { eachLineSpan, readCell, readCellBytes } from "./lines";
+import type { DepthRow } from "./records";
+import type { ScanMeta } from "./upload";
+
+/** The misspelt name belongs to the format. */
+const HEADER = "latitude,longtitude,depth,temperature,time";
+const COMMA = 44;
+/** Between two lines stand a line feed, and perhaps a carriage return. */
+const LINE_END = 2;
+
+/** The samples with a position and a time. */
+export function parseLiveCsv(text: string): DepthRow[] {
+  const rows: DepthRow[] = [];
+  for (const line of text.split("\n").slice(1)) {
+    const cells = line.trimEnd().split(",");
+    const [la, lo, d, temp, t] = cells.map(readCell);
+    if (la && lo && t) rows.push({ t, d, la, lo, temp: cells[3] ? temp : Number.NaN });
+  }
+  return rows;
+}
+
+/** The file of a recording, named after its start. */
+export function recordingFile(rows: readonly DepthRow[], simulated: boolean, lastModified: number): File {
+  const lines = rows.map(({ la, lo, d, temp, t }) => [la, lo, d, Number.isNaN(temp) ? "" : temp, t].join());
+  const start = new Date(rows[0].t).toISOString().slice(0, 16).replace(/[T:]/g, "-");
+  const name = `${simulated ? "sim" : "live"}_${start}.csv`;
+  return new File([[HEADER, ...lines].join("\n")], name, { type: "text/csv", lastModified });
+}
+
+export const metaFromCsv = async (file: Blob) => metaOf(parseLiveCsv(await file.text()));
+
+export function metaOf(rows: readonly DepthRow[]): ScanMeta {
+  if (!rows.length) return { name: "" };
+  const mean = (of: "la" | "lo") => rows.reduce((sum, row) => sum + row[of], 0) / rows.length;
+  const created = rows[0].t;
+  return { name: "", created, dur: rows[rows.length - 1].t - created, lat: mean("la"), lon: mean("lo") };
+}
+
+interface Ping {
+  t: number;
+  file: Blob;
+  from: number;
+  to: number;
+}
+
+/**
+ * One sonar recording with the pings of several, by their times; null without any. A day's sonar has hundreds of megabytes:
+ * its text is never put together here, only the parts of the files.
+ */
+export async function joinSonarFiles(files: readonly Blob[]): Promise<File | null> {
+  const pings: Ping[] = [];
+  for (const file of files) {
+    const bytes = new Uint8Array(await file.arrayBuffer());
+    eachLineSpan(bytes, (from, to) => {
+      const comma = bytes.indexOf(COMMA, from);
+      const t = readCellBytes(bytes, from, comma < 0 ? to : Math.min(comma, to));
+      pings.push({ t: t || 0, file, from, to });
+    });
+  }
+  pings.sort((a, b) => a.t - b.t);
+  const parts: Ping[] = [];
+  for (const ping of pings) {
+    const last = parts.at(-1);
+    const goesOn = last?.file === ping.file && ping.from > last.to && ping.from - last.to <= LINE_END;
+    if (goesOn) last.to = ping.to;
+    else parts.push(ping);
+  }
+  if (!parts.length) return null;
+  const content = parts.flatMap(({ file, from, to }) => [file.slice(from, to), "\n"]);
+  return new File(content, "sonar.csv", { type: "text/csv" });
+}
+
+/** Its sonar recording; null when there is none, or it can't be read. */
+export async function loadSonarFile(key: string): Promise<Blob | null> {
+  try {
+    const sonar = await idbDo<unknown>("readonly", (store) => store.get(`son:${key}`));
+    return sonar ? new Blob([sonar as BlobPart]) : null;
+  } catch (error) {
+    console.warn("sonar recording:", error);
+    return null;
+  }
+}
+
+/** The scan with its sonar recording as one ZIP; the file itself when there is none, or packing fails. */
+export async function withSonarZip(file: Blob, key: string): Promise<Blob> {
+  try {
+    const sonar = await loadSonarFile(key);
+    if (!sonar) return file;
+    const { packZip } = await import("../base/zip-packer");
+    return await packZip({ "bathymetry.csv": await withoutHeader(file), "sonar.csv": sonar });
+  } catch (error) {
+    console.warn("sonar recording left out:", error);
+    return file;
+  }
+}
+
+async function withoutHeader(file: Blob): Promise<Blob> {
+  const [header] = (await file.slice(0, 200).text()).split("\n");
+  return /latitude/i.test(header) ? file.slice(header.length + 1) : file;
+}

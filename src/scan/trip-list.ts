@@ -1,0 +1,74 @@
+/** The list of the grid's trips, and which of them is chosen. */
+
+import { Live } from "../app/objects";
+import { app } from "../app/state";
+import { byId, html, render } from "../base/dom";
+import { attempt } from "../base/guard";
+import { renderEcho } from "../echo/operations";
+import { texts } from "../texts";
+import { fmtClock, fmtMinSec } from "./format";
+import { addNearbyPins } from "./nearby-pins";
+import { pausePlayback, setPlay } from "./operations";
+import type { Trip } from "./records";
+
+/** A pending time may lie this far outside its trip. */
+const SEEK_SLACK = 1000;
+
+const select = () => byId<HTMLSelectElement>("pTrip");
+
+export const selectedTrip = (): Trip | undefined => app.grid?.trips[app.sel];
+
+export function setUpTripList(): void {
+  select().addEventListener("change", () => selectTrip(Number(select().value)));
+}
+
+function selectTrip(i: number): void {
+  choose(i);
+  pausePlayback();
+  renderEcho();
+  setPlay(selectedTrip()?.t0 ?? 0);
+}
+
+/** After every new grid: keeps to a pending time, else follows a live recording, else takes the longest trip. */
+export function fillTripList(): void {
+  attempt("nearby pins", addNearbyPins);
+  const trips = app.grid?.trips ?? [];
+  render(trips.map(tripOption), select());
+  select().disabled = !trips.length;
+
+  const pending = app.pendingSeekTime;
+  app.pendingSeekTime = null;
+  const kept = pending
+    ? trips.findIndex(({ t0, t1 }) => t0 - SEEK_SLACK <= pending.t && pending.t <= t1 + SEEK_SLACK)
+    : -1;
+  if (pending && kept >= 0) {
+    choose(kept);
+    renderEcho();
+    setPlay(pending.t);
+  } else if (Live.on && trips.length) {
+    choose(trips.length - 1);
+    renderEcho();
+    setPlay(trips[trips.length - 1].t1);
+  } else {
+    selectTrip(longest(trips));
+  }
+}
+
+function choose(i: number): void {
+  app.sel = i;
+  select().value = String(i);
+}
+
+function longest(trips: Trip[]): number {
+  let best = -1;
+  trips.forEach(({ len }, i) => {
+    if (best < 0 || len > trips[best].len) best = i;
+  });
+  return best;
+}
+
+function tripOption({ t0, t1, len, maxd }: Trip, i: number) {
+  const day = new Date(t0).toLocaleDateString(texts.lang, { day: "numeric", month: "numeric" });
+  const text = `${texts.scan.replay.run} ${i + 1} · ${day} ${fmtClock(t0)} · ${fmtMinSec(t1 - t0)} · ${Math.round(len)} m · max ${maxd.toFixed(1)} m`;
+  return html`<option value=${i}>${text}</option>`;
+}
