@@ -17,10 +17,21 @@ export const U = {
   k: () => (U.ft ? 3.28084 : 1),
   l: () => (U.ft ? "ft" : "m"),
   /** Length as a number, and with its unit. */
-  n: (metres: number, decimals: number) => (metres * U.k()).toFixed(decimals),
+  n: (metres: number, decimals: number) => figure(metres * U.k(), decimals),
   d: (metres: number, decimals: number) => `${U.n(metres, decimals)} ${U.l()}`,
   /** Area, grouped as the device groups digits. */
   a: (squareMetres: number) => `${Math.round(squareMetres * U.k() * U.k()).toLocaleString()} ${U.l()}²`,
-  t: (celsius: number, decimals: number) =>
-    U.f ? `${((celsius * 9) / 5 + 32).toFixed(decimals)} °F` : `${celsius.toFixed(decimals)} °C`,
+  t: (degrees: number, decimals: number) =>
+    U.f ? `${figure((degrees * 9) / 5 + 32, decimals)} °F` : celsius(degrees, decimals),
 };
+
+/** A figure for the user: no minus before a zero, and a dash for what is missing. */
+export function figure(value: number | null | undefined, decimals = 0): string {
+  if (value === null || value === undefined || Number.isNaN(value)) return "–";
+  const text = value.toFixed(decimals);
+  return Number(text) === 0 ? text.replace("-", "") : text;
+}
+
+/** For what is told in °C whatever the user's units are. */
+export const celsius = (degrees: number | null | undefined, decimals = 0) =>
+  `${figure(degrees, decimals)} °C`;

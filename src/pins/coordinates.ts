@@ -3,45 +3,16 @@
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import { AM, Auto } from "../app/objects";
-import { app } from "../app/state";
 import { requestBoatMap } from "../automap/operations";
 import { byId } from "../base/dom";
-import { attempt } from "../base/guard";
 import { addMapButton } from "../map/buttons";
-import { drawMap } from "../map/operations";
 import { distFromDevice } from "../map/popups";
 import { addPanelButton } from "../panel/buttons";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
-import { renderPinList } from "./operations";
+import { parseCoords } from "./parse-coordinates";
 import { isLatitude, isLongitude } from "./pin";
-import { coordinatesOf, pinDepthAt, savePins } from "./store";
-import type { Place } from "./swim";
-
-const NUMBER = String.raw`(\d+(?:[.,]\d+)?)`;
-/** Degrees, then minutes, seconds and the letter of the hemisphere when they are there. */
-const DEGREES = new RegExp(
-  `${NUMBER}\\s*°\\s*(?:${NUMBER}\\s*['′]\\s*)?(?:${NUMBER}\\s*["″]\\s*)?([NSEW])?`,
-  "gi",
-);
-
-/** The first value is the latitude and the second the longitude, whatever their letters say. */
-export function parseCoords(value: unknown): Place | null {
-  const text = String(value ?? "").trim();
-  const groups = [...text.matchAll(DEGREES)];
-  if (groups.length >= 2) {
-    const [la, lo] = groups.map(([, degrees, minutes, seconds, letter]) => {
-      const size = number(degrees) + number(minutes) / 60 + number(seconds) / 3600;
-      return /[SW]/i.test(letter ?? "") ? -size : size;
-    });
-    return { la, lo };
-  }
-  // A comma before three digits or more is a decimal one; before fewer it separates.
-  const numbers = text.replace(/(\d),(?=\d{3})/g, "$1.").match(/-?\d+(?:\.\d+)?/g);
-  return numbers && numbers.length >= 2 ? { la: Number(numbers[0]), lo: Number(numbers[1]) } : null;
-}
-
-const number = (text: string | undefined) => Number((text ?? "0").replace(",", "."));
+import { addPin, coordinatesOf, pinDepthAt } from "./store";
 
 export function setUpCoordinates(): void {
   const { fromCoordinates: text, fromCoordinatesTip: tip } = texts.pins;
@@ -77,7 +48,7 @@ export async function addPointFromCoords(): Promise<void> {
     return;
   }
   const { la, lo } = place;
-  app.currentPins.push({
+  const stored = addPin({
     la,
     lo,
     d: pinDepthAt(la, lo),
@@ -85,9 +56,6 @@ export async function addPointFromCoords(): Promise<void> {
     k: "gps",
     t: Date.now(),
   });
-  const stored = savePins();
-  renderPinList();
-  if (app.grid) attempt("map with the new point", drawMap);
   if (Auto.active && Number.isFinite(AM.lat0)) {
     AM.follow = false;
     [AM.cx, AM.cy] = AM.xy(la, lo);

@@ -15,12 +15,6 @@ const STEEP = 4;
 const WALK_STEP = 0.25;
 const WALK_LIMIT = 40;
 
-/** Slope of the nearest cell in degrees. */
-export function slopeAt(x: number, y: number): number {
-  const node = app.grid ? nodeAt(app.grid, x, y) : -1;
-  return node < 0 ? Number.NaN : app.grid!.s[node];
-}
-
 export function measureNearestEdge(x: number, y: number): void {
   const grid = app.grid;
   const edge = grid && findEdge(grid, x, y);
@@ -43,7 +37,7 @@ interface Point {
 export function findEdge(grid: DepthGrid, x: number, y: number): [Point, Point] | null {
   const node = nearestSlope(grid, x, y);
   if (node < 0) return null;
-  const { s, z, nx, ny, step } = grid;
+  const { s, z, gx: east, gy: north, nx, ny, step } = grid;
   const i = node % nx;
   const j = (node - i) / nx;
   if (i === 0 || j === 0 || i === nx - 1 || j === ny - 1) return null;
@@ -54,12 +48,14 @@ export function findEdge(grid: DepthGrid, x: number, y: number): [Point, Point] 
   if (!(g > 0)) return null;
   const cell = { x: grid.xmin + i * step, y: grid.ymin + j * step };
   const threshold = Math.max(1, 0.35 * s[node]);
+  /** Still on this slope, which goes on falling the same way: behind a trench or a ridge begins another one. */
+  const falls = (x: number, y: number) => {
+    const at = nodeAt(grid, x, y);
+    return at >= 0 && s[at] >= threshold && east[at] * gx + north[at] * gy > 0;
+  };
   const walk = (ux: number, uy: number): Point => {
     let k = 0;
-    while (
-      k < WALK_LIMIT &&
-      slopeAt(cell.x + ux * (k + WALK_STEP), cell.y + uy * (k + WALK_STEP)) >= threshold
-    ) {
+    while (k < WALK_LIMIT && falls(cell.x + ux * (k + WALK_STEP), cell.y + uy * (k + WALK_STEP))) {
       k += WALK_STEP;
     }
     return { x: cell.x + ux * k, y: cell.y + uy * k };

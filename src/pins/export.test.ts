@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
-import { unzipSync } from "fflate";
-import { expect, test } from "vitest";
+import { strFromU8, unzipSync } from "fflate";
+import { expect, test, vi } from "vitest";
 import { app } from "../app/state";
-import { zipStore } from "../base/zip-writer";
 import { exportPoints, gpxOf, kmlOf } from "./export";
+import { archiveOf } from "./kmz";
 
 /** What the schemas of GPX 1.1 and KML 2.2 allow in the elements that are written, in this order. */
 const children: Record<string, string[]> = {
@@ -44,13 +44,14 @@ test("spots and the swim spot reach other tools, whatever is in their notes", ()
   expect(places).toEqual(["-17.2500000,48.1000000,0", "17.0000000,48.2000000,0"]);
 });
 
-test("the archive opens with another reader", async () => {
-  const bytes = new Uint8Array([1, 2, 3, 250]);
-  const archive = zipStore([
-    ["doc.kml", new TextEncoder().encode("höhe")],
-    ["mapa.png", bytes],
-  ]);
-  const files = unzipSync(new Uint8Array(await archive.arrayBuffer()));
-  expect(new TextDecoder().decode(files["doc.kml"])).toBe("höhe");
-  expect([...files["mapa.png"]]).toEqual([...bytes]);
+test("the same map and spots give the same archive, whenever it is saved", () => {
+  const picture = new Uint8Array([1, 2, 3, 250]);
+  const archiveAt = (time: string) => {
+    vi.setSystemTime(time);
+    return archiveOf("höhe", picture);
+  };
+  const archive = archiveAt("2026-05-17T05:00");
+  expect(archiveAt("2027-01-01T12:00")).toEqual(archive);
+  const files = unzipSync(archive);
+  expect([strFromU8(files["doc.kml"]), files["mapa.png"]]).toEqual(["höhe", picture]);
 });

@@ -4,6 +4,7 @@ import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { downloadFile } from "../base/download";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import type { Pin } from "./pin";
 import { pinName } from "./store";
 
@@ -55,7 +56,7 @@ export const placemark = ({ lat, lon, name, desc }: ExportPoint) =>
   `<Placemark><name>${xmlEscape(name)}</name><description>${xmlEscape(desc)}</description><Point><coordinates>${lon.toFixed(7)},${lat.toFixed(7)},0</coordinates></Point></Placemark>`;
 
 export const kmlOf = (points: ExportPoint[]) =>
-  `${XML}${KML}<name>QLM miesta</name>\n${points.map(placemark).join("\n")}\n</Document></kml>\n`;
+  `${XML}${KML}<name>${slovak.pins.exported}</name>\n${points.map(placemark).join("\n")}\n</Document></kml>\n`;
 
 export function setUpExport(): void {
   byId("pGpx").addEventListener("click", () =>

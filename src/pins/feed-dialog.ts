@@ -8,6 +8,7 @@ import { distFromDevice } from "../map/popups";
 import { addPanelButton } from "../panel/buttons";
 import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import { FeedDiary, type Feeding, releases } from "./feed-diary";
 import { shortMoment } from "./list";
 import { savePins } from "./store";
@@ -27,8 +28,8 @@ export function setUpFeedDiary(): void {
   });
 }
 
-/** The Slovak texts of this dialog are the same in every edition. */
 export function openDiary(): void {
+  const words = slovak.pins.diary;
   const entries = FeedDiary.last2();
   const switched = (event: Event) => {
     FeedDiary.set((event.currentTarget as HTMLInputElement).checked);
@@ -37,15 +38,15 @@ export function openDiary(): void {
   openPanel(
     VIEW,
     html`
-      <h2>${icon("notebook-pen")} Denník krmenia</h2>
+      <h2>${icon("notebook-pen")} ${words.title}</h2>
       <label class="switch">
-        <span><b>Zapisovať krmenie</b><small class="hint">Každé vysypanie zásobníka alebo háčikov sa zapíše s časom, miestom a hĺbkou. Na mape loďky uvidíš, kde a pred koľkými hodinami sa krmilo. Ukladajú sa len posledné dve vyvážky.</small></span>
+        <span><b>${words.keep}</b><small class="hint">${words.keepHint}</small></span>
         <input id="flOn" type="checkbox" .checked=${FeedDiary.on()} @change=${switched} />
       </label>
-      ${entries.length ? html`<div class="pnllist">${entries.map(row)}</div>` : html`<p>Zatiaľ žiadne záznamy.</p>`}
+      ${entries.length ? html`<div class="pnllist">${entries.map(row)}</div>` : html`<p>${words.none}</p>`}
       <div class="pnlbt">
-        ${FeedDiary.get().length ? html`<button type="button" @click=${clear}>${icon("trash-2")} Vymazať denník</button>` : nothing}
-        <button class="pri" type="button" @click=${closePanel}>Hotovo</button>
+        ${FeedDiary.get().length ? html`<button type="button" @click=${clear}>${icon("trash-2")} ${words.clear}</button>` : nothing}
+        <button class="pri" type="button" @click=${closePanel}>${words.done}</button>
       </div>
     `,
   );
@@ -53,6 +54,7 @@ export function openDiary(): void {
 
 function row(entry: Feeding) {
   const words = texts.tools;
+  const { show: showText, remove: removeText } = slovak.pins.diary;
   const dropped = releases
     .filter((release) => entry.k.has(release))
     .map((release) => words.releases[release]);
@@ -63,11 +65,11 @@ function row(entry: Feeding) {
       <span></span>
       <div>
         <b>${shortMoment(entry.t)} · ${dropped.join(" + ") || words.diary.delivery}</b>
-        <small>📍 <b>${FeedDiary.where(entry.la, entry.lo)}</b> · ${depth}pred <b>${FeedDiary.ago(entry.t)}</b>${away && ` · ${away}`}</small>
+        <small>📍 <b>${FeedDiary.where(entry.la, entry.lo)}</b> · ${depth}${slovak.pins.ago} <b>${FeedDiary.ago(entry.t)}</b>${away && ` · ${away}`}</small>
       </div>
       <div class="acts">
-        <button class="icon-only" type="button" title="Ukáž na mape" aria-label="Ukáž na mape" @click=${() => show(entry)}>${icon("eye")}</button>
-        <button class="icon-only" type="button" title="Zmazať tento záznam" aria-label="Zmazať tento záznam" @click=${() => remove(entry)}>${icon("trash-2")}</button>
+        <button class="icon-only" type="button" title=${showText} aria-label=${showText} @click=${() => show(entry)}>${icon("eye")}</button>
+        <button class="icon-only" type="button" title=${removeText} aria-label=${removeText} @click=${() => remove(entry)}>${icon("trash-2")}</button>
       </div>
     </div>
   `;

@@ -71,7 +71,7 @@ test("a trip to a pin counts unless the diary has it", () => {
   expect(kinds()).toEqual(["L"]);
   go.t += 20 * 60_000;
   expect(kinds()).toEqual(["LR", "L"]);
-  expect(FeedDiary.lastAt(app.currentPins[0])).toBe(go.t);
+  expect(FeedDiary.last2()[0]).toMatchObject({ t: go.t, pin: 0 });
 });
 
 test("a broken store costs neither the boat nor the next record", () => {

@@ -7,7 +7,7 @@ import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asList, isRecord, keepSpare, readJson, readText, writeFlag, writeJson } from "../base/store";
 import { texts } from "../texts";
-import { isLatitude, isLongitude, type Pin } from "./pin";
+import { isLatitude, isLongitude } from "./pin";
 import { pinDepthAt, pinLabel } from "./store";
 
 /** Left hopper, right hopper, hooks. */
@@ -81,8 +81,8 @@ export const FeedDiary = {
 
   get: (): FeedRecord[] => readJson<unknown[]>(FeedDiary.k, asList, []).flatMap(readEntry),
   put(list: FeedRecord[]): boolean {
-    if (readText(FeedDiary.k) !== null && !readJson(FeedDiary.k, asList, null)) keepSpare(FeedDiary.k);
-    return writeJson(FeedDiary.k, FeedDiary.trim(list));
+    const readable = readText(FeedDiary.k) === null || readJson(FeedDiary.k, asList, null) !== null;
+    return (readable || keepSpare(FeedDiary.k)) && writeJson(FeedDiary.k, FeedDiary.trim(list));
   },
 
   /** The records of the two feedings that were begun last. */
@@ -131,11 +131,6 @@ export const FeedDiary = {
     }
     numberSpots(spots);
     return spots;
-  },
-
-  lastAt(pin: Pin): number {
-    const i = app.currentPins.indexOf(pin);
-    return FeedDiary.last2().find((entry) => entry.pin === i)?.t ?? 0;
   },
 
   /** Index of the nearest pin there, −1 for none. */

@@ -67,7 +67,7 @@ const LARGE = { r: 18, badge: 8.5, badgeFont: 10, labelFont: 16 };
 
 /** What a marker takes up around its tip, shadow and badge included. */
 const REACH = { side: 30, above: 60, below: 8 };
-/** Markers as pictures: their shadow takes too long to draw anew in every frame. */
+/** Markers without their text as pictures: their shadow takes too long to draw anew in every frame. */
 const pictures = new Map<string, HTMLCanvasElement>();
 
 /** Draws one marker with its tip at (x, y). */
@@ -81,8 +81,10 @@ export function drawPinMarker(
 ): void {
   const image = key === null ? null : iconImage(key);
   const ready = image?.complete && image.width ? image : null;
+  const badge = ready !== null && /^\d+$/.test(label);
+  const size = small ? SMALL : LARGE;
   const ratio = window.devicePixelRatio || 1;
-  const look = `${ready && key} ${small} ${ratio} ${label}`;
+  const look = `${ready && key} ${small} ${ratio} ${badge}`;
   let picture = pictures.get(look);
   if (!picture) {
     picture = document.createElement("canvas");
@@ -90,24 +92,38 @@ export function drawPinMarker(
     picture.height = Math.ceil((REACH.above + REACH.below) * ratio);
     const own = picture.getContext("2d")!;
     own.setTransform(ratio, 0, 0, ratio, REACH.side * ratio, REACH.above * ratio);
-    paintPinMarker(own, ready, label, small ? SMALL : LARGE);
-    // Once the font has arrived, the marker is drawn with it.
-    if (document.fonts?.status !== "loading") pictures.set(look, picture);
+    paintPinMarker(own, ready, badge, size);
+    pictures.set(look, picture);
   }
   // On whole device pixels it stays sharp.
   const left = Math.round((x - REACH.side) * ratio) / ratio;
   const top = Math.round((y - REACH.above) * ratio) / ratio;
   ctx.drawImage(picture, left, top, picture.width / ratio, picture.height / ratio);
+
+  if (ready && !badge) return;
+  const at = badge ? BADGE_AT * size.r : 0;
+  const font = !badge ? size.labelFont : label.length > 2 ? 7 : size.badgeFont;
+  ctx.save();
+  ctx.font = `800 ${font}px "Inter Variable", sans-serif`;
+  ctx.textAlign = "center";
+  ctx.textBaseline = "middle";
+  ctx.fillStyle = "#fff";
+  ctx.fillText(label, left + REACH.side + at, top + REACH.above + HEAD * size.r + at + 0.5);
+  ctx.restore();
 }
+
+/** Middle of the head above the tip, and of the badge beside and below that, in radii of the head. */
+const HEAD = -1.75;
+const BADGE_AT = 0.78;
 
 /** With the tip at the origin. */
 function paintPinMarker(
   ctx: CanvasRenderingContext2D,
   image: HTMLImageElement | null,
-  label: string,
-  { r, badge, badgeFont, labelFont }: typeof SMALL,
+  withBadge: boolean,
+  { r, badge }: typeof SMALL,
 ): void {
-  const cy = -1.75 * r;
+  const cy = HEAD * r;
   ctx.beginPath();
   ctx.moveTo(0, 0);
   ctx.arc(0, cy, r, 0.78 * Math.PI, 2.22 * Math.PI);
@@ -121,28 +137,14 @@ function paintPinMarker(
   ctx.lineWidth = 2.2;
   ctx.stroke();
 
-  ctx.textAlign = "center";
-  ctx.textBaseline = "middle";
-  if (image) {
-    const size = 1.25 * r;
-    ctx.drawImage(image, -size / 2, cy - size / 2, size, size);
-    if (/^\d+$/.test(label)) {
-      const at = 0.78 * r;
-      ctx.beginPath();
-      ctx.arc(at, cy + at, badge, 0, 2 * Math.PI);
-      ctx.fillStyle = "#1b2330";
-      ctx.fill();
-      ctx.lineWidth = 1.6;
-      ctx.stroke();
-      write(ctx, label, at, cy + at, label.length > 2 ? 7 : badgeFont);
-    }
-  } else {
-    write(ctx, label, 0, cy, labelFont);
-  }
-}
-
-function write(ctx: CanvasRenderingContext2D, text: string, x: number, y: number, size: number): void {
-  ctx.font = `800 ${size}px "Inter Variable", sans-serif`;
-  ctx.fillStyle = "#fff";
-  ctx.fillText(text, x, y + 0.5);
+  if (!image) return;
+  const size = 1.25 * r;
+  ctx.drawImage(image, -size / 2, cy - size / 2, size, size);
+  if (!withBadge) return;
+  ctx.beginPath();
+  ctx.arc(BADGE_AT * r, cy + BADGE_AT * r, badge, 0, 2 * Math.PI);
+  ctx.fillStyle = "#1b2330";
+  ctx.fill();
+  ctx.lineWidth = 1.6;
+  ctx.stroke();
 }

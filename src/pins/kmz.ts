@@ -1,10 +1,10 @@
 /** The current map mode as a coloured picture over the globe, with the pins. */
 
+import { strToU8, zipSync } from "fflate";
 import { app } from "../app/state";
 import { html, query } from "../base/dom";
 import { downloadFile } from "../base/download";
 import { icon } from "../base/icons";
-import { zipStore } from "../base/zip-writer";
 import { addFeature } from "../map/features";
 import { computeModeLayer, type ModeLayer } from "../map/mode-layer";
 import { type DepthGrid, latitudeOf, longitudeOf } from "../scan/grid";
@@ -32,16 +32,13 @@ export async function exportKmz(): Promise<void> {
   const mode = app.mapMode;
   const label = query(`.modes [data-mode="${mode}"]`)?.textContent?.trim() ?? "";
   const document_ = documentOf(grid, label);
-  const picture = await encode(grid, pixelsOf(grid, computeModeLayer()));
-  const archive = zipStore(
-    [
-      ["doc.kml", new TextEncoder().encode(document_)],
-      ["mapa.png", picture],
-    ],
-    TYPE,
-  );
-  downloadFile(`qlm-mapa-${mode}.kmz`, TYPE, archive);
+  const picture = await encode(grid, pixelsOf(grid, computeModeLayer(grid)));
+  downloadFile(`qlm-mapa-${mode}.kmz`, TYPE, archiveOf(document_, picture));
 }
+
+/** The picture is packed already. The same content gives the same bytes, whenever it is saved. */
+export const archiveOf = (document_: string, picture: Uint8Array) =>
+  zipSync({ "doc.kml": strToU8(document_), "mapa.png": picture }, { level: 0, mtime: new Date(1980, 0, 1) });
 
 function documentOf(grid: DepthGrid, label: string): string {
   const { xmin, ymin, nx, ny, step } = grid;

@@ -3,11 +3,13 @@
 import { app } from "../app/state";
 import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
+import { celsius } from "../base/units";
 import { type BottomType, bottomTypes } from "../map/mode-layer";
 import { addPanelButton } from "../panel/buttons";
 import { closePanel, openPanel } from "../places/panel";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 
 const VIEW = Symbol("lake card");
 const BIN = 0.5;
@@ -84,7 +86,6 @@ export function setUpLakeCard(): void {
 const areaText = (area: number) =>
   area >= 10_000 ? `${(area / 10_000).toFixed(2)} ha` : `${Math.round(area)} m²`;
 
-/** Its Slovak texts are the same in every edition. */
 export const LakeCard = {
   dlg(): void {
     const classes = bottomTypes();
@@ -92,9 +93,9 @@ export const LakeCard = {
     openPanel(
       VIEW,
       html`
-        <h2>${icon("waves")} Karta jazera</h2>
-        ${figures ? card(figures, classes) : html`<p>Na mape nie sú žiadne skeny. Načítaj skeny jazera (Relácie alebo Moje scany).</p>`}
-        <div class="pnlbt"><button type="button" @click=${closePanel}>Zavrieť</button></div>
+        <h2>${icon("waves")} ${slovak.pins.lake.title}</h2>
+        ${figures ? card(figures, classes) : html`<p>${slovak.pins.lake.none}</p>`}
+        <div class="pnlbt"><button type="button" @click=${closePanel}>${slovak.pins.close}</button></div>
       `,
     );
   },
@@ -102,31 +103,32 @@ export const LakeCard = {
 
 function card(lake: LakeFigures, classes: readonly BottomType[]) {
   const words = texts.tools.lake;
+  const fixed = slovak.pins.lake;
   const shown = app.scans.filter(({ on }) => on);
   const warmth = shown.map(({ prep }) => prep.temp).filter((temp) => !Number.isNaN(temp));
   const mean = warmth.reduce((sum, temp) => sum + temp, 0) / warmth.length;
   const tiles = [
-    [areaText(lake.area), "nameraná plocha"],
+    [areaText(lake.area), fixed.area],
     [`${lake.deepest.toFixed(1)} m`, words.deepest],
     [`${lake.average.toFixed(1)} m`, words.average],
     [`${lake.shallowest.toFixed(1)} m`, words.shallowest],
-    [areaText(lake.edges), "zlomy a hrany (sklon ≥ 8°)"],
-    [warmth.length ? `${mean.toFixed(1)} °C` : "–", "teplota vody"],
-    [String(shown.length), "skenov na mape"],
+    [areaText(lake.edges), fixed.edges],
+    [warmth.length ? celsius(mean, 1) : "–", fixed.water],
+    [String(shown.length), fixed.scans],
   ];
   const most = Math.max(...lake.bins.values());
   const bins = [...lake.bins].sort(([a], [b]) => a - b);
   const share = (n: number) => Math.round((n / lake.typed) * 100);
   return html`
     <div class="tiles">${tiles.map(([value, caption]) => html`<div><b>${value}</b>${caption}</div>`)}</div>
-    <p><b>Rozloženie hĺbok</b> (podiel plochy):</p>
+    <p><b>${fixed.depths}</b> ${fixed.byArea}</p>
     <div class="bins">
       ${bins.map(([bin, n]) => html`<div><i style="height:${Math.max(3, (n / most) * TALLEST)}px"></i>${(bin * BIN).toFixed(1)}</div>`)}
     </div>
     ${
       lake.typed
         ? html`
-          <p><b>Typ dna</b> (zo sonaru):</p>
+          <p><b>${fixed.bottom}</b> ${fixed.bySonar}</p>
           <div class="share">
             ${classes.map(({ colour, label }, i) => (lake.types[i] ? html`<i title=${label} style="flex:${lake.types[i]};background:rgb(${colour.join()})"></i>` : nothing))}
           </div>

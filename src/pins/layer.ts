@@ -1,4 +1,4 @@
-/** The current pins on the bottom map, and what the map's popups offer for points and pins. */
+/** The current pins on the bottom map, and the bottom under the ruler. */
 
 import { app } from "../app/state";
 import { KeptDrawing, mapRests } from "../map/kept-drawing";
@@ -7,31 +7,34 @@ import { uprightAt } from "../map/markers";
 import { measuring } from "../map/measuring";
 import { isOn } from "../map/options";
 import { placeToScreen, view } from "../map/view";
+import type { DepthGrid } from "../scan/grid";
 import { drawPinMarker } from "./icons";
 import { drawProfile } from "./profile";
 import { kindOf } from "./store";
 
 export function setUpPinLayer(): void {
   addOverlay({ place: 80, draw: drawPins });
-  addOverlay({ place: 95, draw: drawMeasuredProfile });
+  addOverlay({ place: 145, draw: drawMeasuredProfile });
 }
+
+/** More of them can't be drawn in every frame of a moving map. */
+const MANY = 150;
 
 let kept: KeptDrawing | null = null;
 
-/** While the map rests they are copied. On a moving one they keep their size, and stay upright. */
+/** While the map rests they are copied. On a moving one they keep their size, and stay upright, unless they are many. */
 function drawPins(ctx: CanvasRenderingContext2D): void {
-  if (!app.currentPins.length) return;
-  if (!mapRests()) {
-    drawEachPin(ctx);
-    return;
-  }
+  const count = app.currentPins.length;
+  if (!count) return;
   kept ??= new KeptDrawing();
   const content = String(view.mapRotation);
-  if (!kept.shows(content)) {
+  const rests = mapRests();
+  if (rests && !kept.shows(content)) {
     kept.begin(content);
     drawEachPin(kept.ctx);
   }
-  kept.copyTo(ctx);
+  if (rests || (count > MANY && kept.shows(content))) kept.copyTo(ctx);
+  else drawEachPin(ctx);
 }
 
 function drawEachPin(ctx: CanvasRenderingContext2D): void {
@@ -43,7 +46,7 @@ function drawEachPin(ctx: CanvasRenderingContext2D): void {
 }
 
 /** The bottom under the ruler: by the option, or always when a tool laid the line. */
-function drawMeasuredProfile(ctx: CanvasRenderingContext2D): void {
+function drawMeasuredProfile(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   if (!measuring.on || measuring.points.length < 2 || !(isOn("optProf") || measuring.byTool)) return;
-  drawProfile(ctx);
+  drawProfile(ctx, grid);
 }

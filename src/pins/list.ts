@@ -2,23 +2,23 @@
 
 import { hideMessage, showMessage } from "../app/message";
 import { app } from "../app/state";
-import { byId, html, nothing, render } from "../base/dom";
+import { byId, html, nothing, render, repeat } from "../base/dom";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
-import { drawEcho, renderEcho } from "../echo/operations";
-import { drawMap } from "../map/operations";
+import { renderEcho } from "../echo/operations";
 import { isOn } from "../map/options";
-import { centreOn, view } from "../map/view";
+import { showPlaceOnMap } from "../map/show-place";
 import { type DepthGrid, toLocal } from "../scan/grid";
 import { pausePlayback, setPlay } from "../scan/operations";
 import { type Ride, rideNear } from "../scan/trips";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import { FeedDiary } from "./feed-diary";
 import { renderPinList } from "./operations";
 import type { Pin } from "./pin";
 import { profileToPin } from "./profile";
-import { coordinatesOf, savePins } from "./store";
+import { coordinatesOf, removePin } from "./store";
 import { type Place, setSwim, swimVector } from "./swim";
 
 /** Farther away is another lake. */
@@ -40,14 +40,18 @@ function fillCard(): void {
       : nothing,
     byId("swimInfo"),
   );
-  const list = byId("pins");
-  // A button that says "Copied" stays with no other pin.
-  render(nothing, list);
-  render(app.currentPins.map(row), list);
+  const fed = attempt("last delivery", () => FeedDiary.last2()) ?? [];
+  // A row stays with its pin, and so does a button that says "Copied".
+  const rows = repeat(
+    app.currentPins,
+    (pin) => pin,
+    (pin, i) => row(pin, i, fed.find((feeding) => feeding.pin === i)?.t),
+  );
+  render(rows, byId("pins"));
   byId("pinAct").hidden = !app.currentPins.length;
 }
 
-function row(pin: Pin, i: number) {
+function row(pin: Pin, i: number, lastFed: number | undefined) {
   const words = texts.pins;
   const grid = app.grid;
   const km = grid ? distKm([grid.lat0, grid.lon0], [pin.la, pin.lo]) : 0;
@@ -61,7 +65,7 @@ function row(pin: Pin, i: number) {
           ${elsewhere ? html`<span class="hint">· ${words.otherLake} (${far} km)</span>` : nothing}</span>
         ${pin.note ? html`<span>${pin.note}</span>` : nothing}
         ${way ? html`<span>${way.txt}</span>` : nothing}
-        ${attempt("last delivery", () => lastDelivery(pin)) ?? nothing}
+        ${lastFed ? html`<span>${words.lastDelivery}: ${slovak.pins.ago} ${FeedDiary.ago(lastFed)} · ${shortMoment(lastFed)}</span>` : nothing}
         <code>${coordinatesOf(pin)}</code>
       </div>
       <div class="pinbt">
@@ -72,18 +76,10 @@ function row(pin: Pin, i: number) {
             : nothing
         }
         <button type="button" @click=${(event: Event) => copyPlace(pin, event)}>${words.copy}</button>
-        <button type="button" @click=${() => deletePin(pin)}>${words.delete}</button>
+        <button type="button" @click=${() => removePin(pin)}>${words.delete}</button>
       </div>
     </div>
   `;
-}
-
-function lastDelivery(pin: Pin) {
-  const t = FeedDiary.lastAt(pin);
-  // "pred" stands in every edition.
-  return t
-    ? html`<span>${texts.pins.lastDelivery}: pred ${FeedDiary.ago(t)} · ${shortMoment(t)}</span>`
-    : nothing;
 }
 
 export const shortMoment = (t: number) =>
@@ -102,15 +98,6 @@ async function copyPlace(pin: Pin, event: Event): Promise<void> {
   } catch {
     button.textContent = texts.pins.selectText;
   }
-}
-
-export function deletePin(pin: Pin): void {
-  const i = app.currentPins.indexOf(pin);
-  if (i >= 0) app.currentPins.splice(i, 1);
-  savePins();
-  renderPinList();
-  drawMap();
-  drawEcho();
 }
 
 /** Kept with the grid that it was found on, also when nothing was found. */
@@ -138,17 +125,12 @@ function findTrip(grid: DepthGrid, pin: Place & { t?: number }): Ride | null {
 
 /** Zooms to the pin, and takes the sonar to the moment when the boat passed it. */
 export function showPin(pin: Place & { t?: number }): void {
-  const grid = app.grid;
-  if (!grid) return;
-  const { x, y } = toLocal(grid, pin);
-  view.VZ = Math.max(view.VZ, SHOWN_ZOOM);
-  centreOn(x, y);
+  if (!app.grid) return;
   const ride = pinTripTime(pin);
   if (ride) seekTrip(ride);
-  drawMap();
+  showPlaceOnMap(pin, SHOWN_ZOOM);
   if (ride) hideMessage();
   else showMessage(texts.pins.notPassed);
-  byId("map").scrollIntoView({ behavior: "smooth", block: "center" });
 }
 
 /** Selects the trip and moves its cursor to the time. */

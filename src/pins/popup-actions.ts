@@ -1,20 +1,18 @@
 /** What the map's popups offer for the angler's spots. */
 
-import { hideMessage, showMessage } from "../app/message";
+import { showMessage } from "../app/message";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { attempt } from "../base/guard";
 import { addFeature } from "../map/features";
-import { drawMap } from "../map/operations";
 import { isOn } from "../map/options";
 import { addPinAction, addPointAction, type TappedPoint } from "../map/popups";
 import type { Ride } from "../scan/trips";
 import { texts } from "../texts";
 import { measureNearestEdge } from "./edge";
-import { deletePin, pinTripTime, seekTrip } from "./list";
-import { renderPinList } from "./operations";
+import { pinTripTime, seekTrip } from "./list";
 import { profileToPin } from "./profile";
-import { coordinatesOf, savePins } from "./store";
+import { addPin, coordinatesOf, removePin } from "./store";
 import { setSwim } from "./swim";
 
 /** Sending the boat has its place among them: 30 for a point, 10 for a pin. */
@@ -77,7 +75,7 @@ export function setUpPopupActions(): void {
     place: 60,
     icon: "trash-2",
     label: () => words.delete,
-    run: deletePin,
+    run: removePin,
   });
 }
 
@@ -87,14 +85,7 @@ function sonarAt(ride: Ride): void {
 }
 
 function saveSpot({ cell }: TappedPoint): void {
-  if (!cell) return;
-  app.currentPins.push({ ...cell });
-  const stored = savePins();
-  renderPinList();
-  drawMap();
-  tellUnlessStored(stored);
-  // The earlier spots are stored along with this one.
-  if (stored && byId("err").textContent === texts.pins.notStored) hideMessage();
+  if (cell) tellUnlessStored(addPin({ ...cell }));
 }
 
 function tellUnlessStored(stored: boolean): void {

@@ -4,6 +4,7 @@ import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { U } from "../base/units";
 import { detectSnags, drawSnagMark } from "../echo/operations";
+import { buttonsReach } from "../map/buttons";
 import { measuring, setMeasureMode } from "../map/measuring";
 import { drawMap } from "../map/operations";
 import { isOn } from "../map/options";
@@ -99,15 +100,14 @@ function steepest({ length, d, z }: Profile, n: number): Profile["steep"] {
   return best;
 }
 
-export function drawProfile(ctx: CanvasRenderingContext2D): void {
-  const grid = app.grid;
-  const profile = grid && profileOf(measuring.points, grid.step, depthBilinear);
-  if (!grid || !profile) return;
+export function drawProfile(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
+  const profile = profileOf(measuring.points, grid.step, (x, y) => depthBilinear(grid, x, y));
+  if (!profile) return;
   const { d, z, length, starts, steep } = profile;
-  const x0 = 46;
-  const width = view.canvasW - 58;
   const height = Math.min(130, Math.max(70, view.canvasH * 0.26));
   const top = view.canvasH - height - 40;
+  const x0 = 46 + buttonsReach(top);
+  const width = view.canvasW - 12 - x0;
   const base = top + height - 18;
   const [lo, hi] = depthAxis(z);
   const atX = (distance: number) => x0 + (distance / length) * width;
@@ -157,7 +157,8 @@ export function drawProfile(ctx: CanvasRenderingContext2D): void {
   ctx.textAlign = "right";
   ctx.fillText(U.d(lo, 1), x0 - 4, atY(lo) + 4);
   ctx.fillText(U.d(hi, 1), x0 - 4, atY(hi));
-  ctx.fillText(`${length < 10 ? length.toFixed(1) : Math.round(length)} m`, x0 + width, top + height - 5);
+  const end = `${length < 10 ? length.toFixed(1) : Math.round(length)} m`;
+  ctx.fillText(end, x0 + width, top + height - 5);
   ctx.textAlign = "left";
   ctx.fillText("0", x0, top + height - 5);
 
@@ -173,8 +174,12 @@ export function drawProfile(ctx: CanvasRenderingContext2D): void {
     const middle = (atX(d[steep.from]) + atX(d[steep.to])) / 2;
     ctx.fillStyle = "#fca5a5";
     ctx.textAlign = "center";
-    const x = Math.min(x0 + width - 40, Math.max(x0 + 40, middle));
-    ctx.fillText(`${texts.pins.steepest} ${angle}°`, x, top + height - 5);
+    const text = `${texts.pins.steepest} ${angle}°`;
+    // Clear of the figures at both ends.
+    const half = ctx.measureText(text).width / 2 + 8;
+    const first = x0 + Math.max(40, half + ctx.measureText("0").width);
+    const last = x0 + width - Math.max(40, half + ctx.measureText(end).width);
+    ctx.fillText(text, Math.min(last, Math.max(first, middle)), top + height - 5);
   }
   ctx.restore();
 }

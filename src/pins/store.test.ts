@@ -2,11 +2,12 @@
 import { beforeEach, expect, test } from "vitest";
 import { app, loadState } from "../app/state";
 import { readText, writeText } from "../base/store";
+import { followStoredChanges } from "../base/stored-changes";
 import { Sess } from "../places/sess";
 import { testGrid } from "../scan/testing";
-import { followOtherPages } from "./other-pages";
+import { followSpots } from "./changed-elsewhere";
 import type { Pin } from "./pin";
-import { depthAtLatLon, savePins } from "./store";
+import { addPin, depthAtLatLon, removePin, savePins } from "./store";
 
 const pin = (la: number, more: Partial<Pin> = {}): Pin => ({ la, lo: 17, d: 2, note: "", ...more });
 const stored = () => JSON.parse(readText("qlm-pins") ?? "[]");
@@ -23,8 +24,7 @@ beforeEach(() => {
 });
 
 test("the first pin makes a place and is still there after the next start", () => {
-  app.currentPins.push(pin(48));
-  expect(savePins()).toBe(true);
+  expect(addPin(pin(48))).toBe(true);
   const place = Sess.cur();
   expect(stored()).toEqual([{ la: 48, lo: 17, d: 2, note: "", s: place?.id }]);
   start();
@@ -35,8 +35,8 @@ test("a pin taken out of the list is gone; pins of other places stay, in front a
   writeText("qlm-sess", JSON.stringify({ list: [{ id: "here", lat: 48, lon: 17 }], cur: "here" }));
   writeText("qlm-pins", JSON.stringify([pin(48, { s: "here" }), pin(50, { s: "b" }), pin(51, { s: "a" })]));
   start();
-  app.currentPins[0] = pin(48.001);
-  savePins();
+  removePin(app.currentPins[0]);
+  addPin(pin(48.001));
   expect(stored().map(({ la, s }: Pin) => [la, s])).toEqual([
     [50, "b"],
     [51, "a"],
@@ -47,8 +47,7 @@ test("a pin taken out of the list is gone; pins of other places stay, in front a
 test("what can't be read is kept aside before the first save, and unknown fields of a pin stay", () => {
   writeText("qlm-pins", '{"broken');
   start();
-  app.currentPins.push(pin(48));
-  savePins();
+  addPin(pin(48));
   expect(readText("qlm-spare-pins")).toBe('{"broken');
 
   const mixed = JSON.stringify([{ la: 48, lo: 17, colour: "red" }, { la: "x" }, null]);
@@ -56,17 +55,16 @@ test("what can't be read is kept aside before the first save, and unknown fields
   start();
   savePins();
   expect(stored()).toMatchObject([{ la: 48, colour: "red" }]);
-  expect(readText("qlm-spare-pins")).toBe(mixed);
+  expect(readText("qlm-spare-pins-2")).toBe(mixed);
 });
 
 test("a pin saved in another page of the app survives the next save in this one", () => {
-  followOtherPages();
-  app.currentPins.push(pin(48));
-  savePins();
+  followStoredChanges();
+  followSpots();
+  addPin(pin(48));
   writeText("qlm-pins", JSON.stringify([...stored(), pin(49, { s: Sess.cur()?.id })]));
   window.dispatchEvent(new StorageEvent("storage", { key: "qlm-pins" }));
-  app.currentPins.push(pin(50));
-  savePins();
+  addPin(pin(50));
   expect(stored().map(({ la }: Pin) => la)).toEqual([48, 49, 50]);
 });
 

@@ -1,11 +1,19 @@
-/** Changes to the pins end here: merged into the list of all places, stored, and sent to the account. */
+/**
+ * The one writer of the pins: a change is merged into the list of all places, stored, sent to the account, and shown in
+ * the list and on the maps. False when the device didn't keep it.
+ */
 
 import { app, setCurrentPins } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
+import { attempt } from "../base/guard";
 import { asList, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
+import { drawEcho } from "../echo/operations";
 import { pushAccountState } from "../library/operations";
+import { drawMap } from "../map/operations";
 import { Sess } from "../places/sess";
 import { depthAt, eastOf, nodeAt, northOf } from "../scan/grid";
 import { texts } from "../texts";
+import { renderPinList } from "./operations";
 import { type Pin, readPins } from "./pin";
 
 const KEY = "qlm-pins";
@@ -17,8 +25,26 @@ export type PinKind = (typeof pinKinds)[number];
 /** The pin's kind; a stored name that is none gives null. */
 export const kindOf = ({ k }: Pin): PinKind | null => pinKinds.find((kind) => kind === k) ?? null;
 
-/** Call it after every change of `app.currentPins`. False when the device didn't keep them. */
+export function addPin(pin: Pin): boolean {
+  app.currentPins.push(pin);
+  return savePins();
+}
+
+export function removePin(pin: Pin): boolean {
+  const i = app.currentPins.indexOf(pin);
+  if (i >= 0) app.currentPins.splice(i, 1);
+  return savePins();
+}
+
+/** After a change within a pin. */
 export function savePins(): boolean {
+  const stored = storePins();
+  // What is stored stays stored when a view fails.
+  for (const show of [renderPinList, drawMap, drawEcho, requestBoatMap]) attempt("changed spots", show);
+  return stored;
+}
+
+function storePins(): boolean {
   // Both are replaced when `ensure` makes the first place.
   const list = app.currentPins;
   const before = app.currentPinSet;
@@ -28,13 +54,15 @@ export function savePins(): boolean {
   app.allPins = [...app.allPins.filter((pin) => !before.has(pin) && !kept.has(pin)), ...list];
   setCurrentPins(list);
 
-  if (!readsWhole()) keepSpare(KEY);
-  const stored = writeJson(KEY, app.allPins);
+  const stored = writePins(app.allPins);
   writeText("qlm-pd", "1");
   Sess.touch();
   pushAccountState();
   return stored;
 }
+
+/** Stores the pins of all places as they are, without a word to the account. */
+export const writePins = (pins: Pin[]) => (readsWhole() || keepSpare(KEY)) && writeJson(KEY, pins);
 
 /** Whether every stored entry is a pin: what isn't would go with the next save. */
 function readsWhole(): boolean {

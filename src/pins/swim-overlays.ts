@@ -1,6 +1,7 @@
 /** What the swim spot adds to the map: lines to the pins, the retrieval band, the marker cast, the flag. */
 
 import { app } from "../app/state";
+import { drawLabel, LABEL_BOX, type LabelLook } from "../base/canvas-label";
 import { byId, html } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { detectSnags } from "../echo/operations";
@@ -9,16 +10,39 @@ import { KeptDrawing, mapRests } from "../map/kept-drawing";
 import { addOverlay } from "../map/layers";
 import { compose } from "../map/operations";
 import { isOn } from "../map/options";
-import { screenX, screenY, view } from "../map/view";
+import { placeToScreen, screenX, screenY, view } from "../map/view";
 import { type DepthGrid, nodeAt, toLocal } from "../scan/grid";
 import type { Snag } from "../scan/records";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import { DENSE_WEED, depthBilinear, swimVector, weedAt, wraps } from "./swim";
 
 /** Half the width of the band in which a hooked fish is led, in metres. */
 const BAND = 5;
-const TEXT = '"Inter Variable", sans-serif';
-const FIGURES = '"JetBrains Mono Variable", monospace';
+/** The band's label, in another colour when a snag lies in it, and the caption of the cast. */
+const BAND_LABEL: LabelLook = {
+  font: '700 11px "Inter Variable", sans-serif',
+  ink: "#fde68a",
+  box: LABEL_BOX,
+  pad: 5,
+  height: 18,
+};
+const SNAG_LABEL = { ...BAND_LABEL, ink: "#fca5a5" };
+const CAST_LABEL = { ...BAND_LABEL, ink: "#facc15" };
+const CAST_DEPTH: LabelLook = {
+  font: '600 10px "JetBrains Mono Variable", monospace',
+  ink: "#fde68a",
+  box: "rgba(15,15,15,.8)",
+  pad: 3,
+  height: 14,
+};
+const LINE_LABEL: LabelLook = {
+  font: '600 11px "JetBrains Mono Variable", monospace',
+  ink: "#fff",
+  box: "rgba(22,120,60,.92)",
+  pad: 4,
+  height: 16,
+};
 
 export function setUpSwimOverlays(): void {
   addOverlay({ place: 120, draw: drawKept });
@@ -27,7 +51,7 @@ export function setUpSwimOverlays(): void {
   addFeature({ id: "xBand", group: "anchor", place: 50 });
   const distance = html`
     <div id="castRow">
-      <label class="slider">
+      <label class="slider" for="castR">
         <span>${texts.pins.castingDistance}</span><output id="castV"></output
         ><input id="castR" type="range" min="20" max="160" step="5" value="70" />
       </label>
@@ -52,7 +76,7 @@ export function setUpSwimOverlays(): void {
 let kept: KeptDrawing | null = null;
 
 /** A change of the pins, the swim spot or the features draws the map anew; only the cast's slider doesn't. */
-function drawKept(ctx: CanvasRenderingContext2D): void {
+function drawKept(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   if (!app.swimSpot) return;
   kept ??= new KeptDrawing();
   const content = byId<HTMLInputElement>("castR").value;
@@ -60,25 +84,25 @@ function drawKept(ctx: CanvasRenderingContext2D): void {
     const rests = mapRests();
     if (rests) kept.begin(content);
     const target = rests ? kept.ctx : ctx;
-    drawSwimOverlays(target);
-    drawSwimLines(target);
+    drawSwimOverlays(target, grid);
+    drawSwimLines(target, grid);
     if (!rests) return;
   }
   kept.copyTo(ctx);
 }
 
-export function drawSwimOverlays(ctx: CanvasRenderingContext2D): void {
-  if (!app.grid || !app.swimSpot) return;
+export function drawSwimOverlays(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
+  if (!app.swimSpot) return;
   const band = isOn("xBand");
   const cast = isOn("xCast");
   if (!band && !cast) return;
+  const swim = toLocal(grid, app.swimSpot);
   ctx.save();
   if (band) {
     const snags = app.scans.filter((scan) => scan.on && scan.sonar).flatMap((scan) => detectSnags(scan));
-    for (const pin of app.currentPins)
-      drawBand(ctx, app.grid, toLocal(app.grid, app.swimSpot), toLocal(app.grid, pin), snags);
+    for (const pin of app.currentPins) drawBand(ctx, grid, swim, toLocal(grid, pin), snags);
   }
-  if (cast) drawCast(ctx, app.grid, toLocal(app.grid, app.swimSpot));
+  if (cast) drawCast(ctx, grid, swim);
   ctx.restore();
 }
 
@@ -145,23 +169,8 @@ function drawBand(ctx: CanvasRenderingContext2D, grid: DepthGrid, a: Point, p: P
   }
 
   const weed = counted ? Math.round((100 * dense) / counted) : 0;
-  // "porast" stands in every edition.
-  const text = `${texts.pins.zone}: ${texts.pins.snags(caught)} · porast ${weed} %`;
-  const x = atX(length / 2, 0);
-  const y = atY(length / 2, 0);
-  boxed(ctx, text, x, y + 21, caught ? "#fca5a5" : "#fde68a");
-}
-
-/** Bold text on a dark box, centred; `y` is its baseline. */
-function boxed(ctx: CanvasRenderingContext2D, text: string, x: number, y: number, colour: string): void {
-  ctx.font = `700 11px ${TEXT}`;
-  ctx.textAlign = "center";
-  ctx.textBaseline = "alphabetic";
-  const width = ctx.measureText(text).width + 10;
-  ctx.fillStyle = "rgba(15,15,15,.85)";
-  ctx.fillRect(x - width / 2, y - 13, width, 18);
-  ctx.fillStyle = colour;
-  ctx.fillText(text, x, y);
+  const text = `${texts.pins.zone}: ${texts.pins.snags(caught)} · ${slovak.pins.weed} ${weed} %`;
+  drawLabel(ctx, text, atX(length / 2, 0), atY(length / 2, 0) + 17, caught ? SNAG_LABEL : BAND_LABEL);
 }
 
 function drawCast(ctx: CanvasRenderingContext2D, grid: DepthGrid, swim: Point): void {
@@ -177,54 +186,43 @@ function drawCast(ctx: CanvasRenderingContext2D, grid: DepthGrid, swim: Point): 
   ctx.stroke();
   ctx.setLineDash([]);
 
-  ctx.font = `600 10px ${FIGURES}`;
-  ctx.textAlign = "left";
-  ctx.textBaseline = "middle";
   for (let bearing = 0; bearing < 360; bearing += 15) {
     const angle = (bearing * Math.PI) / 180;
     const x = swim.x + reach * Math.sin(angle);
     const y = swim.y + reach * Math.cos(angle);
-    const depth = depthBilinear(x, y);
+    const depth = depthBilinear(grid, x, y);
     if (Number.isNaN(depth)) continue;
     const px = screenX(x);
     const py = screenY(y);
-    const text = depth.toFixed(1);
     ctx.fillStyle = "#facc15";
     ctx.beginPath();
     ctx.arc(px, py, 3, 0, 2 * Math.PI);
     ctx.fill();
-    ctx.fillStyle = "rgba(15,15,15,.8)";
-    ctx.fillRect(px + 5, py - 7, ctx.measureText(text).width + 6, 14);
-    ctx.fillStyle = "#fde68a";
-    ctx.fillText(text, px + 8, py + 0.5);
+    drawLabel(ctx, depth.toFixed(1), px + 5, py, CAST_DEPTH, 1);
   }
-  // "hod" stands in every edition.
-  boxed(ctx, `hod ${reach} m`, cx, cy - radius - 9, "#facc15");
+  drawLabel(ctx, `${slovak.pins.cast} ${reach} m`, cx, cy - radius - 13, CAST_LABEL);
 }
 
 /** Lines to the pins, and to the best feeding spots while they are shown; the flag stands over them. */
-export function drawSwimLines(ctx: CanvasRenderingContext2D): void {
-  const grid = app.grid;
+export function drawSwimLines(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   const swim = app.swimSpot;
-  if (!grid || !swim) return;
-  const from = toLocal(grid, swim);
-  const x = screenX(from.x);
-  const y = screenY(from.y);
+  if (!swim) return;
+  const [x, y] = placeToScreen(swim.la, swim.lo);
   const spots = app.mapMode === "feed" ? (grid._feed?.top ?? []) : [];
   ctx.save();
   for (const target of [...app.currentPins, ...spots]) {
-    const to = toLocal(grid, target);
-    drawLine(ctx, x, y, screenX(to.x), screenY(to.y));
+    const [toX, toY] = placeToScreen(target.la, target.lo);
+    drawLine(ctx, x, y, toX, toY);
     const vector = swimVector(target);
-    if (vector) {
-      const text = `${Math.round(vector.m)} m · ${wraps(vector.w)} ${texts.pins.wraps}`;
-      labelLine(ctx, text, (x + screenX(to.x)) / 2, (y + screenY(to.y)) / 2);
-    }
+    if (!vector) continue;
+    const text = `${Math.round(vector.m)} m · ${wraps(vector.w)} ${texts.pins.wraps}`;
+    drawLabel(ctx, text, (x + toX) / 2, (y + toY) / 2 - 1, LINE_LABEL);
   }
   drawFlag(ctx, x, y);
   ctx.restore();
 }
 
+/** One by one: a path with hundreds of crossing lines takes several times as long. */
 function drawLine(ctx: CanvasRenderingContext2D, x0: number, y0: number, x1: number, y1: number): void {
   ctx.setLineDash([6, 5]);
   ctx.beginPath();
@@ -237,17 +235,6 @@ function drawLine(ctx: CanvasRenderingContext2D, x0: number, y0: number, x1: num
   ctx.lineWidth = 1.5;
   ctx.stroke();
   ctx.setLineDash([]);
-}
-
-function labelLine(ctx: CanvasRenderingContext2D, text: string, x: number, y: number): void {
-  ctx.font = `600 11px ${FIGURES}`;
-  ctx.textAlign = "left";
-  ctx.textBaseline = "alphabetic";
-  const width = ctx.measureText(text).width;
-  ctx.fillStyle = "rgba(22,120,60,.92)";
-  ctx.fillRect(x - width / 2 - 4, y - 9, width + 8, 16);
-  ctx.fillStyle = "#fff";
-  ctx.fillText(text, x - width / 2, y + 3);
 }
 
 function drawFlag(ctx: CanvasRenderingContext2D, x: number, y: number): void {

@@ -19,29 +19,29 @@ test.each([
 });
 
 test("the depth between cells is blended, and at the edge of the data it is the nearest", () => {
-  app.grid = testGrid(3, 2, (i, j) => (i === 2 && j === 1 ? Number.NaN : i + j));
-  expect([depthBilinear(0.5, 0.5), depthBilinear(1.6, 0.2), depthBilinear(-0.1, 0)]).toEqual([
-    1,
-    2,
-    Number.NaN,
-  ]);
+  const grid = testGrid(3, 2, (i, j) => (i === 2 && j === 1 ? Number.NaN : i + j));
+  const depths = [
+    [0.5, 0.5],
+    [1.6, 0.2],
+    [-0.1, 0],
+  ].map(([x, y]) => depthBilinear(grid, x, y));
+  expect(depths).toEqual([1, 2, Number.NaN]);
 });
 
 /** Flat at 2 m, falling by a quarter metre a metre from 20 m to 24 m, flat at 3 m. */
 const edge = (x: number) => 2 + 0.25 * Math.min(4, Math.max(0, x - 20));
 
-test("the nearest edge runs from its top to its foot", () => {
-  const grid = testGrid(40, 40, (i) => edge(i));
-  app.grid = grid;
-  const found = findEdge(grid, 5, 20);
-  expect(found?.map(({ x }) => Math.round(x))).toEqual([20, 24]);
-  expect(
-    findEdge(
-      testGrid(40, 40, () => 2),
-      5,
-      20,
-    ),
-  ).toBeNull();
+/** Its walls fall by half a metre a metre towards 20.5 m. */
+const trench = (x: number) => 5 - 0.5 * Math.min(4.5, Math.abs(x - 20.5));
+
+test.each([
+  ["a drop-off", edge, 5, [20, 24]],
+  ["the near wall of a trench", trench, 5, [16, 20]],
+  ["its far wall", trench, 36, [25, 21]],
+  ["a level bottom", () => 2, 5, undefined],
+])("the nearest edge runs from its top to its foot: %s", (_, depth, x, expected) => {
+  const found = findEdge(testGrid(40, 40, depth), x, 20);
+  expect(found?.map((end) => Math.round(end.x))).toEqual(expected);
 });
 
 test("an edge at the rim of the data has no foot to measure to", () => {

@@ -6,6 +6,7 @@ import { pushAccountState } from "../library/operations";
 import { drawMap } from "../map/operations";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
+import { compassPoint } from "./compass";
 import { renderPinList } from "./operations";
 import { isLatitude, isLongitude } from "./pin";
 
@@ -54,12 +55,11 @@ export function swimVector(to: Place): SwimVector | null {
   const m = Math.sqrt(dx * dx + dy * dy);
   const w = m / wrapLength;
   const b = ((Math.atan2(dx, dy) * 180) / Math.PI + 360) % 360;
-  const point = texts.pins.compass[Math.round(b / 45) % 8];
   return {
     m,
     w,
     b,
-    txt: `${Math.round(m)} m · ${wraps(w)} ${texts.pins.wraps} · ${Math.round(b)}° ${point}`,
+    txt: `${Math.round(m)} m · ${wraps(w)} ${texts.pins.wraps} · ${Math.round(b)}° ${compassPoint(b)}`,
   };
 }
 
@@ -72,12 +72,9 @@ export function wraps(w: number): string {
 }
 
 /** Depth between the cells; at the edge of the data that of the nearest cell. */
-export function depthBilinear(x: number, y: number): number {
-  const grid = app.grid;
-  if (!grid) return Number.NaN;
-  const { z, nx, ny } = grid;
-  const fx = (x - grid.xmin) / grid.step;
-  const fy = (y - grid.ymin) / grid.step;
+export function depthBilinear({ z, nx, ny, xmin, ymin, step }: DepthGrid, x: number, y: number): number {
+  const fx = (x - xmin) / step;
+  const fy = (y - ymin) / step;
   const i = Math.floor(fx);
   const j = Math.floor(fy);
   if (i < 0 || j < 0 || i >= nx || j >= ny) return Number.NaN;

@@ -5,19 +5,17 @@ import { AM, Go } from "../app/objects";
 import { app } from "../app/state";
 import { boatToast, requestBoatMap } from "../automap/operations";
 import { html, nothing } from "../base/dom";
-import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
-import { drawMap } from "../map/operations";
 import { distFromDevice } from "../map/popups";
 import { addPanelButton } from "../panel/buttons";
 import { closeSides } from "../panel/operations";
 import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import { FeedDiary, metres, releases } from "./feed-diary";
 import { iconSvg } from "./icons";
-import { renderPinList } from "./operations";
 import type { GoPreset, Pin } from "./pin";
-import { kindOf, pinDepthAt, pinLabel, savePins } from "./store";
+import { kindOf, pinDepthAt, pinLabel, removePin, savePins } from "./store";
 
 const VIEW = Symbol("trips to spots");
 const NEAR = 8;
@@ -41,8 +39,7 @@ export const SpotTrips = {
     const words = texts.tools;
     if (!go) return words.trips.notSet;
     const dropped = releases.filter((release) => go[release]).map((release) => words.releases[release]);
-    // "domov" and "ostane" stand in every edition.
-    return `${dropped.join(" + ") || words.trips.noDrop} → ${go.end === "home" ? "domov" : "ostane"}`;
+    return `${dropped.join(" + ") || words.trips.noDrop} → ${go.end === "home" ? slovak.pins.home : slovak.pins.stays}`;
   },
 
   last(pin: Pin): number {
@@ -84,14 +81,8 @@ export const SpotTrips = {
     if (!(await QDlg.confirm(words.deleteAsk(spot), { danger: true }))) return;
     FeedDiary.put(FeedDiary.get().filter((record) => metres(record, pin) >= NEAR));
     delete pin.go;
-    if (await QDlg.confirm(words.deletePinAsk(spot), { danger: true })) {
-      const at = app.currentPins.indexOf(pin);
-      if (at >= 0) app.currentPins.splice(at, 1);
-    }
-    savePins();
-    renderPinList();
-    if (app.grid) attempt("map without the spot", drawMap);
-    requestBoatMap();
+    if (await QDlg.confirm(words.deletePinAsk(spot), { danger: true })) removePin(pin);
+    else savePins();
     if (panelShows(VIEW)) SpotTrips.dlg();
   },
 
@@ -156,7 +147,7 @@ function spotRow({ pin, i, last }: Row) {
         <button type="button" @click=${leave(() => SpotTrips.show(pin))}>${icon("eye")} ${words.show}</button>
         ${Go.open ? html`<button type="button" @click=${leave(() => Go.open?.(pin))}>${icon("pencil")} ${words.edit}</button>` : nothing}
         ${Go.quick && pin.go ? html`<button class="pri" type="button" @click=${leave(() => Go.quick?.(pin))}>${icon("navigation")} ${words.go}</button>` : nothing}
-        <button class="icon-only" type="button" title="Zmazať vývozové miesto" aria-label="Zmazať vývozové miesto" @click=${act(() => void SpotTrips.del(pin))}>${icon("trash-2")}</button>
+        <button class="icon-only" type="button" title=${slovak.pins.deleteTrips} aria-label=${slovak.pins.deleteTrips} @click=${act(() => void SpotTrips.del(pin))}>${icon("trash-2")}</button>
       </div>
     </div>
   `;

@@ -2,11 +2,13 @@
 
 import { byId, html, svg } from "../base/dom";
 import { icon } from "../base/icons";
+import { celsius, figure } from "../base/units";
 import { addPanelButton } from "../panel/buttons";
 import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import { shortMoment } from "./list";
-import { type CurrentWeather, type ForecastCache, figure, Weather } from "./weather";
+import { type CurrentWeather, type ForecastCache, Weather } from "./weather";
 
 const VIEW = Symbol("weather");
 const CURVE = { width: 300, height: 60 };
@@ -27,10 +29,10 @@ export function setUpWeatherDialog(): void {
   });
 }
 
-/** The Slovak texts of this dialog are the same in every edition. */
 export function openWeather(loading = false): void {
   const now = Weather.cur();
   const cache = Weather.load();
+  const fixed = slovak.pins.weather;
   if (now && cache) {
     openPanel(VIEW, forecast(now, cache, loading));
     return;
@@ -38,11 +40,11 @@ export function openWeather(loading = false): void {
   openPanel(
     VIEW,
     html`
-      <h2>${icon("cloud-sun")} Počasie</h2>
-      <p>Predpoveď sa ešte nestiahla – treba raz internet (doma alebo mobilné dáta). Potom ostane v tablete aj na vode.</p>
+      <h2>${icon("cloud-sun")} ${fixed.title}</h2>
+      <p>${fixed.none}</p>
       <div class="pnlbt">
-        <button class="pri" type="button" ?disabled=${loading} @click=${download}>${loading ? texts.tools.weather.downloading : "Stiahnuť teraz"}</button>
-        <button type="button" @click=${closePanel}>Zavrieť</button>
+        <button class="pri" type="button" ?disabled=${loading} @click=${download}>${loading ? texts.tools.weather.downloading : fixed.download}</button>
+        <button type="button" @click=${closePanel}>${slovak.pins.close}</button>
       </div>
     `,
   );
@@ -64,33 +66,37 @@ function trendOf(change: number): string {
   return change < -1 ? trends.down : trends.steady;
 }
 
-const signed = (change: number) => `${change > 0 ? "+" : ""}${figure(change, 1)}`;
+function signed(change: number): string {
+  const text = figure(change, 1);
+  return Number(text) > 0 ? `+${text}` : text;
+}
 
 function forecast(now: CurrentWeather, cache: ForecastCache, loading: boolean) {
   const words = texts.tools.weather;
+  const fixed = slovak.pins.weather;
   const phase = Weather.moon(new Date());
   const bank = Number.isNaN(now.wd) ? "–" : Weather.dir(now.wd + 180);
   const gusts = now.wg ? ` (${words.gusts} ${figure(now.wg)} m/s)` : "";
   return html`
-    <h2>${icon("cloud-sun")} Počasie na mieste lovu</h2>
+    <h2>${icon("cloud-sun")} ${fixed.titleHere}</h2>
     <p>
-      <b>Tlak ${figure(now.p)} hPa – ${trendOf(now.dp)}</b>
-      (${signed(now.dp)} ${words.in24} ${signed(now.dp3)} za 3 h)
+      <b>${fixed.pressure} ${figure(now.p)} hPa – ${trendOf(now.dp)}</b>
+      (${signed(now.dp)} ${words.in24} ${signed(now.dp3)} ${fixed.in3})
     </p>
-    <p class="hint">Podľa skúseností kaprárov býva najlepší záber pri stálom alebo pomaly klesajúcom tlaku pred frontom; po prudkom stúpnutí (po fronte) ryby často zoslabnú.</p>
+    <p class="hint">${fixed.pressureHint}</p>
     ${curve(cache)}
     <p>
-      <b>${words.wind} ${figure(now.ws, 1)} m/s z ${Weather.dir(now.wd)}</b>${gusts} – ${words.towards} <b>${bank}</b>.
-      Potrava a teplejšia voda sa tlačia k <b>náveternému brehu (${bank})</b>; ${words.arrow}
+      <b>${words.wind} ${figure(now.ws, 1)} m/s ${fixed.from} ${Weather.dir(now.wd)}</b>${gusts} – ${words.towards} <b>${bank}</b>.
+      ${fixed.food} <b>${fixed.bank} (${bank})</b>; ${words.arrow}
     </p>
     <p>
-      ${words.air} ${figure(now.t)} °C · ${words.clouds} ${figure(now.cl)} % · mesiac: ${words.moons[phase.n]} (${phase.ill} %)
+      ${words.air} ${celsius(now.t)} · ${words.clouds} ${figure(now.cl)} % · ${fixed.moon}: ${words.moons[phase.n]} (${phase.ill} %)
     </p>
     <div class="hours">${hours(cache)}</div>
-    <p class="hint">Predpoveď Open-Meteo · stiahnutá ${shortMoment(cache.t)} – bez internetu sa používa táto.</p>
+    <p class="hint">${fixed.fetched} ${shortMoment(cache.t)} – ${fixed.offline}</p>
     <div class="pnlbt">
-      <button type="button" ?disabled=${loading} @click=${download}>${loading ? words.downloading : "Obnoviť"}</button>
-      <button class="pri" type="button" @click=${closePanel}>Zavrieť</button>
+      <button type="button" ?disabled=${loading} @click=${download}>${loading ? words.downloading : fixed.refresh}</button>
+      <button class="pri" type="button" @click=${closePanel}>${slovak.pins.close}</button>
     </div>
   `;
 }
@@ -131,14 +137,14 @@ function hours({ h }: ForecastCache) {
   };
   return html`
     <table>
-      <tr><th>čas</th><th>tlak</th><th>vietor</th><th>vzduch</th><th>zrážky</th></tr>
+      <tr>${slovak.pins.weather.columns.map((column) => html`<th>${column}</th>`)}</tr>
       ${rows.map(
         (i) => html`
           <tr>
             <td>${h.time[i].slice(11, 16)}</td>
             <td>${figure(h.pressure_msl[i])} hPa</td>
             <td>${wind(i)}</td>
-            <td>${figure(h.temperature_2m[i])} °C</td>
+            <td>${celsius(h.temperature_2m[i])}</td>
             <td>${rain(i)}</td>
           </tr>
         `,

@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { figure } from "../base/units";
 import { Sess } from "../places/sess";
 import { moon } from "./moon";
-import { figure, Weather } from "./weather";
+import { Weather } from "./weather";
 
 const NOW = Date.UTC(2026, 5, 1, 10, 30);
 const stamps = Array.from({ length: 96 }, (_, i) =>
@@ -65,10 +66,10 @@ test("a fresh forecast for a place nearby isn't asked for again, an error is nev
 });
 
 test.each([
-  [-10, "S"],
-  [22.4, "S"],
-  [22.5, "SV"],
-  [450, "V"],
+  [-10, "N"],
+  [22.4, "N"],
+  [22.5, "NE"],
+  [450, "E"],
 ])("wind from %d° comes from %s", (degrees, word) => {
   expect(Weather.dir(degrees)).toBe(word);
 });

@@ -6,7 +6,10 @@ import { app } from "../app/state";
 import { requestBoatMap } from "../automap/operations";
 import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
+import { figure } from "../base/units";
 import { Sess } from "../places/sess";
+import { slovak } from "../texts/shared";
+import { compassPoint } from "./compass";
 import { moon } from "./moon";
 
 const SERIES = [
@@ -53,8 +56,6 @@ const HOUR = 60 * MINUTE;
 const FRESH = 45 * MINUTE;
 const SAME_PLACE = 0.05;
 const TOO_OLD = 36 * HOUR;
-/** Slovak letters, in every edition: S is north. */
-const WINDS = ["S", "SV", "V", "JV", "J", "JZ", "Z", "SZ"];
 
 const listOf = (value: unknown) =>
   Array.isArray(value)
@@ -149,7 +150,7 @@ export const Weather = {
     };
   },
 
-  dir: (degrees: number) => WINDS[Math.round((((degrees % 360) + 360) % 360) / 45) % 8] ?? "–",
+  dir: compassPoint,
   moon,
 
   /** The line in the boat's header, and the arrow on its map. */
@@ -159,16 +160,12 @@ export const Weather = {
     if (line) {
       const trend = !now ? "" : now.dp > 1 ? "↗" : now.dp < -1 ? "↘" : "→";
       line.textContent = now
-        ? ` · ${figure(now.p)} hPa ${trend} · vietor ${figure(now.ws)} m/s ${Weather.dir(now.wd)}`
+        ? ` · ${figure(now.p)} hPa ${trend} · ${slovak.pins.weather.wind} ${figure(now.ws)} m/s ${Weather.dir(now.wd)}`
         : "";
     }
     requestBoatMap();
   },
 };
-
-/** A figure for the user; what is missing shows as a dash. */
-export const figure = (value: number | null | undefined, decimals = 0) =>
-  value === null || value === undefined || Number.isNaN(value) ? "–" : value.toFixed(decimals);
 
 export function setUpWeather(): void {
   const refresh = () => void Weather.refresh();

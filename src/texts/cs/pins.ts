@@ -22,7 +22,7 @@ export const pins: Texts["pins"] = {
   delete: "Smazat",
   saveSpot: "Uložit místo",
   swimHere: "Moje místo je tady",
-  measureEdge: "Změřit nejbližší zlom",
+  measureEdge: "Změřit nejbližší hranu",
   otherLake: "jiné jezero",
   lastDelivery: "Poslední zavážka",
   notPassed: "Loďka tudy neprojela (nejbližší jízda je dál než 15 m), proto místo v sonaru nejde ukázat.",
@@ -32,7 +32,7 @@ export const pins: Texts["pins"] = {
   zone: "zóna",
   steepest: "nejstrmější",
   noSlope: "Do 30 m od tohoto místa není žádný svah (nad 1,5°).",
-  edgeMeasured: "Nejbližší zlom je změřen: první bod = horní hrana, druhý = pata svahu.",
+  edgeMeasured: "Nejbližší hrana je změřená: první bod = horní hrana, druhý = pata svahu.",
   kinds: {
     miesto: "Místo",
     vyvazka: "Zavážka",

@@ -22,7 +22,7 @@ export const pins: Texts["pins"] = {
   delete: "Zmazať",
   saveSpot: "Uložiť miesto",
   swimHere: "Moje miesto je tu",
-  measureEdge: "Zmerať najbližší zlom",
+  measureEdge: "Zmerať najbližšiu hranu",
   otherLake: "iné jazero",
   lastDelivery: "Posledná vyvážka",
   notPassed:
@@ -33,7 +33,7 @@ export const pins: Texts["pins"] = {
   zone: "zóna",
   steepest: "najstrmšie",
   noSlope: "Do 30 m od tohto miesta nie je žiadny svah (nad 1,5°).",
-  edgeMeasured: "Najbližší zlom je zmeraný: prvý bod = horná hrana, druhý = päta svahu.",
+  edgeMeasured: "Najbližšia hrana je zmeraná: prvý bod = horná hrana, druhý = päta svahu.",
   kinds: {
     miesto: "Miesto",
     vyvazka: "Vyvážka",

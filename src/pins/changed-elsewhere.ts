@@ -1,0 +1,46 @@
+/** Spots and places that another page or another device has changed take the place of those in memory. */
+
+import { app, pinsOfPlace, setCurrentPins } from "../app/state";
+import { storedChanged } from "../base/stored-changes";
+import { drawEcho } from "../echo/operations";
+import { closeMapPopup, drawMap } from "../map/operations";
+import { Sess } from "../places/sess";
+import { addNearbyPins } from "../scan/nearby-pins";
+import { renderPinList } from "./operations";
+import { loadPins, type Pin } from "./pin";
+import { loadSwim } from "./swim";
+
+const KEYS = ["qlm-pins", "qlm-sess", "qlm-swim"];
+
+export function followSpots(): void {
+  storedChanged.also((keys) => {
+    if (keys.some((key) => KEYS.includes(key))) takeOver();
+  });
+}
+
+function takeOver(): void {
+  const place = Sess.d.cur;
+  Sess.init();
+  // Each page stays at its own place.
+  if (Sess.get(place)) Sess.d.cur = place;
+  renewPins();
+  setCurrentPins(pinsOfPlace(Sess.cur()));
+  loadSwim();
+  app.feedListShown = null;
+  // Its pin may have been deleted.
+  closeMapPopup();
+  if (!addNearbyPins()) renderPinList();
+  drawMap();
+  drawEcho();
+}
+
+/** A trip to a pin and a question about it go on meanwhile: the same pin stays the same object. */
+function renewPins(): void {
+  const nameOf = ({ la, lo, t }: Pin) => `${la} ${lo} ${t}`;
+  const known = new Map(app.allPins.map((pin) => [nameOf(pin), pin]));
+  app.allPins = loadPins().map((pin) => {
+    const before = known.get(nameOf(pin));
+    known.delete(nameOf(pin));
+    return before ? Object.assign(before, pin) : pin;
+  });
+}

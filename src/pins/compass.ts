@@ -1,0 +1,7 @@
+/** Directions in the letters of the page's language. */
+
+import { texts } from "../texts";
+
+/** One of eight, from degrees clockwise from north; a dash when they aren't known. */
+export const compassPoint = (degrees: number) =>
+  texts.pins.compass[Math.round((((degrees % 360) + 360) % 360) / 45) % 8] ?? "–";

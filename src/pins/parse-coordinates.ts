@@ -1,0 +1,62 @@
+/** Reads a place as anglers type it or paste it from a map, a message or a navigation device. */
+
+import type { Place } from "./swim";
+
+const NUMBER = String.raw`\d+(?:[.,]\d+)?`;
+const ANGLE = [
+  // Minutes and seconds may lack their marks, and the degrees theirs before marked minutes.
+  String.raw`\d+(?:\s*°|\s+(?=${NUMBER}\s*'))(?:\s*\d+(?![.,]?\d|\s*°)\s*'?)?(?:\s*${NUMBER}(?!\d|\s*°)\s*['"]?)?`,
+  String.raw`\d+[.,]\d+\s*°`,
+  // A comma before three digits or more is a decimal one; before fewer it separates.
+  String.raw`\d+(?:\.\d+|,\d{3,})?`,
+].join("|");
+const SIGNED = `(?<minus>-)?(?<angle>${ANGLE})`;
+/** V and Z are east and west in Slovak and Czech, S is north and J south; small ones only as in "s. š., v. d." */
+const LETTER = String.raw`(?<!\p{L})(?<letter>[NSEWnsewJVZ]|[jvz](?=\.))(?!\p{L})`;
+
+const LETTERS_BEHIND = new RegExp(String.raw`${SIGNED}\s*(?:${LETTER})?`, "gu");
+const LETTERS_BEFORE = new RegExp(String.raw`(?:${LETTER}[\s:]*)?${SIGNED}`, "gu");
+const BEGINS_WITH_LETTER = new RegExp(String.raw`^\D*?${LETTER}`, "u");
+/** Some navigation devices write "N48 47.358". */
+const DEGREES_BEHIND_LETTER = /(?<!\p{L})([NSEW]\s*\d+)\s+(?=\d)/gu;
+
+/**
+ * The first value is the latitude and the second the longitude, whatever their letters say. A number behind them is an
+ * altitude; with more figures than that the line wasn't understood, and gives null.
+ */
+export function parseCoords(value: unknown): Place | null {
+  const text = plainMarks(String(value ?? "")).replace(DEGREES_BEHIND_LETTER, "$1°");
+  const pattern = BEGINS_WITH_LETTER.test(text) ? LETTERS_BEFORE : LETTERS_BEHIND;
+  const found = [...text.matchAll(pattern)].map(({ groups }) => groups!);
+  if (found.length < 2 || found.length > 3) return null;
+  const [first, second, altitude] = found;
+  // Behind a whole number it would rather be the decimals of "19,5".
+  const whole = isWhole(first.angle) || isWhole(second.angle);
+  if (altitude && (whole || altitude.letter || !isNumber(altitude.angle))) return null;
+
+  const slovak = found.some(({ letter }) => /[VZ]/i.test(letter));
+  const negative = slovak ? /[JZ]/i : /[SW]/i;
+  const [la, lo] = [first, second].map(({ angle, letter, minus }) => {
+    const size = degreesOf(angle);
+    return (letter ? negative.test(letter) : minus) ? -size : size;
+  });
+  return Number.isNaN(la + lo) ? null : { la, lo };
+}
+
+const isWhole = (angle: string) => /^\d+$/.test(angle);
+const isNumber = (angle: string) => /^[\d.,]+$/.test(angle);
+
+/** One character for each mark, whatever the writing program made of it. */
+const plainMarks = (text: string) =>
+  text
+    .replace(/[′’‘´`ʹʼ]/g, "'")
+    .replace(/[″”“„ʺ˝]|''/g, '"')
+    .replace(/[º˚]/g, "°")
+    .replace(/−/g, "-");
+
+/** NaN for more than 59 minutes or seconds. */
+function degreesOf(angle: string): number {
+  const figures = angle.match(/\d+(?:[.,]\d+)?/g) ?? [];
+  const [degrees, minutes = 0, seconds = 0] = figures.map((figure) => Number(figure.replace(",", ".")));
+  return minutes < 60 && seconds < 60 ? degrees + minutes / 60 + seconds / 3600 : Number.NaN;
+}
