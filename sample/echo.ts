@@ -1,4 +1,4 @@
-/** What the sonar hears in one ping: the ring below the transducer, noise, weed, the bottom, its second echo, fish. */
+/** What the sonar hears in one ping: the ring below the transducer, noise, weed, snags, the bottom, its second echo, fish. */
 
 import { type Random, randomFrom } from "./random";
 
@@ -11,6 +11,8 @@ export interface Surroundings {
   depth: number;
   hardness: number;
   weed: number;
+  /** Height of a sunken tree above the bottom. */
+  snag: number;
 }
 
 /** An echo in the free water. */
@@ -23,7 +25,8 @@ export interface Fish {
 const TABLE = 1 << 16;
 const RING_DEPTH = 0.06;
 /** Height of the weed in metres, dense or not. */
-const WEED_HEIGHT = 0.35;
+const WEED_HEIGHT = 0.32;
+const WOOD = 1800;
 const FISH_LENGTH = 4;
 
 /** Fills the ping that it is given; `random` only chooses the noise. */
@@ -38,7 +41,7 @@ export function echoMaker(seed: number): (ping: Uint16Array, below: Surroundings
   }
   const ring = Float32Array.from({ length: 80 }, (_, k) => 3600 * Math.exp(-(k * SAMPLE) / RING_DEPTH));
 
-  return (ping, { depth, hardness, weed }, fish) => {
+  return (ping, { depth, hardness, weed, snag }, fish) => {
     const from = Math.floor(random() * TABLE);
     for (let k = 0; k < SAMPLES; k++) ping[k] = quiet[from + k];
 
@@ -50,10 +53,11 @@ export function echoMaker(seed: number): (ping: Uint16Array, below: Surroundings
     add(0, ring.length, (k) => ring[k]);
 
     const bottom = Math.round(depth / SAMPLE);
-    if (weed > 0.05) {
-      const top = bottom - Math.round((WEED_HEIGHT * (0.4 + 0.6 * weed)) / SAMPLE);
-      add(top, bottom - 3, () => 320 * weed);
-    }
+    /** What grows or lies there is ragged: some pings see it lower. */
+    const rising = (height: number) => Math.round((height * (0.4 + 0.48 * grain[from])) / SAMPLE);
+    if (weed > 0.05) add(bottom - rising(WEED_HEIGHT * (0.4 + 0.6 * weed)), bottom - 3, () => 320 * weed);
+    const crown = bottom - rising(snag);
+    add(crown, bottom, (k) => (WOOD * Math.min(1, 0.4 + (k - crown) / 20)) / grain[from + k]);
     // Gravel throws back a short sharp echo; into silt the sound sinks and trails.
     const peak = 1300 + 2100 * hardness;
     const trail = (0.035 + 0.2 * (1 - hardness) ** 1.5) / SAMPLE;
@@ -63,7 +67,8 @@ export function echoMaker(seed: number): (ping: Uint16Array, below: Surroundings
     if (fish) {
       const middle = Math.round(fish.depth / SAMPLE);
       add(middle - FISH_LENGTH, middle + FISH_LENGTH + 1, (k) => {
-        return fish.strength * (1 - Math.abs(k - middle) / (FISH_LENGTH + 1));
+        // One body gives one smooth echo, without the grain.
+        return (fish.strength * (1 - Math.abs(k - middle) / (FISH_LENGTH + 1))) / grain[from + k];
       });
     }
   };
@@ -80,19 +85,30 @@ function addBottom(
   add(at, at + Math.ceil(5 * trail), (k) => peak * Math.exp((at - k) / trail));
 }
 
-/** A fish stays under the boat for a few pings; its echo draws a flat arc. */
-export function fishSchool(random: Random): (depth: number) => Fish | null {
+/** Something that the boat passed over: when it was right below, and how deep its top lies. */
+export interface Passed {
+  t: number;
+  depth: number;
+}
+
+/** A fish stays under the boat for a few pings; its echo draws a flat arc. Each is noted in `passed`. */
+export function fishSchool(
+  random: Random,
+  interval: number,
+  passed: Passed[],
+): (t: number, depth: number) => Fish | null {
   let left = 0;
   let length = 0;
   let depth = 0;
   let strength = 0;
-  return (bottom) => {
+  return (t, bottom) => {
     if (!left) {
       if (bottom < 1.6 || random() > 0.006) return null;
       length = 5 + Math.floor(random() * 12);
       left = length;
       depth = 1.1 + random() * (bottom - 1.6);
       strength = 250 + 900 * random() ** 2;
+      passed.push({ t: t + (length / 2 - 1) * interval, depth });
     }
     left--;
     const beside = (2 * left) / length - 1;

@@ -1,4 +1,4 @@
-/** The bottom of the sample lake: its depth, how hard it is and where weed grows, at any place. Metres east and north. */
+/** The bottom of the sample lake: its depth, how hard it is, what grows and lies on it. Metres east and north. */
 
 import { between, type Random, randomFrom } from "./random";
 
@@ -8,17 +8,22 @@ export interface Lake {
   hardness(x: number, y: number): number;
   /** 0 is bare, 1 is dense weed. */
   weed(x: number, y: number): number;
+  /** How far a sunken tree rises above the bottom, 0 where there is none. */
+  snag(x: number, y: number): number;
 }
 
-/** Every tile of the lake has a plateau, a hump and a gully of its own. */
+/** Every tile of the lake has a plateau, a hump, a gully and two sunken trees of its own. */
 const TILE = { width: 76, height: 54 };
 const SHELF = 1.3;
 const BASIN = 3.5;
+/** Of a sunken tree's crown, in metres: no lane of the survey misses it. */
+const CROWN = 2.5;
 
 interface Tile {
   plateau: { x: number; y: number };
   hump: { x: number; y: number; height: number };
   gully: { x: number; y: number; turn: number; bend: number };
+  snags: { x: number; y: number; height: number }[];
 }
 
 export function sampleLake(seed: number): Lake {
@@ -78,6 +83,12 @@ export function sampleLake(seed: number): Lake {
       const patches = smooth(1.2 * Math.sin(x / 8 + phases[3]) * Math.cos(y / 7 + phases[4]) + 0.2);
       return patches * (1 - basin(x, y));
     },
+    snag(x, y) {
+      const heights = tileAt(x, y).snags.map(
+        (snag) => snag.height * (1 - smooth(Math.hypot(x - snag.x, y - snag.y) - CROWN + 1)),
+      );
+      return Math.max(...heights);
+    },
   };
 }
 
@@ -96,6 +107,11 @@ function makeTile(random: Random, west: number, south: number): Tile {
       turn: between(random, 0.25, 0.6),
       bend: between(random, -0.006, 0.006),
     },
+    snags: [25, 63].map((east) => ({
+      x: west + east + between(random, -2, 2),
+      y: south + between(random, 21, 25),
+      height: between(random, 0.6, 1),
+    })),
   };
 }
 

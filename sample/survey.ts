@@ -2,7 +2,7 @@
 
 import { zipSync } from "fflate";
 import { METRES_PER_LAT, metresPerLon } from "../src/base/geo";
-import { echoMaker, fishSchool, SAMPLES } from "./echo";
+import { echoMaker, fishSchool, type Passed, SAMPLES } from "./echo";
 import { sampleLake } from "./lake";
 import { between, type Random, randomFrom } from "./random";
 import { surveyRoute } from "./route";
@@ -22,12 +22,19 @@ export interface Survey {
   bathymetry: Uint8Array<ArrayBuffer>;
   /** `sonar.csv`: the echo of every ping. */
   sonar: Uint8Array<ArrayBuffer>;
+  /** What the sonar should show, in the order of the recording. */
+  fish: Passed[];
+  snags: Passed[];
 }
 
 /** In Zemplínska šírava, off the northern bank. */
 const LAKE = [48.789, 22.012] as const;
 const START = Date.UTC(2025, 4, 17, 5, 12);
 const PING_INTERVAL = 100;
+/** Only the edge of its crown may stay unseen, in metres above the bottom. */
+const SNAG_SEEN = 0.45;
+/** A snag that shows again within this time is the same one, in ms. */
+const SAME_SNAG = 3000;
 /** Every second ping gives a depth, every tenth comes with a fix. */
 const PINGS_PER_DEPTH = 2;
 const PINGS_PER_FIX = 10;
@@ -45,7 +52,9 @@ export function sampleSurvey(options: SurveyOptions = {}): Survey {
   const lake = sampleLake(seed);
   const route = surveyRoute(duration, random);
   const laneErrors = new Map<number, number>();
-  const fishBelow = fishSchool(random);
+  const fish: Passed[] = [];
+  const snags: Passed[] = [];
+  const fishBelow = fishSchool(random, PING_INTERVAL, fish);
   const makeEcho = echoMaker(seed);
   const ping = new Uint16Array(SAMPLES);
 
@@ -68,10 +77,20 @@ export function sampleSurvey(options: SurveyOptions = {}): Survey {
       rows.push(`${position},${measured(depth, random).toFixed(2)},${temperature.toFixed(1)},${t}`);
     }
     if (stop) continue;
-    makeEcho(ping, { depth, hardness: lake.hardness(x, y), weed: lake.weed(x, y) }, fishBelow(depth));
+    const snag = lake.snag(x, y);
+    if (snag > SNAG_SEEN) noteSnag(snags, t, depth - snag);
+    const below = { depth, hardness: lake.hardness(x, y), weed: lake.weed(x, y), snag };
+    makeEcho(ping, below, fishBelow(t, depth));
     sonar.write(t, ping);
   }
-  return { bathymetry: new TextEncoder().encode(`${rows.join("\n")}\n`), sonar: sonar.bytes() };
+  const bathymetry = new TextEncoder().encode(`${rows.join("\n")}\n`);
+  return { bathymetry, sonar: sonar.bytes(), fish, snags };
+}
+
+function noteSnag(snags: Passed[], t: number, depth: number): void {
+  const last = snags.at(-1);
+  if (!last || t - last.t > SAME_SNAG) snags.push({ t, depth });
+  else if (depth < last.depth) Object.assign(last, { t, depth });
 }
 
 /** Both files in one ZIP, as the app imports them. */

@@ -1,46 +1,111 @@
-/** The recorded sonar: the echogram with its controls, the panes in other colours, the chart of fish depths. */
+/** The recorded sonar: its picture with the settings, the two panes in other colours, the chart of fish depths. */
 
+import "./echo.css";
+import { type Choices, selectRow, sliderRow, switchRow } from "../base/controls";
 import { html } from "../base/dom";
+import { icon } from "../base/icons";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { type EchoPaletteKey, echoPaletteKeys } from "./palettes";
 
-export const echogram = () => html`
-  <div class="echo" data-later>
-    <h2></h2>
-    <button id="eSide" type="button"></button>
+const paletteChoices = (): Choices => echoPaletteKeys.map((key) => [key, texts.echo.palettes[key]]);
+
+/** Moves into the card of the sonar's settings. */
+const settings = () => {
+  const words = texts.echo.controls;
+  const { views, ranges, beams, tones } = words;
+  return html`
     <div class="echoctl">
-      <input id="eGain" type="range" />
-      <select id="eView"></select>
-      <select id="eRange"></select>
-      <input id="eHardLine" type="checkbox" />
-      <input id="eFish" type="checkbox" checked />
-      <select id="ePal"></select>
-      <select id="eBeam"></select>
-      <select id="eTone"></select>
+      ${sliderRow("eGain", words.gain, { min: 0.3, max: 3, step: 0.1, value: 1, show: (times) => `${times}×` })}
+      ${selectRow("eView", words.view, [
+        ["live", views.live],
+        ["m10", views.m10],
+        ["trip", views.trip],
+      ])}
+      ${selectRow("eRange", words.range, [
+        ["auto", ranges.auto],
+        ["lock", ranges.lock],
+        ["full", ranges.full],
+      ])}
+      ${switchRow("eHardLine", words.hardness)} ${switchRow("eFish", words.fish, true)}
+      ${selectRow("ePal", words.colours, paletteChoices())}
+      ${selectRow("eBeam", words.beam, [
+        [47, beams[47]],
+        [20, beams[20]],
+        [7, beams[7]],
+      ])}
+      ${selectRow("eTone", slovak.echo.compression, [
+        ["pow", tones.pow],
+        ["atan", tones.atan],
+      ])}
       <div class="adv">
-        <input id="eNoise" type="range" />
-        <input id="eSmT" type="range" />
-        <input id="eSmV" type="range" />
-        <input id="eSharp" type="range" />
-        <input id="eFishS" type="range" /><output id="eFishSv"></output>
+        ${sliderRow("eNoise", words.noise, { min: 0, max: 800, step: 10, value: 40 })}
+        ${sliderRow("eSmT", words.smoothTime, { min: 0, max: 400, step: 10, value: 80, show: (ms) => `${ms} ms` })}
+        ${sliderRow("eSmV", words.smoothDepth, {
+          min: 0,
+          max: 5,
+          step: 0.1,
+          value: 0.7,
+          show: (cm) => `${cm.toFixed(1)} cm`,
+        })}
+        ${sliderRow("eSharp", words.sharpen, {
+          min: 0,
+          max: 1.5,
+          step: 0.05,
+          value: 1.5,
+          show: (share) => `${Math.round(100 * share)} %`,
+        })}
+        <div title=${words.sensitivityTip}>
+          ${sliderRow("eFishS", words.sensitivity, { min: 1, max: 10, step: 1, value: 3, figure: "eFishSv" })}
+        </div>
       </div>
+      <button class="simple-only uihint" type="button" data-ui="adv">
+        ${icon("sliders-horizontal")} ${words.advanced}
+      </button>
     </div>
-    <canvas id="echo"></canvas>
-    <p id="echoHint" class="hint"></p>
+  `;
+};
+
+/** Heads the card that the settings move into. */
+export const settingsHead = () => html`
+  <h2>${icon("radar")} ${slovak.echo.settings}</h2>
+  <span class="fws">${texts.echo.controls.short}</span>
+`;
+
+export const echogram = () => {
+  const words = texts.echo.controls;
+  return html`
+    <div class="echo card">
+      <h2>${icon("radar")} ${words.title}</h2>
+      <button id="eSide" type="button" title=${words.besideTip}>${icon("columns-2")} ${words.beside}</button>
+      ${settings()}
+      <div class="epane"><canvas id="echo"></canvas></div>
+      <p id="echoHint" class="hint"></p>
+    </div>
+  `;
+};
+
+const otherPane = (select: string, canvas: string, colours: EchoPaletteKey) => html`
+  <div>
+    ${selectRow(select, texts.echo.controls.colours, paletteChoices(), colours)}
+    <canvas id=${canvas}></canvas>
   </div>
 `;
 
 export const moreColours = () => html`
-  <div class="card echox adv" data-later>
-    <select id="ePal2"></select>
-    <canvas id="echo2"></canvas>
-    <select id="ePal3"></select>
-    <canvas id="echo3"></canvas>
+  <div class="card echox adv">
+    <h2>${icon("palette")} ${texts.echo.controls.more}</h2>
+    <p class="hint">${texts.echo.controls.moreHint}</p>
+    ${otherPane("ePal2", "echo2", "downvision")} ${otherPane("ePal3", "echo3", "undervision")}
   </div>
 `;
 
 export const fishDepthCard = () => html`
-  <div id="fishDCard" class="card" data-later hidden>
-    <h2></h2>
+  <div id="fishDCard" class="card" hidden>
+    <h2>${icon("fish")} ${texts.map.features.xFishD.label}</h2>
+    <span class="fws">${texts.echo.controls.fish}</span>
     <canvas id="fishD"></canvas>
     <p id="fishDSum"></p>
+    <p class="hint">${texts.echo.fishDepths.hint}</p>
   </div>
 `;

@@ -1,0 +1,108 @@
+/** Where the recorded sonar stands: beside the map, with a splitter between the two, or below it. */
+
+import { app } from "../app/state";
+import { byId, query } from "../base/dom";
+import { attempt } from "../base/guard";
+import { readText, writeText } from "../base/store";
+import { clamp, view } from "../map/view";
+import { texts } from "../texts";
+import { drawEcho, drawFishDepthChart, relayoutEcho, renderEcho } from "./operations";
+import { echo } from "./state";
+
+/** Beside the map the sonar is as high as the map, but not lower than this. */
+const LEAST_HEIGHT = 240;
+/** Share of the map in the width. */
+const LEAST_SHARE = 0.2;
+const HALF = 0.5;
+/** A pane that is being resized gets its new picture when it has rested for so long, in ms. */
+const SETTLE = 60;
+/** A page scrolled by less than this finds the next pane ready. */
+const NEAR = "400px";
+
+const main = () => query(".main")!;
+const isBeside = () => main().classList.contains("side");
+
+export function setUpEchoPlace(): void {
+  // After the map, whose height it takes.
+  relayoutEcho.also(() => {
+    const box = byId("echo").parentElement!;
+    box.style.minHeight = isBeside() && app.grid ? `${Math.max(LEAST_HEIGHT, Math.round(view.boxH))}px` : "";
+    drawFishDepthChart();
+  });
+  followPanes();
+  byId("eSide").addEventListener("click", setEchoBeside);
+  if (readText("qlm-side") !== "") setEchoBeside();
+}
+
+/** Whatever resizes a pane, shows it or brings it into sight, its picture is built for it. */
+function followPanes(): void {
+  let settled = 0;
+  const buildSoon = () => {
+    clearTimeout(settled);
+    settled = window.setTimeout(renderEcho, SETTLE);
+  };
+  const sizes = new ResizeObserver(() => {
+    drawEcho();
+    buildSoon();
+  });
+  const sight = new IntersectionObserver(
+    (changes) => {
+      for (const { target, isIntersecting } of changes) {
+        const pane = echo.panes.find(({ cv }) => cv === target);
+        if (pane) pane.near = isIntersecting;
+        if (isIntersecting && !pane?.main) buildSoon();
+      }
+    },
+    { rootMargin: NEAR },
+  );
+  for (const { cv } of echo.panes) {
+    sizes.observe(cv);
+    sight.observe(cv);
+  }
+}
+
+function setEchoBeside(): void {
+  const column = query(".main > aside")!;
+  column.before(splitter(), query(".echo")!);
+  (query("#mapCtl") ?? column).after(query(".echox")!);
+  main().classList.add("side");
+  writeText("qlm-side", "1");
+  relayoutEcho();
+}
+
+function splitter(): HTMLElement {
+  const bar = document.createElement("div");
+  bar.className = "echosplit";
+  bar.title = texts.echo.controls.splitter;
+  let share = setSplit(Number(readText("qlm-split")) || HALF);
+  let settled = 0;
+  bar.addEventListener("pointerdown", ({ pointerId }) => {
+    attempt("pointer capture", () => bar.setPointerCapture(pointerId));
+    bar.classList.add("on");
+  });
+  bar.addEventListener("pointermove", ({ clientX }) => {
+    if (!bar.classList.contains("on")) return;
+    const { left, width } = main().getBoundingClientRect();
+    share = setSplit((clientX - left) / width);
+    clearTimeout(settled);
+    settled = window.setTimeout(relayoutEcho, SETTLE);
+  });
+  const release = () => {
+    if (!bar.classList.contains("on")) return;
+    bar.classList.remove("on");
+    clearTimeout(settled);
+    relayoutEcho();
+    writeText("qlm-split", String(share));
+  };
+  bar.addEventListener("pointerup", release);
+  bar.addEventListener("pointercancel", release);
+  return bar;
+}
+
+/** Gives the map this share of the width, and returns what it got. */
+function setSplit(share: number): number {
+  const map = clamp(share, LEAST_SHARE, 1 - LEAST_SHARE);
+  main().style.setProperty("--map", `${map}fr`);
+  main().style.setProperty("--sonar", `${1 - map}fr`);
+  return map;
+}

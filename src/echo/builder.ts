@@ -1,0 +1,236 @@
+/**
+ * Builds the sonar pictures of the selected trip: which data, which times and depths, then the values and colours. The
+ * heavy part runs in the workers; until a build has ended, the last picture stands.
+ */
+
+import { app } from "../app/state";
+import { isOn, option, optionNumber } from "../map/options";
+import type { LoadedScan, SonarLog, Trip } from "../scan/records";
+import { echoPaletteTable, profilePicture } from "./colours";
+import { secondEcho, sharpenBottom, type TrackColumns, trackColumns } from "./columns";
+import { depthsShown } from "./depth-range";
+import { QUIET_WATER, waterOf } from "./findings";
+import { showHint } from "./hint";
+import { ECHO_LOCK_RANGE, pictureHeight, pictureWidth } from "./layout";
+import { type EchoPane, type EchoRange, type EchoState, echo, isShown } from "./state";
+import { syntheticLog } from "./synthetic-log";
+import { buildClock } from "./timings";
+import type { EchoParams } from "./values";
+import { whitePoint } from "./white-point";
+import { type EchoPicture, EchoWorkers } from "./workers";
+
+const WINDOWS: Record<string, number> = { live: 60_000, m10: 600_000 };
+/** A strip reaches this many windows beyond the shown one, and farther on the side of travel. */
+const ROOM = 1.1;
+const ROOM_AHEAD = 0.5;
+/** Pings farther apart than this are a gap, not their interval, in ms. */
+const LONGEST_INTERVAL = 1000;
+
+/** Time, size and place of the picture in its trip. */
+interface Frame {
+  trip: Trip;
+  ta: number;
+  span: number;
+  pw: number;
+  ph: number;
+  /** For a window of the trip: its length and width, and the time at its end. */
+  window: { win: number; vpw: number; end: number } | null;
+}
+
+function frameOf(trip: Trip): Frame {
+  const ratio = window.devicePixelRatio || 1;
+  const [main] = echo.panes;
+  const widths = echo.panes
+    .filter((pane) => pane.main || isShown(pane))
+    .map((pane) => pictureWidth(pane, pane.cv.clientWidth));
+  const pw = Math.round(Math.max(...widths) * ratio);
+  const ph = Math.round(pictureHeight(main.cv.clientHeight) * ratio);
+  const view = option("eView");
+  if (view === "trip") return { trip, ta: trip.t0, span: trip.t1 - trip.t0 || 1, pw, ph, window: null };
+
+  const win = WINDOWS[view] ?? WINDOWS.live;
+  const end = Math.max(trip.t0 + win, Math.min(trip.t1, app.play || trip.t0));
+  const room = (direction: 1 | -1) => win * (ROOM + (app.playDirection === direction ? ROOM_AHEAD : 0));
+  const ta = Math.max(trip.t0, end - win - room(-1));
+  const span = Math.min(trip.t1, end + room(1)) - ta || 1;
+  const width = Math.max(pw, Math.round((pw * span) / win));
+  return { trip, ta, span, pw: width, ph, window: { win, vpw: pw, end } };
+}
+
+/** Median interval of the recording's pings in ms, 0 when unknown. */
+const intervals = new WeakMap<SonarLog, number>();
+
+function intervalOf(log: SonarLog): number {
+  let interval = intervals.get(log);
+  if (interval === undefined) {
+    const { t } = log;
+    const stride = Math.max(1, Math.floor(t.length / 512));
+    const found: number[] = [];
+    for (let i = 1; i < t.length; i += stride) found.push(t[i] - t[i - 1]);
+    found.sort((a, b) => a - b);
+    interval = Math.min(LONGEST_INTERVAL, found[found.length >> 1] ?? 0);
+    intervals.set(log, interval);
+  }
+  return interval;
+}
+
+/** The scan's recording, or one computed from its depths; null without either. */
+async function logOf(scan: LoadedScan | null): Promise<SonarLog | null> {
+  const log = scan && (scan.sonar?.t.length ? scan.sonar : await syntheticLog(scan));
+  return log?.t.length ? log : null;
+}
+
+interface Source {
+  log: SonarLog;
+  recorded: boolean;
+  wp99: number;
+  kRing: number;
+}
+
+function sourceOf(scan: LoadedScan, log: SonarLog): Source {
+  const water = log === scan.sonar ? waterOf(scan) : null;
+  return { log, recorded: water !== null, wp99: water?.wp99 ?? QUIET_WATER, kRing: water?.kRing ?? 0 };
+}
+
+let lastCall = 0;
+
+/** False when a newer call, another trip or another map has taken its place. */
+export async function buildEcho(): Promise<boolean> {
+  const call = ++lastCall;
+  const clock = buildClock();
+  const grid = app.grid;
+  const trip = grid?.trips[app.sel];
+  if (!grid || !trip) {
+    app.echo = null;
+    return true;
+  }
+  const wanted = () => call === lastCall && app.grid === grid && grid.trips[app.sel] === trip;
+  const log = await logOf(trip.sc);
+  if (!wanted()) return false;
+
+  const frame = frameOf(trip);
+  const source = log && trip.sc && sourceOf(trip.sc, log);
+  const columns = trackColumns(grid, trip, frame);
+  if (source) sharpenBottom(columns.colB, source.log, source.wp99, frame);
+  const range = source ? rangeChosen() : "auto";
+  const shown = describe(frame, columns, source, range);
+  clock.phase("pre");
+
+  if (source) {
+    const picture = await EchoWorkers.run(paramsOf(frame, shown, source, columns.deep));
+    clock.phase("echoV");
+    if (!picture || !wanted() || !(await paintPanes(picture, frame))) return false;
+    clock.phase("paint");
+    if (!wanted()) return false;
+  } else paintProfile(shown, frame);
+  showHint(trip, source ? (source.recorded ? "recorded" : "computed") : "none");
+  app.echo = shown;
+  return true;
+}
+
+function rangeChosen(): EchoRange {
+  const chosen = option("eRange");
+  return chosen === "lock" || chosen === "full" ? chosen : "auto";
+}
+
+function describe(frame: Frame, columns: TrackColumns, source: Source | null, range: EchoRange): EchoState {
+  const { trip, ta, span, pw, window } = frame;
+  const { colB, colH, deep } = columns;
+  const second = source !== null && isOn("xEcho2") && range !== "lock";
+  const [y0, y1] = depthsShown({
+    trip,
+    log: source?.log ?? null,
+    range,
+    secondEcho: second,
+    deep,
+    ta,
+    tb: ta + span,
+    zoomSpan: echo.zoomSpan,
+    zoomTop: echo.zoomTop,
+  });
+  const colE2 = second && source ? secondEcho(colB, source.log, source.wp99, frame) : null;
+  const strip = window && { xa: ta, xb: ta + span, pw, vpw: window.vpw, win: window.win, colB, colH, colE2 };
+  return {
+    y0,
+    y1,
+    zoomSpan: echo.zoomSpan,
+    zoomTop: echo.zoomTop,
+    range,
+    ta,
+    tb: ta + span,
+    span,
+    r: trip,
+    live: window !== null,
+    X: strip ?? undefined,
+    from: 0,
+    son: source !== null,
+    colB,
+    colH,
+    colE2,
+  };
+}
+
+function paramsOf(frame: Frame, shown: EchoState, { log, kRing }: Source, deep: number): EchoParams {
+  const { ta, span, pw, ph } = frame;
+  const { y0, y1, range, colB } = shown;
+  const lock = range === "lock";
+  const [L0, L1] = ECHO_LOCK_RANGE;
+  return {
+    T: log.t,
+    A: log.a,
+    bin: log.bin,
+    kRing,
+    kMax: Math.ceil(((lock ? deep + L1 : y1) + 0.05) / log.bin) + 2,
+    lock,
+    colB,
+    L0,
+    y0,
+    dpp: (lock ? L1 - L0 : y1 - y0) / ph,
+    ta,
+    span,
+    pw,
+    ph,
+    gap: intervalOf(log),
+    sigT: optionNumber("eSmT"),
+    sigV: optionNumber("eSmV"),
+    sharp: optionNumber("eSharp"),
+  };
+}
+
+/** Each pane gets the picture in its own colours. The old pictures stay until all are painted. */
+async function paintPanes(picture: EchoPicture, frame: Frame): Promise<boolean> {
+  const contrast = {
+    noise: optionNumber("eNoise"),
+    gain: optionNumber("eGain"),
+    white: whitePoint(picture.levels),
+  };
+  const painted: [EchoPane, HTMLCanvasElement | null][] = [];
+  for (const pane of echo.panes) {
+    if (!isShown(pane)) {
+      painted.push([pane, null]);
+      continue;
+    }
+    const canvas = canvasOf(frame);
+    const ctx = canvas.getContext("2d")!;
+    const complete = await picture.paint(echoPaletteTable(pane.pal(), contrast), (pixels, x0, width) =>
+      ctx.putImageData(new ImageData(pixels, width), x0, 0),
+    );
+    if (!complete) return false;
+    painted.push([pane, canvas]);
+  }
+  for (const [pane, canvas] of painted) pane.full = pane.img = canvas;
+  return true;
+}
+
+function canvasOf({ pw, ph }: Frame): HTMLCanvasElement {
+  const canvas = document.createElement("canvas");
+  canvas.width = pw;
+  canvas.height = ph;
+  return canvas;
+}
+
+function paintProfile({ colB, y0, y1 }: EchoState, frame: Frame): void {
+  const picture = canvasOf(frame);
+  picture.getContext("2d")!.putImageData(profilePicture(colB, y0, y1, frame.ph), 0, 0);
+  for (const pane of echo.panes) pane.full = pane.img = isShown(pane) ? picture : null;
+}

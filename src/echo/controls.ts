@@ -1,0 +1,102 @@
+/** The settings of the recorded sonar: what is kept of them, and what each draws anew. */
+
+import { app } from "../app/state";
+import { byId, query, render } from "../base/dom";
+import { readText, writeText } from "../base/store";
+import { addFeature } from "../map/features";
+import { compose } from "../map/operations";
+import { option } from "../map/options";
+import { update3dBoat } from "../view3d/operations";
+import { settingsHead } from "./markup";
+import { drawEcho, drawFishDepthChart, renderEcho, toneChanged } from "./operations";
+import { setUpSmoothing } from "./smoothing";
+import { type EchoChoiceId, type EchoSwitchId, echo } from "./state";
+import { EchoToneCurve } from "./tone";
+
+export function setUpEchoControls(): void {
+  addSettingsCard();
+  fillPanes();
+
+  // Ends the zoom before the same choice has the picture built.
+  onInput("eRange", () => {
+    echo.zoomSpan = 0;
+    echo.zoomTop = 0;
+  });
+  setUpSmoothing();
+  for (const id of ["eGain", "eNoise", "ePal", "eView", "eRange", "eSmT", "eSmV", "eSharp"] as const) {
+    onInput(id, renderEcho);
+  }
+  for (const id of ["eHardLine", "eFish"] as const) onInput(id, drawEcho);
+  onInput("eFishS", () => {
+    renderEcho();
+    compose();
+    drawFishDepthChart();
+  });
+  keepChoice("eBeam", "qlm-beam");
+  onInput("eBeam", () => {
+    drawEcho();
+    compose();
+    update3dBoat();
+  });
+  for (const id of ["ePal2", "ePal3"] as const) {
+    keepChoice(id, `qlm-${id}`);
+    onInput(id, renderEcho);
+  }
+  setUpTone();
+
+  addFeature({ id: "xEcho2", group: "radar", place: 40, changed: renderEcho });
+  addFeature({ id: "xFlash", group: "radar", place: 50, changed: renderEcho });
+  addFeature({ id: "xFishD", group: "radar", place: 60, shows: "fishDCard", changed: drawFishDepthChart });
+}
+
+const onInput = (id: EchoChoiceId | EchoSwitchId, run: () => void) =>
+  byId(id).addEventListener("input", () => run());
+
+/** First in the side column: the cards keep their order. */
+function addSettingsCard(): void {
+  const card = document.createElement("div");
+  card.id = "sonarSetCard";
+  card.className = "card";
+  render(settingsHead(), card);
+  card.append(query(".echoctl")!);
+  query(".main > aside")!.prepend(card);
+}
+
+function fillPanes(): void {
+  const colours = { echo: "ePal", echo2: "ePal2", echo3: "ePal3" } as const;
+  for (const id of ["echo", "echo2", "echo3"] as const) {
+    const cv = byId<HTMLCanvasElement>(id);
+    const main = id === "echo";
+    const pal = () => option(colours[id]);
+    // Always filled to the edge: so it needn't be mixed with what lies behind it.
+    const ctx = cv.getContext("2d", { alpha: false })!;
+    echo.panes.push({ cv, ctx, main, near: main, pal, full: null, img: null });
+  }
+}
+
+/** A stored choice that isn't offered any more leaves what the page says. */
+function keepChoice(id: EchoChoiceId, key: string): void {
+  const select = byId<HTMLSelectElement>(id);
+  const stored = readText(key);
+  if ([...select.options].some(({ value }) => value === stored)) select.value = stored!;
+  select.addEventListener("change", () => writeText(key, select.value));
+}
+
+function setUpTone(): void {
+  EchoToneCurve.load();
+  showTone();
+  const select = byId<HTMLSelectElement>("eTone");
+  select.addEventListener("change", () => EchoToneCurve.set(select.value));
+  toneChanged.also(() => {
+    showTone();
+    if (app.grid) renderEcho();
+  });
+}
+
+/** In the settings, and on the buttons of the boat mode. */
+function showTone(): void {
+  byId<HTMLSelectElement>("eTone").value = EchoToneCurve.m;
+  for (const button of document.querySelectorAll<HTMLElement>("#qTone [data-k]")) {
+    button.classList.toggle("on", button.dataset.k === EchoToneCurve.m);
+  }
+}

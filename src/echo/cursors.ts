@@ -1,0 +1,145 @@
+/** The two cursors over a sonar picture: the pointer's, which reads a depth, and the boat's with what is known there. */
+
+import { AM } from "../app/objects";
+import { app } from "../app/state";
+import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
+import { distKm, type LatLon } from "../base/geo";
+import { U } from "../base/units";
+import { optionNumber } from "../map/options";
+import { savedHomeNear } from "../mission/operations";
+import { Sess } from "../places/sess";
+import { type DepthGrid, latitudeOf, longitudeOf } from "../scan/grid";
+import type { ScanPoint, Trip } from "../scan/records";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import type { PaneView } from "./pane-view";
+
+const FIGURES = '"JetBrains Mono Variable", monospace';
+const READOUT: LabelLook = {
+  font: `600 11px ${FIGURES}`,
+  ink: "#fff",
+  box: "rgba(19,42,46,.85)",
+  pad: 4,
+  height: 16,
+};
+
+export function drawPointer(
+  ctx: CanvasRenderingContext2D,
+  view: PaneView,
+  { x, y }: { x: number; y: number },
+): void {
+  const { pw, state } = view;
+  const column = view.columnAt(x);
+  const depth = U.d(view.depthAt(y, column), 2);
+  const bottom = state.range === "lock" ? "" : ` · ${slovak.echo.bottom} ${U.d(state.colB[column], 2)}`;
+  ctx.save();
+  ctx.beginPath();
+  ctx.moveTo(0, y + 0.5);
+  ctx.lineTo(pw, y + 0.5);
+  ctx.setLineDash([4, 3]);
+  ctx.strokeStyle = "rgba(255,255,255,.9)";
+  ctx.lineWidth = 1;
+  ctx.stroke();
+  ctx.restore();
+  const text = depth + bottom;
+  const [width] = labelSize(ctx, text, READOUT);
+  // Under the water's surface it has no room above the line.
+  const middle = y < 20 ? y + 12 : y - 12;
+  drawLabel(ctx, text, Math.min(x + 8, pw - width - 4), middle, READOUT, 1);
+}
+
+const BOX = "rgba(10,20,25,.72)";
+/** Of the boxes in the picture's corner, and of the text in them. */
+const CORNER = 8;
+const TEXT = 16;
+
+/** The first pane also tells what is known of the place, the others only its depth. */
+export function drawBoat(ctx: CanvasRenderingContext2D, view: PaneView, main: boolean): void {
+  const { grid, replayPoint } = app;
+  const point = grid && replayPoint !== null ? grid.pts[replayPoint] : undefined;
+  if (!grid || !point) return;
+  ctx.save();
+  ctx.fillStyle = "#ff6a1a";
+  // The cursor's sounding may lie a little behind the window's end.
+  ctx.fillRect(Math.min(view.pw, Math.max(2, view.xAt(point.t) + 1)) - 2, 0, 2, view.ph);
+  ctx.textAlign = "left";
+  ctx.textBaseline = "alphabetic";
+  if (main) drawPlace(ctx, grid, grid.trips[app.sel], point);
+  else {
+    ctx.font = `700 15px ${FIGURES}`;
+    const depth = U.d(point.d, 2);
+    ctx.fillStyle = BOX;
+    ctx.fillRect(CORNER, CORNER, ctx.measureText(depth).width + 16, 24);
+    ctx.fillStyle = "#fff";
+    ctx.fillText(depth, TEXT, 26);
+  }
+  ctx.restore();
+}
+
+function drawPlace(
+  ctx: CanvasRenderingContext2D,
+  grid: DepthGrid,
+  trip: Trip | undefined,
+  point: ScanPoint,
+): void {
+  const lines = [movement(grid, trip, point), footprint(point), distance(grid, trip, point)];
+  ctx.font = `600 12px ${FIGURES}`;
+  const widest = Math.max(...lines.map((line) => ctx.measureText(line).width));
+  ctx.fillStyle = BOX;
+  ctx.fillRect(CORNER, CORNER, Math.max(120, widest + 20), 82);
+  ctx.fillStyle = "#fff";
+  ctx.font = `700 24px ${FIGURES}`;
+  ctx.fillText(U.d(point.d, 2), TEXT, 36);
+  ctx.font = `500 12px ${FIGURES}`;
+  ctx.fillText(lines[0], TEXT, 53);
+  ctx.fillText(lines[1], TEXT, 68);
+  ctx.fillStyle = "#fdba74";
+  ctx.fillText(lines[2], TEXT, 84);
+}
+
+/** The speed is measured over this many soundings. */
+const SPEED_POINTS = 15;
+
+function movement({ pts, temp }: DepthGrid, trip: Trip | undefined, point: ScanPoint): string {
+  const before = pts[Math.max(trip?.i0 ?? 0, app.replayPoint! - SPEED_POINTS)];
+  const seconds = (point.t - before.t) / 1000;
+  const speed = seconds > 0 ? (Math.hypot(point.x - before.x, point.y - before.y) / seconds) * 3.6 : 0;
+  const water = point.temp > 0 ? point.temp : temp;
+  return `${Number.isNaN(water) ? "" : `${U.t(water, 1)} · `}${speed.toFixed(1)} km/h`;
+}
+
+/** What the beam covers on the bottom, always in metres. */
+function footprint({ d }: ScanPoint): string {
+  const beam = optionNumber("eBeam");
+  const across = 2 * d * Math.tan((beam * Math.PI) / 360);
+  return `${texts.echo.pane.beam} ${beam}° · ${texts.echo.pane.onBottom} Ø ${across.toFixed(2)} m`;
+}
+
+/** A tablet, swim or home farther away belongs to another water, in metres. */
+const FARTHEST = 3000;
+const HOME_KM = 1.5;
+
+/** How far the boat was from the angler, or from what stands in for him. */
+function distance(grid: DepthGrid, trip: Trip | undefined, point: ScanPoint): string {
+  const words = texts.echo.pane.from;
+  const here: LatLon = [latitudeOf(grid, point.y), longitudeOf(grid, point.x)];
+  const metresFrom = (place: LatLon | null) => {
+    const metres = place ? distKm(place, here) * 1000 : Number.NaN;
+    return metres < FARTHEST ? metres : null;
+  };
+
+  const tablet = Sess.pos ?? AM.me;
+  const fromTablet = metresFrom(tablet && [tablet.lat, tablet.lon]);
+  if (fromTablet !== null) return `${words.tablet} ${length(fromTablet)}`;
+  const swim = app.swimSpot;
+  const fromSwim = metresFrom(swim && [swim.la, swim.lo]);
+  if (fromSwim !== null) return `${words.swim} ${length(fromSwim)}`;
+  const home = savedHomeNear({ lat: here[0], lon: here[1] }, HOME_KM);
+  const fromHome = metresFrom(home && [home.lat, home.lon]);
+  if (fromHome !== null) return `${words.home} ${length(fromHome)}`;
+  const start = grid.pts[trip?.i0 ?? 0];
+  return `${words.start} ${length(Math.hypot(point.x - start.x, point.y - start.y))}`;
+}
+
+const length = (metres: number) =>
+  metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(2)} km`;

@@ -1,0 +1,78 @@
+/** Which depths a sonar picture shows. */
+
+import { firstAtOrAfter } from "../base/search";
+import type { SonarLog, Trip } from "../scan/records";
+import type { EchoRange } from "./state";
+
+/** Without sonar nothing else ends the picture. */
+const DEEPEST = 60;
+/** The automatic depth shrinks only when it would shrink by more than this. */
+const KEPT_SHARE = 0.88;
+
+/** Length of the recording's pings in metres: of every `step`-th one between two moments. */
+function pingRanges({ t, a, bin }: SonarLog, from: number, to: number, step: number): Float64Array {
+  const first = firstAtOrAfter(t, from);
+  const ranges = new Float64Array(Math.ceil(Math.max(0, t.length - first) / step));
+  let n = 0;
+  for (let i = first; i < t.length && t[i] <= to; i += step) ranges[n++] = a[i].length * bin;
+  return ranges.subarray(0, n).sort();
+}
+
+/** Median length of all pings. */
+const lengths = new WeakMap<SonarLog, number>();
+
+export function usualRange(log: SonarLog): number {
+  let range = lengths.get(log);
+  if (range === undefined) {
+    const sorted = Uint32Array.from(log.a, (ping) => ping.length).sort();
+    range = sorted[sorted.length >> 1] * log.bin;
+    lengths.set(log, range);
+  }
+  return range;
+}
+
+let remembered: { r: Trip; y: number } | null = null;
+
+/** The depth that shows the bottom; it follows a deeper bottom at once, a shallower one only when that is worth it. */
+function automaticDepth(trip: Trip, deep: number, shortPings: number): number {
+  const depth = Math.max(deep + 0.15, Math.min(deep * 1.1 + 0.15, shortPings));
+  if (remembered?.r === trip && depth <= remembered.y && depth >= KEPT_SHARE * remembered.y)
+    return remembered.y;
+  remembered = { r: trip, y: depth };
+  return depth;
+}
+
+export interface Shown {
+  trip: Trip;
+  /** Null for a trip without sonar. */
+  log: SonarLog | null;
+  range: EchoRange;
+  secondEcho: boolean;
+  /** Deepest place of the bottom in the picture. */
+  deep: number;
+  ta: number;
+  tb: number;
+  /** Zoomed by hand: metres shown (0 for not) and the depth at the top. */
+  zoomSpan: number;
+  zoomTop: number;
+}
+
+/** Depths at the top and the foot of the picture. */
+export function depthsShown(shown: Shown): [number, number] {
+  const { trip, log, range, secondEcho, deep, ta, tb, zoomSpan, zoomTop } = shown;
+  const auto = log && range === "auto" && !secondEcho ? pingRanges(log, ta, tb, 2) : null;
+  const shortPings = auto?.length ? auto[Math.floor(auto.length * 0.1)] : Number.POSITIVE_INFINITY;
+  const automatic = automaticDepth(trip, deep, shortPings);
+  const ceiling = log ? usualRange(log) : DEEPEST;
+  if (zoomSpan > 0 && range !== "lock") {
+    const foot = Math.min(ceiling, zoomTop + zoomSpan);
+    return [Math.max(0, foot - zoomSpan), foot];
+  }
+  if (range === "full") return [0, ceiling];
+  let depth = automatic;
+  if (secondEcho && log) {
+    const longest = pingRanges(log, ta, tb, 3).at(-1) || Number.POSITIVE_INFINITY;
+    depth = Math.max(deep * 1.25, Math.min(deep * 2.2, longest)) + 0.25;
+  }
+  return [0, Math.min(ceiling, Math.max(1, depth))];
+}

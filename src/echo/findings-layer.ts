@@ -1,0 +1,72 @@
+/** What lies in the water and on the bottom of a sonar picture: fish, snags, and the angler's own pins. */
+
+import { app } from "../app/state";
+import { U } from "../base/units";
+import { pinTripTime } from "../pins/list";
+import { texts } from "../texts";
+import type { FishTrack } from "./fish";
+import { drawFishGlyph, drawSnagMark, snagHeight } from "./glyphs";
+import type { PaneView } from "./pane-view";
+import type { SnagGroup } from "./snags";
+
+/** A fish with its label reaches this far beside its place. */
+const FISH_REACH = 80;
+
+export function drawFish(ctx: CanvasRenderingContext2D, view: PaneView, fish: readonly FishTrack[]): void {
+  for (const { t, d, sz } of fish) {
+    const x = view.xAt(t);
+    if (x < 0 || x > view.pw || x < view.left - FISH_REACH || x > view.right + FISH_REACH) continue;
+    const y = view.yAt(d, view.columnAt(x));
+    if (y >= 0 && y <= view.ph) drawFishGlyph(ctx, x, y, sz, U.d(d, 1));
+  }
+}
+
+/** The mark stands on the snag's top. */
+const ABOVE_TOP = 9;
+/** Nearer to the right edge than this the label has no room. */
+const LABEL_ROOM = 90;
+
+export function drawSnags(ctx: CanvasRenderingContext2D, view: PaneView, snags: readonly SnagGroup[]): void {
+  for (const { t, top, h } of snags) {
+    const x = view.xAt(t);
+    if (x < 0 || x > view.pw) continue;
+    const y = view.yAt(top, view.columnAt(x));
+    if (y < -10 || y > view.ph) continue;
+    const label = `${texts.echo.pane.snag} ${snagHeight(h)}`;
+    drawSnagMark(ctx, x, y - ABOVE_TOP, label, x > view.pw - LABEL_ROOM);
+  }
+}
+
+const AMBER = "#f59e0b";
+const PIN_DASH = [5, 4];
+
+/** Of this ride only; each keeps its number in the list. */
+export function drawPins(ctx: CanvasRenderingContext2D, view: PaneView): void {
+  app.currentPins.forEach((pin, i) => {
+    const ride = pinTripTime(pin);
+    if (ride?.ti !== app.sel) return;
+    const x = view.xAt(ride.t);
+    if (x >= 0 && x <= view.pw) drawPinTick(ctx, view, x, i + 1);
+  });
+}
+
+function drawPinTick(ctx: CanvasRenderingContext2D, { ph }: PaneView, x: number, number: number): void {
+  ctx.save();
+  ctx.beginPath();
+  ctx.moveTo(x, 0);
+  ctx.lineTo(x, ph);
+  ctx.setLineDash(PIN_DASH);
+  ctx.strokeStyle = AMBER;
+  ctx.lineWidth = 1.5;
+  ctx.stroke();
+  ctx.beginPath();
+  ctx.arc(x, ph - 14, 9, 0, 2 * Math.PI);
+  ctx.fillStyle = AMBER;
+  ctx.fill();
+  ctx.fillStyle = "#0f0f0f";
+  ctx.font = '800 10px "Inter Variable", sans-serif';
+  ctx.textAlign = "center";
+  ctx.textBaseline = "alphabetic";
+  ctx.fillText(String(number), x, ph - 10.5);
+  ctx.restore();
+}

@@ -1,0 +1,81 @@
+/**
+ * What was found in each recording: levels of its water, fish, snags. The search runs in the background: until it has ended
+ * the last result stands, then everything that shows fish or snags is drawn again.
+ */
+
+import { compose } from "../map/operations";
+import { optionNumber } from "../map/options";
+import type { LoadedScan, SonarLog } from "../scan/records";
+import { type FishTrack, measureWater, type WaterLevels } from "./fish";
+import { drawFishDepthChart, renderEcho } from "./operations";
+import type { SnagGroup } from "./snags";
+import { trackOf } from "./track";
+import { EchoWorkers } from "./workers";
+
+interface Findings {
+  water: WaterLevels;
+  fish: FishTrack[];
+  /** Sensitivity that the fish were found with, and the one that they are being looked for with. */
+  fishS: number;
+  wanted: number;
+  snags: SnagGroup[] | null;
+}
+
+const known = new WeakMap<SonarLog, Findings>();
+
+/** A log computed from depths has quiet water. */
+export const QUIET_WATER = 80;
+
+function findingsOf(scan: LoadedScan): Findings | null {
+  const log = scan.sonar;
+  if (!log?.t.length) return null;
+  let findings = known.get(log);
+  if (!findings) {
+    findings = {
+      water: measureWater(log, trackOf(scan.prep.pts)),
+      fish: [],
+      fishS: 0,
+      wanted: 0,
+      snags: null,
+    };
+    known.set(log, findings);
+  }
+  return findings;
+}
+
+export const waterOf = (scan: LoadedScan): WaterLevels | null => findingsOf(scan)?.water ?? null;
+
+/** Always the same lists, so that who keeps a drawing of them sees that nothing has changed. */
+const NO_FISH: FishTrack[] = [];
+const NO_SNAGS: SnagGroup[] = [];
+
+/** The fish of the scan's recording in the order of their times; empty while they are first looked for. */
+export function detectFish(scan: LoadedScan): FishTrack[] {
+  const findings = findingsOf(scan);
+  if (!findings) return NO_FISH;
+  const sensitivity = optionNumber("eFishS");
+  if (findings.wanted !== sensitivity) void look(scan, findings, sensitivity);
+  return findings.fish;
+}
+
+export function detectSnags(scan: LoadedScan): SnagGroup[] {
+  const findings = findingsOf(scan);
+  if (findings && !findings.wanted) void look(scan, findings, optionNumber("eFishS"));
+  return findings?.snags ?? NO_SNAGS;
+}
+
+async function look(scan: LoadedScan, findings: Findings, sensitivity: number): Promise<void> {
+  findings.wanted = sensitivity;
+  const { pts } = scan.prep;
+  const { water } = findings;
+  const search = { track: trackOf(pts), water, sensitivity, snags: !findings.snags };
+  const { fish, snags } = await EchoWorkers.search(scan.sonar!, search);
+  // Another sensitivity was chosen meanwhile.
+  if (findings.wanted !== sensitivity) return;
+  findings.fish = fish.map((found) => ({ ...found, p: pts[found.p] }));
+  findings.fishS = sensitivity;
+  if (snags) findings.snags = snags.map((found) => ({ ...found, p: pts[found.p] }));
+  renderEcho();
+  compose();
+  drawFishDepthChart();
+}

@@ -1,0 +1,63 @@
+/** One ping alone beside the picture, as on the round displays of ice anglers: the farther right, the stronger its echo. */
+
+import { app } from "../app/state";
+import { firstAtOrAfter } from "../base/search";
+import { fmtClockSeconds } from "../scan/format";
+import type { SonarLog } from "../scan/records";
+import { slovak } from "../texts/shared";
+import { ECHO_FLASHER_W, ECHO_SCALE_W } from "./layout";
+import type { PaneView } from "./pane-view";
+
+const MARGIN = 3;
+const WIDTH = ECHO_FLASHER_W - 2 * MARGIN;
+/** The strongest echo stays this far from the edge. */
+const FREE = 6;
+
+/** The ping below the pointer at `cursor`, or the one at the replay's time. */
+export function drawFlasher(
+  ctx: CanvasRenderingContext2D,
+  view: PaneView,
+  { t: times, a, dec, bin }: SonarLog,
+  cursor: number | null,
+): void {
+  const { pw, ph, state } = view;
+  const t = cursor === null ? Math.min(app.play, state.ta + state.span) : view.timeAt(cursor);
+  const shown = Math.min(times.length - 1, firstAtOrAfter(times, t));
+  const ping = a[shown];
+  const column = view.columnAt(view.xAt(t));
+  const left = pw + ECHO_SCALE_W + MARGIN;
+  ctx.save();
+  ctx.fillStyle = "rgba(15,15,15,.82)";
+  ctx.fillRect(left, 0, WIDTH, ph);
+
+  let strongest = 0;
+  for (let k = 0; k < ping.length; k++) if (ping[k] > strongest) strongest = ping[k];
+  const scale = (WIDTH - FREE) / Math.log(Math.max(1, dec[strongest]) + 1);
+  ctx.beginPath();
+  ctx.moveTo(left, 0);
+  for (let y = 0; y < ph; y++) {
+    const k = Math.round(view.depthAt(y, column) / bin);
+    const amplitude = k >= 0 && k < ping.length ? dec[ping[k]] : 0;
+    ctx.lineTo(left + scale * Math.log(amplitude + 1), y);
+  }
+  ctx.lineTo(left, ph);
+  const colours = ctx.createLinearGradient(left, 0, left + WIDTH, 0);
+  colours.addColorStop(0, "rgba(232,93,4,.25)");
+  colours.addColorStop(1, "rgba(250,204,21,.95)");
+  ctx.fillStyle = colours;
+  ctx.fill();
+
+  const bottom = view.yAt(state.colB[column], column);
+  if (bottom > 0 && bottom < ph) {
+    ctx.fillStyle = "#fff";
+    ctx.fillRect(left, Math.round(bottom), WIDTH, 1);
+  }
+  ctx.font = '600 10px "Inter Variable", sans-serif';
+  ctx.textAlign = "left";
+  ctx.textBaseline = "alphabetic";
+  ctx.fillStyle = "#fde68a";
+  ctx.fillText(slovak.echo.flasher, left + 4, ph - 18);
+  ctx.fillStyle = "#ccc";
+  ctx.fillText(fmtClockSeconds(times[shown]), left + 4, ph - 6, WIDTH - 6);
+  ctx.restore();
+}

@@ -1,0 +1,230 @@
+/**
+ * Fingers, mouse and wheel on the panes of the recorded sonar. One finger moves the replay, rests to save a spot, or taps a
+ * moment; two zoom the depths, and scroll the page while there is no picture. All panes share one drag, cursor and zoom.
+ */
+
+import { app } from "../app/state";
+import { byId } from "../base/dom";
+import { attempt } from "../base/guard";
+import { option } from "../map/options";
+import { clamp } from "../map/view";
+import { pausePlayback, setPlay } from "../scan/operations";
+import { drawEcho, renderEcho } from "./operations";
+import { PaneView } from "./pane-view";
+import { pinFromEcho, type ScreenPlace } from "./pin-from-echo";
+import { type EchoPane, echo } from "./state";
+import { setUpStretching, stretchToZoom } from "./stretching";
+
+const LONG_PRESS = 650;
+/** A tap waits this long for a second one. */
+const TAP = 260;
+/** Sideways beyond this, in pixels, a finger drags. */
+const DRAG_START = 4;
+/** Any way beyond this, it neither taps nor rests. */
+const SLOP = 10;
+/** The replay follows a hand at most this often, in ms. */
+const SEEK_EVERY = 16;
+/** A sharp picture is made once the fingers that zoom have rested for so long. */
+const PINCH_RESTS = 100;
+/** Depths shown by hand, in metres. */
+const LEAST_SPAN = 1;
+const DEEPEST = 60;
+
+interface Drag extends ScreenPlace {
+  /** The replay's time when it began. */
+  t: number;
+  moved: boolean;
+  /** May still become a tap or a long press. */
+  rests: boolean;
+}
+
+let drag: Drag | null = null;
+
+/** Distance of the fingers, depths shown and the depth between the fingers when they began. */
+interface Pinch {
+  d0: number;
+  D0: number;
+  dc: number;
+}
+
+let wantedTime: number | null = null;
+
+/** The latest wish wins. */
+function seekSoon(t: number): void {
+  if (wantedTime === null) setTimeout(seek, SEEK_EVERY);
+  wantedTime = t;
+}
+
+function seek(): void {
+  const t = wantedTime!;
+  wantedTime = null;
+  setPlay(t, true);
+}
+
+export function setUpEchoGestures(): void {
+  for (const pane of echo.panes) new PaneGestures(pane);
+  setUpStretching();
+}
+
+class PaneGestures {
+  /** In the order of pressing. */
+  private readonly pointers = new Map<number, ScreenPlace>();
+  private pinch: Pinch | null = null;
+  private pinchFrame = 0;
+  private pinchRests = 0;
+  /** Height between two fingers that scroll the page. */
+  private scrollY: number | null = null;
+  private longPress = 0;
+  private tap = 0;
+
+  constructor(private readonly pane: EchoPane) {
+    const { cv } = pane;
+    cv.addEventListener("pointerdown", (event) => this.down(event));
+    cv.addEventListener("pointermove", (event) => this.move(event));
+    cv.addEventListener("pointerup", (event) => this.up(event));
+    cv.addEventListener("pointercancel", (event) => this.cancel(event));
+    cv.addEventListener("pointerleave", () => showCursor(null));
+    cv.addEventListener("dblclick", (event) => {
+      clearTimeout(this.tap);
+      pinFromEcho(pane, event);
+    });
+    cv.addEventListener("wheel", (event) => this.wheel(event), { passive: false });
+  }
+
+  private down(event: PointerEvent): void {
+    // The right button opens the browser's menu, which may keep its release to itself.
+    if (event.button) return;
+    const { pointerId, clientX, clientY } = event;
+    attempt("pointer capture", () => this.pane.cv.setPointerCapture(pointerId));
+    this.pointers.set(pointerId, { clientX, clientY });
+    this.begin();
+    if (this.pointers.size === 1 && app.echo) this.startDrag({ clientX, clientY });
+  }
+
+  private move(event: PointerEvent): void {
+    const pointer = this.pointers.get(event.pointerId);
+    if (pointer) {
+      pointer.clientX = event.clientX;
+      pointer.clientY = event.clientY;
+    }
+    if (this.pinch) this.zoom(this.pinch);
+    else if (this.scrollY !== null) this.scrollPage(this.scrollY);
+    else if (drag && event.buttons) this.dragTo(drag, event);
+    else {
+      const { left, top } = this.pane.cv.getBoundingClientRect();
+      showCursor({ cv: this.pane.cv, x: event.clientX - left, y: event.clientY - top });
+    }
+  }
+
+  private up(event: PointerEvent): void {
+    const tapped = drag?.rests && app.echo ? this.timeUnder(event) : null;
+    this.cancel(event);
+    if (tapped === null) return;
+    clearTimeout(this.tap);
+    this.tap = window.setTimeout(seekSoon, TAP, tapped);
+  }
+
+  private cancel({ pointerId }: PointerEvent): void {
+    this.pointers.delete(pointerId);
+    this.begin();
+  }
+
+  /** Another number of fingers is another gesture. */
+  private begin(): void {
+    clearTimeout(this.longPress);
+    drag = null;
+    this.pinch = null;
+    this.scrollY = null;
+    echo.pinching = false;
+    if (this.pointers.size === 2) this.startTwoFingers();
+  }
+
+  private startDrag(place: ScreenPlace): void {
+    pausePlayback();
+    const started: Drag = { ...place, t: app.play, moved: false, rests: true };
+    drag = started;
+    this.longPress = window.setTimeout(() => {
+      started.rests = false;
+      pinFromEcho(this.pane, place);
+    }, LONG_PRESS);
+  }
+
+  private dragTo(started: Drag, event: PointerEvent): void {
+    const dx = event.clientX - started.clientX;
+    if (Math.abs(dx) > DRAG_START) started.moved = true;
+    if (started.moved || Math.hypot(dx, event.clientY - started.clientY) > SLOP) {
+      started.rests = false;
+      clearTimeout(this.longPress);
+    }
+    const state = app.echo;
+    if (!started.moved || !state) return;
+    echo.cursor = null;
+    // A window is drawn along like a strip of paper; over the whole ride the finger points.
+    const { pw } = new PaneView(this.pane, state);
+    seekSoon(state.live ? started.t - (dx / pw) * state.span : this.timeUnder(event));
+  }
+
+  private timeUnder({ clientX }: ScreenPlace): number {
+    const view = new PaneView(this.pane, app.echo!);
+    return view.timeAt(clamp(clientX - this.pane.cv.getBoundingClientRect().left, 0, view.pw));
+  }
+
+  private startTwoFingers(): void {
+    const state = app.echo;
+    if (!state) {
+      this.scrollY = this.fingers().clientY;
+      return;
+    }
+    echo.cursor = null;
+    echo.pinching = true;
+    const { distance, share } = this.fingers();
+    const shown = state.y1 - state.y0;
+    this.pinch = { d0: distance, D0: echo.zoomSpan || shown, dc: state.y0 + share * shown };
+    // Locked to the bottom there is nothing to zoom. Without an event: that would end the zoom.
+    if (option("eRange") === "lock") byId<HTMLSelectElement>("eRange").value = "auto";
+  }
+
+  /** How far the two are apart, and the height between them: on the screen, and as a share of the pane. */
+  private fingers(): { distance: number; clientY: number; share: number } {
+    const [a, b] = this.pointers.values();
+    const { top, height } = this.pane.cv.getBoundingClientRect();
+    const clientY = (a.clientY + b.clientY) / 2;
+    const distance = Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY) || 1;
+    return { distance, clientY, share: (clientY - top) / Math.max(1, height) };
+  }
+
+  private zoom({ d0, D0, dc }: Pinch): void {
+    const { distance, share } = this.fingers();
+    echo.zoomSpan = clamp((D0 * d0) / distance, LEAST_SPAN, DEEPEST);
+    echo.zoomTop = clamp(dc - share * echo.zoomSpan, 0, DEEPEST - echo.zoomSpan);
+    this.pinchFrame ||= requestAnimationFrame(() => {
+      this.pinchFrame = 0;
+      if (!stretchToZoom()) renderEcho();
+    });
+    clearTimeout(this.pinchRests);
+    this.pinchRests = window.setTimeout(renderEcho, PINCH_RESTS);
+  }
+
+  private scrollPage(from: number): void {
+    const { clientY } = this.fingers();
+    window.scrollBy(0, from - clientY);
+    this.scrollY = clientY;
+  }
+
+  /** Sideways it moves the replay; up and down is the page's. */
+  private wheel(event: WheelEvent): void {
+    const { deltaX, deltaY, shiftKey } = event;
+    const state = app.echo;
+    if (!state || (Math.abs(deltaY) >= Math.abs(deltaX) && !shiftKey)) return;
+    event.preventDefault();
+    pausePlayback();
+    const { pw } = new PaneView(this.pane, state);
+    seekSoon((wantedTime ?? app.play) + ((deltaX || deltaY) / pw) * state.span);
+  }
+}
+
+function showCursor(cursor: typeof echo.cursor): void {
+  if (!cursor && !echo.cursor) return;
+  echo.cursor = cursor;
+  drawEcho();
+}

@@ -1,0 +1,25 @@
+/** The line under the sonar: what the picture was made from, and how many fish it shows. */
+
+import { byId, html, render } from "../base/dom";
+import { icon } from "../base/icons";
+import type { Trip } from "../scan/records";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { detectFish } from "./findings";
+
+export function showHint(trip: Trip, source: "recorded" | "computed" | "none"): void {
+  const words = texts.echo.hint;
+  // Beside the map only what the picture lacks is told.
+  byId("echoHint").dataset.source = source;
+  if (source === "none") render(words.none, byId("echoHint"));
+  else if (source === "computed") {
+    const [what, why] = slovak.echo.computed;
+    render(html`<b>${what}</b> – ${why}`, byId("echoHint"));
+  } else {
+    const fish = trip.sc ? detectFish(trip.sc).filter(({ t }) => t >= trip.t0 && t <= trip.t1) : [];
+    const near = fish.filter(({ nb }) => nb).length;
+    const large = fish.filter(({ sz }) => sz === 2).length;
+    const where = fish.length ? words.where(near, fish.length - near, large) : "";
+    render(html`${icon("fish")} <b>${words.fish} ${fish.length}</b> ${where}`, byId("echoHint"));
+  }
+}

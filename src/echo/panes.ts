@@ -1,0 +1,133 @@
+/**
+ * Paints the panes of the recorded sonar: the picture in its frame of depths and times, and over it what was found. It runs
+ * for every frame of the replay.
+ */
+
+import { app } from "../app/state";
+import { U } from "../base/units";
+import { isOn } from "../map/options";
+import { palettes } from "../map/palettes";
+import { drawHardness, drawSecondEcho, drawSecondEchoLabel } from "./bottom-lines";
+import { drawBoat, drawPointer } from "./cursors";
+import { detectFish, detectSnags as snagsOf } from "./findings";
+import { drawFish, drawPins, drawSnags } from "./findings-layer";
+import type { FishTrack } from "./fish";
+import { drawFlasher } from "./flasher";
+import { drawSnagMark as drawSnag } from "./glyphs";
+import { detectSnags, drawEcho, drawEchoPane, drawSnagMark } from "./operations";
+import { PaneView } from "./pane-view";
+import { Paper } from "./paper";
+import { drawDepthScale, drawTimeAxis } from "./scales";
+import type { SnagGroup } from "./snags";
+import { type EchoPane, echo, isShown } from "./state";
+
+export function setUpPanes(): void {
+  drawEcho.perform(paintAll);
+  drawEchoPane.perform(paint);
+  detectSnags.perform(snagsOf);
+  drawSnagMark.perform(drawSnag);
+  // Text on a canvas stays as it is when its font arrives.
+  document.fonts?.addEventListener("loadingdone", () => {
+    papers.clear();
+    drawEcho();
+  });
+}
+
+/** What all panes of a frame share: read once, they are dear to ask for. */
+const frame = {
+  panel: "",
+  ink: "",
+  muted: "",
+  hardness: false,
+  fish: [] as readonly FishTrack[],
+  snags: [] as readonly SnagGroup[],
+};
+const papers = new Map<EchoPane, Paper>();
+const NONE: readonly never[] = [];
+
+function paintAll(): void {
+  const style = getComputedStyle(document.documentElement);
+  frame.panel = style.getPropertyValue("--panel");
+  frame.ink = style.getPropertyValue("--ink");
+  frame.muted = style.getPropertyValue("--muted");
+  const scan = app.echo?.son ? app.echo.r.sc : null;
+  frame.hardness = scan !== null && isOn("eHardLine");
+  frame.fish = scan && isOn("eFish") ? detectFish(scan) : NONE;
+  frame.snags = scan && isOn("optSnag") ? snagsOf(scan) : NONE;
+  for (const pane of echo.panes) drawEchoPane(pane);
+}
+
+function paint(pane: EchoPane): void {
+  if (!isShown(pane)) return;
+  const { cv, ctx, img, main } = pane;
+  const ratio = window.devicePixelRatio || 1;
+  const width = Math.round(cv.clientWidth * ratio);
+  const height = Math.round(cv.clientHeight * ratio);
+  if (cv.width !== width || cv.height !== height) {
+    cv.width = width;
+    cv.height = height;
+  }
+  const state = app.echo;
+  if (!state || !img) {
+    ctx.resetTransform();
+    ctx.fillStyle = frame.panel;
+    ctx.fillRect(0, 0, width, height);
+    return;
+  }
+
+  ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
+  const view = new PaneView(pane, state);
+  const { pw, ph } = view;
+  ctx.fillStyle = frame.panel;
+  ctx.fillRect(pw, 0, view.width - pw, view.height);
+  ctx.fillRect(0, ph, pw, view.height - ph);
+  drawDepthScale(ctx, view, frame.ink);
+  drawTimeAxis(ctx, view, frame.muted);
+
+  ctx.save();
+  ctx.beginPath();
+  ctx.rect(0, 0, pw, ph);
+  ctx.clip();
+  drawPicture(ctx, view, pane, img);
+  drawSecondEchoLabel(ctx, view);
+  drawSnags(ctx, view, frame.snags);
+  drawPins(ctx, view);
+  const pointer = echo.cursor?.cv === cv && echo.cursor.x < pw ? echo.cursor : null;
+  if (pointer && pointer.y < ph) drawPointer(ctx, view, pointer);
+  drawBoat(ctx, view, main);
+  ctx.restore();
+
+  const sonar = state.r.sc?.sonar;
+  if (main && sonar?.t.length && isOn("xFlash")) drawFlasher(ctx, view, sonar, pointer?.x ?? null);
+}
+
+/** While fingers zoom, the picture isn't the built one: then everything is drawn anew. */
+function drawPicture(
+  ctx: CanvasRenderingContext2D,
+  view: PaneView,
+  pane: EchoPane,
+  img: HTMLCanvasElement,
+): void {
+  if (img !== pane.full) {
+    ctx.drawImage(img, 0, 0, view.pw, view.ph);
+    drawAlong(ctx, view);
+    return;
+  }
+  let paper = papers.get(pane);
+  if (!paper) {
+    paper = new Paper(pane, drawAlong);
+    papers.set(pane, paper);
+  }
+  const { hardness, fish } = frame;
+  const { pw, ph } = view;
+  const ratio = window.devicePixelRatio;
+  const shades = hardness && palettes.echoHardPalette;
+  paper.copyWindow(ctx, view, img, [img, pw, ph, ratio, shades, fish, U.ft]);
+}
+
+/** What keeps its place in the picture. */
+function drawAlong(ctx: CanvasRenderingContext2D, view: PaneView): void {
+  if (frame.hardness) drawHardness(ctx, view);
+  drawSecondEcho(ctx, view);
+  drawFish(ctx, view, frame.fish);
+}

@@ -1,0 +1,43 @@
+/** Saves what the angler points at in the sonar as a spot: where the boat was at that moment, and how high it lay. */
+
+import { showMessage } from "../app/message";
+import { app } from "../app/state";
+import { addPin } from "../pins/store";
+import { fmtClockSeconds } from "../scan/format";
+import { pointIndexAt } from "../scan/replay";
+import { texts } from "../texts";
+import { PaneView } from "./pane-view";
+import type { EchoPane } from "./state";
+
+/** An echo this far above the bottom, in metres, lies on it. */
+const ON_BOTTOM = 0.15;
+
+/** A place on the screen; any pointer or click event is one. */
+export interface ScreenPlace {
+  clientX: number;
+  clientY: number;
+}
+
+export function pinFromEcho(pane: EchoPane, { clientX, clientY }: ScreenPlace): void {
+  const { grid, echo: state } = app;
+  // Until the picture of another ride is ready, the last one stands.
+  if (!grid || !state || state.r !== grid.trips[app.sel]) return;
+  const view = new PaneView(pane, state);
+  const { left, top } = pane.cv.getBoundingClientRect();
+  const x = clientX - left;
+  const y = clientY - top;
+  if (x < 0 || x > view.pw || y < 0 || y > view.ph) return;
+
+  const words = texts.echo.spot;
+  const t = Math.round(view.timeAt(x));
+  const column = view.columnAt(x);
+  const bottom = state.colB[column];
+  const depth = view.depthAt(y, column);
+  const above = bottom - depth;
+  const target = above > ON_BOTTOM ? words.target(depth.toFixed(1), above.toFixed(1)) : "";
+  const note = words.note(fmtClockSeconds(t)) + target;
+  const { la, lo } = grid.pts[pointIndexAt(t)];
+  if (addPin({ la, lo, d: Math.round(100 * bottom) / 100, t, note })) {
+    showMessage(words.saved(app.currentPins.length, note));
+  } else showMessage(texts.pins.notStored, { refusal: true });
+}

@@ -1,0 +1,49 @@
+/** Stretches of a recording on their way to a worker: one block that is handed over, not a view a ping. */
+
+export interface Recording {
+  t: Float64Array;
+  a: readonly Uint8Array[];
+}
+
+export interface PackedPings {
+  t: Float64Array<ArrayBuffer>;
+  block: Uint8Array<ArrayBuffer>;
+  /** Ping i ends at `ends[i]` in the block. */
+  ends: Uint32Array<ArrayBuffer>;
+}
+
+/** A copy of the pings `from` up to `to`. */
+export function cutPings({ t, a }: Recording, from: number, to: number): PackedPings {
+  const ends = new Uint32Array(Math.max(0, to - from));
+  let size = 0;
+  for (let i = from; i < to; i++) {
+    size += a[i].length;
+    ends[i - from] = size;
+  }
+  const block = new Uint8Array(size);
+  for (let i = from, at = 0; i < to; i++) {
+    block.set(a[i], at);
+    at += a[i].length;
+  }
+  return { t: t.slice(from, to), block, ends };
+}
+
+export const pingsOf = ({ block, ends }: PackedPings): Uint8Array[] =>
+  Array.from(ends, (end, i) => block.subarray(i ? ends[i - 1] : 0, end));
+
+export const buffersOf = ({ t, block, ends }: PackedPings): ArrayBuffer[] => [
+  t.buffer,
+  block.buffer,
+  ends.buffer,
+];
+
+/** Stretches that follow each other, as one recording. */
+export function joinPings(stretches: readonly PackedPings[]): { t: Float64Array; a: Uint8Array[] } {
+  const t = new Float64Array(stretches.reduce((sum, { t }) => sum + t.length, 0));
+  let at = 0;
+  for (const stretch of stretches) {
+    t.set(stretch.t, at);
+    at += stretch.t.length;
+  }
+  return { t, a: stretches.flatMap(pingsOf) };
+}

@@ -1,0 +1,65 @@
+/** While fingers zoom the depths, the last picture is stretched along with them; a sharp one follows when they rest. */
+
+import { app } from "../app/state";
+import { drawEcho } from "./operations";
+import { type EchoState, echo, isShown } from "./state";
+
+/** The last built picture of each pane, and what they show. */
+let built: { state: EchoState; pictures: (HTMLCanvasElement | null)[] } | null = null;
+/** What is shown in its place. */
+let stretched: EchoState | null = null;
+const canvases: HTMLCanvasElement[] = [];
+
+/** Also holds back a picture that was begun for an earlier step of the fingers. */
+export function setUpStretching(): void {
+  drawEcho.also(() => {
+    const state = app.echo;
+    if (!echo.zoomSpan || !state || state === stretched) return;
+    if (state.zoomSpan !== echo.zoomSpan || state.zoomTop !== echo.zoomTop) stretchToZoom();
+  });
+}
+
+/** False when the picture isn't one of depths: there is nothing to stretch. */
+export function stretchToZoom(): boolean {
+  if (!app.echo || app.echo.range === "lock") return false;
+  if (app.echo !== stretched || !built) {
+    built = { state: app.echo, pictures: echo.panes.map(({ img }) => img) };
+  }
+  const y0 = echo.zoomTop;
+  const y1 = y0 + echo.zoomSpan;
+  const { state, pictures } = built;
+  echo.panes.forEach((pane, i) => {
+    const picture = pictures[i];
+    if (!picture || !isShown(pane)) return;
+    canvases[i] ??= document.createElement("canvas");
+    const rowsPerMetre = picture.height / (y1 - y0);
+    const top = (state.y0 - y0) * rowsPerMetre;
+    stretch(picture, state, canvases[i], top, (state.y1 - state.y0) * rowsPerMetre);
+    pane.img = canvases[i];
+  });
+  stretched = { ...state, y0, y1 };
+  app.echo = stretched;
+  drawEcho();
+  return true;
+}
+
+function stretch(
+  picture: HTMLCanvasElement,
+  { from, colB }: EchoState,
+  to: HTMLCanvasElement,
+  top: number,
+  rows: number,
+): void {
+  const { height } = picture;
+  const width = colB.length;
+  if (to.width !== width || to.height !== height) {
+    to.width = width;
+    to.height = height;
+  }
+  const ctx = to.getContext("2d")!;
+  // Beyond the picture its edges go on.
+  if (top > 0) ctx.drawImage(picture, from, 0, width, 1, 0, 0, width, top);
+  const foot = top + rows;
+  if (foot < height) ctx.drawImage(picture, from, height - 1, width, 1, 0, foot, width, height - foot);
+  ctx.drawImage(picture, from, 0, width, height, 0, top, width, rows);
+}

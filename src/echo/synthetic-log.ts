@@ -1,0 +1,19 @@
+/** The computed recording of each scan that has none, made once in the background. */
+
+import type { LoadedScan, SonarLog } from "../scan/records";
+import { decoded, FINE } from "../scan/sonar-file";
+import { trackOf } from "./track";
+import { EchoWorkers } from "./workers";
+
+const made = new WeakMap<LoadedScan, Promise<SonarLog | null>>();
+
+export function syntheticLog(scan: LoadedScan): Promise<SonarLog | null> {
+  let log = made.get(scan);
+  if (!log) {
+    log = EchoWorkers.synthesise(trackOf(scan.prep.pts)).then(
+      (pings) => pings && { ...pings, dec: decoded, ...FINE },
+    );
+    made.set(scan, log);
+  }
+  return log;
+}

@@ -1,0 +1,168 @@
+/**
+ * Moves the shown window over the strip that was built around it, finds earlier strips again, and has a new one built when
+ * neither serves. One build runs at a time; calls during it collapse into one more.
+ */
+
+import { Live } from "../app/objects";
+import { app } from "../app/state";
+import { isOn, option } from "../map/options";
+import type { DepthGrid } from "../scan/grid";
+import { setPlay } from "../scan/operations";
+import { buildEcho } from "./builder";
+import { drawEcho, echoFromCache, echoSlice, rebuildEcho, renderEcho } from "./operations";
+import { type EchoState, type EchoStrip, echo, isShown } from "./state";
+import { buildClock } from "./timings";
+
+/** Edges may be missed by this much, in ms. */
+const TOLERANCE = 1;
+const KEPT = 3;
+/** While measuring, the recorded sonar is built anew at most this often, and takes at most a quarter of the time. */
+const WHILE_LIVE = 900;
+
+interface EchoCacheEntry {
+  sig: string;
+  S: DepthGrid;
+  E: EchoState & { X: EchoStrip };
+  full: (HTMLCanvasElement | null)[];
+}
+
+export const EchoCache: EchoCacheEntry[] = [];
+
+/** Everything that a kept strip depends on. */
+const SETTINGS = ["eView", "eRange", "eSmT", "eSmV", "eSharp", "eGain", "eNoise"] as const;
+
+export function echoSig(): string {
+  const panes = echo.panes.map((pane) =>
+    isShown(pane) ? `${pane.cv.clientWidth}x${pane.cv.clientHeight}${pane.pal()}` : "0",
+  );
+  const settings = SETTINGS.map((id) => option(id));
+  const ratio = window.devicePixelRatio || 1;
+  return [
+    app.sel,
+    ...settings,
+    echo.zoomSpan,
+    echo.zoomTop,
+    isOn("xEcho2"),
+    isOn("xFlash"),
+    ratio,
+    panes.join("|"),
+  ].join(";");
+}
+
+const covers = ({ xa, xb, win }: EchoStrip, t: number) => t - win >= xa - TOLERANCE && t <= xb + TOLERANCE;
+
+function slice(t: number): boolean {
+  const state = app.echo;
+  const strip = state?.X;
+  if (!state || !strip || !covers(strip, t)) return false;
+  const { xa, xb, pw, vpw, win } = strip;
+  const start = Math.round(((t - win - xa) / (xb - xa)) * pw);
+  const from = Math.max(0, Math.min(pw - vpw, start));
+  state.ta = t - win;
+  state.tb = t;
+  state.span = win;
+  state.colB = strip.colB.subarray(from, from + vpw);
+  state.colH = strip.colH.subarray(from, from + vpw);
+  state.colE2 = strip.colE2?.subarray(from, from + vpw) ?? null;
+  state.from = from;
+  for (const pane of echo.panes) pane.img = pane.full;
+  return true;
+}
+
+function fromCache(t: number): boolean {
+  const sig = echoSig();
+  const trip = app.grid?.trips[app.sel];
+  const at = EchoCache.findIndex(
+    ({ S, sig: kept, E }) => S === app.grid && kept === sig && E.r === trip && covers(E.X, t),
+  );
+  if (at < 0) return false;
+  const [entry] = EchoCache.splice(at, 1);
+  EchoCache.unshift(entry);
+  app.echo = entry.E;
+  echo.panes.forEach((pane, i) => {
+    pane.full = entry.full[i];
+  });
+  return slice(t);
+}
+
+export function cacheEcho(sig: string): void {
+  const { echo: state, grid } = app;
+  const strip = state?.X;
+  if (!state || !strip || !grid) return;
+  const others = EchoCache.filter(({ E }) => E.X !== strip);
+  const entry = { sig, S: grid, E: { ...state, X: strip }, full: echo.panes.map(({ full }) => full) };
+  EchoCache.splice(0, EchoCache.length, entry, ...others.slice(0, KEPT - 1));
+}
+
+let building = false;
+/** Another build is wanted: with other settings, or only for another time. */
+let again: "settings" | "time" | null = null;
+
+async function build(why: "settings" | "time"): Promise<void> {
+  if (building) {
+    again = again === "settings" ? again : why;
+    return;
+  }
+  building = true;
+  const sig = echoSig();
+  const grid = app.grid;
+  const clock = buildClock();
+  try {
+    if (await buildEcho()) show(sig);
+  } catch (error) {
+    console.warn("echo:", error);
+  }
+  clock.end();
+  building = false;
+  const next = again;
+  again = null;
+  if (next === "settings" || app.grid !== grid) void build("settings");
+  else if (next && app.grid?.trips[app.sel]) setPlay(app.play);
+}
+
+/** The strip that has just been built, at the cursor's present time. */
+function show(sig: string): void {
+  const state = app.echo;
+  if (state?.X) {
+    const { r, X } = state;
+    cacheEcho(sig);
+    slice(Math.max(r.t0 + X.win, Math.min(r.t1, app.play)));
+  }
+  drawEcho();
+}
+
+let whileLive = 0;
+let lastCost = 0;
+
+function renderNow(): void {
+  EchoCache.length = 0;
+  void build("settings");
+}
+
+/** The live recorder needs the tablet: only one build waits, whatever is asked for. */
+function renderSoon(): void {
+  if (!Live.on) {
+    clearTimeout(whileLive);
+    whileLive = 0;
+    renderNow();
+    return;
+  }
+  if (whileLive) return;
+  whileLive = window.setTimeout(
+    async () => {
+      whileLive = 0;
+      EchoCache.length = 0;
+      const started = performance.now();
+      await build("settings");
+      lastCost = performance.now() - started;
+    },
+    Math.max(WHILE_LIVE, 4 * lastCost),
+  );
+}
+
+export function setUpEchoWindow(): void {
+  echoSlice.perform(slice);
+  echoFromCache.perform(fromCache);
+  renderEcho.perform(renderSoon);
+  rebuildEcho.perform(() => void build("time"));
+}

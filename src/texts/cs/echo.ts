@@ -1,0 +1,77 @@
+import type { Texts } from "..";
+
+export const echo: Texts["echo"] = {
+  hint: {
+    none: "Tato jízda nemá sonar, proto vidíš jen řez dna z hloubky. Ryby, porost a tvrdost dna ukáže sken nahraný se sonarem (export „Scan data“ – CSV nebo ZIP).",
+    fish: "Ryby v této jízdě:",
+    where: (near: number, water: number, large: number) =>
+      `(u dna ${near}, ve vodě ${water}; velké ${large})`,
+  },
+  /** Over the picture. */
+  pane: {
+    snag: "překážka",
+    beam: "paprsek",
+    onBottom: "na dně",
+    from: { tablet: "od tabletu", swim: "od mého místa", home: "od domova", start: "od startu" },
+  },
+  /** The chart of the hours and depths of all fish. */
+  fishDepths: {
+    hint: "Tečka = ryba nalezená v sonaru (žlutá malá, oranžová střední, červená velká). Vodorovně hodina dne, svisle hloubka. Počet ryb závisí na citlivosti na ryby v nastavení sonaru.",
+    none: "V načtených skenech nejsou ryby (nebo chybí sonar).",
+    periods: ["ráno", "den", "večer"],
+    summary: (n: number, depth: string, above: string) =>
+      `ryby ${n} · hloubka ${depth} m · ${above} m nade dnem`,
+  },
+  /** The sonar's settings. */
+  controls: {
+    title: "Sonar pod lodičkou",
+    beside: "vedle mapy",
+    besideTip: "Sonar vedle mapy / pod mapou",
+    splitter: "Táhni – větší mapa / větší sonar",
+    short: "Sonar",
+    gain: "Zesílení",
+    view: "Pohled",
+    views: { live: "Detail (1 min)", m10: "10 min", trip: "Celá jízda" },
+    range: "Hloubka",
+    ranges: { auto: "Auto (po dno)", lock: "Zámek na dno", full: "Celá (4 m)" },
+    hardness: "Tvrdost na dně",
+    fish: "Ryby",
+    colours: "Barvy",
+    coloursTip: "Barvy sonaru",
+    beam: "Paprsek",
+    beams: { 47: "široký 47°", 20: "střední 20°", 7: "úzký 7°" },
+    tones: { pow: "Normální", atan: "Arctan (slabé odrazy)" },
+    noise: "Filtr šumu",
+    smoothTime: "Vyhlazení v čase",
+    smoothDepth: "Vyhlazení v hloubce",
+    sharpen: "Doostření",
+    sensitivity: "Citlivost na ryby",
+    sensitivityTip: "Vyšší citlivost = najde i slabší odrazy, ale i více falešných (porost, bubliny).",
+    advanced: "Pokročilá nastavení sonaru: šum, vyhlazení, doostření, citlivost na ryby…",
+    more: "Sonar – další barvy",
+    moreHint: "(stejná data i nastavení jako nahoře, mění se jen paleta)",
+  },
+  palettes: {
+    raymarine: "Standard",
+    downvision: "Hloubka",
+    undervision: "Pod lodičkou",
+    classic: "Klasická",
+    blue: "Modrá",
+    spektrum: "Spektrum",
+    mono: "Černobílá",
+    jantar: "Jantar",
+    lad: "Led",
+    ziara: "Záře",
+    sumrak: "Soumrak",
+    fosfor: "Fosfor",
+    ziarab: "Záře na bílé",
+    duha: "Duha na bílé",
+    polarna: "Polární záře",
+  },
+  /** A spot that was saved from the picture. */
+  spot: {
+    note: (time: string) => `ze sonaru ${time}`,
+    target: (depth: string, above: string) => ` · cíl v ${depth} m (${above} m nade dnem)`,
+    saved: (number: number, note: string) => `Místo ${number} uloženo ze sonaru (${note}).`,
+  },
+};

@@ -1,0 +1,78 @@
+import type { Texts } from "..";
+
+export const echo: Texts["echo"] = {
+  hint: {
+    none: "Diese Fahrt hat kein Sonar, darum siehst du nur einen Schnitt des Grundes aus der Tiefe. Fische, Kraut und Härte des Grundes zeigt ein Scan mit Sonar (Export „Scan data“ – CSV oder ZIP).",
+    fish: "Fische in dieser Fahrt:",
+    where: (near: number, water: number, large: number) =>
+      `(am Grund ${near}, im Wasser ${water}; groß ${large})`,
+  },
+  /** Over the picture. */
+  pane: {
+    snag: "Hindernis",
+    beam: "Strahl",
+    onBottom: "am Grund",
+    from: { tablet: "vom Tablet", swim: "von meinem Platz", home: "von zu Hause", start: "vom Start" },
+  },
+  /** The chart of the hours and depths of all fish. */
+  fishDepths: {
+    hint: "Punkt = im Sonar gefundener Fisch (gelb klein, orange mittel, rot groß). Waagrecht die Uhrzeit, senkrecht die Tiefe. Die Zahl der Fische hängt von der Fischempfindlichkeit in den Sonareinstellungen ab.",
+    none: "In den geladenen Scans sind keine Fische (oder das Sonar fehlt).",
+    periods: ["Morgen", "Tag", "Abend"],
+    summary: (n: number, depth: string, above: string) =>
+      `${n} ${n === 1 ? "Fisch" : "Fische"} · Tiefe ${depth} m · ${above} m über Grund`,
+  },
+  /** The sonar's settings. */
+  controls: {
+    title: "Sonar unter dem Boot",
+    beside: "neben die Karte",
+    besideTip: "Sonar neben der Karte / unter der Karte",
+    splitter: "Ziehen – größere Karte / größeres Sonar",
+    short: "Sonar",
+    gain: "Verstärkung",
+    view: "Ansicht",
+    views: { live: "Detail (1 min)", m10: "10 min", trip: "Ganze Fahrt" },
+    range: "Tiefe",
+    ranges: { auto: "Auto (bis zum Grund)", lock: "Am Grund", full: "Ganz (4 m)" },
+    hardness: "Härte am Grund",
+    fish: "Fische",
+    colours: "Farben",
+    coloursTip: "Sonarfarben",
+    beam: "Strahl",
+    beams: { 47: "breit 47°", 20: "mittel 20°", 7: "schmal 7°" },
+    tones: { pow: "Normal", atan: "Arctan (schwache Echos)" },
+    noise: "Rauschfilter",
+    smoothTime: "Glättung in der Zeit",
+    smoothDepth: "Glättung in der Tiefe",
+    sharpen: "Schärfe",
+    sensitivity: "Fischempfindlichkeit",
+    sensitivityTip:
+      "Höhere Empfindlichkeit = findet auch schwächere Echos, aber auch mehr falsche (Kraut, Blasen).",
+    advanced: "Erweiterte Sonareinstellungen: Rauschen, Glättung, Schärfe, Fischempfindlichkeit…",
+    more: "Sonar – weitere Farben",
+    moreHint: "(gleiche Daten und Einstellungen wie oben, nur die Palette ist anders)",
+  },
+  palettes: {
+    raymarine: "Standard",
+    downvision: "Tief",
+    undervision: "Unter dem Boot",
+    classic: "Klassisch",
+    blue: "Blau",
+    spektrum: "Spektrum",
+    mono: "Schwarz-weiß",
+    jantar: "Bernstein",
+    lad: "Eis",
+    ziara: "Glut",
+    sumrak: "Dämmerung",
+    fosfor: "Phosphor",
+    ziarab: "Glut auf Weiß",
+    duha: "Regenbogen auf Weiß",
+    polarna: "Polarlicht",
+  },
+  /** A spot that was saved from the picture. */
+  spot: {
+    note: (time: string) => `aus dem Sonar ${time}`,
+    target: (depth: string, above: string) => ` · Ziel in ${depth} m (${above} m über Grund)`,
+    saved: (number: number, note: string) => `Punkt ${number} aus dem Sonar gespeichert (${note}).`,
+  },
+};

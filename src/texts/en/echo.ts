@@ -1,0 +1,75 @@
+export const echo = {
+  hint: {
+    none: "This trip has no sonar, so you only see a bottom section from the depth. Fish, weed and bottom hardness are shown by a scan recorded with sonar (the “Scan data” export – CSV or ZIP).",
+    fish: "Fish in this run:",
+    where: (near: number, water: number, large: number) =>
+      `(near bottom ${near}, in water ${water}; large ${large})`,
+  },
+  /** Over the picture. */
+  pane: {
+    snag: "snag",
+    beam: "beam",
+    onBottom: "on bottom",
+    from: { tablet: "from tablet", swim: "from swim", home: "from home", start: "from start" },
+  },
+  /** The chart of the hours and depths of all fish. */
+  fishDepths: {
+    hint: "Dot = fish found in the sonar (yellow small, orange medium, red large). Horizontally hour of day, vertically depth. The number of fish depends on fish sensitivity in the sonar settings.",
+    none: "There are no fish in the loaded scans (or the sonar is missing).",
+    periods: ["morning", "day", "evening"],
+    summary: (n: number, depth: string, above: string) =>
+      `${n} fish · depth ${depth} m · ${above} m above bottom`,
+  },
+  /** The sonar's settings. */
+  controls: {
+    title: "Sonar under the boat",
+    beside: "next to the map",
+    besideTip: "Sonar next to the map / under the map",
+    splitter: "Drag – bigger map / bigger sonar",
+    short: "Sonar",
+    gain: "Gain",
+    view: "View",
+    views: { live: "Detail (1 min)", m10: "10 min", trip: "Whole run" },
+    range: "Depth",
+    ranges: { auto: "Auto (to bottom)", lock: "Bottom lock", full: "Full (4 m)" },
+    hardness: "Hardness on the bottom",
+    fish: "Fish",
+    colours: "Colours",
+    coloursTip: "Sonar colours",
+    beam: "Beam",
+    beams: { 47: "wide 47°", 20: "medium 20°", 7: "narrow 7°" },
+    tones: { pow: "Normal", atan: "Arctan (weak echoes)" },
+    noise: "Filter noise",
+    smoothTime: "Time smoothing",
+    smoothDepth: "Depth smoothing",
+    sharpen: "Sharpening",
+    sensitivity: "Fish sensitivity",
+    sensitivityTip: "Higher sensitivity = finds weaker echoes too, but also more false ones (weed, bubbles).",
+    advanced: "Advanced sonar settings: noise, smoothing, sharpening, fish sensitivity…",
+    more: "Sonar – more colours",
+    moreHint: "(same data and settings as above, only the palette changes)",
+  },
+  palettes: {
+    raymarine: "Standard",
+    downvision: "Deep",
+    undervision: "Under",
+    classic: "Classic",
+    blue: "Blue",
+    spektrum: "Spektrum",
+    mono: "Black and white",
+    jantar: "Amber",
+    lad: "Ice",
+    ziara: "Glow",
+    sumrak: "Dusk",
+    fosfor: "Fosfor",
+    ziarab: "Glow on white",
+    duha: "Rainbow on white",
+    polarna: "Aurora",
+  },
+  /** A spot that was saved from the picture. */
+  spot: {
+    note: (time: string) => `from the sonar ${time}`,
+    target: (depth: string, above: string) => ` · target at ${depth} m (${above} m above bottom)`,
+    saved: (number: number, note: string) => `Spot ${number} saved from the sonar (${note}).`,
+  },
+};

@@ -1,0 +1,135 @@
+import { zipSync } from "fflate";
+import type { Browser, CDPSession, Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { sampleSurvey } from "../sample/survey";
+import type { EchoState } from "../src/echo/state";
+import { acceptConsent, type Service, startBrowser, startService, visit } from "./browser";
+
+let service: Service;
+let browser: Browser;
+
+beforeAll(async () => {
+  [service, browser] = await Promise.all([startService(), startBrowser()]);
+});
+
+afterAll(async () => {
+  await browser?.close();
+  await service?.stop();
+});
+
+/** What the page offers in test mode. */
+type Handles = { QLM_DBG: { E: EchoState | null }; QLM_ECHO: { play(): number } };
+
+async function openLake() {
+  const { context, page } = await visit(browser, { hasTouch: true });
+  await page.goto(`${service.address}/en.html?test`);
+  await page.waitForFunction(() => (window as unknown as Handles).QLM_DBG?.E);
+  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  return { page, fingers: new Fingers(await context.newCDPSession(page), await pictureOf(page)) };
+}
+
+/** Times in seconds from the ride's start, depths in metres. */
+const shown = (page: Page) =>
+  page.evaluate(() => {
+    const { QLM_DBG, QLM_ECHO } = window as unknown as Handles;
+    const { r, tb, y0, y1, range } = QLM_DBG.E!;
+    return { play: (QLM_ECHO.play() - r.t0) / 1000, end: (tb - r.t0) / 1000, y0, y1, range };
+  });
+
+/** The pane without its frame: times below, depths at the right. */
+async function pictureOf(page: Page) {
+  const { x, y, width, height } = (await page.locator("#echo").boundingBox())!;
+  return { x, y, width: width - 44, height: height - 18 };
+}
+
+/** Places are shares of the picture's width and height. */
+class Fingers {
+  constructor(
+    private readonly session: CDPSession,
+    private readonly picture: { x: number; y: number; width: number; height: number },
+  ) {}
+
+  private send(type: "touchStart" | "touchMove" | "touchEnd" | "touchCancel", places: [number, number][]) {
+    const { x, y, width, height } = this.picture;
+    const touchPoints = places.map(([dx, dy], id) => ({ x: x + dx * width, y: y + dy * height, id }));
+    return this.session.send("Input.dispatchTouchEvent", { type, touchPoints });
+  }
+
+  press = (...places: [number, number][]) => this.send("touchStart", places);
+  move = (...places: [number, number][]) => this.send("touchMove", places);
+  lift = () => this.send("touchEnd", []);
+  cancel = () => this.send("touchCancel", []);
+}
+
+test("the sonar beside the map follows a hand, the replay and its settings", async () => {
+  const { page, fingers } = await openLake();
+  const picture = await pictureOf(page);
+  const map = (await page.locator("#map").boundingBox())!;
+  expect(picture.x).toBeGreaterThan(map.x + map.width);
+  expect(picture.height).toBeGreaterThan(0.9 * map.height);
+
+  // A minute is as wide as the picture: a quarter of it is drawn along.
+  await fingers.press([0.75, 0.5]);
+  for (const x of [0.7, 0.6, 0.5]) await fingers.move([x, 0.5]);
+  await fingers.lift();
+  await expect.poll(async () => (await shown(page)).play).toBeCloseTo(15, 0);
+
+  await page.locator("#pSpeed").selectOption("30");
+  await page.locator("#pPlay").click();
+  await expect.poll(async () => (await shown(page)).play, { timeout: 20_000 }).toBeGreaterThan(90);
+  await page.locator("#pPlay").click();
+  await expect.poll(() => shown(page).then(({ play, end }) => Math.abs(end - play))).toBeLessThan(0.01);
+
+  const before = await shown(page);
+  await fingers.press([0.5, 0.4], [0.5, 0.6]);
+  for (const d of [0.12, 0.15, 0.16]) await fingers.move([0.5, 0.5 - d], [0.5, 0.5 + d]);
+  await fingers.lift();
+  const zoomed = await shown(page);
+  expect(zoomed.y1 - zoomed.y0).toBeCloseTo((before.y1 - before.y0) / 1.6, 1);
+  expect(zoomed.y0).toBeGreaterThan(0);
+  for (const range of ["lock", "full", "auto"]) {
+    await page.locator("#eRange").selectOption(range);
+    await expect.poll(() => shown(page)).toMatchObject({ range, y0: 0 });
+  }
+
+  await page.locator(".epalbtn").click();
+  await page.locator(".epalmenu button", { hasText: "Black and white" }).click();
+  const water = () =>
+    page.locator("#echo").evaluate((pane: HTMLCanvasElement) => {
+      const { data } = pane.getContext("2d")!.getImageData(pane.width * 0.6, pane.height * 0.3, 1, 1);
+      return data.slice(0, 3).join();
+    });
+  await expect.poll(water).toBe("255,255,255");
+});
+
+test("a resting finger saves a spot from the sonar; one that slides or is cancelled saves none", async () => {
+  const { page, fingers } = await openLake();
+  const rest = () => page.waitForTimeout(900);
+
+  await fingers.press([0.5, 0.2]);
+  for (const y of [0.21, 0.22, 0.24]) await fingers.move([0.5, y]);
+  await rest();
+  await fingers.lift();
+  await fingers.press([0.5, 0.2]);
+  await fingers.cancel();
+  await rest();
+  expect(await page.locator(".pinrow").count()).toBe(0);
+
+  await fingers.press([0.5, 0.2]);
+  await rest();
+  await fingers.lift();
+  expect(await page.locator(".pinrow").count()).toBe(1);
+  expect(await page.locator("#err").textContent()).toMatch(
+    /^Spot 1 saved from the sonar \(from the sonar .* · target at \d\.\d m \(\d\.\d m above bottom\)\)\.$/,
+  );
+});
+
+test("beside the map a survey without sonar tells that its picture is computed", async () => {
+  const { page } = await visit(browser);
+  await page.goto(`${service.address}/en.html`);
+  await acceptConsent(page);
+  const { bathymetry } = sampleSurvey({ minutes: 6 });
+  const buffer = Buffer.from(zipSync({ "bathymetry.csv": bathymetry }));
+  await page.locator("#csv").setInputFiles({ name: "depths.zip", mimeType: "application/zip", buffer });
+  await page.locator("#echoHint", { hasText: "Pri tomto skene sa sonar nenahrával" }).waitFor();
+});
