@@ -5,4 +5,4 @@ import { operation } from "../base/operation";
 /** Repaints the boat's own map. */
 export const requestBoatMap = operation((): void => {});
 /** A notice over the boat's map; empty takes it away. */
-export const boatToast = operation((_text: string): void => {});
+export const boatToast = operation((_text: string, _shownFor?: number): void => {});

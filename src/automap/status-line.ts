@@ -1,0 +1,35 @@
+/** The line on the boat's map that says where the boat is, or what the map waits for. */
+
+import { query, setText } from "../base/dom";
+import { Auto } from "../boat/auto";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { AM } from "./am";
+import { requestBoatMap } from "./operations";
+
+/** A status without a position counts for so long. */
+const NO_FIX = 5000;
+/** The age goes on between two paintings. */
+const TICK = 1000;
+
+export function setUpStatusLine(): void {
+  requestBoatMap.also(showStatus);
+  setInterval(() => Auto.active && showStatus(), TICK);
+}
+
+function showStatus(): void {
+  setText(query("#apSt"), statusText());
+}
+
+export function statusText(now = Date.now()): string {
+  const words = texts.panel.place;
+  const { boat, connected, noFix } = Auto;
+  if (boat) {
+    const source = boat.src === "tcp" ? slovak.panel.telemetry : "NMEA";
+    const age = Math.round((now - boat.t) / 1000);
+    return `${words.boat} ${boat.lat.toFixed(6)}, ${boat.lon.toFixed(6)} · ${source} · ${slovak.panel.ago} ${age} s`;
+  }
+  if (now - noFix < NO_FIX) return words.noFix;
+  if (connected) return words.waiting;
+  return AM.me ? words.tablet : words.none;
+}

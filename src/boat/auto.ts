@@ -1,0 +1,131 @@
+/**
+ * The boat and its autopilot, as the whole app sees it: what is known of it, and what can be asked of it. Each operation is
+ * performed by the room named above it.
+ */
+
+import { operation } from "../base/operation";
+import type { BoatCmdName, Waypoint } from "./frames";
+import type { BoatBattery, BoatStatus } from "./status";
+
+export interface BoatPosition {
+  lat: number;
+  lon: number;
+  t: number;
+  /** "tcp" from the boat's status, "nmea" from the live feed. */
+  src?: string;
+}
+
+/** How good the link is. */
+export type LinkQuality = "ok" | "warn" | "bad";
+
+export type MissionKind = "scan" | "goto" | "home" | null;
+
+/** A drawn scan area: two corners in metres of a frame that is turned by `th`; the second one is missing while drawing. */
+export interface ScanRect {
+  th: number;
+  a: [number, number];
+  b: [number, number] | null;
+}
+
+/** Left hopper, right hopper, hooks. */
+export type Release = "L" | "R" | "H";
+
+export const Auto = {
+  /** The link: up, allowed to connect by itself, an attempt is under way. */
+  connected: false,
+  auto: true,
+  _try: false,
+  /** The last that the boat has told. */
+  st: null as BoatStatus | null,
+  bat: null as BoatBattery | null,
+  boat: null as BoatPosition | null,
+  /** The boat's own home point. */
+  homePt: null as { lat: number; lon: number } | null,
+  /** When the last status came, its answer time in ms, and requests and answers since the last count of losses. */
+  _lastHb: 0,
+  rtt: null as number | null,
+  _pt: 0,
+  _sent: 0,
+  _rep: 0,
+  /** Lost answers in percent, and what follows from them and the answer time; null before the first answer. */
+  loss: 0,
+  linkQ: null as LinkQuality | null,
+  /** First bytes of the last status, for the diagnosis. */
+  _hb: "",
+
+  /** What the angler has switched: holding, lights, the sonar by hand, its beam in degrees. */
+  hold: false,
+  ledsL: null as boolean | null,
+  _sonManual: false,
+  _sonN: 0,
+  _sonT: 0,
+  beam: 47,
+  boatType: "auto" as "auto" | "vuzod" | "doroz",
+  boatIsDoroz: false,
+
+  /** The autopilot panel is open. */
+  active: false,
+  /** The tablet's own battery, its level from 0 to 1. */
+  tab: null as { level: number; charging: boolean } | null,
+
+  /** The mission: its area, route and kind, whether the boat has the route, and whether it scans. */
+  rect: null as ScanRect | null,
+  wps: [] as Waypoint[],
+  mission: null as MissionKind,
+  routeSent: false,
+  scanning: false,
+  /** Last waypoint reached, −1 for none, and how many were left out when the rest was sent. */
+  wpIdx: -1,
+  _wpOff: 0,
+  /** Position by status frames, smoothed speed in m/s, since when there is no fix. */
+  tcpPos: null as BoatPosition | null,
+  vel: Number.NaN,
+  velT: 0,
+  noFix: 0,
+
+  /** A route is under way, or could be continued: nothing may drop it. */
+  get running(): boolean {
+    return Auto.scanning || Auto.routeSent;
+  },
+
+  /** Raised by every stop: whatever waited for an answer, a saving or the boat asks whether it is still wanted. */
+  stops: 0,
+
+  // boat/
+  connect: operation((): void => {}),
+  disconnect: operation((): void => {}),
+  autoTick: operation((): void => {}),
+  /** True when the command went out. The last word skips the question. */
+  act: operation(
+    (_name: BoatCmdName, _control?: HTMLElement, _confirmed?: boolean): Promise<boolean> =>
+      Promise.resolve(false),
+  ),
+  sonar: operation((): Promise<boolean> => Promise.resolve(false)),
+  renderCtl: operation((): void => {}),
+  renderHopperUI: operation((): void => {}),
+  fired: operation((_release: Release): void => {}),
+  /** Stops the boat and repeats that until it stands. */
+  halt: operation((): void => {}),
+  /** Every STOP button: ends whatever is under way, and stops the boat. */
+  stop: operation((): void => {}),
+
+  // panel/
+  open: operation((): void => {}),
+  close: operation((): void => {}),
+  renderBat: operation((): void => {}),
+  /** Chooses the sonar's cone, in degrees. */
+  setBeam: operation((_degrees: number): void => {}),
+
+  // mission/
+  setBoat: operation((_lat: number, _lon: number, _src: "tcp" | "nmea"): void => {}),
+  onWp: operation((_i: number): void => {}),
+  /** Plans the lanes of the drawn area anew. */
+  gen: operation((): void => {}),
+  /** Continues a route upload when the boat has acknowledged a frame; null when none is under way. */
+  _rq: null as (() => void) | null,
+  start: operation((_confirmed?: boolean): Promise<void> => Promise.resolve()),
+  scanEnd: operation(
+    (_message: string, _noPreview?: boolean, _completed?: boolean): Promise<void> => Promise.resolve(),
+  ),
+  resumeRest: operation((_noAsk?: boolean): Promise<void> => Promise.resolve()),
+};

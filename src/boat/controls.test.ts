@@ -1,0 +1,237 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from "vitest";
+import { QDlg } from "../app/dialogs";
+import { Live } from "../app/objects";
+import { setUpPosition } from "../mission/position";
+import { panelMessage } from "../panel/operations";
+import { Auto } from "./auto";
+import { setUpControls } from "./controls";
+import { BoatCmd } from "./frames";
+import { QLMBoat, setUpLink } from "./link";
+import { setUpReceive } from "./receive";
+import { setUpStop } from "./stop";
+import { TestBoat } from "./testing";
+
+vi.useFakeTimers();
+document.body.innerHTML = `
+  <div id="autoPanel">
+    <button id="autoPause" data-act="PAUSE" data-tog="paused"><span class="caption"></span></button>
+    <button data-act="HOLD" data-tog="hold"><svg><title>icon</title></svg> Hold position</button>
+    <button data-act="HOME">Return home</button>
+    <button data-act="STEALTH" data-tog="stealth">Stealth</button>
+    <button data-act="LEDS" data-tog="leds">Lights</button>
+    <button id="hopBtnL" data-act="LEFT">Left hopper</button>
+    <button id="hopBtnH" data-act="HOOKS"><span id="hopBtnHTxt"></span></button>
+    <button id="apSonar">Boat sonar</button>
+    <button data-bt="doroz">Doroz</button> <button data-bt="auto">Auto</button>
+  </div>`;
+const messages: string[] = [];
+panelMessage.perform((text) => void messages.push(text));
+const repainted = vi.fn();
+Auto.renderCtl.also(repainted);
+setUpStop();
+setUpPosition();
+setUpReceive();
+setUpControls();
+setUpLink();
+
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+const button = (name: string) => document.querySelector<HTMLButtonElement>(`[data-act="${name}"], #${name}`)!;
+const answer = (yes: boolean) => vi.spyOn(QDlg, "confirm").mockResolvedValueOnce(yes);
+
+let boat: TestBoat;
+/** The boat runs a route that takes it farther than any test lasts. */
+const setOff = () =>
+  Object.assign(boat.state, { route: [{ lat: 49, lon: 17, a: 0 }], wi: 0, run: true, hold: false });
+
+beforeEach(async () => {
+  vi.spyOn(console, "info").mockImplementation(() => {});
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  boat?.end();
+  Auto.auto = false;
+  // A stop goes on for as long.
+  await pass(13_000);
+  Object.assign(Auto, { hold: false, mission: null, routeSent: false, scanning: false });
+  boat = new TestBoat(QLMBoat);
+  window.DozirizArer = boat;
+  Auto.connect();
+  await pass(3000);
+  messages.length = 0;
+});
+
+/** What the boat was told since, each with the ms that had passed. */
+const ordersSince = (start: number) =>
+  boat.heard
+    .filter(({ t, command }) => command === 0xac && t >= start)
+    .map(({ t, payload: [code, on] }) => [t - start, code, on]);
+
+const STOP = [
+  [0, BoatCmd.HOME, 0],
+  [45, BoatCmd.PAUSE, 1],
+  [90, BoatCmd.HOLD, 1],
+];
+
+test.each([
+  ["HOLD", "HOLD 1", "Hold position – on (AC 04 01)"],
+  ["STEALTH", "STEALTH 1", "Stealth – on (AC 0f 01)"],
+  ["LEDS", "LEDS 0", "Lights – off (AC 1d 00)"],
+  ["PAUSE", "PAUSE 1", "Pause – on (AC 0c 01)"],
+  ["LEFT", "LEFT 1", "Left hopper – sent (AC 08 01)"],
+  ["HOOKS", "HOOKS 1", "Release the hooks – sent (AC 0a 01)"],
+])("a press of %s is one command", async (name, order, message) => {
+  button(name).click();
+  await pass(10);
+  expect([boat.orders(), messages]).toEqual([[order], [message]]);
+});
+
+test("states follow the boat, hold and lights the angler", async () => {
+  const shown = () =>
+    ["HOLD", "LEDS", "STEALTH"].map((name) => button(name).querySelector(".tst")?.textContent);
+  expect(shown()).toEqual(["off", "on", "off"]);
+  boat.deafTo = () => true;
+  for (const name of ["HOLD", "LEDS", "STEALTH"]) button(name).click();
+  expect(shown()).toEqual(["on", "off", "off"]);
+  boat.lose();
+  expect(shown()).toEqual(["", "", ""]);
+  expect(button("LEFT").disabled).toBe(true);
+});
+
+test("a command that didn't go out is no command", async () => {
+  vi.spyOn(boat, "send").mockImplementation(() => {
+    throw new Error("The socket is closed.");
+  });
+  for (const name of ["HOLD", "LEDS"]) button(name).click();
+  expect(Auto).toMatchObject({ hold: false, ledsL: true });
+  expect(messages).toEqual(Array(2).fill("The command did not reach the boat. Try again."));
+});
+
+test("the boat goes home only to a home, and only when nobody has stopped it meanwhile", async () => {
+  const ask = answer(true);
+  expect(await Auto.act("HOME", button("HOME"))).toBe(false);
+  expect([ask.mock.calls, messages[0]]).toEqual([[], expect.stringContaining("no home point")]);
+
+  boat.state.home = { lat: 48.001, lon: 17 };
+  await pass(600);
+  let say = (_: boolean) => {};
+  ask.mockReset().mockReturnValueOnce(new Promise((resolve) => (say = resolve)));
+  const going = Auto.act("HOME", button("HOME"));
+  Auto.stop();
+  say(true);
+  expect(await going).toBe(false);
+  expect(boat.orders()).toEqual(["HOME 0"]);
+  expect(await Auto.act("HOME", button("HOME"), true)).toBe(true);
+  await pass(5000);
+  expect([boat.orders(), boat.state.run]).toEqual([["HOME 0", "HOME 1"], true]);
+});
+
+test("STOP goes out in one breath and is repeated until the boat stands", async () => {
+  setOff();
+  await pass(3000);
+  Auto._rq = vi.fn();
+  const start = Date.now();
+  Auto.stop();
+  expect(boat.orders()).toEqual(["HOME 0"]);
+  await pass(2400);
+  expect(ordersSince(start).slice(0, 4)).toEqual([...STOP, [500, BoatCmd.HOME, 0]]);
+  expect(boat.state).toMatchObject({ paused: true, hold: true });
+  expect(messages.at(-1)).toBe("■ Boat stopped and holding position. Mission paused – Continue resumes it.");
+  const before = boat.orders().length;
+  await pass(20_000);
+  expect([boat.orders().length, Auto._rq]).toEqual([before, null]);
+});
+
+test.each([
+  ["doesn't hear it", () => Object.assign(boat, { deafTo: () => true })],
+  [
+    "stood, and has fallen silent",
+    () => Object.assign(boat, { silent: true, state: { ...boat.state, run: false } }),
+  ],
+])("a boat that %s isn't called stopped: after 12 s there is an alarm", async (_, fail) => {
+  if (_.startsWith("doesn't")) setOff();
+  await pass(3000);
+  fail();
+  Auto.stop();
+  await pass(11_900);
+  expect(messages).toEqual(["■ STOP – stopping the boat…"]);
+  await pass(1000);
+  expect(messages.at(-1)).toContain("did NOT confirm");
+});
+
+test("STOP outlives a short loss of the link", async () => {
+  setOff();
+  await pass(1000);
+  boat.framesLeft = 0;
+  Auto.stop();
+  await pass(10);
+  expect([Auto.connected, boat.state.paused]).toEqual([false, false]);
+  Auto.connect();
+  await pass(1000);
+  expect(boat.state).toMatchObject({ paused: true, hold: true });
+});
+
+test("nothing that is broken keeps STOP from the boat", async () => {
+  repainted.mockImplementation(() => {
+    throw new Error("broken");
+  });
+  Auto.stop();
+  await pass(100);
+  repainted.mockReset();
+  expect(boat.orders()).toEqual(["HOME 0", "PAUSE 1", "HOLD 1"]);
+});
+
+test("Pause that has just turned into Continue under the finger isn't pressed; a later press goes on", async () => {
+  setOff();
+  Object.assign(Auto, { mission: "scan", routeSent: true });
+  const record = vi.fn();
+  Live.record.also(record);
+  const start = Date.now();
+  Auto.halt();
+  const caption = button("autoPause").querySelector(".caption")!;
+  while (caption.textContent !== "Continue") await pass(10);
+  button("autoPause").click();
+  await pass(600);
+  button("autoPause").click();
+  expect([boat.state.paused, record.mock.calls.length]).toEqual([true, 0]);
+  await pass(100);
+  button("autoPause").click();
+  expect(
+    ordersSince(start)
+      .slice(-2)
+      .map(([, ...order]) => order),
+  ).toEqual([
+    [BoatCmd.HOLD, 0],
+    [BoatCmd.PAUSE, 0],
+  ]);
+  expect([Auto.scanning, Auto.hold, record.mock.calls.length]).toEqual([true, false, 1]);
+  await pass(5000);
+  expect(boat.state).toMatchObject({ run: true, paused: false, hold: false });
+});
+
+test("the sonar stays on while it is needed, unless the angler has switched it off", async () => {
+  const sonar = () => boat.heard.filter(({ command }) => command === 0x05).map(({ payload }) => payload[0]);
+  Live.on = true;
+  boat.state.sonarOff = true;
+  boat.deafTo = ({ command }) => command === 0x05;
+  await pass(600);
+  boat.deafTo = () => false;
+  await pass(4000);
+  expect([sonar(), boat.state.sonarOff]).toEqual([[1], false]);
+  expect(messages).toHaveLength(1);
+
+  Auto.scanning = true;
+  const ask = answer(false);
+  expect(await Auto.sonar()).toBe(false);
+  ask.mockResolvedValueOnce(true);
+  expect(await Auto.sonar()).toBe(true);
+  await pass(10_000);
+  Live.on = false;
+  expect([sonar(), boat.state.sonarOff]).toEqual([[1, 0], true]);
+});
+
+test("a Doroz has one hopper", () => {
+  document.querySelector<HTMLElement>('[data-bt="doroz"]')!.click();
+  expect([button("LEFT").hidden, button("hopBtnHTxt").textContent]).toEqual([true, "Hopper"]);
+  expect(localStorage.getItem("qlm-boat-type")).toBe("doroz");
+  document.querySelector<HTMLElement>('[data-bt="auto"]')!.click();
+  expect([button("LEFT").hidden, button("hopBtnHTxt").textContent]).toEqual([false, "Release the hooks"]);
+});

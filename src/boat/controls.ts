@@ -1,0 +1,229 @@
+/** The boat's direct commands: one press is one frame, and the buttons show what is on. */
+
+import { QDlg } from "../app/dialogs";
+import { Live } from "../app/objects";
+import { query } from "../base/dom";
+import { readText, writeText } from "../base/store";
+import { MissionStore } from "../mission/members";
+import { panelMessage } from "../panel/operations";
+import { texts } from "../texts";
+import { Auto } from "./auto";
+import { BoatCmd, type BoatCmdName, beamFrame, Command, cmdFrame, makeBoatFrame } from "./frames";
+import { RemoteButtons } from "./remote-buttons";
+import { sendFrame, trySend } from "./shell-boat";
+import { endStopping } from "./stop";
+
+const TYPE = "qlm-boat-type";
+const SONAR_AGAIN = 3000;
+/** "Pause" turns into "Continue" under the finger when the boat stops: a press so soon was meant for the other one. */
+const JUST_CHANGED = 700;
+
+let pauseChanged = 0;
+let shownPaused = false;
+
+export function setUpControls(): void {
+  const stored = readText(TYPE);
+  Auto.boatType = stored === "vuzod" || stored === "doroz" ? stored : "auto";
+  Auto.act.perform(act);
+  Auto.sonar.perform(sonar);
+  Auto.renderCtl.perform(renderCtl);
+  Auto.renderHopperUI.perform(renderHoppers);
+
+  for (const button of commandButtons()) {
+    button.addEventListener("click", () => void Auto.act(button.dataset.act as BoatCmdName, button));
+  }
+  query("#apSonar")?.addEventListener("click", () => void Auto.sonar());
+  query("#autoDisc")?.addEventListener("click", () => void askDisconnect());
+  document.addEventListener("click", chooseType);
+  Auto.renderHopperUI();
+  Auto.renderCtl();
+}
+
+const commandButtons = () => document.querySelectorAll<HTMLButtonElement>("#autoPanel [data-act]");
+
+/** The state that a toggle shows and inverts. */
+function stateOf(toggle: string | undefined): boolean {
+  if (toggle === "hold") return Auto.hold;
+  if (toggle === "leds") return Auto.ledsL === true;
+  if (toggle === "paused") return Auto.st?.paused === true;
+  return toggle === "stealth" && Auto.st?.stealth === true;
+}
+
+async function act(name: BoatCmdName, control?: HTMLElement, confirmed = false): Promise<boolean> {
+  const toggle = control?.dataset.tog;
+  const on = toggle ? !stateOf(toggle) : true;
+  if (name === "PAUSE" && !on && Date.now() - pauseChanged < JUST_CHANGED) return false;
+  if (name === "HOME" && !(await mayGoHome(confirmed))) return false;
+
+  const { hold, ledsL } = Auto;
+  try {
+    if (name === "PAUSE" && !on && Auto.hold) {
+      sendFrame(cmdFrame(BoatCmd.HOLD, false));
+      Auto.hold = false;
+    }
+    if (name === "HOLD") Auto.hold = on;
+    if (toggle === "leds") Auto.ledsL = on;
+    sendFrame(cmdFrame(BoatCmd[name], on));
+    // Not before the new order is out: until then the stop must go on.
+    if (name === "PAUSE" || name === "HOME") endStopping();
+  } catch (error) {
+    Object.assign(Auto, { hold, ledsL });
+    console.warn("boat: command:", error);
+    panelMessage(texts.boat.notSent);
+    Auto.renderCtl();
+    return false;
+  }
+  if (name === "PAUSE" && !on) goOnScanning();
+  panelMessage(
+    `${captionOf(name, control)} – ${outcome(toggle, on)} (AC ${hex(BoatCmd[name])} 0${on ? 1 : 0})`,
+  );
+  Auto.renderCtl();
+  return true;
+}
+
+const hex = (code: number) => code.toString(16).padStart(2, "0");
+
+function outcome(toggle: string | undefined, on: boolean): string {
+  const { sent, on: switchedOn, off } = texts.boat;
+  return toggle ? (on ? switchedOn : off) : sent;
+}
+
+/** What the button says, without the caption of its state. */
+function captionOf(name: string, control?: HTMLElement): string {
+  if (!control) return name;
+  const copy = control.cloneNode(true) as HTMLElement;
+  for (const part of copy.querySelectorAll(".tst, svg")) part.remove();
+  return copy.textContent?.replace(/\s+/g, " ").trim() || name;
+}
+
+async function mayGoHome(confirmed: boolean): Promise<boolean> {
+  if (!Auto.st?.home && !Auto.homePt) {
+    panelMessage(texts.boat.noHome);
+    return false;
+  }
+  if (confirmed) return true;
+  const stops = Auto.stops;
+  const { homeAsk, send } = texts.boat;
+  return (await QDlg.confirm(homeAsk, { ok: send })) && stops === Auto.stops;
+}
+
+/** A paused scan measures again. */
+function goOnScanning(): void {
+  if (Auto.mission !== "scan" || !Auto.routeSent) return;
+  Auto.scanning = true;
+  void Live.record();
+}
+
+async function sonar(): Promise<boolean> {
+  const words = texts.boat;
+  if (!Auto.connected) {
+    panelMessage(words.connectFirst);
+    return false;
+  }
+  Auto._sonManual = true;
+  const on = Auto.st?.sonar !== true;
+  if (!on && Auto.scanning && !(await QDlg.confirm(words.sonarAsk, { ok: words.turnOff }))) return false;
+  const sent = trySend(makeBoatFrame(Command.sonar, [on ? 1 : 0]));
+  panelMessage(
+    sent ? `${words.sonar} – ${on ? words.turningOn : words.turningOff} (05 0${on ? 1 : 0})` : words.notSent,
+  );
+  return sent;
+}
+
+/** While measuring, a sonar that is off is switched on again, unless the angler switched it himself. */
+export function sonarEnsure(): void {
+  const now = Date.now();
+  if (Auto.st?.sonar !== false || !Auto.connected || Auto._sonManual || !Live.on) return;
+  if (now - Auto._sonT < SONAR_AGAIN) return;
+  Auto._sonT = now;
+  Auto._sonN++;
+  trySend(makeBoatFrame(Command.sonar, [1]));
+  if (Auto._sonN === 1) panelMessage(texts.boat.sonarOn);
+}
+
+/** Tells the boat the beam that is set. */
+export const sendBeam = () => Auto.connected && trySend(beamFrame(Auto.beam));
+
+/** Runs after every status: only what has changed is written. */
+function renderCtl(): void {
+  const { connected, st } = Auto;
+  const paused = st?.paused === true;
+  if (paused !== shownPaused) {
+    shownPaused = paused;
+    pauseChanged = Date.now();
+  }
+  write("#autoPause .caption", paused ? texts.boat.goOn : texts.boat.pause);
+  write("#autoConn .caption", connected ? texts.boat.disconnectBoat : texts.boat.connect);
+  query("#autoDot")?.classList.toggle("on", connected);
+  hide("#autoConn", connected);
+  hide("#autoDisc", !connected);
+  MissionStore.offer();
+  for (const button of commandButtons()) {
+    button.disabled = !connected;
+    if (!button.dataset.tog) continue;
+    const on = stateOf(button.dataset.tog);
+    button.classList.toggle("on", on);
+    if (button.id !== "autoPause") caption(button, connected, on);
+  }
+  const sonarButton = query<HTMLButtonElement>("#apSonar");
+  if (sonarButton) {
+    const on = st?.sonar !== false;
+    sonarButton.disabled = !connected;
+    sonarButton.classList.toggle("on", on);
+    caption(sonarButton, connected, on);
+  }
+  RemoteButtons.render();
+}
+
+function hide(selector: string, hidden: boolean): void {
+  const element = query(selector);
+  if (element) element.hidden = hidden;
+}
+
+function write(place: string | Element, text: string): void {
+  const element = typeof place === "string" ? query(place) : place;
+  if (element && element.textContent !== text) element.textContent = text;
+}
+
+function caption(button: HTMLElement, connected: boolean, on: boolean): void {
+  let state = button.querySelector(".tst");
+  if (!state) {
+    state = document.createElement("small");
+    state.className = "tst";
+    button.append(state);
+  }
+  write(state, connected ? (on ? texts.boat.on : texts.boat.off) : "");
+}
+
+const isDoroz = () => Auto.boatType === "doroz" || (Auto.boatType === "auto" && Auto.boatIsDoroz);
+
+/** A Doroz has one hopper, which opens with the command for the hooks. */
+function renderHoppers(): void {
+  const doroz = isDoroz();
+  for (const selector of ["#hopBtnL", "#hopBtnR", "#goLLabel", "#goRLabel"]) hide(selector, doroz);
+  for (const selector of ["#hopBtnHTxt", "#goHTxt"]) {
+    write(selector, doroz ? texts.boat.hopper : texts.boat.releaseHooks);
+  }
+  if (doroz) for (const box of document.querySelectorAll<HTMLInputElement>("#goL, #goR")) box.checked = false;
+  for (const button of document.querySelectorAll<HTMLElement>("[data-bt]")) {
+    const chosen = button.dataset.bt === Auto.boatType;
+    button.classList.toggle("on", chosen);
+    button.setAttribute("aria-pressed", String(chosen));
+  }
+}
+
+/** Two places on the page offer the types. */
+function chooseType(event: MouseEvent): void {
+  const button = event.target instanceof Element ? event.target.closest<HTMLElement>("[data-bt]") : null;
+  if (!button) return;
+  const type = button.dataset.bt;
+  Auto.boatType = type === "vuzod" || type === "doroz" ? type : "auto";
+  writeText(TYPE, Auto.boatType);
+  Auto.renderHopperUI();
+}
+
+async function askDisconnect(): Promise<void> {
+  const { disconnectAsk, disconnect } = texts.boat;
+  if (Auto.connected && (await QDlg.confirm(disconnectAsk, { ok: disconnect })) && Auto.connected)
+    Auto.connect();
+}

@@ -1,0 +1,185 @@
+/**
+ * The link to the boat: it connects by itself, greets the boat, asks for its status twice a second, and cleans up when the
+ * link goes. Only the shell says that the link is down; silence alone never does.
+ */
+
+import { dialogsLeavePageWhen, freePage } from "../app/dialogs";
+import { Live } from "../app/objects";
+import { hasAccess } from "../app/session";
+import { app } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
+import { query } from "../base/dom";
+import { attempt } from "../base/guard";
+import { Guard, Home, RideLog } from "../mission/members";
+import { panelMessage } from "../panel/operations";
+import { texts } from "../texts";
+import { Auto } from "./auto";
+import { beamFrame, boatStartFrames, Command, makeBoatFrame } from "./frames";
+import { Mil } from "./odometer";
+import { forgetHalfFrames, receive } from "./receive";
+import { RemoteButtons } from "./remote-buttons";
+import { BOAT_ADDRESS, canConnect, closeLink, openLink, trySend } from "./shell-boat";
+
+const TRY_EVERY = 8000;
+const FIRST_TRY = 1500;
+const ODOMETER_EVERY = 20_000;
+const START_FRAME_PAUSE = 60;
+const POLL = 500;
+/** A status older than this counts as none. */
+export const SILENCE = 2500;
+const HOME_CHECK = 3500;
+const AFTER_WIFI = 600;
+
+let poll = 0;
+let homeCheck = 0;
+/** Raised by every report of the link: an older greeting ends. */
+let greeting = 0;
+
+export function setUpLink(): void {
+  Auto.connect.perform(connect);
+  Auto.disconnect.perform(disconnect);
+  Auto.autoTick.perform(autoTick);
+  setInterval(() => Mil.ask(), ODOMETER_EVERY);
+  setInterval(() => Auto.autoTick(), TRY_EVERY);
+  setTimeout(() => Auto.autoTick(), FIRST_TRY);
+  query("#autoConn")?.addEventListener("click", () => Auto.connect());
+  dialogsLeavePageWhen(() => Auto.connected || app.boatMode);
+}
+
+function autoTick(): void {
+  if (Auto.auto && !Auto.connected && !Auto._try && canConnect()) tryLink();
+}
+
+/** The connect button; pressed while connected, it disconnects. */
+function connect(): void {
+  if (!canConnect()) {
+    panelMessage(texts.boat.onlyInApp);
+    return;
+  }
+  if (Auto.connected) {
+    Auto.auto = false;
+    Auto.disconnect();
+    return;
+  }
+  Auto.auto = true;
+  panelMessage(`${texts.boat.connecting} (${BOAT_ADDRESS})…`);
+  tryLink();
+}
+
+/** The shell answers each attempt. One that it didn't even take is over: the next tick tries again. */
+function tryLink(): void {
+  Auto._try = true;
+  try {
+    openLink();
+  } catch (error) {
+    Auto._try = false;
+    console.warn("boat: connect:", error);
+  }
+}
+
+/** The link counts until the shell says that it is down, but nothing more is asked of the boat. */
+function disconnect(): void {
+  greeting++;
+  clearInterval(poll);
+  closeLink();
+}
+
+/** What the shell calls, published as `QLMBoat`. */
+export const QLMBoat = {
+  onConnect(up: boolean): void {
+    const before = Auto.connected;
+    if (before && !up) attempt("boat: link lost", () => Guard.linkLost());
+    if (!before && up) attempt("boat: link back", () => Guard.linkBack());
+    Auto._try = false;
+    Auto.connected = up;
+    greeting++;
+    if (up && !before) attempt("boat: new link", beginLink);
+    if (!up && before) attempt("boat: end of the link", endLink);
+    attempt("boat: buttons", () => Auto.renderCtl());
+    attempt("boat: batteries", () => Auto.renderBat());
+    if (up) {
+      attempt("boat: panel", showBoat);
+      greet(greeting, 0);
+      return;
+    }
+    if (before) panelMessage(texts.boat.disconnected);
+    else if (Auto.active && Auto.auto) panelMessage(texts.boat.looking);
+  },
+
+  /** Received bytes as base64 text. Anything wrong with them ends here. */
+  rx(text: string): void {
+    attempt("boat: received", () =>
+      receive(Uint8Array.from(atob(text), (character) => character.charCodeAt(0))),
+    );
+  },
+};
+
+function beginLink(): void {
+  forgetHalfFrames();
+  RemoteButtons.forget();
+  Object.assign(Auto, { st: null, homePt: null, ledsL: null, _sonManual: false, _sonN: 0, _sonT: 0 });
+  Object.assign(Auto, { _pt: 0, _sent: 0, _rep: 0, _lastHb: 0, rtt: null });
+  Mil.begin();
+  clearTimeout(homeCheck);
+  homeCheck = window.setTimeout(() => attempt("boat: home", () => Home.check()), HOME_CHECK);
+}
+
+/** Nothing may cover STOP from now on. */
+function showBoat(): void {
+  freePage();
+  if (!Auto.active && hasAccess()) Auto.open();
+}
+
+function endLink(): void {
+  clearInterval(poll);
+  clearTimeout(homeCheck);
+  Mil.end();
+  Auto.boat = null;
+  requestBoatMap();
+}
+
+/** The start frames one after another, then beam, preview and status poll. It ends with the link. */
+function greet(mine: number, i: number): void {
+  if (mine !== greeting || !Auto.connected) return;
+  if (i < boatStartFrames.length) {
+    trySend(boatStartFrames[i]);
+    setTimeout(greet, START_FRAME_PAUSE, mine, i + 1);
+    return;
+  }
+  trySend(beamFrame(Auto.beam));
+  if (!Live.on) attempt("boat: preview", () => void Live.start(true));
+  clearInterval(poll);
+  poll = window.setInterval(askStatus, POLL);
+  panelMessage(`${texts.boat.connected} ${Auto.beam}°.`);
+}
+
+function askStatus(): void {
+  const now = Date.now();
+  if (Auto._lastHb && now - Auto._lastHb > SILENCE) attempt("boat: ride log", () => RideLog.lost());
+  Auto._pt ||= now;
+  Auto._sent++;
+  trySend(makeBoatFrame(Command.status));
+}
+
+const BOATS = /^sulvato/i;
+const DOROZ = /^sulvato doroz/i;
+
+/** What the shell tells of the tablet's Wi-Fi, published as `QLMWifi`. */
+export const QLMWifi = {
+  ssid(name: string): void {
+    if (BOATS.test(name)) chooseType(name);
+  },
+
+  on(up: boolean, name: string): void {
+    if (!up) return;
+    if (BOATS.test(name)) chooseType(name);
+    panelMessage(texts.boat.wifi);
+    Auto._try = false;
+    setTimeout(() => Auto.autoTick(), AFTER_WIFI);
+  },
+};
+
+function chooseType(name: string): void {
+  Auto.boatIsDoroz = DOROZ.test(name);
+  Auto.renderHopperUI();
+}

@@ -1,0 +1,176 @@
+/** The boat's odometer, and the diary of its rides: one a connection. */
+
+import { html, nothing, query, render } from "../base/dom";
+import {
+  asList,
+  asRecord,
+  isRecord,
+  keepSpare,
+  readJson,
+  readText,
+  removeKey,
+  writeJson,
+} from "../base/store";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { Auto } from "./auto";
+import { Command, makeBoatFrame } from "./frames";
+import { trySend } from "./shell-boat";
+
+const READING = "qlm-mileage";
+const RIDES = "qlm-trips";
+const OPEN = "qlm-mtrip";
+
+const FARTHEST = 100_000_000;
+const SHORTEST_RIDE = 50;
+const MOST_RIDES = 200;
+const SHOWN_RIDES = 6;
+const CURRENT = 60_000;
+
+export interface OdometerRide {
+  t0: number;
+  t1: number;
+  d: number;
+}
+
+const isNumber = (value: unknown): value is number => typeof value === "number" && Number.isFinite(value);
+
+const readRides = (value: unknown): OdometerRide[] | null =>
+  asList(value)?.filter(
+    (ride): ride is OdometerRide =>
+      isRecord(ride) && isNumber(ride.t0) && isNumber(ride.t1) && isNumber(ride.d),
+  ) ?? null;
+
+export const Mil = {
+  /** Metres in all, and when they were read. */
+  m: null as number | null,
+  t: 0,
+  /** Reading and time at the start of the open ride. */
+  s0: null as number | null,
+  st: 0,
+  /** Switched on and at work, in seconds. */
+  on: null as number | null,
+  act: null as number | null,
+  log: [] as OdometerRide[],
+
+  /** A ride that was open when the app ended, ends at its last reading. */
+  load(): void {
+    const reading = readJson(READING, asRecord, {});
+    if (isNumber(reading.m)) {
+      Mil.m = reading.m;
+      Mil.t = Number(reading.t) || 0;
+      Mil.on = Number(reading.on) || null;
+      Mil.act = Number(reading.act) || null;
+    }
+    Mil.log = readJson(RIDES, readRides, []);
+    const { s0, st, m, t } = readJson(OPEN, asRecord, {});
+    if (!isNumber(s0) || !isNumber(m)) return;
+    Mil.s0 = s0;
+    Mil.st = Number(st) || 0;
+    Mil.end(m, Number(t) || undefined);
+  },
+
+  ask(): void {
+    if (Auto.connected) trySend(makeBoatFrame(Command.odometer, [3]));
+  },
+
+  begin(): void {
+    Mil.end();
+    Mil.s0 = null;
+    Mil.st = 0;
+  },
+
+  end(reading?: number, time = Date.now()): void {
+    if (Mil.s0 === null) return;
+    const d = (reading ?? Mil.m ?? 0) - Mil.s0;
+    if (d >= SHORTEST_RIDE) {
+      Mil.log = [{ t0: Mil.st, t1: time, d }, ...Mil.log].slice(0, MOST_RIDES);
+      const readable = readText(RIDES) === null || readJson(RIDES, asList, null) !== null;
+      if (readable || keepSpare(RIDES)) writeJson(RIDES, Mil.log);
+    }
+    Mil.s0 = null;
+    Mil.st = 0;
+    removeKey(OPEN);
+    Mil.render();
+  },
+
+  rx(payload: Uint8Array): void {
+    const bytes = new DataView(payload.buffer, payload.byteOffset, payload.length);
+    const m = bytes.getFloat32(0, true);
+    if (!(m >= 0 && m <= FARTHEST)) return;
+    if (payload.length >= 16) {
+      Mil.on = bytes.getUint32(4, true);
+      Mil.act = bytes.getUint32(12, true);
+    }
+    Mil.m = m;
+    Mil.t = Date.now();
+    if (Mil.s0 === null) {
+      Mil.s0 = m;
+      Mil.st = Mil.t;
+    }
+    const { t, on, act, s0, st } = Mil;
+    writeJson(READING, { m, t, on, act });
+    writeJson(OPEN, { s0, st, m, t });
+    Mil.render();
+  },
+
+  /** Metres of today: rides count for the day on which they end. */
+  today(): number {
+    const midnight = new Date().setHours(0, 0, 0, 0);
+    let sum = 0;
+    for (const { t1, d } of Mil.log) if (t1 >= midnight) sum += d;
+    if (Mil.s0 !== null && Mil.m !== null && Mil.st >= midnight) sum += Math.max(0, Mil.m - Mil.s0);
+    return sum;
+  },
+
+  km: (metres: number | null) => (metres === null ? "—" : `${oneDecimal(metres / 1000)} km`),
+  hrs: (seconds: number | null) => (seconds === null ? "—" : `${oneDecimal(seconds / 3600)} h`),
+
+  /** Fills the card of the odometer. */
+  render(): void {
+    const value = query("#qMil");
+    if (!value) return;
+    value.textContent = Mil.km(Mil.m);
+    render(howOld(), query("#qMilT")!);
+    render(Mil.m === null ? nothing : figures(), query("#qMilX")!);
+  },
+};
+
+/** With a comma in every edition. */
+const oneDecimal = (value: number) => value.toFixed(1).replace(".", ",");
+
+function howOld(): string {
+  const words = texts.boat.odometer;
+  if (Mil.m === null) return words.unknown;
+  if (Auto.connected && Date.now() - Mil.t < CURRENT) return words.current;
+  return words.lastRead(new Date(Mil.t).toLocaleString(texts.lang));
+}
+
+function figures() {
+  const words = slovak.boat.odometer;
+  const ride = Mil.s0 === null || Mil.m === null ? 0 : Math.max(0, Mil.m - Mil.s0);
+  const row = (label: string, value: string) => html`<div><span>${label}</span> <b>${value}</b></div>`;
+  const moment = (t: number) =>
+    new Date(t).toLocaleString(texts.lang, {
+      day: "numeric",
+      month: "numeric",
+      hour: "2-digit",
+      minute: "2-digit",
+    });
+  return html`
+    ${row(words.ride, Mil.km(ride))} ${row(words.today, Mil.km(Mil.today()))}
+    ${Mil.on === null ? nothing : row(words.on, Mil.hrs(Mil.on))}
+    ${Mil.act === null ? nothing : row(words.act, Mil.hrs(Mil.act))}
+    ${Mil.log.length ? html`<h4>${words.diary}</h4>` : nothing}
+    ${Mil.log.slice(0, SHOWN_RIDES).map(({ t0, d }) => row(moment(t0), Mil.km(d)))}
+  `;
+}
+
+export function setUpOdometer(): void {
+  Mil.load();
+  Mil.render();
+  query("#qMilB")?.addEventListener("click", () => {
+    Mil.ask();
+    Mil.render();
+  });
+}

@@ -1,0 +1,100 @@
+/** What the boat says: each frame goes to whom it concerns. */
+
+import { requestBoatMap } from "../automap/operations";
+import { attempt } from "../base/guard";
+import { GoTrip, Home, QLMBat, RideLog } from "../mission/members";
+import { panelMessage } from "../panel/operations";
+import { FeedDiary } from "../pins/feed-diary";
+import { texts } from "../texts";
+import { Auto, type Release } from "./auto";
+import { sonarEnsure } from "./controls";
+import { Deframer, type ReceivedFrame } from "./deframer";
+import { Command } from "./frames";
+import { Mil } from "./odometer";
+import { RemoteButtons } from "./remote-buttons";
+import { Sim } from "./simulator/sim";
+import { type BoatStatus, positionAt, readStatus, SHORTEST_STATUS } from "./status";
+import { QLMBeep } from "./tones";
+
+const ACKNOWLEDGED = 60;
+/** Positions this near to 0 are none, in degrees. */
+const NOWHERE = 0.01;
+
+const deframer = new Deframer();
+export const forgetHalfFrames = () => deframer.clear();
+
+export function setUpReceive(): void {
+  Auto.fired.perform(onFired);
+}
+
+export function receive(bytes: Uint8Array): void {
+  for (const frame of deframer.take(bytes)) attempt("boat: frame", () => handle(frame));
+}
+
+function handle({ command, payload }: ReceivedFrame): void {
+  const { length } = payload;
+  if (command === Command.odometer && length >= 4) Mil.rx(payload);
+  else if (command === Command.route) {
+    const next = Auto._rq;
+    // Only while the same upload still waits: a stop or another route may have come between.
+    if (next) setTimeout(() => Auto._rq === next && next(), ACKNOWLEDGED);
+  } else if (command === Command.waypoint && length >= 1) Auto.onWp(payload[0] + 256 * (payload[1] ?? 0));
+  else if (command === Command.home && length >= 8) takeHome(payload);
+  else if (command === Command.remoteButton && length >= 4) RemoteButtons.rx(payload);
+  else if (command === Command.status && length >= SHORTEST_STATUS) takeStatus(payload);
+}
+
+/** A point of zeros means that the boat has no home. */
+function takeHome(payload: Uint8Array): void {
+  const { lat, lon } = positionAt(payload, 0);
+  if (!Number.isFinite(lat) || !Number.isFinite(lon)) return;
+  if (Math.abs(lat) <= NOWHERE && Math.abs(lon) <= NOWHERE) return;
+  Auto.homePt = { lat, lon };
+  Home.confirmed({ lat, lon });
+  requestBoatMap();
+}
+
+function takeStatus(payload: Uint8Array): void {
+  const now = Date.now();
+  const { st, bat, lat, lon } = readStatus(payload);
+  const before = Auto.st;
+  Auto.bat = { ...bat, t: now };
+  if (!Sim.on) attempt("boat: battery", () => QLMBat.bat(Auto.bat!));
+  Auto._hb = Array.from(payload.subarray(0, 5), (byte) => byte.toString(16).padStart(2, "0")).join("");
+  Auto.st = st;
+  if (Auto._pt) {
+    Auto.rtt = now - Auto._pt;
+    Auto._pt = 0;
+  }
+  Auto._rep++;
+  Auto.ledsL ??= st.leds;
+  attempt("boat: batteries", () => Auto.renderBat());
+  attempt("boat: buttons", () => Auto.renderCtl());
+  attempt("boat: position", () => Auto.setBoat(lat, lon, "tcp"));
+  noticeChanges(before, st);
+  sonarEnsure();
+  Auto._lastHb = now;
+  attempt("boat: ride log", () => RideLog.add());
+}
+
+/** The first status after a connection tells how things stand, not what has just happened. */
+function noticeChanges(before: BoatStatus | null, now: BoatStatus): void {
+  if (before) {
+    if (now.water && !before.water) Object.assign(Auto, { _sonN: 0, _sonT: 0 });
+    for (const release of ["L", "R", "H"] as const) {
+      if (now[release] && !before[release]) attempt("boat: release", () => Auto.fired(release));
+    }
+  }
+  attempt("boat: trip", () => GoTrip.tick(now));
+}
+
+/** A hopper has been emptied, or the hooks released. */
+function onFired(release: Release): void {
+  QLMBeep.play();
+  attempt("vibration", () => navigator.vibrate?.([300, 120, 300]));
+  const time = new Date().toLocaleTimeString(texts.lang);
+  panelMessage(`✅ ${texts.boat.dropped} ${texts.boat.releases[release]} (${time})`);
+  FeedDiary.add(release);
+  requestBoatMap();
+  attempt("boat: trip", () => GoTrip.onFired(release));
+}

@@ -1,0 +1,62 @@
+/** The simulator's controls in the autopilot panel, for administrators and in test mode. */
+
+import { isAdmin, testMode } from "../../app/session";
+import { options } from "../../base/controls";
+import { html, query, render } from "../../base/dom";
+import { icon } from "../../base/icons";
+import { insertInOrder } from "../../base/ordered";
+import { panelMessage } from "../../panel/operations";
+import { texts } from "../../texts";
+import { slovak } from "../../texts/shared";
+import { Auto } from "../auto";
+import { Sim } from "./sim";
+
+const SPEEDS = [1, 5, 10, 30];
+const PLACE = 90;
+
+/** Loaded when it is first needed; the offline worker keeps it with the rest of the app. */
+const simulator = () => import("./run");
+
+export function setUpSimulator(): void {
+  Sim.start.perform(async () => (await simulator()).start());
+  Sim.stop.perform(() => void simulator().then(({ stop }) => stop()));
+  const more = query('[data-buttons="more"]');
+  if (!more || !(testMode() || isAdmin())) return;
+  const row = document.createElement("div");
+  row.className = "adv simulator";
+  render(controls(), row);
+  insertInOrder(more, row, PLACE);
+  Auto.renderCtl.also(showSimulator);
+  showSimulator();
+}
+
+const controls = () => html`
+  <button id="apSim" type="button" @click=${toggle}>${icon("flask-conical")} <span class="caption"></span></button>
+  <label>${texts.boat.speed} <select id="apSimK">${options(
+    SPEEDS.map((k) => [k, `×${k}`] as const),
+    Sim.k,
+  )}</select></label>
+  <label title=${slovak.boat.simulator.realTip}><input id="apSimReal" type="checkbox" /> ${slovak.boat.simulator.real}</label>
+`;
+
+async function toggle(): Promise<void> {
+  if (Sim.on) {
+    Sim.stop();
+    return;
+  }
+  try {
+    await Sim.start();
+  } catch (error) {
+    console.warn("simulator:", error);
+    panelMessage(slovak.boat.simulator.failed);
+  }
+}
+
+/** The button says what it will do. */
+function showSimulator(): void {
+  const button = query("#apSim");
+  if (!button) return;
+  const { begin, end } = slovak.boat.simulator;
+  button.classList.toggle("on", Sim.on);
+  button.querySelector(".caption")!.textContent = Sim.on ? end : begin;
+}

@@ -1,0 +1,147 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { QDlg } from "../../app/dialogs";
+import { Live } from "../../app/objects";
+import { session } from "../../app/session";
+import { AM } from "../../automap/am";
+import { QLMBat } from "../../mission/members";
+import { setUpPosition } from "../../mission/position";
+import { Auto } from "../auto";
+import { setUpControls } from "../controls";
+import { QLMBoat, setUpLink } from "../link";
+import { setUpReceive } from "../receive";
+import { TestBoat } from "../testing";
+import { setUpSimulator } from "./controls";
+import { Sim } from "./sim";
+
+let reference = Promise.resolve(null);
+vi.mock("../../scan/loading", () => ({ showLoading() {}, endLoading() {} }));
+vi.mock("./reference", async (original) => ({ ...(await original<object>()), loadRef: () => reference }));
+vi.useFakeTimers();
+
+session.test = true;
+document.body.innerHTML = '<div data-buttons="more"></div>';
+setUpPosition();
+setUpReceive();
+setUpControls();
+setUpSimulator();
+setUpLink();
+
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+const button = () => document.querySelector<HTMLButtonElement>("#apSim")!;
+const speed = () => document.querySelector<HTMLSelectElement>("#apSimK")!;
+const alerts = vi.spyOn(QDlg, "alert").mockResolvedValue(true);
+// Loading it takes real time, which the tests' timers don't know.
+await import("./run");
+
+beforeEach(() => {
+  AM.lat0 = Number.NaN;
+  AM.fromBoat = false;
+  AM.origin(48, 17, false);
+  delete window.DozirizArer;
+  reference = Promise.resolve(null);
+  alerts.mockClear();
+});
+
+afterEach(async () => {
+  Sim.stop();
+  await pass(100);
+  Auto.auto = false;
+  QLMBoat.onConnect(false);
+});
+
+test("a press floats a boat on the map, another one takes it out and puts the shell's link back", async () => {
+  const shell = { send: vi.fn() };
+  window.DozirizArer = shell;
+  const learn = vi.fn();
+  QLMBat.pos.also(learn);
+  QLMBat.bat.also(learn);
+  button().click();
+  button().click();
+  await pass(10);
+  expect(window.DozirizArer?.exitApp).toBeUndefined();
+  await pass(3000);
+  expect(Auto).toMatchObject({ connected: true, bat: { boat: 88 }, boat: { lat: expect.closeTo(48, 5) } });
+  expect([button().textContent?.trim(), button().className]).toEqual(["Ukončiť simuláciu", "on"]);
+  expect([shell.send.mock.calls, learn.mock.calls]).toEqual([[], []]);
+
+  button().click();
+  await pass(100);
+  expect([Sim.on, Auto.connected, window.DozirizArer, vi.getTimerCount()]).toEqual([false, false, shell, 2]);
+  expect(button().textContent?.trim()).toBe("Simulácia loďky");
+});
+
+test("a real boat that connects while the simulator loads keeps its link", async () => {
+  const boat = new TestBoat(QLMBoat);
+  window.DozirizArer = boat;
+  let load = (_: null) => {};
+  reference = new Promise((resolve) => (load = resolve));
+  const starting = Sim.start();
+  await pass(100);
+  Auto.auto = true;
+  Auto.autoTick();
+  await pass(100);
+  load(null);
+  await starting;
+  expect([Sim.on, Auto.connected, window.DozirizArer]).toEqual([false, true, boat]);
+  expect(alerts).toHaveBeenCalledWith("Najprv odpoj skutočnú loďku.");
+  boat.end();
+});
+
+test("an attempt that is under way is broken off first, and its answer awaited", async () => {
+  const calls: string[] = [];
+  window.DozirizArer = {
+    connect: () => calls.push("connect"),
+    disconnect() {
+      calls.push("disconnect");
+      setTimeout(() => QLMBoat.onConnect(false), 300);
+    },
+    send() {},
+  };
+  Auto.connect();
+  void Sim.start();
+  await pass(200);
+  expect(Sim.on).toBe(false);
+  await pass(3000);
+  expect([calls, Auto.connected, Sim.on]).toEqual([["connect", "disconnect"], true, true]);
+});
+
+test("without any place there is no simulation", async () => {
+  AM.lat0 = Number.NaN;
+  await Sim.start();
+  expect([Sim.on, alerts.mock.calls[0]?.[0]]).toEqual([
+    false,
+    expect.stringContaining("Deze ešte nemá polohu"),
+  ]);
+});
+
+test("its sonar feeds the live recorder as long as that runs, at the chosen speed; at the water in batches", async () => {
+  const fixes = vi.fn();
+  const pings = vi.fn();
+  Live.fix.also(fixes);
+  Live.drawEchoCol.also(pings);
+  await Sim.start();
+  await pass(1000);
+  Object.assign(Live, { on: true, sim: true });
+  const counts = [];
+  for (const k of [1, 5, 30]) {
+    speed().value = String(k);
+    fixes.mockClear();
+    await pass(1000);
+    counts.push(fixes.mock.calls.length);
+  }
+  expect(counts).toEqual([10, 30, 60]);
+  expect(fixes.mock.calls[0]).toEqual([expect.objectContaining({ depth: expect.closeTo(2, 1), sats: 12 })]);
+
+  document.querySelector<HTMLInputElement>("#apSimReal")!.checked = true;
+  pings.mockClear();
+  await pass(10_000);
+  const times = new Set(pings.mock.calls.map(([, t]) => t));
+  expect(times.size).toBeGreaterThan(70);
+  const stop = vi.fn();
+  Live.stop.also(stop);
+  Sim.stop();
+  await pass(100);
+  expect(stop).toHaveBeenCalledOnce();
+  Object.assign(Live, { on: false, sim: false });
+});

@@ -1,0 +1,189 @@
+/**
+ * The simulator: without a boat it floats one on the angler's own lake. It takes the place of the shell's boat interface,
+ * so that the rest of the app talks to it as to a boat, and puts the interface back at its end.
+ */
+
+import { QDlg } from "../../app/dialogs";
+import { Live } from "../../app/objects";
+import { AM } from "../../automap/am";
+import { beginAtScans } from "../../automap/begin";
+import { query } from "../../base/dom";
+import { panelMessage } from "../../panel/operations";
+import { endLoading, showLoading } from "../../scan/loading";
+import { slovak } from "../../texts/shared";
+import { Auto } from "../auto";
+import { makeBoatFrame } from "../frames";
+import { QLMBoat } from "../link";
+import { closeLink } from "../shell-boat";
+import { type Answer, answerTo, launched, release, sail, statusOf } from "./boat";
+import { depthAt, echo, hardAt, moveFish, weedAt, world, xy } from "./bottom";
+import { buildRef, echoRef, indexRef, loadRef, nearCol2 } from "./reference";
+import { type FeedItem, Sim } from "./sim";
+
+const TICK = 100;
+const ANSWER = 20;
+const CONNECTING = 80;
+const DISCONNECTING = 50;
+const MOST_STEPS = 6;
+/** The shell's answer to an attempt that was broken off comes within this time. */
+const LAST_ANSWER = 1000;
+/** At the water the data come in batches, so many ms apart, and the position is off by as many metres. */
+const [SHORTEST_GAP, LONGEST_GAP] = [300, 2500];
+const GPS_ERROR = 0.8;
+
+let starting = false;
+let ticking = 0;
+/** The interface that the simulator stands in for. */
+let kept: BoatLink | undefined;
+
+/** Has no way to close the app: what offers that finds none while the simulator runs. */
+const boatLink: BoatLink = {
+  connect: () => void setTimeout(() => Sim.on && QLMBoat.onConnect(true), CONNECTING),
+  disconnect: () => void setTimeout(end, DISCONNECTING),
+  send: (hex) => rx(hex),
+};
+
+export async function start(): Promise<void> {
+  if (Sim.on || starting) return;
+  starting = true;
+  try {
+    const refusal = await launch();
+    if (refusal) void QDlg.alert(refusal);
+  } finally {
+    starting = false;
+  }
+}
+
+/** Gives the reason when there can be no simulation now. */
+async function launch(): Promise<string | null> {
+  const words = slovak.boat.simulator;
+  if (Auto.connected) return words.realBoat;
+  showLoading(words.loading);
+  const reference = await loadRef();
+  endLoading(true);
+  await endAttempt();
+  // A real boat may have answered meanwhile, and must keep its link.
+  if (Auto.connected) return words.realBoat;
+
+  const first = Sim.ref && reference?.prep.pts[0];
+  if (first) {
+    AM.origin(first.la, first.lo, true);
+    AM.follow = true;
+  } else beginAtScans();
+  if (!first && !Number.isFinite(AM.lat0)) return words.noPlace;
+  const { lat, lon } = first ? { lat: first.la, lon: first.lo } : AM.ll(AM.cx, AM.cy);
+  Object.assign(Sim, members, launched(lat, lon), { on: true, lat0: lat, lon0: lon });
+  world();
+  indexRef();
+
+  kept = window.DozirizArer;
+  window.DozirizArer = boatLink;
+  ticking = window.setInterval(step, TICK);
+  Auto.renderCtl();
+  Auto.auto = true;
+  Auto.connect();
+  return null;
+}
+
+/** The shell still owes an answer to an attempt: later it would end the simulated link. */
+async function endAttempt(): Promise<void> {
+  if (Auto._try) closeLink();
+  for (let waited = 0; Auto._try && waited < LAST_ANSWER; waited += TICK) {
+    await new Promise((resolve) => setTimeout(resolve, TICK));
+  }
+}
+
+export function stop(): void {
+  if (Sim.on) boatLink.disconnect?.();
+}
+
+function end(): void {
+  if (!Sim.on) return;
+  QLMBoat.onConnect(false);
+  Sim.on = false;
+  clearInterval(ticking);
+  if (kept) window.DozirizArer = kept;
+  else delete window.DozirizArer;
+  Auto.renderCtl();
+  if (Live.on && Live.sim) void Live.stop();
+  panelMessage(slovak.boat.simulator.ended);
+}
+
+/** One frame of the app, as lower-case hexadecimal text. */
+function rx(hex: string): void {
+  const [, command, length, ...rest] = (hex.match(/../g) ?? []).map((byte) => Number.parseInt(byte, 16));
+  const answer = answerTo(Sim, { command, payload: Uint8Array.from(rest.slice(0, length)) });
+  if (answer) send(answer);
+}
+
+/** Comes like a boat's answer, never inside the call that asked. */
+function send({ command, payload }: Answer): void {
+  const text = btoa(String.fromCharCode(...makeBoatFrame(command, payload)));
+  setTimeout(() => Auto.connected && QLMBoat.rx(text), ANSWER);
+}
+
+function step(): void {
+  Sim.k = Number(query<HTMLSelectElement>("#apSimK")?.value) || 10;
+  const steps = Math.min(MOST_STEPS, Math.max(1, Math.round(Sim.k / 2)));
+  for (let i = 0; i < steps; i++) sub(((TICK / 1000) * Sim.k) / steps);
+}
+
+function sub(seconds: number): void {
+  const reached = sail(Sim, seconds);
+  if (reached) send(reached);
+  if (!Live.on || Sim.sonarOff) return;
+  const { lat, lon, spd: speed } = Sim;
+  const item: FeedItem = {
+    t: Date.now(),
+    o: { lat, lon, depth: depthAt(...xy()), temp: 15.4, speed, sats: 12, fix: 1 },
+    col: echoRef() ?? echo(),
+  };
+  moveFish(seconds);
+  if (query<HTMLInputElement>("#apSimReal")?.checked) feedLate(item);
+  else {
+    Live.fix(item.o);
+    Live.drawEchoCol(item.col);
+  }
+}
+
+const between = (low: number, high: number) => low + (high - low) * Math.random();
+
+/** As at the water: the position trembles, and the data come late, many at once. */
+function feedLate(item: FeedItem): void {
+  const { o, t } = item;
+  o.lat = Sim.lat + between(-GPS_ERROR, GPS_ERROR) / AM.ky;
+  o.lon = Sim.lon + between(-GPS_ERROR, GPS_ERROR) / AM.kx;
+  o.sats = 9;
+  Sim.q.push(item);
+  if (t <= Sim.qT) return;
+  Sim.qT = t + between(SHORTEST_GAP, LONGEST_GAP);
+  for (const late of Sim.q.splice(0)) {
+    Live.fix(late.o, late.t);
+    Live.drawEchoCol(late.col, late.t);
+  }
+}
+
+/** What the published simulator offers beside its state. */
+const members = {
+  ...{
+    end,
+    rx,
+    step,
+    sub,
+    xy,
+    depthAt,
+    hardAt,
+    weedAt,
+    world,
+    echo,
+    loadRef,
+    buildRef,
+    indexRef,
+    nearCol2,
+    echoRef,
+  },
+  hb: () => statusOf(Sim),
+  fire: (code: number) => release(Sim, code),
+  send: (command: number, payload: ArrayLike<number>) => send({ command, payload }),
+  depth: () => depthAt(...xy()),
+};

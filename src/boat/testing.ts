@@ -1,0 +1,137 @@
+/**
+ * A boat for the tests, and for a desk without one. It speaks its frames through the shell's boat interface, and fails in
+ * every way that a real one does. Its time is that of the timers, which a test may run itself.
+ */
+
+import { BoatCmd, Command, makeBoatFrame, toHex } from "./frames";
+import { answerTo, newBoat, type SimBoat, sail } from "./simulator/boat";
+
+const TICK = 100;
+const CONNECTING = 80;
+/** A frame longer than this arrives in pieces when the boat sends so. */
+const PIECE = 7;
+
+/** The page's side of the link. */
+interface Page {
+  onConnect(up: boolean): void;
+  rx(base64: string): void;
+}
+
+export interface HeardFrame {
+  t: number;
+  command: number;
+  payload: Uint8Array;
+}
+
+const controlNames = new Map<number, string>(Object.entries(BoatCmd).map(([name, code]) => [code, name]));
+
+/** A real boat drops what isn't exactly one frame. */
+function frameOf(hex: string) {
+  const bytes = Uint8Array.from(hex.match(/../g) ?? [], (byte) => Number.parseInt(byte, 16));
+  const command = bytes[1];
+  const payload = bytes.slice(3, -2);
+  if (toHex(makeBoatFrame(command, payload)) !== hex) throw new Error(`No frame: ${hex}`);
+  return { command, payload };
+}
+
+export class TestBoat implements BoatLink {
+  readonly state: SimBoat;
+  /** Every frame that has reached the boat. */
+  readonly heard: HeardFrame[] = [];
+
+  /** Out of reach every attempt to connect fails. */
+  inReach = true;
+  connected = false;
+  /** ms until an answer comes. */
+  delay = 20;
+  /** It obeys, but doesn't answer. */
+  silent = false;
+  /** Answers come twice, or cut into pieces. */
+  twice = false;
+  inPieces = false;
+  /** It doesn't even hear these commands. */
+  deafTo: (frame: HeardFrame) => boolean = () => false;
+  /** So many frames still arrive; then the link breaks. */
+  framesLeft = Number.POSITIVE_INFINITY;
+
+  /** What is still on its way belongs to one link and is lost with it. */
+  private link = 0;
+  private sailing: ReturnType<typeof setInterval> | undefined;
+
+  constructor(
+    private readonly page: Page,
+    lat = 48,
+    lon = 17,
+  ) {
+    this.state = newBoat(lat, lon);
+  }
+
+  connect(): void {
+    this.sailing ??= setInterval(() => this.sail(), TICK);
+    setTimeout(() => {
+      this.connected = this.inReach;
+      this.link++;
+      this.page.onConnect(this.connected);
+    }, CONNECTING);
+  }
+
+  disconnect(): void {
+    if (this.connected) setTimeout(() => this.lose(), CONNECTING);
+  }
+
+  send(hex: string): void {
+    if (!this.connected) throw new Error("The socket is closed.");
+    if (this.framesLeft-- <= 0) {
+      this.framesLeft = Number.POSITIVE_INFINITY;
+      setTimeout(() => this.lose());
+      return;
+    }
+    const frame = { t: Date.now(), ...frameOf(hex) };
+    if (this.deafTo(frame)) return;
+    this.heard.push(frame);
+    const answer = answerTo(this.state, frame);
+    if (answer) this.say(answer.command, answer.payload);
+  }
+
+  /** The shell has noticed that the link is gone. */
+  lose(): void {
+    if (!this.connected) return;
+    this.connected = false;
+    this.link++;
+    this.page.onConnect(false);
+  }
+
+  /** Out of the water: nothing of it runs on. */
+  end(): void {
+    clearInterval(this.sailing);
+    this.lose();
+  }
+
+  /** Sends a frame to the app. */
+  say(command: number, payload: ArrayLike<number> = []): void {
+    if (this.silent) return;
+    const frame = makeBoatFrame(command, payload);
+    for (let i = 0; i < (this.twice ? 2 : 1); i++) {
+      const length = this.inPieces ? PIECE : frame.length;
+      for (let at = 0; at < frame.length; at += length) this.deliver(frame.subarray(at, at + length));
+    }
+  }
+
+  /** What it was told to do, without the questions: "PAUSE 1", or the bytes of another command. */
+  orders(since = 0): string[] {
+    return this.heard
+      .filter(({ t, command }) => t >= since && command === Command.control)
+      .map(({ payload: [code, value] }) => `${controlNames.get(code) ?? code} ${value}`);
+  }
+
+  private deliver(bytes: Uint8Array): void {
+    const { link } = this;
+    const text = btoa(String.fromCharCode(...bytes));
+    setTimeout(() => link === this.link && this.page.rx(text), this.delay);
+  }
+
+  private sail(): void {
+    const reached = sail(this.state, TICK / 1000);
+    if (reached && this.connected) this.say(reached.command, reached.payload);
+  }
+}

@@ -1,0 +1,67 @@
+/** Every position of the boat comes in here, and goes to all that depends on it. */
+
+import { AM } from "../automap/am";
+import { requestBoatMap } from "../automap/operations";
+import { distKm } from "../base/geo";
+import { attempt } from "../base/guard";
+import { Auto } from "../boat/auto";
+import { Sim } from "../boat/simulator/sim";
+import { boatMoved } from "../scan/operations";
+import { QLMBat, Zones } from "./members";
+
+/** A boat without a fix says that it is at 0, 0. */
+const NOWHERE = 0.01;
+const TRAIL_STEP = 0.8;
+const LONGEST_TRAIL = 600;
+const SPEED_OVER = 400;
+
+export function setUpPosition(): void {
+  Auto.setBoat.perform(setBoat);
+}
+
+const isPlace = (lat: number, lon: number) =>
+  Math.abs(lat) <= 90 && Math.abs(lon) <= 180 && (Math.abs(lat) >= NOWHERE || Math.abs(lon) >= NOWHERE);
+
+function setBoat(lat: number, lon: number, src: "tcp" | "nmea"): void {
+  attempt("map", () => boatMoved());
+  const t = Date.now();
+  if (!isPlace(lat, lon)) {
+    if (src === "tcp") Auto.noFix = t;
+    return;
+  }
+  Auto.noFix = 0;
+  AM.origin(lat, lon, true);
+  const point = AM.xy(lat, lon);
+  extendTrail(point);
+  Auto.boat = { lat, lon, t, src };
+  attempt("zones", () => Zones.watch(lat, lon));
+  if (src === "tcp") {
+    Auto.tcpPos = { lat, lon, t };
+    // A simulated battery lasts three times as long: learned from it, a real boat would be called home too late.
+    if (!Sim.on) attempt("battery", () => QLMBat.pos(lat, lon));
+    measureSpeed(lat, lon, t);
+  }
+  if (AM.follow) [AM.cx, AM.cy] = point;
+  requestBoatMap();
+}
+
+function extendTrail(point: [number, number]): void {
+  const last = AM.trail.at(-1);
+  if (last && Math.hypot(point[0] - last[0], point[1] - last[1]) <= TRAIL_STEP) return;
+  AM.trail.push(point);
+  if (AM.trail.length > LONGEST_TRAIL) AM.trail.shift();
+}
+
+/** Where and when the speed was measured last. */
+let reference: { lat: number; lon: number; t: number } | null = null;
+
+function measureSpeed(lat: number, lon: number, t: number): void {
+  const from = reference;
+  const elapsed = from ? t - from.t : 0;
+  if (from && elapsed < SPEED_OVER) return;
+  reference = { lat, lon, t };
+  if (!from) return;
+  const speed = (distKm([from.lat, from.lon], [lat, lon]) * 1_000_000) / elapsed;
+  Auto.vel = Number.isNaN(Auto.vel) ? speed : (Auto.vel + speed) / 2;
+  Auto.velT = t;
+}
