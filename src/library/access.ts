@@ -1,24 +1,55 @@
-/** Says why something needs an approved account. */
+/** What somebody without access to the map meets: the reason, and the ways to an approved account. */
 
 import { showMarkup } from "../app/message";
 import { session } from "../app/session";
-import { html } from "../base/dom";
-import { showAccessNotice } from "./operations";
+import { app } from "../app/state";
+import { byId, html, render, type TemplateResult } from "../base/dom";
+import { icon } from "../base/icons";
+import { emptySource } from "../scan/operations";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { openMyScans, showAccessNotice } from "./operations";
 
 export function setUpAccess(): void {
   showAccessNotice.perform(tellWhy);
+  if (session.QLM_GUEST) welcomeGuest();
 }
 
-/** These texts stand in every edition. */
 function tellWhy(): void {
-  const [what, next] = session.QLM_GUEST
-    ? [
-        "Mapu dna otvoríš až po prihlásení a schválení účtu.",
-        "Prihlás sa alebo zaregistruj a požiadaj správcu o schválenie.",
-      ]
-    : [
-        "Tvoj účet čaká na schválenie správcom.",
-        "Keď ti povolí prístup, budeš môcť otvárať mapy dna a ovládať loďku.",
-      ];
+  const { guest, guestNext, waiting, waitingNext } = slovak.library;
+  const [what, next] = session.QLM_GUEST ? [guest, guestNext] : [waiting, waitingNext];
   showMarkup(html`<b>${what}</b> ${next}`, { refusal: true });
+  openMyScans();
+}
+
+/** In "My scans", in place of an account's scans. */
+export function guestBox(): TemplateResult {
+  const words = slovak.library;
+  const guest = session.QLM_GUEST;
+  if (!guest) return html`<p class="hint">${words.signInFirst}</p>`;
+  return html`
+    <h3>${icon("user")} ${words.approvedOnly}</h3>
+    <p>${words.approvedOnlyWhy}</p>
+    <a class="button kmzbtn pri" href=${pageAddress(guest.reg)}>${icon("user-plus")} ${words.register}</a>
+    <a class="button kmzbtn" href=${pageAddress(guest.login)}>${icon("log-in")} ${texts.account.logIn}</a>
+  `;
+}
+
+/** The host's addresses lead to pages: one that would run a script leads to the host itself. */
+function pageAddress(address: string): string {
+  const url = URL.canParse(address, location.href) ? new URL(address, location.href) : null;
+  return url && /^https?:$/.test(url.protocol) ? url.href : "/app";
+}
+
+/** The page offers the way to an account, and back to the site that it was opened from. */
+function welcomeGuest(): void {
+  render(html`${icon("user-plus")} ${texts.account.signUp}`, byId("fdOpen"));
+  const back = document.createDocumentFragment();
+  render(html`<a class="button" href="/app">${icon("arrow-left")} Veldorka</a>`, back);
+  byId("fdOpen").before(back);
+  emptySource.perform(() => texts.account.mapAfterApproval);
+  // The rooms that are set up later have their part in it.
+  setTimeout(() => {
+    if (!app.scans.length) openMyScans();
+  });
 }

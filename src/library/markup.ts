@@ -1,12 +1,37 @@
-/** The dialog of the user's own scans. */
+/** The dialog of the user's own scans, and the order of its parts. */
 
+import "./my-scans.css";
 import { html } from "../base/dom";
+import { type IconName, icon } from "../base/icons";
+import { insertInOrder } from "../base/ordered";
+import { texts } from "../texts";
 
 export const scansDialog = () => html`
-  <dialog id="fdDlg" data-later>
+  <dialog id="fdDlg" aria-labelledby="fdTitle">
     <div class="card">
-      <button id="fdClose" type="button"></button>
+      <h2>
+        ${icon("hard-drive")} <span id="fdTitle">${texts.library.title}</span>
+        <button id="fdClose" class="icon-only" type="button" title=${texts.library.close} aria-label=${texts.library.close}>
+          ${icon("x")}
+        </button>
+      </h2>
       <div id="fdBody"></div>
     </div>
   </dialog>
+`;
+
+const places = { recordings: 10, account: 20, sharing: 30 };
+
+/** A part of the dialog's body. It is made when its subject first has something to show. */
+export function partOf(body: HTMLElement, name: keyof typeof places): HTMLElement {
+  const found = body.querySelector<HTMLElement>(`:scope > .${name}`);
+  if (found) return found;
+  const part = document.createElement("section");
+  part.className = name;
+  insertInOrder(body, part, places[name]);
+  return part;
+}
+
+export const iconButton = (name: IconName, label: string, press: (event: Event) => void) => html`
+  <button class="icon-only" type="button" title=${label} aria-label=${label} @click=${press}>${icon(name)}</button>
 `;

@@ -4,6 +4,8 @@ import { operation } from "../base/operation";
 
 /** Sends pins and settings to the account. */
 export const pushAccountState = operation((): void => {});
+/** Opens the dialog "My scans". */
+export const openMyScans = operation((): void => {});
 /** Fills the dialog "My scans" anew while it is open. */
 export const renderMyScans = operation((): void => {});
 /** Says why something needs an approved account. */

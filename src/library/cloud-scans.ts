@@ -1,0 +1,186 @@
+/** "My scans": the scans in the user's account, by lakes. */
+
+import { QDlg } from "../app/dialogs";
+import { app } from "../app/state";
+import { byId, guard, html, nothing, render, repeat } from "../base/dom";
+import { downloadFile } from "../base/download";
+import { distKm } from "../base/geo";
+import { postJson, ServiceError } from "../base/http";
+import { icon } from "../base/icons";
+import { fmtMoment } from "../scan/format";
+import { ScanNames } from "../scan/names";
+import { dropScan, isAnyShown } from "../scan/scans";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { type CloudList, type CloudScan, cloudKey, downloadName, fileAddress, storedCopy } from "./cloud";
+import { type Lake, lakesOf, surveysOf } from "./cloud-lakes";
+import { inParts } from "./in-parts";
+import { fileOf, loadServerScans } from "./load-cloud-scans";
+import { iconButton, partOf } from "./markup";
+import { renderMyScans } from "./operations";
+import { reasonOf } from "./reason";
+import { forgetUpload } from "./recordings";
+
+/** A lake's middle within this distance of the map's is on the map. */
+const ON_MAP_KM = 3;
+
+/** Between two parts of a long list, in ms, while the page has better things to do. */
+const LONGEST_PAUSE = 500;
+
+let container: HTMLElement;
+/** What the account holds, or why nobody knows; null before its first answer. */
+let list: CloudList | string | null = null;
+/** Ids of the scans that have a row already. */
+const shown = new Set<CloudScan["id"]>();
+/** Counts the renders: the answer to an earlier one is out of date. */
+let begun = 0;
+
+/** What was known before stays until the answer comes. */
+export async function renderServerScans(body: HTMLElement, answer: Promise<CloudList>): Promise<void> {
+  const own = ++begun;
+  container = body;
+  if (!partOf(body, "account").hasChildNodes()) {
+    list = null;
+    shown.clear();
+  }
+  paint();
+  const found = await answer.catch(reasonOf);
+  if (own !== begun) return;
+  list = found;
+  const scans = typeof found === "string" ? [] : lakesOf(found.scans).flatMap((lake) => lake.scans);
+  for (const part of inParts(scans)) {
+    for (const { id } of part) shown.add(id);
+    paint();
+    await new Promise((resolve) => requestIdleCallback(resolve, { timeout: LONGEST_PAUSE }));
+    if (own !== begun) return;
+  }
+}
+
+function paint(): void {
+  const words = slovak.library;
+  const [before, after] = words.addHint;
+  render(
+    html`
+      <h3>${icon("hard-drive")} ${words.account} <span id="qlmSum" class="hint"></span></h3>
+      <div class="addscan">
+        <p class="hint">${icon("upload")} ${before} <b>${words.add}</b> ${after}</p>
+        <button id="qlmAddNow" type="button" @click=${addScans}>${words.add}</button>
+      </div>
+      <div id="qlmSaved">${content()}</div>
+    `,
+    partOf(container, "account"),
+  );
+  // A load tells its progress here too.
+  byId("qlmSum").textContent = list && typeof list !== "string" ? sumOf(list) : "";
+}
+
+function addScans(): void {
+  byId<HTMLDialogElement>("fdDlg").close();
+  byId("csv").click();
+}
+
+const sumOf = ({ scans, bytes }: CloudList) =>
+  scans.length ? `${scans.length} ${slovak.library.scans} · ${(bytes / 1e9).toFixed(2)} GB` : "";
+
+function content() {
+  if (list === null) return slovak.library.loadingList;
+  if (typeof list === "string") return html`<p class="failed">${texts.library.listFailed(list)}</p>`;
+  if (!list.scans.length) return html`<p class="hint">${texts.library.empty}</p>`;
+  return html`
+    ${list.enc ? html`<p class="hint">${icon("lock")} ${texts.library.encrypted}</p>` : nothing}
+    ${lakesOf(list.scans).map(lakeOf)}
+  `;
+}
+
+function lakeOf(lake: Lake) {
+  const names = ScanNames.all();
+  const rows = repeat(
+    lake.scans.filter(({ id }) => shown.has(id)),
+    ({ id }) => id,
+    (scan) =>
+      guard([scan.created_ms, scan.dur_ms, scan.size, names[cloudKey(scan)]], () => serverScanRow(scan)),
+  );
+  return shown.has(lake.scans[0].id) ? html`${headOf(lake)} ${rows}` : nothing;
+}
+
+function headOf(lake: Lake) {
+  const words = texts.library;
+  const { at, name, scans } = lake;
+  const surveys = surveysOf(lake);
+  const bytes = scans.reduce((sum, { size }) => sum + (size ?? 0), 0);
+  const last = Math.max(...scans.map(({ created_ms }) => created_ms ?? 0));
+  const facts = [
+    at?.map((degrees) => degrees.toFixed(4)).join(", "),
+    `${scans.length} ${slovak.library.scans}`,
+    `${(bytes / 1e6).toFixed(0)} MB`,
+    last && words.last(new Date(last).toLocaleDateString(texts.lang)),
+  ];
+  return html`
+    <div class="lake">
+      <div>
+        <b>${name || (at ? words.lake : words.noLocation)}</b>
+        <small>${facts.filter(Boolean).join(" · ")} ${isOnMap(lake) ? html`· <b>${words.onMap}</b>` : nothing}</small>
+      </div>
+      ${
+        surveys.length > 1
+          ? html`<button type="button" @click=${() => loadServerScans(surveys)}>${words.loadAll(surveys.length)}</button>`
+          : nothing
+      }
+    </div>
+  `;
+}
+
+const isOnMap = ({ at }: Lake) =>
+  at !== null && app.grid !== null && isAnyShown() && distKm([app.grid.lat0, app.grid.lon0], at) < ON_MAP_KM;
+
+function serverScanRow(scan: CloudScan) {
+  const words = slovak.library;
+  const { created_ms, dur_ms, size } = scan;
+  const name = ScanNames.get(cloudKey(scan));
+  return html`
+    <div class="myscan"><div>
+      ${name ? html`<b>${name}</b> · ` : nothing}${created_ms ? fmtMoment(created_ms) : words.scan}
+      <small>${dur_ms ? `· ${Math.round(dur_ms / 60_000)} min ` : ""}· ${((size ?? 0) / 1e6).toFixed(0)} MB</small>
+    </div>
+    <div class="scanbt">
+      <button type="button" @click=${() => loadServerScans([scan])}>${words.load}</button>
+      ${iconButton("download", words.download, (event) => download(scan, event.currentTarget as HTMLButtonElement))}
+      ${iconButton("pencil", words.rename, () => rename(cloudKey(scan)))}
+      ${iconButton("trash-2", words.deleteThere, () => remove(scan))}
+    </div></div>
+  `;
+}
+
+async function rename(key: string): Promise<void> {
+  if (await ScanNames.rename(key, ScanNames.get(key))) renderMyScans();
+}
+
+async function download(scan: CloudScan, button: HTMLButtonElement): Promise<void> {
+  button.disabled = true;
+  try {
+    const file = (await storedCopy(cloudKey(scan))) ?? (await fileOf(fetch(fileAddress(scan))));
+    downloadFile(downloadName(scan), file.type, file);
+  } catch (error) {
+    void QDlg.alert(texts.library.notDownloaded(reasonOf(error)));
+  } finally {
+    button.disabled = false;
+  }
+}
+
+async function remove(scan: CloudScan): Promise<void> {
+  if (!(await QDlg.confirm(texts.library.deleteThere, { danger: true }))) return;
+  try {
+    await postJson("api?a=delete", { id: scan.id });
+  } catch (error) {
+    // What isn't there is deleted.
+    if (!(error instanceof ServiceError && error.status === 404)) {
+      await QDlg.alert(texts.library.notDeleted);
+      return;
+    }
+  }
+  await forgetUpload(scan).catch((error) => console.warn("upload mark:", error));
+  dropScan(cloudKey(scan));
+  if (list && typeof list !== "string")
+    list = { ...list, scans: list.scans.filter((other) => other.id !== scan.id) };
+  renderMyScans();
+}

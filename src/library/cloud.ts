@@ -1,0 +1,131 @@
+/** Scans that lie in the cloud, the account's own and those of others: their lists, and their files with the copies kept here. */
+
+import { getJson } from "../base/http";
+import { idbDo } from "../base/scan-store";
+import { asList, asRecord, isRecord } from "../base/store";
+
+/** An entry of the service's lists. Beside these fields it keeps whatever else came with it. */
+export interface CloudScan {
+  id: string | number;
+  /** Sent with its upload; empty for recordings of the boat. */
+  name?: string;
+  /** The middle of the scan. */
+  lat: number | null;
+  lon: number | null;
+  /** Its start, epoch ms, and its length. */
+  created_ms: number | null;
+  dur_ms: number | null;
+  size?: number;
+  file?: string;
+  /** Of a scan that somebody else shares. */
+  owner?: string | number;
+  meno?: string;
+}
+
+export interface CloudList {
+  scans: CloudScan[];
+  /** What all of the account's scans take. */
+  bytes: number;
+  /** The service keeps them encrypted. */
+  enc: boolean;
+}
+
+/** Fails with a `ServiceError` after a refusal, with another error when nothing readable came. */
+export async function fetchCloudList(which: "list" | "shared", options?: RequestInit): Promise<CloudList> {
+  const answer = asRecord(await getJson(`api?a=${which}`, options));
+  if (!answer) throw new Error("The list of scans can't be read.");
+  return {
+    scans: readCloudScans(answer.scans),
+    bytes: numberOf(answer.bytes) ?? 0,
+    enc: answer.enc === true,
+  };
+}
+
+/** Entries of a list, as it came or as it was stored. One that names no scan is left out. */
+export const readCloudScans = (list: unknown): CloudScan[] =>
+  (asList(list) ?? []).filter(isRecord).flatMap((entry) => {
+    const { id, size, ...rest } = entry;
+    if ((typeof id !== "string" && typeof id !== "number") || id === "") return [];
+    return [
+      {
+        ...rest,
+        id,
+        lat: numberOf(entry.lat),
+        lon: numberOf(entry.lon),
+        created_ms: momentOf(entry.created_ms),
+        dur_ms: numberOf(entry.dur_ms),
+        ...(size !== undefined && { size: numberOf(size) ?? 0 }),
+      },
+    ];
+  });
+
+/** Numbers may come as text. */
+function numberOf(value: unknown): number | null {
+  if (typeof value !== "number" && typeof value !== "string") return null;
+  return value === "" || !Number.isFinite(Number(value)) ? null : Number(value);
+}
+
+function momentOf(value: unknown): number | null {
+  const ms = numberOf(value);
+  return ms === null || Number.isNaN(new Date(ms).getTime()) ? null : ms;
+}
+
+/** Key of the scan's copy in the scan store, and of the name that the user gave it. */
+export const cloudKey = ({ id, owner }: CloudScan) => `${owner === undefined ? "srv" : "shr"}:${id}`;
+
+/** Where the service gives the scan's file. */
+export const fileAddress = ({ id, owner }: CloudScan) =>
+  `api?a=file&id=${encodeURIComponent(id)}${owner === undefined ? "" : `&owner=${encodeURIComponent(owner)}`}`;
+
+const extensionOf = ({ file }: CloudScan) => (/\.csv$/i.test(String(file)) ? "csv" : "zip");
+
+/** The import reads the scan's date from this name. Without a start time the name holds that of `instead`, or none. */
+export function importName(scan: CloudScan, instead?: number): string {
+  const start = scan.created_ms || instead;
+  const [day, time] = start ? stampOf(start) : ["", ""];
+  return `scan_data_${day}${time}.${extensionOf(scan)}`;
+}
+
+/** The name under which the user keeps the file. */
+export const downloadName = (scan: CloudScan) =>
+  `qlm_sken_${stampOf(scan.created_ms || Date.now()).join("_")}.${extensionOf(scan)}`;
+
+/** Local day and time in digits. */
+function stampOf(ms: number): [day: string, time: string] {
+  const date = new Date(ms);
+  const two = (n: number) => String(n).padStart(2, "0");
+  return [
+    `${date.getFullYear()}${two(date.getMonth() + 1)}${two(date.getDate())}`,
+    `${two(date.getHours())}${two(date.getMinutes())}`,
+  ];
+}
+
+/** The copy of a scan's file on this device; null when there is none, or it can't be read. */
+export async function storedCopy(key: string): Promise<Blob | null> {
+  const copy = await idbDo<unknown>("readonly", (store) => store.get(key)).catch((error) =>
+    console.warn("copy of a cloud scan:", error),
+  );
+  return copy instanceof Blob ? copy : null;
+}
+
+/** False when the device has no room for it. */
+export const storeCopy = (key: string, file: Blob): Promise<boolean> =>
+  idbDo("readwrite", (store) => void store.put(file, key)).then(
+    () => true,
+    (error) => {
+      console.warn("copy of a cloud scan:", error);
+      return false;
+    },
+  );
+
+/** Where the copies lie: ";" follows ":", so each range holds every key with that prefix. */
+export const copyRanges = () => [
+  IDBKeyRange.bound("srv:", "srv;", false, true),
+  IDBKeyRange.bound("shr:", "shr;", false, true),
+];
+
+/** The recordings made here lie under other keys, and stay. */
+export const deleteCopies = () =>
+  idbDo("readwrite", (store) => {
+    for (const range of copyRanges()) store.delete(range);
+  });

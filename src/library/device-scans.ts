@@ -1,0 +1,219 @@
+/** "My scans": the recordings of the boat that lie on this tablet, and whether the account has them too. */
+
+import { QDlg } from "../app/dialogs";
+import { showMessage } from "../app/message";
+import { session } from "../app/session";
+import { switchRow } from "../base/controls";
+import { byId, guard, html, nothing, render, repeat } from "../base/dom";
+import { icon } from "../base/icons";
+import { idbDo } from "../base/scan-store";
+import { writeFlag } from "../base/store";
+import { fmtMoment } from "../scan/format";
+import { importFile, importing, type ScanFile } from "../scan/import";
+import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
+import { messageOf } from "../scan/messages";
+import { ScanNames } from "../scan/names";
+import { ScanNo } from "../scan/numbers";
+import { rebuildAwaited } from "../scan/rebuild";
+import { loadSonarFile, metaFromCsv } from "../scan/recording-file";
+import { dropScan } from "../scan/scans";
+import { isConnectionFailure } from "../scan/upload";
+import { UpQ } from "../scan/upload-queue";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { type CloudList, fetchCloudList } from "./cloud";
+import { inParts } from "./in-parts";
+import { iconButton, partOf } from "./markup";
+import { renderMyScans } from "./operations";
+import { readRecordings, recordingKeys, startOf, updateMarks } from "./recordings";
+
+/** What is known of a recording in the account: it is there, it waits for its upload, or it lies on this tablet only. */
+type CloudState = keyof typeof states;
+
+/** How often a run of the upload queue is asked whether it has ended. */
+const QUEUE_PAUSE = 300;
+
+/** Counts the renders: what an earlier one finds out is out of date. */
+let begun = 0;
+let container: HTMLElement;
+/** All keys, the newest first; and the files, as many as were read so far. */
+let keys: string[] = [];
+const files = new Map<string, File>();
+let numbers: Record<string, number> = {};
+/** Whether the marks of past uploads were compared with the account: until then nothing is said of it. */
+let compared = false;
+/** Uploads that the user has asked for: they run, or wait for internet. */
+const uploads = new Map<string, "running" | "waiting">();
+
+/** Fills the part of the recordings; without any there is none. */
+export async function devRender(
+  body: HTMLElement,
+  list: Promise<CloudList> | null = session.QLM_SRV && fetchCloudList("list"),
+): Promise<void> {
+  const own = ++begun;
+  const asked = Date.now();
+  const account = list?.then(
+    ({ scans }) => scans,
+    () => null,
+  );
+  const found = await recordingKeys().catch((error) => console.warn("recordings:", error));
+  if (own !== begun) return;
+  container = body;
+  keys = found ?? [];
+  const isNew = !partOf(body, "recordings").hasChildNodes();
+  for (const key of files.keys()) if (isNew || !keys.includes(key)) files.delete(key);
+  numbers = ScanNo.ensure(keys);
+  for (const [key, upload] of uploads) if (upload === "waiting") uploads.delete(key);
+  for (const part of inParts(keys)) {
+    const read = await readRecordings(part);
+    if (own !== begun) return;
+    for (const [key, file] of read) files.set(key, file);
+    keys = keys.filter((key) => read.has(key) || !part.includes(key));
+    paint();
+  }
+  if (!account) return;
+  const answer = await account;
+  // Without an answer the marks are all that is known.
+  if (answer) await updateMarks(files, answer, asked);
+  if (own !== begun) return;
+  compared = true;
+  paint();
+}
+
+function paint(): void {
+  const part = partOf(container, "recordings");
+  if (!keys.length) {
+    part.remove();
+    return;
+  }
+  const queued = new Set(UpQ.get().map(({ key }) => key));
+  const marks = UpQ.done();
+  const names = ScanNames.all();
+  const stateOf = (key: string): CloudState | null => {
+    if (!compared) return null;
+    if (Object.hasOwn(marks, key)) return "saved";
+    return queued.has(key) && uploads.get(key) !== "running" ? "queued" : "here";
+  };
+  const rowOf = (key: string) => {
+    const file = files.get(key)!;
+    const state = stateOf(key);
+    const facts = [file.size, file.lastModified, names[key], state, uploads.get(key)];
+    return guard(facts, () => row(key, file, state));
+  };
+  render(
+    html`
+      <h3>${icon("smartphone")} ${slovak.library.recordings} <span class="hint">${keys.length}</span></h3>
+      ${session.QLM_SRV ? autoUpload() : nothing} ${repeat(
+        keys.filter((key) => files.has(key)),
+        (key) => key,
+        rowOf,
+      )}
+    `,
+    part,
+  );
+}
+
+const autoUpload = () => html`
+  <div @change=${(event: Event) => writeFlag("qlm-autoup", (event.target as HTMLInputElement).checked)}>
+    ${switchRow("autoUp", texts.library.autoUpload, UpQ.auto())}
+  </div>
+`;
+
+function row(key: string, file: File, state: CloudState | null) {
+  const words = slovak.library;
+  const start = startOf(key);
+  const minutes = Math.max(1, Math.round(((file.lastModified || start) - start) / 60_000));
+  const name = ScanNames.get(key);
+  return html`
+    <div class="myscan"><div>
+      <b>#${numbers[key]}</b>${name ? html` · <b>${name}</b>` : nothing} · ${fmtMoment(start)}
+      <small>· ${minutes} min · ${Math.round(file.size / 1024)} kB
+        ${file.name.startsWith("sim_") ? html`<span class="sim">· ${words.simulated}</span>` : nothing}
+        ${state && states[state]()}</small>
+    </div>
+    <div class="scanbt">
+      ${state && state !== "saved" ? uploadButton(key, file) : nothing}
+      <button type="button" @click=${() => load(key, file)}>${words.load}</button>
+      ${iconButton("pencil", texts.library.rename, () => rename(key))}
+      ${iconButton("trash-2", words.deleteHere, () => remove(key))}
+    </div></div>
+  `;
+}
+
+const states = {
+  saved: () => html`<span class="ok" title=${slovak.library.savedTip}>${slovak.library.saved}</span>`,
+  queued: () => html`<span class="warn">${slovak.library.queued}</span>`,
+  here: () => html`<span>${slovak.library.onlyHere}</span>`,
+};
+
+function uploadButton(key: string, file: File) {
+  const words = slovak.library;
+  const upload = uploads.get(key);
+  const label = { running: texts.library.uploading, waiting: texts.library.waiting };
+  return html`
+    <button type="button" title=${words.uploadTip} ?disabled=${upload !== undefined} @click=${() => send(key, file)}>
+      ${upload ? label[upload] : html`${icon("upload")} ${words.upload}`}
+    </button>
+  `;
+}
+
+async function rename(key: string): Promise<void> {
+  if (await ScanNames.rename(key, ScanNames.get(key))) renderMyScans();
+}
+
+/** Uploads it now, whatever the queue has planned. */
+async function send(key: string, file: File): Promise<void> {
+  uploads.set(key, "running");
+  paint();
+  UpQ.add(key, await metaFromCsv(file));
+  clearTimeout(UpQ._t);
+  UpQ.put(UpQ.get().sort((a, b) => Number(b.key === key) - Number(a.key === key)));
+  // A run that began earlier doesn't know of this recording.
+  while (UpQ._busy) await new Promise((resolve) => setTimeout(resolve, QUEUE_PAUSE));
+  const sent = await UpQ.run();
+  uploads.delete(key);
+  if (!sent && !Object.hasOwn(UpQ.done(), key)) {
+    if (UpQ.failure && !isConnectionFailure(UpQ.failure)) {
+      showMessage(texts.library.notUploaded(UpQ.failure), { refusal: true });
+    } else {
+      uploads.set(key, "waiting");
+      showMessage(texts.library.uploadLater);
+    }
+  }
+  paint();
+}
+
+const load = (key: string, file: File) => importing(() => bringOntoMap(key, file));
+
+async function bringOntoMap(key: string, file: File): Promise<void> {
+  const num = numbers[key];
+  showLoading(texts.library.loadingNumber(num));
+  await yieldToPaint();
+  const scan: ScanFile = new File([file], file.name, { type: file.type, lastModified: file.lastModified });
+  scan.qlmSon = await loadSonarFile(key);
+  const imported = await importFile(scan, { num, key }).catch(messageOf);
+  if (typeof imported === "string") {
+    endLoading(false);
+    showMessage(texts.library.notLoaded(imported), { refusal: true });
+    return;
+  }
+  if (imported.result === "no access") {
+    endLoading(false);
+    return;
+  }
+  byId<HTMLDialogElement>("fdDlg").close();
+  showLoading(texts.scan.drawing);
+  await yieldToPaint();
+  endLoading(await rebuildAwaited());
+  if (imported.result === "refused") showMessage(imported.notice, { refusal: true });
+}
+
+async function remove(key: string): Promise<void> {
+  if (!(await QDlg.confirm(texts.library.deleteHere, { danger: true }))) return;
+  await idbDo("readwrite", (store) => {
+    store.delete(key);
+    store.delete(`son:${key}`);
+  }).catch((error) => console.warn("scan store:", error));
+  dropScan(key);
+  renderMyScans();
+}

@@ -1,0 +1,96 @@
+/** Brings scans from the user's account onto the map, one after another, under the loading dialog. */
+
+import { showMessage } from "../app/message";
+import { app } from "../app/state";
+import { byId } from "../base/dom";
+import { ServiceError } from "../base/http";
+import { drawFishDepthChart } from "../echo/operations";
+import { shortMoment } from "../pins/list";
+import { bringForPlace } from "../places/map-scans";
+import { fetchWithProgress, type LoadedAnswer } from "../scan/download";
+import { importFile, importing } from "../scan/import";
+import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
+import { messageOf } from "../scan/messages";
+import { rebuildAwaited } from "../scan/rebuild";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { type CloudScan, cloudKey, fileAddress, importName } from "./cloud";
+import { followLoad, rememberLoaded, takeLastScans } from "./last-view";
+import { reasonOf } from "./reason";
+import { scanCacheGet, scanCachePut } from "./scan-cache";
+
+/** The scans that were open when the app was used last. */
+export function openLastScans(): void {
+  const scans = takeLastScans();
+  if (!scans.length) return;
+  // At another water they give way to what belongs there.
+  void loadServerScans(scans).then(() => app.scans.forEach(bringForPlace));
+}
+
+export const loadServerScans = (scans: readonly CloudScan[]) => importing(() => loadEach(scans));
+
+async function loadEach(scans: readonly CloudScan[]): Promise<void> {
+  const skipped: string[] = [];
+  let notice = "";
+  for (const [i, scan] of scans.entries()) {
+    try {
+      notice = (await loadOne(scan, i + 1, scans.length)) || notice;
+    } catch (error) {
+      console.warn("cloud scan:", error);
+      const start = scan.created_ms ? shortMoment(scan.created_ms) : slovak.library.scan;
+      skipped.push(`${start} – ${messageOf(error)}`);
+    }
+  }
+  await finishScanLoad(scans.length - skipped.length, skipped.join("; "), notice);
+}
+
+/** Gives what the user should know of it. */
+async function loadOne(scan: CloudScan, i: number, n: number): Promise<string> {
+  const words = texts.library;
+  say(words.loadingFrom(i, n));
+  const file = (await scanCacheGet(cloudKey(scan))) ?? (await download(scan, words.downloading(i, n)));
+  say(words.processing(i, n, Math.round(file.size / 1e6)));
+  await yieldToPaint();
+  const { result, notice } = await importFile(new File([file], importName(scan)));
+  if (result !== "refused") rememberLoaded(scan);
+  return notice;
+}
+
+async function download(scan: CloudScan, label: string): Promise<Blob> {
+  const file = await fileOf(fetchWithProgress(fileAddress(scan), label)).catch((error) => {
+    throw new Error(reasonOf(error), { cause: error });
+  });
+  void scanCachePut(cloudKey(scan), file);
+  return file;
+}
+
+export async function fileOf(request: Promise<LoadedAnswer>): Promise<Blob> {
+  const answer = await request;
+  if (!answer.ok) throw new ServiceError(answer.status, `${slovak.scan.failure} ${answer.status}`);
+  return answer.blob();
+}
+
+/** The user may look at any of the three. */
+function say(text: string): void {
+  showMessage(text);
+  const sum = document.getElementById("qlmSum");
+  if (sum) sum.textContent = text;
+  showLoading(text);
+}
+
+async function finishScanLoad(loaded: number, skipped: string, notice: string): Promise<void> {
+  if (!loaded) {
+    say(texts.library.failed(skipped));
+    endLoading(false);
+    return;
+  }
+  byId<HTMLDialogElement>("fdDlg").close();
+  showLoading(texts.scan.drawing);
+  await yieldToPaint();
+  endLoading(await rebuildAwaited());
+  followLoad();
+  drawFishDepthChart();
+  // The new map has hidden every message from before.
+  const told = [notice, skipped && texts.library.skipped(skipped)].filter(Boolean).join(" ");
+  if (told) showMessage(told, { refusal: skipped !== "" });
+}

@@ -1,0 +1,121 @@
+import { expect, test } from "vitest";
+import { firstBase, joinVersions, type Side, type Version } from "./merge";
+
+const pin = (t: number, more = {}) => ({ la: 48, lo: 17, d: 2, t, ...more });
+const place = (id: string, more = {}) => ({ id, name: id, scans: [], rect: null, ...more });
+const stored = (record: object): Version => ({ "qlm-sess": JSON.stringify(record) });
+
+/** What both tablets agreed on, what each has now, and what both have after one has joined the other's version. */
+const cases: [string, Version, Version, Version, Version][] = [
+  ["each added a pin", { pins: [] }, { pins: [pin(1)] }, { pins: [pin(2)] }, { pins: [pin(2), pin(1)] }],
+  [
+    "each deleted another pin",
+    { pins: [pin(1), pin(2), pin(3)] },
+    { pins: [pin(2), pin(3)] },
+    { pins: [pin(1), pin(3)] },
+    { pins: [pin(3)] },
+  ],
+  [
+    "one named the pin that the other deleted",
+    { pins: [pin(1), pin(2)] },
+    { pins: [pin(2)] },
+    { pins: [pin(1, { note: "oak" }), pin(2)] },
+    { pins: [pin(1, { note: "oak" }), pin(2)] },
+  ],
+  [
+    "one named a pin, the other chose its kind",
+    { pins: [pin(1)] },
+    { pins: [pin(1, { note: "oak" })] },
+    { pins: [pin(1, { k: "zaber" })] },
+    { pins: [pin(1, { note: "oak", k: "zaber" })] },
+  ],
+  [
+    "pins that can't be told apart",
+    { pins: [pin(1)] },
+    { pins: [pin(1), pin(1)] },
+    { pins: [pin(1)] },
+    { pins: [pin(1), pin(1)] },
+  ],
+  [
+    "one moved the swim, the other deleted it",
+    { swim: { la: 1, lo: 1 } },
+    { swim: null },
+    { swim: { la: 2, lo: 2 } },
+    { swim: { la: 2, lo: 2 } },
+  ],
+  [
+    "at one place each recorded a scan, one renamed it, the other drew an area",
+    stored({ list: [place("a")], cur: "a" }),
+    stored({ list: [place("a", { scans: ["live:1"], name: "bay" })], cur: "a" }),
+    stored({ list: [place("a", { scans: ["live:2"], rect: { th: 1 } })], cur: "a" }),
+    stored({ list: [place("a", { name: "bay", scans: ["live:2", "live:1"], rect: { th: 1 } })], cur: "a" }),
+  ],
+  [
+    "both changed one setting: this tablet's stays; of others whatever one of them changed",
+    { "qlm-theme": "dark", "qlm-night": "0", "qlm-base": "sat" },
+    { "qlm-theme": "light", "qlm-night": "1", "qlm-base": "sat" },
+    { "qlm-theme": "auto", "qlm-night": "0", "qlm-base": "osm" },
+    { "qlm-theme": "light", "qlm-night": "1", "qlm-base": "osm" },
+  ],
+  [
+    "one removed a setting, the other left it alone",
+    { "qlm-theme": "dark", "qlm-wx": "{}" },
+    { "qlm-theme": "dark" },
+    { "qlm-theme": "dark", "qlm-wx": "{}" },
+    { "qlm-theme": "dark" },
+  ],
+  [
+    "colours of two map modes",
+    { "qlm-pal": '{"depth":"qlm","hard":"qlm"}' },
+    { "qlm-pal": '{"depth":"warm","hard":"qlm"}' },
+    { "qlm-pal": '{"hard":"zc","depth":"qlm"}' },
+    { "qlm-pal": '{"hard":"zc","depth":"warm"}' },
+  ],
+  [
+    "trips, the latest first",
+    { "qlm-trips": "[]" },
+    { "qlm-trips": '[{"t0":3},{"t0":1}]' },
+    { "qlm-trips": '[{"t0":2}]' },
+    { "qlm-trips": '[{"t0":3},{"t0":2},{"t0":1}]' },
+  ],
+  [
+    "an unreadable list gives way, whoever has it",
+    { "qlm-zones": "[]", "qlm-homes": "[]" },
+    { "qlm-zones": "[{", "qlm-homes": "[1]" },
+    { "qlm-zones": "[2]", "qlm-homes": "null]" },
+    { "qlm-zones": "[2]", "qlm-homes": "[1]" },
+  ],
+];
+
+test.each(cases)("%s", (_, base, here, there, expected) => {
+  for (const side of ["device", "account"] as Side[]) {
+    expect(joinVersions(base, here, there, side)).toEqual(expected);
+  }
+});
+
+test("what each tablet keeps its own way is neither sent nor taken over, and holds up no deletion", () => {
+  const base = {
+    pins: [pin(1, { s: "a" }), pin(2, { s: "a" })],
+    "qlm-scanno": '{"x":1}',
+    ...stored({ list: [], cur: "a" }),
+  };
+  const here = {
+    pins: [pin(1, { s: "b" }), pin(2, { s: "b" })],
+    "qlm-scanno": '{"x":2,"y":3}',
+    ...stored({ list: [], cur: "b" }),
+  };
+  const there = { ...base, pins: [pin(2, { s: "a" })] };
+  expect(joinVersions(base, here, there, "device")).toEqual({ ...here, pins: [pin(2, { s: "b" })] });
+  expect(joinVersions(base, here, there, "account")).toEqual({ ...there, "qlm-scanno": '{"x":1,"y":3}' });
+});
+
+test("a new tablet takes the account's settings over and adds what was saved on it", () => {
+  const here = { "qlm-theme": "dark", "qlm-side": "1", "qlm-zones": "[1]" };
+  const there = { "qlm-theme": "light", "qlm-base": "osm", "qlm-zones": "[2]" };
+  expect(joinVersions(firstBase(here, there), here, there, "device")).toEqual({
+    "qlm-theme": "light",
+    "qlm-side": "1",
+    "qlm-base": "osm",
+    "qlm-zones": "[2,1]",
+  });
+});

@@ -1,0 +1,91 @@
+/** The dialog "My scans": what it shows depends on whose page it is, and whether the account is approved. */
+
+import { openDialog } from "../app/dialogs";
+import { hasAccess, session } from "../app/session";
+import { byId, html, render } from "../base/dom";
+import { postJson } from "../base/http";
+import { icon } from "../base/icons";
+import { fmtMoment } from "../scan/format";
+import { emptySource } from "../scan/operations";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { guestBox } from "./access";
+import { fetchCloudList } from "./cloud";
+import { renderServerScans } from "./cloud-scans";
+import { devRender } from "./device-scans";
+import { partOf } from "./markup";
+import { openMyScans, renderMyScans } from "./operations";
+import { reasonOf } from "./reason";
+import { renderScanSharing } from "./sharing";
+
+const LONGEST_NOTE = 300;
+
+const dialog = () => byId<HTMLDialogElement>("fdDlg");
+
+export function setUpMyScans(): void {
+  openMyScans.perform(() => {
+    // A long list from the last time would slow down the opening.
+    if (!dialog().open) byId("fdBody").replaceChildren();
+    openDialog(dialog());
+    renderMyScans();
+  });
+  renderMyScans.perform(() => {
+    if (dialog().open) fill(byId("fdBody"));
+  });
+  byId("fdOpen").addEventListener("click", () => openMyScans());
+  byId("fdClose").addEventListener("click", () => dialog().close());
+  requestIdleCallback(prepare);
+  if (session.QLM_GUEST) return;
+  render(html`${icon("hard-drive")} <span>${texts.library.title}</span>`, byId("fdOpen"));
+  byId("fdOpen").ariaLabel = texts.library.title;
+  const user = session.QLM_SRV?.user;
+  if (user !== undefined) emptySource.perform(() => texts.library.signedIn(user));
+}
+
+/** The first date of a page, and the first word with Slovak letters, would hold up the first opening on a slow tablet. */
+function prepare(): void {
+  fmtMoment(Date.now());
+  void document.fonts.load('16px "Inter Variable"', slovak.library.load);
+}
+
+function fill(body: HTMLElement): void {
+  if (!session.QLM_SRV) {
+    render(guestBox(), partOf(body, "account"));
+    void devRender(body);
+  } else if (hasAccess()) {
+    const list = fetchCloudList("list");
+    void devRender(body, list);
+    void renderServerScans(body, list);
+    void renderScanSharing(body);
+  } else {
+    const box = document.createDocumentFragment();
+    render(waitingBox(session.QLM_SRV.user), box);
+    partOf(body, "account").replaceChildren(box);
+  }
+}
+
+function waitingBox(user: string) {
+  const [before, after] = slovak.library.waitingWhy;
+  const words = texts.library.access;
+  return html`
+    <h3>${icon("hourglass")} ${slovak.library.waitingTitle}</h3>
+    <p>${before} <b>${user}</b> ${after}</p>
+    <p class="hint">${words.hint}</p>
+    <textarea id="accNote" rows="3" maxlength=${LONGEST_NOTE} placeholder=${words.note} aria-label=${words.note}></textarea>
+    <button id="accReq" class="pri" type="button" @click=${askForAccess}>${icon("send")} ${words.ask}</button>
+    <p id="accMsg" role="status"></p>
+  `;
+}
+
+async function askForAccess(): Promise<void> {
+  const words = texts.library.access;
+  const button = byId<HTMLButtonElement>("accReq");
+  button.disabled = true;
+  try {
+    await postJson("api?a=access_req", { note: byId<HTMLTextAreaElement>("accNote").value.trim() });
+    byId("accMsg").textContent = words.asked;
+  } catch (error) {
+    byId("accMsg").textContent = words.notAsked(reasonOf(error));
+    button.disabled = false;
+  }
+}

@@ -1,0 +1,63 @@
+/** Keeps downloaded cloud scans on this device while "Keep scans in the browser" is on, and deletes them at the user's word. */
+
+import { QDlg } from "../app/dialogs";
+import { byId, html } from "../base/dom";
+import { icon } from "../base/icons";
+import { idbDo } from "../base/scan-store";
+import { addFeature } from "../map/features";
+import { updateOptionControls } from "../map/operations";
+import { isOn } from "../map/options";
+import { texts } from "../texts";
+import { copyRanges, deleteCopies, storeCopy, storedCopy } from "./cloud";
+
+export function setUpScanCache(): void {
+  const clear = html`
+    <button id="cacheClr" class="kmzbtn" type="button" @click=${clearCache}>
+      ${icon("trash-2")} <span>${texts.library.cache.clear} <span id="cacheInfo"></span></span>
+    </button>
+  `;
+  addFeature({ id: "xCache", group: "smartphone", place: 50, control: clear, shows: "cacheClr" });
+  updateOptionControls.also(showSize);
+  showSize();
+}
+
+export const scanCacheGet = async (key: string) => (isOn("xCache") ? storedCopy(key) : null);
+
+export async function scanCachePut(key: string, file: Blob): Promise<void> {
+  if (!isOn("xCache")) return;
+  navigator.storage?.persist?.().catch(() => console.info("The browser may delete stored scans."));
+  if (await storeCopy(key, file)) await scanCacheInfo();
+}
+
+function showSize(): void {
+  if (isOn("xCache")) void scanCacheInfo();
+}
+
+export async function scanCacheInfo(): Promise<void> {
+  const sizes: number[] = [];
+  try {
+    await idbDo("readonly", (store) => {
+      for (const range of copyRanges()) {
+        const reading = store.getAll(range);
+        reading.onsuccess = () => sizes.push(...reading.result.map((file) => file.size ?? 0));
+      }
+    });
+  } catch (error) {
+    console.warn("size of the stored scans:", error);
+    return;
+  }
+  const bytes = sizes.reduce((sum, size) => sum + size, 0);
+  byId("cacheInfo").textContent = sizes.length ? `(${sizes.length} · ${Math.round(bytes / 1e6)} MB)` : "";
+}
+
+async function clearCache(): Promise<void> {
+  try {
+    await deleteCopies();
+  } catch (error) {
+    console.warn("stored scans:", error);
+    await QDlg.alert(texts.library.cache.notCleared);
+    return;
+  }
+  void scanCacheInfo();
+  await QDlg.alert(texts.library.cache.cleared);
+}

@@ -1,0 +1,119 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+
+vi.mock("../map/features", () => ({ addFeature() {} }));
+const reload = vi.spyOn(location, "reload").mockImplementation(() => {});
+vi.useFakeTimers();
+
+/** What the service keeps, and how it answers. */
+let account: Record<string, unknown>;
+let status: number;
+let onPost: () => void;
+
+async function answer(_: string, { method, body }: RequestInit): Promise<Response> {
+  if (status !== 200) return new Response("{}", { status });
+  if (method === "POST") {
+    account = JSON.parse(String(body));
+    onPost();
+  }
+  return new Response(JSON.stringify(account));
+}
+
+const pin = (t: number) => ({ la: 48, lo: 17, d: 2, t, s: "s1" });
+const times = (pins: unknown) => (pins as { t: number }[]).map(({ t }) => t);
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+const stored = (key: string) => localStorage.getItem(key);
+
+beforeEach(() => {
+  localStorage.clear();
+  sessionStorage.clear();
+  reload.mockClear();
+  account = {};
+  status = 200;
+  onPost = () => {};
+  vi.stubGlobal("fetch", answer);
+});
+afterEach(() => vi.clearAllTimers());
+
+/** The page starts with what the device has stored. */
+async function start(records: Record<string, string> = {}) {
+  for (const [key, text] of Object.entries(records)) localStorage.setItem(key, text);
+  vi.resetModules();
+  const { useTexts } = await import("../texts");
+  useTexts((await import("../texts/en")).en);
+  const { session } = await import("../app/session");
+  session.QLM_SRV = { user: "", csrf: "", approved: true, admin: false };
+  const { app, loadState } = await import("../app/state");
+  loadState();
+  (await import("../pins/changed-elsewhere")).followSpots();
+  (await import("./sync")).setUpSync();
+  await pass(10);
+  return { app, ...(await import("../pins/store")), ...(await import("../app/objects")) };
+}
+
+test("a refusal is no empty account: it is asked again, and both keep their spots", async () => {
+  status = 503;
+  account = { pins: [pin(2)], swim: { la: 1, lo: 1 } };
+  const { app } = await start({ "qlm-pins": JSON.stringify([pin(1)]), "qlm-pd": "1" });
+  expect(times(app.allPins)).toEqual([1]);
+  status = 200;
+  await pass(60_000);
+  expect([times(account.pins), times(app.allPins), app.swimSpot?.la]).toEqual([[2, 1], [2, 1], 1]);
+  expect([times(JSON.parse(stored("qlm-pins")!)), stored("qlm-pd")]).toEqual([[2, 1], null]);
+});
+
+test("a spot that is saved while others are being sent is sent after them", async () => {
+  const { addPin } = await start();
+  addPin(pin(1));
+  onPost = () => {
+    onPost = () => expect(stored("qlm-pd")).toBe("1");
+    addPin(pin(2));
+  };
+  await pass(1000);
+  expect([times(account.pins), stored("qlm-pd")]).toEqual([[1, 2], null]);
+});
+
+test("what belongs to one device is neither sent nor taken over", async () => {
+  const own = { "qlm-consent": "mine", "qlm-upq": "[1]", "qlm-token": "secret", "qlm-echo-sm": '{"t":1}' };
+  const foreign = Object.fromEntries(Object.keys(own).map((key) => [key, '{"t":0,"v":0,"s":0}']));
+  account = {
+    pins: [],
+    swim: null,
+    settings: { ...foreign, "qlm-xSync": "1", "qlm-base": "osm", other: "1" },
+  };
+  const { addPin } = await start(own);
+  addPin(pin(1));
+  await pass(1000);
+  expect({ ...localStorage }).toMatchObject({ ...own, "qlm-xSync": "1", "qlm-base": "osm" });
+  expect(stored("other")).toBeNull();
+  const { "qlm-sess": _, ...settings } = account.settings as Record<string, string>;
+  expect(settings).toEqual({ "qlm-echo-sm": '{"t":1}', "qlm-xSync": "1", "qlm-base": "osm" });
+});
+
+test("new settings load the page again once, but never while the boat is connected", async () => {
+  account = { pins: [], swim: null, settings: { "qlm-xSync": "1", "qlm-base": "osm" } };
+  const { Auto, addPin } = await start();
+  expect(reload).toHaveBeenCalledTimes(1);
+  sessionStorage.clear();
+  Auto.connected = true;
+  for (const base of ["sat", "none"]) {
+    account = { ...account, settings: { "qlm-xSync": "1", "qlm-base": base } };
+    addPin(pin(1));
+    await pass(1000);
+  }
+  expect([reload.mock.calls.length, stored("qlm-base")]).toEqual([1, "none"]);
+  Auto.connected = false;
+  addPin(pin(2));
+  await pass(1000);
+  expect(reload).toHaveBeenCalledTimes(2);
+});
+
+test("whoever turned it off here gets no settings, and leaves the account's as they are", async () => {
+  const settings = { "qlm-xSync": "1", "qlm-base": "osm" };
+  account = { pins: [], swim: null, settings };
+  const { addPin } = await start({ "qlm-xSync": "0", "qlm-base": "sat" });
+  addPin(pin(1));
+  await pass(1000);
+  expect(stored("qlm-base")).toBe("sat");
+  expect(account).toMatchObject({ pins: [{ t: 1 }], settings });
+});

@@ -1,0 +1,224 @@
+/**
+ * Keeps the angler's spots and settings alike here and in the account. The account's version is read and joined with this
+ * device's; what the account lacks then is sent, and read again, until both agree.
+ */
+
+import { session } from "../app/session";
+import { app } from "../app/state";
+import { attempt } from "../base/guard";
+import { postJson, refusal, ServiceError } from "../base/http";
+import {
+  asRecord,
+  isStoreFrozen,
+  keepSpare,
+  readFlag,
+  readJson,
+  readText,
+  removeKey,
+  writeJson,
+  writeText,
+} from "../base/store";
+import { storedChanged } from "../base/stored-changes";
+import { addFeature } from "../map/features";
+import { readPins } from "../pins/pin";
+import { writePins } from "../pins/store";
+import { firstBase, isSetting, joinVersions, same, type Version } from "./merge";
+import { pushAccountState } from "./operations";
+import { readSession, reloadPage, writeSession } from "./reload";
+import { collectSyncedSettings, readSyncedSettings, type Settings } from "./synced-settings";
+
+/** Changes that follow each other this closely go together. */
+const SETTLED = 400;
+/** A control stores its value after the event that tells of it. */
+const STORED = 50;
+const TRY_AGAIN = 60_000;
+/** A weak signal takes its time for a hundred kilobytes. */
+const LONGEST_SENDING = 2 * 60_000;
+/** Several devices may be sending at once; each of them needs a turn. */
+const ROUNDS = 6;
+
+/** What was last agreed with the account, by name. */
+const BASE = "qlm-sync-base";
+const SWITCH = "qlm-xSync";
+/** Set once this browser session has met the account's settings: they may reload the page only at the first meeting. */
+const MET = "qlm-synced";
+
+interface AccountState {
+  /** Null while nobody has ever sent any. */
+  pins: unknown[] | null;
+  swim: unknown;
+  settings: Settings | null;
+}
+
+/** Whose data this page holds. Another page may sign in somebody else. */
+let owner: string | null = null;
+let timer = 0;
+let running = false;
+let wanted = false;
+/** Settings have arrived that the page reads only at its start. */
+let outdated = false;
+/** The settings here when both agreed last. */
+let settled: Settings = {};
+
+export function setUpSync(): void {
+  addFeature({ id: "xSync", group: "smartphone", place: 60 });
+  if (!session.QLM_SRV) return;
+  owner = readText("qlm-owner");
+  pushAccountState.perform(() => later(SETTLED));
+  window.addEventListener("online", () => void sync());
+  let touched = 0;
+  for (const type of ["input", "change", "click"]) {
+    document.addEventListener(type, () => {
+      clearTimeout(touched);
+      touched = window.setTimeout(pushSettings, STORED);
+    });
+  }
+  void sync();
+}
+
+function pushSettings(): void {
+  if (readFlag(SWITCH, false) && !same(collectSyncedSettings(), settled)) pushAccountState();
+}
+
+function later(pause: number): void {
+  clearTimeout(timer);
+  timer = window.setTimeout(sync, pause);
+}
+
+/** One at a time. */
+async function sync(): Promise<void> {
+  wanted = running;
+  if (running) return;
+  running = true;
+  const agreed = await agree().catch((error) => {
+    console.info("account:", error);
+    return false;
+  });
+  running = false;
+  if (!agreed) later(TRY_AGAIN);
+  else if (wanted) later(SETTLED);
+}
+
+/** False when it must be tried again. */
+async function agree(): Promise<boolean> {
+  for (let round = 0; round < ROUNDS && navigator.onLine; round++) {
+    const before = readText(BASE);
+    const answer = await fetch("api?a=state", { cache: "no-store" });
+    if (!answer.ok) throw await refusal(answer);
+    const account = readState(await answer.json());
+    if (isStoreFrozen() || readText("qlm-owner") !== owner) return true;
+    // Another page of this browser has gone on meanwhile, and the answer may be older than that.
+    if (readText(BASE) !== before) continue;
+    const news = join(account);
+    if (outdated && reloadPage(MET, 1)) return true;
+    if (!news) {
+      settled = collectSyncedSettings();
+      removeKey("qlm-pd");
+      removeKey("qlm-swim-pd");
+      return true;
+    }
+    if (!(await send(news, answer.headers.get("X-QLM-Rev")))) return true;
+  }
+  return false;
+}
+
+/**
+ * A service that knows versions refuses one that wasn't made from its latest: then it is read and joined again. After any
+ * other refusal the same would only be refused again: false, the next change will try.
+ */
+async function send(news: Version, rev: string | null): Promise<boolean> {
+  const address = rev ? `api?a=state&rev=${encodeURIComponent(rev)}` : "api?a=state";
+  try {
+    await postJson(address, news, { signal: AbortSignal.timeout(LONGEST_SENDING) });
+  } catch (error) {
+    if (!(error instanceof ServiceError)) throw error;
+    console.info("account:", error);
+    return error.status === 409;
+  }
+  return true;
+}
+
+function readState(value: unknown): AccountState {
+  const state = asRecord(value);
+  if (!state) throw new Error("The account's state can't be read.");
+  return {
+    pins: readPins(state.pins),
+    swim: asRecord(state.swim),
+    settings: readSyncedSettings(state.settings),
+  };
+}
+
+/** Takes over what is new in the account, and gives what it lacks; null when both agree. */
+function join(account: AccountState): Version | null {
+  const { pins: agreedPins, swim: agreedSwim, ...agreedSettings } = readJson<Version>(BASE, asRecord, {});
+  // Whoever has turned it off here wants none of the account's settings.
+  const shared = account.settings?.[SWITCH] === "1" && readText(SWITCH) !== "0";
+
+  const here: Version = { pins: app.allPins, swim: app.swimSpot };
+  const there: Version = {};
+  const base: Version = {};
+  if (account.pins) {
+    Object.assign(there, { pins: account.pins, swim: account.swim });
+    // Spots without a mark came from the account, or were sent to it.
+    const first = {
+      pins: readText("qlm-pd") ? [] : here.pins,
+      swim: readText("qlm-swim-pd") ? null : here.swim,
+    };
+    Object.assign(base, agreedPins ? { pins: agreedPins, swim: agreedSwim } : first);
+  }
+  if (shared && account.settings) {
+    const settings = collectSyncedSettings();
+    Object.assign(here, settings);
+    Object.assign(there, account.settings);
+    Object.assign(base, SWITCH in agreedSettings ? agreedSettings : firstBase(settings, account.settings));
+  }
+  const { pins, swim, ...joined } = joinVersions(base, here, there, "account");
+  const agreed = takeOver(base, here, there);
+  writeJson(BASE, shared ? agreed : { ...agreedSettings, ...agreed });
+  if (shared && !outdated && readSession(MET) === null) writeSession(MET, "1");
+
+  let settings = shared ? joined : account.settings;
+  if (!shared && readFlag(SWITCH, false)) settings = { ...settings, ...collectSyncedSettings() };
+  const news = { pins, swim, ...(settings && { settings }) };
+  const known = {
+    pins: account.pins ?? [],
+    swim: account.swim,
+    ...(account.settings && { settings: account.settings }),
+  };
+  return same(news, known) ? null : news;
+}
+
+/** Stores what the other devices have changed, and gives what is agreed now. */
+function takeOver(base: Version, here: Version, there: Version): Version {
+  const joined = joinVersions(base, here, there, "device");
+  const agreed: Version = {};
+  const changed: string[] = [];
+  for (const name of Object.keys({ ...base, ...here, ...there })) {
+    if (same(here[name], joined[name])) agreed[name] = there[name];
+    else if (store(name, joined[name])) {
+      agreed[name] = there[name];
+      changed.push(name);
+    }
+    // What found no room here isn't agreed: later it would count as deleted by the user.
+    else agreed[name] = base[name];
+  }
+  if (changed.length) {
+    outdated ||= changed.some(isSetting);
+    attempt("changed on another device", () => storedChanged(changed.map(keyOf)));
+  }
+  return agreed;
+}
+
+const keyOf = (name: string) => (name === "pins" || name === "swim" ? `qlm-${name}` : name);
+
+function store(name: string, value: unknown): boolean {
+  if (name === "pins") return writePins(readPins(value) ?? []);
+  const key = keyOf(name);
+  if (value === undefined || value === null) {
+    removeKey(key);
+    return true;
+  }
+  if (name === "swim") return writeJson(key, value);
+  const readable = isSetting(name) || readJson<unknown>(key, (stored) => stored, null) !== null;
+  return (readable || keepSpare(key)) && writeText(key, String(value));
+}

@@ -1,0 +1,9 @@
+import type { Texts } from "..";
+
+export const account: Texts["account"] = {
+  signUp: "Ingyenes regisztráció",
+  logIn: "Bejelentkezés",
+  mapAfterApproval: "A fenéktérképet csak a fiókod jóváhagyása után nyithatod meg",
+  backup: (scans: number) =>
+    `A tablet felvételei maguktól mentésre kerülnek a Download/QLM-zaloha mappába (mentett felvételek: ${scans}). Itt állíthatod vissza őket: „Felvételek hozzáadása (CSV / ZIP)”.`,
+};
