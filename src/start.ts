@@ -12,9 +12,38 @@ import { setUpShellHooks } from "./app/shell-hooks";
 import { loadState } from "./app/state";
 import { setUpTestMode } from "./app/test-mode";
 import { setUpUpdates } from "./app/updates";
+import { setUpStatusLine } from "./automap/status-line";
+import { setUpBoatToast } from "./automap/toast";
 import { attempt } from "./base/guard";
+import { followStoredChanges } from "./base/stored-changes";
+import { keepSlidersFromSwipes } from "./base/swipes";
 import { U } from "./base/units";
+import { setUpControls } from "./boat/controls";
+import { setUpLink } from "./boat/link";
+import { setUpOdometer } from "./boat/odometer";
+import { setUpReceive } from "./boat/receive";
+import { setUpRemoteButtons } from "./boat/remote-buttons";
+import { setUpSimulator } from "./boat/simulator/controls";
+import { setUpStop } from "./boat/stop";
+import { setUpTones } from "./boat/tones";
+import { setUpEchoPlace } from "./echo/beside-map";
+import { setUpEchoControls } from "./echo/controls";
+import { publishEchoHandle } from "./echo/debug";
+import { setUpFishChart } from "./echo/fish-chart";
+import { setUpEchoGestures } from "./echo/gestures";
+import { addEchoLayers } from "./echo/map-layers";
+import { echoPaletteMenu } from "./echo/palette-menu";
+import { setUpPanes } from "./echo/panes";
+import { setUpEchoWindow } from "./echo/window";
 import { setUpAccess } from "./library/access";
+import { followApproval } from "./library/approval";
+import { setUpBackup } from "./library/backup";
+import { setUpLastView } from "./library/last-view";
+import { openLastScans } from "./library/load-cloud-scans";
+import { setUpMyScans } from "./library/my-scans";
+import { setUpScanCache } from "./library/scan-cache";
+import { setUpSync } from "./library/sync";
+import { setUpServerCopies } from "./live/server-copies";
 import { setUpBaseMap } from "./map/base-map";
 import { setUpColours } from "./map/colours";
 import { setUpComposite } from "./map/composite";
@@ -27,6 +56,14 @@ import { setUpOptions } from "./map/options";
 import { setUpOverlays } from "./map/overlays";
 import { setUpPopups } from "./map/popups";
 import { setUpMapView } from "./map/setup";
+import { setUpPosition } from "./mission/position";
+import { setUpBeam } from "./panel/beam";
+import { setUpBoatMode } from "./panel/boat-mode";
+import { setUpAutopilotPanel } from "./panel/panel";
+import { setUpRings } from "./panel/rings";
+import { setUpStatus } from "./panel/status";
+import { setUpStopButtons } from "./panel/stop-buttons";
+import { followSpots } from "./pins/changed-elsewhere";
 import { setUpCoordinates } from "./pins/coordinates";
 import { setUpExport } from "./pins/export";
 import { setUpFeedDiary } from "./pins/feed-dialog";
@@ -34,23 +71,29 @@ import { setUpKmz } from "./pins/kmz";
 import { setUpLakeCard } from "./pins/lake-card";
 import { setUpPinLayer } from "./pins/layer";
 import { setUpPinList } from "./pins/list";
-import { followOtherPages } from "./pins/other-pages";
 import { setUpPopupActions } from "./pins/popup-actions";
 import { loadSwim } from "./pins/swim";
 import { setUpSwimOverlays } from "./pins/swim-overlays";
 import { setUpTrips } from "./pins/trips";
 import { setUpWeather } from "./pins/weather";
 import { setUpWeatherDialog } from "./pins/weather-dialog";
+import { setUpChoice, showFirstMap } from "./places/choose";
+import { addLakesButton } from "./places/lakes-dialog";
 import { setUpPanel } from "./places/panel";
-import { Sess, watchPosition } from "./places/sess";
+import { setUpPlacesDialog } from "./places/places-dialog";
+import { setUpLoadMode } from "./places/scan-load-mode";
+import { setUpScansDialog } from "./places/scans-dialog";
+import { Sess } from "./places/sess";
+import { setUpCoarseMap } from "./scan/coarse-map";
 import { setUpFeedList } from "./scan/feed-list";
+import { setUpFollowing } from "./scan/following";
 import { setUpImport } from "./scan/import-run";
 import { setUpLoading } from "./scan/loading";
-import { boatMoved, rebuild } from "./scan/operations";
 import { setUpRebuild } from "./scan/rebuild";
 import { setUpReplay } from "./scan/replay";
 import { addSamples } from "./scan/samples";
 import { setUpTripGap } from "./scan/trip-gap";
+import { setUpTripList } from "./scan/trip-list";
 import { TRIP_GAP } from "./scan/trips";
 import { setUpUploadQueue } from "./scan/upload-queue";
 import { setUpTheme } from "./settings/theme";
@@ -70,6 +113,8 @@ const steps: [string, () => void][] = [
   ["state", loadState],
   ["session", takeSession],
   ["page", renderPage],
+  ["sliders", keepSlidersFromSwipes],
+  ["stored changes", followStoredChanges],
   ["access", setUpAccess],
 
   ["drawer", setUpDrawer],
@@ -88,14 +133,32 @@ const steps: [string, () => void][] = [
   ["scans: samples", addSamples],
   ["scans: loading", setUpLoading],
   ["scans: grid", setUpRebuild],
+  ["scans: following", setUpFollowing],
+  ["scans: trips", setUpTripList],
   ["scans: replay", setUpReplay],
+  ["scans: coarse map", setUpCoarseMap],
   ["scans: feeding spots", setUpFeedList],
   ["scans: import", setUpImport],
   ["scans: upload queue", setUpUploadQueue],
-  ["scans: trips", setUpTripGap],
+  ["scans: replaced copies", setUpServerCopies],
+  ["scans: joining of trips", setUpTripGap],
+
+  ["sonar: settings", setUpEchoControls],
+  ["sonar: panes", setUpPanes],
+  ["sonar: pictures", setUpEchoWindow],
+  ["sonar: gestures", setUpEchoGestures],
+  ["sonar: colours", echoPaletteMenu],
+  ["sonar: fish depths", setUpFishChart],
+  ["sonar: on the map", addEchoLayers],
+  ["sonar: place", setUpEchoPlace],
+  ["sonar: console", publishEchoHandle],
 
   ["places", Sess.init],
   ["places: panel", setUpPanel],
+  ["places: sessions", setUpPlacesDialog],
+  ["places: scans on arrival", setUpLoadMode],
+  ["places: scans on the map", setUpScansDialog],
+  ["places: lakes", addLakesButton],
 
   ["pins: swim", loadSwim],
   ["pins: card", setUpPinList],
@@ -110,7 +173,32 @@ const steps: [string, () => void][] = [
   ["pins: lake card", setUpLakeCard],
   ["pins: forecast", setUpWeather],
   ["pins: weather", setUpWeatherDialog],
-  ["pins: other pages", followOtherPages],
+  ["pins: changed elsewhere", followSpots],
+
+  ["boat: stop", setUpStop],
+  ["boat: position", setUpPosition],
+  ["boat: receiving", setUpReceive],
+  ["boat: controls", setUpControls],
+  ["boat: remote control", setUpRemoteButtons],
+  ["boat: odometer", setUpOdometer],
+  ["boat: sounds", setUpTones],
+  ["boat: simulator", setUpSimulator],
+  ["boat: link", setUpLink],
+  ["boat: place", setUpStatusLine],
+  ["boat: notices", setUpBoatToast],
+  ["boat mode: facts", setUpStatus],
+  ["boat mode: STOP", setUpStopButtons],
+  ["boat mode: beam", setUpBeam],
+  ["boat mode: rings", setUpRings],
+  ["boat mode: screen", setUpBoatMode],
+  ["boat mode: panel", setUpAutopilotPanel],
+
+  ["account: scans", setUpMyScans],
+  ["account: copies of scans", setUpScanCache],
+  ["account: last view", setUpLastView],
+  ["account: spots and settings", setUpSync],
+  ["account: approval", followApproval],
+  ["account: backup", setUpBackup],
 
   ["shell hooks", setUpShellHooks],
   ["theme", setUpTheme],
@@ -118,8 +206,9 @@ const steps: [string, () => void][] = [
   ["new app", setUpNewApp],
   ["updates", setUpUpdates],
   ["handles", publishHandles],
-  ["first map", () => rebuild()],
-  ["position", () => watchPosition(() => boatMoved())],
+  ["first map", showFirstMap],
+  ["last scans", openLastScans],
+  ["places: choice", setUpChoice],
   ["test mode", setUpTestMode],
   ["legal", addLegal],
 ];

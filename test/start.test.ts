@@ -82,7 +82,8 @@ test("an angler signs in with the tablet, keeps a shared place on the way, and s
   await page.locator("#em").fill(` ${service.admin.email} `);
   await page.locator("#pw").fill("wrong");
   await page.locator("#go").click();
-  await page.locator("#err:not([hidden])").waitFor();
+  // The service answers in the chosen language, not in the browser's.
+  await page.getByText("Falsche E-Mail oder falsches Passwort.").waitFor();
   await page.locator("#pw").fill(service.admin.password);
   await page.locator("#go").click();
   await page.waitForURL(/de\.html\?p=48\.1,17\.1&n=Bucht/);

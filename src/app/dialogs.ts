@@ -8,6 +8,7 @@ import { html, nothing, render } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
 import { type IconName, icon } from "../base/icons";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 
 export interface QuestionOptions {
   text?: string;
@@ -25,9 +26,6 @@ export interface QuestionOptions {
 
 type Answer = boolean | string | null;
 
-/** Questions of the boat and of deletions are told by their Slovak words, which are the same in every edition. */
-const DANGER = /^\s*(Zmazať|Vymazať|Natrvalo|Zrušiť zdieľanie|Odpojiť)/;
-const BOAT = /SAMA pohybovať|loďku|Loďka/;
 const FOCUS_DELAY = 30;
 
 export const QDlg = {
@@ -59,19 +57,18 @@ interface Wording {
 function wordingOf(options: QuestionOptions): Wording {
   const words = texts.dialogs;
   const text = options.text ?? "";
-  const danger = options.danger ?? DANGER.test(text);
+  const danger = options.danger ?? slovak.app.danger.test(text);
   const [drawing, title]: [IconName, string] = hasField(options)
     ? ["pencil", words.enterValue]
     : options.alertOnly
       ? ["info", words.notice]
       : danger
         ? ["triangle-alert", words.sure]
-        : [BOAT.test(text) ? "sailboat" : "circle-help", words.confirm];
+        : [slovak.app.boat.test(text) ? "sailboat" : "circle-help", words.confirm];
   return {
     icon: options.icon || drawing,
     title: options.title || title,
-    // The Slovak word stands in every edition.
-    ok: options.ok || (options.alertOnly ? "Rozumiem" : danger ? words.remove : words.yes),
+    ok: options.ok || (options.alertOnly ? slovak.app.understood : danger ? words.remove : words.yes),
     danger,
   };
 }
@@ -96,7 +93,7 @@ function show(options: QuestionOptions): Promise<Answer> {
           <div class="qdic ${bad}">${icon(words.icon)}</div>
           <h2>${words.title}</h2>
           <p class="qdtx">${options.text}</p>
-          ${withField ? html`<input class="qdin" type="text" autocomplete="off" .value=${String(options.input)} />` : nothing}
+          ${withField ? fieldFor(options, words.title) : nothing}
           <div class="qdbt">
             ${options.alertOnly ? nothing : html`<button class="qdno" type="button" @click=${() => close(false)}>${options.cancel || texts.dialogs.cancel}</button>`}
             <button class="qdok ${bad || "pri"}" type="button" @click=${() => close(true)}>${words.ok}</button>
@@ -148,6 +145,10 @@ function show(options: QuestionOptions): Promise<Answer> {
   });
 }
 
+const fieldFor = ({ text, input }: QuestionOptions, title: string) => html`
+  <input class="qdin" type="text" autocomplete="off" aria-label=${text || title} .value=${String(input)} />
+`;
+
 function focusQuestion(question: HTMLElement): void {
   const field = question.querySelector<HTMLInputElement>(".qdin");
   (field ?? question.querySelector<HTMLElement>(".qdok"))?.focus();
@@ -161,20 +162,37 @@ export function hostOfLayers(): Element {
   return dialog ?? (full && full !== document.documentElement ? full : document.body);
 }
 
-/** Attaches a layer and moves it on when its host closes, so that it never vanishes unanswered. Returns the end of that. */
+/** How far the lists of the page are scrolled: a layer that is moved would show them from their top. */
+const scrolled = new WeakMap<EventTarget, number>();
+
+function noteScroll({ target }: Event): void {
+  if (target instanceof Element) scrolled.set(target, target.scrollTop);
+}
+
+/** What puts each of the attached layers where it is seen now. */
+const placings = new Set<() => void>();
+
+/** Attaches a layer and moves it on when its host changes, so that it never vanishes unanswered. Returns the end of that. */
 export function keepVisible(layer: HTMLElement, moved: () => void = () => {}): () => void {
   const place = () => {
     const host = hostOfLayers();
     if (layer.parentElement === host) return;
     const first = !layer.isConnected;
     host.append(layer);
+    for (const part of layer.querySelectorAll("*")) {
+      const top = scrolled.get(part);
+      if (top) part.scrollTop = top;
+    }
     if (!first) moved();
   };
   place();
+  placings.add(place);
+  document.addEventListener("scroll", noteScroll, true);
   // "close" doesn't bubble, but it can be caught on its way down.
   document.addEventListener("close", place, true);
   document.addEventListener("fullscreenchange", place);
   return () => {
+    placings.delete(place);
     document.removeEventListener("close", place, true);
     document.removeEventListener("fullscreenchange", place);
   };
@@ -192,11 +210,8 @@ export function openDialog(dialog: HTMLDialogElement): void {
   if (dialog.open) return;
   if (boatNeedsPage()) dialog.show();
   else dialog.showModal();
-  // A question that is open already comes along: under a modal dialog it could not be answered.
-  const question = document.querySelector<HTMLElement>(".qdlg");
-  if (!question) return;
-  dialog.append(question);
-  focusQuestion(question);
+  // What is open already comes along: under a modal dialog a question could not be answered.
+  for (const place of placings) place();
 }
 
 /** The boat needs the page from now on: a modal dialog stays open, but beside the page. Nobody hears of its closing. */

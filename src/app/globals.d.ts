@@ -85,6 +85,7 @@ interface ImportMetaEnv {
   readonly VITE_SITE?: string;
   readonly VITE_CONTACT?: string;
   readonly VITE_LEGAL_SITE?: string;
+  readonly VITE_BOAT?: string;
   readonly VITE_WEATHER?: string;
   readonly VITE_SATELLITE?: string;
   readonly VITE_STREETS?: string;

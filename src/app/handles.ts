@@ -1,12 +1,20 @@
 /** What the app offers to code outside it: some always, more to a console in test mode. Values are read when asked for. */
 
 import { idbDo } from "../base/scan-store";
+import { QLMBoat, QLMWifi } from "../boat/link";
+import { Mil } from "../boat/odometer";
+import { Sim } from "../boat/simulator/sim";
+import { QLMBeep } from "../boat/tones";
+import { detectFish } from "../echo/findings";
 import { detectSnags } from "../echo/operations";
+import { devRender } from "../library/device-scans";
 import { drawMap, menuOpen } from "../map/operations";
 import { layoutMap, view } from "../map/view";
+import { QLMQV } from "../panel/boat-mode";
 import { seekTrip } from "../pins/list";
-import { Sess } from "../places/sess";
-import { ScanNo } from "../scan/names";
+import { QLM_LAKES } from "../places/lakes-dialog";
+import { publishedSess } from "../places/published";
+import { ScanNo } from "../scan/numbers";
 import { rebuild } from "../scan/operations";
 import type { LoadedScan } from "../scan/records";
 import { dropScan } from "../scan/scans";
@@ -21,7 +29,17 @@ import { app } from "./state";
 const LEAD = 4000;
 
 export function publishHandles(): void {
+  const Sess = publishedSess();
   Object.assign(window, {
+    QLMBoat,
+    QLMWifi,
+    QLMBeep,
+    QLMQV,
+    Auto,
+    QLMAutoMap: AM,
+    QLMGo: Go,
+    QLMLive: Live,
+    QLMSim: Sim,
     QLMUI: {
       QDlg,
       get menuOpen() {
@@ -31,6 +49,7 @@ export function publishHandles(): void {
     QLMMap: {
       rebuild: () => rebuild(),
       Sess,
+      Sim,
       get S() {
         return app.grid;
       },
@@ -49,10 +68,10 @@ export function publishHandles(): void {
     },
     QLMView: () => ({ VZ: view.VZ, VX: view.VX, VY: view.VY, S: app.grid }),
   });
-  if (testMode()) publishDebugHandles();
+  if (testMode()) publishDebugHandles(Sess);
 }
 
-function publishDebugHandles(): void {
+function publishDebugHandles(Sess: ReturnType<typeof publishedSess>): void {
   Object.assign(window, {
     __qlm: {
       S: () => app.grid,
@@ -63,12 +82,15 @@ function publishDebugHandles(): void {
       Auto,
       Go,
       Live,
+      Mil,
       UpQ,
       srvUpload,
       ScanNo,
       dropScan,
+      devRender,
     },
     QLM_QDlg: QDlg,
+    QLM_LAKES,
     QLM_DBG: {
       get scans() {
         return app.scans;
@@ -80,6 +102,7 @@ function publishDebugHandles(): void {
         return app.echo;
       },
       detectSnags,
+      detectFish,
       go(time: number): void {
         const ti = app.grid?.trips.findIndex(({ t0, t1 }) => t0 <= time && time <= t1) ?? -1;
         if (ti >= 0) seekTrip({ ti, t: time + LEAD });

@@ -5,6 +5,7 @@ import { removeKey } from "../base/store";
 import { addDrawerItem } from "../map/drawer";
 import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import { fill, LEGAL } from "./consent";
 import { QDlg } from "./dialogs";
 import { wipe } from "./wipe";
@@ -61,12 +62,17 @@ function consentLine(): string {
 async function withdraw(): Promise<void> {
   const words = texts.legal;
   if (!(await QDlg.confirm(words.withdrawAsk))) return;
-  const dataToo = await QDlg.ask({ text: words.alsoData, ok: words.deleteToo, cancel: words.keepData });
-  await endConsent(dataToo === true);
+  const dataToo = await QDlg.confirm(words.alsoData, {
+    ok: words.deleteToo,
+    cancel: words.keepData,
+    danger: true,
+  });
+  await endConsent(dataToo);
 }
 
 async function deleteEverything(): Promise<void> {
-  if (await QDlg.confirm(texts.legal.everythingAsk, { ok: "Vymazať", danger: true })) await endConsent(true);
+  if (await QDlg.confirm(texts.legal.everythingAsk, { ok: slovak.app.delete, danger: true }))
+    await endConsent(true);
 }
 
 async function endConsent(withData: boolean): Promise<void> {
@@ -77,7 +83,7 @@ async function endConsent(withData: boolean): Promise<void> {
 }
 
 async function deleteVoice(): Promise<void> {
-  if (!(await QDlg.confirm(texts.legal.voiceAsk))) return;
+  if (!(await QDlg.confirm(texts.legal.voiceAsk, { danger: true }))) return;
   removeKey("qlm-voice");
   removeKey("qlm-voice-log");
   void QDlg.alert(texts.legal.voiceDone);

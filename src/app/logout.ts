@@ -3,7 +3,9 @@
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { addDrawerItem } from "../map/drawer";
+import { slovak } from "../texts/shared";
 import { QDlg } from "./dialogs";
+import { isAtWork } from "./objects";
 
 export function addLogout(): void {
   if (!window.QLM_NATIVE) return;
@@ -11,13 +13,13 @@ export function addLogout(): void {
     group: "smartphone",
     place: 80,
     content: html`<button id="qlmLogout" class="kmzbtn" type="button" @click=${askLogout}>
-      ${icon("log-out")} Odhlásiť sa
+      ${icon("log-out")} ${slovak.app.signOut}
     </button>`,
   });
 }
 
-/** These texts are Slovak in every edition. */
 async function askLogout(): Promise<void> {
-  const text = "Odhlásiť sa z QLM Rize dur? Skeny uložené v tablete ostanú.";
-  if (await QDlg.confirm(text, { ok: "Odhlásiť" })) window.QLMLogout?.();
+  const { signOutAsk, signOutOk } = slovak.app;
+  // While the boat is at work the sign-out itself says why it can't be: nothing to ask then.
+  if (isAtWork() || (await QDlg.confirm(signOutAsk, { ok: signOutOk }))) window.QLMLogout?.();
 }

@@ -1,4 +1,4 @@
-/** The head of the page and its message line. */
+/** The head of the page. */
 
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
@@ -15,9 +15,9 @@ export const header = () => html`
       </div>
     </div>
     <div class="actions">
-      <button id="fdOpen" type="button" data-later></button>
+      <button id="fdOpen" type="button"></button>
       <button id="hdrLive" type="button" data-later></button>
-      <button id="hdrAuto" type="button" data-later></button>
+      <button id="hdrAuto" type="button" aria-label=${texts.panel.autopilot}>${icon("sailboat")} <span>${texts.panel.autopilot}</span></button>
       <button id="uiChip" type="button" data-later></button>
       ${themeButton()}
       <button id="menuBtn" type="button" aria-controls="drawer" aria-expanded="false">
@@ -26,5 +26,3 @@ export const header = () => html`
     </div>
   </header>
 `;
-
-export const messageLine = () => html`<p id="err" role="alert" hidden></p>`;

@@ -3,6 +3,7 @@
 import { readText, writeText } from "../base/store";
 import { texts } from "../texts";
 import { QDlg } from "./dialogs";
+import { packageOffered } from "./package";
 import { testMode } from "./session";
 
 const KEY = "qlm-newapp";
@@ -24,6 +25,7 @@ function attemptPrompt(attempt: number): void {
 }
 
 async function prompt(): Promise<void> {
+  if (!(await packageOffered())) return;
   const { title, ok, later, text } = texts.updates.newApp;
   const wanted = await QDlg.confirm(text, { title, icon: "smartphone", ok, cancel: later });
   writeText(KEY, String(Date.now()));

@@ -3,64 +3,54 @@
  * filled it in. Everybody reads them at the moment of use.
  */
 
+import { AM, type TabletFix } from "../automap/am";
+import { operation } from "../base/operation";
+import { Auto } from "../boat/auto";
+import type { FixReport } from "../live/feed";
+import { readEchoSettings } from "../live/settings";
 import type { Pin } from "../pins/pin";
 
-/** A position of the tablet. */
-export interface TabletFix {
-  lat: number;
-  lon: number;
-  acc?: number;
-}
-
-/** The boat and its autopilot. */
-export const Auto = {
-  connected: false,
-  /** The autopilot panel is open. */
-  active: false,
-  boat: null as { lat: number; lon: number; t: number; src?: string } | null,
-  /** The last status that the boat sent. */
-  st: null as { hdg?: number } | null,
-  /** The boat's own home point. */
-  homePt: null as { lat: number; lon: number } | null,
-  /** The drawn scan area: two corners in metres of a frame that is turned by `th`. */
-  rect: null as { th: number; a: [number, number]; b: [number, number] | null } | null,
-  /** A route is under way. */
-  running: false,
-};
+export { AM, Auto, type TabletFix };
 
 /** The live recorder. */
 export const Live = {
   /** Measuring runs, recording or not. */
   on: false,
+  /** It only shows what the sonar sees. */
+  preview: false,
   /** Key of the running recording in the scan store. */
   key: null as string | null,
-  last: null as { la: number; lo: number; d?: number } | null,
+  /** Degrees, metres, °C and km/h. */
+  last: null as { la: number; lo: number; d?: number; temp?: number; spd?: number } | null,
+  /** What the sonar has shown, the newest column last, and by how many columns the picture is scrolled back. */
+  hist: [] as { la?: number; lo?: number; d?: number }[],
+  eoff: 0,
+  set: readEchoSettings({}),
+  /** The data come from the simulator. */
+  sim: false,
   /** When the user last touched the bottom map, epoch ms. */
   _mapT: 0,
+  /** Brings what was recorded so far onto the map; with `force` at once. */
+  build: operation((_force?: boolean): void => {}),
+  /** Something isn't on the map yet, and brings it there. */
+  _dirty: false,
+  merge: operation((): void => {}),
+  /** Take a position with its figures, and a raw ping; without a time they are of now. */
+  fix: operation((_report: FixReport, _t?: number): void => {}),
+  drawEchoCol: operation((_ping: Float32Array, _t?: number): void => {}),
+  /** Shows what the sonar sees, without recording; or records. Both need a live source. */
+  start: operation((_preview: boolean): Promise<void> => Promise.resolve()),
+  record: operation((): Promise<void> => Promise.resolve()),
+  /** Ends the measuring, and saves what was recorded. */
+  stop: operation((): Promise<unknown> => Promise.resolve()),
 };
 
-/** The boat's own map. */
-export const AM = {
-  me: null as TabletFix | null,
-  /** Its frame; the origin is NaN before the first position. */
-  lat0: Number.NaN,
-  lon0: Number.NaN,
-  kx: 0,
-  ky: 0,
-  /** Middle of the view in metres, and whether it follows the boat. */
-  cx: 0,
-  cy: 0,
-  follow: true,
-  /** Two rings around a point, for 5 s from `t`, `dy` pixels above it. */
-  _flash: null as { la: number; lo: number; t: number; dy: number } | null,
-
-  xy: (lat: number, lon: number): [number, number] => [(lon - AM.lon0) * AM.kx, (lat - AM.lat0) * AM.ky],
-  ll: (x: number, y: number) => ({ lat: AM.lat0 + y / AM.ky, lon: AM.lon0 + x / AM.kx }),
-};
+/** The page must not go away by itself now: the user may need STOP at any moment. */
+export const isAtWork = () => Auto.connected || Auto.scanning || Live.on;
 
 /** Trips of the boat to a point. What sends the boat is null while there is nothing that could. */
 export const Go = {
-  run: null as { t: { note: string } } | null,
+  run: null as { t: { lat: number; lon: number; note: string } } | null,
   open: null as ((pin: Pin) => void) | null,
   quick: null as ((pin: Pin) => void) | null,
 };

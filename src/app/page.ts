@@ -2,17 +2,20 @@
 
 import "../base/look.css";
 import "./page.css";
-import { html, render } from "../base/dom";
+import { byId, html, render } from "../base/dom";
 import { echogram, fishDepthCard, moreColours } from "../echo/markup";
 import { scansDialog } from "../library/markup";
 import { depthGauge, livePanel } from "../live/markup";
 import { drawer, mapBox, mapSettingsCard } from "../map/markup";
-import { autopilotPanel, boatMode } from "../panel/markup";
+import { boatMode } from "../panel/boat-mode-markup";
+import { autopilotPanel } from "../panel/markup";
 import { spotsCard } from "../pins/markup";
 import { placesPanel } from "../places/markup";
 import { feedingCard, loadingDialog, scansCard, statistics } from "../scan/markup";
 import { homeScreen } from "../settings/markup";
-import { header, messageLine } from "./markup";
+import { keepVisible } from "./dialogs";
+import { header } from "./markup";
+import { notices } from "./message";
 
 /** A window's place is stored under the number of its card, so the cards of the side column keep their order. */
 const sideColumn = () => html`
@@ -22,7 +25,7 @@ const sideColumn = () => html`
 `;
 
 const page = () => html`
-  ${header()} ${messageLine()} ${livePanel()} ${statistics()}
+  ${header()} ${notices()} ${livePanel()} ${statistics()}
   <main class="main">${mapBox()} ${sideColumn()}</main>
   ${echogram()} ${moreColours()} ${autopilotPanel()} ${boatMode()} ${drawer()} ${scansDialog()} ${loadingDialog()}
   ${placesPanel()} ${homeScreen()} ${depthGauge()}
@@ -33,4 +36,5 @@ export function renderPage(): void {
   const fragment = document.createDocumentFragment();
   render(page(), fragment);
   document.body.append(fragment);
+  keepVisible(byId("notices"));
 }

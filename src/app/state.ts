@@ -1,33 +1,19 @@
 /** What several rooms read and replace. Everything else stays private to its module. */
 
 import { distKm } from "../base/geo";
+import type { EchoState } from "../echo/state";
 import { loadPins, type Pin } from "../pins/pin";
 import { loadPlaces, type PlaceSession } from "../places/place";
 import type { FeedResult } from "../scan/feed-score";
 import type { DepthGrid } from "../scan/grid";
-import type { LoadContext, LoadedScan, Trip } from "../scan/records";
+import type { LoadedScan } from "../scan/records";
 
 export type MapMode = "depth" | "relief" | "slope" | "hard" | "weed" | "feed" | "type" | "mud";
-
-/** What the replay must know of the sonar picture. */
-export interface EchoState {
-  /** Shows a window that ends at the cursor. */
-  live: boolean;
-  /** End of that window. */
-  tb: number;
-  r: Trip;
-  /** The strip that windows are cut from: length of a window, first and last time. */
-  X?: { win: number; xa: number; xb: number };
-}
 
 export const app = {
   /** The current depth grid; replaced as a whole, null before the first map. */
   grid: null as DepthGrid | null,
   scans: [] as LoadedScan[],
-  /** Set by a loader around the import of one file. */
-  loadContext: null as LoadContext | null,
-  /** Why scans were not shown; collected by the place loader. */
-  loadMessages: [] as string[],
 
   mapMode: "depth" as MapMode,
   /** The 3-D view stands in the map's place. */

@@ -2,8 +2,10 @@
 
 import { importFile, importing } from "../scan/import";
 import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
-import { messageOf, rebuildAwaited } from "../scan/rebuild";
+import { messageOf } from "../scan/messages";
+import { rebuildAwaited } from "../scan/rebuild";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import { showMessage } from "./message";
 import { testMode } from "./session";
 
@@ -15,18 +17,17 @@ export function setUpTestMode(): void {
   versionReload();
 }
 
-/** Its Slovak texts stand in every edition. */
 async function testZipAutoload(): Promise<void> {
-  showMessage("Testovací režim: načítavam testovací ZIP…");
+  showMessage(`${slovak.app.testMode}: ${slovak.app.testLoading}`);
   try {
     const answer = await fetch("test.zip", { cache: "no-store" });
     if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
-    const note = await importFile(new File([await answer.blob()], "test.zip"));
+    const { notice } = await importFile(new File([await answer.blob()], "test.zip"));
     showLoading(texts.scan.drawing);
     await yieldToPaint();
     await rebuildAwaited();
     endLoading(true);
-    showMessage(`Testovací režim · test.zip${note ? ` · ${note}` : ""}`);
+    showMessage(`${slovak.app.testMode} · test.zip${notice ? ` · ${notice}` : ""}`);
   } catch (error) {
     endLoading(false);
     showMessage(`Test ZIP: ${messageOf(error)}`);

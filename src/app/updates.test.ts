@@ -16,7 +16,7 @@ beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal("AndroidShell", shell);
   vi.stubGlobal("caches", { keys: async () => [] });
-  document.body.innerHTML = '<aside><p id="drwVer"></p></aside>';
+  document.body.innerHTML = '<div id="notices"></div><aside><p id="drwVer"></p></aside>';
   Object.assign(AppUpdate, { ver: "", mini: false, el: null, toasted: false, tChk: 0 });
   Object.assign(shell, { ready: "", status: "current|0" });
   shell.checkUpdate.mockClear();
@@ -68,4 +68,19 @@ test("a new version can wait, also after a refresh that failed, until a newer on
   shell.ready = "v3";
   AppUpdate.poll();
   expect(banner()).toEqual(["Refresh", false, false]);
+});
+
+test.each([
+  [404, false],
+  [200, true],
+])("an outdated package is told of when the service answers %i for a new one", async (status, told) => {
+  // The answer holds for the life of the page.
+  vi.resetModules();
+  await import("../../test/setup");
+  const { AppUpdate } = await import("./updates");
+  vi.stubGlobal("AndroidShell", { updateReady: () => "" });
+  vi.stubGlobal("fetch", async () => new Response(null, { status }));
+  AppUpdate.poll();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(document.getElementById("apkOld") !== null).toBe(told);
 });

@@ -5,8 +5,10 @@ import { html, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { readText, removeKey, writeText } from "../base/store";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import { QDlg } from "./dialogs";
 import { Auto, Live } from "./objects";
+import { packageAddress, packageOffered } from "./package";
 import { operatorSite } from "./settings";
 import { toast } from "./toast";
 
@@ -53,38 +55,17 @@ export const AppUpdate = {
   /** A package that can't take the sign-in is outdated, whatever its number. */
   oldApk(): boolean {
     if (!shell() || typeof shell()?.setToken === "function") return false;
-    const words = texts.updates;
-    const version = document.getElementById("drwVer");
-    if (version && !document.getElementById("apkOld")) {
-      const box = document.createElement("div");
-      box.id = "apkOld";
-      render(
-        html`<b>${words.oldTitle}</b>
-          <button class="pri" type="button" @click=${AppUpdate.apkGo}>${words.oldGet}</button>`,
-        box,
-      );
-      version.before(box);
-    }
-    const today = new Date().toISOString().slice(0, 10);
-    if (!AppUpdate._apkT && readText("qlm-apkold") !== today) {
-      AppUpdate._apkT = true;
-      writeText("qlm-apkold", today);
-      notice(words.oldToast);
-    }
+    void packageOffered().then((offered) => offered && tellOfPackage());
     return true;
   },
 
   async apkGo(): Promise<void> {
-    // These steps read the same in every edition.
-    const steps = [
-      "1) Ťukni na „Stiahnuť“ – otvorí sa prehliadač a stiahne sa súbor appky.",
-      "2) Keď sa stiahne, ťukni na neho (v notifikácii alebo v Stiahnutých súboroch) a ťukni „Inštalovať“.",
-      "3) Ak Android pýta povolenie inštalovať z tohto zdroja, povoľ ho (stačí raz).",
-      "Prihlásenie a tvoje dáta ostanú zachované.",
-    ];
     const words = texts.updates;
-    if (!(await QDlg.confirm(steps.join("\n"), { title: words.apkTitle, ok: words.apkOk }))) return;
-    const address = `${operatorSite()}qlm-rize-dur/qlm-rize-dur.apk`;
+    if (
+      !(await QDlg.confirm(slovak.app.packageSteps(words.apkOk), { title: words.apkTitle, ok: words.apkOk }))
+    )
+      return;
+    const address = packageAddress();
     const opened = attempt("shell: open the package", () => {
       if (!shell()?.openUrl) return false;
       shell()?.openUrl?.(address);
@@ -125,7 +106,6 @@ export const AppUpdate = {
     });
   },
 
-  /** "Nová verzia pripravená" and "Neskôr" stand in every edition. */
   show(): void {
     AppUpdate.el ??= document.body.appendChild(
       Object.assign(document.createElement("div"), { id: "webUpd" }),
@@ -138,11 +118,11 @@ export const AppUpdate = {
     };
     render(
       html`
-        <b id="wuT" ?hidden=${mini}>Nová verzia pripravená</b>
+        <b id="wuT" ?hidden=${mini}>${slovak.app.versionReady}</b>
         <button id="wuGo" class="pri" type="button" ?disabled=${refreshing} @click=${AppUpdate.go}>
           ${refreshLabel()}
         </button>
-        <button id="wuLater" type="button" ?hidden=${mini} @click=${later}>Neskôr</button>
+        <button id="wuLater" type="button" ?hidden=${mini} @click=${later}>${slovak.app.later}</button>
       `,
       el,
     );
@@ -158,9 +138,30 @@ export const AppUpdate = {
   },
 };
 
-/** "Obnovujem…" stands in every edition. */
+/** A newer package than this shell: a box in the drawer, and a notice once a day. */
+function tellOfPackage(): void {
+  const words = texts.updates;
+  const version = document.getElementById("drwVer");
+  if (version && !document.getElementById("apkOld")) {
+    const box = document.createElement("div");
+    box.id = "apkOld";
+    render(
+      html`<b>${words.oldTitle}</b>
+        <button class="pri" type="button" @click=${AppUpdate.apkGo}>${words.oldGet}</button>`,
+      box,
+    );
+    version.before(box);
+  }
+  const today = new Date().toISOString().slice(0, 10);
+  if (!AppUpdate._apkT && readText("qlm-apkold") !== today) {
+    AppUpdate._apkT = true;
+    writeText("qlm-apkold", today);
+    notice(words.oldToast);
+  }
+}
+
 function refreshLabel(): string {
-  if (refreshing) return "Obnovujem…";
+  if (refreshing) return slovak.app.refreshing;
   return AppUpdate.mini ? texts.updates.refreshNew : texts.updates.refresh;
 }
 

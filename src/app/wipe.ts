@@ -1,6 +1,6 @@
 /** Deletes the app's data on this device, all but the sign-in and what the account must still hear of. */
 
-import { freezeStore, removeKey } from "../base/store";
+import { freezeStore, readText, removeKey, storedKeys } from "../base/store";
 
 const KEPT = ["qlm-token", "qlm-user", "qlm-consent-q"];
 /** The pages of the offline worker: without them the app wouldn't start again at the water. */
@@ -17,14 +17,10 @@ export async function wipe(): Promise<void> {
   await Promise.allSettled([deleteCaches()]);
 }
 
+/** What the signed-in account saves from now on must still be known as its own. */
 function deleteKeys(): void {
-  try {
-    // Collected first: removing shifts what is left.
-    const keys = Object.keys(localStorage).filter((key) => key.startsWith("qlm-") && !KEPT.includes(key));
-    for (const key of keys) removeKey(key);
-  } catch (error) {
-    console.warn("wipe: stored settings:", error);
-  }
+  const kept = readText("qlm-token") ? [...KEPT, "qlm-owner"] : KEPT;
+  for (const key of storedKeys()) if (!kept.includes(key)) removeKey(key);
 }
 
 async function deleteDatabases(): Promise<void> {

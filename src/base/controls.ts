@@ -1,6 +1,7 @@
-/** Markup of the controls that the rooms share. Their looks stand in `look.css`. */
+/** Markup of the controls that the rooms share. */
 
-import { html, type TemplateResult } from "./dom";
+import "./controls.css";
+import { html, nothing, type TemplateResult } from "./dom";
 
 /** An on/off row; the whole row takes the tap. */
 export const switchRow = (id: string, label: string, on = false, tip = "") => html`
@@ -24,6 +25,8 @@ export interface Range {
   value: number;
   /** How the figure beside the slider reads; the plain number when missing. */
   show?: (value: number) => string;
+  /** Id of the figure. */
+  figure?: string;
 }
 
 /** A slider with its figure. The figure follows the thumb; what the value does is the owner's. */
@@ -34,8 +37,8 @@ export const sliderRow = (id: string, label: string, range: Range) => {
     slider.previousElementSibling!.textContent = show(slider.valueAsNumber);
   };
   return html`
-    <label class="slider">
-      <span>${label}</span><output .textContent=${show(range.value)}></output>
+    <label class="slider" for=${id}>
+      <span>${label}</span><output id=${range.figure ?? nothing} .textContent=${show(range.value)}></output>
       <input type="range" id=${id} min=${range.min} max=${range.max} step=${range.step} value=${range.value} @input=${follow} />
     </label>
   `;

@@ -1,6 +1,9 @@
 /** Small helpers for the page's elements. */
 
 export { html, nothing, render, svg, type TemplateResult } from "lit-html";
+export { guard } from "lit-html/directives/guard.js";
+export { live } from "lit-html/directives/live.js";
+export { repeat } from "lit-html/directives/repeat.js";
 
 /** The element with this id; it stands in the page's markup, so a missing one is a programming error. */
 export function byId<T extends HTMLElement = HTMLElement>(id: string): T {
@@ -15,3 +18,8 @@ export const query = <T extends Element = HTMLElement>(selector: string) =>
 /** The value of a style variable of the page's root: the theme colours that the canvases draw with. */
 export const cssVar = (name: string) =>
   getComputedStyle(document.documentElement).getPropertyValue(name).trim();
+
+/** For what is written again and again: the page changes only when the text does. */
+export function setText(element: Element | null, text: string): void {
+  if (element && element.textContent !== text) element.textContent = text;
+}

@@ -1,7 +1,7 @@
 /** Hands data over to the user as a file. */
 
-/** The browser needs the address for a moment after the click. */
-const KEPT = 3000;
+/** The browser may first ask the user where the file should go. */
+const KEPT = 60_000;
 
 export function downloadFile(name: string, type: string, data: BlobPart): void {
   const link = document.createElement("a");

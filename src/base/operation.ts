@@ -7,9 +7,11 @@
 export interface Operation<Args extends unknown[], Result> {
   (...args: Args): Result;
   /** Says who does it. A second performer is a mistake. */
-  perform(run: (...args: Args) => Result): void;
+  perform(work: (...args: Args) => Result): void;
   /** Adds a step that runs after the performer, with the same arguments. */
   also(step: (...args: Args) => void): void;
+  /** Puts something around all of it, for every later call: a measurement. */
+  around(wrap: (run: () => Result, ...args: Args) => Result): void;
 }
 
 export function operation<Args extends unknown[], Result>(
@@ -17,18 +19,22 @@ export function operation<Args extends unknown[], Result>(
 ): Operation<Args, Result> {
   let performer: ((...args: Args) => Result) | null = null;
   const steps: ((...args: Args) => void)[] = [];
-  const call = (...args: Args) => {
+  let run = (...args: Args) => {
     const result = (performer ?? idle)(...args);
     for (const step of steps) step(...args);
     return result;
   };
-  return Object.assign(call, {
-    perform(run: (...args: Args) => Result): void {
+  return Object.assign((...args: Args) => run(...args), {
+    perform(work: (...args: Args) => Result): void {
       if (performer) throw new Error("This operation has a performer already.");
-      performer = run;
+      performer = work;
     },
     also(step: (...args: Args) => void): void {
       steps.push(step);
+    },
+    around(wrap: (run: () => Result, ...args: Args) => Result): void {
+      const inner = run;
+      run = (...args) => wrap(() => inner(...args), ...args);
     },
   });
 }

@@ -8,7 +8,7 @@ import { requestBoatMap } from "../automap/operations";
 import { byId, query } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { addPanelButton } from "../panel/buttons";
-import { eastOf, latitudeOf, longitudeOf, northOf } from "../scan/grid";
+import { type DepthGrid, eastOf, latitudeOf, longitudeOf, northOf } from "../scan/grid";
 import { texts } from "../texts";
 import { addMapButton } from "./buttons";
 import { drawMap } from "./operations";
@@ -30,6 +30,8 @@ const OVERLAP = 0.6;
 /** A coarser tile is loaded this many levels up, and used from further up when it is at hand. */
 const LOADED_LEVELS = 6;
 const USED_LEVELS = 10;
+/** Nobody sees the tiles move so little, in pixels. */
+const UNSEEN = 0.1;
 
 const baseSelect = () => byId<HTMLSelectElement>("optBase");
 
@@ -55,11 +57,20 @@ let pane: Pane | null = null;
 let paneX = 0;
 let columnWidth = 0;
 let rowEdges = new Float64Array(32);
+/** Where the map stood then. */
+const drawn = { OX: 0, OY: 0, scale: 0, width: 0 };
 /** Images that will tell when they have loaded; coarser tiles that the last drawing would have liked to use. */
 const expected = new WeakSet<HTMLImageElement>();
 const standIns = new Set<string>();
 
 export function drawBaseMap(): void {
+  // Turning moves the canvas, not what is on it.
+  if (view.gestureActive && standsAsDrawn()) return;
+  drawn.OX = view.OX;
+  drawn.OY = view.OY;
+  drawn.scale = view.scale;
+  drawn.width = view.bgCanvas.width;
+
   const ctx = view.bgCanvas.getContext("2d")!;
   ctx.setTransform(1, 0, 0, 1, 0, 0);
   ctx.clearRect(0, 0, view.bgCanvas.width, view.bgCanvas.height);
@@ -68,20 +79,28 @@ export function drawBaseMap(): void {
   const source = currentSource();
   const credits = byId("attr");
   if (credits.hidden === Boolean(source)) credits.hidden = !source;
-  if (!source || !app.grid) {
+  const { grid } = app;
+  if (!source || !grid) {
     pane = null;
     return;
   }
   if (credits.textContent !== source.attr) credits.textContent = source.attr;
 
-  pane = paneFor(source);
-  placePane(pane);
+  pane = paneFor(source, grid);
+  placePane(pane, grid);
   ctx.setTransform(view.ratio, 0, 0, view.ratio, 0, 0);
+  // As with the bottom map, a hand that moves the map would wait for smooth edges.
+  ctx.imageSmoothingEnabled = !view.gestureActive;
   for (let i = 0; i < pane.addresses.length; i++) drawTile(ctx, pane, i);
 }
 
-function paneFor(source: TileSource): Pane {
-  const grid = app.grid!;
+const standsAsDrawn = () =>
+  Math.abs(drawn.OX - view.OX) < UNSEEN &&
+  Math.abs(drawn.OY - view.OY) < UNSEEN &&
+  drawn.scale === view.scale &&
+  drawn.width === view.bgCanvas.width;
+
+function paneFor(source: TileSource, grid: DepthGrid): Pane {
   const z = tileZoom(grid.lat0, grid.step / view.scale / view.ratio, source.max);
   const n = 2 ** z;
   const column = (px: number) => clamp(Math.floor(tileColumn(longitudeOf(grid, gridX(px)), n)), 0, n - 1);
@@ -107,8 +126,7 @@ function paneFor(source: TileSource): Pane {
   return { source, z, west, north, columns, rows, addresses };
 }
 
-function placePane({ z, west, north, rows }: Pane): void {
-  const grid = app.grid!;
+function placePane({ z, west, north, rows }: Pane, grid: DepthGrid): void {
   const n = 2 ** z;
   paneX = screenX(eastOf(grid, columnLongitude(west, n)));
   columnWidth = screenX(eastOf(grid, columnLongitude(west + 1, n))) - paneX;

@@ -24,3 +24,15 @@ export function addMapButton({ id, place, icon: drawing, name, tip = name, press
   insertInOrder(byId("zoomctl"), element, place);
   return element;
 }
+
+/** How far the buttons reach from the map's left edge below this height: what is drawn there would lie under them. */
+export function buttonsReach(top: number): number {
+  const column = byId("zoomctl");
+  let reach = 0;
+  for (const button of column.children) {
+    if (!(button instanceof HTMLElement) || column.offsetTop + button.offsetTop + button.offsetHeight <= top)
+      continue;
+    reach = Math.max(reach, column.offsetLeft + button.offsetLeft + button.offsetWidth);
+  }
+  return reach;
+}

@@ -1,15 +1,24 @@
 /** Wires the colours of the bottom map: palettes, mode layer, contours, bottom shapes and legend. */
 
+import { storedChanged } from "../base/stored-changes";
 import { drawContours } from "./contours";
 import { addCompositeLayer, setRaster } from "./layers";
 import { setUpLegend } from "./legend";
 import { loadEchoTypeOffset } from "./mode-layer";
+import { drawMap } from "./operations";
+import { renderPaletteChips } from "./palette-chips";
 import { loadPalettes } from "./palettes";
 import { rasteriseLayer } from "./raster";
 import { drawShapes } from "./shapes-drawing";
 
 export function setUpColours(): void {
   loadPalettes();
+  storedChanged.also((keys) => {
+    if (!keys.includes("qlm-pal")) return;
+    loadPalettes();
+    renderPaletteChips();
+    drawMap();
+  });
   loadEchoTypeOffset();
   setRaster(rasteriseLayer);
   addCompositeLayer({ place: 10, draw: drawContours });

@@ -32,8 +32,16 @@ export let gestureTransform: readonly [number, number, number] | null = null;
 let picture: HTMLCanvasElement | null = null;
 const movement: [number, number, number] = [1, 0, 0];
 
-/** Draws a picture of the composed view where that view lies now; the context is left in CSS pixels. */
-export function drawComposed(ctx: CanvasRenderingContext2D, composed: HTMLCanvasElement): void {
+/**
+ * Draws a picture of the composed view, or of the part that begins at this device pixel, where that view lies now. The
+ * context is left in CSS pixels.
+ */
+export function drawComposed(
+  ctx: CanvasRenderingContext2D,
+  composed: HTMLCanvasElement,
+  left = 0,
+  top = 0,
+): void {
   const { ratio } = view;
   ctx.resetTransform();
   if (gestureTransform) {
@@ -42,7 +50,7 @@ export function drawComposed(ctx: CanvasRenderingContext2D, composed: HTMLCanvas
     // Smooth stretching takes twice as long, and a sharp picture follows at once.
     ctx.imageSmoothingEnabled = false;
   }
-  ctx.drawImage(composed, 0, 0);
+  ctx.drawImage(composed, left, top);
   ctx.imageSmoothingEnabled = true;
   ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
 }
@@ -70,12 +78,9 @@ function redraw(): void {
   drawBaseMap();
 }
 
-/** On a canvas of another size, as when fingers begin to turn the map, the picture would lack its corners. */
+/** Also onto the larger canvas of a map that begins to turn: its corners stay empty until the hand rests. */
 const movesAlong = () =>
-  compositeKey?.S === app.grid &&
-  compositeKey?.mode === app.mapMode &&
-  compositeKey?.ratio === view.ratio &&
-  mapComposite?.width === view.mapCanvas.width;
+  compositeKey?.S === app.grid && compositeKey?.mode === app.mapMode && compositeKey?.ratio === view.ratio;
 
 /**
  * The picture's point under the middle of the canvas goes there. Copying by whole device pixels is sharp and fast, so a
@@ -99,7 +104,7 @@ function composeAnew(grid: DepthGrid): void {
   gestureTransform = null;
   const { scale, OX, OY, mapRotation, ratio } = view;
   compositeKey = { S: grid, mode: app.mapMode, scale, OX, OY, mapRotation, ratio };
-  const colours = drawRaster(1);
+  const colours = drawRaster(grid, 1);
   const ctx = emptyPicture();
   const screen = view.mapCtx;
   // Whoever draws through the view's context now draws into the picture.

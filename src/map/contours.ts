@@ -1,7 +1,6 @@
 /** Lines of equal depth: traced once for all levels, painted over the map's colours. */
 
-import { app } from "../app/state";
-import type { Layer } from "../scan/grid";
+import type { DepthGrid, Layer } from "../scan/grid";
 import { isOn, optionNumber } from "./options";
 import { view } from "./view";
 
@@ -32,9 +31,8 @@ const ROUNDING = 1e-6;
 /** The contours of a layer stay true as long as the layer does. */
 const traced = new WeakMap<Layer, { interval: number; contours: Contour[] }>();
 
-/** The contours of the current grid at the chosen interval, shallow ones first. */
-export function depthContours(): Contour[] {
-  const { z, nx, ny, zmin, zmax } = app.grid!;
+/** The contours of the grid at the chosen interval, shallow ones first. */
+export function depthContours({ z, nx, ny, zmin, zmax }: DepthGrid): Contour[] {
   const interval = optionNumber("optInt");
   let known = traced.get(z);
   if (known?.interval !== interval) {
@@ -44,13 +42,13 @@ export function depthContours(): Contour[] {
   return known.contours;
 }
 
-export function drawContours(ctx: CanvasRenderingContext2D): void {
+export function drawContours(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   if (!isOn("optCont")) return;
-  const place = mapPlacement();
+  const place = mapPlacement(grid);
   ctx.save();
   ctx.font = '600 11px "JetBrains Mono Variable", monospace';
   ctx.lineJoin = "round";
-  for (const { level, bold, segments, labels } of depthContours()) {
+  for (const { level, bold, segments, labels } of depthContours(grid)) {
     const text =
       Math.abs(level - Math.round(level)) < ROUNDING ? String(Math.round(level)) : level.toFixed(2);
     ctx.lineWidth = 3;
@@ -71,9 +69,9 @@ export function drawContours(ctx: CanvasRenderingContext2D): void {
   ctx.restore();
 }
 
-export const mapPlacement = (): CellPlacement => ({
+export const mapPlacement = ({ ny }: DepthGrid): CellPlacement => ({
   x: view.OX + view.scale / 2,
-  y: view.OY + (app.grid!.ny - 0.5) * view.scale,
+  y: view.OY + (ny - 0.5) * view.scale,
   cell: view.scale,
 });
 

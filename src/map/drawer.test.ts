@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 
-import { afterEach, beforeAll, expect, test } from "vitest";
+import { afterEach, beforeAll, expect, test, vi } from "vitest";
 import { renderPage } from "../app/page";
 import { byId, html } from "../base/dom";
+import { takeKeys } from "../base/keys";
 import { readText, writeText } from "../base/store";
 import { addDrawerGroup, addDrawerItem, languageTarget, setUpDrawer } from "./drawer";
 import { addFeature, setUpFeatures } from "./features";
@@ -62,16 +63,18 @@ test("the counts follow the switches, and the badge adds them up", () => {
   expect([count("map"), byId("menuCnt").hidden]).toEqual(["", true]);
 });
 
-test("it opens from the menu button, and Escape closes it", () => {
+test("it opens from the menu button, and Escape closes it, but ends nothing under it", () => {
+  const under = vi.fn();
+  const release = takeKeys(under);
   const pressEscape = () => document.dispatchEvent(new KeyboardEvent("keydown", { key: "Escape" }));
   byId("menuBtn").click();
   expect([byId("drawer").hidden, document.activeElement?.id]).toEqual([false, "drwClose"]);
   pressEscape();
   expect([byId("drawer").hidden, document.activeElement?.id]).toEqual([true, "menuBtn"]);
-
-  (document.activeElement as HTMLElement).blur();
+  expect(under).not.toHaveBeenCalled();
   pressEscape();
-  expect(document.activeElement?.id).not.toBe("menuBtn");
+  expect(under).toHaveBeenCalledOnce();
+  release();
 });
 
 const account = { user: "Jano", csrf: "", approved: true, admin: false };

@@ -10,8 +10,10 @@ import { appPageOf, LANGUAGES, type Language } from "../app/settings";
 import { byId, html, query, render, type TemplateResult } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
 import { type IconName, icon } from "../base/icons";
+import { takeKeys } from "../base/keys";
 import { insertInOrder } from "../base/ordered";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import { menuOpen } from "./operations";
 
 /** The places of the groups that many rooms add to. Each appears with its first item. */
@@ -106,7 +108,7 @@ export function setUpDrawer(): void {
   addDrawerItem({
     group: "smartphone",
     place: 30,
-    content: html`<b>Jazyk / Language</b><nav id="hdrLang" class="languages"></nav>`,
+    content: html`<b>${slovak.map.language}</b><nav id="hdrLang" class="languages"></nav>`,
   });
   buildLanguageLinks();
   updateDrawerCounts();
@@ -116,13 +118,19 @@ export function setUpDrawer(): void {
   byId("drwClose").addEventListener("click", () => menuOpen(false));
   byId("drwBg").addEventListener("click", () => menuOpen(false));
   byId("drwBody").addEventListener("input", updateDrawerCounts);
-  byId("drawer").addEventListener("keydown", (event) => keepFocusInside(byId("drawer"), event));
-  document.addEventListener("keydown", (event) => {
-    if (event.key === "Escape" && !byId("drawer").hidden) menuOpen(false);
-  });
+}
+
+let releaseKeys = () => {};
+
+function onKey(event: KeyboardEvent): void {
+  if (event.key === "Escape") menuOpen(false);
+  else keepFocusInside(byId("drawer"), event);
 }
 
 function show(open: boolean): void {
+  if (byId("drawer").hidden !== open) return;
+  releaseKeys();
+  releaseKeys = open ? takeKeys(onKey) : () => {};
   byId("drawer").hidden = !open;
   byId("menuBtn").setAttribute("aria-expanded", String(open));
   document.body.classList.toggle("drw-open", open);

@@ -116,9 +116,13 @@ const zoomCentre = (factor: number) => zoomMapAt(factor, view.canvasW / 2, view.
 
 function requestFrame(): void {
   view.gestureActive = true;
+  awaitRest();
+  if (!gestureFrame) gestureFrame = requestAnimationFrame(drawFrame);
+}
+
+function awaitRest(): void {
   clearTimeout(settleTimer);
   settleTimer = window.setTimeout(settle, GESTURE_SETTLE_MS);
-  if (!gestureFrame) gestureFrame = requestAnimationFrame(drawFrame);
 }
 
 function settle(): void {
@@ -129,6 +133,8 @@ function settle(): void {
 function drawFrame(): void {
   gestureFrame = 0;
   drawMap();
+  // A slow frame is no rest: the hand goes on, and a full redraw now would make the next one later still.
+  if (view.gestureActive) awaitRest();
 }
 
 export function onMapPointerDown(event: PointerEvent): void {
@@ -233,8 +239,10 @@ function moveMap(gesture: TwoFingerGesture, d: number, turn: number, cx: number,
 
 function turnMap(turn: number): void {
   const full = 2 * Math.PI;
+  const northUp = view.mapRotation === 0;
   view.mapRotation = (((view.mapRotation + turn) % full) + full) % full || HARDLY_TURNED;
-  layoutMap();
+  // Only then do the canvases change their size. The turn itself shows with the next frame.
+  if (northUp) layoutMap();
 }
 
 export function onMapPointerUp(event: PointerEvent): void {

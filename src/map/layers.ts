@@ -24,7 +24,7 @@ function insert(layers: MapLayer[], layer: MapLayer): void {
 }
 
 /** The colours of the current mode for the current view, `factor` times as fine as the canvas's pixels. */
-export type Raster = (factor: number) => HTMLCanvasElement;
+export type Raster = (grid: DepthGrid, factor: number) => HTMLCanvasElement;
 
 let raster: Raster | null = null;
 
@@ -32,4 +32,5 @@ export function setRaster(draw: Raster): void {
   raster = draw;
 }
 
-export const drawRaster: (factor: number) => HTMLCanvasElement | null = (factor) => raster?.(factor) ?? null;
+export const drawRaster = (grid: DepthGrid, factor: number): HTMLCanvasElement | null =>
+  raster?.(grid, factor) ?? null;

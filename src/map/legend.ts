@@ -6,20 +6,13 @@ import { U } from "../base/units";
 import type { DepthGrid } from "../scan/grid";
 import { renderFeedList } from "../scan/operations";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import { build3dScene } from "../view3d/operations";
 import { showModeHelp } from "./mode-help";
 import { bottomTypes, depthColours, depthStretch } from "./mode-layer";
 import { drawLegend } from "./operations";
 import { renderPaletteChips } from "./palette-chips";
-import {
-  applyPalettes,
-  type Colour,
-  cssColour,
-  type Palette,
-  paletteAt,
-  palettes,
-  slopeClassLabels,
-} from "./palettes";
+import { applyPalettes, type Colour, cssColour, type Palette, paletteAt, palettes } from "./palettes";
 
 /** Height of the strip and of its colours, and where the labels begin. */
 const HEIGHT = 30;
@@ -55,7 +48,7 @@ export function legendOf(mode: MapMode, grid: DepthGrid | null): Legend | null {
   const along = (palette: Palette) => (share: number) => paletteAt(palette, share);
   switch (mode) {
     case "slope":
-      return { colours: palettes.slopeClasses.map(({ colour }) => colour), labels: slopeClassLabels };
+      return { colours: palettes.slopeClasses.map(({ colour }) => colour), labels: slovak.map.slopes };
     case "type": {
       const classes = bottomTypes();
       return { colours: classes.map(({ colour }) => colour), labels: classes.map(({ label }) => label) };

@@ -1,7 +1,9 @@
 /** What is drawn over the colours in every mode: the boat's track, the scale bar, a pin on a tiny map, the north mark. */
 
-import { app } from "../app/state";
+import { LABEL_BOX } from "../base/canvas-label";
 import { cssVar } from "../base/dom";
+import type { DepthGrid } from "../scan/grid";
+import { texts } from "../texts";
 import { addCompositeLayer } from "./layers";
 import { isOn } from "./options";
 import { screenX, screenY, view } from "./view";
@@ -10,18 +12,16 @@ import { screenX, screenY, view } from "./view";
 const TRACK_POINTS = 9000;
 /** A map narrower than this is marked with a pin, in pixels. */
 const TINY_MAP = 24;
-const BOX = "rgba(15,15,15,.82)";
 const INK = "#f0f0f0";
 
 export function addMapMarks(): void {
-  addCompositeLayer({ place: 30, draw: (ctx) => isOn("optTrack") && drawTrack(ctx) });
+  addCompositeLayer({ place: 30, draw: (ctx, grid) => isOn("optTrack") && drawTrack(ctx, grid) });
   addCompositeLayer({ place: 40, draw: drawScaleBar });
   addCompositeLayer({ place: 50, draw: (ctx) => view.gridW < TINY_MAP && drawTinyMapPin(ctx) });
   addCompositeLayer({ place: 60, draw: drawNorthMark });
 }
 
-function drawTrack(ctx: CanvasRenderingContext2D): void {
-  const { pts } = app.grid!;
+function drawTrack(ctx: CanvasRenderingContext2D, { pts }: DepthGrid): void {
   const stride = Math.max(1, Math.ceil(pts.length / TRACK_POINTS));
   ctx.strokeStyle = cssVar("--track");
   ctx.lineWidth = 0.8;
@@ -45,12 +45,11 @@ export function niceStep(value: number): number {
 export const scaleLabel = (metres: number) => (metres >= 1000 ? `${metres / 1000} km` : `${metres} m`);
 
 /** Always metric, like the contours. */
-function drawScaleBar(ctx: CanvasRenderingContext2D): void {
+function drawScaleBar(ctx: CanvasRenderingContext2D, { step }: DepthGrid): void {
   const { canvasW, canvasH, scale } = view;
-  const { step } = app.grid!;
   const length = niceStep(((canvasW / scale) * step) / 6);
   const pixels = (length / step) * scale;
-  ctx.fillStyle = BOX;
+  ctx.fillStyle = LABEL_BOX;
   ctx.fillRect(10, canvasH - 30, pixels + 16, 22);
   ctx.fillStyle = INK;
   ctx.fillRect(18, canvasH - 14, pixels, 3);
@@ -78,16 +77,16 @@ function drawTinyMapPin(ctx: CanvasRenderingContext2D): void {
   ctx.fill();
 }
 
-/** "S" in every language. It turns with the map. */
+/** It turns with the map. */
 function drawNorthMark(ctx: CanvasRenderingContext2D): void {
   const right = view.canvasW;
-  ctx.fillStyle = BOX;
+  ctx.fillStyle = LABEL_BOX;
   ctx.fillRect(right - 30, 26, 22, 26);
   ctx.fillStyle = "#e85d04";
   ctx.font = '800 12px "Inter Variable", sans-serif';
-  ctx.textAlign = "left";
+  ctx.textAlign = "center";
   ctx.textBaseline = "alphabetic";
-  ctx.fillText("S", right - 23, 48);
+  ctx.fillText(texts.pins.compass[0], right - 19, 48);
   ctx.beginPath();
   ctx.moveTo(right - 19, 29);
   ctx.lineTo(right - 23, 36);

@@ -47,7 +47,7 @@ export const mapBox = () => {
         <canvas id="bg"></canvas>
         <canvas id="map"></canvas>
         <button id="mapNorth" class="mapnorth over" type="button" title=${buttons.north} aria-label=${buttons.north} hidden>
-          <span><svg viewBox="0 0 12 8" aria-hidden="true"><path d="M6 0 12 8H0z" /></svg>S</span>
+          <span><svg viewBox="0 0 12 8" aria-hidden="true"><path d="M6 0 12 8H0z" /></svg>${texts.pins.compass[0]}</span>
         </button>
         <div id="attr" hidden></div>
         <div id="zoomctl" class="zoomctl"></div>
@@ -91,9 +91,7 @@ export const mapSettingsCard = () => {
         show: (share) => `${Math.round(share * 100)} %`,
       })}
       ${switchRow("optCont", options.contours, true)} ${switchRow("optTrack", options.track, true)}
-      <div data-later>
-        ${switchRow("optFish", options.fish, true)} ${switchRow("optSnag", options.snags, true, options.snagsTip)}
-      </div>
+      ${switchRow("optFish", options.fish, true)} ${switchRow("optSnag", options.snags, true, options.snagsTip)}
       <div class="adv">
         ${switchRow("optProf", options.profile, true, options.profileTip)}
         ${selectRow("optBand", options.bands, [[0, options.smooth], ...centimetres([0.05, 0.1, 0.2, 0.25, 0.5])], 0.1)}
@@ -117,7 +115,7 @@ export const drawer = () => html`
         </button>
       </div>
       <p class="hint">${texts.drawer.intro}</p>
-      <button id="autoBtn" class="pri" type="button" data-later>${icon("sailboat")} ${texts.drawer.autopilot}</button>
+      <button id="autoBtn" class="pri" type="button">${icon("sailboat")} ${texts.drawer.autopilot}</button>
       <div class="drw-help">
         <button id="helpBtn" type="button" data-later>${icon("book-open")} ${texts.drawer.guide}</button>
         <button id="tourBtn" type="button" data-later>${icon("compass")} ${texts.drawer.tour}</button>

@@ -2,6 +2,7 @@
 
 import { app } from "../app/state";
 import { byId } from "../base/dom";
+import { takeKeys } from "../base/keys";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
 import { addMapButton } from "./buttons";
@@ -16,12 +17,16 @@ export const measuring = {
   byTool: false,
 };
 
+let releaseKeys = () => {};
+
 /** Always begins with an empty line. A tool turns the mode on first, then sets its points and `byTool`. */
 export function setMeasureMode(on: boolean): void {
   measuring.on = on;
   measuring.points = [];
   measuring.grid = app.grid;
   measuring.byTool = false;
+  releaseKeys();
+  releaseKeys = on ? takeKeys(onKey) : () => {};
   byId("zMeas").setAttribute("aria-pressed", String(on));
   closeMapPopup();
   if (app.grid) drawMap();
@@ -36,11 +41,10 @@ export function setUpMeasuring(): void {
     tip: texts.map.buttons.measureTip,
     press: () => setMeasureMode(!measuring.on),
   }).setAttribute("aria-pressed", "false");
-  document.addEventListener("keydown", onKey);
 }
 
 function onKey(event: KeyboardEvent): void {
-  if (!measuring.on || document.activeElement?.matches("input, select, textarea")) return;
+  if (document.activeElement?.matches("input, select, textarea")) return;
   if (event.key === "Escape") setMeasureMode(false);
   if (event.key !== "Backspace") return;
   event.preventDefault();

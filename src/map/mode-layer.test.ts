@@ -30,11 +30,10 @@ beforeEach(() => {
 
 /** Red, green, blue and alpha of the picture's pixels, with 10 pixels a cell. */
 function painted(grid: DepthGrid, mode: typeof app.mapMode): (x: number, y: number) => number[] {
-  app.grid = grid;
   app.mapMode = mode;
   const width = grid.nx * 10;
   const height = grid.ny * 10;
-  const part = paintLayer(computeModeLayer(), { west: 0, north: 0, cell: 10, width, height })!;
+  const part = paintLayer(computeModeLayer(grid), { west: 0, north: 0, cell: 10, width, height })!;
   const bytes = new Uint8Array(part.pixels.buffer);
   return (x, y) => [...bytes.subarray((y * width + x) * 4, (y * width + x) * 4 + 4)];
 }
@@ -97,21 +96,20 @@ test.each([
 ])("type of the %s", (_, limits, value) => {
   localStorage.setItem("qlm-typemode", limits);
   const layer = (content: number) => new Float64Array(4).fill(content);
-  app.grid = testGrid(2, 2, () => 2, { ez: layer(-9.5), hz: layer(0.9), hzlo: 0, hzhi: 1 });
+  const grid = testGrid(2, 2, () => 2, { ez: layer(-9.5), hz: layer(0.9), hzlo: 0, hzhi: 1 });
   app.mapMode = "type";
-  expect(computeModeLayer().values[0]).toBeCloseTo(value);
+  expect(computeModeLayer(grid).values[0]).toBeCloseTo(value);
 });
 
 test("a layer is made anew only for new data or another setting", () => {
-  app.grid = testGrid(4, 4, (i) => 1 + i);
+  const grid = testGrid(4, 4, (i) => 1 + i);
   app.mapMode = "depth";
-  const first = computeModeLayer();
-  expect(computeModeLayer()).toBe(first);
+  const first = computeModeLayer(grid);
+  expect(computeModeLayer(grid)).toBe(first);
   settings.optBand = "0.5";
-  const banded = computeModeLayer();
+  const banded = computeModeLayer(grid);
   expect(banded).not.toBe(first);
-  app.grid = { ...app.grid, z: app.grid.z.slice() };
-  expect(computeModeLayer()).not.toBe(banded);
+  expect(computeModeLayer({ ...grid, z: grid.z.slice() })).not.toBe(banded);
 });
 
 test("the palette is spread by how often a depth occurs, and back", () => {

@@ -8,6 +8,7 @@ import { readText } from "../base/store";
 import { feedScore } from "../scan/feed-score";
 import type { DepthGrid, Layer } from "../scan/grid";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import { option, optionNumber } from "./options";
 import { applyPalettes, type Colour, paletteAt, paletteKey, palettes } from "./palettes";
 
@@ -89,8 +90,7 @@ export function loadEchoTypeOffset(): void {
 export function bottomTypes(): BottomType[] {
   const { softBottom, sand, gravel } = texts.colours.legend;
   return [
-    // The same word in every edition.
-    { bound: 0.25, colour: [74, 48, 28], label: "bahno" },
+    { bound: 0.25, colour: [74, 48, 28], label: slovak.map.mud },
     { bound: 0.5, colour: [150, 104, 60], label: softBottom },
     { bound: 0.78, colour: [226, 196, 128], label: sand },
     { bound: 9, colour: [196, 204, 212], label: gravel },
@@ -115,7 +115,7 @@ export function echoTypeScale(ratio: number, offset = echoTypeOffset): number {
   return a + ((b - a) * (value - from)) / (to - from);
 }
 
-export function depthStretch(grid: DepthGrid = app.grid!): StretchCurve {
+export function depthStretch(grid: DepthGrid): StretchCurve {
   if (grid._ds?.z !== grid.z) grid._ds = stretchOf(grid.z);
   return grid._ds;
 }
@@ -160,7 +160,7 @@ export function stretchOf(z: Layer): StretchCurve {
 }
 
 /** The colour of each depth as the map shows it now; settings are read once, for a whole picture. */
-export function depthColours(grid: DepthGrid = app.grid!): (depth: number) => Colour {
+export function depthColours(grid: DepthGrid): (depth: number) => Colour {
   const { t } = depthStretch(grid);
   const band = optionNumber("optBand");
   const { depthPalette } = palettes;
@@ -181,9 +181,8 @@ export function buildLut(lo: number, hi: number, n: number, colourOf: (value: nu
   return { L, lo, k: (n - 1) / (hi - lo || 1), n };
 }
 
-/** The layer of the current grid and mode; needs a grid. Also brings the palettes to the current mode. */
-export function computeModeLayer(): ModeLayer {
-  const grid = app.grid!;
+/** The layer of the grid in the current mode. Also brings the palettes to the current mode. */
+export function computeModeLayer(grid: DepthGrid): ModeLayer {
   const mode = app.mapMode;
   applyPalettes();
   const key = [

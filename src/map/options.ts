@@ -7,6 +7,7 @@ import { byId, html, query } from "../base/dom";
 import { icon } from "../base/icons";
 import { readFlag, readText, removeKey, writeFlag, writeText } from "../base/store";
 import { drawEcho } from "../echo/operations";
+import type { EchoChoiceId, EchoSwitchId } from "../echo/state";
 import { finishGrid } from "../scan/finish";
 import { texts } from "../texts";
 import { addFeature, type FeatureId } from "./features";
@@ -14,9 +15,9 @@ import { compose, drawMap, updateModeButtons } from "./operations";
 import { clearTiles, TILE_CACHE } from "./tiles";
 
 /** What other rooms may ask: switches, and controls with a value. */
-export type SwitchId = FeatureId | "optCont" | "optTrack" | "optFish" | "optSnag" | "optProf";
+export type SwitchId = FeatureId | "optCont" | "optTrack" | "optFish" | "optSnag" | "optProf" | EchoSwitchId;
 export type ChoiceId =
-  "optBase" | "optBand" | "optInt" | "optAlpha" | "optSmooth" | "optExag" | "xTypeMode" | "eBeam";
+  "optBase" | "optBand" | "optInt" | "optAlpha" | "optSmooth" | "optExag" | "xTypeMode" | EchoChoiceId;
 
 type Control = HTMLInputElement | HTMLSelectElement;
 /** The page's controls never change, and a drawing asks for them many times a second. */

@@ -1,6 +1,7 @@
 /** Where each scan lies: its label at the middle of its track, and the outline of the one that stands out. */
 
 import { app } from "../app/state";
+import { drawLabel, type LabelLook } from "../base/canvas-label";
 import { Sess } from "../places/sess";
 import type { DepthGrid } from "../scan/grid";
 import type { LoadedScan } from "../scan/records";
@@ -17,16 +18,22 @@ export interface ScanOutline {
   c: Point;
 }
 
+const LABEL: LabelLook = {
+  font: '700 11px "Inter Variable", sans-serif',
+  ink: "#fff",
+  box: "rgba(15,20,25,.72)",
+  pad: 6,
+  height: 18,
+};
+const MARKED_LABEL: LabelLook = { ...LABEL, box: "rgba(232,93,4,.95)" };
 /** About this many points of a track are enough for its hull. */
 const SAMPLES = 1500;
 
 /** Kept while the grid is the same: a new one gives every point another place. */
 const outlines = new WeakMap<LoadedScan, ScanOutline>();
 
-/** Null without a grid, or for a track of fewer than three points. */
-export function scanHull(scan: LoadedScan): ScanOutline | null {
-  const grid = app.grid;
-  if (!grid) return null;
+/** Null for a track of fewer than three points. */
+export function scanHull(scan: LoadedScan, grid: DepthGrid): ScanOutline | null {
   const known = outlines.get(scan);
   if (known?.S === grid) return known;
 
@@ -74,31 +81,20 @@ export function scanLabel(scan: LoadedScan): string {
   return scan.num ? `#${scan.num} · ${day}` : day;
 }
 
-export function drawScanLabels(ctx: CanvasRenderingContext2D): void {
-  ctx.save();
-  ctx.font = '700 11px "Inter Variable", sans-serif';
-  ctx.textAlign = "center";
-  ctx.textBaseline = "middle";
+export function drawScanLabels(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   for (const scan of app.scans) {
-    const outline = scan.on && !scan.live ? scanHull(scan) : null;
+    const outline = scan.on && !scan.live ? scanHull(scan, grid) : null;
     if (!outline) continue;
     const marked = scan === Sess._hl;
     if (marked) drawOutline(ctx, outline.h);
     const x = screenX(outline.c[0]);
     const y = screenY(outline.c[1]);
-    const text = scanLabel(scan);
-    uprightAt(ctx, x, y, () => {
-      const width = ctx.measureText(text).width + 12;
-      ctx.fillStyle = marked ? "rgba(232,93,4,.95)" : "rgba(15,20,25,.72)";
-      ctx.fillRect(x - width / 2, y - 9, width, 18);
-      ctx.fillStyle = "#fff";
-      ctx.fillText(text, x, y);
-    });
+    uprightAt(ctx, x, y, () => drawLabel(ctx, scanLabel(scan), x, y, marked ? MARKED_LABEL : LABEL));
   }
-  ctx.restore();
 }
 
 function drawOutline(ctx: CanvasRenderingContext2D, corners: Point[]): void {
+  ctx.save();
   ctx.beginPath();
   for (const [x, y] of corners) ctx.lineTo(screenX(x), screenY(y));
   ctx.closePath();
@@ -109,4 +105,5 @@ function drawOutline(ctx: CanvasRenderingContext2D, corners: Point[]): void {
   ctx.setLineDash([]);
   ctx.fillStyle = "rgba(255,255,255,.12)";
   ctx.fill();
+  ctx.restore();
 }

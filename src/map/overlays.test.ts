@@ -52,8 +52,8 @@ test("a square track has four corners, and a new grid gives it a new outline", (
   ]);
   const pts = corners.map(([x, y]) => ({ x, y }) as ScanPoint);
   const scan = { prep: { pts } } as LoadedScan;
-  app.grid = testGrid(3, 3, () => 1);
-  expect(scanHull(scan)).toMatchObject({
+  const grid = testGrid(3, 3, () => 1);
+  expect(scanHull(scan, grid)).toMatchObject({
     h: [
       [0, 0],
       [3, 0],
@@ -62,10 +62,14 @@ test("a square track has four corners, and a new grid gives it a new outline", (
     ],
     c: [1.5, 1.5],
   });
-  expect(scanHull(scan)).toBe(scanHull(scan));
-  const before = scanHull(scan);
-  app.grid = testGrid(3, 3, () => 1);
-  expect(scanHull(scan)).not.toBe(before);
+  const before = scanHull(scan, grid);
+  expect(scanHull(scan, grid)).toBe(before);
+  expect(
+    scanHull(
+      scan,
+      testGrid(3, 3, () => 1),
+    ),
+  ).not.toBe(before);
 });
 
 test.each([
@@ -137,7 +141,7 @@ test("a cursor of the last grid isn't looked for on the trips of a smaller one",
 
 test("pins that join the list after the map was drawn are drawn too", () => {
   const context = vi.spyOn(HTMLCanvasElement.prototype, "getContext");
-  context.mockReturnValue({ scale() {} } as unknown as CanvasRenderingContext2D);
+  context.mockReturnValue({ setTransform() {} } as unknown as CanvasRenderingContext2D);
   const drawing = new KeptDrawing();
   drawing.begin("");
   expect(drawing.shows("")).toBe(true);

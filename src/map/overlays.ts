@@ -3,6 +3,7 @@
 import { AM, Auto, Live } from "../app/objects";
 import { app } from "../app/state";
 import { Sess } from "../places/sess";
+import type { DepthGrid } from "../scan/grid";
 import { drawComposed, mapComposite } from "./composite";
 import { addOverlay, overlays } from "./layers";
 import { drawPersonMarker, polygon, uprightAt } from "./markers";
@@ -22,9 +23,9 @@ export function setUpOverlays(): void {
   addOverlay({ place: 60, draw: drawBoat });
   addOverlay({ place: 70, draw: drawScanLabels });
   addOverlay({ place: 90, draw: drawMeasuring });
-  // The line's profile (95) takes up the foot of the map: it would cover the figures of a line that ends there.
-  addOverlay({ place: 96, draw: drawReadouts });
   addOverlay({ place: 140, draw: drawFeedingStars });
+  // The line's profile (145) and the labels of other lines would cover its figures.
+  addOverlay({ place: 150, draw: drawReadouts });
 }
 
 function paint(): void {
@@ -77,8 +78,8 @@ const STAR = Array.from({ length: 10 }, (_, k) => {
   return [r * Math.cos(angle), r * Math.sin(angle)];
 }).flat();
 
-function drawFeedingStars(ctx: CanvasRenderingContext2D): void {
-  const spots = app.mapMode === "feed" ? app.grid?._feed?.top : undefined;
+function drawFeedingStars(ctx: CanvasRenderingContext2D, { _feed }: DepthGrid): void {
+  const spots = app.mapMode === "feed" ? _feed?.top : undefined;
   if (!spots) return;
   ctx.save();
   ctx.font = '800 10px "Archivo Variable", sans-serif';

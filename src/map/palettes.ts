@@ -20,8 +20,6 @@ const STORED = "qlm-pal";
 /** The house palette: the first of every table. */
 const HOUSE = "qlm";
 const SLOPE_BOUNDS = [0.5, 1, 2, 4, 8, Number.POSITIVE_INFINITY];
-/** The same words in every edition. */
-export const slopeClassLabels = ["rovina", "do 1°", "1–2°", "2–4°", "4–8°", "zlom 8°+"];
 
 /** From shallow to deep. */
 const depth = {

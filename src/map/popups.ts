@@ -16,6 +16,7 @@ import { Sess } from "../places/sess";
 import { type DepthGrid, latitudeOf, longitudeOf, toLocal } from "../scan/grid";
 import { type Ride, rideNear } from "../scan/trips";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import { type MapTap, pinUnder, screenToCanvas, tapMap } from "./gestures";
 import { measuring } from "./measuring";
 import { closeMapPopup, drawMap } from "./operations";
@@ -88,10 +89,9 @@ export function showPointPopup(tap: MapTap): void {
   }
   const pin = pinAtPx(px, py);
   if (pin) {
-    // The word stands in every edition.
     open(
       tap,
-      "Zavrieť",
+      slovak.map.close,
       pinContent(pin),
       actionsOf(pinActions, pin, () => pin),
     );
@@ -141,9 +141,8 @@ function sameMoment(point: TappedPoint, { ride }: TappedPoint, { trips }: DepthG
 function pinContent(pin: Pin): TemplateResult {
   const way = swimVector(pin);
   const away = distFromDevice(pin.la, pin.lo);
-  // "Miesto" stands in every edition.
   return html`
-    <span class="title"><b>Miesto ${app.currentPins.indexOf(pin) + 1}</b>${Number.isFinite(pin.d) ? ` · ${U.d(pin.d, 2)}` : ""}</span>
+    <span class="title"><b>${slovak.map.spot} ${app.currentPins.indexOf(pin) + 1}</b>${Number.isFinite(pin.d) ? ` · ${U.d(pin.d, 2)}` : ""}</span>
     ${pin.note ? html`<span>${pin.note}</span>` : nothing}
     ${way ? html`<span>${texts.popups.fromSwim} ${way.txt}</span>` : nothing}
     ${away ? html`<span>📍 ${away}</span>` : nothing}
@@ -186,10 +185,16 @@ function open(
   openedAt = performance.now();
   popup.hidden = false;
   const box = popup.parentElement!.getBoundingClientRect();
-  const left = Math.min(clientX - box.left + 24, view.boxW - popup.offsetWidth - MARGIN);
-  const top = Math.min(clientY - box.top + 10, view.boxH - popup.offsetHeight - MARGIN);
+  const { offsetWidth: width, offsetHeight: height } = popup;
+  // The page may be scrolled so that only a part of the map is in sight.
+  const highest = Math.max(0, -box.top) + MARGIN;
+  const lowest = Math.min(view.boxH, window.innerHeight - box.top) - height - MARGIN;
+  const left = Math.min(clientX - box.left + 24, view.boxW - width - MARGIN);
+  const top = Math.max(highest, Math.min(clientY - box.top + 10, lowest));
   popup.style.left = `${Math.max(MARGIN, left)}px`;
-  popup.style.top = `${Math.max(MARGIN, top)}px`;
+  popup.style.top = `${Math.max(MARGIN, Math.min(top, view.boxH - height - MARGIN))}px`;
+  // That part may be too low for it.
+  if (lowest < highest) popup.scrollIntoView({ block: "nearest" });
 }
 
 /** The pin whose marker's head is nearest to this canvas position. Markers stand upright on a turned map. */

@@ -1,5 +1,6 @@
 /** Paints the mode layer as a picture of the map: values and coverage flow from cell to cell, colours come from the table. */
 
+import type { DepthGrid } from "../scan/grid";
 import { computeModeLayer, type ModeLayer } from "./mode-layer";
 import { view } from "./view";
 
@@ -31,8 +32,8 @@ export interface PaintedPart {
 }
 
 /** The current mode at the map's view, `factor` times as fine as the map's canvas. */
-export function rasteriseLayer(factor: number): HTMLCanvasElement {
-  const layer = computeModeLayer();
+export function rasteriseLayer(grid: DepthGrid, factor: number): HTMLCanvasElement {
+  const layer = computeModeLayer(grid);
   const pixelsPerUnit = view.ratio * factor;
   const canvas = document.createElement("canvas");
   canvas.width = Math.max(1, Math.round(view.canvasW * pixelsPerUnit));

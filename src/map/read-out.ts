@@ -1,14 +1,23 @@
 /** The ruler's line over the map, with its lengths, and the depths and slope between its ends. */
 
-import { app } from "../app/state";
-import { depthAt } from "../scan/grid";
+import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
+import { byId } from "../base/dom";
+import { type DepthGrid, depthAt } from "../scan/grid";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 import { measuring } from "./measuring";
 import { inBox, type Point, screenX, screenY, view } from "./view";
 
-const LINE = 17;
-/** A narrower map has a second column of buttons. */
-const PHONE = 480;
+const FIGURES: LabelLook = {
+  font: '700 12px "Inter Variable", sans-serif',
+  ink: "#fff",
+  box: "rgba(15,15,15,.9)",
+  pad: 7,
+  height: 22,
+};
+const MARGIN = 4;
+/** Height of the line that names the base map's provider, at the top. */
+const CREDITS = 13;
 
 const distance = (a: Point, b: Point) => Math.hypot(b.x - a.x, b.y - a.y);
 
@@ -25,16 +34,15 @@ export function lineText(points: readonly Point[], depthAt: (point: Point) => nu
   if (Number.isNaN(from) || Number.isNaN(to)) return lengthText(total);
   const change = to - from;
   const slope = Math.round((Math.atan2(Math.abs(change), Math.max(total, 0.01)) * 180) / Math.PI);
-  // "rozdiel" and "sklon" stand in every edition.
-  return `${lengthText(total)}\n${texts.pins.depth} ${from.toFixed(2)} → ${to.toFixed(2)} m\nrozdiel ${change > 0 ? "+" : ""}${change.toFixed(2)} m · sklon ${slope}°`;
+  return `${lengthText(total)}\n${texts.pins.depth} ${from.toFixed(2)} → ${to.toFixed(2)} m\n${slovak.map.difference} ${change > 0 ? "+" : ""}${change.toFixed(2)} m · ${slovak.map.slope} ${slope}°`;
 }
 
 /** The line itself; its figures come later, over the profile. */
-export function drawMeasuring(ctx: CanvasRenderingContext2D): void {
+export function drawMeasuring(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   if (!measuring.on) return;
-  if (measuring.grid !== app.grid) {
+  if (measuring.grid !== grid) {
     // The points lie in the metres of the grid that they were set on.
-    measuring.grid = app.grid;
+    measuring.grid = grid;
     measuring.points = [];
   }
   if (measuring.points.length) drawLine(ctx, measuring.points);
@@ -61,12 +69,11 @@ function drawLine(ctx: CanvasRenderingContext2D, points: readonly Point[]): void
   ctx.restore();
 }
 
-export function drawReadouts(ctx: CanvasRenderingContext2D): void {
+export function drawReadouts(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   const { on, points } = measuring;
   if (!on) return;
   if (!points.length) {
-    // On a phone the ruler's own button stands at the top.
-    drawReadoutBox(ctx, texts.map.measure.first, view.boxW / 2, view.boxW < PHONE ? 78 : 24);
+    drawReadout(ctx, texts.map.measure.first, view.boxW / 2, 24);
     return;
   }
   const places = points.map(inBox);
@@ -74,38 +81,33 @@ export function drawReadouts(ctx: CanvasRenderingContext2D): void {
     for (let i = 1; i < points.length; i++) {
       const [a, b] = [places[i - 1], places[i]];
       const length = lengthText(distance(points[i - 1], points[i]));
-      drawReadoutBox(ctx, length, (a.x + b.x) / 2, (a.y + b.y) / 2);
+      drawReadout(ctx, length, (a.x + b.x) / 2, (a.y + b.y) / 2);
     }
   }
   const last = places[places.length - 1];
-  drawReadoutBox(
+  drawReadout(
     ctx,
-    lineText(points, ({ x, y }) => depthAt(app.grid!, x, y)),
+    lineText(points, ({ x, y }) => depthAt(grid, x, y)),
     last.x,
     last.y - 20,
   );
 }
 
-/** Lines of text in a dark box at a place of the map's box; it stays in there, clear of the buttons at the left edge. */
-function drawReadoutBox(ctx: CanvasRenderingContext2D, text: string, x: number, y: number): void {
+/** The figures at a place of the map's box. They stay in there, clear of the buttons at the left edge and of the credits. */
+function drawReadout(ctx: CanvasRenderingContext2D, text: string, x: number, y: number): void {
   ctx.save();
   ctx.translate(view.canvasW / 2, view.canvasH / 2);
   ctx.rotate(-view.mapRotation);
   ctx.translate(-view.boxW / 2, -view.boxH / 2);
-  ctx.font = '700 12px "Inter Variable", sans-serif';
-  const lines = text.split("\n").flatMap((line) => fitted(ctx, line, view.boxW - 48 - 4 - 14));
-  const width = Math.max(...lines.map((line) => ctx.measureText(line).width)) + 14;
-  const height = LINE * lines.length + 5;
-  const middle = Math.max(width / 2 + 48, Math.min(view.boxW - width / 2 - 4, x));
-  const top = Math.max(4, Math.min(view.boxH - height - 4, y - height + 11));
-  ctx.fillStyle = "rgba(15,15,15,.9)";
-  ctx.fillRect(middle - width / 2, top, width, height);
-  ctx.fillStyle = "#fff";
-  ctx.textAlign = "center";
-  ctx.textBaseline = "alphabetic";
-  lines.forEach((line, i) => {
-    ctx.fillText(line, middle, top + 16 + LINE * i);
-  });
+  ctx.font = FIGURES.font;
+  const left = byId("zoomctl").offsetWidth + MARGIN;
+  const room = view.boxW - left - MARGIN - 2 * FIGURES.pad;
+  const lines = text.split("\n").flatMap((line) => fitted(ctx, line, room));
+  const fittedText = lines.join("\n");
+  const [width, height] = labelSize(ctx, fittedText, FIGURES);
+  const middle = Math.max(left + width / 2, Math.min(view.boxW - MARGIN - width / 2, x));
+  const top = Math.max(CREDITS, Math.min(view.boxH - MARGIN - height, y - height + 11));
+  drawLabel(ctx, fittedText, middle, top + height / 2, FIGURES);
   ctx.restore();
 }
 

@@ -1,6 +1,7 @@
 /** Outlines and names what stands out of the bottom: plateaus and humps in green, gullies in purple. */
 
-import { app } from "../app/state";
+import { drawLabel, type LabelLook } from "../base/canvas-label";
+import type { DepthGrid } from "../scan/grid";
 import { type BottomShape, findShapes } from "../scan/shapes";
 import { texts } from "../texts";
 import { addSegments, mapPlacement, traceContours } from "./contours";
@@ -10,50 +11,52 @@ import { screenX, screenY, view } from "./view";
 const RAISED = "#a3e635";
 const GULLY = "#c084fc";
 const OUTLINE_EDGE = "rgba(8, 14, 20, 0.6)";
-const LABEL_BOX = "rgba(8, 14, 20, 0.88)";
 
-export function drawShapes(ctx: CanvasRenderingContext2D): void {
+const label = (ink: string): LabelLook => ({
+  font: '700 11px "Inter Variable", sans-serif',
+  ink,
+  box: "rgba(8, 14, 20, 0.88)",
+  pad: 5,
+  height: 18,
+});
+const RAISED_LABEL = label(RAISED);
+const GULLY_LABEL = label(GULLY);
+
+export function drawShapes(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   const raised = isOn("xPlat");
   const gullies = isOn("xChan");
   if (!raised && !gullies) return;
-  const { plat, chan, Mp, Mc } = findShapes(app.grid!);
+  const { plat, chan, Mp, Mc } = findShapes(grid);
   ctx.save();
-  if (raised) drawKind(ctx, plat, Mp, RAISED);
-  if (gullies) drawKind(ctx, chan, Mc, GULLY);
+  if (raised) drawKind(ctx, grid, plat, Mp, RAISED_LABEL);
+  if (gullies) drawKind(ctx, grid, chan, Mc, GULLY_LABEL);
   ctx.restore();
 }
 
 function drawKind(
   ctx: CanvasRenderingContext2D,
+  grid: DepthGrid,
   shapes: BottomShape[],
   mask: Float32Array,
-  colour: string,
+  look: LabelLook,
 ): void {
-  const { nx, ny } = app.grid!;
   // The outline runs halfway between the cells of a shape and the others: the only level between 0 and 1.
-  const [outline] = traceContours(mask, nx, ny, 0.5, 0.5, 0.5);
+  const [outline] = traceContours(mask, grid.nx, grid.ny, 0.5, 0.5, 0.5);
   ctx.beginPath();
-  addSegments(ctx, outline.segments, mapPlacement());
+  addSegments(ctx, outline.segments, mapPlacement(grid));
   ctx.lineCap = "round";
   ctx.lineWidth = 4;
   ctx.strokeStyle = OUTLINE_EDGE;
   ctx.stroke();
   ctx.lineWidth = 2;
-  ctx.strokeStyle = colour;
+  ctx.strokeStyle = look.ink;
   ctx.stroke();
 
-  ctx.font = '700 11px "Inter Variable", sans-serif';
-  ctx.textAlign = "center";
   for (const shape of shapes) {
     const x = screenX(shape.x);
     const y = screenY(shape.y);
     if (x < -40 || x > view.canvasW + 40 || y < -20 || y > view.canvasH + 20) continue;
-    const text = shapeLabel(shape);
-    const width = ctx.measureText(text).width + 10;
-    ctx.fillStyle = LABEL_BOX;
-    ctx.fillRect(x - width / 2, y - 9, width, 18);
-    ctx.fillStyle = colour;
-    ctx.fillText(text, x, y + 4);
+    drawLabel(ctx, shapeLabel(shape), x, y, look);
   }
 }
 

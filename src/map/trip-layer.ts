@@ -4,7 +4,7 @@ import { app } from "../app/state";
 import { cssVar } from "../base/dom";
 import type { DepthGrid } from "../scan/grid";
 import type { Trip } from "../scan/records";
-import { KeptDrawing, mapRests } from "./kept-drawing";
+import { type Area, KeptDrawing, mapRests } from "./kept-drawing";
 import { polygon } from "./markers";
 import { isOn, optionNumber } from "./options";
 import { screenX, screenY, view } from "./view";
@@ -16,8 +16,7 @@ const HEADING_POINTS = 8;
 /** The sonar's widest beam, in degrees. */
 const WIDE_BEAM = 47;
 
-export function drawTrip(ctx: CanvasRenderingContext2D): void {
-  const grid = app.grid!;
+export function drawTrip(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   const trip = grid.trips[app.sel];
   if (!trip) return;
   const cursor = cursorOn(trip);
@@ -94,6 +93,14 @@ let kept: KeptDrawing | null = null;
 /** How far the travelled part is drawn. */
 let keptUpTo = 0;
 
+/** A track lies within its grid; the lines have some width. */
+const gridArea = (): Area => ({
+  left: view.OX - 4,
+  top: view.OY - 4,
+  right: view.OX + view.gridW + 4,
+  bottom: view.OY + view.gridH + 4,
+});
+
 function drawLines(
   ctx: CanvasRenderingContext2D,
   grid: DepthGrid,
@@ -116,7 +123,7 @@ function drawLines(
 
   if (rests) {
     if (!fits) {
-      kept.begin(content);
+      kept.begin(content, gridArea());
       kept.ctx.lineCap = "round";
       kept.ctx.lineJoin = "round";
       if (track) strokeWhole(kept.ctx, grid, trip, marker);

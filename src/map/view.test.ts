@@ -71,11 +71,17 @@ test("a view is kept for the next grid, but the whole map stays the whole map", 
   layoutMap();
   const again = currentViewGeo()!;
   for (const key of ["lat", "lon", "mpp"] as const) expect(again[key]).toBeCloseTo(kept[key], 9);
+});
 
-  view.pendingView = { ...kept, lat: kept.lat + 1 };
+test.each([
+  ["beside the new grid, as on a live map", 40, 24],
+  ["of another lake", 1000, 1],
+])("a view %s (%d m off) opens at zoom %d", (_, metres, zoom) => {
+  const { lat0, lon0, kx } = app.grid!;
+  view.pendingView = { lat: lat0, lon: lon0 - metres / kx, mpp: 0.5 / 6 / 24 };
   app.grid = grid();
   layoutMap();
-  expect([view.VZ, view.VX, view.VY]).toEqual([1, 50, 25]);
+  expect(view.VZ).toBeCloseTo(zoom);
 });
 
 test("a hidden map keeps its layout, and a waiting view waits on", () => {

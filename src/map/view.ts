@@ -10,6 +10,10 @@ export const ZOOM_MAX = 40;
 const MAP_MARGIN = 48;
 /** The page's style stacks map and sonar under the same condition. */
 const NARROW_LAYOUT_QUERY = "(max-width: 900px) and (orientation: portrait), (max-width: 640px)";
+/** Left free under the map's card. */
+const FOOT = 8;
+/** What lies so far beside the grid, in metres, still belongs to its lake. */
+const SURROUNDINGS = 100;
 /** The default view need not be met exactly. */
 const SAME_ZOOM = 0.001;
 
@@ -139,13 +143,15 @@ export function currentViewGeo(): ViewGeo | null {
 export function layoutMap(): void {
   const grid = app.grid;
   const box = view.mapCanvas.parentElement!;
-  const width = Math.floor(box.getBoundingClientRect().width);
+  const place = box.getBoundingClientRect();
+  const width = Math.floor(place.width);
   if (!grid || width <= 2 * MAP_MARGIN) return;
 
   const { canvasW, canvasH, boxW, boxH } = view;
   view.ratio = window.devicePixelRatio || 1;
   view.boxW = width;
-  view.boxH = boxHeight(width);
+  // A hand that moves the map changes nothing around it.
+  if (!view.gestureActive) view.boxH = Math.floor(boxHeight(box, place));
   const turned = view.mapRotation !== 0;
   const diagonal = Math.ceil(Math.hypot(view.boxW, view.boxH));
   view.canvasW = turned ? diagonal : view.boxW;
@@ -167,14 +173,29 @@ export function layoutMap(): void {
   view.mapCtx.setTransform(view.ratio, 0, 0, view.ratio, 0, 0);
 }
 
-function boxHeight(width: number): number {
+function boxHeight(box: HTMLElement, place: DOMRect): number {
+  // In full screen the card's style gives the map what its other parts leave.
+  if (document.fullscreenElement?.classList.contains("mapbox")) return place.height;
   const height = window.innerHeight;
-  if (document.fullscreenElement?.classList.contains("mapbox")) return Math.floor(height - 20);
-  if (!query(".main")?.classList.contains("side")) {
-    return Math.floor(Math.max(320, Math.min(height * 0.8, width * 1.1)));
-  }
-  if (window.matchMedia(NARROW_LAYOUT_QUERY).matches) return Math.floor(Math.max(260, height * 0.58));
-  return Math.floor(Math.max(240, height * (height < 520 ? 0.9 : 0.78)));
+  const [least, most] = heights(place.width, height);
+  return Math.max(least, Math.min(most, roomInWindow(box, place, least)));
+}
+
+function heights(width: number, height: number): [least: number, most: number] {
+  if (!query(".main")?.classList.contains("side")) return [320, Math.min(height * 0.8, width * 1.1)];
+  if (window.matchMedia(NARROW_LAYOUT_QUERY).matches) return [260, height * 0.58];
+  return [240, height * (height < 520 ? 0.9 : 0.78)];
+}
+
+/**
+ * How high the map can be with its whole card in sight: on the page's first screen, or, where something large stands above
+ * it, once the page is scrolled.
+ */
+function roomInWindow(box: HTMLElement, place: DOMRect, least: number): number {
+  const card = box.parentElement!.getBoundingClientRect();
+  const room = window.innerHeight - (card.height - place.height) - FOOT;
+  const below = room - card.top - window.scrollY;
+  return below < least ? room : below;
 }
 
 function placeCanvases(box: HTMLElement): void {
@@ -219,10 +240,15 @@ function openView(grid: DepthGrid): void {
   const kept = view.pendingView;
   view.pendingView = null;
   if (kept) {
-    const column = (eastOf(grid, kept.lon) - grid.xmin) / grid.step + 0.5;
-    const row = grid.ny - 0.5 - (northOf(grid, kept.lat) - grid.ymin) / grid.step;
-    if (column >= 0 && row >= 0 && column <= grid.nx && row <= grid.ny) {
-      view.VZ = clamp(grid.step / kept.mpp / view.fitScale, ZOOM_MIN, ZOOM_MAX);
+    const { nx, ny, step } = grid;
+    const column = (eastOf(grid, kept.lon) - grid.xmin) / step + 0.5;
+    const row = ny - 0.5 - (northOf(grid, kept.lat) - grid.ymin) / step;
+    const zoom = clamp(step / kept.mpp / view.fitScale, ZOOM_MIN, ZOOM_MAX);
+    /** How far beside the grid the view's middle may lie. */
+    const reach = (size: number) => size / 2 / (view.fitScale * zoom) + SURROUNDINGS / step;
+    const beside = (at: number, cells: number) => Math.max(-at, at - cells);
+    if (beside(column, nx) <= reach(view.canvasW) && beside(row, ny) <= reach(view.canvasH)) {
+      view.VZ = zoom;
       view.VX = column;
       view.VY = row;
       return;

@@ -14,6 +14,7 @@ export type PanelPart = "map" | "mission" | "more" | "boat" | "header";
 export interface PanelButton {
   id: string;
   part: PanelPart;
+  /** The panel's own buttons stand at 0. */
   place: number;
   icon: IconName;
   text: string;

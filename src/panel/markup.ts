@@ -1,90 +1,54 @@
-/** The autopilot's panel and the boat mode that shows it. */
+/** The autopilot's panel. The boat mode shows it, and takes the boat's map out of it. */
 
+import "./panel.css";
+import { type Choices, selectRow } from "../base/controls";
 import { html } from "../base/dom";
+import { type IconName, icon } from "../base/icons";
+import { texts } from "../texts";
 
-export const autopilotPanel = () => html`
-  <section id="autoPanel" data-later hidden>
-    <h2><button id="autoClose" type="button"></button></h2>
-    <div id="uiMode" class="uimode"></div>
-    <span id="batBoat"></span> <span id="batCtl"></span> <span id="batTab"></span>
-    <div id="apState"></div>
-    ${boatMap()}
-    <button id="autoConn" type="button"><i id="autoDot"></i></button>
-    <button id="autoStop" class="bad" type="button" data-pass>STOP</button>
-    <button id="autoPause" type="button" data-act="PAUSE" data-tog="paused"></button>
-    <button id="autoStart" type="button"></button>
-    <button id="autoSend" type="button" hidden></button>
-    <div id="apProg" hidden></div>
-    <div id="autoEst" hidden></div>
-    <div id="autoResume" hidden></div>
-    <h3>Misia</h3>
-    <select id="autoBeam"></select>
-    <select id="autoSpace" class="adv"></select>
-    <select id="autoRings" class="adv"></select>
-    <select id="autoLowBat"></select>
-    <select id="autoBack"></select>
-    <label id="autoBackRL" class="adv" hidden><select id="autoBackR"></select></label>
-    <button id="apBackSet" class="adv" type="button" hidden></button>
-    <div class="boatctl aptiles" data-buttons="mission">
-      <button id="autoRedraw" type="button"></button>
-      <button id="apPoly" class="adv" type="button"></button>
-      <button id="apRoute" class="adv" type="button"></button>
-      <button id="apZone" class="adv" type="button"></button>
-    </div>
-    ${tripDialog()}
-    <details data-buttons="more">
-      <summary>Viac</summary>
-      <button id="apHome" type="button"></button>
-      <button id="apSess" type="button"></button>
-      <button id="apScans" type="button"></button>
-      <button id="apSave" type="button"></button>
-      <button id="apSim" class="adv" type="button"></button>
-      <select id="apSimK" class="adv"></select>
-      <input id="apSimReal" class="adv" type="checkbox" />
-      <button id="autoDisc" type="button" hidden></button>
-    </details>
-    <p id="autoMsg" hidden></p>
-    <p id="autoHint" hidden></p>
-    <h3 class="ctl-hdr"></h3>
-    <div class="boatctl" data-buttons="boat">
-      <button id="apPick" type="button"></button>
-      <button type="button" data-act="HOLD"></button>
-      <button type="button" data-act="HOME"></button>
-      <button type="button" data-act="STEALTH"></button>
-      <button id="apSonar" class="adv" type="button"></button>
-    </div>
-    <h3 class="ctl-hdr"></h3>
-    <div class="boatctl">
-      <div id="boatTypeSeg" class="seg"></div>
-      <button id="hopBtnL" type="button" data-act="LEFT"></button>
-      <button id="hopBtnR" type="button" data-act="RIGHT"></button>
-      <button id="hopBtnH" type="button" data-act="HOOKS"><span id="hopBtnHTxt"></span></button>
-      <button type="button" data-act="LEDS"></button>
-    </div>
-    <h3 class="ctl-hdr adv"></h3>
-    <div id="pbtn" class="ctlbtns adv">
-      <button id="pbtnA" type="button" data-b="0"></button>
-      <button id="pbtnB" type="button" data-b="1"></button>
-      <p id="pbtnMsg"></p>
-    </div>
-    <p class="auto-warn"></p>
-  </section>
+export const autopilotPanel = () => {
+  const words = texts.panel;
+  return html`
+    <section id="autoPanel" aria-label=${words.title} hidden>
+      <h2>
+        ${icon("sailboat")} <span>${words.title}</span>
+        <button id="autoClose" class="icon-only" type="button" title=${words.close} aria-label=${words.close}>${icon("x")}</button>
+      </h2>
+      <div class="apmain">
+        <div id="uiMode" class="uimode" data-later></div>
+        <div class="batteries">
+          ${battery("batBoat", "sailboat", words.batteries.boat)} ${battery("batCtl", "gamepad-2", words.batteries.ctl)}
+          ${battery("batTab", "tablet", words.batteries.tab)}
+        </div>
+        <div id="apState"></div>
+        ${boatMap()} ${orders()} ${mission()} ${tripDialog()}
+        <details class="apmore">
+          <summary>${words.more} ${icon("chevron-down")}</summary>
+          <div data-buttons="more"></div>
+          <button id="autoDisc" type="button" hidden>${icon("unplug")} ${texts.boat.disconnectBoat}</button>
+        </details>
+        <p id="autoMsg" role="status" hidden></p>
+        <p id="autoHint" class="hint" hidden></p>
+      </div>
+      <div class="apside">${boatControls()} ${accessories()} ${remoteButtons()}
+        <p class="auto-warn">${icon("triangle-alert")} ${words.boat.warning}</p>
+      </div>
+    </section>
+  `;
+};
+
+const battery = (id: string, drawing: IconName, name: string) => html`
+  <div id=${id}>${icon(drawing)} <b>—</b> <span>${name}</span> <small></small></div>
 `;
 
 const boatMap = () => html`
   <div class="apbox">
-    <canvas id="apMap"></canvas>
-    <div id="apSt" class="apst"></div>
-    <div id="apToast" hidden></div>
+    <canvas id="apMap" data-later></canvas>
+    ${icon("sailboat")}
+    <p id="apSt" class="apst"></p>
+    <p id="apToast" role="status" hidden></p>
     <div id="apMenu" class="menu" hidden></div>
-    <div class="apctl" data-buttons="map">
-      <button id="apCenter" class="over" type="button"></button>
-      <button id="apNorth" class="over" type="button"></button>
-      <button id="apDepth" class="over" type="button"></button>
-      <button id="apHard" class="over" type="button"></button>
-      <button id="apLines" class="over" type="button"></button>
-      <button id="apLink" class="over" type="button"></button>
-    </div>
+    <div class="apctl" data-buttons="map" data-later></div>
     <div id="apBar" hidden>
       <span id="apBarT"></span>
       <button id="apBarOk" type="button"></button>
@@ -93,6 +57,64 @@ const boatMap = () => html`
   </div>
 `;
 
+const orders = () => html`
+  <button id="autoConn" class="pri" type="button">${icon("plug")} <span class="caption"></span> <i id="autoDot"></i></button>
+  <div class="orders">
+    <button id="autoStop" class="bad" type="button" title=${texts.panel.screen.stop} data-pass>STOP</button>
+    <button id="autoPause" type="button" data-act="PAUSE" data-tog="paused">
+      ${icon("pause")}${icon("play")} <span class="caption"></span>
+    </button>
+  </div>
+  <button id="autoStart" class="pri" type="button" data-later></button>
+  <div id="apProg" hidden></div>
+  <div id="autoEst" hidden></div>
+  <button id="autoResume" type="button" hidden></button>
+`;
+
+export const beamChoices = (): Choices => {
+  const { beams } = texts.panel.mission;
+  return [
+    [47, beams[47]],
+    [20, beams[20]],
+    [7, beams[7]],
+  ];
+};
+
+const mission = () => {
+  const words = texts.panel.mission;
+  const [automatic, dense, densest, coarse] = words.spacings;
+  const spacings: Choices = [
+    [0, automatic],
+    [3, dense],
+    [2, densest],
+    [6, coarse],
+  ];
+  const rings: Choices = [
+    [0, words.off],
+    ...[60, 100, 130, 150, 200, 250, 300].map((metres) => [metres, words.ringsUpTo(metres)] as const),
+    ["c", words.ringsCustom],
+  ];
+  const reserves: Choices = [
+    [0, words.off],
+    ...[8, 10, 15, 20, 25].map((percent) => [percent, words.reserveOf(percent)] as const),
+  ];
+  const radii: Choices = [3, 5, 8, 12, 20].map((metres) => [metres, `${metres} m`] as const);
+  return html`
+    <h3>${words.title}</h3>
+    <div>${selectRow("autoBeam", words.beam, beamChoices(), 47)}</div>
+    <div class="adv" data-later>${selectRow("autoSpace", words.spacing, spacings, 0)}</div>
+    <div class="adv" data-later>${selectRow("autoRings", words.rings, rings)}</div>
+    <div data-later>
+      ${selectRow("autoLowBat", words.reserve, reserves, 8)}
+      ${selectRow("autoBack", words.wayBack, Object.entries(words.waysBack), "classic")}
+    </div>
+    <div id="autoBackRL" class="adv" hidden>${selectRow("autoBackR", words.arcRadius, radii, 5)}</div>
+    <div class="boatctl aptiles" data-buttons="mission"></div>
+    <button class="simple-only uihint" type="button" data-ui="adv">${icon("sliders-horizontal")} ${words.advanced}</button>
+  `;
+};
+
+/** Shown beside the panel, and filled by the trips. */
 const tripDialog = () => html`
   <div id="apGo" hidden>
     <button id="goX" type="button"></button>
@@ -109,58 +131,41 @@ const tripDialog = () => html`
   </div>
 `;
 
-export const boatMode = () => html`
-  <div id="qv" data-later hidden>
-    <header class="qtop">
-      <button id="qClose" class="qround" type="button"></button>
-      <span id="qbConn" class="chip"></span>
-      <span id="qbBoat" class="chip"></span>
-      <span id="qbCtl" class="chip"></span>
-      <span id="qbTab" class="chip"></span>
-      <span id="qbKm" class="chip"></span>
-      <div id="qDD"><b id="qDist"></b><b id="qDepth"></b></div>
-      <div id="qGo" hidden></div>
-      <div>
-        <span id="qTime"></span> <span id="qTemp"></span> <span id="qBeam"></span> <span id="qSpd"></span>
-        <span class="qlab"></span>
-        <span id="qSess"></span> <span id="qProg"></span> <span id="qWx" hidden></span> <span id="qLive" hidden></span>
-      </div>
-      <div data-buttons="header">
-        <button id="qRec" class="qround" type="button" data-pass></button>
-        <button id="qStop" class="bad" type="button" data-pass hidden>STOP</button>
-        <button id="qMapa" class="qround" type="button"></button>
-        <button id="qAuto" class="qround" type="button"></button>
-        <button id="qTheme" class="qround" type="button"></button>
-        <button id="qSet" class="qround" type="button"></button>
-      </div>
-    </header>
-    <div id="qBody">
-      <div id="qMap"></div>
-      <div id="qDiv"></div>
-      <div id="qEcho"><div id="qPh"></div></div>
+const boatControls = () => {
+  const words = texts.panel.boat;
+  return html`
+    <h3 class="ctl-hdr">${words.title}</h3>
+    <div class="boatctl" data-buttons="boat">
+      <button type="button" data-act="HOLD" data-tog="hold">${icon("anchor")} ${words.hold}</button>
+      <button type="button" data-act="HOME">${icon("house")} ${words.home}</button>
+      <button type="button" data-act="STEALTH" data-tog="stealth">${icon("ghost")} ${words.stealth}</button>
+      <button id="apSonar" class="adv" type="button">${icon("radar")} ${texts.boat.sonar}</button>
     </div>
-    <div id="qPanel" class="qside" hidden></div>
-    ${sonarSettings()}
-  </div>
-`;
+  `;
+};
 
-const sonarSettings = () => html`
-  <div id="qSettings" class="qside" hidden>
-    <output id="qSensV"></output><input id="qSens" type="range" />
-    <div id="qTone"></div>
-    <div id="qPal"></div>
-    <div id="qBeamSeg" class="seg"></div>
-    <input id="qDsOn" type="checkbox" />
-    <p id="qDsSt"></p>
-    <input id="qFish" type="checkbox" />
-    <div id="qFsz" class="seg"></div>
-    <div id="qFlab" class="seg"></div>
-    <input id="qSnd" type="checkbox" />
-    <p id="qMil"></p>
-    <p id="qMilT"></p>
-    <p id="qMilX"></p>
-    <button id="qMilB" type="button"></button>
-    <div id="qMapPalD"></div>
-    <div id="qMapPalH"></div>
+const accessories = () => {
+  const words = texts.panel.boat;
+  const types = { auto: "Auto", vuzod: "Vuzod", doroz: "Doroz" };
+  return html`
+    <h3 class="ctl-hdr">${words.accessories}</h3>
+    <div class="boatctl">
+      <div id="boatTypeSeg" class="seg" role="group" aria-label=${words.type}>
+        ${Object.entries(types).map(([type, name]) => html`<button type="button" data-bt=${type}>${name}</button>`)}
+      </div>
+      <button id="hopBtnL" type="button" data-act="LEFT">${icon("arrow-down-left")} ${words.leftHopper}</button>
+      <button id="hopBtnR" type="button" data-act="RIGHT">${icon("arrow-down-right")} ${words.rightHopper}</button>
+      <button id="hopBtnH" type="button" data-act="HOOKS">${icon("fishing-hook")} <span id="hopBtnHTxt"></span></button>
+      <button type="button" data-act="LEDS" data-tog="leds">${icon("lightbulb")} ${words.lights}</button>
+    </div>
+  `;
+};
+
+const remoteButtons = () => html`
+  <h3 class="ctl-hdr adv">${texts.panel.boat.remote}</h3>
+  <div id="pbtn" class="ctlbtns adv">
+    <label>A <select id="pbtnA" data-b="0" disabled></select></label>
+    <label>B <select id="pbtnB" data-b="1" disabled></select></label>
+    <p id="pbtnMsg" class="hint">${texts.boat.remote.unread}</p>
   </div>
 `;

@@ -3,11 +3,12 @@
 import "./panel.css";
 import { keepVisible } from "../app/dialogs";
 import { byId, render, type TemplateResult } from "../base/dom";
-import { Sess } from "./sess";
 
 /** The view that is shown now: a later answer paints only its own. */
 let shown: symbol | null = null;
 let unhost = () => {};
+/** What a question does when it goes without an answer. */
+let unanswered: (() => void) | null = null;
 
 const panel = () => byId("sessDlg");
 
@@ -16,48 +17,65 @@ export function setUpPanel(): void {
   document.addEventListener("click", clickOutside, true);
 }
 
-/** Shows a view. A locked one must be answered; any other closes at a press beside it. */
-export function openPanel(view: symbol, content: TemplateResult, locked = false): void {
+/**
+ * Shows a view, which closes at a press beside it. One that says what happens when it stays unanswered doesn't: only its own
+ * buttons or another view end it.
+ */
+export function openPanel(
+  view: symbol,
+  content: TemplateResult,
+  whenUnanswered: (() => void) | null = null,
+): void {
+  endQuestion();
   const box = panel();
   // Only the map can be full screen, and the panel lies outside it.
   if (document.fullscreenElement) void document.exitFullscreen();
   shown = view;
-  box.dataset.lock = locked ? "1" : "";
+  unanswered = whenUnanswered;
+  box.dataset.lock = whenUnanswered ? "1" : "";
   render(content, box);
   box.hidden = false;
   unhost();
   unhost = keepVisible(box);
 }
 
-export const panelShows = (view: symbol) => shown === view && !panel().hidden;
+export const isPanelOpen = () => !panel().hidden;
+export const panelShows = (view: symbol) => shown === view && isPanelOpen();
 
 export function closePanel(): void {
-  Sess.hide();
+  panel().hidden = true;
   unhost();
   unhost = () => {};
   shown = null;
+  endQuestion();
+}
+
+function endQuestion(): void {
+  const tell = unanswered;
+  unanswered = null;
+  tell?.();
 }
 
 /** What may be pressed while a panel is open: buttons that stop the boat, and questions over the panel. */
-const PASSING = "[data-pass], #qStop, #qRec, #autoStop, #liveStop, .qdlg, .vcd, .vco, .vnov";
+export const PASSING = "[data-pass], #qStop, #qRec, #autoStop, #liveStop, .qdlg, .vcd, .vco, .vnov";
 
-/** The last press only closed the panel. */
-let pressClosed = false;
+/** The last press went beside the open panel. */
+let pressed = false;
 
-/** Neither the press that closes the panel nor the click that follows reaches what lies under it. */
+/** Neither a press beside the panel nor the click that follows reaches what lies under it. */
 function pressOutside(event: PointerEvent): void {
-  pressClosed = false;
+  pressed = false;
   const box = panel();
   const target = event.target as Element;
-  if (box.hidden || box.dataset.lock === "1" || box.contains(target) || target.closest(PASSING)) return;
+  if (box.hidden || box.contains(target) || target.closest(PASSING)) return;
   swallow(event);
-  closePanel();
-  pressClosed = true;
+  pressed = true;
+  if (!unanswered) closePanel();
 }
 
 /** A click that counts no presses comes from the keyboard or from the app itself. */
 function clickOutside(event: MouseEvent): void {
-  if (pressClosed && event.detail) swallow(event);
+  if (pressed && event.detail) swallow(event);
 }
 
 function swallow(event: Event): void {

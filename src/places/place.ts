@@ -1,9 +1,14 @@
 /** A place (angling session), as it is stored. */
 
+import { distKm, type LatLon } from "../base/geo";
 import { asList, asRecord, isRecord, readJson, readText } from "../base/store";
 import { isLatitude, isLongitude } from "../pins/pin";
 
 const KEY = "qlm-sess";
+/** Whoever is this near to a place is there, in metres. */
+export const PLACE_RADIUS = 20;
+/** Scans this near to a place belong to its surroundings, in metres. */
+export const PLACE_SCAN_RADIUS = 1500;
 
 export interface PlaceSession {
   id: string;
@@ -59,6 +64,10 @@ function readCorner(value: unknown): [number, number] | null {
   const [lat, lon] = asList(value) ?? [];
   return isLatitude(lat) && isLongitude(lon) ? [lat, lon] : null;
 }
+
+/** Whether a scan at `position` belongs to the surroundings of the place at `centre`. */
+export const isAround = (centre: LatLon, position: LatLon) =>
+  distKm(centre, position) * 1000 < PLACE_SCAN_RADIUS;
 
 export const loadPlaces = () => readJson<PlaceStore>(KEY, readPlaces, { list: [], cur: null });
 

@@ -1,4 +1,7 @@
-/** The angler's places: each groups the pins and scans of one spot at the water. One of them is current. */
+/**
+ * The angler's places: each groups the pins and scans of one spot at the water. One of them is current. Here is their store
+ * with its small operations; what is done with places lies in files of its own.
+ */
 
 import { AM, Auto, type TabletFix } from "../app/objects";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
@@ -11,6 +14,8 @@ import { clearBoatPlan } from "../mission/operations";
 import { renderPinList } from "../pins/operations";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { closePanel } from "./panel";
 import { loadPlaces, type PlaceSession, type PlaceStore, placesReadWhole } from "./place";
 
 /** A worse fix of the tablet is never used, in metres. */
@@ -24,11 +29,8 @@ export interface Position {
   src: string;
 }
 
-/** These words are the same in every edition. */
-export const countOf = (n: number, [one, few, many]: readonly [string, string, string]) =>
+export const countOf = (n: number, [one, few, many]: readonly string[]) =>
   `${n} ${n === 1 ? one : n >= 2 && n <= 4 ? few : many}`;
-const PINS = ["bod", "body", "bodov"] as const;
-const SCANS = ["sken", "skeny", "skenov"] as const;
 
 export const Sess = {
   d: { list: [], cur: null } as PlaceStore,
@@ -36,14 +38,22 @@ export const Sess = {
   pos: null as TabletFix | null,
   /** The scan that stands out on the map for a moment. */
   _hl: null as LoadedScan | null,
+  /** Since when the first choice of a place waits for a position, epoch ms, and its timer. */
+  _t0: 0,
+  _st: 0,
+  /** The user or the app has chosen a place since the start. */
+  _chosen: false,
+  /** The tablet was found at another spot a moment ago. */
+  _asked: false,
+  /** How many of the gathered scans were chosen to be shown; null when nobody chose. */
+  _shown: null as number | null,
 
   init(): void {
     Sess.d = loadPlaces();
   },
 
   save(): boolean {
-    if (!placesReadWhole()) keepSpare(KEY);
-    return writeJson(KEY, Sess.d);
+    return (placesReadWhole() || keepSpare(KEY)) && writeJson(KEY, Sess.d);
   },
 
   get: (id: string | null) => Sess.d.list.find((place) => place.id === id),
@@ -54,12 +64,12 @@ export const Sess = {
   here(): Position | null {
     const fix = AM.me ?? Sess.pos;
     if (fix && !(fix.acc && fix.acc >= GOOD_ACCURACY)) return { lat: fix.lat, lon: fix.lon, src: "tablet" };
-    if (Auto.homePt) return { lat: Auto.homePt.lat, lon: Auto.homePt.lon, src: "domov" };
+    if (Auto.homePt) return { lat: Auto.homePt.lat, lon: Auto.homePt.lon, src: slovak.places.home };
     return Auto.boat && { lat: Auto.boat.lat, lon: Auto.boat.lon, src: texts.places.boat };
   },
 
   /** In metres; NaN when one of them isn't known. */
-  dist: (place: PlaceSession | null | undefined, to: Position | null) =>
+  dist: (place: PlaceSession | null | undefined, to: { lat: number; lon: number } | null) =>
     place && to && place.lat !== null && place.lon !== null
       ? distKm([place.lat, place.lon], [to.lat, to.lon]) * 1000
       : Number.NaN,
@@ -73,13 +83,15 @@ export const Sess = {
       minute: "2-digit",
     }),
 
+  /** How many spots and scans it has. */
+  holds({ id, scans }: PlaceSession): [spots: string, scans: string] {
+    const [one, , many] = slovak.places.scans;
+    const spots = countOf(Sess.pinsOf(id).length, slovak.places.spots);
+    return [spots, `${scans.length} ${scans.length === 1 ? one : many}`];
+  },
+
   info(place: PlaceSession): string {
-    const scans = place.scans.length;
-    const parts = [
-      Sess.fmt(place.t1),
-      countOf(Sess.pinsOf(place.id).length, PINS),
-      `${scans} ${scans === 1 ? "sken" : "skenov"}`,
-    ];
+    const parts = [Sess.fmt(place.t1), ...Sess.holds(place)];
     const away = Sess.dist(place, Sess.here());
     if (Number.isFinite(away)) {
       const length = away < 1000 ? `${Math.floor(away + 0.5)} m` : `${(away / 1000).toFixed(1)} km`;
@@ -88,21 +100,15 @@ export const Sess = {
     return parts.join(" · ");
   },
 
-  /** A new place here becomes the current one. `keepPlan` leaves the boat's area and route alone. */
-  create(keepPlan = false): string {
-    const here = Sess.here();
+  /** A new place becomes the current one, here or `at` a position. `keepPlan` leaves the boat's area and route alone. */
+  create({ at, keepPlan = false }: { at?: { lat: number; lon: number }; keepPlan?: boolean } = {}): string {
+    const position = at ?? Sess.here();
     const now = Date.now();
-    const moment = new Date(now).toLocaleString(texts.lang, {
-      day: "numeric",
-      month: "numeric",
-      hour: "2-digit",
-      minute: "2-digit",
-    });
     const place: PlaceSession = {
       id: `s${now}`,
-      name: `${texts.places.spot} ${moment}`,
-      lat: here?.lat ?? null,
-      lon: here?.lon ?? null,
+      name: placeName(now),
+      lat: position?.lat ?? null,
+      lon: position?.lon ?? null,
       t0: now,
       t1: now,
       scans: [],
@@ -121,7 +127,7 @@ export const Sess = {
     return place.id;
   },
 
-  ensure: (): string => Sess.cur()?.id ?? Sess.create(true),
+  ensure: (): string => Sess.cur()?.id ?? Sess.create({ keepPlan: true }),
 
   touch(): boolean {
     const place = Sess.cur();
@@ -155,30 +161,26 @@ export const Sess = {
     if (!chip) return;
     const scans = app.scans.filter(({ live }) => !live).length;
     chip.textContent = Sess.cur()
-      ? `${countOf(scans, SCANS)} · ${countOf(app.currentPins.length, PINS)}`
+      ? `${countOf(scans, slovak.places.scans)} · ${countOf(app.currentPins.length, slovak.places.spots)}`
       : "";
   },
 
-  hide(): void {
-    const panel = document.getElementById("sessDlg");
-    if (panel) panel.hidden = true;
-  },
+  hide: closePanel,
 };
+
+/** What a place is called until the user names it. */
+export function placeName(madeAt: number): string {
+  const moment = new Date(madeAt).toLocaleString(texts.lang, {
+    day: "numeric",
+    month: "numeric",
+    hour: "2-digit",
+    minute: "2-digit",
+  });
+  return `${texts.places.spot} ${moment}`;
+}
 
 /** From the area's turned frame back to the map's, and to degrees. */
 function corner([u, v]: [number, number], th: number): [number, number] {
   const { lat, lon } = AM.ll(Math.cos(th) * u + Math.sin(th) * v, -Math.sin(th) * u + Math.cos(th) * v);
   return [lat, lon];
-}
-
-/** Both maps follow the tablet while it knows where it is. */
-export function watchPosition(moved: () => void): void {
-  navigator.geolocation?.watchPosition(
-    ({ coords }) => {
-      Sess.pos = { lat: coords.latitude, lon: coords.longitude, acc: coords.accuracy };
-      moved();
-    },
-    (error) => console.info("position:", error.message),
-    { enableHighAccuracy: true, maximumAge: 10_000 },
-  );
 }

@@ -5,6 +5,7 @@ import { requestBoatMap } from "../automap/operations";
 import { query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { readText, writeText } from "../base/store";
+import { drawEcho, drawFishDepthChart } from "../echo/operations";
 import { drawMap } from "../map/operations";
 import { isLight, QLMNight, themeButtons } from "./night";
 import { SunContrast } from "./sun-contrast";
@@ -18,7 +19,10 @@ export const Theme = {
     // The canvases take their colours from the theme while they draw.
     attempt("theme: maps", () => {
       requestBoatMap();
-      if (app.grid) drawMap();
+      if (!app.grid) return;
+      drawMap();
+      drawEcho();
+      drawFishDepthChart();
     });
     QLMNight.icons();
   },

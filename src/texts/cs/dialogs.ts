@@ -5,6 +5,7 @@ export const dialogs: Texts["dialogs"] = {
   save: "Uložit",
   remove: "Smazat",
   yes: "Ano",
+  closeMessage: "Zavřít zprávu",
   enterValue: "Zadej hodnotu",
   notice: "Důležité upozornění",
   sure: "Opravdu?",

@@ -5,6 +5,7 @@ export const dialogs: Texts["dialogs"] = {
   save: "Speichern",
   remove: "Löschen",
   yes: "Ja",
+  closeMessage: "Meldung schließen",
   enterValue: "Wert eingeben",
   notice: "Wichtiger Hinweis",
   sure: "Bist du sicher?",

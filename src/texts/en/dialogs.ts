@@ -3,6 +3,7 @@ export const dialogs = {
   save: "Save",
   remove: "Delete",
   yes: "Yes",
+  closeMessage: "Close message",
   enterValue: "Enter a value",
   notice: "Important notice",
   sure: "Are you sure?",

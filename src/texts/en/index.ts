@@ -1,8 +1,14 @@
+import { account } from "./account";
+import { boat } from "./boat";
 import { colours } from "./colours";
 import { dialogs } from "./dialogs";
 import { drawer } from "./drawer";
+import { echo } from "./echo";
+import { lakes } from "./lakes";
 import { legal } from "./legal";
+import { library } from "./library";
 import { map } from "./map";
+import { panel } from "./panel";
 import { pins } from "./pins";
 import { places } from "./places";
 import { popups } from "./popups";
@@ -13,15 +19,21 @@ import { updates } from "./updates";
 
 export const en = {
   lang: "en" as string,
+  account,
+  library,
   dialogs,
+  echo,
   legal,
   drawer,
   settings,
   scan,
   map,
+  boat,
+  panel,
   colours,
   pins,
   places,
+  lakes,
   popups,
   tools,
   updates,

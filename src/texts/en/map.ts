@@ -98,11 +98,11 @@ export const map = {
     },
     xLast: {
       label: "Remember last view",
-      hint: "The next start loads the scans that were open last (from the service or a file) and restores the map tab, the zoom and the sonar position.",
+      hint: "The next time you open the app it loads the scans you had open last (from Veldorka or from a file) and restores the map tab, the zoom and the position in the sonar.",
     },
     xCache: {
       label: "Keep scans in the browser",
-      hint: "A downloaded scan stays on this device and opens at once next time (a large scan is 20–50 MB). The button deletes them.",
+      hint: "A downloaded scan is stored in this browser. The second time it opens instantly, without downloading (a large scan is 20–50 MB). It takes up space on the device – you can delete it with the button.",
     },
     xSync: {
       label: "Settings in account",

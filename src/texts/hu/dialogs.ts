@@ -5,6 +5,7 @@ export const dialogs: Texts["dialogs"] = {
   save: "Mentés",
   remove: "Törlés",
   yes: "Igen",
+  closeMessage: "Üzenet bezárása",
   enterValue: "Adj meg egy értéket",
   notice: "Fontos értesítés",
   sure: "Biztosan?",

@@ -5,6 +5,7 @@ export const dialogs: Texts["dialogs"] = {
   save: "Uložiť",
   remove: "Zmazať",
   yes: "Áno",
+  closeMessage: "Zavrieť správu",
   enterValue: "Zadaj hodnotu",
   notice: "Dôležité upozornenie",
   sure: "Naozaj?",

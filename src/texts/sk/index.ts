@@ -1,9 +1,15 @@
 import type { Texts } from "..";
+import { account } from "./account";
+import { boat } from "./boat";
 import { colours } from "./colours";
 import { dialogs } from "./dialogs";
 import { drawer } from "./drawer";
+import { echo } from "./echo";
+import { lakes } from "./lakes";
 import { legal } from "./legal";
+import { library } from "./library";
 import { map } from "./map";
+import { panel } from "./panel";
 import { pins } from "./pins";
 import { places } from "./places";
 import { popups } from "./popups";
@@ -14,15 +20,21 @@ import { updates } from "./updates";
 
 export const sk: Texts = {
   lang: "sk",
+  account,
+  library,
   dialogs,
+  echo,
   legal,
   drawer,
   settings,
   scan,
   map,
+  boat,
+  panel,
   colours,
   pins,
   places,
+  lakes,
   popups,
   tools,
   updates,

@@ -4,4 +4,28 @@ export const places: Texts["places"] = {
   boat: "loďka",
   fromHere: "odtiaľto",
   spot: "Miesto",
+  waiting: "Čakám na polohu tabletu…",
+  newPlace: "Nové miesto – mapa je čistá. Skeny a body sa ukladajú k tomuto miestu.",
+  newSession: "Nová relácia – body a skeny sa ukladajú k tomuto miestu.",
+  olderShown: (shown) =>
+    `Nová relácia · zobrazené staré skeny: ${shown} (ostatné sú skryté – „Skeny na mape“).`,
+  olderHidden: (scans) =>
+    `Nová relácia · čistá mapa. Staré skeny (${scans}) sú skryté – zapneš ich v „Skeny na mape“.`,
+  olderLoaded: (scans) => `Nová relácia · na mape sú aj staršie skeny z tohto miesta (${scans})`,
+  opened: (name, holds) => `Relácia „${name}“ načítaná · ${holds}`,
+  sessions: "Relácie",
+  nameAsk: "Názov relácie (miesta):",
+  deleteAsk: (name) => `Zmazať reláciu „${name}“ aj s jej bodmi? (Skeny ostanú v „Moje skeny“.)`,
+  oldPoints: "Staré body",
+  searching: "Hľadám skeny z tohto miesta…",
+  loading: (i, n) => `Načítavam skeny z tohto miesta ${i}/${n}…`,
+  fromAccount: "☁ Sken z účtu",
+  arrival: {
+    label: "Skeny po príchode k vode",
+    hint: "Miesto = jazero do 1,5 km. Staršie skeny si načítaš sám v „Moje skeny“ (Načítať / Načítať všetky).",
+    last: "Len posledný sken, ostatné sa nesťahujú (predvolené)",
+    list: "Načítať všetky, zapnutý len posledný",
+    all: "Načítať a zapnúť všetky",
+    none: "Žiadne (čistá mapa)",
+  },
 };

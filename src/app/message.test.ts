@@ -1,0 +1,49 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { render } from "../base/dom";
+import { hideMessage, notices, showMessage } from "./message";
+import { toast } from "./toast";
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  render(notices(), document.body);
+});
+
+afterEach(() => {
+  vi.runAllTimers();
+  press();
+  render("", document.body);
+  vi.useRealTimers();
+});
+
+const press = () => document.body.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+const shown = () =>
+  [...document.querySelectorAll("#notices p:not([hidden]), .toast")].map(({ textContent }) => textContent);
+
+test("news goes by itself, a refusal waits until somebody was there to read it", () => {
+  showMessage("Point saved");
+  vi.advanceTimersByTime(20_000);
+  expect(shown()).toEqual([]);
+
+  showMessage("Not saved", { refusal: true });
+  press();
+  expect(shown()).toEqual(["Not saved"]);
+  vi.advanceTimersByTime(60_000);
+  expect(shown()).toEqual(["Not saved"]);
+  press();
+  expect(shown()).toEqual([]);
+});
+
+test("what comes after a refusal stands below it, each once", () => {
+  showMessage("Not saved", { refusal: true });
+  hideMessage();
+  showMessage("Map drawn");
+  toast("New version");
+  toast("No internet");
+  expect(shown()).toEqual(["Not saved", "Map drawn", "New version", "No internet"]);
+
+  showMessage("Not saved", { refusal: true });
+  expect(shown()).toEqual(["Not saved", "New version", "No internet"]);
+  document.querySelector<HTMLElement>(".message:not(.kept) button")!.click();
+  expect(shown()).toEqual(["New version", "No internet"]);
+});

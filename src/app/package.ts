@@ -1,0 +1,22 @@
+/** The tablet's own app: where its package lies, and whether the operator offers one. */
+
+import { operatorSite } from "./settings";
+
+export const packageAddress = () => `${operatorSite()}qlm-rize-dur/qlm-rize-dur.apk`;
+
+let offered: Promise<boolean> | null = null;
+
+/** Asks once; without a connection again at the next call. */
+export function packageOffered(): Promise<boolean> {
+  offered ??= ask().catch(() => {
+    offered = null;
+    return false;
+  });
+  return offered;
+}
+
+/** Another site may keep its answer to itself. Then the package counts as there. */
+async function ask(): Promise<boolean> {
+  const answer = await fetch(packageAddress(), { method: "HEAD", mode: "no-cors" });
+  return answer.ok || answer.type === "opaque";
+}

@@ -1,0 +1,54 @@
+/** Short texts in a box on a canvas: they stay legible over any map and any sonar picture, in both themes. */
+
+/** The box of most labels. */
+export const LABEL_BOX = "rgba(15,15,15,.85)";
+/** From line to line of a longer text. */
+const LINE = 17;
+
+export interface LabelLook {
+  font: string;
+  ink: string;
+  box: string;
+  /** Free room at the left and at the right of the text. */
+  pad: number;
+  /** Of a box with one line. */
+  height: number;
+}
+
+/** Whether the box stands around x, to the left of it or to the right. */
+export type LabelSide = -1 | 0 | 1;
+
+/** Width and height of the box that the text will have. */
+export function labelSize(ctx: CanvasRenderingContext2D, text: string, look: LabelLook): [number, number] {
+  const lines = text.split("\n");
+  ctx.save();
+  ctx.font = look.font;
+  const width = Math.max(...lines.map((line) => ctx.measureText(line).width));
+  ctx.restore();
+  return [width + 2 * look.pad, look.height + (lines.length - 1) * LINE];
+}
+
+/** `y` is the middle of the box. A line break begins a new line. */
+export function drawLabel(
+  ctx: CanvasRenderingContext2D,
+  text: string,
+  x: number,
+  y: number,
+  look: LabelLook,
+  side: LabelSide = 0,
+): void {
+  const [width, height] = labelSize(ctx, text, look);
+  const middle = x + (side * width) / 2;
+  ctx.save();
+  ctx.fillStyle = look.box;
+  ctx.fillRect(middle - width / 2, y - height / 2, width, height);
+  ctx.fillStyle = look.ink;
+  ctx.font = look.font;
+  ctx.textAlign = "center";
+  ctx.textBaseline = "middle";
+  const lines = text.split("\n");
+  lines.forEach((line, i) => {
+    ctx.fillText(line, middle, y + (i - (lines.length - 1) / 2) * LINE);
+  });
+  ctx.restore();
+}

@@ -1,0 +1,39 @@
+/**
+ * A finger that lands on a slider moves its thumb at once, and may then turn out to scroll the page. The slider tells
+ * nobody of that first step until the finger goes on or lifts; for a swipe it takes the step back.
+ */
+
+interface Touch {
+  slider: HTMLInputElement;
+  before: string;
+  /** The first step hasn't been told yet. */
+  silent: boolean;
+}
+
+export function keepSlidersFromSwipes(): void {
+  let touch: Touch | null = null;
+
+  document.addEventListener("pointerdown", ({ target, pointerType }) => {
+    const slider = pointerType === "touch" && target instanceof HTMLInputElement && target.type === "range";
+    touch = slider ? { slider: target, before: target.value, silent: false } : null;
+  });
+  const onInput = (event: Event) => {
+    if (event.target !== touch?.slider) return;
+    if (touch.silent) touch = null;
+    else {
+      touch.silent = true;
+      event.stopImmediatePropagation();
+    }
+  };
+  document.addEventListener("input", onInput, true);
+  document.addEventListener("pointerup", () => {
+    const lifted = touch;
+    touch = null;
+    if (lifted?.silent) lifted.slider.dispatchEvent(new Event("input", { bubbles: true }));
+  });
+  // The browser has taken the finger for scrolling.
+  document.addEventListener("pointercancel", () => {
+    if (touch) touch.slider.value = touch.before;
+    touch = null;
+  });
+}

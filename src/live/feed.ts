@@ -1,0 +1,18 @@
+/** What the live feed brings: positions with their figures, and the sonar's raw pings. */
+
+/** Length of a raw ping's sample in metres, and the sample that lies at the surface. */
+export const RAW_SAMPLE_M = 0.011318;
+export const RAW_SAMPLE_OFFSET = 8.4;
+
+/** Degrees, metres, °C and km/h; whatever isn't known is missing. */
+export interface FixReport {
+  lat?: number;
+  lon?: number;
+  depth?: number;
+  temp?: number;
+  speed?: number;
+  heading?: number;
+  sats?: number;
+  /** Quality of the position, 0 for none. */
+  fix?: number;
+}

@@ -1,0 +1,119 @@
+/** Joins recordings of this device into one, which keeps the lowest of their numbers. */
+
+import { Live } from "../app/objects";
+import { session } from "../app/session";
+import { idbDo } from "../base/scan-store";
+import { Sess } from "../places/sess";
+import { importing } from "../scan/import";
+import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
+import { ScanNo } from "../scan/numbers";
+import { joinSonarFiles, metaOf, parseLiveCsv, recordingFile } from "../scan/recording-file";
+import type { DepthRow } from "../scan/records";
+import { UpQ } from "../scan/upload-queue";
+import { texts } from "../texts";
+import { replaceServerCopies } from "./server-copies";
+
+const FEWEST_ROWS = 5;
+
+export interface MergeResult {
+  /** Key and number of the joined scan, and its samples. */
+  keep: string;
+  num: number;
+  n: number;
+  /** Copies in the account that it replaces. */
+  del: number;
+}
+
+interface Piece {
+  key: string;
+  rows: DepthRow[];
+  simulated: boolean;
+  sonar: Blob | null;
+}
+
+/** Null when there is nothing to join. When the scan store fails, the recordings stay as they are. */
+export async function mergeLiveScans(keys: readonly string[]): Promise<MergeResult | null> {
+  const recordings = [...new Set(keys)].filter(
+    (key) => key.startsWith("live:") && !(Live.on && key === Live.key),
+  );
+  // Whatever is being imported has its own loading dialog.
+  return recordings.length < 2 ? null : importing(() => mergeUnderDialog(recordings));
+}
+
+async function mergeUnderDialog(keys: readonly string[]): Promise<MergeResult | null> {
+  showLoading(texts.lakes.onMap.joining(keys.length));
+  await yieldToPaint();
+  let merged: MergeResult | null = null;
+  try {
+    merged = await merge(keys);
+  } finally {
+    endLoading(merged !== null);
+  }
+  return merged;
+}
+
+async function merge(keys: readonly string[]): Promise<MergeResult | null> {
+  const pieces: Piece[] = [];
+  for (const key of keys) {
+    const piece = await readPiece(key);
+    // What can't be read would be lost with its file.
+    if (piece && !piece.rows.length) return null;
+    if (piece) pieces.push(piece);
+  }
+  const all = pieces.flatMap(({ rows }) => rows).sort((a, b) => a.t - b.t);
+  if (all.length < FEWEST_ROWS) return null;
+  const rows = all.filter(({ t }, i) => t !== all[i - 1]?.t);
+  const simulated = pieces.some((piece) => piece.simulated);
+  const sonar = await joinSonarFiles(pieces.flatMap((piece) => piece.sonar ?? []));
+
+  const numbers = ScanNo.ensure(keys);
+  const keep = keys.reduce((lowest, key) => (numbers[key] < numbers[lowest] ? key : lowest));
+  const others = keys.filter((key) => key !== keep);
+  // In one transaction: either all of it happens, or nothing.
+  await idbDo("readwrite", (store) => {
+    store.put(recordingFile(rows, simulated, rows[rows.length - 1].t), keep);
+    if (sonar) store.put(sonar, `son:${keep}`);
+    for (const key of others) {
+      store.delete(key);
+      store.delete(`son:${key}`);
+    }
+  });
+
+  const uploaded = UpQ.done();
+  const del = replaceServerCopies(
+    pieces.filter(({ key }) => Object.hasOwn(uploaded, key)).map((piece) => piece.rows[0].t),
+  );
+  UpQ.unmark(keys);
+  others.forEach(UpQ.drop);
+  keepInPlaces(keep, others);
+  if (session.QLM_SRV && !simulated && (UpQ.auto() || del)) UpQ.add(keep, metaOf(rows));
+  return { keep, num: numbers[keep], n: rows.length, del };
+}
+
+/** Null when the device has no such recording. */
+async function readPiece(key: string): Promise<Piece | null> {
+  const file = await readStored(key);
+  if (!file) return null;
+  return {
+    key,
+    rows: parseLiveCsv(await file.text()),
+    simulated: file instanceof File && file.name.startsWith("sim_"),
+    sonar: await readStored(`son:${key}`),
+  };
+}
+
+async function readStored(key: string): Promise<Blob | null> {
+  const stored = await idbDo<unknown>("readonly", (store) => store.get(key));
+  if (!stored) return null;
+  return stored instanceof Blob ? stored : new Blob([stored as BlobPart]);
+}
+
+/** Every place that knew one of the recordings knows the joined one. */
+function keepInPlaces(keep: string, others: readonly string[]): void {
+  for (const place of Sess.d.list) {
+    const left = place.scans.filter((key) => !others.includes(key));
+    if (left.length === place.scans.length) continue;
+    place.scans = left.includes(keep) ? left : [...left, keep];
+  }
+  Sess.save();
+}

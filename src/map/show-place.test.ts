@@ -1,0 +1,21 @@
+// @vitest-environment happy-dom
+import { expect, test } from "vitest";
+import { app } from "../app/state";
+import { testGrid } from "../scan/testing";
+import { showPlaceOnMap } from "./show-place";
+import { gridToScreen, view } from "./view";
+
+test.each<[string, number, { zoom: number; at: number; edge?: number }]>([
+  ["on the survey lies in the middle of a close view", 50, { zoom: 6, at: 350 }],
+  ["just beside it as well", 103, { zoom: 6, at: 350 }],
+  ["far beside it stands opposite the survey's edge", 399, { zoom: 1 / 6, at: 500, edge: 200 }],
+])("a place %s", (_, x, { zoom, at, edge }) => {
+  document.body.innerHTML = '<canvas id="map"></canvas>';
+  const grid = testGrid(100, 50, () => 2);
+  app.grid = grid;
+  Object.assign(view, { VZ: 1, fitScale: 6, boxW: 700, boxH: 500, canvasW: 700, canvasH: 500 });
+  showPlaceOnMap({ la: grid.lat0 + 25 / grid.ky, lo: grid.lon0 + x / grid.kx }, 6);
+  expect(view.VZ).toBeCloseTo(zoom, 6);
+  expect(gridToScreen(x, 25)[0]).toBeCloseTo(at, 6);
+  if (edge) expect(gridToScreen(99, 25)[0]).toBeCloseTo(edge, 6);
+});

@@ -1,0 +1,62 @@
+/** The boat mode: a header that always shows how the boat is and a STOP, the boat's map, its sonar, and two side panels. */
+
+import "./boat-mode.css";
+import { html } from "../base/dom";
+import { type IconName, icon } from "../base/icons";
+import { texts } from "../texts";
+import { sonarSettings } from "./sonar-settings-markup";
+
+export const boatMode = () => {
+  const words = texts.panel.screen;
+  return html`
+    <div id="qv" tabindex="-1" hidden>
+      <header class="qtop">
+        ${round("qClose", "x", words.close)}
+        <div class="qchips">
+          <span id="qbConn" class="chip" role="img" title=${words.link} aria-label=${words.link}>${icon("wifi-off")}</span>
+          ${chip("qbBoat", "sailboat", words.boatBattery)} ${chip("qbCtl", "gamepad-2", words.ctlBattery)}
+          ${chip("qbTab", "tablet", words.tabBattery)} ${chip("qbKm", "route", words.today)}
+        </div>
+        <div class="qfigures">
+          <p id="qDD">
+            <span title=${words.distance}>${icon("ruler")}<b id="qDist">--</b><small>m</small></span><i>/</i><span
+              title=${words.depth}>${icon("waves")}<b id="qDepth">--</b><small>m</small></span>
+          </p>
+          <p id="qGo" hidden></p>
+          <p class="qline">
+            <span id="qTime"></span> · <span>${words.water} <span id="qTemp">--</span></span> ·
+            <span>${words.beam} <span id="qBeam">47°</span></span> <span id="qSpd"></span>
+            <span id="qProg"></span> <span id="qSess"></span> <span class="qlab">${words.distance} / ${words.depth}</span>
+            <span id="qWx" title=${words.weather}></span> <span id="qLive"></span>
+          </p>
+        </div>
+        <div class="qstops">
+          <button id="qRec" class="qround" type="button" data-pass data-later></button>
+          <button id="qStop" class="bad" type="button" title=${words.stop} data-pass hidden><b>STOP</b></button>
+        </div>
+        <div class="qtools">
+          <div data-buttons="header"></div>
+          ${round("qAuto", "gamepad-2", words.panel)} ${round("qTheme", "sun", texts.settings.themeButton)}
+          ${round("qSet", "sliders-horizontal", words.settings)}
+        </div>
+      </header>
+      <div id="qBody">
+        <div id="qMap"></div>
+        <div id="qDiv" title=${words.splitter}></div>
+        <div id="qEcho">
+          <div id="qPh">${icon("radar")}<p>${words.noSonar}</p><p class="hint">${words.noSonarHint}</p></div>
+        </div>
+      </div>
+      <div id="qPanel" class="qside" hidden></div>
+      ${sonarSettings()}
+    </div>
+  `;
+};
+
+const round = (id: string, drawing: IconName, name: string) => html`
+  <button id=${id} class="qround" type="button" title=${name} aria-label=${name}>${icon(drawing)}</button>
+`;
+
+const chip = (id: string, drawing: IconName, name: string) => html`
+  <span id=${id} class="chip" title=${name}>${icon(drawing)} <b>—</b></span>
+`;

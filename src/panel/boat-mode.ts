@@ -1,0 +1,204 @@
+/**
+ * The full-screen boat mode. It owns neither map nor sonar: at its opening it takes the boat's map, the live sonar and the
+ * autopilot's panel into its panes, and gives them back at its end.
+ */
+
+import { freePage } from "../app/dialogs";
+import { Live } from "../app/objects";
+import { app } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
+import { byId, query } from "../base/dom";
+import { takeKeys } from "../base/keys";
+import { readText, writeText } from "../base/store";
+import { toneChanged } from "../echo/operations";
+import { redrawLiveEcho } from "../live/operations";
+import { PASSING } from "../places/panel";
+import { showDistanceToday, showHeader } from "./header";
+import { closeSides } from "./operations";
+import { drawMissed, setUpPageBehind } from "./page-behind";
+import { setEchoSetting, setUpSonarSettings, showSonarSettings } from "./sonar-settings";
+
+const SHARE = "qlm-qs";
+const USUAL_SHARE = 55;
+const [LEAST, MOST] = [20, 80];
+const TICK = 700;
+const DISTANCE_TICK = 2000;
+/** What has moved is painted again once it has its new size. */
+const SETTLED = 80;
+
+type Side = "#qPanel" | "#qSettings";
+const sideButtons: Record<Side, string> = { "#qPanel": "qAuto", "#qSettings": "qSet" };
+
+/** What the screen shows, and the pane that takes it; what isn't there yet stays away. */
+const borrowed = [
+  [".apbox", "qMap"],
+  [".lvwrap:not([data-later] *)", "qEcho"],
+  ["#autoPanel", "qPanel"],
+] as const;
+
+let ticking = 0;
+let releaseKeys = () => {};
+let focusBefore: Element | null = null;
+
+export const QLMQV = {
+  get open() {
+    return app.boatMode;
+  },
+  /** The borrowed parts, each with its former parent and next sibling. */
+  moved: [] as [part: Element, parent: Element, next: Node | null][],
+  /** The map's share in percent. */
+  sp: USUAL_SHARE,
+
+  show(): void {
+    if (app.boatMode) return;
+    app.boatMode = true;
+    // Nothing may cover STOP.
+    if (document.fullscreenElement) void document.exitFullscreen();
+    freePage();
+    byId("qlmHome").hidden = true;
+    focusBefore = document.activeElement;
+    for (const [selector, pane] of borrowed) {
+      const part = query(selector);
+      if (!part?.parentElement) continue;
+      QLMQV.moved.push([part, part.parentElement, part.nextSibling]);
+      byId(pane).append(part);
+    }
+    byId("qv").hidden = false;
+    document.body.classList.add("qv-on");
+    QLMQV.top();
+    QLMQV.split(Number(readText(SHARE)) || USUAL_SHARE);
+    QLMQV.sync();
+    QLMQV.tick();
+    clearInterval(ticking);
+    ticking = window.setInterval(() => QLMQV.tick(), TICK);
+    releaseKeys = takeKeys(({ key }) => key === "Escape" && closeSides());
+    byId("qv").focus({ preventScroll: true });
+    setTimeout(repaint, SETTLED);
+  },
+
+  hide(): void {
+    if (!app.boatMode) return;
+    app.boatMode = false;
+    clearInterval(ticking);
+    releaseKeys();
+    closeSides();
+    for (const [part, parent, next] of QLMQV.moved.reverse()) parent.insertBefore(part, next);
+    QLMQV.moved = [];
+    if (Live._dirty) Live.merge();
+    byId("qv").hidden = true;
+    document.body.classList.remove("qv-on");
+    drawMissed();
+    if (focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
+    setTimeout(repaint, SETTLED);
+  },
+
+  /** Whatever covers the screen begins below its header. */
+  top(): void {
+    const height = `${Math.round(query(".qtop")!.getBoundingClientRect().bottom)}px`;
+    for (const element of [byId("qv"), document.body]) element.style.setProperty("--qtop", height);
+  },
+
+  split(percent: number): void {
+    QLMQV.sp = Math.min(MOST, Math.max(LEAST, percent));
+    byId("qBody").style.setProperty("--qs", `${QLMQV.sp}%`);
+  },
+
+  /** Opens a side panel, or closes it when it is open. */
+  side(panel: Side): void {
+    QLMQV.top();
+    showSide(byId(panel.slice(1)).hidden ? panel : null);
+  },
+
+  closeSides: () => closeSides(),
+  tick: showHeader,
+  sync: showSonarSettings,
+  setv: setEchoSetting,
+};
+
+export function setUpBoatMode(): void {
+  closeSides.perform(() => showSide(null));
+  byId("qAuto").addEventListener("click", () => QLMQV.side("#qPanel"));
+  byId("qSet").addEventListener("click", () => QLMQV.side("#qSettings"));
+  setUpPageBehind();
+  setUpSonarSettings();
+  toneChanged.also(() => app.boatMode && QLMQV.sync());
+  setUpSplitter();
+  byId("qv").addEventListener("pointerdown", pressOutside, true);
+  byId("qv").addEventListener("click", endOfPress, true);
+  new ResizeObserver(() => app.boatMode && QLMQV.top()).observe(query(".qtop")!);
+  showDistanceToday();
+  setInterval(showDistanceToday, DISTANCE_TICK);
+}
+
+function repaint(): void {
+  requestBoatMap();
+  if (Live.hist.length) redrawLiveEcho();
+}
+
+function showSide(shown: Side | null): void {
+  for (const panel of ["#qPanel", "#qSettings"] as const) {
+    const open = panel === shown;
+    byId(panel.slice(1)).hidden = !open;
+    const button = byId(sideButtons[panel]);
+    button.classList.toggle("on", open);
+    button.ariaExpanded = String(open);
+  }
+}
+
+/** The last press only closed something. */
+let swallowed = false;
+
+/** A press beside an open side panel or menu closes that, and does nothing else. A STOP button never loses one. */
+function pressOutside(event: PointerEvent): void {
+  swallowed = false;
+  const target = event.target as Element;
+  if (target.closest(PASSING)) return;
+  const inHeader = target.closest(".qtop") !== null;
+  // A question waits for its answer: of the header only STOP reacts.
+  if (inHeader && document.querySelector(".qdlg")) swallowed = true;
+  if (query(".qside:not([hidden])") && !target.closest(".qside, #qAuto, #qSet")) {
+    closeSides();
+    swallowed = true;
+  }
+  for (const menu of document.querySelectorAll<HTMLElement>("#apMenu, #lvMenu")) {
+    if (menu.hidden || menu.contains(target)) continue;
+    menu.hidden = true;
+    swallowed = true;
+  }
+  if (swallowed) swallow(event);
+}
+
+function endOfPress(event: MouseEvent): void {
+  if (swallowed && event.detail) swallow(event);
+}
+
+function swallow(event: Event): void {
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
+
+/** The bar between map and sonar; upright they lie one above the other. */
+function setUpSplitter(): void {
+  const bar = byId("qDiv");
+  const body = byId("qBody");
+  let dragging = false;
+  bar.addEventListener("pointerdown", (event) => {
+    dragging = true;
+    bar.setPointerCapture(event.pointerId);
+  });
+  bar.addEventListener("pointermove", ({ clientX, clientY }) => {
+    if (!dragging) return;
+    const { left, top, width, height } = body.getBoundingClientRect();
+    const upright = matchMedia("(orientation: portrait)").matches;
+    QLMQV.split(100 * (upright ? (clientY - top) / height : (clientX - left) / width));
+    requestBoatMap();
+  });
+  const end = () => {
+    if (!dragging) return;
+    dragging = false;
+    writeText(SHARE, String(QLMQV.sp));
+    repaint();
+  };
+  bar.addEventListener("pointerup", end);
+  bar.addEventListener("pointercancel", end);
+}

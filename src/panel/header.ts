@@ -1,0 +1,126 @@
+/** The figures of the boat mode's header, written anew several times a second. */
+
+import { AM, Auto, Go, Live } from "../app/objects";
+import { byId, html, query, render, setText } from "../base/dom";
+import { distKm } from "../base/geo";
+import { type IconName, icon } from "../base/icons";
+import { U } from "../base/units";
+import type { LinkQuality } from "../boat/auto";
+import { Mil } from "../boat/odometer";
+import { Sess } from "../places/sess";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { type Charge, charges, levelClass } from "./batteries";
+
+const UNKNOWN = "--";
+/** Slower than this the boat stands: in m/s, and in km/h as the live feed has it. */
+const MOVING = 0.3;
+const FEED_MOVING = 0.5;
+const SHOWN_SPEED = 0.2;
+
+interface Place {
+  lat: number;
+  lon: number;
+}
+
+const isNumber = (value: number | undefined): value is number => Number.isFinite(value);
+
+export function showHeader(): void {
+  const { hist, eoff, last } = Live;
+  const newest = hist.at(-1);
+  const cursor = eoff > 0 ? hist.at(-1 - eoff) : undefined;
+
+  const depth = cursor?.d ?? (isNumber(last?.d) ? last.d : newest?.d);
+  write("qDepth", isNumber(depth) ? depth.toFixed(1) : UNKNOWN);
+  const here = placeOf(cursor) ?? Auto.boat ?? placeOf(newest);
+  const tablet = AM.me ?? Sess.pos;
+  const from = tablet ?? Auto.homePt;
+  write("qDist", here && from ? inMetres(metresBetween(here, from)) : UNKNOWN);
+  const { inEcho, from: measured, depth: depthWord } = slovak.panel;
+  const start = tablet || !from ? measured.tablet : measured.home;
+  showTrip(`${cursor ? `${inEcho} · ` : ""}${start} / ${depthWord}`);
+
+  write("qTime", new Date().toLocaleTimeString(texts.lang, { hour: "2-digit", minute: "2-digit" }));
+  write("qTemp", isNumber(last?.temp) ? U.t(last.temp, 1) : UNKNOWN);
+  write("qBeam", `${Auto.beam}°`);
+  const speed = last?.spd ?? 0;
+  write("qSpd", speed > SHOWN_SPEED ? `· ${speed.toFixed(1)} km/h` : "");
+  const { boat, ctl, tab } = charges();
+  showCharge("qbBoat", boat);
+  showCharge("qbCtl", ctl);
+  showCharge("qbTab", tab);
+  showLink();
+  byId("qPh").hidden = hist.length > 0;
+  query(".qtop")?.classList.toggle("waits", query(".qdlg") !== null);
+}
+
+const write = (id: string, text: string) => setText(byId(id), text);
+
+const placeOf = (column: { la?: number; lo?: number } | undefined): Place | null =>
+  isNumber(column?.la) && isNumber(column.lo) ? { lat: column.la, lon: column.lo } : null;
+
+const metresBetween = (a: Place, b: Place) => distKm([a.lat, a.lon], [b.lat, b.lon]) * 1000;
+
+/** The unit m follows it: 135, or 1.2k. */
+export const inMetres = (metres: number) =>
+  metres < 1000 ? String(Math.round(metres)) : `${(metres / 1000).toFixed(1)}k`;
+
+/** While the boat heads for a point, the way and the time that remain stand in the place of the big figures. */
+function showTrip(label: string): void {
+  const { run } = Go;
+  const { boat } = Auto;
+  const trip = run && boat ? { metres: metresBetween(boat, run.t) } : null;
+  byId("qDD").hidden = trip !== null;
+  byId("qGo").hidden = trip === null;
+  setText(query("#qv .qlab"), trip ? texts.panel.screen.heading : label);
+  if (!trip) return;
+  const way = html`<b>${inMetres(trip.metres)}</b><small>m</small> <small>${slovak.panel.toTarget} · </small>`;
+  render(html`${way}<b>${arrival(trip.metres / speedInMetres())}</b>`, byId("qGo"));
+}
+
+function speedInMetres(): number {
+  const speed = Live.last?.spd ?? 0;
+  if (Auto.vel > MOVING) return Auto.vel;
+  return speed > FEED_MOVING ? speed / 3.6 : 0;
+}
+
+export function arrival(seconds: number): string {
+  if (!Number.isFinite(seconds)) return "· · ·";
+  if (seconds < 90) return `~${Math.max(5, Math.round(seconds / 5) * 5)} s`;
+  return `~${Math.round(seconds / 60)} min`;
+}
+
+function showCharge(id: string, { level, charging }: Charge): void {
+  const chip = byId(id);
+  setText(chip.querySelector("b"), isNumber(level) ? `${Math.round(level)}%${charging ? " ⚡" : ""}` : "—");
+  chip.className = `chip ${levelClass(level)} ${charging ? "chg" : ""}`.trimEnd();
+}
+
+/** Each state has its own drawing: at night the colours look alike. */
+const links: Record<LinkQuality | "none", [IconName, string]> = {
+  none: ["wifi-off", ""],
+  ok: ["wifi", "ok"],
+  warn: ["wifi-high", "mid"],
+  bad: ["wifi-low", "low"],
+};
+
+let shownLink: LinkQuality | "none" = "none";
+
+function showLink(): void {
+  const link = Auto.connected ? (Auto.linkQ ?? "ok") : "none";
+  if (link === shownLink) return;
+  shownLink = link;
+  const [drawing, look] = links[link];
+  const chip = byId("qbConn");
+  chip.className = `chip ${look}`.trimEnd();
+  chip.replaceChildren(icon(drawing));
+  const { link: name } = texts.panel.screen;
+  const { linkIs, notConnected } = texts.panel.facts;
+  chip.ariaLabel = `${name}: ${link === "none" ? notConnected : linkIs[link]}`;
+}
+
+/** Kilometres ridden today, with a comma in every edition. */
+export function showDistanceToday(): void {
+  const today = Mil.m === null ? "—" : (Mil.today() / 1000).toFixed(1).replace(".", ",");
+  setText(query("#qbKm b"), today);
+}

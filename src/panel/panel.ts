@@ -1,0 +1,61 @@
+/** The autopilot's panel: its opening with the boat mode, its message line, and the settings that belong to no other room. */
+
+import { hasAccess } from "../app/session";
+import { boatToast, requestBoatMap } from "../automap/operations";
+import { byId, setText } from "../base/dom";
+import { Auto } from "../boat/auto";
+import { showAccessNotice } from "../library/operations";
+import { menuOpen } from "../map/operations";
+import { texts } from "../texts";
+import { QLMQV } from "./boat-mode";
+import { closeSides, panelMessage } from "./operations";
+import { tabBat } from "./status";
+
+/** How long a message stands over the map while the panel is closed, in ms: to notice it, and for each letter. */
+const NOTICING = 3000;
+const READING = 50;
+
+export function setUpAutopilotPanel(): void {
+  panelMessage.perform(tell);
+  Auto.open.perform(open);
+  Auto.close.perform(close);
+  for (const id of ["hdrAuto", "autoBtn"]) {
+    byId(id).addEventListener("click", () => (hasAccess() ? Auto.open() : showAccessNotice()));
+  }
+  byId("qClose").addEventListener("click", () => Auto.close());
+  byId("autoClose").addEventListener("click", () => (QLMQV.open ? closeSides() : Auto.close()));
+  byId("autoSpace").addEventListener("change", changeSpacing);
+}
+
+function open(): void {
+  Auto.active = true;
+  byId("autoPanel").hidden = false;
+  panelMessage("");
+  menuOpen(false);
+  tabBat();
+  Auto.renderBat();
+  Auto.renderCtl();
+  QLMQV.show();
+  requestBoatMap();
+}
+
+function close(): void {
+  Auto.active = false;
+  byId("autoPanel").hidden = true;
+  QLMQV.hide();
+}
+
+/** While the panel is closed, a new message is seen over the map. */
+function tell(text: string): void {
+  const line = byId("autoMsg");
+  const isNew = text !== line.textContent;
+  setText(line, text);
+  line.hidden = !text;
+  if (text && isNew && QLMQV.open && byId("qPanel").hidden) boatToast(text, NOTICING + READING * text.length);
+}
+
+/** A route that the boat has already stays as it is. */
+function changeSpacing(): void {
+  if (Auto.scanning || (Auto.routeSent && Auto.connected)) panelMessage(texts.panel.mission.spacingLater);
+  else if (Auto.rect) Auto.gen();
+}

@@ -1,0 +1,77 @@
+/** The settings of the live sonar in the boat mode. */
+
+import { Auto, Live } from "../app/objects";
+import { byId, setText } from "../base/dom";
+import { asRecord, readJson, writeJson } from "../base/store";
+import { Mil } from "../boat/odometer";
+import { QLMBeep } from "../boat/tones";
+import { EchoToneCurve } from "../echo/tone";
+import { redrawLiveEcho } from "../live/operations";
+import { type EchoSettings, readEchoSettings } from "../live/settings";
+import { percent } from "./sonar-settings-markup";
+
+const STORED = "qlm-echo-q";
+
+export function setUpSonarSettings(): void {
+  const colours = byId<HTMLSelectElement>("ePal");
+  Live.set = readEchoSettings({ pal: colours.value, ...readJson(STORED, asRecord, {}) });
+
+  const sensitivity = byId<HTMLInputElement>("qSens");
+  sensitivity.addEventListener("input", () => setEchoSetting("sens", sensitivity.valueAsNumber));
+  onSwitch("qFish", (on) => setEchoSetting("fish", on));
+  onSwitch("qSnd", (on) => {
+    setEchoSetting("snd", on);
+    if (on) QLMBeep.fish();
+  });
+  onChoice("qPal", (key) => setEchoSetting("pal", readEchoSettings({ pal: key }).pal));
+  onChoice("qFsz", (key) => setEchoSetting("fsz", readEchoSettings({ fsz: key }).fsz));
+  onChoice("qFlab", (key) => setEchoSetting("flab", readEchoSettings({ flab: key }).flab));
+  onChoice("qTone", (key) => EchoToneCurve.set(key));
+  onChoice("qBeamSeg", (key) => {
+    byId<HTMLSelectElement>("autoBeam").value = key;
+    Auto.setBeam(Number(key));
+    showSonarSettings();
+  });
+}
+
+function onSwitch(id: string, run: (on: boolean) => void): void {
+  const box = byId<HTMLInputElement>(id);
+  box.addEventListener("change", () => run(box.checked));
+}
+
+function onChoice(id: string, run: (key: string) => void): void {
+  byId(id).addEventListener("click", ({ target }) => {
+    const key = target instanceof Element && target.closest<HTMLElement>("[data-k]")?.dataset.k;
+    if (key) run(key);
+  });
+}
+
+/** Brings the controls in line with what is set. */
+export function showSonarSettings(): void {
+  const { sens, pal, fish, fsz, flab, snd, ds } = Live.set;
+  byId<HTMLInputElement>("qSens").valueAsNumber = sens;
+  setText(byId("qSensV"), percent(sens));
+  byId<HTMLInputElement>("qFish").checked = fish;
+  byId<HTMLInputElement>("qSnd").checked = snd;
+  byId<HTMLInputElement>("qDsOn").checked = ds === true;
+  const chosen = { qPal: pal, qFsz: fsz, qFlab: flab, qBeamSeg: String(Auto.beam), qTone: EchoToneCurve.m };
+  for (const [id, key] of Object.entries(chosen)) {
+    for (const button of byId(id).querySelectorAll<HTMLElement>("[data-k]")) {
+      button.classList.toggle("on", button.dataset.k === key);
+      button.ariaPressed = String(button.dataset.k === key);
+    }
+  }
+  Mil.render();
+}
+
+export function setEchoSetting<Key extends keyof EchoSettings>(key: Key, value: EchoSettings[Key]): void {
+  Live.set[key] = value;
+  writeJson(STORED, Live.set);
+  const colours = byId<HTMLSelectElement>("ePal");
+  if (key === "pal" && colours.value !== Live.set.pal) {
+    colours.value = Live.set.pal;
+    colours.dispatchEvent(new Event("change", { bubbles: true }));
+  }
+  showSonarSettings();
+  if (Live.hist.length) redrawLiveEcho();
+}

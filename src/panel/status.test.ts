@@ -1,0 +1,114 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { Auto } from "../boat/auto";
+import type { BoatStatus } from "../boat/status";
+import { useTexts } from "../texts";
+import { en } from "../texts/en";
+import { setUpStatus } from "./status";
+
+const status: BoatStatus = {
+  ...{ water: true, calib: false, paused: false, emerg: 0, leds: true, sonar: true, stealth: false },
+  ...{ home: true, L: false, R: false, H: false, gps: 2, hdg: 0, hdop: 0.9, conn: 5, wt: 15.4 },
+};
+const before = { ...Auto };
+
+vi.useFakeTimers({ now: Date.UTC(2026, 5, 1) });
+useTexts(en);
+setUpStatus();
+
+beforeEach(() => {
+  document.body.innerHTML = `
+    ${["batBoat", "batCtl", "batTab"].map((id) => `<div id="${id}"><b></b><small></small></div>`).join("")}
+    <div id="apState"></div>`;
+  Object.assign(Auto, { connected: true, st: status });
+});
+
+afterEach(() => {
+  for (const key of [
+    "connected",
+    "st",
+    "bat",
+    "tab",
+    "rtt",
+    "loss",
+    "linkQ",
+    "_sent",
+    "_rep",
+    "_lastHb",
+  ] as const) {
+    Object.assign(Auto, { [key]: before[key] });
+  }
+  vi.advanceTimersByTime(11_000);
+});
+
+const tile = (id: string) => {
+  const element = document.getElementById(id)!;
+  return [element.className, ...[...element.children].map(({ textContent }) => textContent)];
+};
+const chips = () =>
+  [...document.querySelectorAll("#apState span")].map(
+    ({ className, textContent }) => `${className.replace("chip", "").trim()}: ${textContent}`,
+  );
+
+test("batteries tell level, charging and range; what is no level shows a dash", () => {
+  const bat = { boat: 80, ctl: 0, boatChg: false, ctlChg: false, t: 0 };
+  Object.assign(Auto, { bat, tab: { level: 0.196, charging: false } });
+  Auto.renderBat();
+  expect([tile("batBoat"), tile("batCtl"), tile("batTab")]).toEqual([
+    ["", "80 %", "dojazd ~17.9 km"],
+    ["", "—", ""],
+    ["low", "20 %", ""],
+  ]);
+  Object.assign(Auto, { bat: { ...bat, boat: 39.6, boatChg: true, ctl: 101 }, tab: null });
+  Auto.renderBat();
+  expect([tile("batBoat"), tile("batCtl"), tile("batTab")]).toEqual([
+    ["mid", "40 % ⚡", "charging"],
+    ["", "—", ""],
+    ["", "—", ""],
+  ]);
+});
+
+test("the facts say what the boat says", () => {
+  Auto.renderBat();
+  expect(chips()).toEqual(["ok: In water", "ok: 🏠 Home OK", "ok: GPS ✓ HDOP 0.9", "ok: Voda 15.4 °C"]);
+  const short = { gps: null, hdop: Number.NaN, wt: Number.NaN };
+  Auto.st = { ...status, ...short, water: false, paused: true, calib: true, emerg: 3, home: false };
+  Auto.renderBat();
+  expect(chips()).toEqual([
+    "bad: Out of the water – the motors will not start (boat safety)",
+    "warn: Autopilot paused",
+    "warn: The compass needs calibrating",
+    "bad: Emergency state: low boat battery",
+    "bad: 🏠 No home – bring the boat to you (within 10 m)",
+  ]);
+  Auto.st = null;
+  Auto.renderBat();
+  expect(chips()).toEqual([": Waiting for boat status…"]);
+});
+
+test.each([
+  [4, 0, 600, "ok: Spojenie good · odozva 600 ms"],
+  [100, 92, 600, "ok: Spojenie good · odozva 600 ms · dropouts 8 %"],
+  [100, 91, 600, "warn: Spojenie weaker · odozva 600 ms · dropouts 9 %"],
+  [20, 22, 1500, "warn: Spojenie weaker · odozva 1500 ms"],
+  [20, 20, 1501, "bad: Spojenie bad · odozva 1501 ms"],
+  [100, 74, 30, "bad: Spojenie bad · odozva 30 ms · dropouts 26 %"],
+])("of %i requests %i were answered, the last after %i ms", (_sent, _rep, rtt, expected) => {
+  Object.assign(Auto, { _sent, _rep, rtt });
+  Auto.renderBat();
+  expect(chips()).toContain(expected);
+  expect([Auto.linkQ, Auto._sent]).toEqual([expected.split(":")[0], 0]);
+});
+
+test("a boat that falls silent counts as bad, and as good again when it speaks", () => {
+  vi.advanceTimersByTime(400);
+  Object.assign(Auto, { rtt: 30, _lastHb: Date.now() });
+  Auto.renderBat();
+  vi.advanceTimersByTime(2400);
+  expect(Auto.linkQ).toBe("ok");
+  vi.advanceTimersByTime(600);
+  expect(Auto.linkQ).toBe("bad");
+  Auto._lastHb = Date.now();
+  Auto.renderBat();
+  expect(Auto.linkQ).toBe("ok");
+});

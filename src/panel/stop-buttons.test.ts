@@ -1,0 +1,68 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from "vitest";
+import { Auto, Live } from "../app/objects";
+import { useTexts } from "../texts";
+import { en } from "../texts/en";
+import { setUpStopButtons, showStopButtons } from "./stop-buttons";
+
+const done: string[] = [];
+
+vi.useFakeTimers();
+useTexts(en);
+document.body.innerHTML = `
+  <button id="qRec"></button><button id="qStop"><b>STOP</b></button><button id="autoStop">STOP</button>`;
+Auto.stop.perform(() => {
+  done.push("stop the boat");
+  Live.on = false;
+});
+Live.record.perform(async () => void done.push("record"));
+Live.stop.perform(async () => void done.push("save"));
+setUpStopButtons();
+// Whatever else listens on the page, it can't take a press from STOP.
+document.addEventListener("pointerdown", (event) => event.stopImmediatePropagation(), true);
+
+beforeEach(() => {
+  vi.advanceTimersByTime(1000);
+  done.length = 0;
+});
+
+function tap(target: Element): void {
+  target.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+  target.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1 }));
+}
+const byKeyboard = (target: Element) => target.dispatchEvent(new MouseEvent("click", { bubbles: true }));
+const saysStop = () =>
+  ["qRec", "qStop"].filter((id) => {
+    const { hidden, textContent } = document.getElementById(id)!;
+    return !hidden && textContent === "STOP";
+  });
+
+test.each([
+  ["boat alone", { connected: true, on: false, preview: false }, ["qStop"], "record"],
+  ["boat and preview", { connected: true, on: true, preview: true }, ["qStop"], "record"],
+  ["boat and recording", { connected: true, on: true, preview: false }, ["qRec"], "stop the boat"],
+  ["recording alone", { connected: false, on: true, preview: false }, [], "save"],
+  ["nothing", { connected: false, on: false, preview: false }, [], "record"],
+])("%s: one STOP, and the record button does what it shows", (_, { connected, ...live }, stops, does) => {
+  Object.assign(Live, live);
+  Auto.connected = connected;
+  showStopButtons();
+  vi.advanceTimersByTime(1000);
+  expect(saysStop()).toEqual(stops);
+  tap(document.getElementById("qRec")!);
+  expect(done).toEqual([does]);
+});
+
+test("STOP acts once, by finger or keyboard, and a second press in alarm starts no recording", () => {
+  Object.assign(Live, { on: true, preview: false });
+  Auto.connected = true;
+  showStopButtons();
+  const button = document.getElementById("qRec")!;
+  tap(button.firstElementChild!);
+  showStopButtons();
+  tap(button);
+  expect(done).toEqual(["stop the boat"]);
+  byKeyboard(document.getElementById("qStop")!);
+  tap(document.getElementById("autoStop")!);
+  expect(done).toHaveLength(3);
+});

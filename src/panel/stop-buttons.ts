@@ -1,0 +1,74 @@
+/**
+ * The STOP buttons. They act at the touch, not at its end, with every finger, and before anything else on the page hears of
+ * it: so no menu, panel or question can take a press from them.
+ */
+
+import { Auto, Live } from "../app/objects";
+import { byId, html, render } from "../base/dom";
+import { icon } from "../base/icons";
+import { texts } from "../texts";
+
+/** A button that has just turned from STOP into something else is still meant as STOP. */
+const JUST_CHANGED = 700;
+const REFRESH = 400;
+
+/** What the record button does now. */
+type RecordButton = "record" | "save" | "stop";
+
+let shown: RecordButton | null = null;
+let changed = 0;
+/** The button of the press that stopped the boat: the click at its end belongs to it. */
+let pressed: Element | null = null;
+
+export function setUpStopButtons(): void {
+  window.addEventListener("pointerdown", onPress, true);
+  window.addEventListener("click", onClick, true);
+  byId("qRec").addEventListener("click", record);
+  showStopButtons();
+  setInterval(showStopButtons, REFRESH);
+  Auto.renderCtl.also(showStopButtons);
+  for (const change of [Live.record, Live.stop]) change.also(showStopButtons);
+  Live.start.also(showStopButtons);
+}
+
+function stopButtonAt(target: EventTarget | null): Element | null {
+  const button = target instanceof Element ? target.closest("#qStop, #autoStop, #qRec") : null;
+  return button?.id === "qRec" && shown !== "stop" ? null : button;
+}
+
+function onPress({ target }: PointerEvent): void {
+  pressed = stopButtonAt(target);
+  if (pressed) Auto.stop();
+}
+
+/** A click that counts no presses comes from the keyboard or from a screen reader. */
+function onClick(event: MouseEvent): void {
+  const ofPress = event.detail > 0 && event.target instanceof Element && pressed?.contains(event.target);
+  if (!ofPress && !stopButtonAt(event.target)) return;
+  event.stopImmediatePropagation();
+  if (!ofPress) Auto.stop();
+  pressed = null;
+}
+
+function record(): void {
+  if (shown === "save") void Live.stop();
+  else if (Date.now() - changed > JUST_CHANGED) void Live.record();
+  showStopButtons();
+}
+
+/** Both change at once: while a boat is connected, exactly one of them says STOP. */
+export function showStopButtons(): void {
+  const recording = Live.on && !Live.preview;
+  byId("qStop").hidden = !Auto.connected || recording;
+  const now = recording ? (Auto.connected ? "stop" : "save") : "record";
+  if (now === shown) return;
+  if (shown) changed = Date.now();
+  shown = now;
+  const words = texts.panel.screen;
+  const button = byId("qRec");
+  button.classList.toggle("on", recording);
+  button.title = { record: words.record, save: words.save, stop: words.stopAndSave }[now];
+  button.ariaLabel = button.title;
+  const faces = { record: icon("play"), save: icon("square"), stop: html`<b>STOP</b>` };
+  render(faces[now], button);
+}

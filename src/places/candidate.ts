@@ -1,0 +1,24 @@
+/** A scan that was found around a place, on its way to the map. */
+
+import type { ScanFile } from "../scan/import";
+
+export interface Candidate {
+  /** Its key in the scan store: a recording of this device, or the copy of a cloud scan. */
+  id: string;
+  num?: number;
+  /** It was recorded at this very place. */
+  own: boolean;
+  /** Start and end, epoch ms; a start of 0 is unknown. */
+  t: number;
+  end: number;
+  minutes: number;
+  simulated?: boolean;
+  /** It comes from the cloud, from `who` when somebody else shares it. */
+  srv?: boolean;
+  who?: string;
+  read(): Promise<ScanFile>;
+}
+
+/** Of several that end at once the first; null without any. */
+export const latestOf = (candidates: readonly Candidate[]) =>
+  candidates.reduce<Candidate | null>((last, next) => (last && last.end >= next.end ? last : next), null);

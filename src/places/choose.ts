@@ -1,0 +1,173 @@
+/** Chooses the place where the tablet stands: once after the start, and again when it was carried to another spot. */
+
+import { showMessage } from "../app/message";
+import { Auto, Live } from "../app/objects";
+import { session } from "../app/session";
+import { app } from "../app/state";
+import { query } from "../base/dom";
+import { distKm } from "../base/geo";
+import { storedChanged } from "../base/stored-changes";
+import { importing } from "../scan/import";
+import { boatMoved, rebuild } from "../scan/operations";
+import type { PlainPosition } from "../scan/position";
+import { rebuildAwaited } from "../scan/rebuild";
+import { isAnyShown } from "../scan/scans";
+import { texts } from "../texts";
+import { leaveBehind } from "./map-scans";
+import { showPlace } from "./open-place";
+import { openPlace } from "./operations";
+import { isPanelOpen } from "./panel";
+import { PLACE_RADIUS, PLACE_SCAN_RADIUS, type PlaceSession } from "./place";
+import { migrate } from "./regroup";
+import { placeName, Sess } from "./sess";
+
+/** All times in ms. */
+const AFTER_START = 900;
+const LONGEST_WAIT = 30_000;
+const WAIT_EVERY = 1000;
+const DRIFT_EVERY = 3000;
+const DRIFT_PAUSE = 60_000;
+/** Farther from the place than this the tablet was carried away, in metres. */
+const DRIFT = 1.5 * PLACE_RADIUS;
+
+/** The place that the user has opened himself, and where the tablet was then; null until that is known. */
+let opened: { id: string; from: PlainPosition | null } | null = null;
+/** Id of the place that the app made last by itself. */
+let made: string | null = null;
+
+export function setUpChoice(): void {
+  openPlace.perform(open);
+  storedChanged.also((keys) => {
+    if (keys.includes("qlm-pins")) migrate();
+  });
+  setTimeout(startup, AFTER_START);
+  setInterval(tick, DRIFT_EVERY);
+}
+
+/** An account's map comes with its place. */
+export function showFirstMap(): void {
+  if (app.scans.length || !session.QLM_SRV) rebuild();
+}
+
+export function startup(): void {
+  migrate();
+  Sess.label();
+  watchPosition();
+  if (!Sess.d.list.length) {
+    if (!app.scans.length) rebuild();
+    return;
+  }
+  Sess._t0 = Date.now();
+  clearInterval(Sess._st);
+  Sess._st = window.setInterval(tryStart, WAIT_EVERY);
+  if (!app.grid && !tabletPosition()) showMessage(texts.places.waiting);
+}
+
+function watchPosition(): void {
+  navigator.geolocation?.watchPosition(
+    ({ coords }) => {
+      Sess.pos = { lat: coords.latitude, lon: coords.longitude, acc: coords.accuracy };
+      boatMoved();
+    },
+    (error) => console.info("position:", error.message),
+    { enableHighAccuracy: true, maximumAge: 10_000 },
+  );
+}
+
+/** The boat may be far out, and its stored home at another lake: they can't stand in for the tablet's own position. */
+export function tryStart(): void {
+  const tablet = tabletPosition();
+  if (!tablet && Date.now() - Sess._t0 < LONGEST_WAIT) return;
+  // What is on its way to the map counts as well.
+  if (query("#loadDlg[open]")) return;
+  clearInterval(Sess._st);
+  if (isPanelOpen() || (Sess.cur() && Sess._chosen)) return;
+  auto(tablet ?? Auto.boat);
+}
+
+/** Opens the place at a position, or makes one there; without a position the one that was used last. */
+export function auto(position: PlainPosition | null): void {
+  // There was a choice before: the tablet was carried since then, and the map shows where it was.
+  const isCarried = Sess._chosen;
+  Sess._chosen = true;
+  const place = position ? placeAt(position) : lastUsed();
+  if (place?.id !== made) dropUnused();
+  if (place) {
+    const isOpen = place.id === Sess.d.cur && app.scans.length > 0;
+    if (!isOpen) void showPlace(place, isCarried ? "stay" : "are enough");
+  } else if (position) {
+    void makePlace(position, isCarried);
+  }
+}
+
+function placeAt(position: PlainPosition): PlaceSession | undefined {
+  const distance = (place: PlaceSession) => Sess.dist(place, position);
+  return Sess.d.list
+    .filter((place) => distance(place) <= PLACE_RADIUS)
+    .sort((a, b) => distance(a) - distance(b) || b.t1 - a.t1)[0];
+}
+
+const lastUsed = () => Sess.d.list.toSorted((a, b) => b.t1 - a.t1)[0];
+
+/** On the way to the water the app makes one place after the other. */
+function dropUnused(): void {
+  const isUsed = ({ t0, t1, name, rect }: PlaceSession) =>
+    t1 !== t0 || name !== placeName(t0) || rect !== null;
+  Sess.d.list = Sess.d.list.filter((place) => place.id !== made || isUsed(place));
+  made = null;
+}
+
+async function makePlace(position: PlainPosition, isCarried: boolean): Promise<void> {
+  const id = Sess.create({ at: position });
+  made = id;
+  await importing(async () => {
+    const isLeft = isCarried && leaveBehind([position.lat, position.lon]);
+    if (isLeft || !app.grid) await rebuildAwaited();
+  });
+  if (Sess.d.cur !== id) return;
+  showMessage(isAnyShown() ? texts.places.newSession : texts.places.newPlace);
+}
+
+/** The user opens a place. */
+async function open(id: string): Promise<void> {
+  const place = Sess.get(id);
+  if (!place) return;
+  Sess._chosen = true;
+  opened = { id, from: tabletPosition() };
+  await showPlace(place, "go");
+}
+
+/** Looks whether the tablet was carried to another spot. */
+export function tick(): void {
+  const place = Sess.cur();
+  const here = Sess.here();
+  if (!place || !here) return;
+  if (place.lat === null || place.lon === null) {
+    place.lat = here.lat;
+    place.lon = here.lon;
+    Sess.save();
+    return;
+  }
+  const tablet = tabletPosition();
+  if (!tablet || Sess._asked || Live.on) return;
+  if (Sess.dist(place, tablet) <= DRIFT || isStillWanted(place, tablet)) return;
+  Sess._asked = true;
+  auto(tablet);
+  setTimeout(() => {
+    Sess._asked = false;
+  }, DRIFT_PAUSE);
+}
+
+/** Whoever opens a place from afar, at home perhaps, keeps it until he is on his way. */
+function isStillWanted(place: PlaceSession, here: PlainPosition): boolean {
+  if (opened?.id !== place.id) return false;
+  opened.from ??= here;
+  const { from } = opened;
+  const way = distKm([from.lat, from.lon], [here.lat, here.lon]) * 1000;
+  return way <= Math.min(Sess.dist(place, from), PLACE_SCAN_RADIUS);
+}
+
+function tabletPosition(): PlainPosition | null {
+  const here = Sess.here();
+  return here?.src === "tablet" ? here : null;
+}

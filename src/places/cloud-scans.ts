@@ -1,0 +1,133 @@
+/**
+ * Scans around a place that lie in the account, or that others share. Without a connection the lists that came last and the
+ * copies on this device serve.
+ */
+
+import type { LatLon } from "../base/geo";
+import { asList, readJson, writeJson } from "../base/store";
+import {
+  type CloudScan,
+  cloudKey,
+  fetchCloudList,
+  fileAddress,
+  importName,
+  readCloudScans,
+  storeCopy,
+  storedCopy,
+} from "../library/cloud";
+import { replacedCopies } from "../live/server-copies";
+import { fetchWithProgress, LONGEST_SILENCE } from "../scan/download";
+import { texts } from "../texts";
+import type { Candidate } from "./candidate";
+import { isAround } from "./place";
+
+type Source = "list" | "shared";
+const CACHES = { list: "qlm-srvlist", shared: "qlm-shrlist" } as const;
+
+/** What one gathering gets from the cloud. */
+export class CloudScans {
+  /** A request has run into its time-out. The next one would, too, so only what is stored is used from then on. */
+  private isDead = false;
+  /** Asked for at once: the answers come while the recordings of the tablet are looked through. */
+  private readonly lists = { list: this.fetchList("list"), shared: this.fetchList("shared") };
+
+  /** All scans of a list around a place, or only the latest of them. */
+  async find(source: Source, centre: LatLon, onlyLatest: boolean): Promise<Candidate[]> {
+    const replaced = source === "list" ? replacedCopies() : null;
+    const around = (await this.lists[source]).filter(
+      ({ id, lat, lon }) =>
+        lat !== null && lon !== null && isAround(centre, [lat, lon]) && !replaced?.has(id),
+    );
+    if (!onlyLatest) return this.read(source, around);
+    const latest = Math.max(...around.map(startOf));
+    const found = await this.read(
+      source,
+      around.filter((scan) => startOf(scan) === latest),
+    );
+    return found.length ? found : latestCopy(around);
+  }
+
+  private async read(source: Source, scans: readonly CloudScan[]): Promise<Candidate[]> {
+    const found: Candidate[] = [];
+    let connected = true;
+    for (const scan of scans) {
+      let file = await storedCopy(cloudKey(scan));
+      if (!file && connected) {
+        try {
+          file = await this.download(scan);
+        } catch (error) {
+          this.note(error);
+          // The account's scans may be many, and each would fail like this one.
+          connected = source === "shared";
+        }
+      }
+      if (file) found.push(candidateOf(scan, file));
+    }
+    return found;
+  }
+
+  private async fetchList(source: Source): Promise<CloudScan[]> {
+    const waiting = new AbortController();
+    const timer = setTimeout(() => waiting.abort(), LONGEST_SILENCE);
+    try {
+      const { scans } = await fetchCloudList(source, { signal: waiting.signal });
+      writeJson(CACHES[source], source === "list" ? scans.map(shortened) : scans);
+      return scans;
+    } catch (error) {
+      this.note(error);
+      return readCloudScans(readJson(CACHES[source], asList, []));
+    } finally {
+      clearTimeout(timer);
+    }
+  }
+
+  /** Null when the service refuses it, or a shared one can't be kept. Fails without a connection. */
+  private async download(scan: CloudScan): Promise<Blob | null> {
+    if (this.isDead) return null;
+    const answer = await fetchWithProgress(fileAddress(scan), texts.places.searching);
+    if (!answer.ok) return null;
+    const file = await answer.blob();
+    const isKept = await storeCopy(cloudKey(scan), file);
+    return isKept || scan.owner === undefined ? file : null;
+  }
+
+  private note(error: unknown): void {
+    console.info("cloud scans:", error);
+    this.isDead ||= error instanceof DOMException && error.name === "AbortError";
+  }
+}
+
+/** Of the scans that lie on this device: an older map of the water is better than none. */
+async function latestCopy(scans: readonly CloudScan[]): Promise<Candidate[]> {
+  for (const scan of scans.toSorted((a, b) => startOf(b) - startOf(a))) {
+    const file = await storedCopy(cloudKey(scan));
+    if (file) return [candidateOf(scan, file)];
+  }
+  return [];
+}
+
+const startOf = ({ created_ms }: CloudScan) => created_ms ?? 0;
+
+const shortened = ({ id, lat, lon, created_ms, dur_ms, file }: CloudScan) => ({
+  id,
+  lat,
+  lon,
+  created_ms,
+  dur_ms,
+  file,
+});
+
+function candidateOf(scan: CloudScan, file: Blob): Candidate {
+  const t = startOf(scan);
+  const minutes = Math.round((scan.dur_ms ?? 0) / 60_000);
+  return {
+    id: cloudKey(scan),
+    own: false,
+    t,
+    end: t + minutes * 60_000,
+    minutes,
+    srv: true,
+    who: scan.owner === undefined ? undefined : scan.meno,
+    read: async () => new File([file], importName(scan, Date.now())),
+  };
+}

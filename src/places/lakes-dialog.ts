@@ -1,0 +1,95 @@
+/** The list of lakes in the shared panel: what each holds, how far away it is, and the way there. */
+
+import { QDlg } from "../app/dialogs";
+import { html, nothing, query, render } from "../base/dom";
+import { icon } from "../base/icons";
+import { insertInOrder } from "../base/ordered";
+import { menuOpen } from "../map/operations";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { kilometres, LAKE_RADIUS, type Lake, lakeHere, lakeNames, listLakes, nameLake } from "./lakes";
+import { openPlace } from "./operations";
+import { closePanel, openPanel, panelShows } from "./panel";
+
+const VIEW = Symbol("lakes");
+const NAME_LENGTH = 50;
+
+/** What the app offers to a console. */
+export const QLM_LAKES = {
+  R: LAKE_RADIUS,
+  names: lakeNames,
+  setName: nameLake,
+  list: listLakes,
+  fmtKm: kilometres,
+  dlg: showLakes,
+  current: lakeHere,
+};
+
+/** The last of the menu's buttons for help and overviews. */
+const PLACE = 90;
+
+export function addLakesButton(): void {
+  const open = () => {
+    menuOpen(false);
+    showLakes();
+  };
+  const fragment = document.createDocumentFragment();
+  render(
+    html`<button id="lakesBtn" type="button" @click=${open}>${icon("waves")} ${texts.lakes.title}</button>`,
+    fragment,
+  );
+  insertInOrder(query(".drw-help")!, fragment.querySelector("button")!, PLACE);
+}
+
+function showLakes(): void {
+  const words = texts.lakes;
+  const lakes = listLakes();
+  openPanel(
+    VIEW,
+    html`
+      <h2>${icon("waves")} ${words.title}</h2>
+      <p class="hint">${words.intro}</p>
+      ${lakes.length ? html`<div class="pnllist lakes">${lakes.map(row)}</div>` : html`<p><b>${words.none}</b></p>`}
+      <div class="pnlbt"><button class="pri" type="button" @click=${closePanel}>${words.close}</button></div>
+    `,
+  );
+}
+
+function row(lake: Lake) {
+  const words = texts.lakes;
+  const [, , spots] = slovak.places.spots;
+  const [, , scans] = slovak.places.scans;
+  const holds = [
+    words.sessions(lake.sess.length),
+    `${lake.pins} ${spots}`,
+    `${lake.scansN} ${scans}`,
+    ...(lake.zones ? [`${lake.zones} ⛔`] : []),
+    ...(lake.home ? ["🏠"] : []),
+  ];
+  const away = kilometres(lake.dist);
+  return html`
+    <div class="pnlrow">
+      ${icon("waves")}
+      <div>
+        <b>${lake.name}</b>
+        <small>${holds.join(" · ")}${away ? html`<br />📍 ${words.away(away)}` : nothing}</small>
+      </div>
+      <div class="acts">
+        <button class="pri" type="button" @click=${() => goTo(lake)}>${icon("folder-open")} ${words.open}</button>
+        <button type="button" @click=${() => rename(lake)}>${icon("pencil")} ${words.rename}</button>
+      </div>
+    </div>
+  `;
+}
+
+function goTo({ latest }: Lake): void {
+  closePanel();
+  void openPlace(latest.id);
+}
+
+async function rename({ key, name }: Lake): Promise<void> {
+  const answer = (await QDlg.prompt(texts.lakes.nameAsk, name))?.trim();
+  if (!answer) return;
+  nameLake(key, answer.slice(0, NAME_LENGTH));
+  if (panelShows(VIEW)) showLakes();
+}

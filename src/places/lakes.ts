@@ -1,0 +1,103 @@
+/** Lakes: the angler's places, grouped by where they lie. They are worked out anew each time; only their names are kept. */
+
+import { distKm, type LatLon } from "../base/geo";
+import { asRecord, keepSpare, readJson, readText, writeJson } from "../base/store";
+import { noGoZones, savedHomeNear } from "../mission/operations";
+import { texts } from "../texts";
+import type { PlaceSession } from "./place";
+import { Sess } from "./sess";
+
+/** What lies this near to a lake belongs to it, in kilometres. */
+export const LAKE_RADIUS = 1.5;
+const KEY = "qlm-lakes";
+
+export interface Lake {
+  /** Id of its first place, under which its name is kept. */
+  key: string;
+  name: string;
+  /** The middle of its places. */
+  lat: number;
+  lon: number;
+  /** In the order in which they were made. */
+  sess: PlaceSession[];
+  pins: number;
+  scansN: number;
+  zones: number;
+  /** A home of the boat lies there. */
+  home: boolean;
+  last: number;
+  /** The place that was used last. */
+  latest: PlaceSession;
+  /** From here, in kilometres; NaN when nobody knows where that is. */
+  dist: number;
+}
+
+type LocatedPlace = PlaceSession & { lat: number; lon: number };
+
+const isLocated = (place: PlaceSession): place is LocatedPlace => place.lat !== null && place.lon !== null;
+const positionOf = ({ lat, lon }: { lat: number; lon: number }): LatLon => [lat, lon];
+
+export function lakeNames(): Record<string, string> {
+  const names = Object.entries(readJson(KEY, asRecord, {}));
+  return Object.fromEntries(names.filter((entry): entry is [string, string] => typeof entry[1] === "string"));
+}
+
+export function nameLake(key: string, name: string): boolean {
+  const readable = readText(KEY) === null || readJson(KEY, asRecord, null) !== null;
+  return (readable || keepSpare(KEY)) && writeJson(KEY, { ...lakeNames(), [key]: name });
+}
+
+/** The nearest one first. */
+export function listLakes(): Lake[] {
+  const here = Sess.here();
+  const names = new Map(Object.entries(lakeNames()));
+  return groupPlaces(Sess.d.list)
+    .map((places, i) => {
+      const lake = describe(places);
+      const name = names.get(lake.key) || `${texts.lakes.lake} ${i + 1}`;
+      return { ...lake, name, dist: here ? distKm(positionOf(here), positionOf(lake)) : Number.NaN };
+    })
+    .sort((a, b) => orderOf(a) - orderOf(b));
+}
+
+/** Lakes without a known distance come last. */
+const orderOf = ({ dist }: Lake) => (Number.isFinite(dist) ? dist : 1e9);
+
+/** The lake at which the user is. */
+export const lakeHere = () => listLakes().find(({ dist }) => dist < LAKE_RADIUS) ?? null;
+
+/** A lake is where its first place lies, and doesn't wander with later ones. */
+function groupPlaces(places: readonly PlaceSession[]): LocatedPlace[][] {
+  const lakes: LocatedPlace[][] = [];
+  for (const place of places.filter(isLocated).sort((a, b) => a.t0 - b.t0)) {
+    const lake = lakes.find(([first]) => distKm(positionOf(first), positionOf(place)) < LAKE_RADIUS);
+    if (lake) lake.push(place);
+    else lakes.push([place]);
+  }
+  return lakes;
+}
+
+function describe(places: LocatedPlace[]): Omit<Lake, "name" | "dist"> {
+  const mean = (of: "lat" | "lon") => places.reduce((sum, place) => sum + place[of], 0) / places.length;
+  const middle = { lat: mean("lat"), lon: mean("lon") };
+  return {
+    key: places[0].id,
+    ...middle,
+    sess: places,
+    pins: places.reduce((sum, { id }) => sum + Sess.pinsOf(id).length, 0),
+    scansN: new Set(places.flatMap(({ scans }) => scans)).size,
+    zones: noGoZones().filter(({ pts }) => pts.length && distKm(pts[0], positionOf(middle)) < LAKE_RADIUS)
+      .length,
+    home: savedHomeNear(middle, LAKE_RADIUS) !== null,
+    last: Math.max(...places.map(({ t0, t1 }) => t1 || t0)),
+    latest: places.reduce((latest, place) => (place.t1 > latest.t1 ? place : latest)),
+  };
+}
+
+/** With a decimal comma in every language. */
+export function kilometres(km: number): string {
+  if (!Number.isFinite(km)) return "";
+  if (km < 1) return `${Math.round(km * 1000)} m`;
+  if (km < 10) return `${(Math.round(km * 10) / 10).toFixed(1).replace(".", ",")} km`;
+  return `${Math.round(km)} km`;
+}

@@ -1,0 +1,39 @@
+/** Makes a place the current one: its spots, its scans, and both maps. */
+
+import { showMessage } from "../app/message";
+import { AM, Auto } from "../app/objects";
+import { app, pinsOfPlace, setCurrentPins } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
+import { attempt } from "../base/guard";
+import { drawMap } from "../map/operations";
+import { leaveEditor } from "../mission/operations";
+import { renderPinList } from "../pins/operations";
+import { rebuild } from "../scan/operations";
+import { texts } from "../texts";
+import { loadScans, type UsersScans } from "./gather";
+import type { PlaceSession } from "./place";
+import { Sess } from "./sess";
+
+/** Settles once the place's scans are on the map. */
+export async function showPlace(place: PlaceSession, usersScans: UsersScans): Promise<void> {
+  leaveEditor();
+  Sess.d.cur = place.id;
+  Sess.touch();
+  setCurrentPins(pinsOfPlace(place));
+  renderPinList();
+  Sess.hide();
+  const loaded = await loadScans(place, { usersScans });
+  // Meanwhile another one was chosen.
+  if (Sess.d.cur !== place.id) return;
+  // Its spots are new on the map.
+  if (!loaded) attempt("map of the place", app.grid ? drawMap : rebuild);
+
+  const { lat, lon } = place;
+  if (lat !== null && lon !== null) {
+    AM.origin(lat, lon, false);
+    if (!Auto.boat) [AM.cx, AM.cy] = AM.xy(lat, lon);
+  }
+  requestBoatMap();
+  Sess.label();
+  showMessage(texts.places.opened(place.name, Sess.holds(place).join(" · ")));
+}

@@ -1,0 +1,112 @@
+/** The list of places in the shared panel: opened, made, named and deleted. */
+
+import "./places-dialog.css";
+import { QDlg } from "../app/dialogs";
+import { showMessage } from "../app/message";
+import { app, setCurrentPins } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
+import { html } from "../base/dom";
+import { attempt } from "../base/guard";
+import { icon } from "../base/icons";
+import { writeText } from "../base/store";
+import { drawEcho } from "../echo/operations";
+import { pushAccountState } from "../library/operations";
+import { addDrawerItem } from "../map/drawer";
+import { drawMap, menuOpen } from "../map/operations";
+import { addPanelButton } from "../panel/buttons";
+import { renderPinList } from "../pins/operations";
+import { writePins } from "../pins/store";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { loadScans } from "./gather";
+import { openPlace } from "./operations";
+import { closePanel, openPanel, panelShows } from "./panel";
+import type { PlaceSession } from "./place";
+import { Sess } from "./sess";
+
+const VIEW = Symbol("places");
+const NAME_LENGTH = 60;
+
+export function setUpPlacesDialog(): void {
+  const text = texts.places.sessions;
+  addPanelButton({ id: "apSess", part: "more", place: 10, icon: "folder-open", text, press: showPlaces });
+  const open = () => {
+    menuOpen(false);
+    showPlaces();
+  };
+  // Until the panel is shown, the menu is the only way here.
+  const button = html`<button class="kmzbtn" type="button" @click=${open}>${icon("folder-open")} ${text}</button>`;
+  addDrawerItem({ group: "smartphone", place: 21, content: button });
+}
+
+export function showPlaces(): void {
+  const words = slovak.places.dialog;
+  const places = Sess.d.list.toSorted((a, b) => b.t1 - a.t1);
+  openPanel(
+    VIEW,
+    html`
+      <h2>${icon("folder-open")} ${words.title}</h2>
+      <p class="hint">${words.intro}</p>
+      ${places.length ? html`<div class="pnllist places">${places.map(row)}</div>` : html`<p>${words.none}</p>`}
+      <div class="pnlbt">
+        <button class="pri" type="button" @click=${makePlace}>${icon("map-pin-plus")} ${words.add}</button>
+        <button type="button" @click=${closePanel}>${words.close}</button>
+      </div>
+    `,
+  );
+}
+
+function row(place: PlaceSession) {
+  const words = slovak.places.dialog;
+  const isCurrent = place.id === Sess.d.cur;
+  return html`
+    <div class="pnlrow" aria-current=${isCurrent}>
+      <button type="button" @click=${() => openPlace(place.id)}><b>${place.name}</b><small>${Sess.info(place)}</small></button>
+      <div class="acts">
+        <button class="icon-only" type="button" title=${words.rename} aria-label=${words.rename} @click=${() => rename(place)}>${icon("pencil")}</button>
+        <button class="icon-only" type="button" title=${words.remove} aria-label=${words.remove} @click=${() => remove(place)}>${icon("trash-2")}</button>
+      </div>
+    </div>
+  `;
+}
+
+async function makePlace(): Promise<void> {
+  const words = texts.places;
+  Sess._chosen = true;
+  const place = Sess.get(Sess.create())!;
+  closePanel();
+  showMessage(words.newSession);
+  const loaded = await loadScans(place, { askOlder: true });
+  if (!loaded) return;
+  const shown = Sess._shown;
+  if (shown === null) showMessage(words.olderLoaded(loaded));
+  else showMessage(shown ? words.olderShown(shown) : words.olderHidden(loaded));
+}
+
+async function rename({ id, name }: PlaceSession): Promise<void> {
+  const answer = (await QDlg.prompt(texts.places.nameAsk, name))?.trim();
+  // The store may have come anew from the account meanwhile.
+  const place = Sess.get(id);
+  if (!answer || !place) return;
+  place.name = answer.slice(0, NAME_LENGTH);
+  Sess.save();
+  Sess.label();
+  if (panelShows(VIEW)) showPlaces();
+}
+
+/** With its spots. Its scans stay on the device, in the account and on the map. */
+async function remove({ id, name }: PlaceSession): Promise<void> {
+  if (!(await QDlg.confirm(texts.places.deleteAsk(name), { danger: true }))) return;
+  Sess.d.list = Sess.d.list.filter((place) => place.id !== id);
+  app.allPins = app.allPins.filter(({ s }) => s !== id);
+  const isCurrent = Sess.d.cur === id;
+  if (isCurrent) Sess.d.cur = null;
+  setCurrentPins(isCurrent ? [] : app.currentPins.filter(({ s }) => s !== id));
+  writePins(app.allPins);
+  writeText("qlm-pd", "1");
+  Sess.save();
+  pushAccountState();
+  Sess.label();
+  for (const show of [renderPinList, drawMap, drawEcho, requestBoatMap]) attempt("deleted place", show);
+  if (panelShows(VIEW)) showPlaces();
+}

@@ -1,0 +1,32 @@
+/** Draws the map anew after the user has switched scans on or off: once for several switches in a row. */
+
+import { Live } from "../app/objects";
+import { importing } from "../scan/import";
+import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
+import { rebuildAwaited } from "../scan/rebuild";
+import { texts } from "../texts";
+
+const PAUSE = 250;
+
+let timer = 0;
+
+export function redrawSoon(): void {
+  clearTimeout(timer);
+  timer = window.setTimeout(redrawNow, PAUSE);
+}
+
+/** Whether the map doesn't show the latest switches yet. */
+export const isRedrawDue = () => timer !== 0;
+
+export function redrawNow(): Promise<void> {
+  clearTimeout(timer);
+  timer = 0;
+  // Whatever is being imported has its own loading dialog, and draws the map itself.
+  return importing(async () => {
+    showLoading(texts.scan.drawing);
+    await yieldToPaint();
+    const drawn = await rebuildAwaited();
+    if (Live.on) Live.build(true);
+    endLoading(drawn);
+  });
+}

@@ -1,0 +1,52 @@
+/** What is known of a scan, as lines of text. */
+
+import { app } from "../app/state";
+import { distKm } from "../base/geo";
+import { centroid } from "../scan/intake";
+import type { LoadedScan } from "../scan/records";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { extremes } from "./extremes";
+
+/** A longer time without a point is a pause, in ms. */
+const PAUSE = 30_000;
+
+export function scanInfo(scan: LoadedScan): string {
+  const words = slovak.onMap;
+  const { pts, dropGps, dropSpike, dropIdle = 0 } = scan.prep;
+  if (!pts.length) return `${scan.name}\n\n${words.noPoints}`;
+
+  const from = pts[0].t;
+  const to = pts[pts.length - 1].t;
+  const pauses = pts.filter(({ t }, i) => i > 0 && t - pts[i - 1].t > PAUSE).length;
+  const range = (of: "d" | "la" | "lo", decimals: number, dash: string) =>
+    extremes(pts, (point) => point[of])
+      .map((value) => value.toFixed(decimals))
+      .join(dash);
+  const yesNo = (is: boolean) => (is ? words.yes : words.no);
+  const away = app.scans[0] === scan ? Number.NaN : distKm(centroid(scan.prep), centroid(app.scans[0].prep));
+  return [
+    scan.name,
+    "",
+    `${words.pointsOnMap} ${pts.length}`,
+    words.dropped(dropGps, dropSpike, dropIdle),
+    `${words.from} ${moment(from)}`,
+    `${words.to} ${moment(to)}`,
+    words.duration(Math.round((to - from) / 60_000), pauses),
+    `${words.depth} ${range("d", 2, " – ")} m`,
+    `${words.position} ${range("la", 5, "…")}, ${range("lo", 5, "…")}`,
+    ...(Number.isFinite(away) ? [`${away.toFixed(2)} ${words.fromFirst}`] : []),
+    `${words.shown} ${yesNo(scan.on)} · ${words.sonar} ${yesNo(scan.sonar !== null)}`,
+    ...(scan.key ? [`${words.key} ${scan.key}`] : []),
+  ].join("\n");
+}
+
+const moment = (ms: number) =>
+  new Date(ms).toLocaleString(texts.lang, {
+    day: "numeric",
+    month: "numeric",
+    year: "numeric",
+    hour: "2-digit",
+    minute: "2-digit",
+    second: "2-digit",
+  });

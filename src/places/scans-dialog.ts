@@ -1,0 +1,137 @@
+/** The scans on the map, in the shared panel: switched on and off, told about, named, shown and joined. */
+
+import "./scans-dialog.css";
+import { QDlg } from "../app/dialogs";
+import { app } from "../app/state";
+import { html, live, nothing, query } from "../base/dom";
+import { icon } from "../base/icons";
+import { addDrawerItem } from "../map/drawer";
+import { menuOpen } from "../map/operations";
+import { addPanelButton } from "../panel/buttons";
+import { yieldToPaint } from "../scan/loading";
+import { ScanNames } from "../scan/names";
+import type { LoadedScan } from "../scan/records";
+import { renderScanList } from "../scan/scan-list";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { isRecording, openPicker } from "./join-scans";
+import { closePanel, openPanel, panelShows } from "./panel";
+import { redrawSoon } from "./redraw";
+import { scanInfo } from "./scan-details";
+import { showScan } from "./show-scan";
+
+const VIEW = Symbol("scans on the map");
+
+/** The scan that is being recorded stays as it is. */
+const listed = () => app.scans.filter((scan) => !scan.live);
+
+export function setUpScansDialog(): void {
+  addPanelButton({
+    id: "apScans",
+    part: "more",
+    place: 20,
+    icon: "layers",
+    text: texts.scan.card,
+    closesSides: true,
+    press: openScans,
+  });
+  // Until the panel is shown, the menu is the only way here.
+  addDrawerItem({ group: "smartphone", place: 22, content: menuButton() });
+}
+
+function menuButton() {
+  const open = () => {
+    menuOpen(false);
+    openScans();
+  };
+  return html`<button class="kmzbtn" type="button" @click=${open}>${icon("layers")} ${texts.scan.card}</button>`;
+}
+
+export function openScans(): void {
+  const isOpening = !panelShows(VIEW);
+  const words = slovak.onMap;
+  const scans = listed();
+  openPanel(
+    VIEW,
+    html`
+      <h2>${icon("layers")} ${words.title}</h2>
+      <p class="hint">${words.intro}</p>
+      ${
+        scans.length
+          ? html`<div class="pnllist scans">${scans.map(row)}</div>`
+          : html`<p><b>${words.none}</b> ${words.noneNext}</p>`
+      }
+      <div class="pnlbt">
+        ${
+          scans.filter(isRecording).length > 1
+            ? html`<button type="button" @click=${joinScans}>${icon("combine")} ${words.join}</button>`
+            : nothing
+        }
+        ${
+          scans.length
+            ? html`
+              <button type="button" @click=${() => switchAll(true)}>${icon("eye")} ${words.showAll}</button>
+              <button type="button" @click=${() => switchAll(false)}>${icon("eye-off")} ${words.hideAll}</button>
+            `
+            : nothing
+        }
+        <button class="pri" type="button" @click=${closePanel}>${words.done}</button>
+      </div>
+    `,
+  );
+  if (isOpening) void seeFirstRows();
+}
+
+/** The rows that are out of sight are laid out once the others have been painted. */
+async function seeFirstRows(): Promise<void> {
+  const list = query("#sessDlg .pnllist");
+  list?.classList.add("opening");
+  await yieldToPaint();
+  list?.classList.remove("opening");
+}
+
+export const joinScans = () => openPicker(listed(), openScans);
+
+function row(scan: LoadedScan) {
+  const words = slovak.onMap;
+  return html`
+    <div class="pnlrow">
+      <label>
+        <input type="checkbox" .checked=${live(scan.on)} @change=${(event: Event) => switchOne(scan, event)} />
+        <span>
+          <b>${scan.name}</b>
+          <small>${scan.prep.pts.length} ${words.points}<span class="off"> · ${texts.lakes.onMap.hidden}</span></small>
+        </span>
+      </label>
+      <div class="acts">
+        <button class="icon-only" type="button" title=${words.details} aria-label=${words.details} @click=${() => QDlg.alert(scanInfo(scan))}>${icon("info")}</button>
+        <button class="icon-only" type="button" title=${words.rename} aria-label=${words.rename} @click=${() => rename(scan)}>${icon("pencil")}</button>
+        <button type="button" @click=${() => show(scan)}>${words.show}</button>
+      </div>
+    </div>
+  `;
+}
+
+function switchOne(scan: LoadedScan, event: Event): void {
+  scan.on = (event.currentTarget as HTMLInputElement).checked;
+  redrawSoon();
+}
+
+function switchAll(on: boolean): void {
+  for (const scan of listed()) scan.on = on;
+  openScans();
+  redrawSoon();
+}
+
+function show(scan: LoadedScan): void {
+  closePanel();
+  void showScan(scan);
+}
+
+async function rename(scan: LoadedScan): Promise<void> {
+  const key = ScanNames.key(scan);
+  if (!(await ScanNames.rename(key, ScanNames.get(key)))) return;
+  ScanNames.apply(scan);
+  renderScanList();
+  if (panelShows(VIEW)) openScans();
+}

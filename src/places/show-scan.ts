@@ -1,0 +1,47 @@
+/** Brings a scan to the middle of the map and lets it stand out for a moment. */
+
+import { app } from "../app/state";
+import { byId } from "../base/dom";
+import { compose, drawMap } from "../map/operations";
+import { scanHull } from "../map/outlines";
+import { centreOn, clamp, view, ZOOM_MAX, ZOOM_MIN } from "../map/view";
+import type { LoadedScan } from "../scan/records";
+import { extremes } from "./extremes";
+import { isRedrawDue, redrawNow } from "./redraw";
+import { Sess } from "./sess";
+
+/** So much of the map's shorter side is filled by the scan's longer one. */
+const SHARE = 0.8;
+/** A smaller scan is shown as if it had this size, in metres. */
+const SMALLEST = 10;
+const STANDS_OUT = 8000;
+
+let ending = 0;
+
+export async function showScan(scan: LoadedScan): Promise<void> {
+  if (!app.scans.includes(scan)) return;
+  if (!scan.on || isRedrawDue()) {
+    scan.on = true;
+    // A map that was drawn later would have another view.
+    await redrawNow();
+  }
+  const grid = app.grid;
+  const outline = grid && scanHull(scan, grid);
+  if (!outline) return;
+
+  const [west, east] = extremes(outline.h, ([x]) => x);
+  const [south, north] = extremes(outline.h, ([, y]) => y);
+  const side = Math.min(view.boxW || view.canvasW, view.boxH || view.canvasH);
+  const cells = Math.max(east - west, north - south, SMALLEST) / grid.step;
+  view.VZ = clamp((side * SHARE) / cells / view.fitScale, ZOOM_MIN, ZOOM_MAX);
+  centreOn((west + east) / 2, (south + north) / 2);
+  Sess._hl = scan;
+  drawMap();
+  byId("map").scrollIntoView({ behavior: "smooth", block: "center" });
+
+  clearTimeout(ending);
+  ending = window.setTimeout(() => {
+    Sess._hl = null;
+    compose();
+  }, STANDS_OUT);
+}
