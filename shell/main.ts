@@ -3,6 +3,7 @@
  * before anything else runs. `__shell` shows what the page asked of it, and plays what happens around a tablet.
  */
 
+import { TestBoat } from "../src/boat/testing";
 import { type ReceivedFile, Receiver } from "./receiver";
 
 export interface ShellStandIn {
@@ -15,7 +16,9 @@ export interface ShellStandIn {
   /** Names of members that an older package doesn't have, and of those that fail when they are called. */
   missing: Set<string>;
   failing: Set<string>;
-  /** The tablet joins a Wi-Fi network. */
+  /** Answers on its own Wi-Fi only. */
+  boat: TestBoat;
+  /** The tablet joins a Wi-Fi network; one named "sulvato…" is the boat's. */
   joinWifi(name: string): void;
   /** The sonar sends packets; the page gets them while it measures. */
   sendLive(packets: [type: number, time: number, text: string][]): void;
@@ -32,15 +35,24 @@ declare global {
 const wanted: Partial<Pick<ShellStandIn, "missing" | "failing">> | undefined = window.__shell;
 let measuring = false;
 
+const boat = new TestBoat({
+  onConnect: (up) => tell("QLMBoat", "onConnect", up),
+  rx: (text) => tell("QLMBoat", "rx", text),
+});
+boat.inReach = false;
+
 const shell: ShellStandIn = {
+  boat,
   calls: [],
   files: [],
   update: { ready: "", status: "current|0" },
   missing: new Set(wanted?.missing),
   failing: new Set(wanted?.failing),
   joinWifi(name) {
+    boat.inReach = /^sulvato/i.test(name);
+    if (!boat.inReach) boat.lose();
     tell("QLMWifi", "ssid", name);
-    if (/^sulvato/i.test(name)) tell("QLMWifi", "on", true, name);
+    if (boat.inReach) tell("QLMWifi", "on", true, name);
   },
   sendLive(packets) {
     if (measuring) tell("QLMLive", "batch", packets);
@@ -56,6 +68,10 @@ function tell(handle: string, member: string, ...words: unknown[]): void {
   if (typeof call === "function") call.apply(owner, words);
 }
 
+/** The slices of a large file would fill the memory. */
+const shortened = (word: unknown) =>
+  typeof word === "string" && word.length > 10_000 ? `${word.length} characters` : word;
+
 /** Notes each call, and lets members be missing or fail where a test wants that. */
 function offered<T extends object>(owner: T): T {
   return new Proxy(owner, {
@@ -64,7 +80,7 @@ function offered<T extends object>(owner: T): T {
       if (typeof member !== "function") return member;
       if (shell.missing.has(String(name))) return undefined;
       return (...words: unknown[]) => {
-        shell.calls.push([String(name), ...words]);
+        shell.calls.push([String(name), ...words.map(shortened)]);
         if (shell.failing.has(String(name))) throw new Error(`${String(name)} fails.`);
         return member.apply(target, words);
       };
@@ -106,13 +122,10 @@ window.AndroidShell = offered({
   shareAbort: (file: ShellFile) => receiver.abort(file),
 });
 
-/** There is no boat on a desk: each attempt to connect is answered, as the shell promises. */
 window.DozirizArer = offered({
-  connect() {
-    setTimeout(() => tell("QLMBoat", "onConnect", false), 300);
-  },
-  disconnect() {},
-  send() {},
+  connect: () => boat.connect(),
+  disconnect: () => boat.disconnect(),
+  send: (hex: string) => boat.send(hex),
   exitApp: () => window.close(),
 });
 

@@ -51,7 +51,10 @@ export class Receiver {
 function bytesOf(base64: string): Uint8Array<ArrayBuffer> | null {
   if (base64.length % 4) return null;
   try {
-    return Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
+    const text = atob(base64);
+    const bytes = new Uint8Array(text.length);
+    for (let i = 0; i < text.length; i++) bytes[i] = text.charCodeAt(i);
+    return bytes;
   } catch {
     return null;
   }
