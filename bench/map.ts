@@ -4,15 +4,11 @@
  * canvases with it, so a tablet does better than these figures.
  */
 
-import type { Page } from "playwright-core";
 import { startBrowser, startService, visit } from "../test/browser";
+import { type Frames, lakeShown, line, type Meter, report, SLOWER, slowDown } from "./page";
 
-const SLOWER = 4;
 const FRAMES = 60;
 const AIMS = { gesture: "≤ 16, never above 50", redraw: "≤ 150" };
-
-/** Milliseconds of work in each frame, drawing included. */
-type Frames = number[];
 
 const service = await startService();
 const browser = await startBrowser();
@@ -28,9 +24,7 @@ try {
   await page.reload();
   await lakeShown(page);
 
-  const session = await context.newCDPSession(page);
-  await session.send("Emulation.setCPUThrottlingRate", { rate: SLOWER });
-  await page.evaluate(installMeter);
+  await slowDown(page);
 
   console.log(`\nBottom map, processor slowed down ${SLOWER} times, ms of work a frame\n`);
   console.log(line("", "median", "worst", "aim"));
@@ -47,21 +41,6 @@ try {
 } finally {
   await browser.close();
   await service.stop();
-}
-
-function report(name: string, frames: Frames, aim: string): void {
-  const sorted = frames.toSorted((a, b) => a - b);
-  console.log(line(name, sorted[sorted.length >> 1].toFixed(1), sorted.at(-1)!.toFixed(1), aim));
-}
-
-function line(name: string, median: string, worst: string, aim: string): string {
-  return `${name.padEnd(22)}${median.padStart(8)}${worst.padStart(8)}   ${aim}`;
-}
-
-async function lakeShown(page: Page): Promise<void> {
-  await page.locator("#pTrip option").first().waitFor({ state: "attached", timeout: 60_000 });
-  // The tiles arrive, and what the start puts off.
-  await page.waitForTimeout(3000);
 }
 
 /* What follows runs in the page. */
@@ -94,31 +73,6 @@ function markLake(): void {
   localStorage.setItem("qlm-pins", JSON.stringify(pins));
   localStorage.setItem("qlm-swim", JSON.stringify(at(0.5, 0.02)));
   for (const id of ["xMud", "xPlat", "xChan", "xBand", "xCast"]) localStorage.setItem(`qlm-${id}`, "1");
-}
-
-interface Meter {
-  /** Runs `act` as an event of its own, then the frame that follows; gives the work of both. */
-  frameAfter(act: () => void): Promise<number>;
-}
-
-function installMeter(): void {
-  const meter: Meter = {
-    frameAfter(act) {
-      const started = performance.now();
-      act();
-      const acted = performance.now() - started;
-      return new Promise((resolve) => {
-        requestAnimationFrame(() => {
-          const began = performance.now();
-          // A message is handled once the frame has been drawn.
-          const { port1, port2 } = new MessageChannel();
-          port1.onmessage = () => resolve(acted + performance.now() - began);
-          port2.postMessage(null);
-        });
-      });
-    },
-  };
-  Object.assign(window, { meter });
 }
 
 async function runGesture(run: { gesture: "pan" | "pinch" | "turn"; frames: number }): Promise<Frames> {
