@@ -74,8 +74,14 @@ async function firstWords(running: ChildProcess): Promise<string> {
   throw new Error(`The service ended:\n${said}`);
 }
 
+/** The address bar's lists cost every new page seconds of work, though there is no address bar. */
+const NO_POPUPS = "--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup";
+
 export const startBrowser = (): Promise<Browser> =>
-  chromium.launch({ executablePath: findChromium() ?? undefined, args: ["--disable-background-networking"] });
+  chromium.launch({
+    executablePath: findChromium() ?? undefined,
+    args: ["--disable-background-networking", NO_POPUPS],
+  });
 
 export interface Visit {
   context: BrowserContext;

@@ -1,0 +1,159 @@
+/**
+ * A control that nobody pressed isn't done: every one that is on the page, or comes onto it by a press, is worked as a
+ * hand would. New rooms join by being there.
+ */
+
+import { rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { setTimeout as sleep } from "node:timers/promises";
+import { strFromU8, strToU8, zipSync } from "fflate";
+import type { Browser, Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { sampleSurvey } from "../sample/survey";
+import { type Service, startBrowser, startService, type Visit, visit } from "./browser";
+import { type Expectation, type Found, Hand, POPUP_GUARD } from "./hand";
+import type { Control } from "./page-controls";
+
+/** The few controls with nothing to show, with nothing before another was pressed, or with a slow answer. */
+const SPECIAL: Record<string, Expectation> = {
+  "#pSpeed": { silent: "counts while the replay runs" },
+  'button "Close message" in #notices': { silent: "messages also go by themselves" },
+  "#apSim": { answers: 1500 },
+  "#apSimK": { silent: "counts while the simulated boat sails" },
+  "#apSimReal": { silent: "counts while the simulated boat sails" },
+  "#qMilB": { silent: "asks the boat, and none is connected" },
+  "#zFit": { first: "#zIn" },
+  "#optExag": { first: 'button "Bottom relief" in View' },
+};
+
+/** Each has a page of its own, and they share the work. */
+const HANDS = 4;
+const MOST = 1000;
+/** Where a canvas is tapped: at an open place, and at the marker of the own spot. */
+const TAPS = [
+  [0.4, 0.6],
+  [0.62, 0.4],
+] as const;
+/** A marker's head stands so high above its place, in pixels. */
+const MARKER_HEAD = 26;
+
+const scan = join(tmpdir(), `controls-${process.pid}.zip`);
+let service: Service;
+let browser: Browser;
+
+beforeAll(async () => {
+  writeFileSync(scan, surveyOfTwoTrips());
+  [service, browser] = await Promise.all([startService({ TEST_ZIP: scan }), startBrowser()]);
+});
+
+afterAll(async () => {
+  await browser?.close();
+  await service?.stop();
+  rmSync(scan, { force: true });
+});
+
+/**
+ * Two trips; the pause between them ends just before the first fish. This survey's fish are strong enough to be found, and
+ * so is its snag.
+ */
+function surveyOfTwoTrips(): Uint8Array {
+  const { bathymetry, sonar, fish } = sampleSurvey({ minutes: 3, seed: 7 });
+  const end = fish[0].t - 5000;
+  const rows = strFromU8(bathymetry).split("\n");
+  const recorded = rows.filter((row) => {
+    const t = Number(row.split(",").at(-1));
+    return !(end - 40_000 < t && t < end);
+  });
+  return zipSync({ "bathymetry.csv": strToU8(recorded.join("\n")), "sonar.csv": sonar }, { level: 1 });
+}
+
+const lakeShown = async (page: Page) => {
+  await page.locator("#stats div").first().waitFor();
+  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+};
+
+/** The sample lake with a swim and an own spot. */
+async function openLake(): Promise<Visit> {
+  const visited = await visit(browser, { serviceWorkers: "block" });
+  const { page } = visited;
+  await page.goto(`${service.address}/en.html?test`);
+  await lakeShown(page);
+  const map = page.locator("#map");
+  const box = (await map.boundingBox())!;
+  const [, [left, top]] = TAPS;
+  for (const [x, y, action] of [
+    [0.5, 0.5, "My swim here"],
+    [left, top, "Save spot"],
+  ] as const) {
+    await map.click({ position: { x: box.width * x, y: box.height * y + MARKER_HEAD } });
+    await sleep(POPUP_GUARD);
+    await page.locator("#mpop button", { hasText: action }).click();
+  }
+  return visited;
+}
+
+test("every control answers a hand, has a name and shows the focus", { timeout: 600_000 }, async () => {
+  const known = new Set<string>();
+  const waiting: Found[] = [];
+  const faults: string[] = [];
+  /** Hands that may still find more. */
+  let busy = 0;
+
+  const add = (controls: Control[], openedBy: Found | null) => {
+    const before = waiting.length;
+    for (const control of controls) {
+      if (known.has(control.key)) continue;
+      known.add(control.key);
+      if (control.worked) continue;
+      const places = control.kind === "canvas" ? TAPS : [undefined];
+      waiting.push(...places.map((at) => ({ ...control, openedBy, at })));
+    }
+    if (known.size > MOST) throw new Error("Some control brings new ones without end.");
+    return waiting.length > before;
+  };
+
+  /** The next control, as near as possible to the layer in front: what opened it tells where that is. */
+  const take = (layer: Found | null) => {
+    for (let at = layer; at; at = at.openedBy) {
+      const near = waiting.findIndex(({ openedBy }) => openedBy === at);
+      if (near >= 0) return waiting.splice(near, 1)[0];
+    }
+    return waiting.shift();
+  };
+
+  async function workAtOwnPage() {
+    busy++;
+    const { page, errors } = await openLake();
+    const hand = new Hand(page, () => lakeShown(page));
+    await hand.begin();
+    add(await hand.list(), null);
+    busy--;
+    while (waiting.length || busy) {
+      const control = take(hand.layer);
+      if (!control) {
+        await sleep(20);
+        continue;
+      }
+      busy++;
+      const problems = await hand.work(control, SPECIAL[control.key]);
+      if (!control.name && control.kind !== "canvas") problems.push("has no name");
+      const brought = add(await hand.list(SPECIAL[control.key]), control);
+      hand.layer = brought ? control : control.openedBy;
+      if (!brought) await hand.tidy(control);
+      problems.push(...errors.splice(0));
+      faults.push(...problems.map((problem) => `${described(control)}: ${problem}`));
+      busy--;
+    }
+  }
+  await Promise.all(Array.from({ length: HANDS }, workAtOwnPage));
+  expect(faults.sort()).toEqual([]);
+});
+
+/** A control as the list of faults names it, with the presses that lead to it. */
+function described({ key, name, openedBy }: Found): string {
+  const way: string[] = [];
+  for (let at = openedBy; at; at = at.openedBy) way.unshift(at.name || at.key);
+  const label = key.startsWith("#") ? `${key} "${name}"` : key;
+  return way.length ? `${label} (${way.join(" → ")})` : label;
+}

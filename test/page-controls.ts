@@ -1,0 +1,265 @@
+/** What a page tells of its controls. `readControls` runs in the browser, so it can use nothing from outside itself. */
+
+export type Kind = "button" | "switch" | "select" | "slider" | "field" | "canvas";
+
+export interface Control {
+  /** Its id, or what it is, its name and its place: the same at the next start of the page. */
+  key: string;
+  kind: Kind;
+  /** As a screen reader says it. */
+  name: string;
+  /** It was worked last: a button that says "Copied" now is no new one. */
+  worked: boolean;
+}
+
+/** Where a hand finds a control, and what it finds there. */
+export interface Hold {
+  /** Its middle. */
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+  /** It slides in with its menu: nobody can aim at it yet. */
+  moving: boolean;
+  /** Of a slider, select or field. */
+  value: string;
+  /** Where a slider stands on its way from 0 to 1, or the number of a select's choice. */
+  at: number;
+  /** The next press undoes this one. */
+  toggles: boolean;
+  /** Another choice of its group, while this one is chosen and a press changes nothing. */
+  rival: string | null;
+}
+
+/** Why a control can't be pressed; `gone` when it isn't shown at all. */
+export interface Missed {
+  reason: string;
+  gone?: boolean;
+}
+
+export type PageControls = ReturnType<typeof readControls>;
+
+export function readControls() {
+  const CONTROLS = "button, a[href], summary, input, select, textarea, canvas, [role=button], [role=switch]";
+  type Field = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
+
+  const isField = (element: Element): element is Field => element.matches("input, select, textarea");
+  const labelOf = (element: Element) => (isField(element) ? element.labels?.[0] : null);
+  const textOf = (element: Element | null | undefined) => {
+    const copy = element?.cloneNode(true) as Element | undefined;
+    for (const inner of copy?.querySelectorAll("input, select, textarea, output") ?? []) inner.remove();
+    return copy?.textContent?.replace(/\s+/g, " ").trim() ?? "";
+  };
+
+  function nameOf(element: Element): string {
+    const named = element.getAttribute("aria-labelledby")?.split(/\s+/) ?? [];
+    return (
+      named.map((id) => textOf(document.getElementById(id))).join(" ") ||
+      element.ariaLabel ||
+      textOf(labelOf(element)) ||
+      (isField(element) ? "" : textOf(element)) ||
+      element.getAttribute("title") ||
+      element.getAttribute("placeholder") ||
+      ""
+    );
+  }
+
+  function kindOf(element: Element): Kind {
+    if (element instanceof HTMLCanvasElement) return "canvas";
+    if (element instanceof HTMLSelectElement) return "select";
+    if (element instanceof HTMLTextAreaElement) return "field";
+    if (!(element instanceof HTMLInputElement)) return "button";
+    if (element.type === "range") return "slider";
+    if (element.type === "checkbox") return "switch";
+    return ["radio", "file", "button", "submit"].includes(element.type) ? "button" : "field";
+  }
+
+  function placeOf(element: Element): string {
+    for (let at = element.parentElement; at; at = at.parentElement) {
+      const name = at.id ? `#${at.id}` : at.ariaLabel || textOf(at.querySelector(":scope > :is(h1, h2, h3)"));
+      if (name) return name;
+    }
+    return "the page";
+  }
+
+  /** Without the count or state that may follow the name: they change. */
+  function firstText(element: Element): string {
+    const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
+    while (texts.nextNode()) {
+      const text = texts.currentNode.textContent?.trim();
+      if (text) return text;
+    }
+    return "";
+  }
+
+  function keyOf(element: Element): string {
+    if (element.id) return `#${element.id}`;
+    const name =
+      isField(element) || element.ariaLabel ? nameOf(element) : firstText(element) || nameOf(element);
+    return `${kindOf(element)} "${name}" in ${placeOf(element)}`;
+  }
+
+  const shown = () =>
+    [...document.querySelectorAll<HTMLElement>(CONTROLS)].filter(
+      (element) =>
+        element.checkVisibility({ visibilityProperty: true }) &&
+        !element.matches(":disabled") &&
+        getComputedStyle(element).pointerEvents !== "none",
+    );
+  const find = (key: string) => shown().find((element) => keyOf(element) === key);
+
+  function positionOf(element: Element): number {
+    if (element instanceof HTMLSelectElement) return element.selectedIndex;
+    if (!(element instanceof HTMLInputElement) || element.type !== "range") return 0;
+    const min = Number(element.min);
+    return (element.valueAsNumber - min) / (Number(element.max || 100) - min);
+  }
+
+  /** The other choices of a group of which one is chosen. */
+  const othersOf = (element: Element) =>
+    element.ariaPressed
+      ? [...element.parentElement!.querySelectorAll("[aria-pressed]")].filter(
+          (other) => other !== element && other.checkVisibility(),
+        )
+      : [];
+
+  const pens = new Map<HTMLCanvasElement, CanvasRenderingContext2D>();
+  /** The pixels of a canvas in one number. A quarter of its size still has a part of every pixel, and is read at once. */
+  function pixelsOf(canvas: HTMLCanvasElement): number {
+    const width = canvas.width >> 2;
+    const height = canvas.height >> 2;
+    if (!width || !height) return 0;
+    const pen =
+      pens.get(canvas) ?? document.createElement("canvas").getContext("2d", { willReadFrequently: true })!;
+    pens.set(canvas, pen);
+    if (pen.canvas.width !== width) pen.canvas.width = width;
+    if (pen.canvas.height !== height) pen.canvas.height = height;
+    pen.globalCompositeOperation = "copy";
+    pen.imageSmoothingQuality = "medium";
+    pen.drawImage(canvas, 0, 0, width, height);
+    let sum = 0;
+    for (const pixel of new Uint32Array(pen.getImageData(0, 0, width, height).data.buffer)) {
+      sum = (Math.imul(sum, 31) + pixel) | 0;
+    }
+    return sum;
+  }
+
+  let copied = "";
+  navigator.clipboard.writeText = async (text) => {
+    copied = text;
+  };
+
+  /** All that a user could notice, without the row of the control that is being worked: its own thumb always moves. */
+  function appearance(own: Element | undefined): string {
+    const row = own && isField(own) ? (own.closest("label") ?? own) : null;
+    let markup = document.documentElement.outerHTML;
+    for (const part of [row, ...document.querySelectorAll(MESSAGES)]) {
+      if (part) markup = markup.replace(part.outerHTML, "");
+    }
+    const fields = [...document.querySelectorAll<HTMLInputElement>("input, select, textarea")];
+    const canvases = [...document.querySelectorAll("canvas")].filter((canvas) => canvas.checkVisibility());
+    return JSON.stringify([
+      markup,
+      fields.filter((field) => field !== own).map(({ value, checked }) => [value, checked]),
+      canvases.map(pixelsOf),
+      [...document.querySelectorAll("*")]
+        .filter(({ scrollTop }) => scrollTop)
+        .map(({ scrollTop }) => scrollTop),
+      { ...localStorage },
+      { ...sessionStorage },
+      copied,
+    ]);
+  }
+
+  /** What a focus ring, or whatever stands for it, is made of. */
+  function styleOf(element: Element): string {
+    return [element, labelOf(element), element.parentElement]
+      .flatMap((part) =>
+        part ? [null, "::before", "::after"].map((inner) => getComputedStyle(part, inner)) : [],
+      )
+      .map((style) => [style.outline, style.boxShadow, style.border, style.background, style.color])
+      .join();
+  }
+
+  /** Messages come by a press, but go by themselves: only a new one tells anything. */
+  const MESSAGES = "[role=alert], [role=status]";
+  const messages = () => [...document.querySelectorAll(MESSAGES)].map(textOf).filter(Boolean);
+
+  let worked: Element | undefined;
+  let own: Element | undefined;
+  let before = "";
+  let told: string[] = [];
+
+  return {
+    list: (): Control[] =>
+      shown().map((element) => ({
+        key: keyOf(element),
+        kind: kindOf(element),
+        name: nameOf(element),
+        worked: element === worked,
+      })),
+
+    /** Brings a control into sight and looks whether a finger would hit it. */
+    hold(key: string): Hold | Missed {
+      const element = find(key);
+      if (!element) return { reason: "isn't there any more", gone: true };
+      const kind = kindOf(element);
+      const target = (kind === "switch" || kind === "button" ? labelOf(element) : null) ?? element;
+      target.scrollIntoView({ block: "center", behavior: "instant" });
+      const { left, top, width, height } = target.getBoundingClientRect();
+      const x = left + width / 2;
+      const y = top + height / 2;
+      const hit = document.elementFromPoint(x, y);
+      if (!hit) return { reason: "can't be scrolled into sight" };
+      if (!target.contains(hit)) {
+        return { reason: `lies under <${hit.localName} id="${hit.id}" class="${hit.className}">` };
+      }
+      const others = othersOf(element);
+      const rival = element.ariaPressed === "true" && others[0];
+      return {
+        x,
+        y,
+        width,
+        height,
+        moving: document.getAnimations().some(({ playState, effect }) => {
+          const moved = effect instanceof KeyframeEffect && effect.target?.contains(target);
+          return playState === "running" && moved && effect.getComputedTiming().endTime !== Infinity;
+        }),
+        value: isField(element) ? element.value : "",
+        at: positionOf(element),
+        toggles: kind === "switch" || (element.ariaPressed !== null && !others.length),
+        rival: rival ? keyOf(rival) : null,
+      };
+    },
+
+    /** The button that closes what is in front. */
+    closing(): string | null {
+      const button = shown().findLast((element) => {
+        const { left, top, width, height } = element.getBoundingClientRect();
+        const hit = document.elementFromPoint(left + width / 2, top + height / 2);
+        return /^close\b(?! message)/i.test(nameOf(element)) && element.contains(hit);
+      });
+      return button ? keyOf(button) : null;
+    },
+
+    focus: (key: string) => find(key)?.focus({ preventScroll: true }),
+
+    /** Whether the focus makes a difference. The last thing pressed must have been a key. */
+    showsFocus(key: string): boolean {
+      const element = find(key);
+      element?.blur();
+      const without = element && styleOf(element);
+      element?.focus({ preventScroll: true });
+      return !element || document.activeElement !== element || styleOf(element) !== without;
+    },
+
+    /** Remembers how the page looks; with a key, its control is going to be worked and doesn't count. */
+    look(key: string | null): void {
+      own = key ? find(key) : undefined;
+      worked = own ?? worked;
+      before = appearance(own);
+      told = messages();
+    },
+    differs: () => appearance(own) !== before || messages().some((message) => !told.includes(message)),
+  };
+}
