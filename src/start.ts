@@ -14,6 +14,7 @@ import { setUpTestMode } from "./app/test-mode";
 import { setUpUpdates } from "./app/updates";
 import { setUpStatusLine } from "./automap/status-line";
 import { setUpBoatToast } from "./automap/toast";
+import { setUpBoatMap } from "./automap/view";
 import { attempt } from "./base/guard";
 import { followStoredChanges } from "./base/stored-changes";
 import { keepSlidersFromSwipes } from "./base/swipes";
@@ -43,6 +44,7 @@ import { openLastScans } from "./library/load-cloud-scans";
 import { setUpMyScans } from "./library/my-scans";
 import { setUpScanCache } from "./library/scan-cache";
 import { setUpSync } from "./library/sync";
+import { setUpLivePreview } from "./live/preview";
 import { setUpServerCopies } from "./live/server-copies";
 import { setUpBaseMap } from "./map/base-map";
 import { setUpColours } from "./map/colours";
@@ -184,6 +186,8 @@ const steps: [string, () => void][] = [
   ["boat: sounds", setUpTones],
   ["boat: simulator", setUpSimulator],
   ["boat: link", setUpLink],
+  ["boat: live figures", setUpLivePreview],
+  ["boat: map", setUpBoatMap],
   ["boat: place", setUpStatusLine],
   ["boat: notices", setUpBoatToast],
   ["boat mode: facts", setUpStatus],

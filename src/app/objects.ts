@@ -6,7 +6,7 @@
 import { AM, type TabletFix } from "../automap/am";
 import { operation } from "../base/operation";
 import { Auto } from "../boat/auto";
-import type { FixReport } from "../live/feed";
+import type { FixReport, LivePacket } from "../live/feed";
 import { readEchoSettings } from "../live/settings";
 import type { Pin } from "../pins/pin";
 
@@ -20,8 +20,8 @@ export const Live = {
   preview: false,
   /** Key of the running recording in the scan store. */
   key: null as string | null,
-  /** Degrees, metres, °C and km/h. */
-  last: null as { la: number; lo: number; d?: number; temp?: number; spd?: number } | null,
+  /** Degrees, metres, °C and km/h; NaN or missing while it has never come. */
+  last: null as { la: number; lo: number; d?: number; temp?: number; spd?: number; hdg?: number } | null,
   /** What the sonar has shown, the newest column last, and by how many columns the picture is scrolled back. */
   hist: [] as { la?: number; lo?: number; d?: number }[],
   eoff: 0,
@@ -38,8 +38,10 @@ export const Live = {
   /** Take a position with its figures, and a raw ping; without a time they are of now. */
   fix: operation((_report: FixReport, _t?: number): void => {}),
   drawEchoCol: operation((_ping: Float32Array, _t?: number): void => {}),
+  /** Takes what the shell has from the boat. */
+  batch: operation((_packets: LivePacket[]): void => {}),
   /** Shows what the sonar sees, without recording; or records. Both need a live source. */
-  start: operation((_preview: boolean): Promise<void> => Promise.resolve()),
+  start: operation((_preview: boolean): void => {}),
   record: operation((): Promise<void> => Promise.resolve()),
   /** Ends the measuring, and saves what was recorded. */
   stop: operation((): Promise<unknown> => Promise.resolve()),

@@ -4,6 +4,7 @@
  */
 
 import { Auto } from "../boat/auto";
+import { requestBoatMap } from "./operations";
 
 /** A position of the tablet. */
 export interface TabletFix {
@@ -12,6 +13,9 @@ export interface TabletFix {
   acc?: number;
 }
 
+/** Limits of the zoom, in metres a pixel. */
+const FINEST = 0.03;
+const COARSEST = 300;
 const METRES_PER_DEGREE = 111_320;
 /** The boat moves a frame that was only guessed when it is farther away than this, in metres. */
 const FAR = 2000;
@@ -31,6 +35,17 @@ export const AM = {
   cx: 0,
   cy: 0,
   follow: true,
+  /** Metres a pixel, and the turn in radians; a positive one turns the map counterclockwise. */
+  mpp: 0.5,
+  rot: 0,
+  /** Size of the canvas in pixels, as painted last. */
+  W: 0,
+  H: 0,
+  /** What is shown: depths or hardness of the bottom, lines, quality of the link. */
+  showDepth: true,
+  showHard: false,
+  showLines: true,
+  showLink: false,
   /** The boat's way, in metres; the newest point is the last one. */
   trail: [] as [number, number][],
   /** Two rings around a point, for 5 s from `t`, `dy` pixels above it. */
@@ -38,6 +53,46 @@ export const AM = {
 
   xy: (lat: number, lon: number): [number, number] => [(lon - AM.lon0) * AM.kx, (lat - AM.lat0) * AM.ky],
   ll: (x: number, y: number) => ({ lat: AM.lat0 + y / AM.ky, lon: AM.lon0 + x / AM.kx }),
+
+  /** Metres → pixels of the canvas, and back. */
+  toS(x: number, y: number): [number, number] {
+    const [cos, sin] = [Math.cos(AM.rot), Math.sin(AM.rot)];
+    const [dx, dy] = [x - AM.cx, y - AM.cy];
+    return [AM.W / 2 + (cos * dx - sin * dy) / AM.mpp, AM.H / 2 - (sin * dx + cos * dy) / AM.mpp];
+  },
+  toW(px: number, py: number): [number, number] {
+    const [cos, sin] = [Math.cos(AM.rot), Math.sin(AM.rot)];
+    const [u, v] = [(px - AM.W / 2) * AM.mpp, (AM.H / 2 - py) * AM.mpp];
+    return [AM.cx + cos * u + sin * v, AM.cy - sin * u + cos * v];
+  },
+
+  /** Then a point in metres is drawn at (x, −y). */
+  setWorld(ctx: CanvasRenderingContext2D, ratio: number): void {
+    const k = ratio / AM.mpp;
+    const [cos, sin] = [Math.cos(AM.rot) * k, Math.sin(AM.rot) * k];
+    const east = (ratio * AM.W) / 2 - (cos * AM.cx - sin * AM.cy);
+    const south = (ratio * AM.H) / 2 + (sin * AM.cx + cos * AM.cy);
+    ctx.setTransform(cos, -sin, sin, cos, east, south);
+  },
+
+  /** Zooms and turns; what lay under the first point then lies under the second one. */
+  zoomAt(from: readonly [number, number], to: readonly [number, number], factor: number, turn: number): void {
+    if (!Number.isFinite(AM.lat0)) return;
+    const before = AM.toW(...from);
+    AM.mpp = Math.max(FINEST, Math.min(COARSEST, AM.mpp * factor));
+    AM.rot += turn;
+    const after = AM.toW(...to);
+    AM.cx += before[0] - after[0];
+    AM.cy += before[1] - after[1];
+    if (Math.abs(to[0] - from[0]) + Math.abs(to[1] - from[1]) > 2) AM.follow = false;
+    requestBoatMap();
+  },
+
+  setFollow(on: boolean): void {
+    AM.follow = on;
+    if (on && Auto.boat) [AM.cx, AM.cy] = AM.xy(Auto.boat.lat, Auto.boat.lon);
+    requestBoatMap();
+  },
 
   /** The first position makes the frame, the first one of the boat confirms or moves it; then it stays. */
   origin(lat: number, lon: number, fromBoat: boolean): void {

@@ -6,3 +6,5 @@ import { operation } from "../base/operation";
 export const requestBoatMap = operation((): void => {});
 /** A notice over the boat's map; empty takes it away. */
 export const boatToast = operation((_text: string, _shownFor?: number): void => {});
+/** A remark there: it never takes the place of a notice that stays, such as an alarm. */
+export const boatRemark = operation((_text: string, _shownFor: number): void => {});

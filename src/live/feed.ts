@@ -16,3 +16,6 @@ export interface FixReport {
   /** Quality of the position, 0 for none. */
   fix?: number;
 }
+
+/** Kind, time in epoch ms and content. Kind 0 is NMEA text, the others are the sonar's, in base64. */
+export type LivePacket = [kind: number, t: number, content: string];

@@ -43,12 +43,11 @@ const battery = (id: string, drawing: IconName, name: string) => html`
 
 const boatMap = () => html`
   <div class="apbox">
-    <canvas id="apMap" data-later></canvas>
-    ${icon("sailboat")}
+    <canvas id="apMap"></canvas>
     <p id="apSt" class="apst"></p>
     <p id="apToast" role="status" hidden></p>
     <div id="apMenu" class="menu" hidden></div>
-    <div class="apctl" data-buttons="map" data-later></div>
+    <div class="apctl" data-buttons="map"></div>
     <div id="apBar" hidden>
       <span id="apBarT"></span>
       <button id="apBarOk" type="button"></button>

@@ -12,6 +12,7 @@ export const dataProcessed = [
 
 /** Slovak in every edition, by room. */
 export const slovak = {
+  automap: { north: "Sever" },
   boat: {
     sounds: "Zvuky",
     /** For an action of the remote control that has no name. */

@@ -1,5 +1,6 @@
 import type { Texts } from "..";
 import { account } from "./account";
+import { automap } from "./automap";
 import { boat } from "./boat";
 import { colours } from "./colours";
 import { dialogs } from "./dialogs";
@@ -29,6 +30,7 @@ export const cs: Texts = {
   settings,
   scan,
   map,
+  automap,
   boat,
   panel,
   colours,

@@ -1,4 +1,5 @@
 import { account } from "./account";
+import { automap } from "./automap";
 import { boat } from "./boat";
 import { colours } from "./colours";
 import { dialogs } from "./dialogs";
@@ -28,6 +29,7 @@ export const en = {
   settings,
   scan,
   map,
+  automap,
   boat,
   panel,
   colours,

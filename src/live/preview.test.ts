@@ -1,6 +1,9 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
+import { Live } from "../app/objects";
+import { Auto } from "../boat/auto";
 import { DepthGate } from "./depth-gate";
 import { nmeaDegrees, readNmea } from "./nmea";
+import { setUpLivePreview } from "./preview";
 
 test.each([
   [
@@ -43,4 +46,28 @@ test("the sonar's picture vouches for a depth", () => {
   const gate = new DepthGate();
   for (const depth of [3, 3, 3, 3]) gate.accepts(depth);
   expect([gate.accepts(9, 9.2), gate.accepts(9, 12)]).toEqual([true, false]);
+});
+
+test("the shell's packets fill the figures while the preview runs; a bad one ends only itself", () => {
+  const setBoat = vi.fn();
+  Auto.setBoat.perform(setBoat);
+  Auto.active = true;
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  vi.stubGlobal("window", {});
+  setUpLivePreview();
+  const depth = (metres: number) =>
+    [0, 0, `$SDDBT,,f,${metres},M,,F\n$YXMTW,15.4,C`] as [number, number, string];
+
+  Live.start(true);
+  Live.batch([depth(3)]);
+  expect(Live.on).toBe(false);
+
+  vi.stubGlobal("window", { AndroidLive: {} });
+  Live.start(true);
+  Live.batch([[0, 0, null as never], depth(3), [0, 0, "$GPGLL,4807.038,N,01131.0,E"], [1, 0, "AAAA"]]);
+  expect(Live.last).toMatchObject({ d: 3, temp: 15.4, la: expect.closeTo(48.1173) });
+  expect(setBoat).toHaveBeenLastCalledWith(expect.closeTo(48.1173), expect.closeTo(11.51667), "nmea");
+  Live.fix({ depth: 50, speed: Number.NaN });
+  expect(Live.last).toMatchObject({ d: 50, temp: 15.4 });
+  expect(Live.last).not.toHaveProperty("spd");
 });

@@ -1,0 +1,72 @@
+/** The boat on its map, with its way, and where the tablet is. */
+
+import { Live } from "../app/objects";
+import { Auto } from "../boat/auto";
+import { drawPersonMarker, polygon } from "../map/markers";
+import { AM } from "./am";
+import { addBoatMapLayer } from "./layers";
+
+/** The boat's heading comes from the nearest of its last points that lies this far behind, in metres. */
+const HEADING_POINTS = 7;
+const HEADING_STEP = 1.5;
+const BOAT = "#e85d04";
+
+export function addBoatLayers(): void {
+  addBoatMapLayer({ place: 180, draw: drawTrail });
+  addBoatMapLayer({ place: 190, draw: drawTablet });
+  addBoatMapLayer({ place: 200, draw: drawBoat });
+}
+
+function drawTrail(ctx: CanvasRenderingContext2D): void {
+  if (!AM.showLines || AM.trail.length < 2) return;
+  ctx.beginPath();
+  for (const point of AM.trail) ctx.lineTo(...AM.toS(...point));
+  ctx.lineJoin = "round";
+  ctx.strokeStyle = "rgba(15,15,15,.6)";
+  ctx.lineWidth = 5.5;
+  ctx.stroke();
+  ctx.strokeStyle = "#f97316";
+  ctx.lineWidth = 3;
+  ctx.stroke();
+}
+
+function drawTablet(ctx: CanvasRenderingContext2D): void {
+  if (AM.me) drawPersonMarker(ctx, ...AM.toS(...AM.xy(AM.me.lat, AM.me.lon)), 11);
+}
+
+/** Radians clockwise from north; NaN while the boat hardly moves and nothing else tells. */
+export function boatHeading(): number {
+  const { trail } = AM;
+  const last = trail.at(-1);
+  for (let i = trail.length - 2; last && i >= Math.max(0, trail.length - 1 - HEADING_POINTS); i--) {
+    const [east, north] = [last[0] - trail[i][0], last[1] - trail[i][1]];
+    if (Math.hypot(east, north) > HEADING_STEP) return Math.atan2(east, north);
+  }
+  const course = Live.on ? Live.last?.hdg : undefined;
+  return course === undefined ? Number.NaN : (course * Math.PI) / 180;
+}
+
+function drawBoat(ctx: CanvasRenderingContext2D): void {
+  if (Auto.boat) drawBoatMarker(ctx, Auto.boat.lat, Auto.boat.lon, boatHeading());
+}
+
+export function drawBoatMarker(
+  ctx: CanvasRenderingContext2D,
+  lat: number,
+  lon: number,
+  heading: number,
+): void {
+  ctx.translate(...AM.toS(...AM.xy(lat, lon)));
+  if (Number.isNaN(heading)) {
+    ctx.beginPath();
+    ctx.arc(0, 0, 9, 0, 2 * Math.PI);
+  } else {
+    ctx.rotate(heading - AM.rot);
+    polygon(ctx, [0, -13, 9, 10, 0, 5, -9, 10]);
+  }
+  ctx.fillStyle = BOAT;
+  ctx.fill();
+  ctx.strokeStyle = "#fff";
+  ctx.lineWidth = 2.5;
+  ctx.stroke();
+}

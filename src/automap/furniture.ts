@@ -1,0 +1,70 @@
+/** What stands in the corners of the boat's map: compass, scale and wind. */
+
+import { polygon } from "../map/markers";
+import { Weather } from "../pins/weather";
+import { AM } from "./am";
+import { addBoatMapLayer } from "./layers";
+
+const STEPS = [1, 2, 5, 10, 20, 50, 100, 200, 500, 1000, 2000, 5000];
+const WIND = "#38bdf8";
+const BODY = '"Inter Variable", sans-serif';
+
+export function addFurniture(): void {
+  addBoatMapLayer({ place: 170, draw: drawWind });
+  addBoatMapLayer({ place: 220, draw: drawCompass });
+  addBoatMapLayer({ place: 230, draw: drawScale });
+}
+
+/** The arrow points where the wind blows to. */
+function drawWind(ctx: CanvasRenderingContext2D): void {
+  const now = Weather.cur();
+  if (!now || !Number.isFinite(now.wd) || !Number.isFinite(now.ws)) return;
+  ctx.translate(34, AM.H - 70);
+  disc(ctx, 28, "rgba(10,20,30,.72)");
+  ctx.font = `800 11px ${BODY}`;
+  ctx.textAlign = "center";
+  ctx.fillStyle = "#fff";
+  ctx.fillText(`${Math.round(now.ws)} m/s`, 0, 42);
+  ctx.rotate(((now.wd + 180) * Math.PI) / 180 - AM.rot);
+  ctx.strokeStyle = WIND;
+  ctx.fillStyle = WIND;
+  ctx.lineWidth = 3;
+  ctx.beginPath();
+  ctx.moveTo(0, 16);
+  ctx.lineTo(0, -16);
+  ctx.stroke();
+  polygon(ctx, [0, -20, 7, -9, -7, -9]);
+  ctx.fill();
+}
+
+function drawCompass(ctx: CanvasRenderingContext2D): void {
+  ctx.translate(26, 26);
+  ctx.rotate(-AM.rot);
+  disc(ctx, 17, "rgba(15,15,15,.7)");
+  polygon(ctx, [0, -13, 5, 0, -5, 0]);
+  ctx.fillStyle = "#ef4444";
+  ctx.fill();
+  polygon(ctx, [0, 13, 5, 0, -5, 0]);
+  ctx.fillStyle = "#fff";
+  ctx.fill();
+}
+
+function disc(ctx: CanvasRenderingContext2D, r: number, colour: string): void {
+  ctx.beginPath();
+  ctx.arc(0, 0, r, 0, 2 * Math.PI);
+  ctx.fillStyle = colour;
+  ctx.fill();
+}
+
+function drawScale(ctx: CanvasRenderingContext2D): void {
+  const step = STEPS.find((metres) => metres >= 60 * AM.mpp) ?? STEPS[STEPS.length - 1];
+  const length = step / AM.mpp;
+  const left = AM.W - length - 57;
+  ctx.fillStyle = "rgba(15,15,15,.6)";
+  ctx.fillRect(left - 5, AM.H - 26, length + 10, 18);
+  ctx.fillStyle = "#fff";
+  ctx.fillRect(left, AM.H - 13, length, 2);
+  ctx.font = `700 10px ${BODY}`;
+  ctx.textAlign = "left";
+  ctx.fillText(step >= 1000 ? `${step / 1000} km` : `${step} m`, left + 2, AM.H - 15);
+}

@@ -1,0 +1,17 @@
+/**
+ * What the rooms contribute to the boat's map, each with its place in the order: rings 30, flash 40, spots 50, home 60,
+ * feeding 70, target 80, mission 90–160, wind 170, trail 180, tablet 190, boat 200, history 210, compass 220, scale 230.
+ * A layer draws in CSS pixels, reads its own switch, and leaves the context as it found it.
+ */
+
+export interface BoatMapLayer {
+  place: number;
+  draw(ctx: CanvasRenderingContext2D): void;
+}
+
+export const boatMapLayers: BoatMapLayer[] = [];
+
+export function addBoatMapLayer(layer: BoatMapLayer): void {
+  boatMapLayers.push(layer);
+  boatMapLayers.sort((a, b) => a.place - b.place);
+}

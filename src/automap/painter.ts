@@ -1,0 +1,46 @@
+/** Paints the boat's map: tiles, the bottom's colours, then the layers of all rooms. */
+
+import { attempt } from "../base/guard";
+import { texts } from "../texts";
+import { AM } from "./am";
+import { drawBaseTiles } from "./base-tiles";
+import { drawBottom } from "./bottom";
+import { boatMapLayers } from "./layers";
+
+const WATER = "#0b1a24";
+
+export function paintBoatMap(canvas: HTMLCanvasElement): void {
+  const { width, height } = canvas.getBoundingClientRect();
+  if (!width || !height) return;
+  const ratio = window.devicePixelRatio || 1;
+  AM.W = width;
+  AM.H = height;
+  const [w, h] = [Math.round(width * ratio), Math.round(height * ratio)];
+  // Setting the size clears a canvas, and takes its time.
+  if (canvas.width !== w || canvas.height !== h) Object.assign(canvas, { width: w, height: h });
+
+  const ctx = canvas.getContext("2d", { alpha: false })!;
+  ctx.setTransform(1, 0, 0, 1, 0, 0);
+  ctx.fillStyle = WATER;
+  ctx.fillRect(0, 0, w, h);
+  if (!Number.isFinite(AM.lat0)) {
+    ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
+    tellWaiting(ctx);
+    return;
+  }
+  drawBaseTiles(ctx, ratio);
+  drawBottom(ctx, ratio);
+  ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
+  for (const layer of boatMapLayers) {
+    ctx.save();
+    attempt("boat map: layer", () => layer.draw(ctx));
+    ctx.restore();
+  }
+}
+
+function tellWaiting(ctx: CanvasRenderingContext2D): void {
+  ctx.font = '600 14px "Inter Variable", sans-serif';
+  ctx.fillStyle = "#9ab";
+  ctx.textAlign = "center";
+  ctx.fillText(texts.automap.waiting, AM.W / 2, AM.H / 2);
+}

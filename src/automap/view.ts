@@ -1,0 +1,124 @@
+/** The boat's map on the screen: when it is painted, whom it follows, and its buttons. */
+
+import "./automap.css";
+import { byId } from "../base/dom";
+import { Auto } from "../boat/auto";
+import { addPanelButton, type PanelButton } from "../panel/buttons";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { AM } from "./am";
+import { beginAtScans } from "./begin";
+import { addBoatLayers } from "./boat-layers";
+import { addFurniture } from "./furniture";
+import { isTouched, setUpBoatMapGestures } from "./gestures";
+import { requestBoatMap } from "./operations";
+import { paintBoatMap } from "./painter";
+import { addSpotLayers } from "./spot-layers";
+
+/** Paintings are this far apart, unless a finger is on the map. */
+const PAUSE = 66;
+
+let pending = false;
+let painted = 0;
+let watch: number | null = null;
+
+export function setUpBoatMap(): void {
+  const canvas = byId<HTMLCanvasElement>("apMap");
+  addSpotLayers();
+  addBoatLayers();
+  addFurniture();
+  setUpBoatMapGestures(canvas);
+  new ResizeObserver(() => requestBoatMap()).observe(canvas);
+  requestBoatMap.perform(request);
+  Auto.open.also(() => {
+    beginAtScans();
+    followTablet();
+    requestBoatMap();
+  });
+  Auto.close.also(leaveTablet);
+  addButtons();
+}
+
+function request(): void {
+  if (pending || !Auto.active) return;
+  pending = true;
+  const wait = isTouched() ? 0 : PAUSE - (performance.now() - painted);
+  if (wait > 0) setTimeout(() => requestAnimationFrame(paint), wait);
+  else requestAnimationFrame(paint);
+}
+
+function paint(): void {
+  pending = false;
+  painted = performance.now();
+  if (Auto.active) paintBoatMap(byId<HTMLCanvasElement>("apMap"));
+}
+
+function followTablet(): void {
+  if (watch !== null || !navigator.geolocation) return;
+  watch = navigator.geolocation.watchPosition(
+    ({ coords: { latitude, longitude, accuracy } }) => {
+      AM.origin(latitude, longitude, false);
+      AM.me = { lat: latitude, lon: longitude, acc: accuracy };
+      if (AM.follow && !Auto.boat) [AM.cx, AM.cy] = AM.xy(latitude, longitude);
+      requestBoatMap();
+    },
+    (error) => console.info("position:", error.message),
+    { enableHighAccuracy: true, maximumAge: 5000 },
+  );
+}
+
+function leaveTablet(): void {
+  if (watch !== null) navigator.geolocation.clearWatch(watch);
+  watch = null;
+}
+
+type MapSwitch = "showDepth" | "showHard" | "showLines";
+
+function addButtons(): void {
+  const words = texts.automap;
+  const add = (button: Omit<PanelButton, "part">) => addPanelButton({ part: "map", ...button });
+  add({
+    id: "apCenter",
+    place: 10,
+    icon: "locate-fixed",
+    text: words.centre,
+    press: () => AM.setFollow(true),
+  });
+  const north = () => {
+    AM.rot = 0;
+    requestBoatMap();
+  };
+  add({
+    id: "apNorth",
+    place: 20,
+    icon: "compass",
+    text: slovak.automap.north,
+    tip: words.northTip,
+    press: north,
+  });
+
+  const switches: [string, MapSwitch, HTMLElement][] = [];
+  const toggle = (name: MapSwitch) => () => {
+    AM[name] = !AM[name];
+    // Two layers of colour would hide each other.
+    if (name === "showDepth" && AM.showDepth) AM.showHard = false;
+    if (name === "showHard" && AM.showHard) AM.showDepth = false;
+    mark();
+    requestBoatMap();
+  };
+  const mark = () => {
+    for (const [, name, button] of switches) {
+      button.classList.toggle("on", AM[name]);
+      button.setAttribute("aria-pressed", String(AM[name]));
+    }
+  };
+  const offers = [
+    ["apDepth", "showDepth", "layers", words.depths],
+    ["apHard", "showHard", "gem", words.hardness],
+    ["apLines", "showLines", "route", words.lines],
+  ] as const;
+  offers.forEach(([id, name, icon, text], i) => {
+    switches.push([id, name, add({ id, place: 30 + 10 * i, icon, text, press: toggle(name) })]);
+  });
+  mark();
+}
