@@ -54,8 +54,9 @@ function storePins(): boolean {
   app.allPins = [...app.allPins.filter((pin) => !before.has(pin) && !kept.has(pin)), ...list];
   setCurrentPins(list);
 
-  const stored = writePins(app.allPins);
+  // First: without it the account would take a spot that fills the device for one that was deleted there.
   writeText("qlm-pd", "1");
+  const stored = writePins(app.allPins);
   Sess.touch();
   pushAccountState();
   return stored;

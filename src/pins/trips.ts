@@ -3,7 +3,7 @@
 import { QDlg } from "../app/dialogs";
 import { AM, Go } from "../app/objects";
 import { app } from "../app/state";
-import { boatToast, requestBoatMap } from "../automap/operations";
+import { boatRemark, requestBoatMap } from "../automap/operations";
 import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
 import { distFromDevice } from "../map/popups";
@@ -23,8 +23,6 @@ const RECENT = 2;
 const SHOWN_FOR = 5000;
 /** Middle of a marker's head above its tip. */
 const HEAD = 31;
-
-let toastEnd: ReturnType<typeof setTimeout> | undefined;
 
 interface Row {
   pin: Pin;
@@ -99,9 +97,7 @@ export const SpotTrips = {
     requestBoatMap();
     const name = i < 0 ? (point.note ?? "") : `${i + 1}. ${pinLabel(app.currentPins[i], i)}`;
     const away = distFromDevice(point.la, point.lo);
-    boatToast(`📍 ${name}${away && ` · ${away}`}`);
-    clearTimeout(toastEnd);
-    toastEnd = setTimeout(() => boatToast(""), SHOWN_FOR);
+    boatRemark(`📍 ${name}${away && ` · ${away}`}`, SHOWN_FOR);
   },
 };
 

@@ -25,6 +25,8 @@ import { placeName, Sess } from "./sess";
 const AFTER_START = 900;
 const LONGEST_WAIT = 30_000;
 const WAIT_EVERY = 1000;
+/** Whoever has no position by then gets a map to look at. */
+const MAP_MEANWHILE = 3000;
 const DRIFT_EVERY = 3000;
 const DRIFT_PAUSE = 60_000;
 /** Farther from the place than this the tablet was carried away, in metres. */
@@ -32,6 +34,8 @@ const DRIFT = 1.5 * PLACE_RADIUS;
 
 /** The place that the user has opened himself, and where the tablet was then; null until that is known. */
 let opened: { id: string; from: PlainPosition | null } | null = null;
+/** At the start there was no place to choose. */
+let isWithoutPlaces = false;
 /** Id of the place that the app made last by itself. */
 let made: string | null = null;
 
@@ -39,6 +43,8 @@ export function setUpChoice(): void {
   openPlace.perform(open);
   storedChanged.also((keys) => {
     if (keys.includes("qlm-pins")) migrate();
+    // The first places of this device come from the account.
+    if (isWithoutPlaces && Sess.d.list.length && !Live.on) beginChoice();
   });
   setTimeout(startup, AFTER_START);
   setInterval(tick, DRIFT_EVERY);
@@ -53,14 +59,25 @@ export function startup(): void {
   migrate();
   Sess.label();
   watchPosition();
-  if (!Sess.d.list.length) {
-    if (!app.scans.length) rebuild();
-    return;
-  }
+  isWithoutPlaces = !Sess.d.list.length;
+  if (!isWithoutPlaces) beginChoice();
+  else if (!app.scans.length) rebuild();
+}
+
+function beginChoice(): void {
+  isWithoutPlaces = false;
   Sess._t0 = Date.now();
   clearInterval(Sess._st);
   Sess._st = window.setInterval(tryStart, WAIT_EVERY);
-  if (!app.grid && !tabletPosition()) showMessage(texts.places.waiting);
+  if (app.scans.length || tabletPosition()) return;
+  showMessage(texts.places.waiting);
+  setTimeout(showMapMeanwhile, MAP_MEANWHILE);
+}
+
+function showMapMeanwhile(): void {
+  if (app.grid || Sess._chosen || query("#loadDlg[open]")) return;
+  rebuild();
+  showMessage(texts.places.waiting);
 }
 
 function watchPosition(): void {
@@ -149,7 +166,8 @@ export function tick(): void {
     return;
   }
   const tablet = tabletPosition();
-  if (!tablet || Sess._asked || Live.on) return;
+  // Whoever has a dialog open is not interrupted: afterwards is early enough.
+  if (!tablet || Sess._asked || Live.on || isPanelOpen()) return;
   if (Sess.dist(place, tablet) <= DRIFT || isStillWanted(place, tablet)) return;
   Sess._asked = true;
   auto(tablet);

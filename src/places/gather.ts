@@ -61,7 +61,7 @@ async function gather(
   { askOlder = false, usersScans = "go" }: Gathering,
 ): Promise<number> {
   if (usersScans === "are enough" && app.scans.some(isUsers)) return 0;
-  const isLeft = usersScans === "stay" && leaveBehind(centre);
+  const isLeft = leaveBehind(centre);
   const stays = (scan: LoadedScan) => scan.live || (usersScans === "stay" && isUsers(scan));
 
   showLoading(texts.places.searching);

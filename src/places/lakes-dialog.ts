@@ -10,6 +10,7 @@ import { slovak } from "../texts/shared";
 import { kilometres, LAKE_RADIUS, type Lake, lakeHere, lakeNames, listLakes, nameLake } from "./lakes";
 import { openPlace } from "./operations";
 import { closePanel, openPanel, panelShows } from "./panel";
+import { tellUnlessStored } from "./sess";
 
 const VIEW = Symbol("lakes");
 const NAME_LENGTH = 50;
@@ -90,6 +91,6 @@ function goTo({ latest }: Lake): void {
 async function rename({ key, name }: Lake): Promise<void> {
   const answer = (await QDlg.prompt(texts.lakes.nameAsk, name))?.trim();
   if (!answer) return;
-  nameLake(key, answer.slice(0, NAME_LENGTH));
+  tellUnlessStored(nameLake(key, answer.slice(0, NAME_LENGTH)));
   if (panelShows(VIEW)) showLakes();
 }

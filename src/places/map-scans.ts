@@ -16,7 +16,7 @@ export const bringForPlace = (scan: LoadedScan) => ofPlaces.add(scan);
 export const isUsers = (scan: LoadedScan) => !scan.live && !ofPlaces.has(scan);
 
 /**
- * The tablet was carried to another place: what lies elsewhere leaves the map. The user's own scans are only switched off,
+ * The map goes to another place: what lies elsewhere leaves it. The user's own scans are only switched off,
  * because nobody else could bring them back. Whether anything has changed.
  */
 export function leaveBehind(place: LatLon): boolean {

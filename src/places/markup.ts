@@ -2,4 +2,5 @@
 
 import { html } from "../base/dom";
 
-export const placesPanel = () => html`<div id="sessDlg" data-lock="" role="dialog" hidden></div>`;
+export const placesPanel = () =>
+  html`<div id="sessDlg" data-lock="" role="dialog" tabindex="-1" hidden></div>`;

@@ -3,12 +3,15 @@
 import "./panel.css";
 import { keepVisible } from "../app/dialogs";
 import { byId, render, type TemplateResult } from "../base/dom";
+import { takeKeys } from "../base/keys";
 
 /** The view that is shown now: a later answer paints only its own. */
 let shown: symbol | null = null;
 let unhost = () => {};
 /** What a question does when it goes without an answer. */
 let unanswered: (() => void) | null = null;
+let releaseKeys = () => {};
+let focusBefore: Element | null = null;
 
 const panel = () => byId("sessDlg");
 
@@ -34,18 +37,29 @@ export function openPanel(
   unanswered = whenUnanswered;
   box.dataset.lock = whenUnanswered ? "1" : "";
   render(content, box);
+  box.ariaLabel = box.querySelector("h2")?.textContent.trim() ?? null;
+  const focused = document.activeElement;
+  if (box.hidden) focusBefore = focused;
+  const isFocusFree = box.hidden || focused === document.body;
   box.hidden = false;
   unhost();
   unhost = keepVisible(box);
+  releaseKeys();
+  releaseKeys = takeKeys(({ key }) => key === "Escape" && !unanswered && closePanel());
+  if (isFocusFree) box.focus({ preventScroll: true });
 }
 
 export const isPanelOpen = () => !panel().hidden;
 export const panelShows = (view: symbol) => shown === view && isPanelOpen();
 
 export function closePanel(): void {
-  panel().hidden = true;
+  const box = panel();
+  const hadFocus = box.contains(document.activeElement);
+  box.hidden = true;
   unhost();
   unhost = () => {};
+  releaseKeys();
+  if (hadFocus && focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
   shown = null;
   endQuestion();
 }

@@ -11,8 +11,7 @@ import { icon } from "../base/icons";
 import { writeText } from "../base/store";
 import { drawEcho } from "../echo/operations";
 import { pushAccountState } from "../library/operations";
-import { addDrawerItem } from "../map/drawer";
-import { drawMap, menuOpen } from "../map/operations";
+import { drawMap } from "../map/operations";
 import { addPanelButton } from "../panel/buttons";
 import { renderPinList } from "../pins/operations";
 import { writePins } from "../pins/store";
@@ -22,7 +21,7 @@ import { loadScans } from "./gather";
 import { openPlace } from "./operations";
 import { closePanel, openPanel, panelShows } from "./panel";
 import type { PlaceSession } from "./place";
-import { Sess } from "./sess";
+import { Sess, tellUnlessStored } from "./sess";
 
 const VIEW = Symbol("places");
 const NAME_LENGTH = 60;
@@ -30,13 +29,6 @@ const NAME_LENGTH = 60;
 export function setUpPlacesDialog(): void {
   const text = texts.places.sessions;
   addPanelButton({ id: "apSess", part: "more", place: 10, icon: "folder-open", text, press: showPlaces });
-  const open = () => {
-    menuOpen(false);
-    showPlaces();
-  };
-  // Until the panel is shown, the menu is the only way here.
-  const button = html`<button class="kmzbtn" type="button" @click=${open}>${icon("folder-open")} ${text}</button>`;
-  addDrawerItem({ group: "smartphone", place: 21, content: button });
 }
 
 export function showPlaces(): void {
@@ -76,6 +68,7 @@ async function makePlace(): Promise<void> {
   const place = Sess.get(Sess.create())!;
   closePanel();
   showMessage(words.newSession);
+  tellUnlessStored(Sess.save());
   const loaded = await loadScans(place, { askOlder: true });
   if (!loaded) return;
   const shown = Sess._shown;
@@ -89,7 +82,7 @@ async function rename({ id, name }: PlaceSession): Promise<void> {
   const place = Sess.get(id);
   if (!answer || !place) return;
   place.name = answer.slice(0, NAME_LENGTH);
-  Sess.save();
+  tellUnlessStored(Sess.save());
   Sess.label();
   if (panelShows(VIEW)) showPlaces();
 }
@@ -102,9 +95,9 @@ async function remove({ id, name }: PlaceSession): Promise<void> {
   const isCurrent = Sess.d.cur === id;
   if (isCurrent) Sess.d.cur = null;
   setCurrentPins(isCurrent ? [] : app.currentPins.filter(({ s }) => s !== id));
-  writePins(app.allPins);
+  const arePinsStored = writePins(app.allPins);
   writeText("qlm-pd", "1");
-  Sess.save();
+  tellUnlessStored(Sess.save() && arePinsStored);
   pushAccountState();
   Sess.label();
   for (const show of [renderPinList, drawMap, drawEcho, requestBoatMap]) attempt("deleted place", show);

@@ -5,8 +5,6 @@ import { QDlg } from "../app/dialogs";
 import { app } from "../app/state";
 import { html, live, nothing, query } from "../base/dom";
 import { icon } from "../base/icons";
-import { addDrawerItem } from "../map/drawer";
-import { menuOpen } from "../map/operations";
 import { addPanelButton } from "../panel/buttons";
 import { yieldToPaint } from "../scan/loading";
 import { ScanNames } from "../scan/names";
@@ -35,16 +33,6 @@ export function setUpScansDialog(): void {
     closesSides: true,
     press: openScans,
   });
-  // Until the panel is shown, the menu is the only way here.
-  addDrawerItem({ group: "smartphone", place: 22, content: menuButton() });
-}
-
-function menuButton() {
-  const open = () => {
-    menuOpen(false);
-    openScans();
-  };
-  return html`<button class="kmzbtn" type="button" @click=${open}>${icon("layers")} ${texts.scan.card}</button>`;
 }
 
 export function openScans(): void {

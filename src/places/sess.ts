@@ -3,6 +3,7 @@
  * with its small operations; what is done with places lies in files of its own.
  */
 
+import { showMessage } from "../app/message";
 import { AM, Auto, type TabletFix } from "../app/objects";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
 import { requestBoatMap } from "../automap/operations";
@@ -167,6 +168,11 @@ export const Sess = {
 
   hide: closePanel,
 };
+
+/** Whoever makes, names or deletes something must know when the device didn't keep that. */
+export function tellUnlessStored(stored: boolean): void {
+  if (!stored) showMessage(texts.places.notStored, { refusal: true });
+}
 
 /** What a place is called until the user names it. */
 export function placeName(madeAt: number): string {

@@ -1,5 +1,6 @@
 /** Brings a scan to the middle of the map and lets it stand out for a moment. */
 
+import { Auto, isAtWork } from "../app/objects";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { compose, drawMap } from "../map/operations";
@@ -20,6 +21,8 @@ let ending = 0;
 
 export async function showScan(scan: LoadedScan): Promise<void> {
   if (!app.scans.includes(scan)) return;
+  // The boat mode covers the map. While a boat needs it, the map waits behind it.
+  if (app.boatMode && !isAtWork()) Auto.close();
   if (!scan.on || isRedrawDue()) {
     scan.on = true;
     // A map that was drawn later would have another view.

@@ -4,7 +4,9 @@ export const places: Texts["places"] = {
   boat: "Boot",
   fromHere: "von hier",
   spot: "Platz",
-  waiting: "Warte auf die Position des Tablets…",
+  waiting:
+    "Warte auf die Position des Tablets… Ohne sie öffnet sich in einer halben Minute der letzte Platz.",
+  notStored: "Auf dem Gerät ist kein Platz: Die Änderung wurde nicht gespeichert.",
   newPlace: "Neuer Platz – die Karte ist leer. Scans und Punkte werden zu diesem Platz gespeichert.",
   newSession: "Neue Session – Punkte und Scans werden zu diesem Platz gespeichert.",
   olderShown: (shown) =>

@@ -2,7 +2,8 @@ export const places = {
   boat: "boat",
   fromHere: "from here",
   spot: "Spot",
-  waiting: "Waiting for the tablet's position…",
+  waiting: "Waiting for the tablet's position… Without it, your last place opens in half a minute.",
+  notStored: "This device has no room left: the change was not saved.",
   newPlace: "New place – the map is clean. Scans and points are saved for this place.",
   newSession: "New session – points and scans are saved for this place.",
   olderShown: (shown: number) =>

@@ -4,7 +4,8 @@ export const places: Texts["places"] = {
   boat: "hajó",
   fromHere: "innen",
   spot: "Hely",
-  waiting: "Várakozás a tablet helyzetére…",
+  waiting: "Várakozás a tablet helyzetére… Nélküle fél perc múlva az utolsó hely nyílik meg.",
+  notStored: "Nincs hely az eszközön: a változás nincs elmentve.",
   newPlace: "Új hely – a térkép üres. A felvételek és pontok ehhez a helyhez mentődnek.",
   newSession: "Új túra – a pontok és felvételek ehhez a helyhez mentődnek.",
   olderShown: (shown) =>

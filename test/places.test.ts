@@ -1,0 +1,256 @@
+import { execFileSync } from "node:child_process";
+import type { Browser, BrowserContext, Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { Sess } from "../src/places/sess";
+import {
+  acceptConsent,
+  pressInPanel,
+  type Service,
+  signIn,
+  startBrowser,
+  startService,
+  type Visit,
+  visit,
+} from "./browser";
+import { keep, type Recording, recording } from "./recordings";
+
+declare global {
+  interface Window {
+    QLMMap: { Sess: Pick<typeof Sess, "pos"> };
+  }
+}
+
+let service: Service;
+let browser: Browser;
+
+beforeAll(async () => {
+  [service, browser] = await Promise.all([startService(), startBrowser()]);
+});
+
+afterAll(async () => {
+  await browser?.close();
+  await service?.stop();
+});
+
+type Water = readonly [latitude: number, longitude: number];
+const A: Water = [48.789, 22.012];
+const B: Water = [48.889, 22.012];
+/** Nobody has ever scanned there. */
+const FAR: Water = [49.5, 22.012];
+/** Within the same 20 metres as A. */
+const BESIDE_A: Water = [A[0] + 0.00015, A[1]];
+const ON_THE_ROAD: Water[] = [
+  [48.82, 22.02],
+  [48.85, 22.02],
+];
+const MINUTES = 2;
+
+/** What the boat recorded on a day in May. */
+const recordingOf = (day: number, lake: Water): Recording => ({
+  ...recording(Date.UTC(2026, 4, day, 5), { minutes: MINUTES, lake }),
+  sonar: "",
+});
+
+const place = (id: string, [lat, lon]: Water, t1: number) => {
+  const name = `Peg ${id}`;
+  return { id, name, lat, lon, t0: 1, t1, scans: [], rect: null };
+};
+
+/** A tablet with its recordings that has been at both waters, last at B. */
+async function fill(page: Page, stock: Recording[]): Promise<void> {
+  const places = {
+    list: [place("c", BESIDE_A, 7), place("a", A, 5), place("b", B, 9), place("far", FAR, 1)],
+    cur: "b",
+  };
+  await page.evaluate((places) => localStorage.setItem("qlm-sess", places), JSON.stringify(places));
+  await keep(page, stock);
+}
+
+const stock = [recordingOf(1, A), recordingOf(2, A), recordingOf(3, A), recordingOf(4, B)];
+
+const carry = (context: BrowserContext, [latitude, longitude]: Water) =>
+  context.setGeolocation({ latitude, longitude, accuracy: 5 });
+
+async function start(at: Water | null): Promise<Visit> {
+  const visitor = await visit(browser, { permissions: ["geolocation"], serviceWorkers: "block" });
+  const { context, page } = visitor;
+  if (at) await carry(context, at);
+  await page.clock.install();
+  await page.goto(`${service.address}/index.html`);
+  await fill(page, stock);
+  await page.goto(`${service.address}/en.html`);
+  await acceptConsent(page);
+  return visitor;
+}
+
+/** The app looks for another place once a minute. */
+async function drive({ context, page }: Visit, to: Water): Promise<void> {
+  await page.clock.fastForward(60_000);
+  await carry(context, to);
+  await page.waitForFunction((latitude) => window.QLMMap.Sess.pos?.lat === latitude, to[0]);
+  await page.clock.fastForward(3000);
+}
+
+const told = (page: Page, text: string) => page.locator("#err", { hasText: text }).waitFor();
+
+/** The day of each scan on the map, with a minus for the hidden ones. */
+const days = (page: Page) =>
+  page.locator("#scans .scanrow").evaluateAll((rows) =>
+    rows.map((row) => {
+      const shown = row.querySelector("input")!.checked;
+      const [, day] = /(\d+)(?:\/|\. 5\. )2026/.exec(row.textContent ?? "") ?? [];
+      return (shown ? 1 : -1) * Number(day);
+    }),
+  );
+
+async function openPeg(page: Page, id: string): Promise<void> {
+  // The message of the last opening goes once it was read.
+  await page.clock.fastForward(60_000);
+  await pressInPanel(page, "#apSess");
+  await page.locator("#sessDlg .pnlrow button", { hasText: `Peg ${id}` }).click();
+  await told(page, `Session “Peg ${id}” loaded`);
+}
+
+test("the tablet shows the water where it wakes, and after a drive the next one", async () => {
+  const visitor = await start(A);
+  const { page } = visitor;
+  await told(page, "Session “Peg a” loaded");
+  expect(await days(page)).toEqual([3]);
+
+  for (const position of ON_THE_ROAD) {
+    await drive(visitor, position);
+    await told(page, "New place – the map is clean");
+    expect(await days(page)).toEqual([]);
+  }
+  await drive(visitor, B);
+  await told(page, "Session “Peg b” loaded");
+  expect(await days(page)).toEqual([4]);
+  const places = () => page.evaluate(() => JSON.parse(localStorage["qlm-sess"]));
+  const { list } = await places();
+  expect(list.map(({ name }: { name: string }) => name)).toEqual(["Peg c", "Peg a", "Peg b", "Peg far"]);
+
+  // Planning from afar: what the user opens himself is his choice until he is on his way.
+  await openPeg(page, "a");
+  for (const time of [60_000, 3000, 3000]) await page.clock.fastForward(time);
+  expect((await places()).cur).toBe("a");
+  expect(await days(page)).toEqual([3]);
+});
+
+test("the scans on arrival are those that the user has chosen", async () => {
+  const { page } = await start(A);
+  await told(page, "Session “Peg a” loaded");
+  for (const [mode, shown] of [
+    ["none", []],
+    ["list", [-1, -2, 3]],
+    ["all", [1, 2, 3]],
+    ["last", [3]],
+  ] as const) {
+    // It lies in the menu, behind the boat mode.
+    await page.locator("#slSel").selectOption(mode, { force: true });
+    await openPeg(page, "a");
+    expect(await days(page), mode).toEqual(shown);
+  }
+  // Nothing lies around the new place, and in this mode nothing would clear the map of another water.
+  await page.locator("#slSel").selectOption("all", { force: true });
+  await openPeg(page, "far");
+  expect(await days(page)).toEqual([]);
+});
+
+test("without a position the last place opens after half a minute; what the user has loaded meanwhile stays", async () => {
+  const first = await start(null);
+  await told(first.page, "Waiting for the tablet's position");
+  await first.page.clock.fastForward(20_000);
+  expect(await days(first.page)).toEqual([]);
+  await first.page.clock.fastForward(15_000);
+  await told(first.page, "Session “Peg b” loaded");
+  expect(await days(first.page)).toEqual([4]);
+
+  const second = await start(null);
+  const { context, page } = second;
+  const { depths } = recordingOf(9, A);
+  const file = { name: "own.csv", mimeType: "text/csv", buffer: Buffer.from(depths) };
+  await page.locator("#csv").setInputFiles([file]);
+  await page.locator("#scans .scanrow").waitFor();
+  await carry(context, A);
+  await told(page, "Session “Peg a” loaded");
+  expect(await days(page)).toEqual([9]);
+  await drive(second, B);
+  await told(page, "Session “Peg b” loaded");
+  expect(await days(page)).toEqual([4, -9]);
+});
+
+const friend = { email: "friend@lake.example", password: "long enough", name: "Friend" };
+
+/** Puts a recording of A into an account, the way a tablet does. */
+async function upload({ key, depths }: Recording, headers: HeadersInit): Promise<void> {
+  const [lat, lon] = A.map(String);
+  const created = key.slice("live:".length);
+  const query = new URLSearchParams({ name: "", created, dur: `${MINUTES * 60_000}`, lat, lon });
+  const answer = await fetch(`${service.address}/api?a=upload&${query}`, {
+    method: "POST",
+    headers,
+    body: depths,
+  });
+  expect(answer.ok).toBe(true);
+}
+
+async function tokenOf({ email, password }: { email: string; password: string }): Promise<HeadersInit> {
+  const body = JSON.stringify({ email, password, device: "test" });
+  const headers = { "Content-Type": "application/json" };
+  const answer = await fetch(`${service.address}/token?a=login`, { method: "POST", headers, body });
+  return { "X-QLM-Token": (await answer.json()).token, ...headers };
+}
+
+test("scans of the account and of friends come to the water, and are there without a connection", async () => {
+  await fetch(`${service.address}/auth?mode=register`, { method: "POST", body: JSON.stringify(friend) });
+  execFileSync(process.execPath, ["build/account.js", "approve", friend.email], {
+    env: { DATA: service.folder },
+  });
+  const [mine, friends] = [await tokenOf(service.admin), await tokenOf(friend)];
+  await upload(recordingOf(1, A), mine);
+  await upload(recordingOf(2, A), mine);
+  await upload(recordingOf(3, A), friends);
+  const share = { method: "POST", headers: friends, body: JSON.stringify({ who: service.admin.email }) };
+  expect((await fetch(`${service.address}/api?a=share_add`, share)).ok).toBe(true);
+
+  const { context, page } = await visit(browser, {
+    permissions: ["geolocation"],
+    serviceWorkers: "block",
+    expected: /ERR_/,
+  });
+  await carry(context, A);
+  await page.clock.install();
+  await page.goto(`${service.address}/index.html`);
+  await fill(page, []);
+  await page.locator("#lang button", { hasText: "EN" }).click();
+  await signIn(page, service);
+  await acceptConsent(page);
+  await told(page, "Session “Peg a” loaded");
+  expect(await days(page)).toEqual([2]);
+
+  await page.evaluate(() => localStorage.setItem("qlm-scanload", "all"));
+  await openPeg(page, "a");
+  expect(await days(page)).toEqual([2, 1, 3]);
+  expect(await page.locator("#scans").textContent()).toContain("👤 Friend");
+
+  await context.setOffline(true);
+  await openPeg(page, "a");
+  expect(await days(page)).toEqual([2, 1, 3]);
+  await context.setOffline(false);
+
+  // A network that takes every request and never answers; one of the copies is missing.
+  await page.evaluate(async () => {
+    const opening = indexedDB.open("qlm-skeny", 1);
+    await new Promise((resolve) => opening.addEventListener("success", resolve));
+    const [key] = JSON.parse(localStorage["qlm-srvlist"]).map(({ id }: { id: string }) => `srv:${id}`);
+    opening.result.transaction("zip", "readwrite").objectStore("zip").delete(key);
+    opening.result.close();
+  });
+  await page.route(/api\?/, () => {});
+  const opening = openPeg(page, "a");
+  await page.locator("#loadDlg[open]", { hasText: "Looking for scans" }).waitFor();
+  await page.waitForTimeout(500);
+  await page.clock.fastForward(20_000);
+  await opening;
+  expect(await days(page)).toEqual([1, 3]);
+});

@@ -1,0 +1,52 @@
+/** Recordings of the boat, as the tablet keeps them. */
+
+import type { Page } from "playwright-core";
+import { sampleSurvey } from "../sample/survey";
+
+export interface Recording {
+  key: string;
+  name: string;
+  end: number;
+  depths: string;
+  sonar: string;
+}
+
+interface RecordingOptions {
+  minutes?: number;
+  simulated?: boolean;
+  /** Where the boat was. */
+  lake?: readonly [latitude: number, longitude: number];
+}
+
+/** What the boat, or its simulator, recorded from this moment on. */
+export function recording(
+  start: number,
+  { minutes = 3, simulated = false, lake }: RecordingOptions = {},
+): Recording {
+  const { bathymetry, sonar } = sampleSurvey({ minutes, start, lake });
+  const decoder = new TextDecoder();
+  const [, ...rows] = decoder.decode(bathymetry).trim().split("\n");
+  const located = rows.filter((row) => !row.startsWith("0,"));
+  return {
+    key: `live:${start}`,
+    name: `${simulated ? "sim" : "live"}_${new Date(start).toISOString().slice(0, 16).replace(/[T:]/g, "-")}.csv`,
+    end: start + minutes * 60_000,
+    depths: ["latitude,longtitude,depth,temperature,time", ...located].join("\n"),
+    sonar: decoder.decode(sonar),
+  };
+}
+
+/** Puts them into the tablet's store. */
+export const keep = (page: Page, recordings: Recording[]) =>
+  page.evaluate(async (recordings) => {
+    const opening = indexedDB.open("qlm-skeny", 1);
+    opening.onupgradeneeded = () => opening.result.createObjectStore("zip");
+    await new Promise((resolve) => opening.addEventListener("success", resolve));
+    const saving = opening.result.transaction("zip", "readwrite");
+    for (const { key, name, end, depths, sonar } of recordings) {
+      saving.objectStore("zip").put(new File([depths], name, { lastModified: end }), key);
+      if (sonar) saving.objectStore("zip").put(new File([sonar], "sonar.csv"), `son:${key}`);
+    }
+    await new Promise((resolve) => saving.addEventListener("complete", resolve));
+    opening.result.close();
+  }, recordings);

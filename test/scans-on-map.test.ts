@@ -1,0 +1,157 @@
+import type { Browser, Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import {
+  acceptConsent,
+  pressInPanel,
+  type Service,
+  signIn,
+  startBrowser,
+  startService,
+  visit,
+} from "./browser";
+import { keep, recording } from "./recordings";
+
+let service: Service;
+let browser: Browser;
+
+beforeAll(async () => {
+  [service, browser] = await Promise.all([startService(), startBrowser()]);
+});
+
+afterAll(async () => {
+  await browser?.close();
+  await service?.stop();
+});
+
+const lake = [48.789, 22.012] as const;
+/** Two runs of one day. */
+const runs = [5, 8].map((hour) => recording(Date.UTC(2026, 4, 17, hour), { minutes: 2, lake }));
+const [first, second] = runs.map(({ key }) => key);
+
+/** The lake of the day in the administrator's account, with both runs on the map; the account has the second one. */
+async function openLake(): Promise<Page> {
+  const [latitude, longitude] = lake;
+  const { page } = await visit(browser, {
+    geolocation: { latitude, longitude, accuracy: 5 },
+    permissions: ["geolocation"],
+    serviceWorkers: "block",
+  });
+  await page.goto(`${service.address}/index.html`);
+  const place = {
+    id: "s1",
+    name: "Peg 9",
+    lat: latitude,
+    lon: longitude,
+    t0: 1,
+    t1: 1,
+    scans: [first, second],
+  };
+  const stored = {
+    "qlm-sess": JSON.stringify({ list: [place], cur: "s1" }),
+    "qlm-scanload": "all",
+    "qlm-upd": JSON.stringify({ [second]: 1 }),
+  };
+  await page.evaluate((stored) => Object.assign(localStorage, stored), stored);
+  await keep(page, runs);
+  await page.locator("#lang button", { hasText: "EN" }).click();
+  await signIn(page, service);
+  await page.waitForURL(/en\.html/);
+  const created = second.slice("live:".length);
+  const query = new URLSearchParams({ name: "", created, dur: "", lat: `${latitude}`, lon: `${longitude}` });
+  await page.evaluate(
+    async ({ address, body }) => {
+      const headers = { "X-CSRF-Token": window.QLM_SRV?.csrf ?? "" };
+      await fetch(address, { method: "POST", headers, body });
+    },
+    { address: `api?a=upload&${query}`, body: runs[1].depths },
+  );
+  await acceptConsent(page);
+  await told(page, "Session “Peg 9” loaded");
+  return page;
+}
+
+const told = (page: Page, text: string) => page.locator("#err", { hasText: text }).waitFor();
+const panel = (page: Page) => page.locator("#sessDlg");
+const press = (page: Page, text: string) => panel(page).locator("button", { hasText: text }).click();
+
+const openScans = (page: Page) => pressInPanel(page, "#apScans");
+
+async function joinBoth(page: Page): Promise<void> {
+  await openScans(page);
+  await press(page, "Spojiť skeny…");
+  for (const box of await panel(page).locator("input").all()) await box.check();
+  await press(page, "Spojiť vybrané");
+  await page.locator(".qdok", { hasText: "Merge" }).click();
+}
+
+/** The files of the scan store with their lengths in lines. */
+const stored = (page: Page) =>
+  page.evaluate(async () => {
+    const opening = indexedDB.open("qlm-skeny", 1);
+    await new Promise((resolve) => opening.addEventListener("success", resolve));
+    const store = opening.result.transaction("zip").objectStore("zip");
+    const [keys, files] = [store.getAllKeys(), store.getAll()];
+    await new Promise((resolve) => files.addEventListener("success", resolve));
+    opening.result.close();
+    const lines = async (file: File) => (await file.text()).trim().split("\n").length;
+    return Object.fromEntries(
+      await Promise.all(keys.result.map(async (key, i) => [key, await lines(files.result[i])])),
+    );
+  });
+
+const inAccount = (page: Page) =>
+  page.evaluate(async () => {
+    const { scans } = await (await fetch("api?a=list")).json();
+    return scans.map(({ created_ms }: { created_ms: number }) => `live:${created_ms}`);
+  });
+
+test("scans are hidden and shown, and two runs of a day become one, with their sonar and in the account", async () => {
+  const page = await openLake();
+  const before = await stored(page);
+  const shown = (n: string) =>
+    page.locator("#src", { hasText: `Boat · ${n} ` }).waitFor({ state: "attached" });
+
+  await openScans(page);
+  await panel(page).locator("input").first().uncheck();
+  await shown("1 scan");
+  await press(page, "Hotovo");
+  await openScans(page);
+  expect(await panel(page).locator("small:visible").allInnerTexts()).toEqual([
+    expect.stringMatching(/^\d+ bodov · hidden$/),
+    expect.stringMatching(/^\d+ bodov$/),
+  ]);
+  await press(page, "Zobraziť všetky");
+  await shown("2 scany");
+  await press(page, "Hotovo");
+
+  // The tablet can't keep the joined scan.
+  await page.evaluate(() => {
+    const remove = IDBObjectStore.prototype.delete;
+    IDBObjectStore.prototype.delete = () => {
+      IDBObjectStore.prototype.delete = remove;
+      throw new DOMException("The disk is full.", "QuotaExceededError");
+    };
+  });
+  await joinBoth(page);
+  await page.locator(".qdtx", { hasText: "Joining failed." }).waitFor();
+  expect(await stored(page)).toEqual(before);
+  await page.locator(".qdok").click();
+  await page.keyboard.press("Escape");
+
+  expect(await inAccount(page)).toEqual([second]);
+  await joinBoth(page);
+  const n = before[first] + before[second] - 2;
+  await told(
+    page,
+    `Scans joined into #1 (${n} bodov) · pieces in the cloud will be replaced at the next internet.`,
+  );
+  await shown("1 scan");
+  const sonar = before[`son:${first}`] + before[`son:${second}`];
+  expect(await stored(page)).toEqual({ [first]: n + 1, [`son:${first}`]: sonar });
+  await expect.poll(() => inAccount(page), { timeout: 20_000 }).toEqual([first]);
+
+  // From the boat mode the way leads to the map that it covers.
+  await openScans(page);
+  await press(page, "Ukáž");
+  await page.locator("#map").click({ trial: true });
+});
