@@ -6,6 +6,8 @@ import { asRecord } from "../base/store";
 import { reloadPage, writeSession } from "./reload";
 
 const AFTER_START = 4000;
+/** An answer that never ends would be the last one. */
+const LONGEST_ANSWER = 20_000;
 const EVERY = 5 * 60_000;
 /** Answers that never match the page's rights must not reload it for ever. */
 const RELOADS = 3;
@@ -24,7 +26,8 @@ async function pollAccessApproval(): Promise<void> {
   if (asking || !navigator.onLine || document.hidden) return;
   asking = true;
   try {
-    const rights = asRecord(await getJson("api?a=access_me", { cache: "no-store" }));
+    const signal = AbortSignal.timeout(LONGEST_ANSWER);
+    const rights = asRecord(await getJson("api?a=access_me", { cache: "no-store", signal }));
     if (!rights) return;
     if (Boolean(rights.approved) === hasAccess()) writeSession(COUNTER, null);
     else reloadPage(COUNTER, RELOADS);

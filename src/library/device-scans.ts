@@ -60,8 +60,11 @@ export async function devRender(
   if (own !== begun) return;
   container = body;
   keys = found ?? [];
-  const isNew = !partOf(body, "recordings").hasChildNodes();
-  for (const key of files.keys()) if (isNew || !keys.includes(key)) files.delete(key);
+  if (!partOf(body, "recordings").hasChildNodes()) {
+    files.clear();
+    compared = false;
+  }
+  for (const key of files.keys()) if (!keys.includes(key)) files.delete(key);
   numbers = ScanNo.ensure(keys);
   for (const [key, upload] of uploads) if (upload === "waiting") uploads.delete(key);
   for (const part of inParts(keys)) {
@@ -103,11 +106,12 @@ function paint(): void {
   render(
     html`
       <h3>${icon("smartphone")} ${slovak.library.recordings} <span class="hint">${keys.length}</span></h3>
-      ${session.QLM_SRV ? autoUpload() : nothing} ${repeat(
+      ${session.QLM_SRV ? autoUpload() : nothing}
+      <div>${repeat(
         keys.filter((key) => files.has(key)),
         (key) => key,
         rowOf,
-      )}
+      )}</div>
     `,
     part,
   );
@@ -165,9 +169,12 @@ async function rename(key: string): Promise<void> {
 async function send(key: string, file: File): Promise<void> {
   uploads.set(key, "running");
   paint();
-  UpQ.add(key, await metaFromCsv(file));
-  clearTimeout(UpQ._t);
-  UpQ.put(UpQ.get().sort((a, b) => Number(b.key === key) - Number(a.key === key)));
+  if (!(await queueFirst(key, file))) {
+    uploads.delete(key);
+    showMessage(texts.library.notUploaded(texts.library.noRoom), { refusal: true });
+    paint();
+    return;
+  }
   // A run that began earlier doesn't know of this recording.
   while (UpQ._busy) await new Promise((resolve) => setTimeout(resolve, QUEUE_PAUSE));
   const sent = await UpQ.run();
@@ -181,6 +188,14 @@ async function send(key: string, file: File): Promise<void> {
     }
   }
   paint();
+}
+
+/** False when the device has no room for it. */
+async function queueFirst(key: string, file: File): Promise<boolean> {
+  UpQ.add(key, await metaFromCsv(file));
+  clearTimeout(UpQ._t);
+  const jobs = UpQ.get().sort((a, b) => Number(b.key === key) - Number(a.key === key));
+  return jobs[0]?.key === key && UpQ.put(jobs);
 }
 
 const load = (key: string, file: File) => importing(() => bringOntoMap(key, file));

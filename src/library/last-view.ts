@@ -61,8 +61,12 @@ function restoreLastView({ mode, VZ, VX, VY, trip, t }: Record<string, unknown>)
   const buttons = [...document.querySelectorAll<HTMLElement>(".modes [data-mode]")];
   const button = buttons.find(({ dataset, hidden }) => !hidden && dataset.mode === mode);
   if (button) chooseMode(button.dataset.mode as MapMode);
-  const ti = Number(trip);
-  if (app.grid.trips[ti] && Number.isFinite(t)) seekTrip({ ti, t: Number(t) });
+  const { trips } = app.grid;
+  if (trips[Number(trip)] && Number.isFinite(t)) {
+    // The scans may have come in another order.
+    const ti = trips.findIndex(({ t0, t1 }) => t0 <= Number(t) && Number(t) <= t1);
+    seekTrip({ ti: ti < 0 ? Number(trip) : ti, t: Number(t) });
+  }
   // After the cursor, which brings itself into sight.
   if ([VZ, VX, VY].every(Number.isFinite)) {
     view.VZ = clamp(Number(VZ), ZOOM_MIN, ZOOM_MAX);

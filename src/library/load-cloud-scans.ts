@@ -29,7 +29,11 @@ export function openLastScans(): void {
 
 export const loadServerScans = (scans: readonly CloudScan[]) => importing(() => loadEach(scans));
 
+/** Nothing answered in time. Each further scan would keep the user waiting as long. */
+let silent = false;
+
 async function loadEach(scans: readonly CloudScan[]): Promise<void> {
+  silent = false;
   const skipped: string[] = [];
   let notice = "";
   for (const [i, scan] of scans.entries()) {
@@ -57,7 +61,9 @@ async function loadOne(scan: CloudScan, i: number, n: number): Promise<string> {
 }
 
 async function download(scan: CloudScan, label: string): Promise<Blob> {
+  if (silent) throw new Error(texts.scan.noConnection);
   const file = await fileOf(fetchWithProgress(fileAddress(scan), label)).catch((error) => {
+    silent = error instanceof DOMException;
     throw new Error(reasonOf(error), { cause: error });
   });
   void scanCachePut(cloudKey(scan), file);

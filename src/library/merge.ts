@@ -154,7 +154,8 @@ function named(entries: unknown[], nameOf: (entry: unknown) => string): Entries 
   return found;
 }
 
-function parsed(text: unknown): unknown {
+/** `undefined` when it can't be read. */
+export function parsed(text: unknown): unknown {
   try {
     return JSON.parse(String(text));
   } catch {

@@ -34,6 +34,8 @@ export function setUpMyScans(): void {
   });
   byId("fdOpen").addEventListener("click", () => openMyScans());
   byId("fdClose").addEventListener("click", () => dialog().close());
+  // Its lists could not be had before. Who waits for approval may be writing to the administrator.
+  if (hasAccess()) window.addEventListener("online", () => renderMyScans());
   requestIdleCallback(prepare);
   if (session.QLM_GUEST) return;
   render(html`${icon("hard-drive")} <span>${texts.library.title}</span>`, byId("fdOpen"));

@@ -117,3 +117,23 @@ test("whoever turned it off here gets no settings, and leaves the account's as t
   expect(stored("qlm-base")).toBe("sat");
   expect(account).toMatchObject({ pins: [{ t: 1 }], settings });
 });
+
+test("a place takes the name that it was given on another tablet, and keeps one that was given here", async () => {
+  const { addPin } = await start();
+  const { Sess } = await import("../places/sess");
+  addPin({ la: 48, lo: 17, d: 2, t: 1 });
+  const [spot] = Sess.d.list;
+  const named = { ...spot, id: "s2", name: "Oak" };
+  Sess.d.list.push(named);
+  Sess.save();
+  const there = {
+    list: [
+      { ...spot, name: "Bay" },
+      { ...named, name: "Spot" },
+    ],
+    cur: null,
+  };
+  account = { pins: [], settings: { "qlm-xSync": "1", "qlm-sess": JSON.stringify(there) } };
+  await pass(1000);
+  expect(Sess.d.list.map(({ name }) => name)).toEqual(["Bay", "Oak"]);
+});

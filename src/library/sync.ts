@@ -8,7 +8,9 @@ import { app } from "../app/state";
 import { attempt } from "../base/guard";
 import { postJson, refusal, ServiceError } from "../base/http";
 import {
+  asList,
   asRecord,
+  isRecord,
   isStoreFrozen,
   keepSpare,
   readFlag,
@@ -22,7 +24,8 @@ import { storedChanged } from "../base/stored-changes";
 import { addFeature } from "../map/features";
 import { readPins } from "../pins/pin";
 import { writePins } from "../pins/store";
-import { firstBase, isSetting, joinVersions, same, type Version } from "./merge";
+import { placeName, Sess } from "../places/sess";
+import { firstBase, isSetting, joinVersions, parsed, same, type Version } from "./merge";
 import { pushAccountState } from "./operations";
 import { readSession, reloadPage, writeSession } from "./reload";
 import { collectSyncedSettings, readSyncedSettings, type Settings } from "./synced-settings";
@@ -32,14 +35,15 @@ const SETTLED = 400;
 /** A control stores its value after the event that tells of it. */
 const STORED = 50;
 const TRY_AGAIN = 60_000;
-/** A weak signal takes its time for a hundred kilobytes. */
-const LONGEST_SENDING = 2 * 60_000;
+/** A weak signal takes its time for a hundred kilobytes; one that is gone must not keep the next try waiting for ever. */
+const LONGEST_EXCHANGE = 2 * 60_000;
 /** Several devices may be sending at once; each of them needs a turn. */
 const ROUNDS = 6;
 
 /** What was last agreed with the account, by name. */
 const BASE = "qlm-sync-base";
 const SWITCH = "qlm-xSync";
+const PLACES = "qlm-sess";
 /** Set once this browser session has met the account's settings: they may reload the page only at the first meeting. */
 const MET = "qlm-synced";
 
@@ -103,7 +107,8 @@ async function sync(): Promise<void> {
 async function agree(): Promise<boolean> {
   for (let round = 0; round < ROUNDS && navigator.onLine; round++) {
     const before = readText(BASE);
-    const answer = await fetch("api?a=state", { cache: "no-store" });
+    const signal = AbortSignal.timeout(LONGEST_EXCHANGE);
+    const answer = await fetch("api?a=state", { cache: "no-store", signal });
     if (!answer.ok) throw await refusal(answer);
     const account = readState(await answer.json());
     if (isStoreFrozen() || readText("qlm-owner") !== owner) return true;
@@ -129,7 +134,7 @@ async function agree(): Promise<boolean> {
 async function send(news: Version, rev: string | null): Promise<boolean> {
   const address = rev ? `api?a=state&rev=${encodeURIComponent(rev)}` : "api?a=state";
   try {
-    await postJson(address, news, { signal: AbortSignal.timeout(LONGEST_SENDING) });
+    await postJson(address, news, { signal: AbortSignal.timeout(LONGEST_EXCHANGE) });
   } catch (error) {
     if (!(error instanceof ServiceError)) throw error;
     console.info("account:", error);
@@ -171,6 +176,7 @@ function join(account: AccountState): Version | null {
     Object.assign(here, settings);
     Object.assign(there, account.settings);
     Object.assign(base, SWITCH in agreedSettings ? agreedSettings : firstBase(settings, account.settings));
+    base[PLACES] = withUnnamedPlaces(base[PLACES]);
   }
   const { pins, swim, ...joined } = joinVersions(base, here, there, "account");
   const agreed = takeOver(base, here, there);
@@ -186,6 +192,16 @@ function join(account: AccountState): Version | null {
     ...(account.settings && { settings: account.settings }),
   };
   return same(news, known) ? null : news;
+}
+
+/** A place that nobody has named here counts as agreed with its first name: one given on another device wins over that. */
+function withUnnamedPlaces(agreed: unknown): unknown {
+  const places = asRecord(parsed(agreed)) ?? {};
+  const list = asList(places.list) ?? [];
+  const known = new Set(list.filter(isRecord).map(({ id }) => id));
+  const unnamed = Sess.d.list.filter(({ id, name, t0 }) => !known.has(id) && name === placeName(t0));
+  if (!unnamed.length) return agreed;
+  return JSON.stringify({ ...places, list: [...list, ...unnamed.map(({ id, name }) => ({ id, name }))] });
 }
 
 /** Stores what the other devices have changed, and gives what is agreed now. */

@@ -1,0 +1,162 @@
+import { execFileSync } from "node:child_process";
+import type { Browser, Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import {
+  acceptConsent,
+  type Service,
+  signIn,
+  startBrowser,
+  startService,
+  type Visit,
+  visit,
+} from "./browser";
+import { keep, recording } from "./recordings";
+
+let service: Service;
+let browser: Browser;
+
+beforeAll(async () => {
+  [service, browser] = await Promise.all([startService(), startBrowser()]);
+});
+
+afterAll(async () => {
+  await browser?.close();
+  await service?.stop();
+});
+
+async function tablet(owner = service.admin): Promise<Visit> {
+  const visitor = await visit(browser, { expected: /40[34]/ });
+  const { page } = visitor;
+  await page.goto(`${service.address}/index.html`);
+  await page.locator("#lang button", { hasText: "EN" }).click();
+  await signIn(page, { ...service, admin: owner });
+  await page.waitForURL(/en\.html/);
+  await acceptConsent(page);
+  return visitor;
+}
+
+async function openScans(page: Page): Promise<void> {
+  if (await page.locator("#fdDlg").isVisible()) await page.locator("#fdClose").click();
+  await page.locator("#fdOpen").click();
+}
+
+const told = (page: Page, text: string | RegExp) => page.locator("#err", { hasText: text }).waitFor();
+const onTablet = (page: Page, text: string) => page.locator("#fdBody .recordings .myscan", { hasText: text });
+const inAccount = (page: Page) => page.locator("#fdBody .account .myscan");
+const press = (row: ReturnType<typeof onTablet>, name: string) =>
+  row.getByRole("button", { name, exact: true }).click();
+const accept = (page: Page) => page.locator(".qdok").click();
+const onMap = (page: Page) => page.locator("#scans .scanrow label").allInnerTexts();
+const mapOf = (page: Page) => expect.poll(() => onMap(page), { timeout: 20_000 });
+
+const MORNING = Date.UTC(2026, 4, 17, 5);
+const HOUR = 3_600_000;
+
+test("a recording says where it lies, also after another tablet has deleted it from the account", async () => {
+  const { context, page } = await tablet();
+  await keep(page, [recording(MORNING), recording(MORNING + HOUR, { simulated: true })]);
+  await context.setOffline(true);
+  await openScans(page);
+  await onTablet(page, "simulácia · len v tablete").waitFor();
+  await press(onTablet(page, "#1"), "Na cloud");
+  await told(page, "There is no internet now");
+  await context.setOffline(false);
+  await onTablet(page, "☁ na cloude").waitFor();
+
+  const { page: other } = await tablet();
+  await openScans(other);
+  await press(inAccount(other), "Načítať");
+  await mapOf(other).toEqual([expect.stringContaining("17. 5. 2026")]);
+  await openScans(other);
+  await press(inAccount(other), "Zmazať zo servera");
+  await accept(other);
+  await other.getByText("Nothing yet.").waitFor();
+
+  await openScans(page);
+  await onTablet(page, "#1").getByText("len v tablete").waitFor();
+  await press(onTablet(page, "#1"), "Načítať");
+  await mapOf(page).toEqual([expect.stringMatching(/^#1 .* sonar$/)]);
+  await openScans(page);
+  await press(onTablet(page, "#1"), "Zmazať zo zariadenia");
+  await accept(page);
+  await mapOf(page).toEqual([]);
+  await onTablet(page, "#1").waitFor({ state: "detached" });
+});
+
+test("the scans of a lake come together, without the one that can't be had, and again at the next start", async () => {
+  const { page } = await tablet();
+  await keep(
+    page,
+    [0, 1, 2].map((hour) => recording(MORNING + hour * HOUR)),
+  );
+  await openScans(page);
+  for (const name of ["#1", "#2", "#3"]) {
+    await press(onTablet(page, name), "Na cloud");
+    await onTablet(page, name).getByText("☁ na cloude").waitFor();
+  }
+  await page.locator("#fdClose").click();
+  await page.locator("#menuBtn").click();
+  await page.locator('[data-ic="smartphone"] > summary').click();
+  await page.locator("#xLast").check();
+  await page.keyboard.press("Escape");
+
+  await page.route(/a=file/, (route) => route.fulfill({ status: 404 }), { times: 1 });
+  await openScans(page);
+  await page.getByText("Load all (3)").click();
+  await told(page, /Skipped: .* – chyba 404$/);
+  const scans = await onMap(page);
+  expect(scans.length).toBe(2);
+  await page.locator('.modes [data-mode="slope"]').click();
+  await page.reload();
+  await mapOf(page).toEqual(scans);
+  await page.locator('.modes [data-mode="slope"][aria-pressed="true"]').waitFor();
+});
+
+test("a new angler asks for access, and sees a friend's scans until the friend ends it", async () => {
+  const friend = { email: "friend@veldorka.sk", password: "long enough", name: "Fero <b>Malý</b>" };
+  await fetch(`${service.address}/auth?mode=register`, { method: "POST", body: JSON.stringify(friend) });
+  const account = (...command: string[]) =>
+    String(
+      execFileSync(process.execPath, ["build/account.js", ...command], {
+        env: { ...process.env, DATA: service.folder },
+      }),
+    );
+  const { page: theirs } = await tablet(friend);
+  await openScans(theirs);
+  await theirs.locator("#accNote").fill("From the club");
+  await theirs.locator("#accReq").click();
+  await theirs.locator("#accMsg", { hasText: "✓ Request sent" }).waitFor();
+  expect(account()).toContain("asks for approval: From the club");
+  account("approve", friend.email);
+  const approved = theirs.waitForEvent("load");
+  await theirs.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
+  await approved;
+
+  const { context, page } = await tablet();
+  await openScans(page);
+  const share = async (who: string) => {
+    await page.locator("#shWho").fill(who);
+    await page.locator("#shAdd").click();
+  };
+  const answer = (text: string) => page.locator(".qdtx", { hasText: text }).waitFor();
+  await share("nobody@veldorka.sk");
+  await answer("Nobody has this e-mail or number.");
+  await accept(page);
+  await share(friend.email);
+  await answer(`now visible to: ${friend.name}`);
+  await accept(page);
+  await openScans(theirs);
+  await theirs.locator("#shList", { hasText: "So mnou zdieľa:" }).waitFor();
+
+  const stop = async () => {
+    await page.locator("#shList button").click();
+    await accept(page);
+  };
+  await context.setOffline(true);
+  await stop();
+  await answer("still sees your scans");
+  await accept(page);
+  await context.setOffline(false);
+  await stop();
+  await page.locator("#shList", { hasText: "s nikým nezdieľaš" }).waitFor();
+});
