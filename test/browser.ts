@@ -152,6 +152,15 @@ export async function signIn(page: Page, { admin }: Service): Promise<void> {
 
 /** Goes through the consent gate as a new user. */
 export async function acceptConsent(page: Page): Promise<void> {
+  await page.locator(".lgchecks input").first().waitFor();
   for (const box of await page.locator(".lgchecks input").all()) await box.check();
   await page.locator(".lgbt .pri").click();
+}
+
+/** Presses a button under "Viac" of the autopilot's panel. */
+export async function pressInPanel(page: Page, button: string): Promise<void> {
+  if (await page.locator("#qv").isHidden()) await page.locator("#hdrAuto").click();
+  if (await page.locator("#qPanel").isHidden()) await page.locator("#qAuto").click();
+  if (await page.locator(button).isHidden()) await page.locator(".apmore > summary").click();
+  await page.locator(button).click();
 }

@@ -16,9 +16,9 @@ async function tablet(browser: Browser, service: Service): Promise<Visit> {
   const visitor = await visit(browser, { geolocation, permissions: ["geolocation"] });
   const { page } = visitor;
   await page.goto(`${service.address}/index.html`);
+  await page.locator("#lang button", { hasText: "EN" }).click();
   await signIn(page, service);
-  await page.waitForURL(/sk\.html/);
-  await page.goto(`${service.address}/en.html`);
+  await page.waitForURL(/en\.html/);
   await acceptConsent(page);
   return visitor;
 }

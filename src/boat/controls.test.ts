@@ -29,6 +29,8 @@ const messages: string[] = [];
 panelMessage.perform((text) => void messages.push(text));
 const repainted = vi.fn();
 Auto.renderCtl.also(repainted);
+const opened = vi.fn();
+Auto.open.also(opened);
 setUpStop();
 setUpPosition();
 setUpReceive();
@@ -122,6 +124,9 @@ test("the boat goes home only to a home, and only when nobody has stopped it mea
   expect(await Auto.act("HOME", button("HOME"), true)).toBe(true);
   await pass(5000);
   expect([boat.orders(), boat.state.run]).toEqual([["HOME 0", "HOME 1"], true]);
+  // On its way it holds no position any more: the next press makes it stand.
+  button("HOLD").click();
+  expect([boat.orders().at(-1), boat.state.hold]).toEqual(["HOLD 1", true]);
 });
 
 test("STOP goes out in one breath and is repeated until the boat stands", async () => {
@@ -151,19 +156,33 @@ test.each([
   await pass(3000);
   fail();
   Auto.stop();
+  opened.mockClear();
   await pass(11_900);
   expect(messages).toEqual(["■ STOP – stopping the boat…"]);
   await pass(1000);
   expect(messages.at(-1)).toContain("did NOT confirm");
+  // Whoever has closed the boat mode sees it all the same.
+  expect(opened).toHaveBeenCalledOnce();
 });
 
-test("STOP outlives a short loss of the link", async () => {
+test("Pause pressed after STOP doesn't end the stop", async () => {
+  setOff();
+  boat.deafTo = () => true;
+  Auto.stop();
+  button("autoPause").click();
+  boat.deafTo = () => false;
+  await pass(1000);
+  expect(boat.state).toMatchObject({ paused: true, hold: true });
+});
+
+test("STOP outlives a short loss of the link, and says meanwhile that it can't reach the boat", async () => {
   setOff();
   await pass(1000);
   boat.framesLeft = 0;
   Auto.stop();
-  await pass(10);
+  await pass(600);
   expect([Auto.connected, boat.state.paused]).toEqual([false, false]);
+  expect(messages.at(-1)).toContain("stop it with the physical controller");
   Auto.connect();
   await pass(1000);
   expect(boat.state).toMatchObject({ paused: true, hold: true });

@@ -11,7 +11,7 @@ import { Auto } from "./auto";
 import { BoatCmd, type BoatCmdName, beamFrame, Command, cmdFrame, makeBoatFrame } from "./frames";
 import { RemoteButtons } from "./remote-buttons";
 import { sendFrame, trySend } from "./shell-boat";
-import { endStopping } from "./stop";
+import { boatSetsOff } from "./stop";
 
 const TYPE = "qlm-boat-type";
 const SONAR_AGAIN = 3000;
@@ -65,7 +65,7 @@ async function act(name: BoatCmdName, control?: HTMLElement, confirmed = false):
     if (toggle === "leds") Auto.ledsL = on;
     sendFrame(cmdFrame(BoatCmd[name], on));
     // Not before the new order is out: until then the stop must go on.
-    if (name === "PAUSE" || name === "HOME") endStopping();
+    if (name === "HOME" || (name === "PAUSE" && !on)) boatSetsOff();
   } catch (error) {
     Object.assign(Auto, { hold, ledsL });
     console.warn("boat: command:", error);
@@ -96,15 +96,21 @@ function captionOf(name: string, control?: HTMLElement): string {
   return copy.textContent?.replace(/\s+/g, " ").trim() || name;
 }
 
+const hasHome = () => Auto.st?.home === true || Auto.homePt !== null;
+
 async function mayGoHome(confirmed: boolean): Promise<boolean> {
-  if (!Auto.st?.home && !Auto.homePt) {
-    panelMessage(texts.boat.noHome);
+  const { noHome, homeAsk, send, notSent } = texts.boat;
+  if (!hasHome()) {
+    panelMessage(noHome);
     return false;
   }
   if (confirmed) return true;
   const stops = Auto.stops;
-  const { homeAsk, send } = texts.boat;
-  return (await QDlg.confirm(homeAsk, { ok: send })) && stops === Auto.stops;
+  if (!(await QDlg.confirm(homeAsk, { ok: send }))) return false;
+  // Somebody has stopped the boat meanwhile, or the link is a new one and its boat hasn't told of a home.
+  if (stops === Auto.stops && hasHome()) return true;
+  panelMessage(notSent);
+  return false;
 }
 
 /** A paused scan measures again. */

@@ -1,11 +1,14 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
+import { storedChanged } from "../base/stored-changes";
 import { Auto } from "./auto";
 import { float32LE } from "./frames";
-import { Mil } from "./odometer";
+import { Mil, setUpOdometer } from "./odometer";
 
 vi.useFakeTimers();
-document.body.innerHTML = '<b id="qMil"></b><p id="qMilT"></p><div id="qMilX"></div>';
+document.body.innerHTML =
+  '<b id="qMil"></b><p id="qMilT"></p><div id="qMilX"></div><button id="qMilB"></button>';
+setUpOdometer();
 
 const at = (time: string) => vi.setSystemTime(new Date(`2026-07-${time}`));
 const read = (metres: number, times: number[] = []) =>
@@ -78,4 +81,30 @@ test("the card tells how old the figures are, with a comma and without grouping"
   Auto.connected = false;
   Mil.render();
   expect(card()).toContain("Last read");
+});
+
+test("rides that came from the account stay in the next save", () => {
+  localStorage.setItem("qlm-trips", JSON.stringify([{ t0: 1, t1: 2, d: 70 }]));
+  storedChanged(["qlm-trips"]);
+  read(0);
+  read(60);
+  Mil.end();
+  expect(stored("qlm-trips").map(({ d }: { d: number }) => d)).toEqual([60, 70]);
+});
+
+test("a press of the refresh button tells what comes of it", () => {
+  vi.spyOn(console, "info").mockImplementation(() => {});
+  const press = () => document.getElementById("qMilB")!.click();
+  press();
+  expect(card()).toContain("Connect the boat first.");
+  Auto.connected = true;
+  press();
+  expect(card()).toContain("Asking the boat…");
+  vi.advanceTimersByTime(5000);
+  expect(card()).toContain("did not answer");
+  read(1000);
+  expect(card()).toMatch(/Current, from the boat\. \(.*12:00:05/);
+  vi.advanceTimersByTime(5000);
+  expect(card()).toContain("Current, from the boat. Táto");
+  Auto.connected = false;
 });

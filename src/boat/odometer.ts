@@ -11,6 +11,7 @@ import {
   removeKey,
   writeJson,
 } from "../base/store";
+import { storedChanged } from "../base/stored-changes";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { Auto } from "./auto";
@@ -26,6 +27,7 @@ const SHORTEST_RIDE = 50;
 const MOST_RIDES = 200;
 const SHOWN_RIDES = 6;
 const CURRENT = 60_000;
+const NEWS = 5000;
 
 export interface OdometerRide {
   t0: number;
@@ -55,14 +57,7 @@ export const Mil = {
 
   /** A ride that was open when the app ended, ends at its last reading. */
   load(): void {
-    const reading = readJson(READING, asRecord, {});
-    if (isNumber(reading.m)) {
-      Mil.m = reading.m;
-      Mil.t = Number(reading.t) || 0;
-      Mil.on = Number(reading.on) || null;
-      Mil.act = Number(reading.act) || null;
-    }
-    Mil.log = readJson(RIDES, readRides, []);
+    readStored();
     const { s0, st, m, t } = readJson(OPEN, asRecord, {});
     if (!isNumber(s0) || !isNumber(m)) return;
     Mil.s0 = s0;
@@ -111,7 +106,10 @@ export const Mil = {
     const { t, on, act, s0, st } = Mil;
     writeJson(READING, { m, t, on, act });
     writeJson(OPEN, { s0, st, m, t });
-    Mil.render();
+    if (awaited) {
+      awaited = false;
+      tell(`${texts.boat.odometer.current} (${new Date(t).toLocaleTimeString(texts.lang)})`);
+    } else Mil.render();
   },
 
   /** Metres of today: rides count for the day on which they end. */
@@ -131,10 +129,22 @@ export const Mil = {
     const value = query("#qMil");
     if (!value) return;
     value.textContent = Mil.km(Mil.m);
-    render(howOld(), query("#qMilT")!);
+    render(news || howOld(), query("#qMilT")!);
     render(Mil.m === null ? nothing : figures(), query("#qMilX")!);
   },
 };
+
+/** An open ride goes on from this boat's own reading. */
+function readStored(): void {
+  const { m, t, on, act } = readJson(READING, asRecord, {});
+  if (isNumber(m) && Mil.s0 === null) {
+    Mil.m = m;
+    Mil.t = Number(t) || 0;
+    Mil.on = Number(on) || null;
+    Mil.act = Number(act) || null;
+  }
+  Mil.log = readJson(RIDES, readRides, []);
+}
 
 /** With a comma in every edition. */
 const oneDecimal = (value: number) => value.toFixed(1).replace(".", ",");
@@ -169,8 +179,31 @@ function figures() {
 export function setUpOdometer(): void {
   Mil.load();
   Mil.render();
-  query("#qMilB")?.addEventListener("click", () => {
-    Mil.ask();
+  storedChanged.also((keys) => {
+    if (!keys.includes(RIDES) && !keys.includes(READING)) return;
+    readStored();
     Mil.render();
   });
+  query("#qMilB")?.addEventListener("click", refresh);
+}
+
+/** The angler has asked for a reading, and the boat hasn't answered yet. */
+let awaited = false;
+/** What has come of that stands for a while in the place of the figure's age. */
+let news = "";
+let newsEnd = 0;
+
+function refresh(): void {
+  const words = texts.boat.odometer;
+  awaited = Auto.connected;
+  if (awaited) tell(words.asking, words.noAnswer);
+  else tell(texts.boat.connectFirst);
+  Mil.ask();
+}
+
+function tell(text: string, next = ""): void {
+  clearTimeout(newsEnd);
+  news = text;
+  if (text) newsEnd = window.setTimeout(tell, NEWS, next);
+  Mil.render();
 }

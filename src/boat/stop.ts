@@ -33,12 +33,21 @@ const NOTICE = 6000;
 let repetition = 0;
 let burst: number[] = [];
 
-/** Every new order ends the repetition of an earlier stop, or the next burst would cancel it. */
-export function endStopping(): void {
+function endStopping(): void {
   clearInterval(repetition);
   for (const timer of burst) clearTimeout(timer);
   repetition = 0;
   burst = [];
+}
+
+/**
+ * The boat has been told to move: the next burst of a stop would cancel that, and nothing may go on saying that the boat
+ * stands or holds its position.
+ */
+export function boatSetsOff(): void {
+  endStopping();
+  Auto.hold = false;
+  attempt("boat: notice", () => boatToast(""));
 }
 
 export function setUpStop(): void {
@@ -59,12 +68,16 @@ function halt(): void {
   sendBurst();
   const started = Date.now();
   let standing = 0;
+  let reachable = true;
   repetition = window.setInterval(() => {
     standing = isStanding() ? standing + 1 : 0;
     // What the boat told before the stop says nothing of it.
     if (standing >= STANDING_CHECKS && isStanding(started)) confirmStop();
     else if (Date.now() - started > ALARM) alarm();
     else sendBurst();
+    if (!repetition || reachable === Auto.connected) return;
+    reachable = Auto.connected;
+    say(reachable ? texts.boat.stopping : texts.boat.stopByHand);
   }, AGAIN);
   say(texts.boat.stopping);
   attempt("boat: buttons", () => Auto.renderCtl());
@@ -94,6 +107,8 @@ function confirmStop(): void {
 
 function alarm(): void {
   endStopping();
+  // Whoever has left the boat mode meanwhile must see it, and have STOP at hand.
+  if (!Auto.active) attempt("boat: panel", () => Auto.open());
   say(texts.boat.notStopped);
   attempt("vibration", () => navigator.vibrate?.([600, 200, 600, 200, 600]));
   QLMBeep.play();

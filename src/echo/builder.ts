@@ -12,7 +12,8 @@ import { depthsShown } from "./depth-range";
 import { QUIET_WATER, waterOf } from "./findings";
 import { showHint } from "./hint";
 import { ECHO_LOCK_RANGE, pictureHeight, pictureWidth } from "./layout";
-import { type EchoPane, type EchoRange, type EchoState, echo, isShown } from "./state";
+import { freeCanvases } from "./pictures";
+import { type EchoRange, type EchoState, echo, isShown } from "./state";
 import { syntheticLog } from "./synthetic-log";
 import { buildClock } from "./timings";
 import type { EchoParams } from "./values";
@@ -204,33 +205,29 @@ async function paintPanes(picture: EchoPicture, frame: Frame): Promise<boolean> 
     gain: optionNumber("eGain"),
     white: whitePoint(picture.levels),
   };
-  const painted: [EchoPane, HTMLCanvasElement | null][] = [];
-  for (const pane of echo.panes) {
-    if (!isShown(pane)) {
-      painted.push([pane, null]);
-      continue;
-    }
-    const canvas = canvasOf(frame);
-    const ctx = canvas.getContext("2d")!;
-    const complete = await picture.paint(echoPaletteTable(pane.pal(), contrast), (pixels, x0, width) =>
+  const canvases = freeCanvases(echo.panes.map(isShown), frame.pw, frame.ph);
+  for (const [i, canvas] of canvases.entries()) {
+    const ctx = canvas?.getContext("2d", { alpha: false });
+    if (!ctx) continue;
+    const colours = echoPaletteTable(echo.panes[i].pal(), contrast);
+    const complete = await picture.paint(colours, (pixels, x0, width) =>
       ctx.putImageData(new ImageData(pixels, width), x0, 0),
     );
     if (!complete) return false;
-    painted.push([pane, canvas]);
   }
-  for (const [pane, canvas] of painted) pane.full = pane.img = canvas;
+  showPictures(canvases);
   return true;
 }
 
-function canvasOf({ pw, ph }: Frame): HTMLCanvasElement {
-  const canvas = document.createElement("canvas");
-  canvas.width = pw;
-  canvas.height = ph;
-  return canvas;
+function showPictures(canvases: readonly (HTMLCanvasElement | null)[]): void {
+  echo.panes.forEach((pane, i) => {
+    pane.full = pane.img = canvases[i];
+  });
 }
 
 function paintProfile({ colB, y0, y1 }: EchoState, frame: Frame): void {
-  const picture = canvasOf(frame);
-  picture.getContext("2d")!.putImageData(profilePicture(colB, y0, y1, frame.ph), 0, 0);
-  for (const pane of echo.panes) pane.full = pane.img = isShown(pane) ? picture : null;
+  const picture = profilePicture(colB, y0, y1, frame.ph);
+  const canvases = freeCanvases(echo.panes.map(isShown), frame.pw, frame.ph);
+  for (const canvas of canvases) canvas?.getContext("2d", { alpha: false })?.putImageData(picture, 0, 0);
+  showPictures(canvases);
 }

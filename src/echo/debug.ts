@@ -5,7 +5,8 @@ import { app } from "../app/state";
 import { compose, drawMap } from "../map/operations";
 import { setPlay } from "../scan/operations";
 import { drawEcho, drawEchoPane, echoSlice } from "./operations";
-import { EchoCache, echoSig } from "./window";
+import { EchoCache } from "./pictures";
+import { echoSig } from "./window";
 
 export function publishEchoHandle(): void {
   const asked = [...new URLSearchParams(location.search).keys()].some((name) => name.startsWith("dbg"));

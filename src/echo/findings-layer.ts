@@ -17,7 +17,7 @@ export function drawFish(ctx: CanvasRenderingContext2D, view: PaneView, fish: re
     const x = view.xAt(t);
     if (x < 0 || x > view.pw || x < view.left - FISH_REACH || x > view.right + FISH_REACH) continue;
     const y = view.yAt(d, view.columnAt(x));
-    if (y >= 0 && y <= view.ph) drawFishGlyph(ctx, x, y, sz, U.d(d, 1));
+    if (y >= 0 && y <= view.ph) drawFishGlyph(ctx, x, y, sz, U.d(d, 1), x > view.pw - FISH_REACH);
   }
 }
 

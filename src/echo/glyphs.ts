@@ -11,12 +11,14 @@ const FISH_LABEL: LabelLook = { ...LABEL, ink: "#fff", box: "rgba(10,20,25,.75)"
 const SNAG_LABEL: LabelLook = { ...LABEL, ink: "#facc15", box: "rgba(10,20,25,.8)" };
 const TRIANGLE = [0, -8, 8, 6, -8, 6];
 
+/** The labels of both stand to the right, or to the left where there is no room. */
 export function drawFishGlyph(
   ctx: CanvasRenderingContext2D,
   x: number,
   y: number,
   sz: 0 | 1 | 2,
   label: string,
+  left = false,
 ): void {
   const r = SIZES[sz];
   ctx.save();
@@ -37,10 +39,9 @@ export function drawFishGlyph(
   ctx.fillStyle = INK;
   ctx.fill();
   ctx.restore();
-  if (label) drawLabel(ctx, label, x + 1.4 * r, y, FISH_LABEL, 1);
+  if (label) drawLabel(ctx, label, left ? x - 2 * r : x + 1.4 * r, y, FISH_LABEL, left ? -1 : 1);
 }
 
-/** The label stands to the right, or to the left where there is no room. */
 export function drawSnagMark(
   ctx: CanvasRenderingContext2D,
   x: number,

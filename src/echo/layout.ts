@@ -3,9 +3,9 @@
 import { isOn } from "../map/options";
 import type { EchoPane } from "./state";
 
-/** Below the picture the times, beside it the depths, and beside these one ping alone, the flasher. */
+/** Below the picture the times, beside it the depths ("14.8 ft" must fit), and beside these one ping alone, the flasher. */
 export const ECHO_TIME_AXIS_H = 16;
-export const ECHO_SCALE_W = 44;
+export const ECHO_SCALE_W = 56;
 export const ECHO_FLASHER_W = 56;
 /** What the view that is locked to the bottom shows, in metres below it. */
 export const ECHO_LOCK_RANGE = [-1, 0.5] as const;

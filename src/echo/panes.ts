@@ -122,7 +122,9 @@ function drawPicture(
   const { pw, ph } = view;
   const ratio = window.devicePixelRatio;
   const shades = hardness && palettes.echoHardPalette;
-  paper.copyWindow(ctx, view, img, [img, pw, ph, ratio, shades, fish, U.ft]);
+  // A canvas may serve another picture; the columns are each picture's own.
+  const { buffer } = view.state.colB;
+  paper.copyWindow(ctx, view, img, [img, buffer, pw, ph, ratio, shades, fish, U.ft]);
 }
 
 /** What keeps its place in the picture. */

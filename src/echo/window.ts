@@ -6,11 +6,11 @@
 import { Live } from "../app/objects";
 import { app } from "../app/state";
 import { isOn, option } from "../map/options";
-import type { DepthGrid } from "../scan/grid";
 import { setPlay } from "../scan/operations";
 import { buildEcho } from "./builder";
 import { drawEcho, echoFromCache, echoSlice, rebuildEcho, renderEcho } from "./operations";
-import { type EchoState, type EchoStrip, echo, isShown } from "./state";
+import { EchoCache } from "./pictures";
+import { type EchoStrip, echo, isShown } from "./state";
 import { buildClock } from "./timings";
 
 /** Edges may be missed by this much, in ms. */
@@ -18,15 +18,6 @@ const TOLERANCE = 1;
 const KEPT = 3;
 /** While measuring, the recorded sonar is built anew at most this often, and takes at most a quarter of the time. */
 const WHILE_LIVE = 900;
-
-interface EchoCacheEntry {
-  sig: string;
-  S: DepthGrid;
-  E: EchoState & { X: EchoStrip };
-  full: (HTMLCanvasElement | null)[];
-}
-
-export const EchoCache: EchoCacheEntry[] = [];
 
 /** Everything that a kept strip depends on. */
 const SETTINGS = ["eView", "eRange", "eSmT", "eSmV", "eSharp", "eGain", "eNoise"] as const;

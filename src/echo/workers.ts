@@ -150,7 +150,7 @@ export const EchoWorkers = {
     const slices: Promise<Levels | null>[] = [];
     for (let i = 0; i < n; i++) {
       slices.push(makeSlice(i, cutPings({ t: T, a: A }, ...pingsFor(params, edges[i], edges[i + 1]))));
-      if (bytes > SLICE_BYTES) await breathe();
+      await breathe();
     }
     const levels = (await Promise.all(slices)).filter((slice) => slice !== null);
     if (levels.length < n || picture !== lastPicture) return null;

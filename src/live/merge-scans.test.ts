@@ -57,13 +57,15 @@ test("the lowest number stays, and a copy in the account gives way although noth
   expect(UpQ.get().map(({ key, meta }) => [key, meta.created])).toEqual([["live:9", 10_000]]);
 });
 
-test("what was simulated stays marked and never goes up", async () => {
+test("what was simulated stays marked and never goes up, so nothing gives way to it in the account", async () => {
   writeJson("qlm-autoup", 1);
+  writeJson("qlm-upd", { "live:9": 1 });
+  writeJson("qlm-srvlist", [{ id: 41, created_ms: 13_000 }]);
   record("live:5", "sim_a.csv", [10, 11, 12]);
   record("live:9", "live_b.csv", [13, 14, 15]);
   await mergeLiveScans(["live:5", "live:9"]);
   expect((files.get("live:9") as File).name).toBe("sim_1970-01-01-00-00.csv");
-  expect(UpQ.get()).toEqual([]);
+  expect([UpQ.get(), readText("qlm-srvdel")]).toEqual([[], null]);
 });
 
 test.each([

@@ -80,13 +80,13 @@ async function merge(keys: readonly string[]): Promise<MergeResult | null> {
   });
 
   const uploaded = UpQ.done();
-  const del = replaceServerCopies(
-    pieces.filter(({ key }) => Object.hasOwn(uploaded, key)).map((piece) => piece.rows[0].t),
-  );
+  // With a simulated piece the joined scan never reaches the account: there the pieces must stay.
+  const replaced = simulated ? [] : pieces.filter(({ key }) => Object.hasOwn(uploaded, key));
+  const del = replaceServerCopies(replaced.map((piece) => piece.rows[0].t));
   UpQ.unmark(keys);
   others.forEach(UpQ.drop);
   keepInPlaces(keep, others);
-  if (session.QLM_SRV && !simulated && (UpQ.auto() || del)) UpQ.add(keep, metaOf(rows));
+  if (!simulated && (del || (session.QLM_SRV && UpQ.auto()))) UpQ.add(keep, metaOf(rows));
   return { keep, num: numbers[keep], n: rows.length, del };
 }
 

@@ -44,7 +44,7 @@ export const boatMode = () => {
         <div id="qMap"></div>
         <div id="qDiv" title=${words.splitter}></div>
         <div id="qEcho">
-          <div id="qPh">${icon("radar")}<p>${words.noSonar}</p><p class="hint">${words.noSonarHint}</p></div>
+          <div id="qPh">${icon("radar")}<p>${words.noSonar}</p><p class="hint" data-later>${words.noSonarHint}</p></div>
         </div>
       </div>
       <div id="qPanel" class="qside" hidden></div>

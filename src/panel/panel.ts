@@ -1,7 +1,7 @@
 /** The autopilot's panel: its opening with the boat mode, its message line, and the settings that belong to no other room. */
 
 import { hasAccess } from "../app/session";
-import { boatToast, requestBoatMap } from "../automap/operations";
+import { boatRemark, requestBoatMap } from "../automap/operations";
 import { byId, setText } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { showAccessNotice } from "../library/operations";
@@ -51,7 +51,8 @@ function tell(text: string): void {
   const isNew = text !== line.textContent;
   setText(line, text);
   line.hidden = !text;
-  if (text && isNew && QLMQV.open && byId("qPanel").hidden) boatToast(text, NOTICING + READING * text.length);
+  if (text && isNew && QLMQV.open && byId("qPanel").hidden)
+    boatRemark(text, NOTICING + READING * text.length);
 }
 
 /** A route that the boat has already stays as it is. */

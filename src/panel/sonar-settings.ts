@@ -3,6 +3,7 @@
 import { Auto, Live } from "../app/objects";
 import { byId, setText } from "../base/dom";
 import { asRecord, readJson, writeJson } from "../base/store";
+import { storedChanged } from "../base/stored-changes";
 import { Mil } from "../boat/odometer";
 import { QLMBeep } from "../boat/tones";
 import { EchoToneCurve } from "../echo/tone";
@@ -13,8 +14,13 @@ import { percent } from "./sonar-settings-markup";
 const STORED = "qlm-echo-q";
 
 export function setUpSonarSettings(): void {
-  const colours = byId<HTMLSelectElement>("ePal");
-  Live.set = readEchoSettings({ pal: colours.value, ...readJson(STORED, asRecord, {}) });
+  loadSettings();
+  storedChanged.also((keys) => {
+    if (!keys.includes(STORED)) return;
+    loadSettings();
+    showSonarSettings();
+    if (Live.hist.length) redrawLiveEcho();
+  });
 
   const sensitivity = byId<HTMLInputElement>("qSens");
   sensitivity.addEventListener("input", () => setEchoSetting("sens", sensitivity.valueAsNumber));
@@ -32,6 +38,11 @@ export function setUpSonarSettings(): void {
     Auto.setBeam(Number(key));
     showSonarSettings();
   });
+}
+
+function loadSettings(): void {
+  const pal = byId<HTMLSelectElement>("ePal").value;
+  Live.set = readEchoSettings({ pal, ...readJson(STORED, asRecord, {}) });
 }
 
 function onSwitch(id: string, run: (on: boolean) => void): void {

@@ -66,3 +66,15 @@ test("STOP acts once, by finger or keyboard, and a second press in alarm starts 
   tap(document.getElementById("autoStop")!);
   expect(done).toHaveLength(3);
 });
+
+test("a finger that comes just after the link has broken still finds STOP", () => {
+  Object.assign(Live, { on: false, preview: false });
+  Auto.connected = true;
+  showStopButtons();
+  Auto.connected = false;
+  showStopButtons();
+  vi.advanceTimersByTime(300);
+  expect(saysStop()).toEqual(["qStop"]);
+  vi.advanceTimersByTime(1000);
+  expect(saysStop()).toEqual([]);
+});

@@ -56,11 +56,22 @@ function record(): void {
   showStopButtons();
 }
 
+let linked = false;
+let lost = Number.NEGATIVE_INFINITY;
+
+/** A finger that is on its way when the link breaks must still find STOP, and be told that the boat can't hear it. */
+function offersStop(): boolean {
+  if (linked && !Auto.connected) lost = Date.now();
+  linked = Auto.connected;
+  return linked || Date.now() - lost < JUST_CHANGED;
+}
+
 /** Both change at once: while a boat is connected, exactly one of them says STOP. */
 export function showStopButtons(): void {
   const recording = Live.on && !Live.preview;
-  byId("qStop").hidden = !Auto.connected || recording;
-  const now = recording ? (Auto.connected ? "stop" : "save") : "record";
+  const stops = offersStop();
+  byId("qStop").hidden = !stops || recording;
+  const now = recording ? (stops ? "stop" : "save") : "record";
   if (now === shown) return;
   if (shown) changed = Date.now();
   shown = now;

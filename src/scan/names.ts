@@ -2,6 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { asRecord, keepSpare, readJson, readText, writeJson } from "../base/store";
+import { tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
 import type { LoadedScan } from "./records";
 
@@ -36,7 +37,7 @@ export const ScanNames = {
     const { renameTitle, renameText } = texts.scan;
     const name = await QDlg.prompt(renameText, current, { title: renameTitle });
     if (name === null) return false;
-    ScanNames.set(key, name);
+    tellUnlessStored(ScanNames.set(key, name));
     return true;
   },
 

@@ -73,6 +73,8 @@ export const boat: Texts["boat"] = {
     unknown: "Hodnota se načte z loďky po připojení.",
     current: "Aktuální, z loďky.",
     lastRead: (when: string) => `Naposledy načteno ${when} (obnoví se po připojení loďky).`,
+    asking: "Ptám se loďky…",
+    noAnswer: "Loďka neodpověděla. Zkus to znovu.",
   },
   soundOf: {
     drop: "Při vysypání / stisku tlačítka na ovladači",

@@ -19,6 +19,7 @@ export const library: Texts["library"] = {
   waiting: "⏳ čeká na internet",
   uploadLater: "Teď není internet – sken se do cloudu uloží sám, až bude.",
   notUploaded: (reason) => `Sken se neuložil do cloudu: ${reason}`,
+  noRoom: "v zařízení není místo. Něco tu smaž a zkus to znovu.",
   deleteHere: "Natrvalo smazat tento sken z tohoto zařízení?",
   loadingNumber: (number) => `Načítám sken #${number}…`,
   notLoaded: (reason) => `Sken se nepodařilo načíst: ${reason}`,

@@ -19,6 +19,7 @@ export const library: Texts["library"] = {
   waiting: "⏳ wartet auf Internet",
   uploadLater: "Gerade ist kein Internet da – der Scan kommt von selbst in die Cloud, sobald es geht.",
   notUploaded: (reason) => `Der Scan wurde nicht in der Cloud gespeichert: ${reason}`,
+  noRoom: "Auf dem Gerät ist kein Platz. Lösche hier etwas und versuche es noch einmal.",
   deleteHere: "Diesen Scan endgültig von diesem Gerät löschen?",
   loadingNumber: (number) => `Scan #${number} wird geladen…`,
   notLoaded: (reason) => `Der Scan konnte nicht geladen werden: ${reason}`,

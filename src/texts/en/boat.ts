@@ -73,6 +73,8 @@ export const boat = {
     unknown: "The value is read from the boat once connected.",
     current: "Current, from the boat.",
     lastRead: (when: string) => `Last read ${when} (refreshes once the boat connects).`,
+    asking: "Asking the boat…",
+    noAnswer: "The boat did not answer. Try again.",
   },
   soundOf: {
     drop: "When the rig is dropped / a controller button is pressed",

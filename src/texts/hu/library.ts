@@ -19,6 +19,7 @@ export const library: Texts["library"] = {
   waiting: "⏳ internetre vár",
   uploadLater: "Most nincs internet – a felvétel magától a felhőbe kerül, amint lesz.",
   notUploaded: (reason) => `A felvétel nem került a felhőbe: ${reason}`,
+  noRoom: "nincs hely az eszközön. Törölj innen valamit, és próbáld újra.",
   deleteHere: "Végleg törlöd ezt a felvételt erről az eszközről?",
   loadingNumber: (number) => `#${number} felvétel betöltése…`,
   notLoaded: (reason) => `A felvételt nem sikerült betölteni: ${reason}`,

@@ -73,6 +73,8 @@ export const boat: Texts["boat"] = {
     unknown: "Hodnota sa načíta z loďky po pripojení.",
     current: "Aktuálne, z loďky.",
     lastRead: (when: string) => `Naposledy načítané ${when} (obnoví sa po pripojení loďky).`,
+    asking: "Pýtam sa loďky…",
+    noAnswer: "Loďka neodpovedala. Skús znova.",
   },
   soundOf: {
     drop: "Pri vysypaní / stlačení tlačidla na ovládači",

@@ -19,6 +19,7 @@ export const library: Texts["library"] = {
   waiting: "⏳ čaká na internet",
   uploadLater: "Teraz nie je internet – sken sa na cloud uloží sám, keď bude.",
   notUploaded: (reason) => `Sken sa neuložil na cloud: ${reason}`,
+  noRoom: "v zariadení nie je miesto. Niečo tu zmaž a skús to znova.",
   deleteHere: "Natrvalo zmazať tento sken z tohto zariadenia?",
   loadingNumber: (number) => `Načítavam sken #${number}…`,
   notLoaded: (reason) => `Sken sa nepodarilo načítať: ${reason}`,

@@ -1,0 +1,207 @@
+/** The boat mode with a boat on the water: every control sends what it says, and STOP is always in reach. */
+
+import { rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { Browser, Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { surveyZip } from "../sample/survey";
+import type { Sim } from "../src/boat/simulator/sim";
+import { type Service, SIZES, startBrowser, startService, visit } from "./browser";
+
+declare global {
+  interface Window {
+    /** When each frame went out, by the page's clock, with its text; and when the finger came down. */
+    sent: [at: number, hex: string][];
+    touched: number;
+    QLMSim: typeof Sim;
+    QLMView(): Record<string, unknown>;
+  }
+}
+
+const scan = join(tmpdir(), `boat-${process.pid}.zip`);
+let service: Service;
+let browser: Browser;
+
+beforeAll(async () => {
+  writeFileSync(scan, surveyZip({ minutes: 5 }));
+  [service, browser] = await Promise.all([startService({ TEST_ZIP: scan }), startBrowser()]);
+});
+
+afterAll(async () => {
+  await browser?.close();
+  await service?.stop();
+  rmSync(scan, { force: true });
+});
+
+async function openLake(size: keyof typeof SIZES): Promise<Page> {
+  const { page } = await visit(browser, {
+    viewport: SIZES[size],
+    hasTouch: true,
+    serviceWorkers: "block",
+  });
+  await page.goto(`${service.address}/en.html?test`);
+  await page.locator("#stats div").first().waitFor();
+  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  return page;
+}
+
+/** Floats the simulated boat, and notes what the app sends to it. */
+async function floatBoat(page: Page): Promise<void> {
+  await page.locator("#hdrAuto").tap();
+  await page.locator("#qAuto").tap();
+  await page.locator(".apmore summary").tap();
+  await page.locator("#apSim").tap();
+  await page.locator("#apState", { hasText: "In water" }).waitFor();
+  await page.locator("#pbtnB:enabled").waitFor();
+  await page.evaluate(() => {
+    window.sent = [];
+    const link = window.DozirizArer!;
+    const send = link.send!;
+    link.send = (hex) => {
+      window.sent.push([performance.now(), hex]);
+      send(hex);
+    };
+    window.addEventListener("pointerdown", ({ timeStamp }) => (window.touched = timeStamp), true);
+  });
+}
+
+async function giveHome(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    const { lat, lon } = window.QLMSim;
+    window.QLMSim.home = { lat, lon };
+  });
+  await page.locator("#apState", { hasText: "Home OK" }).waitFor();
+}
+
+/** What the boat has got since the last call, without the questions that the app asks it all the time. */
+async function received(page: Page): Promise<string[]> {
+  const frames = await page.evaluate(() => window.sent.splice(0).map(([, hex]) => hex));
+  return frames
+    .map((hex) => `${hex.slice(2, 4)} ${hex.slice(6, -4)}`)
+    .filter((frame) => !/^(ab|db) /.test(frame));
+}
+
+const STOP = ["ac 0b00", "ac 0c01", "ac 0401"];
+
+test.each(["tablet", "upright", "phone"] as const)(
+  "%s: the boat gets exactly what each control says, and the page behind stays as it was",
+  async (size) => {
+    const page = await openLake(size);
+    await page.locator("#zIn").tap();
+    const behind = () => page.evaluate(() => [scrollY, JSON.stringify({ ...window.QLMView(), S: null })]);
+    const before = await behind();
+    await floatBoat(page);
+    const message = (text: string) => page.locator("#autoMsg", { hasText: text }).waitFor();
+    const expectFrames = async (control: string, frames: string[], text: string) => {
+      await message(text);
+      expect([control, ...(await received(page))]).toEqual([control, ...frames]);
+    };
+    const press = async (control: string, frames: string[], text: string) => {
+      await page.locator(`#autoPanel ${control}`).tap();
+      await expectFrames(control, frames, text);
+    };
+
+    await press("[data-act=HOLD]", ["ac 0401"], "Hold position – on (AC 04 01)");
+    await press("[data-act=HOLD]", ["ac 0400"], "Hold position – off");
+    await press("[data-act=STEALTH]", ["ac 0f01"], "Stealth (invisible) – on");
+    await press("[data-act=LEDS]", ["ac 1d00"], "Lights – off");
+    await press("#apSonar", ["05 00"], "turning off");
+    await press("#hopBtnL", ["ac 0801"], "left hopper");
+    await press("#hopBtnR", ["ac 0901"], "right hopper");
+    await press("#hopBtnH", ["ac 0a01"], "hooks");
+    await press("#autoPause", ["ac 0c01"], "Pause – on");
+    await page.locator("#autoPause", { hasText: "Continue" }).waitFor();
+    await page.waitForTimeout(800);
+    await press("#autoPause", ["ac 0c00"], "Continue – off");
+
+    await press("[data-act=HOME]", [], "no home point");
+    await giveHome(page);
+    await page.locator("[data-act=HOME]").tap();
+    await page.locator(".qdok", { hasText: "Send" }).tap();
+    await expectFrames("HOME", ["ac 0b01"], "Return home – sent");
+
+    await page.locator("#pbtnA").selectOption({ label: "Save spot" });
+    await page.locator("#pbtnMsg", { hasText: "button A = Save spot" }).waitFor();
+    await page.locator("#autoBeam").selectOption("20");
+    await page.locator("[data-bt=doroz]").tap();
+    await page.locator("#hopBtnL").waitFor({ state: "hidden" });
+    await page.locator("#qSet").tap();
+    await page.locator("#qBeamSeg [data-k='7']").tap();
+    expect(await received(page)).toEqual(["a5 03000105", "0b 05", "0b 06"]);
+
+    await page.locator("#qAuto").tap();
+    await page.locator("#autoStop").tap();
+    await page.locator("#apToast", { hasText: "holding position" }).waitFor({ state: "attached" });
+    expect((await received(page)).slice(0, 3)).toEqual(STOP);
+
+    await page.locator("#autoDisc").tap();
+    await page.locator(".qdok").tap();
+    await page.locator("#apState", { hasText: "Boat not connected" }).waitFor();
+    await page.locator("#qClose").tap();
+    expect(await behind()).toEqual(before);
+  },
+);
+
+test.each(["tablet", "phone"] as const)("%s: nothing covers STOP or takes its press", async (size) => {
+  const page = await openLake(size);
+  await floatBoat(page);
+  const stops = async (where: string) => {
+    await received(page);
+    await page.locator("#qStop").tap();
+    await expect.poll(() => received(page), { message: where }).toContain(STOP[0]);
+  };
+  await stops("over the panel");
+  await giveHome(page);
+  await page.locator("[data-act=HOME]").tap();
+  await page.locator(".qdlg").waitFor();
+  await stops("over a question");
+  const before = page.viewportSize()!;
+  await page.setViewportSize({ width: 844, height: 390 });
+  await page.locator(".qdtx").evaluate((words) => words.append("\nWhat there is to know.".repeat(12)));
+  await stops("over a long question, on a phone on its side");
+  await page.setViewportSize(before);
+  await page.locator(".qdno").tap();
+  await page.locator("#apWx").tap();
+  await page.locator("#sessDlg").waitFor();
+  await stops("over the weather");
+  await page.locator("#qMap").tap();
+  await page.locator("#sessDlg").waitFor({ state: "hidden" });
+  await page.locator("#qSet").tap();
+  await stops("over the settings");
+  // The press beside them only closes them.
+  await page.locator("#qClose").tap();
+  await page.locator("#qSettings").waitFor({ state: "hidden" });
+  await stops("over the bare screen");
+});
+
+test("on a slow tablet STOP leaves at once, also while a scan comes onto the map", async () => {
+  const page = await openLake("tablet");
+  await floatBoat(page);
+  const tablet = await page.context().newCDPSession(page);
+  await tablet.send("Emulation.setCPUThrottlingRate", { rate: 4 });
+  /** ms from the touch to the first frame, and from that one to the other two. */
+  const press = async () => {
+    await page.locator("#qStop").tap();
+    await page.waitForTimeout(200);
+    return page.evaluate(() => {
+      const [a, b, c] = window.sent.filter(([at, hex]) => at >= window.touched && hex.startsWith("16ac"));
+      return [a?.[0] - window.touched, b?.[0] - a?.[0], c?.[0] - a?.[0]];
+    });
+  };
+  /** Other programs may hold up a press, but not one after another. */
+  const isPrompt = async () => {
+    const [first, second, third] = await press();
+    return first < 50 && second < 45 + 20 && third < 90 + 20;
+  };
+  await expect.poll(isPrompt).toBe(true);
+  await page.locator("#csv").setInputFiles({
+    name: "later.zip",
+    mimeType: "application/zip",
+    buffer: Buffer.from(surveyZip({ minutes: 20, start: Date.UTC(2026, 5, 1, 5) })),
+  });
+  await page.locator("#loadDlg[open]").waitFor();
+  await expect.poll(isPrompt, { timeout: 10_000 }).toBe(true);
+  expect(await page.locator("#loadDlg").getAttribute("open")).not.toBeNull();
+  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+});
