@@ -47,6 +47,7 @@ import { setUpSync } from "./library/sync";
 import { setUpLivePreview } from "./live/preview";
 import { setUpServerCopies } from "./live/server-copies";
 import { setUpBaseMap } from "./map/base-map";
+import { setUpCoarseMap } from "./map/coarse-map";
 import { setUpColours } from "./map/colours";
 import { setUpComposite } from "./map/composite";
 import { setUpDrawer } from "./map/drawer";
@@ -86,7 +87,6 @@ import { setUpPlacesDialog } from "./places/places-dialog";
 import { setUpLoadMode } from "./places/scan-load-mode";
 import { setUpScansDialog } from "./places/scans-dialog";
 import { Sess } from "./places/sess";
-import { setUpCoarseMap } from "./scan/coarse-map";
 import { setUpFeedList } from "./scan/feed-list";
 import { setUpFollowing } from "./scan/following";
 import { setUpImport } from "./scan/import-run";
@@ -123,6 +123,7 @@ const steps: [string, () => void][] = [
   ["features", setUpFeatures],
   ["map: canvases", setUpMapView],
   ["map: picture", setUpComposite],
+  ["map: coarse picture", setUpCoarseMap],
   ["map: marks", addMapMarks],
   ["map: base map", setUpBaseMap],
   ["map: gestures", setUpGestures],
@@ -138,7 +139,6 @@ const steps: [string, () => void][] = [
   ["scans: following", setUpFollowing],
   ["scans: trips", setUpTripList],
   ["scans: replay", setUpReplay],
-  ["scans: coarse map", setUpCoarseMap],
   ["scans: feeding spots", setUpFeedList],
   ["scans: import", setUpImport],
   ["scans: upload queue", setUpUploadQueue],

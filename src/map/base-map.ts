@@ -64,8 +64,6 @@ const expected = new WeakSet<HTMLImageElement>();
 const standIns = new Set<string>();
 
 export function drawBaseMap(): void {
-  // Turning moves the canvas, not what is on it.
-  if (view.gestureActive && standsAsDrawn()) return;
   drawn.OX = view.OX;
   drawn.OY = view.OY;
   drawn.scale = view.scale;
@@ -94,7 +92,8 @@ export function drawBaseMap(): void {
   for (let i = 0; i < pane.addresses.length; i++) drawTile(ctx, pane, i);
 }
 
-const standsAsDrawn = () =>
+/** The view is where the tiles were drawn last. Turning the map moves their canvas, not what is on it. */
+export const baseMapStands = () =>
   Math.abs(drawn.OX - view.OX) < UNSEEN &&
   Math.abs(drawn.OY - view.OY) < UNSEEN &&
   drawn.scale === view.scale &&

@@ -5,7 +5,7 @@
 
 import { app, type MapMode } from "../app/state";
 import type { DepthGrid } from "../scan/grid";
-import { drawBaseMap } from "./base-map";
+import { baseMapStands, drawBaseMap } from "./base-map";
 import { compositeLayers, drawRaster } from "./layers";
 import { clearMap, compose, drawLegend, drawMap } from "./operations";
 import { option, optionNumber } from "./options";
@@ -75,10 +75,10 @@ function redraw(): void {
     drawLegend();
   }
   compose();
-  drawBaseMap();
+  if (!view.gestureActive || !baseMapStands()) drawBaseMap();
 }
 
-/** Also onto the larger canvas of a map that begins to turn: its corners stay empty until the hand rests. */
+/** Also onto the larger canvas of a map that begins to turn: the coarse map fills its corners until the hand rests. */
 const movesAlong = () =>
   compositeKey?.S === app.grid && compositeKey?.mode === app.mapMode && compositeKey?.ratio === view.ratio;
 

@@ -3,13 +3,13 @@
  * doesn't reach; a sharp picture follows when the map rests.
  */
 
-import { gestureTransform, mapComposite } from "../map/composite";
-import { addOverlay } from "../map/layers";
-import { computeModeLayer, type ModeLayer } from "../map/mode-layer";
-import { option, optionNumber } from "../map/options";
-import { paintLayer } from "../map/raster";
-import { view } from "../map/view";
-import type { DepthGrid } from "./grid";
+import type { DepthGrid } from "../scan/grid";
+import { gestureTransform, mapComposite } from "./composite";
+import { addOverlay } from "./layers";
+import { computeModeLayer, type ModeLayer } from "./mode-layer";
+import { option, optionNumber } from "./options";
+import { paintLayer } from "./raster";
+import { view } from "./view";
 
 /** Longest side in pixels: no cell has more than one, and painting them all takes a part of a frame. */
 const LONGEST = 400;

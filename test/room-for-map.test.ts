@@ -1,0 +1,42 @@
+/** The map is what the page is for: all of it is in sight on a tablet, with what is opened on it. */
+
+import type { Browser, Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { type Service, SIZES, startBrowser, startService, visit } from "./browser";
+
+let service: Service;
+let browser: Browser;
+
+beforeAll(async () => {
+  [service, browser] = await Promise.all([startService(), startBrowser()]);
+});
+
+afterAll(async () => {
+  await browser?.close();
+  await service?.stop();
+});
+
+const inSight = (page: Page, selector: string) =>
+  page.locator(selector).evaluate((element) => {
+    const { top, bottom } = element.getBoundingClientRect();
+    return top >= 0 && bottom <= window.innerHeight;
+  });
+
+test.each([
+  ["on its side", SIZES.tablet],
+  ["upright", SIZES.upright],
+])("a tablet %s shows the whole map with its replay, on the page and in full screen", async (_, viewport) => {
+  const { page } = await visit(browser, { viewport });
+  await page.goto(`${service.address}/en.html?test`);
+  await page.locator("#pTrip option").first().waitFor({ state: "attached" });
+  await expect.poll(() => inSight(page, ".mapbox")).toBe(true);
+
+  const { x, y, width, height } = (await page.locator("#map").boundingBox())!;
+  await page.mouse.click(x + width / 2, y + height - 12);
+  await expect.poll(() => inSight(page, "#mpop")).toBe(true);
+
+  await page.locator("#zFull").click();
+  const hidden = () =>
+    page.locator(".mapbox:fullscreen").evaluate((card) => card.scrollHeight - card.clientHeight);
+  await expect.poll(hidden).toBe(0);
+});
