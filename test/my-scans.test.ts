@@ -54,7 +54,10 @@ const HOUR = 3_600_000;
 
 test("a recording says where it lies, also after another tablet has deleted it from the account", async () => {
   const { context, page } = await tablet();
-  await keep(page, [recording(MORNING), recording(MORNING + HOUR, { simulated: true })]);
+  await keep(page, [
+    recording(MORNING, { minutes: 1 }),
+    recording(MORNING + HOUR, { minutes: 1, simulated: true }),
+  ]);
   await context.setOffline(true);
   await openScans(page);
   await onTablet(page, "simulácia · len v tablete").waitFor();
@@ -87,7 +90,7 @@ test("the scans of a lake come together, without the one that can't be had, and 
   const { page } = await tablet();
   await keep(
     page,
-    [0, 1, 2].map((hour) => recording(MORNING + hour * HOUR)),
+    [0, 1, 2].map((hour) => recording(MORNING + hour * HOUR, { minutes: 2 })),
   );
   await openScans(page);
   for (const name of ["#1", "#2", "#3"]) {

@@ -7,12 +7,21 @@ import { downloadFile } from "../base/download";
 import { distKm } from "../base/geo";
 import { postJson, ServiceError } from "../base/http";
 import { icon } from "../base/icons";
+import { replacedCopies } from "../live/server-copies";
 import { fmtMoment } from "../scan/format";
 import { ScanNames } from "../scan/names";
 import { dropScan, isAnyShown } from "../scan/scans";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
-import { type CloudList, type CloudScan, cloudKey, downloadName, fileAddress, storedCopy } from "./cloud";
+import {
+  type CloudList,
+  type CloudScan,
+  cloudKey,
+  downloadName,
+  fetchCloudList,
+  fileAddress,
+  storedCopy,
+} from "./cloud";
 import { type Lake, lakesOf, surveysOf } from "./cloud-lakes";
 import { inParts } from "./in-parts";
 import { fileOf, loadServerScans } from "./load-cloud-scans";
@@ -34,6 +43,13 @@ let list: CloudList | string | null = null;
 const shown = new Set<CloudScan["id"]>();
 /** Counts the renders: the answer to an earlier one is out of date. */
 let begun = 0;
+
+/** Without the copies that a newer recording of this tablet replaces: they are deleted at the next upload. */
+export async function fetchAccountList(): Promise<CloudList> {
+  const { scans, ...rest } = await fetchCloudList("list");
+  const replaced = replacedCopies();
+  return { ...rest, scans: scans.filter(({ id }) => !replaced.has(id)) };
+}
 
 /** What was known before stays until the answer comes. */
 export async function renderServerScans(body: HTMLElement, answer: Promise<CloudList>): Promise<void> {

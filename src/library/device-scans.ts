@@ -21,7 +21,8 @@ import { isConnectionFailure } from "../scan/upload";
 import { UpQ } from "../scan/upload-queue";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
-import { type CloudList, fetchCloudList } from "./cloud";
+import type { CloudList } from "./cloud";
+import { fetchAccountList } from "./cloud-scans";
 import { inParts } from "./in-parts";
 import { iconButton, partOf } from "./markup";
 import { renderMyScans } from "./operations";
@@ -48,7 +49,7 @@ const uploads = new Map<string, "running" | "waiting">();
 /** Fills the part of the recordings; without any there is none. */
 export async function devRender(
   body: HTMLElement,
-  list: Promise<CloudList> | null = session.QLM_SRV && fetchCloudList("list"),
+  list: Promise<CloudList> | null = session.QLM_SRV && fetchAccountList(),
 ): Promise<void> {
   const own = ++begun;
   const asked = Date.now();

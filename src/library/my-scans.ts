@@ -10,8 +10,7 @@ import { emptySource } from "../scan/operations";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { guestBox } from "./access";
-import { fetchCloudList } from "./cloud";
-import { renderServerScans } from "./cloud-scans";
+import { fetchAccountList, renderServerScans } from "./cloud-scans";
 import { devRender } from "./device-scans";
 import { partOf } from "./markup";
 import { openMyScans, renderMyScans } from "./operations";
@@ -55,7 +54,7 @@ function fill(body: HTMLElement): void {
     render(guestBox(), partOf(body, "account"));
     void devRender(body);
   } else if (hasAccess()) {
-    const list = fetchCloudList("list");
+    const list = fetchAccountList();
     void devRender(body, list);
     void renderServerScans(body, list);
     void renderScanSharing(body);

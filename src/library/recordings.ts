@@ -6,8 +6,8 @@ import { UpQ } from "../scan/upload-queue";
 import type { CloudScan } from "./cloud";
 import { inParts } from "./in-parts";
 
-/** The first position comes early in a file, in bytes. */
-const FIRST_WITHIN = 20_000;
+/** The first position comes early in a file and the last one late, in bytes. */
+const WITHIN = 20_000;
 /** The same scan has its first position at the same time, in ms, and at the same place. */
 const SAME_TIME = 4000;
 const SAME_PLACE_KM = 0.08;
@@ -59,7 +59,10 @@ export async function readRecordings(stretch?: readonly string[]): Promise<Map<s
   return new Map(found.filter((entry): entry is [string, File] => entry[1] !== null));
 }
 
-/** Sets the marks right by the account's list: another tablet may have put a scan there, or deleted it. */
+/**
+ * Sets the marks right by the account's list: another tablet may have put a scan there, or deleted it. A recording that went
+ * on, or was joined with another one, isn't there as long as the account has its first part only.
+ */
 export async function updateMarks(
   recordings: ReadonlyMap<string, File>,
   scans: readonly CloudScan[],
@@ -67,15 +70,21 @@ export async function updateMarks(
 ): Promise<void> {
   const marks = UpQ.done();
   const compare = async ([key, file]: [string, File]) => {
-    const marked = Object.hasOwn(marks, key);
-    const possible = scans.filter((scan) => distance(scan, startOf(key)) < LONG);
+    const sent = Object.hasOwn(marks, key) ? marks[key] : 0;
     // The list can't know of a later upload.
-    if (marked && (marks[key] > asked || possible.some((scan) => distance(scan, startOf(key)) < SOON)))
-      return;
+    if (sent > asked) return;
+    const unchanged = sent >= file.lastModified;
+    const possible = scans.filter((scan) => distance(scan, startOf(key)) < LONG);
+    if (unchanged && possible.some((scan) => distance(scan, startOf(key)) < SOON)) return;
     const first = possible.length ? await firstPosition(file) : null;
     const same = possible.filter((scan) => first && distance(scan, first.t) < SAME_TIME);
-    if (!marked && first && same.some((scan) => isNear(scan, first))) UpQ.mark(key);
-    if (marked && !same.length && (first || !possible.length)) UpQ.unmark([key]);
+    if (unchanged) {
+      if (!same.length && (first || !possible.length)) UpQ.unmark([key]);
+      return;
+    }
+    const end = same.length ? await lastTime(file) : 0;
+    if (first && same.some((scan) => isNear(scan, first) && endOf(scan) > end - SAME_TIME)) UpQ.mark(key);
+    else if (sent) UpQ.unmark([key]);
   };
   for (const part of inParts([...recordings])) await Promise.all(part.map(compare));
 }
@@ -92,22 +101,41 @@ export async function forgetUpload(scan: CloudScan): Promise<void> {
 /** In time, in ms. */
 const distance = ({ created_ms }: CloudScan, t: number) => Math.abs((created_ms ?? 0) - t);
 
-interface FirstPosition {
+/** Nobody knows the length of some scans. */
+const endOf = ({ created_ms, dur_ms }: CloudScan) =>
+  dur_ms === null ? Number.POSITIVE_INFINITY : (created_ms ?? 0) + dur_ms;
+
+interface Position {
   t: number;
   at: LatLon;
 }
 
-const isNear = ({ lat, lon }: CloudScan, { at }: FirstPosition) =>
+const isNear = ({ lat, lon }: CloudScan, { at }: Position) =>
   lat === null || lon === null || distKm([lat, lon], at) < SAME_PLACE_KM;
 
-async function firstPosition(file: File): Promise<FirstPosition | null> {
-  const text = await file
-    .slice(0, FIRST_WITHIN)
-    .text()
-    .catch((error) => console.warn(`${file.name}:`, error));
-  for (const line of text?.split(/\r?\n/).slice(1) ?? []) {
-    const [lat, lon, , , time] = line.split(",").map(Number);
-    if (lat && lon && Number.isFinite(time)) return { t: time, at: [lat, lon] };
+async function firstPosition(file: File): Promise<Position | null> {
+  const [, ...lines] = await linesOf(file, 0, WITHIN);
+  for (const line of lines) {
+    const position = positionIn(line);
+    if (position) return position;
   }
   return null;
+}
+
+/** When its last position was recorded; 0 when that can't be read. */
+async function lastTime(file: File): Promise<number> {
+  const [, ...lines] = await linesOf(file, Math.max(0, file.size - WITHIN));
+  return lines.map(positionIn).findLast((position) => position !== null)?.t ?? 0;
+}
+
+/** The first one is the header, or cut off. */
+async function linesOf(file: File, from: number, to?: number): Promise<string[]> {
+  const reading = file.slice(from, to).text();
+  const text = await reading.catch((error) => console.warn(`${file.name}:`, error));
+  return text?.split(/\r?\n/) ?? [];
+}
+
+function positionIn(line: string): Position | null {
+  const [lat, lon, , , time] = line.split(",").map(Number);
+  return lat && lon && Number.isFinite(time) ? { t: time, at: [lat, lon] } : null;
 }

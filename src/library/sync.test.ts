@@ -62,6 +62,21 @@ test("a refusal is no empty account: it is asked again, and both keep their spot
   expect([times(JSON.parse(stored("qlm-pins")!)), stored("qlm-pd")]).toEqual([[2, 1], null]);
 });
 
+test.each([
+  ["the answer has no end", "GET", () => new Response(new ReadableStream())],
+  ["the service can't keep it now", "POST", () => new Response("{}", { status: 503 })],
+])("a spot is sent later when %s", async (_, failing, failure) => {
+  const { addPin } = await start();
+  vi.stubGlobal("fetch", async (address: string, options: RequestInit) =>
+    (options.method ?? "GET") === failing ? failure() : answer(address, options),
+  );
+  addPin(pin(1));
+  await pass(1000);
+  vi.stubGlobal("fetch", answer);
+  await pass(3 * 60_000);
+  expect([times(account.pins), stored("qlm-pd")]).toEqual([[1], null]);
+});
+
 test("a spot that is saved while others are being sent is sent after them", async () => {
   const { addPin } = await start();
   addPin(pin(1));
@@ -136,4 +151,23 @@ test("a place takes the name that it was given on another tablet, and keeps one 
   account = { pins: [], settings: { "qlm-xSync": "1", "qlm-sess": JSON.stringify(there) } };
   await pass(1000);
   expect(Sess.d.list.map(({ name }) => name)).toEqual(["Bay", "Oak"]);
+});
+
+test("a device without room for the record of what was agreed still takes over what others change", async () => {
+  const named = (note: string) => ({ pins: [{ ...pin(1), note }], swim: null });
+  account = named("oak");
+  const { app } = await start();
+  const { pushAccountState } = await import("./operations");
+  const setItem = localStorage.setItem.bind(localStorage);
+  const full = vi.spyOn(localStorage, "setItem").mockImplementation((key, text) => {
+    if (key === "qlm-sync-base") throw new Error("full");
+    setItem(key, text);
+  });
+  for (const note of ["reed", "bay"]) {
+    account = named(note);
+    pushAccountState();
+    await pass(1000);
+  }
+  full.mockRestore();
+  expect([app.allPins[0].note, account]).toEqual(["bay", named("bay")]);
 });

@@ -35,7 +35,7 @@ const SETTLED = 400;
 /** A control stores its value after the event that tells of it. */
 const STORED = 50;
 const TRY_AGAIN = 60_000;
-/** A weak signal takes its time for a hundred kilobytes; one that is gone must not keep the next try waiting for ever. */
+/** A weak signal takes its time for a hundred kilobytes. */
 const LONGEST_EXCHANGE = 2 * 60_000;
 /** Several devices may be sending at once; each of them needs a turn. */
 const ROUNDS = 6;
@@ -107,10 +107,9 @@ async function sync(): Promise<void> {
 async function agree(): Promise<boolean> {
   for (let round = 0; round < ROUNDS && navigator.onLine; round++) {
     const before = readText(BASE);
-    const signal = AbortSignal.timeout(LONGEST_EXCHANGE);
-    const answer = await fetch("api?a=state", { cache: "no-store", signal });
+    const answer = await fetch("api?a=state", { cache: "no-store" });
     if (!answer.ok) throw await refusal(answer);
-    const account = readState(await answer.json());
+    const account = readState(await Promise.race([answer.json(), silence()]));
     if (isStoreFrozen() || readText("qlm-owner") !== owner) return true;
     // Another page of this browser has gone on meanwhile, and the answer may be older than that.
     if (readText(BASE) !== before) continue;
@@ -127,16 +126,22 @@ async function agree(): Promise<boolean> {
   return false;
 }
 
+/** Nobody tells when the connection is lost in the middle of an answer. */
+const silence = () =>
+  new Promise<never>((_, reject) => {
+    setTimeout(() => reject(new Error("The answer has no end.")), LONGEST_EXCHANGE);
+  });
+
 /**
- * A service that knows versions refuses one that wasn't made from its latest: then it is read and joined again. After any
- * other refusal the same would only be refused again: false, the next change will try.
+ * A service that knows versions refuses one that wasn't made from its latest: then it is read and joined again. What it
+ * refuses for another reason it would only refuse again: false, the next change will try.
  */
 async function send(news: Version, rev: string | null): Promise<boolean> {
   const address = rev ? `api?a=state&rev=${encodeURIComponent(rev)}` : "api?a=state";
   try {
     await postJson(address, news, { signal: AbortSignal.timeout(LONGEST_EXCHANGE) });
   } catch (error) {
-    if (!(error instanceof ServiceError)) throw error;
+    if (!(error instanceof ServiceError) || error.status >= 500) throw error;
     console.info("account:", error);
     return error.status === 409;
   }
@@ -180,7 +185,8 @@ function join(account: AccountState): Version | null {
   }
   const { pins, swim, ...joined } = joinVersions(base, here, there, "account");
   const agreed = takeOver(base, here, there);
-  writeJson(BASE, shared ? agreed : { ...agreedSettings, ...agreed });
+  // Without room for it there is none: by an outdated one, changes of other devices would count as older than this one's.
+  if (!writeJson(BASE, shared ? agreed : { ...agreedSettings, ...agreed })) removeKey(BASE);
   if (shared && !outdated && readSession(MET) === null) writeSession(MET, "1");
 
   let settings = shared ? joined : account.settings;
