@@ -7,6 +7,9 @@ import { addBoatMapLayer } from "./layers";
 
 const STEPS = [1, 2, 5, 10, 20, 50, 100, 200, 500, 1000, 2000, 5000];
 const WIND = "#38bdf8";
+/** A map that is narrower has the scale above the status line. */
+const NARROW = 560;
+const STATUS_LINE = 50;
 const BODY = '"Inter Variable", sans-serif';
 
 export function addFurniture(): void {
@@ -60,11 +63,12 @@ function drawScale(ctx: CanvasRenderingContext2D): void {
   const step = STEPS.find((metres) => metres >= 60 * AM.mpp) ?? STEPS[STEPS.length - 1];
   const length = step / AM.mpp;
   const left = AM.W - length - 57;
+  const bottom = AM.H - (AM.W < NARROW ? STATUS_LINE : 0);
   ctx.fillStyle = "rgba(15,15,15,.6)";
-  ctx.fillRect(left - 5, AM.H - 26, length + 10, 18);
+  ctx.fillRect(left - 5, bottom - 26, length + 10, 18);
   ctx.fillStyle = "#fff";
-  ctx.fillRect(left, AM.H - 13, length, 2);
+  ctx.fillRect(left, bottom - 13, length, 2);
   ctx.font = `700 10px ${BODY}`;
   ctx.textAlign = "left";
-  ctx.fillText(step >= 1000 ? `${step / 1000} km` : `${step} m`, left + 2, AM.H - 15);
+  ctx.fillText(step >= 1000 ? `${step / 1000} km` : `${step} m`, left + 2, bottom - 15);
 }

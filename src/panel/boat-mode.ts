@@ -39,6 +39,8 @@ const borrowed = [
 let ticking = 0;
 let releaseKeys = () => {};
 let focusBefore: Element | null = null;
+/** Whatever takes the focus may also move the page behind. */
+let scrolledBefore = 0;
 
 export const QLMQV = {
   get open() {
@@ -57,6 +59,7 @@ export const QLMQV = {
     freePage();
     byId("qlmHome").hidden = true;
     focusBefore = document.activeElement;
+    scrolledBefore = window.scrollY;
     for (const [selector, pane] of borrowed) {
       const part = query(selector);
       if (!part?.parentElement) continue;
@@ -87,6 +90,7 @@ export const QLMQV = {
     if (Live._dirty) Live.merge();
     byId("qv").hidden = true;
     document.body.classList.remove("qv-on");
+    window.scrollTo({ top: scrolledBefore, behavior: "instant" });
     drawMissed();
     if (focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
     setTimeout(repaint, SETTLED);
