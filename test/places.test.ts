@@ -122,7 +122,12 @@ test("the tablet shows the water where it wakes, and after a drive the next one"
     await told(page, "New place – the map is clean");
     expect(await days(page)).toEqual([]);
   }
+  // Whoever has a dialog open is not interrupted.
+  await pressInPanel(page, "#apSess");
   await drive(visitor, B);
+  expect(await page.locator("#sessDlg").isVisible()).toBe(true);
+  await page.keyboard.press("Escape");
+  await page.clock.fastForward(3000);
   await told(page, "Session “Peg b” loaded");
   expect(await days(page)).toEqual([4]);
   const places = () => page.evaluate(() => JSON.parse(localStorage["qlm-sess"]));

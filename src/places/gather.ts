@@ -40,8 +40,9 @@ export async function loadScans(place: PlaceSession, options: Gathering = {}): P
   const centre = centreOf(place);
   if (!centre) return 0;
   return importing(() =>
-    gather(place, centre, options).catch((error) => {
+    gather(place, centre, options).catch(async (error) => {
       console.warn("scans of the place:", error);
+      await rebuildAwaited();
       // Nobody else could close it.
       endLoading(false);
       return 0;

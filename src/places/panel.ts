@@ -4,6 +4,7 @@ import "./panel.css";
 import { keepVisible } from "../app/dialogs";
 import { byId, render, type TemplateResult } from "../base/dom";
 import { takeKeys } from "../base/keys";
+import { yieldToPaint } from "../scan/loading";
 
 /** The view that is shown now: a later answer paints only its own. */
 let shown: symbol | null = null;
@@ -38,15 +39,22 @@ export function openPanel(
   box.dataset.lock = whenUnanswered ? "1" : "";
   render(content, box);
   box.ariaLabel = box.querySelector("h2")?.textContent.trim() ?? null;
-  const focused = document.activeElement;
-  if (box.hidden) focusBefore = focused;
-  const isFocusFree = box.hidden || focused === document.body;
+  if (box.hidden) {
+    focusBefore = document.activeElement;
+    void takeFocus(box);
+  }
   box.hidden = false;
   unhost();
-  unhost = keepVisible(box);
+  unhost = keepVisible(box, () => box.focus({ preventScroll: true }));
   releaseKeys();
   releaseKeys = takeKeys(({ key }) => key === "Escape" && !unanswered && closePanel());
-  if (isFocusFree) box.focus({ preventScroll: true });
+}
+
+/** The focus asks for the layout of every row: the first ones are painted before. */
+async function takeFocus(box: HTMLElement): Promise<void> {
+  await yieldToPaint();
+  const { activeElement, body } = box.ownerDocument;
+  if (activeElement === focusBefore || activeElement === body) box.focus({ preventScroll: true });
 }
 
 export const isPanelOpen = () => !panel().hidden;
