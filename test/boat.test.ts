@@ -90,8 +90,8 @@ test.each(["tablet", "upright", "phone"] as const)(
     const page = await openLake(size);
     await page.locator("#zIn").tap();
     const behind = () => page.evaluate(() => [scrollY, JSON.stringify({ ...window.QLMView(), S: null })]);
-    const before = await behind();
     await floatBoat(page);
+    const before = await behind();
     const message = (text: string) => page.locator("#autoMsg", { hasText: text }).waitFor();
     const expectFrames = async (control: string, frames: string[], text: string) => {
       await message(text);
