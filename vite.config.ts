@@ -68,6 +68,7 @@ export default defineConfig({
           name: "unit",
           // Passwords are dear to check on purpose, and a busy machine takes its time.
           testTimeout: 20_000,
+          hookTimeout: 30_000,
           root: at("."),
           include: ["{src,service,sample,shell}/**/*.test.ts"],
           setupFiles: [at("test/setup.ts")],
