@@ -83,7 +83,8 @@ export default defineConfig({
           setupFiles: [at("test/journeys.ts")],
           testTimeout: 60_000,
           hookTimeout: 60_000,
-          fileParallelism: false,
+          // Each brings a service and a browser of its own.
+          maxWorkers: "40%",
         },
       },
     ],

@@ -18,7 +18,7 @@ afterAll(async () => {
 });
 
 /** What the page offers in test mode. */
-type Handles = { QLM_DBG: { E: EchoState | null }; QLM_ECHO: { play(): number } };
+type Handles = { QLM_DBG: { E: EchoState | null }; QLM_ECHO: { play(): number; am: number[] } };
 
 async function openLake() {
   const { context, page } = await visit(browser, { hasTouch: true });
@@ -39,7 +39,7 @@ const shown = (page: Page) =>
 /** The pane without its frame: times below, depths at the right. */
 async function pictureOf(page: Page) {
   const { x, y, width, height } = (await page.locator("#echo").boundingBox())!;
-  return { x, y, width: width - 44, height: height - 18 };
+  return { x, y, width: width - 56, height: height - 18 };
 }
 
 /** Places are shares of the picture's width and height. */
@@ -100,6 +100,15 @@ test("the sonar beside the map follows a hand, the replay and its settings", asy
       return data.slice(0, 3).join();
     });
   await expect.poll(water).toBe("255,255,255");
+
+  // The ride is shorter than ten minutes: one picture serves its whole replay.
+  const builds = () => page.evaluate(() => (window as unknown as Handles).QLM_ECHO.am.length);
+  await page.locator("#eView").selectOption("m10");
+  await expect.poll(() => shown(page).then(({ end }) => end)).toBeGreaterThan(500);
+  const [played, built] = [(await shown(page)).play, await builds()];
+  await page.locator("#pPlay").click();
+  await expect.poll(async () => (await shown(page)).play, { timeout: 20_000 }).toBeGreaterThan(played + 30);
+  expect(await builds()).toBeLessThanOrEqual(built + 1);
 });
 
 test("a resting finger saves a spot from the sonar; one that slides or is cancelled saves none", async () => {

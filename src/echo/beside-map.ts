@@ -30,7 +30,11 @@ export function setUpEchoPlace(): void {
     drawFishDepthChart();
   });
   followPanes();
-  byId("eSide").addEventListener("click", setEchoBeside);
+  byId("eSide").addEventListener("click", () => {
+    setEchoBeside();
+    // It has moved up the page, away from the finger.
+    byId("echo").scrollIntoView({ block: "center" });
+  });
   if (readText("qlm-side") !== "") setEchoBeside();
 }
 

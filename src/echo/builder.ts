@@ -8,7 +8,7 @@ import { isOn, option, optionNumber } from "../map/options";
 import type { LoadedScan, SonarLog, Trip } from "../scan/records";
 import { echoPaletteTable, profilePicture } from "./colours";
 import { secondEcho, sharpenBottom, type TrackColumns, trackColumns } from "./columns";
-import { depthsShown } from "./depth-range";
+import { deepestOf, depthsShown } from "./depth-range";
 import { QUIET_WATER, waterOf } from "./findings";
 import { showHint } from "./hint";
 import { ECHO_LOCK_RANGE, pictureHeight, pictureWidth } from "./layout";
@@ -154,6 +154,7 @@ function describe(frame: Frame, columns: TrackColumns, source: Source | null, ra
   return {
     y0,
     y1,
+    deepest: deepestOf(source?.log ?? null),
     zoomSpan: echo.zoomSpan,
     zoomTop: echo.zoomTop,
     range,

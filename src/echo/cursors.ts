@@ -36,9 +36,12 @@ export function drawPointer(
   ctx.beginPath();
   ctx.moveTo(0, y + 0.5);
   ctx.lineTo(pw, y + 0.5);
-  ctx.setLineDash([4, 3]);
-  ctx.strokeStyle = "rgba(255,255,255,.9)";
   ctx.lineWidth = 1;
+  // Many colours of the sonar begin with white: there the gaps show.
+  ctx.strokeStyle = READOUT.box;
+  ctx.stroke();
+  ctx.setLineDash([4, 3]);
+  ctx.strokeStyle = "#fff";
   ctx.stroke();
   ctx.restore();
   const text = depth + bottom;

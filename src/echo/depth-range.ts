@@ -21,7 +21,7 @@ function pingRanges({ t, a, bin }: SonarLog, from: number, to: number, step: num
 /** Median length of all pings. */
 const lengths = new WeakMap<SonarLog, number>();
 
-export function usualRange(log: SonarLog): number {
+function usualRange(log: SonarLog): number {
   let range = lengths.get(log);
   if (range === undefined) {
     const sorted = Uint32Array.from(log.a, (ping) => ping.length).sort();
@@ -29,6 +29,15 @@ export function usualRange(log: SonarLog): number {
     lengths.set(log, range);
   }
   return range;
+}
+
+/** No picture goes deeper. */
+export const deepestOf = (log: SonarLog | null): number => (log ? usualRange(log) : DEEPEST);
+
+/** What a zoom by hand to so many metres shows, from the depth `top` on where that can be. */
+export function zoomedDepths(span: number, top: number, deepest: number): [number, number] {
+  const foot = Math.min(deepest, top + span);
+  return [Math.max(0, foot - span), foot];
 }
 
 let remembered: { r: Trip; y: number } | null = null;
@@ -63,16 +72,13 @@ export function depthsShown(shown: Shown): [number, number] {
   const auto = log && range === "auto" && !secondEcho ? pingRanges(log, ta, tb, 2) : null;
   const shortPings = auto?.length ? auto[Math.floor(auto.length * 0.1)] : Number.POSITIVE_INFINITY;
   const automatic = automaticDepth(trip, deep, shortPings);
-  const ceiling = log ? usualRange(log) : DEEPEST;
-  if (zoomSpan > 0 && range !== "lock") {
-    const foot = Math.min(ceiling, zoomTop + zoomSpan);
-    return [Math.max(0, foot - zoomSpan), foot];
-  }
-  if (range === "full") return [0, ceiling];
+  const deepest = deepestOf(log);
+  if (zoomSpan > 0 && range !== "lock") return zoomedDepths(zoomSpan, zoomTop, deepest);
+  if (range === "full") return [0, deepest];
   let depth = automatic;
   if (secondEcho && log) {
     const longest = pingRanges(log, ta, tb, 3).at(-1) || Number.POSITIVE_INFINITY;
     depth = Math.max(deep * 1.25, Math.min(deep * 2.2, longest)) + 0.25;
   }
-  return [0, Math.min(ceiling, Math.max(1, depth))];
+  return [0, Math.min(deepest, Math.max(1, depth))];
 }

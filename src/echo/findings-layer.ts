@@ -11,13 +11,26 @@ import type { SnagGroup } from "./snags";
 
 /** A fish with its label reaches this far beside its place. */
 const FISH_REACH = 80;
+/** Of the label alone, with some room around it. */
+const LABEL_WIDTH = 48;
+const LABEL_HEIGHT = 15;
 
+/** Where many fish stand together, one whose label would cover another's goes without. */
 export function drawFish(ctx: CanvasRenderingContext2D, view: PaneView, fish: readonly FishTrack[]): void {
+  const labels: [x0: number, y0: number][] = [];
   for (const { t, d, sz } of fish) {
     const x = view.xAt(t);
-    if (x < 0 || x > view.pw || x < view.left - FISH_REACH || x > view.right + FISH_REACH) continue;
+    if (x < 0 || x > view.pw) continue;
     const y = view.yAt(d, view.columnAt(x));
-    if (y >= 0 && y <= view.ph) drawFishGlyph(ctx, x, y, sz, U.d(d, 1), x > view.pw - FISH_REACH);
+    if (y < 0 || y > view.ph) continue;
+    const left = x > view.pw - FISH_REACH;
+    const from = left ? x - LABEL_WIDTH : x;
+    const labelled = labels.every(
+      ([x0, y0]) => Math.abs(x0 - from) >= LABEL_WIDTH || Math.abs(y0 - y) >= LABEL_HEIGHT,
+    );
+    if (labelled) labels.push([from, y]);
+    if (x < view.left - FISH_REACH || x > view.right + FISH_REACH) continue;
+    drawFishGlyph(ctx, x, y, sz, labelled ? U.d(d, 1) : "", left);
   }
 }
 

@@ -179,7 +179,7 @@ class PaneGestures {
     echo.pinching = true;
     const { distance, share } = this.fingers();
     const shown = state.y1 - state.y0;
-    this.pinch = { d0: distance, D0: echo.zoomSpan || shown, dc: state.y0 + share * shown };
+    this.pinch = { d0: distance, D0: shown, dc: state.y0 + share * shown };
     // Locked to the bottom there is nothing to zoom. Without an event: that would end the zoom.
     if (option("eRange") === "lock") byId<HTMLSelectElement>("eRange").value = "auto";
   }

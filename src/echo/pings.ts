@@ -12,18 +12,23 @@ export interface PackedPings {
   ends: Uint32Array<ArrayBuffer>;
 }
 
-/** A copy of the pings `from` up to `to`. */
-export function cutPings({ t, a }: Recording, from: number, to: number): PackedPings {
+/** A copy of the pings `from` up to `to`, each with so many samples at most. */
+export function cutPings(
+  { t, a }: Recording,
+  from: number,
+  to: number,
+  samples = Number.POSITIVE_INFINITY,
+): PackedPings {
   const ends = new Uint32Array(Math.max(0, to - from));
   let size = 0;
   for (let i = from; i < to; i++) {
-    size += a[i].length;
+    size += Math.min(samples, a[i].length);
     ends[i - from] = size;
   }
   const block = new Uint8Array(size);
   for (let i = from, at = 0; i < to; i++) {
-    block.set(a[i], at);
-    at += a[i].length;
+    block.set(a[i].length > samples ? a[i].subarray(0, samples) : a[i], at);
+    at = ends[i - from];
   }
   return { t: t.slice(from, to), block, ends };
 }

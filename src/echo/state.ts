@@ -26,6 +26,8 @@ export interface EchoState extends EchoColumns {
   /** Depths at the top and the foot. */
   y0: number;
   y1: number;
+  /** Depth that no zoom goes beyond. */
+  deepest: number;
   /** The zoom that it was built for, as in `echo`. */
   zoomSpan: number;
   zoomTop: number;

@@ -1,6 +1,7 @@
 /** While fingers zoom the depths, the last picture is stretched along with them; a sharp one follows when they rest. */
 
 import { app } from "../app/state";
+import { zoomedDepths } from "./depth-range";
 import { drawEcho } from "./operations";
 import { type EchoState, echo, isShown } from "./state";
 
@@ -9,6 +10,8 @@ let built: { state: EchoState; pictures: (HTMLCanvasElement | null)[] } | null =
 /** What is shown in its place. */
 let stretched: EchoState | null = null;
 const canvases: HTMLCanvasElement[] = [];
+/** Depths that the last picture didn't show look like a gap in the recording. */
+const NOTHING_YET = "rgb(30,30,34)";
 
 /** Also holds back a picture that was begun for an earlier step of the fingers. */
 export function setUpStretching(): void {
@@ -25,9 +28,8 @@ export function stretchToZoom(): boolean {
   if (app.echo !== stretched || !built) {
     built = { state: app.echo, pictures: echo.panes.map(({ img }) => img) };
   }
-  const y0 = echo.zoomTop;
-  const y1 = y0 + echo.zoomSpan;
   const { state, pictures } = built;
+  const [y0, y1] = zoomedDepths(echo.zoomSpan, echo.zoomTop, state.deepest);
   echo.panes.forEach((pane, i) => {
     const picture = pictures[i];
     if (!picture || !isShown(pane)) return;
@@ -57,9 +59,7 @@ function stretch(
     to.height = height;
   }
   const ctx = to.getContext("2d")!;
-  // Beyond the picture its edges go on.
-  if (top > 0) ctx.drawImage(picture, from, 0, width, 1, 0, 0, width, top);
-  const foot = top + rows;
-  if (foot < height) ctx.drawImage(picture, from, height - 1, width, 1, 0, foot, width, height - foot);
+  ctx.fillStyle = NOTHING_YET;
+  ctx.fillRect(0, 0, width, height);
   ctx.drawImage(picture, from, 0, width, height, 0, top, width, rows);
 }

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { paintPx } from "./paint";
-import { type EchoParams, echoV, pingsFor } from "./values";
+import { cutPings, pingsOf } from "./pings";
+import { type EchoParams, echoV, pingsFor, samplesFor } from "./values";
 
 /** Pings of 100 samples, a centimetre each, 100 ms apart; `sample` gives their codes. */
 function pings(times: number[], sample: (i: number, k: number) => number): Pick<EchoParams, "T" | "A"> {
@@ -84,15 +85,17 @@ test.each([false, true])("slices equal the whole picture, also where it is sharp
     sigV: 0.7,
     sharp: 1.5,
     kRing: 12,
+    kMax: lock ? 80 : 32,
     lock,
     colB,
   });
   const parts = [0, 13, 27, 40];
   const slices = parts.slice(1).map((x1, i) => {
-    // A slice is made of its own pings alone.
+    // A slice is made of just the pings and samples that it shows.
     const [from, to] = pingsFor(whole, parts[i], x1);
-    expect(to - from).toBeLessThan(whole.T.length);
-    return echoV({ ...whole, T: whole.T.slice(from, to), A: whole.A.slice(from, to), x0: parts[i], x1 });
+    const cut = cutPings({ t: whole.T, a: whole.A }, from, to, samplesFor(whole));
+    expect(cut.block.length).toBeLessThan(whole.T.length * (lock ? 100 : 33));
+    return echoV({ ...whole, T: cut.t, A: pingsOf(cut), x0: parts[i], x1 });
   });
   const all = echoV(whole);
   for (let x = 0; x < 40; x++) {

@@ -102,6 +102,9 @@ export function pingsFor(params: EchoParams, x0: number, x1: number): [number, n
   return [Math.max(0, from - 1), Math.min(T.length, to + 1)];
 }
 
+/** The most samples of a ping that matter. Locked to the bottom, a column may reach deeper than the track. */
+export const samplesFor = ({ lock, kMax }: EchoParams): number => (lock ? Number.POSITIVE_INFINITY : kMax);
+
 function fillColumns(params: EchoParams, values: Float32Array, from: number, width: number): void {
   const { T, A, kMax, lock, colB, L0, y0, dpp, ta, span, pw, ph } = params;
   const { sigmaV, smooth, sigmaT, half, radius } = smoothingOf(params);

@@ -10,7 +10,7 @@ import { setPlay } from "../scan/operations";
 import { buildEcho } from "./builder";
 import { drawEcho, echoFromCache, echoSlice, rebuildEcho, renderEcho } from "./operations";
 import { EchoCache } from "./pictures";
-import { type EchoStrip, echo, isShown } from "./state";
+import { type EchoState, type EchoStrip, echo, isShown } from "./state";
 import { buildClock } from "./timings";
 
 /** Edges may be missed by this much, in ms. */
@@ -42,10 +42,16 @@ export function echoSig(): string {
 
 const covers = ({ xa, xb, win }: EchoStrip, t: number) => t - win >= xa - TOLERANCE && t <= xb + TOLERANCE;
 
+/** A ride shorter than the window is shown whole, wherever the cursor is. */
+const isWhole = ({ r, X }: EchoState) =>
+  X !== undefined && X.xb - X.xa < X.win && r === app.grid?.trips[app.sel];
+
 function slice(t: number): boolean {
   const state = app.echo;
   const strip = state?.X;
-  if (!state || !strip || !covers(strip, t)) return false;
+  if (!state || !strip) return false;
+  if (isWhole(state)) return true;
+  if (!covers(strip, t)) return false;
   const { xa, xb, pw, vpw, win } = strip;
   const start = Math.round(((t - win - xa) / (xb - xa)) * pw);
   const from = Math.max(0, Math.min(pw - vpw, start));

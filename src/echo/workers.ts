@@ -9,7 +9,7 @@ import { type PaintJob, paintPx } from "./paint";
 import { buffersOf, cutPings, type PackedPings, pingsOf } from "./pings";
 import { synthEcho } from "./synthetic";
 import type { Track } from "./track";
-import { type EchoParams, echoV, pingsFor } from "./values";
+import { type EchoParams, echoV, pingsFor, samplesFor } from "./values";
 import { type Levels, levelsOf } from "./white-point";
 
 type Pixels = Uint8ClampedArray<ArrayBuffer>;
@@ -131,8 +131,9 @@ export const EchoWorkers = {
     const picture = ++lastPicture;
     const { T, A, ...rest } = params;
     const { pw, ph } = params;
+    const samples = samplesFor(params);
     const [first, end] = pingsFor(params, 0, pw);
-    const bytes = (end - first) * (A[first]?.length ?? 0);
+    const bytes = (end - first) * Math.min(samples, A[first]?.length ?? 0);
     const wanted = Math.max(1, Math.round(pw / SLICE_COLUMNS), Math.ceil(bytes / SLICE_BYTES));
     const n = Math.min(wanted, window.QLM_ECHO?.wn || wanted);
     const edges = Array.from({ length: n + 1 }, (_, i) => Math.floor((pw * i) / n));
@@ -149,7 +150,8 @@ export const EchoWorkers = {
     };
     const slices: Promise<Levels | null>[] = [];
     for (let i = 0; i < n; i++) {
-      slices.push(makeSlice(i, cutPings({ t: T, a: A }, ...pingsFor(params, edges[i], edges[i + 1]))));
+      const [from, to] = pingsFor(params, edges[i], edges[i + 1]);
+      slices.push(makeSlice(i, cutPings({ t: T, a: A }, from, to, samples)));
       await breathe();
     }
     const levels = (await Promise.all(slices)).filter((slice) => slice !== null);
