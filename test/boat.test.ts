@@ -3,11 +3,12 @@
 import { rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import type { Browser, Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { surveyZip } from "../sample/survey";
 import type { Sim } from "../src/boat/simulator/sim";
-import { type Service, SIZES, startBrowser, startService, visit } from "./browser";
+import { SIZES, visit } from "./browser";
+import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
@@ -20,19 +21,9 @@ declare global {
 }
 
 const scan = join(tmpdir(), `boat-${process.pid}.zip`);
-let service: Service;
-let browser: Browser;
-
-beforeAll(async () => {
-  writeFileSync(scan, surveyZip({ minutes: 5 }));
-  [service, browser] = await Promise.all([startService({ TEST_ZIP: scan }), startBrowser()]);
-});
-
-afterAll(async () => {
-  await browser?.close();
-  await service?.stop();
-  rmSync(scan, { force: true });
-});
+beforeAll(() => writeFileSync(scan, surveyZip({ minutes: 5 })));
+startTogether({ TEST_ZIP: scan });
+afterAll(() => rmSync(scan, { force: true }));
 
 async function openLake(size: keyof typeof SIZES): Promise<Page> {
   const { page } = await visit(browser, {

@@ -8,12 +8,13 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import { strFromU8, strToU8, zipSync } from "fflate";
-import type { Browser, Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { sampleSurvey } from "../sample/survey";
-import { type Service, startBrowser, startService, type Visit, visit } from "./browser";
+import { type Visit, visit } from "./browser";
 import { type Expectation, type Found, Hand, POPUP_GUARD } from "./hand";
 import type { Control } from "./page-controls";
+import { browser, service, startTogether } from "./together";
 
 /** The few controls with nothing to show, with nothing before another was pressed, or with a slow answer. */
 const SPECIAL: Record<string, Expectation> = {
@@ -39,19 +40,9 @@ const TAPS = [
 const MARKER_HEAD = 26;
 
 const scan = join(tmpdir(), `controls-${process.pid}.zip`);
-let service: Service;
-let browser: Browser;
-
-beforeAll(async () => {
-  writeFileSync(scan, surveyOfTwoTrips());
-  [service, browser] = await Promise.all([startService({ TEST_ZIP: scan }), startBrowser()]);
-});
-
-afterAll(async () => {
-  await browser?.close();
-  await service?.stop();
-  rmSync(scan, { force: true });
-});
+beforeAll(() => writeFileSync(scan, surveyOfTwoTrips()));
+startTogether({ TEST_ZIP: scan });
+afterAll(() => rmSync(scan, { force: true }));
 
 /**
  * Two trips; the pause between them ends just before the first fish. This survey's fish are strong enough to be found, and

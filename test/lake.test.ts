@@ -1,23 +1,14 @@
 import { createHash } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { strFromU8, unzipSync } from "fflate";
-import type { Browser, Page } from "playwright-core";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
 import { surveyZip } from "../sample/survey";
 import type { DepthGrid } from "../src/scan/grid";
-import { acceptConsent, type Service, signIn, startBrowser, startService, visit } from "./browser";
+import { acceptConsent, signIn, visit } from "./browser";
+import { browser, service, startTogether } from "./together";
 
-let service: Service;
-let browser: Browser;
-
-beforeAll(async () => {
-  [service, browser] = await Promise.all([startService(), startBrowser()]);
-});
-
-afterAll(async () => {
-  await browser?.close();
-  await service?.stop();
-});
+startTogether();
 
 const HOUR = 3_600_000;
 const START = Date.UTC(2026, 4, 17, 5);

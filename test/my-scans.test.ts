@@ -1,28 +1,11 @@
 import { execFileSync } from "node:child_process";
-import type { Browser, Page } from "playwright-core";
-import { afterAll, beforeAll, expect, test } from "vitest";
-import {
-  acceptConsent,
-  type Service,
-  signIn,
-  startBrowser,
-  startService,
-  type Visit,
-  visit,
-} from "./browser";
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { acceptConsent, signIn, type Visit, visit } from "./browser";
 import { keep, recording } from "./recordings";
+import { browser, service, startTogether } from "./together";
 
-let service: Service;
-let browser: Browser;
-
-beforeAll(async () => {
-  [service, browser] = await Promise.all([startService(), startBrowser()]);
-});
-
-afterAll(async () => {
-  await browser?.close();
-  await service?.stop();
-});
+startTogether();
 
 async function tablet(owner = service.admin): Promise<Visit> {
   const visitor = await visit(browser, { expected: /40[34]/ });

@@ -1,18 +1,10 @@
 import { execFileSync } from "node:child_process";
-import type { Browser, BrowserContext, Page } from "playwright-core";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import type { BrowserContext, Page } from "playwright-core";
+import { expect, test } from "vitest";
 import type { Sess } from "../src/places/sess";
-import {
-  acceptConsent,
-  pressInPanel,
-  type Service,
-  signIn,
-  startBrowser,
-  startService,
-  type Visit,
-  visit,
-} from "./browser";
+import { acceptConsent, pressInPanel, signIn, type Visit, visit } from "./browser";
 import { keep, type Recording, recording } from "./recordings";
+import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
@@ -20,17 +12,7 @@ declare global {
   }
 }
 
-let service: Service;
-let browser: Browser;
-
-beforeAll(async () => {
-  [service, browser] = await Promise.all([startService(), startBrowser()]);
-});
-
-afterAll(async () => {
-  await browser?.close();
-  await service?.stop();
-});
+startTogether();
 
 type Water = readonly [latitude: number, longitude: number];
 const A: Water = [48.789, 22.012];

@@ -1,20 +1,11 @@
 /** The map is what the page is for: all of it is in sight on a tablet, with what is opened on it. */
 
-import type { Browser, Page } from "playwright-core";
-import { afterAll, beforeAll, expect, test } from "vitest";
-import { type Service, SIZES, startBrowser, startService, visit } from "./browser";
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { SIZES, visit } from "./browser";
+import { browser, service, startTogether } from "./together";
 
-let service: Service;
-let browser: Browser;
-
-beforeAll(async () => {
-  [service, browser] = await Promise.all([startService(), startBrowser()]);
-});
-
-afterAll(async () => {
-  await browser?.close();
-  await service?.stop();
-});
+startTogether();
 
 const inSight = (page: Page, selector: string) =>
   page.locator(selector).evaluate((element) => {

@@ -1,27 +1,10 @@
-import type { Browser, Page } from "playwright-core";
-import { afterAll, beforeAll, expect, test } from "vitest";
-import {
-  acceptConsent,
-  pressInPanel,
-  type Service,
-  signIn,
-  startBrowser,
-  startService,
-  visit,
-} from "./browser";
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { acceptConsent, pressInPanel, signIn, visit } from "./browser";
 import { keep, recording } from "./recordings";
+import { browser, service, startTogether } from "./together";
 
-let service: Service;
-let browser: Browser;
-
-beforeAll(async () => {
-  [service, browser] = await Promise.all([startService(), startBrowser()]);
-});
-
-afterAll(async () => {
-  await browser?.close();
-  await service?.stop();
-});
+startTogether();
 
 const lake = [48.789, 22.012] as const;
 /** Two runs of one day. */

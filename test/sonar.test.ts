@@ -1,21 +1,12 @@
 import { zipSync } from "fflate";
-import type { Browser, CDPSession, Page } from "playwright-core";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import type { CDPSession, Page } from "playwright-core";
+import { expect, test } from "vitest";
 import { sampleSurvey } from "../sample/survey";
 import type { EchoState } from "../src/echo/state";
-import { acceptConsent, type Service, startBrowser, startService, visit } from "./browser";
+import { acceptConsent, visit } from "./browser";
+import { browser, service, startTogether } from "./together";
 
-let service: Service;
-let browser: Browser;
-
-beforeAll(async () => {
-  [service, browser] = await Promise.all([startService(), startBrowser()]);
-});
-
-afterAll(async () => {
-  await browser?.close();
-  await service?.stop();
-});
+startTogether();
 
 /** What the page offers in test mode. */
 type Handles = { QLM_DBG: { E: EchoState | null }; QLM_ECHO: { play(): number; am: number[] } };

@@ -1,18 +1,8 @@
-import type { Browser } from "playwright-core";
-import { afterAll, beforeAll, expect, test } from "vitest";
-import { acceptConsent, type Service, startBrowser, startService, visit } from "./browser";
+import { expect, test } from "vitest";
+import { acceptConsent, visit } from "./browser";
+import { browser, service, startTogether } from "./together";
 
-let service: Service;
-let browser: Browser;
-
-beforeAll(async () => {
-  [service, browser] = await Promise.all([startService(), startBrowser()]);
-});
-
-afterAll(async () => {
-  await browser?.close();
-  await service?.stop();
-});
+startTogether();
 
 test("deleting all data leaves the sign-in and the unsent withdrawal, also while a recording is saved", async () => {
   const { page } = await visit(browser, { hasTouch: true });

@@ -90,6 +90,12 @@ function pingsBefore(times: Float64Array, axis: TimeAxis, reach: number): Int32A
   return pings;
 }
 
+function strongest(ping: Uint8Array, dec: SonarLog["dec"], first: number, last: number): number {
+  let peak = 0;
+  for (let k = first; k <= last; k++) if (dec[ping[k]] > peak) peak = dec[ping[k]];
+  return peak;
+}
+
 /** The bottom's echo is looked for this far around the track's depth, must stand out of the water, and begins at its edge. */
 const SEARCH = 0.4;
 const OUT_OF_WATER = 3;
@@ -113,8 +119,7 @@ export function sharpenBottom(
     const ping = a[pings[x]];
     const bottom = Math.round(colB[x] / bin);
     if (bottom - half < 2 || bottom + half >= ping.length) continue;
-    let peak = 0;
-    for (let k = bottom - half; k <= bottom + half; k++) if (dec[ping[k]] > peak) peak = dec[ping[k]];
+    const peak = strongest(ping, dec, bottom - half, bottom + half);
     if (peak < OUT_OF_WATER * wp99) continue;
     let edge = bottom - half;
     while (edge < bottom + half && dec[ping[edge]] < EDGE * peak) edge++;
@@ -150,8 +155,7 @@ export function secondEcho(
     const ping = a[pings[x]];
     const at = Math.round((2 * colB[x]) / bin);
     if (at - half < 0 || at + half >= ping.length) continue;
-    let peak = 0;
-    for (let k = at - half; k <= at + half; k++) if (dec[ping[k]] > peak) peak = dec[ping[k]];
+    const peak = strongest(ping, dec, at - half, at + half);
     strengths[x] = Math.min(1, Math.log(Math.max(1, peak / wp99)) / FULL_STRENGTH);
   }
   return strengths;
