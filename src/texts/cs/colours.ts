@@ -81,7 +81,7 @@ export const colours: Texts["colours"] = {
       points: [
         "Světlo ze severozápadu, západu a severu: svahy proti světlu jsou jasné, ostatní ve stínu.",
         "Hrboly, jámy a koryta vystoupí: i ty, které na kartě hloubky splývají; barva pořád znamená hloubku.",
-        "Převýšení reliéfu: prohlubuje stíny; výšky posuzuj podle vrstevnic, ne podle stínů.",
+        "Zvýraznění reliéfu: prohlubuje stíny; výšky posuzuj podle vrstevnic, ne podle stínů.",
       ],
       note: "Stínování vychází ze dna vyhlazeného asi na 2,5 m. Detaily pod 2–3 m jsou lépe vidět na kartě hloubky.",
     },

@@ -14,7 +14,7 @@ export const tools: Texts["tools"] = {
   diary: {
     blind: "freier Abwurf",
     delivery: "Lieferung zu einem Punkt",
-    clearAsk: "Das ganze Futtertagebuch löschen?",
+    clearAsk: "Das ganze Futterbuch löschen?",
     removeAsk: "Diesen Futtereintrag löschen?",
   },
   lake: {

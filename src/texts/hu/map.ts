@@ -48,7 +48,7 @@ export const map: Texts["map"] = {
   tools: "További térképek és eszközök",
   downloadKmz: "KMZ letöltése (aktuális nézet)",
   deleteBase: "Tárolt alaptérkép törlése",
-  deleteScans: "Szkennelések törlése a böngészőből",
+  deleteScans: "Felvételek törlése a böngészőből",
   features: {
     xType: {
       label: "Aljzattípus (nézet)",
@@ -100,11 +100,11 @@ export const map: Texts["map"] = {
     },
     xLast: {
       label: "Utolsó nézet megjegyzése",
-      hint: "A következő indításkor betöltődnek az utoljára nyitott szkennelések (a szolgáltatásból vagy fájlból), és visszaáll a térképnézet, a nagyítás és a szonár helye.",
+      hint: "A következő indításkor betöltődnek az utoljára nyitott felvételek (a szolgáltatásból vagy fájlból), és visszaáll a térképnézet, a nagyítás és a szonár helye.",
     },
     xCache: {
-      label: "Szkennelések a böngészőben",
-      hint: "A letöltött szkennelés az eszközön marad, és legközelebb rögtön megnyílik (egy nagy 20–50 MB). A gomb törli őket.",
+      label: "Felvételek a böngészőben",
+      hint: "A letöltött felvétel az eszközön marad, és legközelebb rögtön megnyílik (egy nagy 20–50 MB). A gomb törli őket.",
     },
     xSync: {
       label: "Beállítások a fiókban",

@@ -81,7 +81,7 @@ export const colours: Texts["colours"] = {
       points: [
         "Svetlo zo severozápadu, západu a severu: svahy oproti svetlu sú jasné, ostatné v tieni.",
         "Hrboly, jamy a korytá vystúpia: aj tie, čo v karte hĺbky splývajú; farba stále znamená hĺbku.",
-        "Prevýšenie reliéfu: prehlbuje tiene; výšky posudzuj podľa vrstevníc, nie podľa tieňov.",
+        "Zvýraznenie reliéfu: prehlbuje tiene; výšky posudzuj podľa vrstevníc, nie podľa tieňov.",
       ],
       note: "Tieňovanie vychádza z dna vyhladeného asi na 2,5 m. Detaily pod 2–3 m lepšie vidno v karte hĺbky.",
     },
