@@ -81,7 +81,7 @@ export const colours: Texts["colours"] = {
       points: [
         "Licht aus Nordwest, West und Nord: Hänge zum Licht hin sind hell, die anderen liegen im Schatten.",
         "Hügel, Löcher und Rinnen treten hervor: auch solche, die im Tiefenbild verschwimmen; die Farbe bleibt die Tiefe.",
-        "Überhöhung: vertieft die Schatten; Höhen liest man an den Tiefenlinien ab, nicht an den Schatten.",
+        "Reliefüberhöhung: vertieft die Schatten; Höhen liest man an den Tiefenlinien ab, nicht an den Schatten.",
       ],
       note: "Die Schattierung folgt dem auf etwa 2,5 m geglätteten Boden. Details unter 2–3 m zeigt das Tiefenbild besser.",
     },
