@@ -2,14 +2,13 @@
 
 import { Live } from "../app/objects";
 import { Auto } from "../boat/auto";
-import { drawPersonMarker, polygon } from "../map/markers";
+import { drawBoatMarker, drawPersonMarker } from "../map/markers";
 import { AM } from "./am";
 import { addBoatMapLayer } from "./layers";
 
 /** The boat's heading comes from the nearest of its last points that lies this far behind, in metres. */
 const HEADING_POINTS = 7;
 const HEADING_STEP = 1.5;
-const BOAT = "#e85d04";
 
 export function addBoatLayers(): void {
   addBoatMapLayer({ place: 180, draw: drawTrail });
@@ -35,7 +34,7 @@ function drawTablet(ctx: CanvasRenderingContext2D): void {
 }
 
 /** Radians clockwise from north; NaN while the boat hardly moves and nothing else tells. */
-export function boatHeading(): number {
+function boatHeading(): number {
   const { trail } = AM;
   const last = trail.at(-1);
   for (let i = trail.length - 2; last && i >= Math.max(0, trail.length - 1 - HEADING_POINTS); i--) {
@@ -47,26 +46,6 @@ export function boatHeading(): number {
 }
 
 function drawBoat(ctx: CanvasRenderingContext2D): void {
-  if (Auto.boat) drawBoatMarker(ctx, Auto.boat.lat, Auto.boat.lon, boatHeading());
-}
-
-export function drawBoatMarker(
-  ctx: CanvasRenderingContext2D,
-  lat: number,
-  lon: number,
-  heading: number,
-): void {
-  ctx.translate(...AM.toS(...AM.xy(lat, lon)));
-  if (Number.isNaN(heading)) {
-    ctx.beginPath();
-    ctx.arc(0, 0, 9, 0, 2 * Math.PI);
-  } else {
-    ctx.rotate(heading - AM.rot);
-    polygon(ctx, [0, -13, 9, 10, 0, 5, -9, 10]);
-  }
-  ctx.fillStyle = BOAT;
-  ctx.fill();
-  ctx.strokeStyle = "#fff";
-  ctx.lineWidth = 2.5;
-  ctx.stroke();
+  const { boat } = Auto;
+  if (boat) drawBoatMarker(ctx, ...AM.toS(...AM.xy(boat.lat, boat.lon)), boatHeading() - AM.rot);
 }

@@ -1,7 +1,9 @@
 /** The bottom under the boat in colours: depths, or hardness. Each grid's picture is made once and then only placed. */
 
 import { app } from "../app/state";
+import { buildLut } from "../map/mode-layer";
 import { type Palette, paletteAt, palettes } from "../map/palettes";
+import { packedColours } from "../map/raster";
 import { type DepthGrid, type Layer, latitudeOf, longitudeOf } from "../scan/grid";
 import { AM } from "./am";
 
@@ -65,22 +67,23 @@ function paint(
   hi: number,
   opacity: number,
 ): HTMLCanvasElement {
-  const colours = Array.from({ length: 256 }, (_, i) => paletteAt(palette, i / 255).map(Math.round));
+  const share = (value: number) => (value - lo) / (hi - lo || 1);
+  const lut = buildLut(lo, hi, 256, (value) => paletteAt(palette, share(value)));
+  const colours = packedColours(lut, opacity);
+  const pixels = new Uint32Array(nx * ny);
+  for (let j = 0; j < ny; j++) {
+    const row = (ny - 1 - j) * nx;
+    for (let i = 0; i < nx; i++) {
+      const cell = j * nx + i;
+      const value = values[cell];
+      if (Number.isNaN(value) || Number.isNaN(z[cell])) continue;
+      const entry = (value - lo) * lut.k + 0.5;
+      pixels[row + i] = colours[entry < 0 ? 0 : entry > 255 ? 255 : entry | 0];
+    }
+  }
   const picture = document.createElement("canvas");
   picture.width = nx;
   picture.height = ny;
-  const ctx = picture.getContext("2d")!;
-  const image = ctx.createImageData(nx, ny);
-  for (let j = 0; j < ny; j++) {
-    for (let i = 0; i < nx; i++) {
-      const cell = j * nx + i;
-      if (Number.isNaN(values[cell]) || Number.isNaN(z[cell])) continue;
-      const share = (values[cell] - lo) / (hi - lo || 1);
-      const colour = colours[Math.round(255 * Math.min(1, Math.max(0, share)))];
-      image.data.set(colour, ((ny - 1 - j) * nx + i) * 4);
-      image.data[((ny - 1 - j) * nx + i) * 4 + 3] = opacity;
-    }
-  }
-  ctx.putImageData(image, 0, 0);
+  picture.getContext("2d")!.putImageData(new ImageData(new Uint8ClampedArray(pixels.buffer), nx), 0, 0);
   return picture;
 }

@@ -47,6 +47,23 @@ export function drawPersonMarker(ctx: CanvasRenderingContext2D, x: number, y: nu
   ctx.restore();
 }
 
+/** The boat: an arrow at this angle, in radians clockwise from upright; a dot when nobody knows where it heads. */
+export function drawBoatMarker(ctx: CanvasRenderingContext2D, x: number, y: number, angle: number): void {
+  ctx.save();
+  ctx.translate(x, y);
+  if (Number.isNaN(angle)) disc(ctx, 0, 0, 9);
+  else {
+    ctx.rotate(angle);
+    polygon(ctx, [0, -13, 9, 10, 0, 5, -9, 10]);
+  }
+  ctx.fillStyle = "#e85d04";
+  ctx.fill();
+  ctx.strokeStyle = "#fff";
+  ctx.lineWidth = 2.5;
+  ctx.stroke();
+  ctx.restore();
+}
+
 function disc(ctx: CanvasRenderingContext2D, x: number, y: number, r: number): void {
   ctx.beginPath();
   ctx.arc(x, y, r, 0, 2 * Math.PI);

@@ -6,7 +6,7 @@ import { Sess } from "../places/sess";
 import type { DepthGrid } from "../scan/grid";
 import { drawComposed, mapComposite } from "./composite";
 import { addOverlay, overlays } from "./layers";
-import { drawPersonMarker, polygon, uprightAt } from "./markers";
+import { drawBoatMarker, drawPersonMarker, polygon, uprightAt } from "./markers";
 import { compose } from "./operations";
 import { drawScanLabels } from "./outlines";
 import { drawMeasuring, drawReadouts } from "./read-out";
@@ -55,20 +55,10 @@ function boatPosition(): [number, number] | null {
 }
 
 function drawBoat(ctx: CanvasRenderingContext2D): void {
-  const position = boatPosition();
-  if (!position) return;
-  const [x, y] = placeToScreen(...position);
-  const heading = Auto.st?.hdg;
-  ctx.save();
-  ctx.translate(x, y);
-  if (heading !== undefined && Number.isFinite(heading)) ctx.rotate((heading * Math.PI) / 180);
-  polygon(ctx, [0, -13, 9, 10, 0, 5, -9, 10]);
-  ctx.fillStyle = "#e85d04";
-  ctx.fill();
-  ctx.strokeStyle = "#fff";
-  ctx.lineWidth = 2.5;
-  ctx.stroke();
-  ctx.restore();
+  const place = boatPosition();
+  if (!place) return;
+  const heading = Auto.st?.hdg ?? 0;
+  drawBoatMarker(ctx, ...placeToScreen(...place), Number.isFinite(heading) ? (heading * Math.PI) / 180 : 0);
 }
 
 /** Ten corners, the tips and the notches in turn. */

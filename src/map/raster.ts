@@ -1,7 +1,7 @@
 /** Paints the mode layer as a picture of the map: values and coverage flow from cell to cell, colours come from the table. */
 
 import type { DepthGrid } from "../scan/grid";
-import { computeModeLayer, type ModeLayer } from "./mode-layer";
+import { type ColourLut, computeModeLayer, type ModeLayer } from "./mode-layer";
 import { view } from "./view";
 
 /** The surveyed area fades out between these shares of coverage. */
@@ -78,7 +78,7 @@ export function paintLayer(layer: ModeLayer, place: Placement): PaintedPart | nu
   for (let i = starts.length - 2; i >= 0; i--) starts[i] = Math.min(starts[i], starts[i + 1]);
 
   const pixels = new Uint32Array(width * height);
-  const colours = packedColours(layer);
+  const colours = packedColours(layer.lut);
   const row = new BlendedRow(layer, firstColumn, lastColumn + 1);
   for (let y = 0; y < height; y++) {
     const at = (top + y + 0.5 - north) / cell - 0.5;
@@ -198,9 +198,9 @@ function paintRow(
   }
 }
 
-function packedColours({ lut: { L, n } }: ModeLayer): Uint32Array {
+export function packedColours({ L, n }: ColourLut, alpha = 255): Uint32Array {
   const colours = new Uint32Array(n);
-  for (let i = 0; i < n; i++) colours[i] = pack(L[i * 3], L[i * 3 + 1], L[i * 3 + 2]);
+  for (let i = 0; i < n; i++) colours[i] = pack(L[i * 3], L[i * 3 + 1], L[i * 3 + 2], alpha);
   return colours;
 }
 
@@ -211,7 +211,6 @@ function shaded(colour: number, shade: number): number {
   return pack(Math.min(red, 255), Math.min(green, 255), Math.min(blue, 255));
 }
 
-/** An opaque pixel. */
-function pack(red: number, green: number, blue: number): number {
-  return (255 << 24) | (blue << 16) | (green << 8) | red;
+function pack(red: number, green: number, blue: number, alpha = 255): number {
+  return (alpha << 24) | (blue << 16) | (green << 8) | red;
 }

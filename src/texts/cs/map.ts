@@ -48,7 +48,6 @@ export const map: Texts["map"] = {
   tools: "Další mapy a nástroje",
   downloadKmz: "Stáhnout KMZ (aktuální karta)",
   deleteBase: "Smazat uložený podklad",
-  deleteScans: "Smazat skeny z prohlížeče",
   features: {
     xType: {
       label: "Typ dna (karta)",

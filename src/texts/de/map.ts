@@ -48,7 +48,6 @@ export const map: Texts["map"] = {
   tools: "Weitere Karten und Werkzeuge",
   downloadKmz: "KMZ laden (aktuelle Ansicht)",
   deleteBase: "Gespeicherte Grundkarte löschen",
-  deleteScans: "Scans aus dem Browser löschen",
   features: {
     xType: {
       label: "Bodenart (Ansicht)",

@@ -46,7 +46,6 @@ export const map = {
   tools: "More maps and tools",
   downloadKmz: "Download KMZ (current tab)",
   deleteBase: "Delete stored base map",
-  deleteScans: "Delete scans from the browser",
   features: {
     xType: {
       label: "Bottom type (tab)",

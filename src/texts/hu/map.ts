@@ -48,7 +48,6 @@ export const map: Texts["map"] = {
   tools: "További térképek és eszközök",
   downloadKmz: "KMZ letöltése (aktuális nézet)",
   deleteBase: "Tárolt alaptérkép törlése",
-  deleteScans: "Felvételek törlése a böngészőből",
   features: {
     xType: {
       label: "Aljzattípus (nézet)",

@@ -48,7 +48,6 @@ export const map: Texts["map"] = {
   tools: "Ďalšie mapy a nástroje",
   downloadKmz: "Stiahnuť KMZ (aktuálna karta)",
   deleteBase: "Vymazať uložený podklad",
-  deleteScans: "Vymazať skeny z prehliadača",
   features: {
     xType: {
       label: "Typ dna (karta)",
