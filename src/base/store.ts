@@ -92,6 +92,8 @@ export function keepSpare(key: string): boolean {
   return writeText(copy, text);
 }
 
+export const isNumber = (value: unknown): value is number => Number.isFinite(value);
+
 export function isRecord(value: unknown): value is Record<string, unknown> {
   return typeof value === "object" && value !== null && !Array.isArray(value);
 }

@@ -2,7 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { Live } from "../app/objects";
-import { query } from "../base/dom";
+import { query, setText } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { MissionStore } from "../mission/members";
 import { panelMessage } from "../panel/operations";
@@ -158,8 +158,8 @@ function renderCtl(): void {
     shownPaused = paused;
     pauseChanged = Date.now();
   }
-  write("#autoPause .caption", paused ? texts.boat.goOn : texts.boat.pause);
-  write("#autoConn .caption", connected ? texts.boat.disconnectBoat : texts.boat.connect);
+  setText(query("#autoPause .caption"), paused ? texts.boat.goOn : texts.boat.pause);
+  setText(query("#autoConn .caption"), connected ? texts.boat.disconnectBoat : texts.boat.connect);
   query("#autoDot")?.classList.toggle("on", connected);
   hide("#autoConn", connected);
   hide("#autoDisc", !connected);
@@ -186,11 +186,6 @@ function hide(selector: string, hidden: boolean): void {
   if (element) element.hidden = hidden;
 }
 
-function write(place: string | Element, text: string): void {
-  const element = typeof place === "string" ? query(place) : place;
-  if (element && element.textContent !== text) element.textContent = text;
-}
-
 function caption(button: HTMLElement, connected: boolean, on: boolean): void {
   let state = button.querySelector(".tst");
   if (!state) {
@@ -198,7 +193,7 @@ function caption(button: HTMLElement, connected: boolean, on: boolean): void {
     state.className = "tst";
     button.append(state);
   }
-  write(state, connected ? (on ? texts.boat.on : texts.boat.off) : "");
+  setText(state, connected ? (on ? texts.boat.on : texts.boat.off) : "");
 }
 
 const isDoroz = () => Auto.boatType === "doroz" || (Auto.boatType === "auto" && Auto.boatIsDoroz);
@@ -208,7 +203,7 @@ function renderHoppers(): void {
   const doroz = isDoroz();
   for (const selector of ["#hopBtnL", "#hopBtnR", "#goLLabel", "#goRLabel"]) hide(selector, doroz);
   for (const selector of ["#hopBtnHTxt", "#goHTxt"]) {
-    write(selector, doroz ? texts.boat.hopper : texts.boat.releaseHooks);
+    setText(query(selector), doroz ? texts.boat.hopper : texts.boat.releaseHooks);
   }
   if (doroz) for (const box of document.querySelectorAll<HTMLInputElement>("#goL, #goR")) box.checked = false;
   for (const button of document.querySelectorAll<HTMLElement>("[data-bt]")) {

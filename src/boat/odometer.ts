@@ -4,6 +4,7 @@ import { html, nothing, query, render } from "../base/dom";
 import {
   asList,
   asRecord,
+  isNumber,
   isRecord,
   keepSpare,
   readJson,
@@ -34,8 +35,6 @@ export interface OdometerRide {
   t1: number;
   d: number;
 }
-
-const isNumber = (value: unknown): value is number => typeof value === "number" && Number.isFinite(value);
 
 const readRides = (value: unknown): OdometerRide[] | null =>
   asList(value)?.filter(

@@ -5,7 +5,7 @@
 
 import { app } from "../app/state";
 import { requestBoatMap } from "../automap/operations";
-import { byId, query } from "../base/dom";
+import { byId, query, setText } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { addPanelButton } from "../panel/buttons";
 import { type DepthGrid, eastOf, latitudeOf, longitudeOf, northOf } from "../scan/grid";
@@ -82,7 +82,7 @@ export function drawBaseMap(): void {
     pane = null;
     return;
   }
-  if (credits.textContent !== source.attr) credits.textContent = source.attr;
+  setText(credits, source.attr);
 
   pane = paneFor(source, grid);
   placePane(pane, grid);

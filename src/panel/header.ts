@@ -4,6 +4,7 @@ import { AM, Auto, Go, Live } from "../app/objects";
 import { byId, html, query, render, setText } from "../base/dom";
 import { distKm } from "../base/geo";
 import { type IconName, icon } from "../base/icons";
+import { isNumber } from "../base/store";
 import { U } from "../base/units";
 import type { LinkQuality } from "../boat/auto";
 import { Mil } from "../boat/odometer";
@@ -22,8 +23,6 @@ interface Place {
   lat: number;
   lon: number;
 }
-
-const isNumber = (value: number | undefined): value is number => Number.isFinite(value);
 
 export function showHeader(): void {
   const { hist, eoff, last } = Live;

@@ -5,7 +5,16 @@ import { app } from "../app/state";
 import { requestBoatMap } from "../automap/operations";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
-import { asList, isRecord, keepSpare, readJson, readText, writeFlag, writeJson } from "../base/store";
+import {
+  asList,
+  isNumber,
+  isRecord,
+  keepSpare,
+  readJson,
+  readText,
+  writeFlag,
+  writeJson,
+} from "../base/store";
 import { texts } from "../texts";
 import { isLatitude, isLongitude } from "./pin";
 import { pinDepthAt, pinLabel } from "./store";
@@ -61,8 +70,6 @@ interface At {
 export const metres = (a: At, b: At) => distKm([a.la, a.lo], [b.la, b.lo]) * 1000;
 const together = (a: At & { t: number }, b: At & { t: number }) =>
   Math.abs(a.t - b.t) < EVENT_TIME && metres(a, b) < NEAR;
-
-const isNumber = (value: unknown): value is number => typeof value === "number" && Number.isFinite(value);
 
 /** A stored entry; none when it isn't known when, where or what was dropped. */
 function readEntry(value: unknown): FeedRecord[] {
