@@ -2,7 +2,7 @@
 
 import { requestBoatMap } from "../automap/operations";
 import { attempt } from "../base/guard";
-import { GoTrip, Home, QLMBat, RideLog } from "../mission/members";
+import { Go, Home, QLMBat, RideLog } from "../mission/members";
 import { panelMessage } from "../panel/operations";
 import { FeedDiary } from "../pins/feed-diary";
 import { texts } from "../texts";
@@ -85,7 +85,7 @@ function noticeChanges(before: BoatStatus | null, now: BoatStatus): void {
       if (now[release] && !before[release]) attempt("boat: release", () => Auto.fired(release));
     }
   }
-  attempt("boat: trip", () => GoTrip.tick(now));
+  attempt("boat: trip", () => Go.tick(now));
 }
 
 /** A hopper has been emptied, or the hooks released. */
@@ -96,5 +96,5 @@ function onFired(release: Release): void {
   panelMessage(`✅ ${texts.boat.dropped} ${texts.boat.releases[release]} (${time})`);
   FeedDiary.add(release);
   requestBoatMap();
-  attempt("boat: trip", () => GoTrip.onFired(release));
+  attempt("boat: trip", () => Go.onFired(release));
 }

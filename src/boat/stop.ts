@@ -6,7 +6,7 @@
 import { Live } from "../app/objects";
 import { boatToast } from "../automap/operations";
 import { attempt } from "../base/guard";
-import { GoTrip } from "../mission/members";
+import { Go } from "../mission/members";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { Auto } from "./auto";
@@ -124,7 +124,7 @@ function stop(): void {
   halt();
   if (Auto.mission !== "scan") Auto.mission = null;
   Auto.scanning = false;
-  attempt("boat: trip", () => GoTrip.finish());
+  attempt("boat: trip", () => Go.finish());
   attempt("boat: recording", () => {
     if (scanning) void Auto.scanEnd(texts.boat.scanStopped, true, false);
     else if (Live.on) void Live.stop();

@@ -1,7 +1,13 @@
-/** What other rooms ask of the live sonar. */
+/** What the files of the live sonar, and other rooms, ask of it. */
 
 import { operation } from "../base/operation";
 
+/** A measurement begins: `Live` says which kind. Whoever keeps something of the last one clears it here. */
+export const measurementBegins = operation((): void => {});
+/** A measurement has ended; what it recorded is being saved. */
+export const measurementEnded = operation((): void => {});
+/** Shows the latest figures with the next frame. */
+export const renderLivePanel = operation((): void => {});
 /** Paints the live sonar again from what it has shown. */
 export const redrawLiveEcho = operation((): void => {});
 /** Tries the deletions that the account has not heard of. */

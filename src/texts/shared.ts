@@ -13,6 +13,8 @@ export const dataProcessed = [
 /** Slovak in every edition, by room. */
 export const slovak = {
   automap: { north: "Sever" },
+  live: {},
+  mission: {},
   boat: {
     sounds: "Zvuky",
     /** For an action of the remote control that has no name. */

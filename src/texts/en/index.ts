@@ -8,7 +8,9 @@ import { echo } from "./echo";
 import { lakes } from "./lakes";
 import { legal } from "./legal";
 import { library } from "./library";
+import { live } from "./live";
 import { map } from "./map";
+import { mission } from "./mission";
 import { panel } from "./panel";
 import { pins } from "./pins";
 import { places } from "./places";
@@ -30,6 +32,8 @@ export const en = {
   scan,
   map,
   automap,
+  live,
+  mission,
   boat,
   panel,
   colours,

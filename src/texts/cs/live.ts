@@ -1,0 +1,9 @@
+import type { Texts } from "..";
+
+export const live: Texts["live"] = {
+  recording: {},
+  upkeep: {},
+  panel: {},
+  echogram: {},
+  downscan: {},
+};

@@ -1,0 +1,7 @@
+export const live = {
+  recording: {},
+  upkeep: {},
+  panel: {},
+  echogram: {},
+  downscan: {},
+};

@@ -1,0 +1,9 @@
+export const mission = {
+  plan: {},
+  zones: {},
+  editor: {},
+  trip: {},
+  home: {},
+  commands: {},
+  guard: {},
+};
