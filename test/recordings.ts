@@ -36,9 +36,10 @@ export function recording(
   };
 }
 
-/** Puts them into the tablet's store. */
+/** Puts them into the tablet's store. The app has done its one-time joining of old recordings. */
 export const keep = (page: Page, recordings: Recording[]) =>
   page.evaluate(async (recordings) => {
+    localStorage.setItem("qlm-merge1", "1");
     const opening = indexedDB.open("qlm-skeny", 1);
     opening.onupgradeneeded = () => opening.result.createObjectStore("zip");
     await new Promise((resolve) => opening.addEventListener("success", resolve));

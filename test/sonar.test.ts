@@ -1,9 +1,10 @@
 import { zipSync } from "fflate";
-import type { CDPSession, Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { sampleSurvey } from "../sample/survey";
 import type { EchoState } from "../src/echo/state";
 import { acceptConsent, visit } from "./browser";
+import { Fingers } from "./fingers";
 import { browser, service, startTogether } from "./together";
 
 startTogether();
@@ -31,25 +32,6 @@ const shown = (page: Page) =>
 async function pictureOf(page: Page) {
   const { x, y, width, height } = (await page.locator("#echo").boundingBox())!;
   return { x, y, width: width - 56, height: height - 18 };
-}
-
-/** Places are shares of the picture's width and height. */
-class Fingers {
-  constructor(
-    private readonly session: CDPSession,
-    private readonly picture: { x: number; y: number; width: number; height: number },
-  ) {}
-
-  private send(type: "touchStart" | "touchMove" | "touchEnd" | "touchCancel", places: [number, number][]) {
-    const { x, y, width, height } = this.picture;
-    const touchPoints = places.map(([dx, dy], id) => ({ x: x + dx * width, y: y + dy * height, id }));
-    return this.session.send("Input.dispatchTouchEvent", { type, touchPoints });
-  }
-
-  press = (...places: [number, number][]) => this.send("touchStart", places);
-  move = (...places: [number, number][]) => this.send("touchMove", places);
-  lift = () => this.send("touchEnd", []);
-  cancel = () => this.send("touchCancel", []);
 }
 
 test("the sonar beside the map follows a hand, the replay and its settings", async () => {

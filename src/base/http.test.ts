@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from "vitest";
-import { getJson, isRouted, postJson, withTimeLimit } from "./http";
+import { getJson, isRouted, postFile, postJson, TimeLimitReached, withTimeLimit } from "./http";
 
 afterEach(() => {
   vi.useRealTimers();
@@ -63,3 +63,33 @@ test("a post carries the session's anti-forgery token, also an empty one", async
     { "Content-Type": "application/json", "X-CSRF-Token": "" },
   ]);
 });
+
+test.each([
+  ["standstill", [20, 40, 60], 70, "ok"],
+  ["standstill", [20], 70, "given up"],
+  ["all", [20, 40, 60], 70, "given up"],
+] as const)(
+  "a file whose limit of 30 s counts for %s, moving after %j s, answered after %i s: %s",
+  async (of, moves, end, expected) => {
+    vi.useFakeTimers();
+    class Request {
+      upload = { onprogress() {} };
+      status = 200;
+      responseText = "";
+      open() {}
+      abort() {}
+      onload() {}
+      send() {
+        for (const s of moves) setTimeout(() => this.upload.onprogress(), s * 1000);
+        setTimeout(() => this.onload(), end * 1000);
+      }
+    }
+    vi.stubGlobal("XMLHttpRequest", Request);
+    const outcome = postFile("api?a=upload", new ArrayBuffer(8), {}, { ms: 30_000, of }).then(
+      ({ ok }) => ok && "ok",
+      (error) => error instanceof TimeLimitReached && "given up",
+    );
+    await vi.advanceTimersByTimeAsync(80_000);
+    expect(await outcome).toBe(expected);
+  },
+);

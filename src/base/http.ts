@@ -33,6 +33,45 @@ export async function postJson(address: string, body: unknown, options?: Request
   return answer.json().catch(() => null);
 }
 
+/** How long a post may take, in ms: in all, or without anything moving. */
+export interface TimeLimit {
+  ms: number;
+  of: "all" | "standstill";
+}
+
+/** The wait for an answer was longer than allowed. */
+export class TimeLimitReached extends Error {}
+
+/** Posts a large file. Gives the answer whatever its status, fails when none came; `fetch` can't tell what is under way. */
+export function postFile(
+  address: string,
+  bytes: ArrayBuffer,
+  headers: Record<string, string>,
+  limit: TimeLimit,
+): Promise<Response> {
+  return new Promise((resolve, reject) => {
+    const request = new XMLHttpRequest();
+    const giveUp = () => {
+      reject(new TimeLimitReached());
+      request.abort();
+    };
+    let timer = setTimeout(giveUp, limit.ms);
+    const moved = () => {
+      if (limit.of === "all") return;
+      clearTimeout(timer);
+      timer = setTimeout(giveUp, limit.ms);
+    };
+    request.upload.onprogress = moved;
+    request.onprogress = moved;
+    request.onload = () => resolve(new Response(request.responseText || null, { status: request.status }));
+    request.onerror = () => reject(new Error(`No answer: ${address}`));
+    request.onloadend = () => clearTimeout(timer);
+    request.open("POST", address);
+    for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
+    request.send(bytes);
+  });
+}
+
 export async function refusal(answer: Response): Promise<ServiceError> {
   const said = await answer.json().catch(() => null);
   return new ServiceError(answer.status, typeof said?.error === "string" ? said.error : "");

@@ -7,7 +7,8 @@ const LEVEL = 6;
 /** The same files pack to the same bytes, whenever that is. */
 const ENTRY_TIME = new Date(2020, 0, 1);
 
-export async function packZip(files: Record<string, Blob>): Promise<Blob> {
+/** The note stands at each file. */
+export async function packZip(files: Record<string, Blob>, note: string): Promise<Blob> {
   const packed: Blob[] = [];
   await new Promise<void>((resolve, reject) => {
     const archive = new Zip((error, bytes, last) => {
@@ -15,7 +16,7 @@ export async function packZip(files: Record<string, Blob>): Promise<Blob> {
       else packed.push(new Blob([bytes]));
       if (last) resolve();
     });
-    addFiles(archive, files).catch((error) => {
+    addFiles(archive, files, note).catch((error) => {
       archive.terminate();
       reject(error);
     });
@@ -23,9 +24,10 @@ export async function packZip(files: Record<string, Blob>): Promise<Blob> {
   return new Blob(packed, { type: "application/zip" });
 }
 
-async function addFiles(archive: Zip, files: Record<string, Blob>): Promise<void> {
+async function addFiles(archive: Zip, files: Record<string, Blob>, note: string): Promise<void> {
   for (const [name, file] of Object.entries(files)) {
     const entry = new Entry(name);
+    entry.comment = note;
     archive.add(entry);
     let at = 0;
     do {

@@ -23,6 +23,12 @@ interface Findings {
 
 const known = new WeakMap<SonarLog, Findings>();
 
+/** For a recording that has grown a little: what was found in it so far stands, and isn't looked for again. */
+export function keepFindings(before: SonarLog, now: SonarLog): void {
+  const findings = known.get(before);
+  if (findings) known.set(now, findings);
+}
+
 /** A log computed from depths has quiet water. */
 export const QUIET_WATER = 80;
 

@@ -2,20 +2,17 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
+import { Live } from "../app/objects";
 import { session } from "../app/session";
 import { switchRow } from "../base/controls";
-import { byId, guard, html, nothing, render, repeat } from "../base/dom";
+import { guard, html, nothing, render, repeat } from "../base/dom";
 import { icon } from "../base/icons";
 import { idbDo } from "../base/scan-store";
 import { writeFlag } from "../base/store";
 import { fmtMoment } from "../scan/format";
-import { importFile, importing, type ScanFile } from "../scan/import";
-import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
-import { messageOf } from "../scan/messages";
 import { ScanNames } from "../scan/names";
 import { ScanNo } from "../scan/numbers";
-import { rebuildAwaited } from "../scan/rebuild";
-import { loadSonarFile, metaFromCsv } from "../scan/recording-file";
+import { metaFromCsv } from "../scan/recording-file";
 import { dropScan } from "../scan/scans";
 import { isConnectionFailure } from "../scan/upload";
 import { UpQ } from "../scan/upload-queue";
@@ -25,6 +22,7 @@ import type { CloudList } from "./cloud";
 import { fetchAccountList } from "./cloud-scans";
 import { inParts } from "./in-parts";
 import { iconButton, partOf } from "./markup";
+import { openRecording } from "./open-recording";
 import { renderMyScans } from "./operations";
 import { readRecordings, recordingKeys, startOf, updateMarks } from "./recordings";
 
@@ -60,7 +58,7 @@ export async function devRender(
   const found = await recordingKeys().catch((error) => console.warn("recordings:", error));
   if (own !== begun) return;
   container = body;
-  keys = found ?? [];
+  keys = (found ?? []).filter((key) => !isRunning(key));
   if (!partOf(body, "recordings").hasChildNodes()) {
     files.clear();
     compared = false;
@@ -83,6 +81,9 @@ export async function devRender(
   compared = true;
   paint();
 }
+
+/** What is still being recorded can be neither opened nor deleted. */
+const isRunning = (key: string) => Live.on && key === Live.key;
 
 function paint(): void {
   const part = partOf(container, "recordings");
@@ -138,7 +139,7 @@ function row(key: string, file: File, state: CloudState | null) {
     </div>
     <div class="scanbt">
       ${state && state !== "saved" ? uploadButton(key, file) : nothing}
-      <button type="button" @click=${() => load(key, file)}>${words.load}</button>
+      <button type="button" @click=${() => openRecording(key, file)}>${words.load}</button>
       ${iconButton("pencil", texts.library.rename, () => rename(key))}
       ${iconButton("trash-2", words.deleteHere, () => remove(key))}
     </div></div>
@@ -199,33 +200,8 @@ async function queueFirst(key: string, file: File): Promise<boolean> {
   return jobs[0]?.key === key && UpQ.put(jobs);
 }
 
-const load = (key: string, file: File) => importing(() => bringOntoMap(key, file));
-
-async function bringOntoMap(key: string, file: File): Promise<void> {
-  const num = numbers[key];
-  showLoading(texts.library.loadingNumber(num));
-  await yieldToPaint();
-  const scan: ScanFile = new File([file], file.name, { type: file.type, lastModified: file.lastModified });
-  scan.qlmSon = await loadSonarFile(key);
-  const imported = await importFile(scan, { num, key }).catch(messageOf);
-  if (typeof imported === "string") {
-    endLoading(false);
-    showMessage(texts.library.notLoaded(imported), { refusal: true });
-    return;
-  }
-  if (imported.result === "no access") {
-    endLoading(false);
-    return;
-  }
-  byId<HTMLDialogElement>("fdDlg").close();
-  showLoading(texts.scan.drawing);
-  await yieldToPaint();
-  endLoading(await rebuildAwaited());
-  if (imported.result === "refused") showMessage(imported.notice, { refusal: true });
-}
-
 async function remove(key: string): Promise<void> {
-  if (!(await QDlg.confirm(texts.library.deleteHere, { danger: true }))) return;
+  if (!(await QDlg.confirm(texts.library.deleteHere, { danger: true })) || isRunning(key)) return;
   await idbDo("readwrite", (store) => {
     store.delete(key);
     store.delete(`son:${key}`);

@@ -82,6 +82,7 @@ const saved: Record<string, Join> = {
   "qlm-trips": json(inOrder("t0", -1, list(by("t0")))),
   "qlm-zones": json(list(by("id"))),
   "qlm-homes": json(list(by("lat", "lon", "t"))),
+  "qlm-back": json(whole),
   "qlm-voice": json(fields({ cmds: list(by("id")) })),
 };
 

@@ -68,6 +68,25 @@ test("what was simulated stays marked and never goes up, so nothing gives way to
   expect([UpQ.get(), readText("qlm-srvdel")]).toEqual([[], null]);
 });
 
+test("a copy in the account stays when the device has no room to queue what replaces it", async () => {
+  record("live:5", "live_a.csv", [10, 11, 12]);
+  record("live:9", "live_b.csv", [13, 14, 15]);
+  writeJson("qlm-upd", { "live:5": 1 });
+  writeJson("qlm-srvlist", [{ id: 41, created_ms: 10_000 }]);
+  const full = vi.spyOn(UpQ, "put").mockReturnValue(false);
+  expect(await mergeLiveScans(["live:5", "live:9"])).toMatchObject({ del: 0 });
+  full.mockRestore();
+  expect(readText("qlm-srvdel")).toBeNull();
+});
+
+test("the sonar of a recording whose depths are missing stays", async () => {
+  record("live:5", "live_a.csv", [10, 11, 12]);
+  record("live:9", "live_b.csv", [13, 14, 15]);
+  files.set("son:live:7", new Blob(["1,2"]));
+  await mergeLiveScans(["live:5", "live:7", "live:9"]);
+  expect([...files.keys()].sort()).toEqual(["live:9", "son:live:7"]);
+});
+
 test.each([
   ["there are too few samples", [10, 11], [12]],
   ["one of them can't be read", [10, 11, 12, 13, 14], []],

@@ -11,7 +11,7 @@ import { joinSonarFiles, metaOf, parseLiveCsv, recordingFile } from "../scan/rec
 import type { DepthRow } from "../scan/records";
 import { UpQ } from "../scan/upload-queue";
 import { texts } from "../texts";
-import { replaceServerCopies } from "./server-copies";
+import { replaceServerCopies, serverCopiesOf } from "./server-copies";
 
 const FEWEST_ROWS = 5;
 
@@ -61,14 +61,17 @@ async function merge(keys: readonly string[]): Promise<MergeResult | null> {
     if (piece) pieces.push(piece);
   }
   const all = pieces.flatMap(({ rows }) => rows).sort((a, b) => a.t - b.t);
-  if (all.length < FEWEST_ROWS) return null;
+  if (pieces.length < 2 || all.length < FEWEST_ROWS) return null;
   const rows = all.filter(({ t }, i) => t !== all[i - 1]?.t);
   const simulated = pieces.some((piece) => piece.simulated);
   const sonar = await joinSonarFiles(pieces.flatMap((piece) => piece.sonar ?? []));
 
-  const numbers = ScanNo.ensure(keys);
-  const keep = keys.reduce((lowest, key) => (numbers[key] < numbers[lowest] ? key : lowest));
-  const others = keys.filter((key) => key !== keep);
+  const joined = pieces.map(({ key }) => key);
+  const numbers = ScanNo.ensure(joined);
+  const keep = joined.reduce((lowest, key) => (numbers[key] < numbers[lowest] ? key : lowest));
+  const others = joined.filter((key) => key !== keep);
+  // A recording that has just begun may go on with one of them.
+  if (Live.on && Live.key && joined.includes(Live.key)) return null;
   // In one transaction: either all of it happens, or nothing.
   await idbDo("readwrite", (store) => {
     store.put(recordingFile(rows, simulated, rows[rows.length - 1].t), keep);
@@ -80,13 +83,15 @@ async function merge(keys: readonly string[]): Promise<MergeResult | null> {
   });
 
   const uploaded = UpQ.done();
-  // With a simulated piece the joined scan never reaches the account: there the pieces must stay.
-  const replaced = simulated ? [] : pieces.filter(({ key }) => Object.hasOwn(uploaded, key));
-  const del = replaceServerCopies(replaced.map((piece) => piece.rows[0].t));
-  UpQ.unmark(keys);
-  others.forEach(UpQ.drop);
+  const waited = UpQ.get().some(({ key }) => joined.includes(key));
+  UpQ.unmark(joined);
+  joined.forEach(UpQ.drop);
   keepInPlaces(keep, others);
-  if (!simulated && (del || (session.QLM_SRV && UpQ.auto()))) UpQ.add(keep, metaOf(rows));
+
+  // What was simulated never reaches the account: there the pieces must stay, as they do when no upload can be queued.
+  const replaced = pieces.filter(({ key }) => Object.hasOwn(uploaded, key)).map((piece) => piece.rows[0].t);
+  const wanted = waited || serverCopiesOf(replaced).length > 0 || (session.QLM_SRV && UpQ.auto());
+  const del = wanted && !simulated && UpQ.add(keep, metaOf(rows)) ? replaceServerCopies(replaced) : 0;
   return { keep, num: numbers[keep], n: rows.length, del };
 }
 

@@ -6,6 +6,8 @@ import { operation } from "../base/operation";
 export const measurementBegins = operation((): void => {});
 /** A measurement has ended; what it recorded is being saved. */
 export const measurementEnded = operation((): void => {});
+/** Keeps what the running recording has brought since the last time. */
+export const saveRecording = operation((): void => {});
 /** Shows the latest figures with the next frame. */
 export const renderLivePanel = operation((): void => {});
 /** Paints the live sonar again from what it has shown. */

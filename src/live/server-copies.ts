@@ -1,12 +1,15 @@
 /**
  * Copies in the account that a recording of this device replaces, because it was joined with others or went on. They are
- * deleted there before the next upload.
+ * deleted there once their replacement has arrived.
  */
 
+import { Live } from "../app/objects";
 import { session } from "../app/session";
 import { postJson, ServiceError } from "../base/http";
 import { idbDo } from "../base/scan-store";
 import { asList, isRecord, readJson, writeJson } from "../base/store";
+import { fetchCloudList } from "../library/cloud";
+import { UpQ } from "../scan/upload-queue";
 import { flushServerDeletes } from "./operations";
 
 const PENDING = "qlm-srvdel";
@@ -17,24 +20,38 @@ const SAME_START = 3000;
 
 const listIn = (key: string) => readJson<unknown[]>(key, asList, []);
 
+/** The latest upload that the list knows. */
+let listed = 0;
+const latestUpload = () => Math.max(0, ...Object.values(UpQ.done()));
+
 export function setUpServerCopies(): void {
-  flushServerDeletes.perform(deleteInAccount);
+  listed = latestUpload();
+  flushServerDeletes.perform(async () => {
+    await deleteInAccount();
+    await renewList();
+  });
 }
 
 /** Ids of the copies that the account still has, but not for long. */
 export const replacedCopies = () => new Set(listIn(PENDING));
 
-/** Has the copies of the recordings with these first samples deleted; gives their number. */
+/** Ids of the account's copies of the recordings with these first samples. */
+export const serverCopiesOf = (starts: readonly number[]) =>
+  listIn(LIST)
+    .filter(isRecord)
+    .filter(({ created_ms }) => starts.some((start) => Math.abs(Number(created_ms) - start) < SAME_START))
+    .map(({ id }) => id);
+
+/**
+ * Has these copies deleted, once nothing waits for its upload any more: the caller queues what replaces them first. Gives the
+ * number of copies.
+ */
 export function replaceServerCopies(starts: readonly number[]): number {
-  const list = listIn(LIST).filter(isRecord);
-  const copies = list.filter(({ created_ms }) =>
-    starts.some((start) => Math.abs(Number(created_ms) - start) < SAME_START),
-  );
-  const ids = copies.map(({ id }) => id);
+  const ids = serverCopiesOf(starts);
   if (!ids.length || !writeJson(PENDING, [...listIn(PENDING), ...ids])) return 0;
   writeJson(
     LIST,
-    list.filter((entry) => !copies.includes(entry)),
+    listIn(LIST).filter((entry) => !(isRecord(entry) && ids.includes(entry.id))),
   );
   idbDo("readwrite", (store) => {
     for (const id of ids) store.delete(`srv:${id}`);
@@ -42,10 +59,13 @@ export function replaceServerCopies(starts: readonly number[]): number {
   return ids.length;
 }
 
+/** What replaces the copies is still being recorded, or on its way. */
+const isReplacementDue = () => (Live.on && !Live.preview) || UpQ.get().length > 0;
+
 /** What the account refuses or doesn't hear of stays for the next time; what it doesn't know is gone already. */
 async function deleteInAccount(): Promise<void> {
   const ids = listIn(PENDING);
-  if (!ids.length || !session.QLM_SRV || !navigator.onLine) return;
+  if (!ids.length || !session.QLM_SRV || !navigator.onLine || isReplacementDue()) return;
   const gone = new Set<unknown>();
   for (const id of ids) {
     try {
@@ -63,4 +83,27 @@ async function deleteInAccount(): Promise<void> {
     PENDING,
     listIn(PENDING).filter((id) => !gone.has(id)),
   );
+}
+
+/** A recording that has just gone up may go on later, by then perhaps without a connection: the list has to know its copy. */
+async function renewList(): Promise<void> {
+  const latest = latestUpload();
+  if (latest <= listed || !session.QLM_SRV || !navigator.onLine) return;
+  const { scans } = await fetchCloudList("list");
+  const replaced = replacedCopies();
+  const entries = scans.map(({ id, lat, lon, created_ms, dur_ms, file }) => ({
+    id,
+    lat,
+    lon,
+    created_ms,
+    dur_ms,
+    file,
+  }));
+  if (
+    writeJson(
+      LIST,
+      entries.filter(({ id }) => !replaced.has(id)),
+    )
+  )
+    listed = latest;
 }

@@ -31,7 +31,7 @@ export const boatMode = () => {
           </p>
         </div>
         <div class="qstops">
-          <button id="qRec" class="qround" type="button" data-pass data-later></button>
+          <button id="qRec" class="qround" type="button" data-pass></button>
           <button id="qStop" class="bad" type="button" title=${words.stop} data-pass hidden><b>STOP</b></button>
         </div>
         <div class="qtools">
@@ -44,7 +44,7 @@ export const boatMode = () => {
         <div id="qMap"></div>
         <div id="qDiv" title=${words.splitter}></div>
         <div id="qEcho">
-          <div id="qPh">${icon("radar")}<p>${words.noSonar}</p><p class="hint" data-later>${words.noSonarHint}</p></div>
+          <div id="qPh">${icon("radar")}<p>${words.noSonar}</p><p class="hint">${words.noSonarHint}</p></div>
         </div>
       </div>
       <div id="qPanel" class="qside" hidden></div>

@@ -32,7 +32,7 @@ const sideButtons: Record<Side, string> = { "#qPanel": "qAuto", "#qSettings": "q
 /** What the screen shows, and the pane that takes it; what isn't there yet stays away. */
 const borrowed = [
   [".apbox", "qMap"],
-  [".lvwrap:not([data-later] *)", "qEcho"],
+  [".lvwrap", "qEcho"],
   ["#autoPanel", "qPanel"],
 ] as const;
 

@@ -4,6 +4,7 @@ import "./panel.css";
 import { type Choices, selectRow } from "../base/controls";
 import { html } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
+import { tripDialog } from "../mission/trip-markup";
 import { texts } from "../texts";
 
 export const autopilotPanel = () => {
@@ -49,9 +50,9 @@ const boatMap = () => html`
     <div id="apMenu" class="menu" hidden></div>
     <div class="apctl" data-buttons="map"></div>
     <div id="apBar" hidden>
-      <span id="apBarT"></span>
-      <button id="apBarOk" type="button"></button>
-      <button id="apBarNo" type="button"></button>
+      <div id="apBarT"></div>
+      <button id="apBarOk" class="pri" type="button"></button>
+      <button id="apBarNo" type="button">${texts.dialogs.cancel}</button>
     </div>
   </div>
 `;
@@ -64,10 +65,10 @@ const orders = () => html`
       ${icon("pause")}${icon("play")} <span class="caption"></span>
     </button>
   </div>
-  <button id="autoStart" class="pri" type="button" data-later></button>
+  <button id="autoStart" class="pri" type="button">${icon("send")} ${texts.mission.commands.sendAndStart}</button>
   <div id="apProg" hidden></div>
   <div id="autoEst" hidden></div>
-  <button id="autoResume" type="button" hidden></button>
+  <button id="autoResume" type="button" hidden>${icon("route")} <span class="caption"></span></button>
 `;
 
 export const beamChoices = (): Choices => {
@@ -101,34 +102,18 @@ const mission = () => {
   return html`
     <h3>${words.title}</h3>
     <div>${selectRow("autoBeam", words.beam, beamChoices(), 47)}</div>
-    <div class="adv" data-later>${selectRow("autoSpace", words.spacing, spacings, 0)}</div>
+    <div class="adv">${selectRow("autoSpace", words.spacing, spacings, 0)}</div>
     <div class="adv" data-later>${selectRow("autoRings", words.rings, rings)}</div>
-    <div data-later>
+    <div>
       ${selectRow("autoLowBat", words.reserve, reserves, 8)}
       ${selectRow("autoBack", words.wayBack, Object.entries(words.waysBack), "classic")}
     </div>
     <div id="autoBackRL" class="adv" hidden>${selectRow("autoBackR", words.arcRadius, radii, 5)}</div>
+    <button id="apBackSet" class="adv" type="button" hidden>${icon("route")} ${texts.mission.plan.setWayBack}</button>
     <div class="boatctl aptiles" data-buttons="mission"></div>
     <button class="simple-only uihint" type="button" data-ui="adv">${icon("sliders-horizontal")} ${words.advanced}</button>
   `;
 };
-
-/** Shown beside the panel, and filled by the trips. */
-const tripDialog = () => html`
-  <div id="apGo" hidden>
-    <button id="goX" type="button"></button>
-    <p id="goInfo"></p>
-    <label id="goLLabel"><input id="goL" type="checkbox" /></label>
-    <label id="goRLabel"><input id="goR" type="checkbox" /></label>
-    <label><input id="goH" type="checkbox" /><span id="goHTxt"></span></label>
-    <label><input type="radio" name="goEnd" value="hold" checked /></label>
-    <label><input type="radio" name="goEnd" value="home" /></label>
-    <div id="goBackRow"><select id="goBack"></select></div>
-    <p id="goMsg"></p>
-    <button id="goSend" type="button"></button>
-    <button id="goCancel" type="button"></button>
-  </div>
-`;
 
 const boatControls = () => {
   const words = texts.panel.boat;

@@ -14,22 +14,22 @@ export const sonarSettings = () => {
   const sensitivity = { min: 0, max: 100, step: 1, value: 78, figure: "qSensV", show: percent };
   return html`
     <div id="qSettings" class="qside" hidden>
-      <div class="card" data-later>${sliderRow("qSens", words.sensitivity, sensitivity)}</div>
+      <div class="card">${sliderRow("qSens", words.sensitivity, sensitivity)}</div>
       ${card(
         words.compression,
         html`${segment("qTone", words.compression, Object.entries(tones))} <p class="hint">${words.compressionHint}</p>`,
       )}
-      <div class="card" data-later>
+      <div class="card">
         <h2>${words.colours}</h2>
         <div id="qPal">${echoPaletteKeys.map(paletteButton)}</div>
       </div>
       ${card(texts.panel.mission.beam, segment("qBeamSeg", texts.panel.mission.beam, beamChoices()))}
-      <div class="card" data-later>
+      <div class="card">
         ${switchRow("qDsOn", words.downscan)}
         <p class="hint">${words.downscanHint}</p>
         <p id="qDsSt" class="hint"></p>
       </div>
-      <div class="card" data-later>
+      <div class="card">
         ${switchRow("qFish", words.fish)}
         <p>${words.size} <span class="hint">${words.sizeFrom}</span></p>
         ${segment("qFsz", words.size, Object.entries(words.sizes))}

@@ -8,7 +8,7 @@ import { Mil } from "../boat/odometer";
 import { QLMBeep } from "../boat/tones";
 import { EchoToneCurve } from "../echo/tone";
 import { redrawLiveEcho } from "../live/operations";
-import { type EchoSettings, readEchoSettings } from "../live/settings";
+import { type EchoSettings, isEchoPalette, readEchoSettings } from "../live/settings";
 import { percent } from "./sonar-settings-markup";
 
 const STORED = "qlm-echo-q";
@@ -30,6 +30,12 @@ export function setUpSonarSettings(): void {
     if (on) QLMBeep.fish();
   });
   onChoice("qPal", (key) => setEchoSetting("pal", readEchoSettings({ pal: key }).pal));
+  // Both sonar pictures have the same colours.
+  const colours = byId<HTMLSelectElement>("ePal");
+  colours.addEventListener("change", () => {
+    const { value } = colours;
+    if (isEchoPalette(value) && value !== Live.set.pal) setEchoSetting("pal", value);
+  });
   onChoice("qFsz", (key) => setEchoSetting("fsz", readEchoSettings({ fsz: key }).fsz));
   onChoice("qFlab", (key) => setEchoSetting("flab", readEchoSettings({ flab: key }).flab));
   onChoice("qTone", (key) => EchoToneCurve.set(key));

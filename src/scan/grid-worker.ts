@@ -2,6 +2,7 @@
 
 import type { GridJob, GridSet } from "./grid";
 import { gridsOf } from "./gridding";
+import { layerBuffers } from "./packed";
 
 export interface GridRequest {
   id: number;
@@ -31,13 +32,29 @@ export const GridWorker = {
     return new Promise((resolve) => {
       GridWorker.cb.set(id, (set) => resolve(set ?? gridHere(job)));
       try {
-        worker.postMessage({ id, job } satisfies GridRequest);
+        const copy = copyOf(job);
+        worker.postMessage({ id, job: copy } satisfies GridRequest, layerBuffers(copy));
       } catch {
         fail();
       }
     });
   },
 };
+
+const copied = (layer: Float64Array | null) => layer?.slice() ?? null;
+
+/** To be handed over: a message that copies the layers itself takes three times as long. */
+const copyOf = (job: GridJob): GridJob => ({
+  ...job,
+  xs: job.xs.slice(),
+  ys: job.ys.slice(),
+  ts: job.ts.slice(),
+  d: job.d.slice(),
+  hn: copied(job.hn),
+  wn: copied(job.wn),
+  mn: copied(job.mn),
+  en: copied(job.en),
+});
 
 /** Does the work before it returns. */
 const gridHere = (job: GridJob) => new Promise<GridSet>((resolve) => resolve(gridsOf(job)));

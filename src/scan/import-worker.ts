@@ -2,11 +2,11 @@
 
 import { showLoading } from "./loading";
 import { type PackedIntake, type PackedSonarLog, unpackIntake, unpackLog } from "./packed";
-import type { ReadMessages, ReadScan } from "./read-file";
+import type { PlainKind, ReadMessages, ReadScan } from "./read-file";
 
 export interface ImportRequest {
   file: Blob;
-  kind: "zip" | "bathymetry" | "sonar";
+  kind: "zip" | PlainKind;
   messages: ReadMessages;
 }
 

@@ -10,7 +10,14 @@ import { dateFromFileName, fmtDateTime } from "./format";
 import { type ImportRequest, readInWorker, UnreadableFile } from "./import-worker";
 import { eachLine } from "./lines";
 import { yieldToPaint } from "./loading";
-import { type ReadMessages, type ReadScan, readPlain, readZip, readZipText } from "./read-file";
+import {
+  type PlainKind,
+  type ReadMessages,
+  type ReadScan,
+  readPlain,
+  readZip,
+  readZipText,
+} from "./read-file";
 import type { Imported, LoadContext, SonarLog } from "./records";
 import { addScanToMap } from "./scans";
 
@@ -76,7 +83,7 @@ async function readAway(
   }
 }
 
-const readSingle = (file: Blob, kind: "bathymetry" | "sonar") =>
+const readSingle = (file: Blob, kind: PlainKind) =>
   readAway(file, kind, async () => readPlain(await bytesOf(file), kind, messages()));
 
 const addRead = (file: File, { intake, sonar }: ReadScan, context: LoadContext | null) =>
@@ -108,10 +115,14 @@ async function firstLine(file: Blob): Promise<string> {
   return first;
 }
 
+/** The pings of a recording of this device. Fails when they can't be read. */
+export const readOwnSonar = async (file: Blob): Promise<SonarLog> =>
+  (await readSingle(file, "own sonar"))!.sonar!;
+
 /** A recording that can't be read costs the scan its sonar, not its map. */
 async function storedSonar(file: Blob): Promise<SonarLog | null> {
   try {
-    return (await readSingle(file, "sonar"))!.sonar;
+    return await readOwnSonar(file);
   } catch (error) {
     console.warn("stored sonar:", error);
     return null;

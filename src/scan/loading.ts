@@ -17,8 +17,10 @@ export function setUpLoading(): void {
   dialog().addEventListener("cancel", (event) => event.preventDefault());
 }
 
-/** Shows a step; `fraction` from 0 to 1, none while nobody knows how long it takes. */
-export function showLoading(text = "", fraction?: number): void {
+/**
+ * Shows a step; `fraction` from 0 to 1, none while nobody knows how long it takes. With `cancel` the user may end it.
+ */
+export function showLoading(text = "", fraction?: number, cancel?: () => void): void {
   clearTimeout(closing);
   openDialog(dialog());
   byId("ldHead").textContent = texts.scan.loading;
@@ -27,6 +29,13 @@ export function showLoading(text = "", fraction?: number): void {
   const fill = bar.firstElementChild as HTMLElement;
   fill.style.width = fraction === undefined ? "" : `${Math.round(Math.min(1, fraction) * 100)}%`;
   byId("ldTxt").textContent = text;
+  offerCancel(cancel);
+}
+
+function offerCancel(cancel: (() => void) | null = null): void {
+  const button = byId("ldNo");
+  button.hidden = !cancel;
+  button.onclick = cancel;
 }
 
 export function endLoading(success: boolean): void {
@@ -39,6 +48,7 @@ export function endLoading(success: boolean): void {
   byId("ldHead").textContent = texts.scan.loaded;
   byId("ldBar").className = "done";
   byId("ldTxt").textContent = "✓";
+  offerCancel();
   closing = window.setTimeout(() => dialog().close(), DONE_SHOWN);
 }
 

@@ -62,6 +62,7 @@ export const loadingDialog = () => html`
       <h2>${icon("loader-circle")} <span id="ldHead">${texts.scan.loading}</span></h2>
       <div id="ldBar" class="wait"><i></i></div>
       <p id="ldTxt" aria-live="polite"></p>
+      <button id="ldNo" type="button" hidden>${texts.dialogs.cancel}</button>
     </div>
   </dialog>
 `;

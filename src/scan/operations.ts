@@ -2,9 +2,8 @@
 
 import { operation } from "../base/operation";
 
-/** The grid from the shown scans, at once or in the worker. */
+/** The grid from the shown scans, at once. `rebuildAwaited` makes it in the worker. */
 export const rebuild = operation((): void => {});
-export const rebuildAsync = operation((): Promise<void> => Promise.resolve());
 /** Moves the replay cursor; `throttle` limits the figures beside it while dragging. */
 export const setPlay = operation((_t: number, _throttle?: boolean): void => {});
 export const pausePlayback = operation((): void => {});

@@ -30,6 +30,21 @@ export function packIntake({ prep: { pts, ...prep }, ...rest }: Intake): PackedI
   return { ...rest, prep, points };
 }
 
+/** How many points at the beginning are the same in both. */
+export function samePoints(a: PackedIntake, b: PackedIntake): number {
+  // Numbers are compared by their bits: a value that isn't known equals itself.
+  const [one, other] = [a, b].map(({ points }) => new Uint32Array(points.buffer));
+  const end = Math.min(one.length, other.length);
+  let at = 0;
+  while (at < end && one[at] === other[at]) at++;
+  return Math.floor(at / (2 * FIELDS));
+}
+
+export const withoutPoints = (intake: PackedIntake, count: number): PackedIntake => ({
+  ...intake,
+  points: intake.points.slice(count * FIELDS),
+});
+
 export function unpackIntake({ points, prep, ...rest }: PackedIntake): Intake {
   const pts = new Array(points.length / FIELDS);
   for (let i = 0, at = 0; i < pts.length; i++, at += FIELDS) {
@@ -42,6 +57,15 @@ export function unpackIntake({ points, prep, ...rest }: PackedIntake): Intake {
     pts[i] = point;
   }
   return { ...rest, prep: { ...prep, pts } };
+}
+
+/** The memory of the layers in these records, to be handed over. Two names may stand for one layer. */
+export function layerBuffers(...records: object[]): ArrayBuffer[] {
+  const buffers = new Set<ArrayBuffer>();
+  for (const value of records.flatMap((record) => Object.values(record))) {
+    if (value instanceof Float64Array) buffers.add(value.buffer as ArrayBuffer);
+  }
+  return [...buffers];
 }
 
 /** All pings in one block; ping i begins at `off[i]`. */

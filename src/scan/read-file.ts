@@ -5,7 +5,7 @@ import { parseBath } from "./bathymetry";
 import { type Intake, makeIntake } from "./intake";
 import type { ScanMessages } from "./messages";
 import type { SonarLog } from "./records";
-import { parseSonar } from "./sonar-file";
+import { FINE, OWN_SONAR, parseSonar } from "./sonar-file";
 import { findEntry, listZip, unpack, type ZipMessages } from "./zip";
 
 export type ReadMessages = ScanMessages & { zip: ZipMessages };
@@ -35,19 +35,17 @@ export async function readZip(
   report(slovak.scan.unpackingSonar);
   const content = await unpack(bytes, pings, messages.zip);
   report(slovak.scan.readingSonar(Math.round(content.length / 1e6)));
-  const sonar = parseSonar(content, messages);
+  const sonar = parseSonar(content, messages, pings.note === OWN_SONAR ? FINE : undefined);
   return { intake: makeIntake(rows, sonar, messages), sonar };
 }
 
-/** A single file of the sonar. */
-export const readPlain = (
-  bytes: Uint8Array,
-  kind: "bathymetry" | "sonar",
-  messages: ReadMessages,
-): ReadScan =>
-  kind === "sonar"
-    ? { intake: null, sonar: parseSonar(bytes, messages) }
-    : { intake: makeIntake(parseBath(bytes, messages), null, messages), sonar: null };
+/** Depths or pings of the sonar, or pings that the app has recorded itself. */
+export type PlainKind = "bathymetry" | "sonar" | "own sonar";
+
+export const readPlain = (bytes: Uint8Array, kind: PlainKind, messages: ReadMessages): ReadScan =>
+  kind === "bathymetry"
+    ? { intake: makeIntake(parseBath(bytes, messages), null, messages), sonar: null }
+    : { intake: null, sonar: parseSonar(bytes, messages, kind === "own sonar" ? FINE : undefined) };
 
 /** The text of the first CSV file in an archive, for exports of the other kind. */
 export async function readZipText(bytes: Uint8Array, messages: ReadMessages): Promise<string | null> {

@@ -16,7 +16,7 @@ import { GridWorker } from "./grid-worker";
 import { gridsOf } from "./gridding";
 import { mergeScans } from "./merge";
 import { messageOf } from "./messages";
-import { rebuild, rebuildAsync } from "./operations";
+import { rebuild } from "./operations";
 import { renderScanList } from "./scan-list";
 import { isAnyShown } from "./scans";
 import { renderStats } from "./statistics";
@@ -30,7 +30,6 @@ let begun = 0;
 
 export function setUpRebuild(): void {
   rebuild.perform(rebuildNow);
-  rebuildAsync.perform(rebuildInBackground);
 }
 
 function rebuildNow(): void {
@@ -44,32 +43,22 @@ function rebuildNow(): void {
   }
 }
 
-let running = false;
-
-/** While recording: a call during a run is dropped, and so is a result whose list of scans has been replaced. */
-async function rebuildInBackground(): Promise<void> {
-  if (running) return;
-  running = true;
-  try {
-    const list = app.scans;
-    await rebuildAwaited(() => app.scans === list);
-  } finally {
-    running = false;
-  }
-}
-
 /**
  * Like `rebuild`, but grids in the worker, so that the page stays alive meanwhile. False when the map shows no scan
- * afterwards: all are hidden, or it failed. In both cases the user has been told.
+ * afterwards: all are hidden, or it failed. In both cases the user has been told. `arrives` runs right before the new grid is
+ * shown, when no newer one has been begun.
  */
-export async function rebuildAwaited(stillWanted: () => boolean = () => true): Promise<boolean> {
+export async function rebuildAwaited(arrives: () => void = () => {}): Promise<boolean> {
   const own = ++begun;
   if (showsNothing()) return false;
   try {
     const { job, fin } = mergeScans(app.scans, TRIP_GAP.ms());
     const asked = smoothing();
     const set = await GridWorker.run({ ...job, smoothing: asked });
-    if (own === begun && stillWanted()) install(fin(set), asked);
+    if (own === begun) {
+      arrives();
+      install(fin(set), asked);
+    }
     return isAnyShown();
   } catch (error) {
     showFailure(error);
@@ -96,7 +85,8 @@ function install(grid: DepthGrid, finishedWith?: number): void {
   if (smoothing() !== finishedWith) finishGrid(grid, smoothing());
   renderStats();
   updateModeButtons();
-  hideMessage();
+  // A running recording is drawn again and again, whatever the user is reading.
+  if (!app.scans.some(({ live }) => live)) hideMessage();
   drawMap();
   fillTripList();
   renderPinList();

@@ -3,6 +3,7 @@
 import { idbDo } from "../base/scan-store";
 import { eachLineSpan, readCell, readCellBytes } from "./lines";
 import type { DepthRow } from "./records";
+import { OWN_SONAR } from "./sonar-file";
 import type { ScanMeta } from "./upload";
 
 /** The misspelt name belongs to the format. */
@@ -22,13 +23,25 @@ export function parseLiveCsv(text: string): DepthRow[] {
   return rows;
 }
 
-/** The file of a recording, named after its start. */
-export function recordingFile(rows: readonly DepthRow[], simulated: boolean, lastModified: number): File {
-  const lines = rows.map(({ la, lo, d, temp, t }) => [la, lo, d, Number.isNaN(temp) ? "" : temp, t].join());
-  const start = new Date(rows[0].t).toISOString().slice(0, 16).replace(/[T:]/g, "-");
+/** The samples as lines, each with the line end before it: a recording grows by them. */
+export const linesOf = (rows: readonly DepthRow[]) =>
+  rows.map(({ la, lo, d, temp, t }) => `\n${la},${lo},${d},${Number.isNaN(temp) ? "" : temp},${t}`).join("");
+
+/** The file of a recording that began at `t`, from the lines of its samples. */
+export function fileFromLines(
+  lines: readonly BlobPart[],
+  t: number,
+  simulated: boolean,
+  lastModified: number,
+): File {
+  const start = new Date(t).toISOString().slice(0, 16).replace(/[T:]/g, "-");
   const name = `${simulated ? "sim" : "live"}_${start}.csv`;
-  return new File([[HEADER, ...lines].join("\n")], name, { type: "text/csv", lastModified });
+  return new File([HEADER, ...lines], name, { type: "text/csv", lastModified });
 }
+
+/** The file of a recording, named after its start. */
+export const recordingFile = (rows: readonly DepthRow[], simulated: boolean, lastModified: number) =>
+  fileFromLines([linesOf(rows)], rows[0].t, simulated, lastModified);
 
 export const metaFromCsv = async (file: Blob) => metaOf(parseLiveCsv(await file.text()));
 
@@ -36,7 +49,9 @@ export function metaOf(rows: readonly DepthRow[]): ScanMeta {
   if (!rows.length) return { name: "" };
   const mean = (of: "la" | "lo") => rows.reduce((sum, row) => sum + row[of], 0) / rows.length;
   const created = rows[0].t;
-  return { name: "", created, dur: rows[rows.length - 1].t - created, lat: mean("la"), lon: mean("lo") };
+  // The tablet's clock may have been set back on the way.
+  const dur = Math.max(0, rows[rows.length - 1].t - created);
+  return { name: "", created, dur, lat: mean("la"), lon: mean("lo") };
 }
 
 interface Ping {
@@ -73,28 +88,28 @@ export async function joinSonarFiles(files: readonly Blob[]): Promise<File | nul
   return new File(content, "sonar.csv", { type: "text/csv" });
 }
 
-/** Its sonar recording; null when there is none, or it can't be read. */
+/** Its sonar recording, null when there is none. Fails when it can't be read: whoever goes on without it would lose it. */
+export async function readSonarFile(key: string): Promise<Blob | null> {
+  const sonar = await idbDo<unknown>("readonly", (store) => store.get(`son:${key}`));
+  return sonar ? new Blob([sonar as BlobPart]) : null;
+}
+
+/** The same for whoever only shows it: one that can't be read is none. */
 export async function loadSonarFile(key: string): Promise<Blob | null> {
   try {
-    const sonar = await idbDo<unknown>("readonly", (store) => store.get(`son:${key}`));
-    return sonar ? new Blob([sonar as BlobPart]) : null;
+    return await readSonarFile(key);
   } catch (error) {
     console.warn("sonar recording:", error);
     return null;
   }
 }
 
-/** The scan with its sonar recording as one ZIP; the file itself when there is none, or packing fails. */
+/** The scan with its sonar recording as one ZIP; the file itself when there is none. Fails when it can't be read. */
 export async function withSonarZip(file: Blob, key: string): Promise<Blob> {
-  try {
-    const sonar = await loadSonarFile(key);
-    if (!sonar) return file;
-    const { packZip } = await import("../base/zip-packer");
-    return await packZip({ "bathymetry.csv": await withoutHeader(file), "sonar.csv": sonar });
-  } catch (error) {
-    console.warn("sonar recording left out:", error);
-    return file;
-  }
+  const sonar = await readSonarFile(key);
+  if (!sonar) return file;
+  const { packZip } = await import("../base/zip-packer");
+  return packZip({ "bathymetry.csv": await withoutHeader(file), "sonar.csv": sonar }, OWN_SONAR);
 }
 
 async function withoutHeader(file: Blob): Promise<Blob> {

@@ -8,9 +8,14 @@ import type { SonarLog } from "./records";
 
 const MAX_AMPLITUDE = 4096;
 
-/** The two kinds of recordings: metres a sample and full scale. Only the fine one has amplitudes above 1600. */
-export const FINE = { bin: 0.010407008, max: MAX_AMPLITUDE };
-export const COARSE = { bin: 0.02738, max: 1600 };
+export type SonarScale = Pick<SonarLog, "bin" | "max">;
+
+/** The two kinds of recordings: metres a sample and full scale. The app's own are fine ones. */
+export const FINE: SonarScale = { bin: 0.010407008, max: MAX_AMPLITUDE };
+export const COARSE: SonarScale = { bin: 0.02738, max: 1600 };
+
+/** What an archive notes at a recording of the app's own: its amplitudes alone may not tell. */
+export const OWN_SONAR = "live recording";
 
 /** Amplitudes are kept as one byte each, finer for the weak ones: amplitude → byte, and byte → amplitude. */
 export const companded = Uint8Array.from({ length: MAX_AMPLITUDE + 1 }, (_, amplitude) =>
@@ -36,7 +41,8 @@ const NINE = 57;
 const MIN_PINGS = 5;
 const MIN_SAMPLES = 6;
 
-export function parseSonar(bytes: Uint8Array, messages: ScanMessages): SonarLog {
+/** Without a known scale the amplitudes must tell: only the fine kind has some above 1600. */
+export function parseSonar(bytes: Uint8Array, messages: ScanMessages, known?: SonarScale): SonarLog {
   const file = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
   const seen = { greatest: 0 };
   const times: number[] = [];
@@ -73,7 +79,7 @@ export function parseSonar(bytes: Uint8Array, messages: ScanMessages): SonarLog 
 
   if (times.length < MIN_PINGS) throw new Error(messages.sonar);
   const pings = ends.map((end, i) => block.subarray(i ? ends[i - 1] : 0, end));
-  const scale = seen.greatest > COARSE_MAX ? FINE : COARSE;
+  const scale = known ?? (seen.greatest > COARSE_MAX ? FINE : COARSE);
   return { t: new Float64Array(times), a: pings, dec: decoded, ...scale };
 }
 

@@ -2,13 +2,24 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { Live } from "../app/objects";
 import { session } from "../app/session";
-import { idbDo } from "../base/scan-store";
 import { writeText } from "../base/store";
 import { srvUpload } from "./upload";
 import { UpQ } from "./upload-queue";
 
-vi.mock("../base/scan-store", () => ({ idbDo: vi.fn() }));
-vi.mock("./upload", () => ({ srvUpload: vi.fn(), withSonarZip: async (file: Blob) => file }));
+/** The scan store; an error stands for what can't be read. */
+const stored = new Map<string, Blob | Error>();
+
+vi.mock("../base/scan-store", () => ({
+  idbDo: async (_: string, body: (store: object) => unknown) =>
+    body({
+      get(key: string) {
+        const value = stored.get(key);
+        if (value instanceof Error) throw value;
+        return value;
+      },
+    }),
+}));
+vi.mock("./upload", () => ({ srvUpload: vi.fn() }));
 
 const meta = { name: "a" };
 const keys = () => UpQ.get().map(({ key }) => key);
@@ -17,9 +28,8 @@ beforeEach(() => {
   localStorage.clear();
   document.body.innerHTML = '<p id="err"></p>';
   session.QLM_SRV = { user: "", csrf: "", approved: true, admin: false };
-  vi.mocked(idbDo)
-    .mockReset()
-    .mockResolvedValue(new Blob(["scan"]));
+  stored.clear();
+  for (const key of ["live:1", "live:2", "live:3"]) stored.set(key, new Blob(["scan"]));
   vi.mocked(srvUpload).mockReset().mockResolvedValue("");
   UpQ.put(["live:1", "live:2", "live:3"].map((key) => ({ key, meta, after: 0 })));
 });
@@ -41,11 +51,22 @@ test("a recording that went on during its upload stays queued", async () => {
   expect(keys()).toEqual(["live:1"]);
 });
 
-test("an absent scan drops its job, a store that can't be read keeps it, the running recording waits", async () => {
+test.each([
+  ["an absent recording drops its job", "live:1", undefined, ["live:2"], ["live:3"]],
+  ["one that can't be read keeps it", "live:1", new Error("busy"), ["live:2"], ["live:1", "live:3"]],
+  [
+    "so does one whose sonar can't be read",
+    "son:live:1",
+    new Error("busy"),
+    ["live:2"],
+    ["live:1", "live:3"],
+  ],
+])("%s, and the running recording waits", async (_, key, value, uploaded, left) => {
   Object.assign(Live, { on: true, key: "live:3" });
-  vi.mocked(idbDo).mockResolvedValueOnce(undefined).mockRejectedValueOnce(new Error("busy"));
-  expect(await UpQ.run()).toBe(0);
-  expect(keys()).toEqual(["live:2", "live:3"]);
+  if (value) stored.set(key, value);
+  else stored.delete(key);
+  expect(await UpQ.run()).toBe(1);
+  expect([Object.keys(UpQ.done()), keys()]).toEqual([uploaded, left]);
   Object.assign(Live, { on: false, key: null });
 });
 

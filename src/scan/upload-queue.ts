@@ -23,7 +23,8 @@ const UPLOAD_DELAY_MS = 30 * 60_000;
 const AFTER_ADDING = 1500;
 const AFTER_START = 8000;
 const EVERY = 60_000;
-const TIME_LIMIT = 30_000;
+/** A recording of three hours has a hundred megabytes: it may take long, as long as it gets on. */
+const TIME_LIMIT = { ms: 30_000, of: "standstill" } as const;
 
 export function setUpUploadQueue(): void {
   setTimeout(UpQ.run, AFTER_START);
@@ -41,11 +42,13 @@ export const UpQ = {
   get: (): UploadJob[] => readJson<unknown[]>(UpQ.k, asList, []).filter(isJob),
   put: (jobs: UploadJob[]) => writeJson(UpQ.k, jobs),
 
-  add(key: string, meta: ScanMeta, delayed = false): void {
+  /** False when the device has no room for the job. */
+  add(key: string, meta: ScanMeta, delayed = false): boolean {
     const job = { key, meta, after: delayed ? Date.now() + UPLOAD_DELAY_MS : 0 };
-    UpQ.put([...UpQ.get().filter((other) => other.key !== key), job]);
+    const isStored = UpQ.put([...UpQ.get().filter((other) => other.key !== key), job]);
     clearTimeout(UpQ._t);
     UpQ._t = window.setTimeout(UpQ.run, AFTER_ADDING);
+    return isStored;
   },
   drop(key: string): void {
     const jobs = UpQ.get();
@@ -70,7 +73,6 @@ export const UpQ = {
     UpQ._busy = true;
     UpQ.failure = "";
     try {
-      await flushServerDeletes().catch((error) => console.warn("deletions:", error));
       const due = UpQ.get().filter(({ key, after }) => after <= Date.now() && !(Live.on && key === Live.key));
       if (!due.length) return undefined;
       const sent = await upload(due);
@@ -80,6 +82,8 @@ export const UpQ = {
       }
       return sent;
     } finally {
+      // What has been replaced goes last: until then the account keeps the old copy.
+      await flushServerDeletes().catch((error) => console.warn("deletions:", error));
       UpQ._busy = false;
     }
   },
@@ -91,16 +95,15 @@ const isJob = (value: unknown): value is UploadJob =>
 async function upload(jobs: UploadJob[]): Promise<number> {
   let sent = 0;
   for (const job of jobs) {
-    let scan: unknown;
+    let body: Blob | null;
     try {
-      scan = await idbDo<unknown>("readonly", (store) => store.get(job.key));
+      body = await readRecording(job.key);
     } catch (error) {
-      // The scan may well be there: the job waits for a better moment.
+      // The recording, or its sonar, may well be there: the job waits for a better moment.
       console.warn("scan store:", error);
       continue;
     }
-    if (scan) {
-      const body = await withSonarZip(scan instanceof Blob ? scan : new Blob([scan as BlobPart]), job.key);
+    if (body) {
       UpQ.failure = await srvUpload(body, job.meta, TIME_LIMIT);
       if (UpQ.failure) {
         // One that the account never takes mustn't hold up the others for ever.
@@ -113,6 +116,12 @@ async function upload(jobs: UploadJob[]): Promise<number> {
     finish(job);
   }
   return sent;
+}
+
+/** Null when the device has no such recording. */
+async function readRecording(key: string): Promise<Blob | null> {
+  const scan = await idbDo<unknown>("readonly", (store) => store.get(key));
+  return scan ? withSonarZip(scan instanceof Blob ? scan : new Blob([scan as BlobPart]), key) : null;
 }
 
 /** Only the job that was sent: the key may have been queued again meanwhile, for a recording that went on. */

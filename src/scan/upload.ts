@@ -1,7 +1,6 @@
 /** Scans on their way to the user's account. */
 
-import { csrfHeader } from "../base/http";
-import { asRecord } from "../base/store";
+import { csrfHeader, postFile, refusal, type TimeLimit, TimeLimitReached } from "../base/http";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { centroid } from "./intake";
@@ -17,29 +16,20 @@ export interface ScanMeta {
   lon?: number | "";
 }
 
-const TIME_LIMIT = 45_000;
+/** Of a picked file, while the user waits. */
+const TIME_LIMIT: TimeLimit = { ms: 45_000, of: "all" };
 
-/** The failure in words, empty after a success. The limit covers the whole exchange. */
+/** The failure in words, empty after a success. */
 export async function srvUpload(body: Blob, meta: ScanMeta, limit = TIME_LIMIT): Promise<string> {
-  const signal = AbortSignal.timeout(limit);
   const query = new URLSearchParams(Object.entries(meta).map(([name, value]) => [name, String(value)]));
+  const headers = { ...csrfHeader(), "Accept-Language": texts.lang };
   try {
-    const bytes = await body.arrayBuffer();
-    const answer = await fetch(`api?a=upload&${query}`, {
-      method: "POST",
-      headers: csrfHeader(),
-      body: bytes,
-      signal,
-    });
-    const said = asRecord(await answer.json().catch(() => null));
-    if (signal.aborted) return texts.scan.timeout;
+    const answer = await postFile(`api?a=upload&${query}`, await body.arrayBuffer(), headers, limit);
     if (answer.ok) return "";
-    return typeof said?.error === "string" && said.error
-      ? said.error
-      : `${slovak.scan.failure} ${answer.status}`;
+    return (await refusal(answer)).text || `${slovak.scan.failure} ${answer.status}`;
   } catch (error) {
     console.warn("upload:", error);
-    return signal.aborted ? texts.scan.timeout : texts.scan.noConnection;
+    return error instanceof TimeLimitReached ? texts.scan.timeout : texts.scan.noConnection;
   }
 }
 

@@ -13,6 +13,8 @@ export interface ZipMessages {
 export interface ZipEntry {
   /** Path in the archive. It names nothing on this device: entries are only looked up by their ending. */
   path: string;
+  /** What whoever packed it has noted. */
+  note: string;
   method: number;
   locked: boolean;
   packed: number;
@@ -42,9 +44,13 @@ export function listZip(bytes: Uint8Array, messages: ZipMessages): ZipEntry[] {
     let at = data.getUint32(end + 16, true);
     for (let left = data.getUint16(end + 10, true); left > 0; left--) {
       if (data.getUint32(at, true) !== CENTRAL) throw new Error(messages.damaged);
-      const nameLength = data.getUint16(at + 28, true);
+      const pathAt = at + 46;
+      const extraAt = pathAt + data.getUint16(at + 28, true);
+      const noteAt = extraAt + data.getUint16(at + 30, true);
+      const end = noteAt + data.getUint16(at + 32, true);
       entries.push({
-        path: new TextDecoder().decode(bytes.subarray(at + 46, at + 46 + nameLength)),
+        path: new TextDecoder().decode(bytes.subarray(pathAt, extraAt)),
+        note: new TextDecoder().decode(bytes.subarray(noteAt, end)),
         locked: (data.getUint16(at + 8, true) & 1) === 1,
         method: data.getUint16(at + 10, true),
         crc: data.getUint32(at + 16, true),
@@ -52,7 +58,7 @@ export function listZip(bytes: Uint8Array, messages: ZipMessages): ZipEntry[] {
         size: data.getUint32(at + 24, true),
         offset: data.getUint32(at + 42, true),
       });
-      at += 46 + nameLength + data.getUint16(at + 30, true) + data.getUint16(at + 32, true);
+      at = end;
     }
   } catch {
     throw new Error(messages.damaged);

@@ -1,9 +1,65 @@
 import type { Texts } from "..";
 
 export const live: Texts["live"] = {
-  recording: {},
-  upkeep: {},
-  panel: {},
-  echogram: {},
-  downscan: {},
+  recording: {
+    continued: (num: string, points: number) =>
+      `Pokračuji ve skenu #${num} (${points} bodů) – nové měření se přidá k němu.`,
+    tooShort: "Živé měření zastaveno – na uložení je málo bodů.",
+    savedDrawing: (num: string, continued: boolean) =>
+      `Sken #${num}${continued ? " (pokračování)" : ""} uložen v tabletu – kreslím mapu…`,
+    drawing: "Kreslím mapu…",
+    saved: (points: number) => `Sken uložen v zařízení (${points} bodů)`,
+    /** One of these follows. */
+    uploads:
+      ". Na cloud se nahraje sám za 30 min (do té doby se k němu přidá další měření), až bude internet.",
+    uploadByHand: ". Na cloud ho uložíš v „Moje skeny“ tlačítkem ☁.",
+    onDevice: " – najdeš ho v „Moje skeny“.",
+    cutOff: (num: number, when: string, points: number) =>
+      `Poslední nahrávání se přerušilo. Je uložené jako sken #${num} z ${when} (${points} bodů). Ukázat ho na mapě?`,
+    show: "Ukázat",
+  },
+  upkeep: {
+    survey: "Živé měření",
+    joined: (scans, joined) =>
+      `Spojil jsem skeny ze stejného dne a místa (${scans} → ${joined}). Body zůstaly.`,
+  },
+  panel: {
+    open: "Živé měření",
+    openTip: "Živé měření – otevřít / zavřít",
+    title: "Živé měření – loďka",
+    close: "Zavřít",
+    depth: "hloubka",
+    speed: "rychlost",
+    gps: "GPS",
+    beam: "paprsek",
+    hint: "Sonar táhni prstem = historie · podrž prst na sonaru = označ bod (vývoz, krmení, překážka…) přesně tam, kde tehdy loďka byla.",
+    waiting: "Čekám na data z loďky. Živé měření funguje jen v appce Sulvato připojené k Wi-Fi loďky.",
+    stop: "Zastavit a uložit",
+    join: {
+      label: "Nové měření ve stejný den",
+      new: "Nový sken (spojím ručně)",
+      auto: "Přidat k poslednímu skenu dne",
+      hint: "Skeny spojíš i ručně: Skeny na mapě → „Spojit skeny…“ a vyber které.",
+    },
+  },
+  echogram: {
+    picture: "Živý obraz sonaru",
+    scale: "Hloubková stupnice a flasher (síla posledního echa)",
+    live: "Živě",
+    ago: (seconds: number) => `historie · před ${seconds} s`,
+    manual: "RUČNĚ",
+    tapAuto: "ťuk = auto",
+    tapped: "ťuk",
+    noPosition: "Tady ještě není poloha loďky.",
+    marked: (label: string, depth: string) => `Bod „${label}“ uložen (dno ${depth}) – je i na mapě.`,
+  },
+  downscan: {
+    copy: "Kopírovat surová data downscanu",
+    arriving: "Data z modulu downscan přicházejí.",
+    nothing: "Z modulu downscan zatím nic nepřišlo (modul není připojený nebo loďka neměří).",
+    copied: "Zkopírováno. Pošli to ve zprávě autorovi appky.",
+    copyByHand: "Označ celý text, zkopíruj ho a pošli autorovi appky.",
+    close: "Zavřít",
+    outOfWater: "Loďka není ve vodě – sonar se spustí, až v ní bude.",
+  },
 };

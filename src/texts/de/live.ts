@@ -1,9 +1,66 @@
 import type { Texts } from "..";
 
 export const live: Texts["live"] = {
-  recording: {},
-  upkeep: {},
-  panel: {},
-  echogram: {},
-  downscan: {},
+  recording: {
+    continued: (num: string, points: number) =>
+      `Scan #${num} geht weiter (${points} Punkte) – die neue Messung kommt dazu.`,
+    tooShort: "Live-Vermessung beendet – zu wenige Punkte zum Speichern.",
+    savedDrawing: (num: string, continued: boolean) =>
+      `Scan #${num}${continued ? " (fortgesetzt)" : ""} auf dem Tablet gespeichert – Karte wird gezeichnet …`,
+    drawing: "Karte wird gezeichnet …",
+    saved: (points: number) => `Scan auf dem Gerät gespeichert (${points} Punkte)`,
+    /** One of these follows. */
+    uploads:
+      ". In 30 min wird er von selbst in die Cloud geladen (bis dahin kommt eine weitere Messung dazu), sobald es Internet gibt.",
+    uploadByHand: ". In die Cloud speicherst du ihn in „Meine Scans“ mit der Taste ☁.",
+    onDevice: " – du findest ihn in „Meine Scans“.",
+    cutOff: (num: number, when: string, points: number) =>
+      `Die letzte Aufnahme wurde unterbrochen. Sie ist als Scan #${num} vom ${when} gespeichert (${points} Punkte). Auf der Karte zeigen?`,
+    show: "Zeigen",
+  },
+  upkeep: {
+    survey: "Live-Messung",
+    joined: (scans, joined) =>
+      `Ich habe die Scans vom selben Tag und Ort verbunden (${scans} → ${joined}). Die Punkte sind geblieben.`,
+  },
+  panel: {
+    open: "Live-Vermessung",
+    openTip: "Live-Messung – öffnen / schließen",
+    title: "Live-Vermessung – Boot",
+    close: "Schließen",
+    depth: "Tiefe",
+    speed: "Tempo",
+    gps: "GPS",
+    beam: "Kegel",
+    hint: "Sonar mit dem Finger ziehen = Verlauf · Finger darauf halten = Punkt setzen (Ablage, Futter, Hindernis …), genau wo das Boot in dem Moment war.",
+    waiting: "Warte auf Daten vom Boot. Die Live-Vermessung geht nur in der Sulvato-App im WLAN des Boots.",
+    stop: "Anhalten und speichern",
+    join: {
+      label: "Neue Messung am selben Tag",
+      new: "Neuer Scan (ich verbinde von Hand)",
+      auto: "Zum letzten Scan des Tages",
+      hint: "Du kannst Scans von Hand verbinden: Scans auf der Karte → „Scans verbinden …“ und auswählen.",
+    },
+  },
+  echogram: {
+    picture: "Live-Bild des Sonars",
+    scale: "Tiefenskala und Flasher (Stärke des letzten Echos)",
+    live: "Live",
+    ago: (seconds: number) => `Verlauf · vor ${seconds} s`,
+    manual: "MANUELL",
+    tapAuto: "Tipp = auto",
+    tapped: "Tipp",
+    noPosition: "Hier ist noch keine Position des Boots.",
+    marked: (label: string, depth: string) =>
+      `Punkt „${label}“ gespeichert (Grund ${depth}) – er ist auch auf der Karte.`,
+  },
+  downscan: {
+    copy: "Rohdaten des Downscans kopieren",
+    arriving: "Das Downscan-Modul liefert Daten.",
+    nothing: "Vom Downscan-Modul kam noch nichts (nicht angeschlossen, oder das Boot misst nicht).",
+    copied: "Kopiert. Schicke es in einer Nachricht an den Autor der App.",
+    copyByHand: "Markiere den ganzen Text, kopiere ihn und schicke ihn an den Autor der App.",
+    close: "Schließen",
+    outOfWater: "Das Boot ist nicht im Wasser – das Sonar startet, sobald es schwimmt.",
+  },
 };

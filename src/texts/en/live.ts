@@ -1,7 +1,65 @@
 export const live = {
-  recording: {},
-  upkeep: {},
-  panel: {},
-  echogram: {},
-  downscan: {},
+  recording: {
+    continued: (num: string, points: number) =>
+      `Continuing scan #${num} (${points} points) – the new measurement is added to it.`,
+    tooShort: "Live survey stopped – too few points to save.",
+    savedDrawing: (num: string, continued: boolean) =>
+      `Sken #${num}${continued ? " (continued)" : ""} saved on the tablet – drawing the map…`,
+    drawing: "Drawing the map…",
+    saved: (points: number) => `Scan saved on the device (${points} points)`,
+    /** One of these follows. */
+    uploads:
+      ". It uploads to the cloud by itself in 30 min (until then another measurement is added to this scan), once there is internet.",
+    uploadByHand: ". You can save it to the cloud in “My scans” with the ☁ button.",
+    onDevice: " – you will find it in “My scans”.",
+    cutOff: (num: number, when: string, points: number) =>
+      `The last recording was cut off. It is saved as scan #${num} of ${when} (${points} points). Show it on the map?`,
+    show: "Show",
+  },
+  upkeep: {
+    survey: "Live survey",
+    joined: (scans: number, joined: number) =>
+      `I joined the scans from the same day and place (${scans} → ${joined}). The points stayed.`,
+  },
+  panel: {
+    open: "Live survey",
+    openTip: "Live measurement – open / close",
+    title: "Live survey – boat",
+    close: "Close",
+    depth: "depth",
+    speed: "speed",
+    gps: "GPS",
+    beam: "beam",
+    hint: "Drag the sonar with a finger = history · hold a finger on the sonar = mark a point (bait drop, feeding, snag…) exactly where the boat was at that moment.",
+    waiting:
+      "Waiting for data from the boat. Live survey only works in the Sulvato app connected to the boat's Wi-Fi.",
+    stop: "Stop and save",
+    join: {
+      label: "New measurement on the same day",
+      new: "New scan (I join manually)",
+      auto: "Add to the last scan of the day",
+      hint: "You can join scans manually: Scans on the map → “Join scans…” and choose which ones.",
+    },
+  },
+  echogram: {
+    picture: "Live sonar picture",
+    scale: "Depth scale and flasher (echo strength of the last ping)",
+    live: "Live",
+    ago: (seconds: number) => `history · ago ${seconds} s`,
+    manual: "MANUAL",
+    tapAuto: "tap = auto",
+    tapped: "tap",
+    noPosition: "There is no boat position here yet.",
+    marked: (label: string, depth: string) =>
+      `Bod „${label}” saved (bottom ${depth}) – it is also on the map.`,
+  },
+  downscan: {
+    copy: "Copy raw downscan data",
+    arriving: "Data from the downscan module is arriving.",
+    nothing: "No data from the downscan module yet (module not connected, or the boat is not measuring).",
+    copied: "Copied. Send it in a message to the app author.",
+    copyByHand: "Select all the text, copy it and send it to the app author.",
+    close: "Close",
+    outOfWater: "The boat is out of the water – the sonar starts once it is in the water.",
+  },
 };

@@ -1,9 +1,64 @@
 import type { Texts } from "..";
 
 export const live: Texts["live"] = {
-  recording: {},
-  upkeep: {},
-  panel: {},
-  echogram: {},
-  downscan: {},
+  recording: {
+    continued: (num: string, points: number) =>
+      `Pokračujem v skene #${num} (${points} bodov) – nové meranie sa pridá k nemu.`,
+    tooShort: "Živé meranie zastavené – na uloženie je málo bodov.",
+    savedDrawing: (num: string, continued: boolean) =>
+      `Sken #${num}${continued ? " (pokračovanie)" : ""} uložený v tablete – kreslím mapu…`,
+    drawing: "Kreslím mapu…",
+    saved: (points: number) => `Sken uložený v zariadení (${points} bodov)`,
+    /** One of these follows. */
+    uploads: ". Na cloud sa nahrá sám o 30 min (dovtedy sa k nemu pridá ďalšie meranie), keď bude internet.",
+    uploadByHand: ". Na cloud ho uložíš v „Moje skeny“ tlačidlom ☁.",
+    onDevice: " – nájdeš ho v „Moje skeny“.",
+    cutOff: (num: number, when: string, points: number) =>
+      `Posledné nahrávanie sa prerušilo. Je uložené ako sken #${num} z ${when} (${points} bodov). Ukázať ho na mape?`,
+    show: "Ukázať",
+  },
+  upkeep: {
+    survey: "Živé meranie",
+    joined: (scans, joined) =>
+      `Spojil som skeny z rovnakého dňa a miesta (${scans} → ${joined}). Body ostali.`,
+  },
+  panel: {
+    open: "Živé meranie",
+    openTip: "Živé meranie – otvoriť / zavrieť",
+    title: "Živé meranie – loďka",
+    close: "Zavrieť",
+    depth: "hĺbka",
+    speed: "rýchlosť",
+    gps: "GPS",
+    beam: "lúč",
+    hint: "Sonar potiahni prstom = história · podrž prst na sonare = označ bod (vývoz, krmenie, prekážka…) presne tam, kde vtedy loďka bola.",
+    waiting: "Čakám na dáta z loďky. Živé meranie funguje len v appke Sulvato pripojenej na Wi-Fi loďky.",
+    stop: "Zastaviť a uložiť",
+    join: {
+      label: "Nové meranie v ten istý deň",
+      new: "Nový sken (spojím ručne)",
+      auto: "Pridať k poslednému skenu dňa",
+      hint: "Skeny spojíš aj ručne: Skeny na mape → „Spojiť skeny…“ a vyber ktoré.",
+    },
+  },
+  echogram: {
+    picture: "Živý obraz sonaru",
+    scale: "Hĺbková stupnica a flasher (sila posledného echa)",
+    live: "Naživo",
+    ago: (seconds: number) => `história · pred ${seconds} s`,
+    manual: "RUČNE",
+    tapAuto: "ťuk = auto",
+    tapped: "ťuk",
+    noPosition: "Tu ešte nie je poloha loďky.",
+    marked: (label: string, depth: string) => `Bod „${label}“ uložený (dno ${depth}) – je aj na mape.`,
+  },
+  downscan: {
+    copy: "Kopírovať surové dáta downscanu",
+    arriving: "Dáta z modulu downscan prichádzajú.",
+    nothing: "Z modulu downscan zatiaľ nič neprišlo (modul nie je pripojený alebo loďka nemeria).",
+    copied: "Skopírované. Pošli to v správe autorovi appky.",
+    copyByHand: "Označ celý text, skopíruj ho a pošli autorovi appky.",
+    close: "Zavrieť",
+    outOfWater: "Loďka nie je vo vode – sonar sa spustí, keď v nej bude.",
+  },
 };

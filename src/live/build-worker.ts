@@ -1,0 +1,121 @@
+/**
+ * The page's side of the build worker, one for each recording: sends what is new, and puts together what comes back. When
+ * there is no worker, the page does the work itself.
+ */
+
+import type { DepthGrid } from "../scan/grid";
+import { packLog, unpackIntake } from "../scan/packed";
+import type { DepthRow, PreparedScan, ScanPoint, SonarLog } from "../scan/records";
+import { GrowingScan, type Grown, type News, packRows, type Wanted } from "./growing-scan";
+
+export type BuildMessage = News | { make: Wanted };
+export type BuildAnswer = { grown: Grown } | { failure: string };
+
+interface Made {
+  prep: PreparedScan;
+  grid: DepthGrid | null;
+}
+
+/** So many pings are copied in a moment. */
+const PINGS_AT_ONCE = 8000;
+
+/** A worker failed or was refused; no other one is tried. */
+let refused = false;
+
+/** Lets the page handle what has come meanwhile. */
+const breathe = () => new Promise((resolve) => setTimeout(resolve));
+
+export class RecordingBuilder {
+  private worker: Worker | null = null;
+  /** Settles when the worker fails. */
+  private lost: Promise<null> = Promise.resolve(null);
+  private here = new GrowingScan();
+  /** What has been sent: the first sample and ping, and how many of each. */
+  private firstRow?: DepthRow;
+  private firstPing?: Uint8Array;
+  private rows = 0;
+  private pings = 0;
+  private points: ScanPoint[] = [];
+
+  /** One call at a time. Fails when the rows make no scan. */
+  async make(rows: readonly DepthRow[], log: SonarLog | null, wanted: Wanted): Promise<Made> {
+    // An earlier recording may have been put in front.
+    if (rows[0] !== this.firstRow || (this.firstPing && log?.a[0] !== this.firstPing)) this.begin();
+    this.firstRow = rows[0];
+    this.firstPing = log?.a[0];
+    const packed = packRows(rows, this.rows);
+    this.rows = rows.length;
+    this.tell({ rows: packed }, [packed.buffer]);
+    if (log) await this.tellPings(log);
+
+    const grown = this.worker
+      ? await Promise.race([ask(this.worker, wanted), this.lost])
+      : this.here.make(wanted);
+    if (!grown) {
+      refused = true;
+      this.begin();
+      return this.make(rows, log, wanted);
+    }
+    const { prep } = unpackIntake(grown.scan);
+    this.points = this.points.slice(0, grown.kept).concat(prep.pts);
+    return { prep: { ...prep, pts: this.points }, grid: grown.grid };
+  }
+
+  end(): void {
+    this.worker?.terminate();
+    this.worker = null;
+    this.firstRow = undefined;
+  }
+
+  private begin(): void {
+    this.end();
+    this.here = new GrowingScan();
+    this.firstPing = undefined;
+    this.rows = 0;
+    this.pings = 0;
+    this.points = [];
+    if (refused) return;
+    try {
+      const worker = new Worker(new URL("./build.worker.ts", import.meta.url), { type: "module" });
+      this.lost = failureOf(worker);
+      this.worker = worker;
+    } catch (error) {
+      console.warn("build worker:", error);
+      refused = true;
+    }
+  }
+
+  private async tellPings(log: SonarLog): Promise<void> {
+    const { t, a } = log;
+    while (this.pings < t.length) {
+      const to = Math.min(t.length, this.pings + PINGS_AT_ONCE);
+      const pings = packLog({ ...log, t: t.slice(this.pings, to), a: a.slice(this.pings, to) });
+      this.pings = to;
+      this.tell({ pings }, [pings.big.buffer, pings.off.buffer]);
+      if (to < t.length) await breathe();
+    }
+  }
+
+  private tell(news: News, transfer: Transferable[]): void {
+    if (this.worker) this.worker.postMessage(news satisfies BuildMessage, transfer);
+    else this.here.add(news);
+  }
+}
+
+const failureOf = (worker: Worker) =>
+  new Promise<null>((resolve) => {
+    worker.onerror = (event) => {
+      event.preventDefault();
+      console.warn("build worker:", event.message);
+      resolve(null);
+    };
+  });
+
+const ask = (worker: Worker, make: Wanted) =>
+  new Promise<Grown>((resolve, reject) => {
+    worker.onmessage = ({ data }: MessageEvent<BuildAnswer>) => {
+      if ("grown" in data) resolve(data.grown);
+      else reject(new Error(data.failure));
+    };
+    worker.postMessage({ make } satisfies BuildMessage);
+  });

@@ -1,0 +1,192 @@
+/** Brings a running recording onto the map, again and again, and the finished one for good. The work is done in workers. */
+
+import { Live } from "../app/objects";
+import { app } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
+import { distKm } from "../base/geo";
+import { keepFindings } from "../echo/findings";
+import { drawMap } from "../map/operations";
+import { optionNumber } from "../map/options";
+import { currentViewGeo, view } from "../map/view";
+import { fmtDateTime } from "../scan/format";
+import type { DepthGrid } from "../scan/grid";
+import { centroid } from "../scan/intake";
+import { ScanNames } from "../scan/names";
+import { rebuildAwaited } from "../scan/rebuild";
+import type { LoadedScan, SonarLog } from "../scan/records";
+import { selectedTrip } from "../scan/trip-list";
+import { texts } from "../texts";
+import { RecordingBuilder } from "./build-worker";
+import { measurementBegins } from "./operations";
+import { sonObj } from "./sonar-recording";
+
+const FEWEST_ROWS = 5;
+/** The map is made anew at most this often, the boat mode's own grid more often, in ms. */
+const PAUSE = 15_000;
+const PAUSE_IN_BOAT_MODE = 4000;
+/** And so many times as long as the last time took: the tablet has other work. */
+const SHARE = 25;
+/** Nothing changes under a finger that has just touched the map. */
+const AFTER_TOUCH = 2500;
+/** Scans farther away lie on another lake. */
+const SAME_LAKE_KM = 3;
+/** Fish are looked for anew when the sonar has so many times as many pings. */
+const SEARCH_GROWTH = 1.2;
+/** Whoever looks at an earlier moment of the ride than this before its end, in ms, is left there. */
+const AT_END = 2000;
+
+/** What is known of the present recording's builds. */
+class Builds {
+  readonly builder = new RecordingBuilder();
+  running: Promise<void> | null = null;
+  /** Another one was asked for meanwhile. */
+  again = false;
+  /** When the last one began, and what it took, by the page's clock. */
+  begun = Number.NEGATIVE_INFINITY;
+  cost = 0;
+  /** The sonar as it was then, and how many pings it had when fish were last looked for. */
+  sonar: SonarLog | null = null;
+  searched = 0;
+}
+
+let builds = new Builds();
+
+export function setUpLiveBuild(): void {
+  Live.build.perform(build);
+  Live.merge.perform(() => void merge());
+  measurementBegins.also(() => {
+    builds.builder.end();
+    builds = new Builds();
+    Live.S2 = null;
+    Live._dirty = false;
+  });
+  drawMap.around(onceAFrame);
+}
+
+function build(force = false): void {
+  if (!Live.on || Live.rows.length < FEWEST_ROWS || !(force || isDue())) return;
+  if (builds.running) builds.again ||= force;
+  else builds.running = buildNow(builds, force);
+}
+
+function isDue(): boolean {
+  const pause = Math.max(app.boatMode ? PAUSE_IN_BOAT_MODE : PAUSE, SHARE * builds.cost);
+  const sinceTouch = Date.now() - Live._mapT;
+  return performance.now() - builds.begun >= pause && !(sinceTouch >= 0 && sinceTouch < AFTER_TOUCH);
+}
+
+async function buildNow(own: Builds, force: boolean): Promise<void> {
+  own.begun = performance.now();
+  try {
+    const { scan, grid } = await makeScan(own, app.boatMode && !force);
+    if (own !== builds) return;
+    Live.scan = { ...scan, name: `#${Live.num} · ${texts.live.upkeep.survey}`, live: true };
+    let merged: Promise<void> | undefined;
+    if (grid && app.boatMode) showAlone(grid);
+    else merged = merge();
+    own.cost = performance.now() - own.begun;
+    await merged;
+  } catch (error) {
+    // The map stays as it is until the next time.
+    console.info("live map:", error);
+  } finally {
+    own.running = null;
+    if (own.again && own === builds) {
+      own.again = false;
+      build(true);
+    }
+  }
+}
+
+/** The recording's scan, without a name; `alone` also the grid that it has by itself. */
+async function makeScan(own: Builds, alone: boolean) {
+  const { rows, key, num } = Live;
+  const sonar = sonObj();
+  if (sonar) searchSometimes(own, sonar);
+  const smoothing = alone ? optionNumber("optSmooth") : undefined;
+  const { prep, grid } = await own.builder.make(rows, sonar, { messages: texts.scan.errors, smoothing });
+  const scan: LoadedScan = {
+    name: "",
+    prep,
+    on: true,
+    sonar,
+    num: Number(num) || undefined,
+    key: key ?? undefined,
+  };
+  return { scan, grid };
+}
+
+/** The search goes through the whole recording: what it found stands for a while. */
+function searchSometimes(own: Builds, sonar: SonarLog): void {
+  const { searched, sonar: before } = own;
+  if (before && sonar.t.length < searched * SEARCH_GROWTH) keepFindings(before, sonar);
+  else own.searched = sonar.t.length;
+  own.sonar = sonar;
+}
+
+function showAlone(grid: DepthGrid): void {
+  Live.S2 = grid;
+  Live._dirty = true;
+  requestBoatMap();
+}
+
+/** Puts the recording onto the map, beside the other scans of its lake. */
+async function merge(): Promise<void> {
+  const { scan, rows } = Live;
+  if (!scan || !rows.length) return;
+  const [{ la, lo }] = rows;
+  const stays = ({ live, key, prep }: LoadedScan) =>
+    !live && !(key && key === scan.key) && distKm(centroid(prep), [la, lo]) < SAME_LAKE_KM;
+  app.scans = [...app.scans.filter(stays), scan];
+  Live._dirty = false;
+  const alone = Live.S2;
+  await rebuildAwaited(keepPlace);
+  // Until then it stood in for the new grid on the boat's map.
+  if (Live.S2 === alone) Live.S2 = null;
+  requestBoatMap();
+}
+
+/** The user goes on looking at the same part of the map, and of an earlier ride. */
+function keepPlace(): void {
+  // A map that is hidden hasn't taken the last one yet.
+  if (app.grid && view.viewGrid === app.grid) view.pendingView = currentViewGeo();
+  const trip = selectedTrip();
+  app.pendingSeekTime = trip && trip.t1 - app.play > AT_END ? { t: app.play } : null;
+}
+
+/** The recording that has just ended, as the map keeps it; null when there was too little of it. */
+export async function buildFinished(): Promise<LoadedScan | null> {
+  const own = builds;
+  own.again = false;
+  await own.running;
+  if (Live.rows.length < FEWEST_ROWS) return null;
+  try {
+    const { scan } = await makeScan(own, false);
+    const start = fmtDateTime(Live.rows[0].t);
+    scan.name = `#${Live.num} · ${start}${scan.sonar ? " · sonar" : ""}`;
+    Live.scan = ScanNames.apply(scan);
+    await merge();
+    return scan;
+  } catch (error) {
+    console.warn("finished recording:", error);
+    return null;
+  } finally {
+    own.builder.end();
+  }
+}
+
+let frame = 0;
+
+/** While measuring, the bottom map is drawn once a frame, however often that is asked for. */
+function onceAFrame(draw: () => void): void {
+  if (Live.on) {
+    frame ||= requestAnimationFrame(() => {
+      frame = 0;
+      draw();
+    });
+    return;
+  }
+  cancelAnimationFrame(frame);
+  frame = 0;
+  draw();
+}

@@ -1,0 +1,64 @@
+/** Recordings that nobody has ended: the page was closed, or the tablet died. They are saved, named, and offered on the map. */
+
+import { QDlg } from "../app/dialogs";
+import { showMessage } from "../app/message";
+import { Live } from "../app/objects";
+import { storeOwner } from "../app/owner";
+import { openRecording } from "../library/open-recording";
+import { Sess } from "../places/sess";
+import { fmtMoment } from "../scan/format";
+import { ScanNo } from "../scan/numbers";
+import { parseLiveCsv } from "../scan/recording-file";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { goOnWith, queueUpload } from "./recording";
+import { finishRecording, unfinishedRecordings } from "./recording-store";
+
+/** The boat may still be on its way when the page is back so soon, in ms. */
+const SOON = 10 * 60_000;
+/** The link needs this long; then nobody goes on with the recording. */
+const PATIENCE = 12_000;
+
+const isRunning = (key: string) => Live.on && key === Live.key;
+
+export function setUpCutOffRecordings(): void {
+  void saveAll().catch((error) => console.warn("cut-off recordings:", error));
+}
+
+async function saveAll(): Promise<void> {
+  for (const key of await unfinishedRecordings()) {
+    try {
+      if (!isRunning(key)) await save(key);
+    } catch (error) {
+      // Its parts stay for the next start.
+      console.warn(`${key}:`, error);
+      showMessage(slovak.live.notSaved, { refusal: true });
+    }
+  }
+}
+
+async function save(key: string): Promise<void> {
+  const finished = await finishRecording(key);
+  if (!finished) return;
+  const { file, owner } = finished;
+  const rows = parseLiveCsv(await file.text());
+  if (!rows.length) return;
+  const simulated = file.name.startsWith("sim_");
+  // What one account has recorded never goes to another one, also not as a part of a later recording.
+  if (owner === null || owner === storeOwner()) {
+    if (!Sess.d.list.some(({ scans }) => scans.includes(key))) Sess.addScan(key);
+    if (!simulated) queueUpload(key, rows);
+    const until = rows[rows.length - 1].t + SOON;
+    if (Date.now() < until) goOnWith({ key, simulated, until });
+  }
+  setTimeout(() => void offer(key, file, rows.length), PATIENCE);
+}
+
+async function offer(key: string, file: File, points: number): Promise<void> {
+  if (isRunning(key)) return;
+  const { cutOff, show } = texts.live.recording;
+  const num = ScanNo.of(key);
+  const when = fmtMoment(Number(key.slice("live:".length)) || file.lastModified);
+  const isWanted = await QDlg.confirm(cutOff(num, when, points), { ok: show });
+  if (isWanted && !isRunning(key)) await openRecording(key, file);
+}

@@ -1,0 +1,77 @@
+/** The depth under the boat, large and with its trend: in the live picture, and over the page while that is out of sight. */
+
+import { Live } from "../app/objects";
+import { app } from "../app/state";
+import { byId, html, render, setText } from "../base/dom";
+import { U } from "../base/units";
+import { shownDepths } from "./echogram";
+
+/** Depths of the last 6 s are kept. The trend is that of the last 3.5 s, once there are more than 1.5 s of them. */
+const KEPT = 6000;
+const TREND_OVER = 3500;
+const TREND_FROM = 1500;
+/** A smaller change is the waves', in metres. */
+const CHANGE = 0.08;
+/** So much of the panel must be in sight. */
+const IN_SIGHT = 0.15;
+
+/** Room for the figure above and below, in pixels. */
+const [TOP, BOTTOM] = [44, 56];
+
+export class DepthTrend {
+  private depths: [t: number, depth: number][] = [];
+
+  /** "▼" deeper, "▲" shallower, else nothing. */
+  add(t: number, depth: number): string {
+    if (Number.isFinite(depth)) this.depths.push([t, depth]);
+    this.depths = this.depths.filter(([then]) => t - then <= KEPT);
+    const before = this.depths.find(([then]) => t - then <= TREND_OVER);
+    if (!before || !Number.isFinite(depth) || t - before[0] <= TREND_FROM) return "";
+    const change = depth - before[1];
+    return change > CHANGE ? "▼" : change < -CHANGE ? "▲" : "";
+  }
+}
+
+const trend = new DepthTrend();
+let panelInSight = false;
+
+export function setUpDepthGauge(): void {
+  const observer = new IntersectionObserver(
+    ([{ isIntersecting }]) => {
+      panelInSight = isIntersecting;
+      showDepthGauge();
+    },
+    { threshold: IN_SIGHT },
+  );
+  observer.observe(byId("livePanel"));
+}
+
+export function showDepthGauge(): void {
+  const depth = Live.last?.d ?? Number.NaN;
+  const arrow = trend.add(Date.now(), depth);
+  showInPicture(depth, arrow);
+  const floats = Live.on && !app.boatMode && !panelInSight;
+  byId("dGauge").hidden = !floats;
+  if (!floats) return;
+  const { temp, spd } = Live.last ?? {};
+  const figure = Number.isFinite(depth) ? html`${U.n(depth, 2)}<small>${U.l()}</small>` : html`—`;
+  render(figure, byId("dgD"));
+  setText(byId("dgTr"), arrow);
+  setText(byId("dgT"), Number.isFinite(temp) ? U.t(Number(temp), 1) : "");
+  setText(byId("dgS"), Number.isFinite(spd) ? `${Number(spd).toFixed(1)} km/h` : "");
+}
+
+function showInPicture(depth: number, arrow: string): void {
+  const gauge = byId("lvDG");
+  const [marker, figure, temperature] = gauge.children as unknown as HTMLElement[];
+  const { top, metres } = shownDepths();
+  const height = byId<HTMLCanvasElement>("lvEcho").height;
+  const known = Number.isFinite(depth) && metres > 0;
+  const at = Math.max(0, Math.min(height - 4, ((depth - top) / metres) * height));
+  marker.hidden = !known;
+  if (known) marker.style.translate = `0 ${at}px`;
+  figure.style.translate = `0 ${known ? Math.max(TOP, Math.min(height - BOTTOM, at - TOP)) : TOP}px`;
+  render(html`${Number.isFinite(depth) ? depth.toFixed(1) : "—"}<small>${arrow || "m"}</small>`, figure);
+  const temp = Live.last?.temp;
+  setText(temperature, Number.isFinite(temp) ? `${Number(temp).toFixed(1)}°` : "");
+}

@@ -1,0 +1,100 @@
+/** The strip beside the live sonar: its depths, and the echoes of the shown ping as a flasher. */
+
+import { Live } from "../app/objects";
+import { fmtClockSeconds } from "../scan/format";
+import { texts } from "../texts";
+import type { EchoWindow } from "./column-image";
+import type { EchoColumn } from "./live";
+
+const STEPS = [0.25, 0.5, 1, 2, 5, 10, 20];
+const MOST_TICKS = 7;
+/** The axis, its ticks and their figures, from the left in pixels. */
+const AXIS = 30;
+const FIGURES = 25;
+const MARGIN = 7;
+/** Height of the words that say that two fingers have chosen the depths. */
+const WORDS = 26;
+/** The strongest echo counts as so strong at least, or noise would fill the strip. */
+const LEAST_STRENGTH = 60;
+const BACKGROUND = "#0b1016";
+const FONT = '"Inter Variable", sans-serif';
+
+export function drawDepthScale(
+  canvas: HTMLCanvasElement,
+  shown: EchoWindow,
+  column: EchoColumn | null,
+): void {
+  const { clientWidth: width, clientHeight: height } = canvas;
+  if (!width || !height) return;
+  const ratio = window.devicePixelRatio || 1;
+  const [w, h] = [Math.round(width * ratio), Math.round(height * ratio)];
+  if (canvas.width !== w || canvas.height !== h) Object.assign(canvas, { width: w, height: h });
+  const ctx = canvas.getContext("2d")!;
+  ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
+  ctx.fillStyle = BACKGROUND;
+  ctx.fillRect(0, 0, width, height);
+  if (!(shown.metres > 0)) return;
+  if (column) drawFlasher(ctx, width, height, shown, column);
+  drawTicks(ctx, height, shown);
+  if (Live.fixD) {
+    ctx.fillStyle = BACKGROUND;
+    ctx.fillRect(0, 0, width, WORDS);
+    ctx.textAlign = "left";
+    ctx.textBaseline = "top";
+    ctx.font = `700 9px ${FONT}`;
+    ctx.fillStyle = "#fbbf24";
+    ctx.fillText(texts.live.echogram.manual, 3, 3);
+    ctx.font = `9px ${FONT}`;
+    ctx.fillStyle = "#9aa7b4";
+    ctx.fillText(texts.live.echogram.tapAuto, 3, 14);
+  }
+}
+
+function drawTicks(ctx: CanvasRenderingContext2D, height: number, { top, metres }: EchoWindow): void {
+  const step = STEPS.find((size) => metres / size <= MOST_TICKS) ?? STEPS[STEPS.length - 1];
+  const digits = step < 1 ? 2 : 1;
+  ctx.font = `600 10px ${FONT}`;
+  ctx.textAlign = "right";
+  ctx.textBaseline = "middle";
+  ctx.fillStyle = "#dfe6ed";
+  for (let depth = Math.max(step, Math.ceil(top / step) * step); depth < top + metres; depth += step) {
+    const y = Math.round(((depth - top) / metres) * height) + 0.5;
+    if (y > height - 8) return;
+    ctx.fillRect(AXIS - 3, y - 0.5, 5, 1);
+    ctx.fillText(depth.toFixed(digits).replace(".", ","), FIGURES, y);
+  }
+}
+
+function drawFlasher(
+  ctx: CanvasRenderingContext2D,
+  width: number,
+  height: number,
+  { top, metres }: EchoWindow,
+  { fv, maxD, d, t }: EchoColumn,
+): void {
+  let strongest = LEAST_STRENGTH;
+  for (const strength of fv) if (strength > strongest) strongest = strength;
+  const reach = (width - AXIS - MARGIN) / Math.log(strongest + 1);
+  ctx.beginPath();
+  ctx.moveTo(AXIS, 0);
+  for (let y = 0; y < height; y++) {
+    const bin = Math.round(((top + (y / height) * metres) / maxD) * fv.length - 0.5);
+    ctx.lineTo(AXIS + Math.log((fv[bin] ?? 0) + 1) * reach, y);
+  }
+  ctx.lineTo(AXIS, height);
+  const glow = ctx.createLinearGradient(AXIS, 0, width, 0);
+  glow.addColorStop(0, "rgba(232,93,4,.25)");
+  glow.addColorStop(1, "#fde047");
+  ctx.fillStyle = glow;
+  ctx.fill();
+
+  ctx.fillStyle = "#fff";
+  if (d !== undefined && d > top && d < top + metres) {
+    ctx.fillRect(26, Math.round(((d - top) / metres) * height), width - 29, 1.5);
+  }
+  ctx.font = `9px ${FONT}`;
+  ctx.textAlign = "left";
+  ctx.textBaseline = "alphabetic";
+  ctx.fillText("flasher", 32, height - 20);
+  ctx.fillText(fmtClockSeconds(t), 32, height - 9);
+}

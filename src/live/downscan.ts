@@ -1,0 +1,168 @@
+/**
+ * The downscan of boats that have one: its own picture, which takes the sonar's place when the angler chooses it, and the
+ * last raw packets for whoever wants to look into them.
+ */
+
+import { QDlg } from "../app/dialogs";
+import { Live } from "../app/objects";
+import { byId, query, setText } from "../base/dom";
+import { readText, writeJson, writeText } from "../base/store";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { ECHO_BINS, rangeOf, sampleAt } from "./column";
+import { ColumnImage } from "./column-image";
+import { shownDepths } from "./echogram";
+import { redrawLiveEcho } from "./operations";
+import { decodeColumn } from "./raw-frame";
+
+const MODE = "qlm-ds-mode";
+const RAW = "qlm-ds-raw";
+const MOST_COLUMNS = 1500;
+const MOST_CAPTURES = 24;
+const GAIN_FADES = 0.98;
+/** Weaker echoes are noise, from 0 to 1. */
+const NOISE = 0.07;
+/** Without news for so long there is no downscan, in ms. */
+const SILENCE = 8000;
+const CHECK = 2000;
+const STATUS = 1500;
+
+interface Column {
+  fv: Uint8Array;
+  maxD: number;
+}
+
+interface Capture {
+  t: number;
+  type: number;
+  b64: string;
+}
+
+const image = new ColumnImage();
+let columns: Column[] = [];
+let captures: Capture[] = [];
+/** Columns since the view came up, the strongest echo so far, and when the last data came. */
+let received = 0;
+let strongest = 1;
+let last = 0;
+let frame = 0;
+
+const isChosen = () => readText(MODE) === "ds";
+
+export function setUpDownscan(): void {
+  Live.dsCol.perform(takeColumn);
+  Live.dsRaw.perform(capture);
+  redrawLiveEcho.also(redraw);
+  document.addEventListener("click", ({ target }) => {
+    const mode = target instanceof Element && target.closest<HTMLElement>("[data-dsm]")?.dataset.dsm;
+    if (!mode) return;
+    writeText(MODE, mode);
+    showChoice();
+  });
+  byId("lvDsCopy").addEventListener("click", () => void copyRaw());
+  byId<HTMLInputElement>("qDsOn").addEventListener("change", ({ currentTarget }) => {
+    Live.set.ds = (currentTarget as HTMLInputElement).checked;
+    writeJson("qlm-echo-q", Live.set);
+    if (!Live.set.ds) hide();
+    showStatus();
+  });
+  setInterval(() => last && (!Live.on || Date.now() - last > SILENCE) && hide(), CHECK);
+  setInterval(showStatus, STATUS);
+}
+
+function takeColumn(content: string): void {
+  const ping = Live.on && Live.set.ds ? decodeColumn(content) : null;
+  if (!ping) return;
+  strongest = Math.max(...ping, GAIN_FADES * strongest);
+  columns.push({ fv: strengthsOf(ping, strongest), maxD: rangeOf(ping.length) });
+  if (columns.length > MOST_COLUMNS) columns.shift();
+  received++;
+  arrived();
+  if (!frame)
+    frame = requestAnimationFrame(() => {
+      frame = 0;
+      redraw();
+    });
+}
+
+export function strengthsOf(ping: Float32Array, reference: number): Uint8Array {
+  const range = rangeOf(ping.length);
+  return Uint8Array.from({ length: ECHO_BINS }, (_, bin) => {
+    const echo = ping[sampleAt(((bin + 0.5) / ECHO_BINS) * range)] ?? 0;
+    const strength = Math.min(1, Math.sqrt(echo / reference));
+    return strength < NOISE ? 0 : Math.round((255 * (strength - NOISE)) / (1 - NOISE));
+  });
+}
+
+function arrived(): void {
+  const isNew = !last;
+  last = Date.now();
+  if (isNew) showChoice();
+}
+
+/** The downscan takes the sonar's place only while there is one. */
+function showChoice(): void {
+  const shown = last > 0 && isChosen();
+  byId("lvEcho").classList.toggle("dsoff", shown);
+  byId("lvDs").classList.toggle("dsoff", !shown);
+  byId("lvDsInfo").classList.toggle("dsoff", !last);
+  for (const button of document.querySelectorAll<HTMLElement>("[data-dsm]")) {
+    const on = (button.dataset.dsm === "ds") === isChosen();
+    button.classList.toggle("on", on);
+    button.ariaPressed = String(on);
+  }
+  requestAnimationFrame(() => redrawLiveEcho());
+}
+
+function hide(): void {
+  columns = [];
+  received = 0;
+  strongest = 1;
+  last = 0;
+  showChoice();
+}
+
+function redraw(): void {
+  const canvas = byId<HTMLCanvasElement>("lvDs");
+  const { clientWidth: width, clientHeight: height } = canvas;
+  if (!columns.length || !width || !height) return;
+  if (canvas.width !== width || canvas.height !== height) Object.assign(canvas, { width, height });
+  const ctx = canvas.getContext("2d", { alpha: false })!;
+  image.paint(ctx, columns, Math.max(0, columns.length - width), columns.length, shownDepths());
+  showCount();
+}
+
+function showCount(): void {
+  const { columns: unit, captured } = slovak.live;
+  const raw = captures.length ? ` · ${captured}: ${captures.length}` : "";
+  setText(query("#lvDsInfo .dstxt"), `Downscan: ${received} ${unit}${raw}`);
+}
+
+/** "7:" and the packet as text. */
+function capture(packet: string, t: number): void {
+  const colon = packet.indexOf(":");
+  if (!Live.set.ds || colon < 1) return;
+  captures = [
+    ...captures.slice(1 - MOST_CAPTURES),
+    { t: Math.round(t), type: Number(packet.slice(0, colon)), b64: packet.slice(colon + 1) },
+  ];
+  writeJson(RAW, captures);
+  arrived();
+  showCount();
+}
+
+async function copyRaw(): Promise<void> {
+  const words = texts.live.downscan;
+  const text = JSON.stringify(captures);
+  try {
+    await navigator.clipboard.writeText(text);
+    await QDlg.alert(words.copied);
+  } catch {
+    await QDlg.prompt(words.copyByHand, text, { ok: words.close });
+  }
+}
+
+function showStatus(): void {
+  const { arriving, nothing } = texts.live.downscan;
+  setText(byId("qDsSt"), Live.set.ds ? (last ? arriving : nothing) : "");
+}

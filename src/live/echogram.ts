@@ -1,0 +1,155 @@
+/**
+ * The live sonar's picture. New columns come in at the right, a pixel each, and the rest moves on; all of it is painted again
+ * only when the shown depths, the size or the colours change.
+ */
+
+import { Live } from "../app/objects";
+import { byId } from "../base/dom";
+import { toneChanged } from "../echo/operations";
+import { texts } from "../texts";
+import { ColumnImage, type EchoWindow } from "./column-image";
+import { drawColumnMarks, isMarked } from "./column-marks";
+import { drawDepthScale } from "./depth-scale";
+import type { EchoColumn } from "./live";
+import { measurementBegins, redrawLiveEcho } from "./operations";
+import { Pace } from "./pace";
+
+/** A smaller canvas is hidden, or about to be. */
+const SMALLEST = 20;
+/** The depths follow the bottom in steps: each changes the whole picture. */
+const RANGE_STEP = 0.08;
+/** Looking back, the deepest bottom in sight lies so far above the lower edge. */
+const ROOM_BELOW = 1.35;
+const LEAST_RANGE = 1.5;
+const RESIZED = 200;
+
+const image = new ColumnImage();
+const pace = new Pace();
+/** What the whole picture was painted for. */
+const shown: EchoWindow = { top: 0, metres: 0 };
+/** Size of the canvas on the screen. */
+let [width, height] = [0, 0];
+/** So many of the newest columns wait for their turn. */
+let waiting = 0;
+/** Columns came while the picture was out of sight. */
+let isBehind = false;
+let frame = 0;
+let resized = 0;
+
+const canvas = () => byId<HTMLCanvasElement>("lvEcho");
+
+export function setUpEchogram(): void {
+  redrawLiveEcho.perform(redraw);
+  toneChanged.also(() => {
+    if (Live.hist.length) redraw();
+  });
+  measurementBegins.also(redraw);
+  new ResizeObserver(([{ contentRect }]) => {
+    [width, height] = [Math.round(contentRect.width), Math.round(contentRect.height)];
+    clearTimeout(resized);
+    resized = window.setTimeout(redraw, RESIZED);
+  }).observe(canvas());
+}
+
+const isVisible = () => width >= SMALLEST && height >= SMALLEST;
+const hasSize = ({ width: w, height: h }: HTMLCanvasElement) => w === width && h === height;
+
+/** Place in the history of the ping at the right edge, and of the one at `x` pixels from the left edge. */
+const lastShown = () => Live.hist.length - 1 - Live.eoff - waiting;
+const indexAt = (x: number) => lastShown() - (width - 1 - x);
+
+/** The ping that the user sees there. */
+export const columnAt = (x: number): EchoColumn | null => Live.hist[indexAt(Math.round(x))] ?? null;
+export const shownDepths = (): EchoWindow => shown;
+
+/** A column has joined the history. */
+export function showColumn(): void {
+  if (!isVisible()) {
+    isBehind = true;
+  } else if (isBehind) {
+    redraw();
+  } else if (Live.eoff > 0) {
+    // The view stays on the same columns.
+    Live.eoff = Math.min(Live.eoff + 1, Live.hist.length - 1);
+  } else {
+    waiting = Math.min(waiting + 1, Live.hist.length);
+    pace.arrived(performance.now());
+    if (!frame) frame = requestAnimationFrame(flush);
+  }
+}
+
+/** A fish is found after its column was painted. */
+export function showMarks(column: EchoColumn): void {
+  if (Live.eoff > 0 || !isVisible()) return;
+  const index = Live.hist.lastIndexOf(column);
+  if (index >= indexAt(0) && index <= lastShown()) drawMarks(canvas().getContext("2d")!, index, index + 1);
+}
+
+function flush(now: number): void {
+  frame = 0;
+  const picture = canvas();
+  const range = Live.fixD || Live.echoMaxD;
+  if (!hasSize(picture) || Math.abs(range - shown.metres) > RANGE_STEP * shown.metres) {
+    redraw();
+    return;
+  }
+  const columns = Math.min(pace.due(now, waiting), width);
+  if (columns > 0) scroll(picture.getContext("2d")!, columns);
+  if (waiting) frame = requestAnimationFrame(flush);
+  else pace.rests();
+}
+
+function scroll(ctx: CanvasRenderingContext2D, columns: number): void {
+  waiting -= columns;
+  const end = lastShown() + 1;
+  image.append(ctx, Live.hist, end - columns, end);
+  drawMarks(ctx, Math.max(0, indexAt(0)), end);
+  drawDepthScale(byId<HTMLCanvasElement>("lvSc"), shown, Live.hist[end - 1]);
+}
+
+function drawMarks(ctx: CanvasRenderingContext2D, from: number, to: number): void {
+  const first = indexAt(0);
+  for (let i = from; i < to; i++) {
+    if (isMarked(Live.hist[i])) drawColumnMarks(ctx, i - first, Live.hist[i], shown);
+  }
+}
+
+function redraw(): void {
+  cancelAnimationFrame(frame);
+  frame = 0;
+  waiting = 0;
+  pace.rests();
+  byId("lvNow").hidden = Live.eoff === 0;
+  const picture = canvas();
+  // A canvas that is shown again has not told its size yet.
+  [width, height] = [picture.clientWidth, picture.clientHeight];
+  if (!isVisible()) return;
+  isBehind = false;
+  if (!hasSize(picture)) Object.assign(picture, { width, height });
+  const ctx = picture.getContext("2d", { alpha: false })!;
+  const from = Math.max(0, indexAt(0));
+  const end = lastShown() + 1;
+  shown.metres = Live.fixD || (Live.eoff ? rangeOf(from, end) : Live.echoMaxD);
+  shown.top = Live.fixD ? Live.fixO : 0;
+  image.paint(ctx, Live.hist, from, end, shown);
+  drawMarks(ctx, from, end);
+  if (Live.eoff) tellAge(ctx, Live.hist[end - 1]);
+  drawDepthScale(byId<HTMLCanvasElement>("lvSc"), shown, Live.hist[end - 1] ?? null);
+}
+
+function rangeOf(from: number, end: number): number {
+  let deepest = 0;
+  for (let i = from; i < end; i++) deepest = Math.max(deepest, Live.hist[i].d || 0);
+  return Math.max(LEAST_RANGE, ROOM_BELOW * deepest);
+}
+
+function tellAge(ctx: CanvasRenderingContext2D, { t }: EchoColumn): void {
+  const text = `◀ ${texts.live.echogram.ago(Math.round((Date.now() - t) / 1000))}`;
+  ctx.font = '700 11px "Inter Variable", sans-serif';
+  ctx.textAlign = "left";
+  ctx.textBaseline = "middle";
+  ctx.fillStyle = "rgba(15,15,15,.75)";
+  ctx.fillRect(6, 6, Math.max(150, ctx.measureText(text).width + 12), 18);
+  ctx.fillStyle = "#fff";
+  ctx.fillText(text, 12, 15.5);
+}

@@ -1,0 +1,131 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { Live } from "../app/objects";
+import { Auto } from "../boat/auto";
+import { DepthGate } from "./depth-gate";
+import type { LivePacket } from "./feed";
+import { noNmeaFallback, setUpIntake } from "./intake";
+import { nmeaDegrees, readNmea } from "./nmea";
+import { measurementBegins, saveRecording } from "./operations";
+
+test.each([
+  [
+    "any talker, a wrong checksum",
+    "$GNGGA,1,4807.038,N,01131.000,E,1,08,0.9,5,M*00",
+    { la: 48.1173, lo: 11.51667, fix: 1, sats: 8 },
+  ],
+  ["south and west", "$GPGLL,3356.0,S,01825.0,W", { la: -33.93333, lo: -18.41667 }],
+  ["knots become km/h", "$GPRMC,1,A,4807.038,N,01131.0,E,10,90.5", { spd: 18.52, hdg: 90.5 }],
+  ["metres first", "$SDDBT,10,f,3.2,M,2.0,F*11", { depth: 3.2 }],
+  ["else fathoms", "$SDDBT,10,f,,M,2.0,F", { depth: 3.6576 }],
+  ["else feet", "$SDDBT,10,f,,M,,F", { depth: 3.048 }],
+  ["no depth is none", "$SDDBT,,f,0,M,,F", { depth: undefined }],
+  ["temperature", "noise\r\n$YXMTW,18.4,C\r\n", { temp: 18.4 }],
+])("NMEA: %s", (_, text, expected) => {
+  const [news] = readNmea(text);
+  const rounded = Object.entries(news).map(([name, value]) => [name, value && Math.round(value * 1e5) / 1e5]);
+  expect(Object.fromEntries(rounded)).toMatchObject(expected);
+});
+
+test("position 0 means that nobody knows", () => {
+  expect([nmeaDegrees(0, "N"), nmeaDegrees(Number.NaN)]).toEqual([Number.NaN, Number.NaN]);
+});
+
+test("a single false depth is refused, a new bottom is taken with its third", () => {
+  const gate = new DepthGate();
+  expect([3, 3.1, 3, 8, 3, 8, 8.1, 8].map((depth) => gate.accepts(depth))).toEqual([
+    true,
+    true,
+    true,
+    false,
+    true,
+    false,
+    false,
+    true,
+  ]);
+});
+
+test("the sonar's picture vouches for a depth", () => {
+  const gate = new DepthGate();
+  for (const depth of [3, 3, 3, 3]) gate.accepts(depth);
+  expect([gate.accepts(9, 9.2), gate.accepts(9, 12)]).toEqual([true, false]);
+});
+
+const setBoat = vi.fn();
+const kept = vi.fn();
+
+beforeAll(() => {
+  Auto.setBoat.perform(setBoat);
+  Live.build.perform(() => {});
+  saveRecording.perform(kept);
+  Live.sonar.perform((frame) => {
+    if (frame === "bad") throw new Error("bad");
+  });
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  setUpIntake();
+});
+
+/** A measurement that has just begun; the app's clock stands at 100 s. */
+beforeEach(() => {
+  vi.useFakeTimers({ now: 100_000 });
+  vi.clearAllMocks();
+  Object.assign(Live, { on: true, preview: false, sim: false, rows: [], ebdT: 0 });
+  Live.last = { la: Number.NaN, lo: Number.NaN };
+  Auto.active = true;
+  Auto.tcpPos = null;
+  measurementBegins();
+});
+afterEach(() => void vi.useRealTimers());
+
+const position = "$GPGLL,4807.038,N,01131.0,E";
+const depth = (metres: number) => `$SDDBT,,f,${metres},M,,F`;
+const samples = () => Live.rows.map(({ t, d }) => [t, d]);
+
+test("a batch fills the figures and tells the boat's place; a bad packet ends only itself", () => {
+  const strange = [0, 0, null] as unknown as LivePacket;
+  Live.batch([strange, [1, 0, "bad"], [0, 5, `${position}\r\n$YXMTW,15.4,C\n${depth(3)}`]]);
+  expect(Live.last).toMatchObject({ d: 3, temp: 15.4, la: expect.closeTo(48.1173) });
+  expect(setBoat).toHaveBeenLastCalledWith(expect.closeTo(48.1173), expect.closeTo(11.51667), "nmea");
+  expect(samples()).toEqual([[5, 3]]);
+  Live.fix({ speed: Number.NaN });
+  expect(Live.last).not.toHaveProperty("spd");
+});
+
+test("a packet without a time is of now", () => {
+  Live.batch([[0, Number.NaN, `${position}\n${depth(3)}`]]);
+  expect(samples()).toEqual([[100_000, 3]]);
+});
+
+test("samples are 250 ms apart by the packets' time, also after the clock was set back", () => {
+  for (const t of [50_000, 50_200, 50_250, 20_000, 20_300]) Live.fix({ lat: 48, lon: 17, depth: 3 }, t);
+  expect(samples().map(([t]) => t)).toEqual([50_000, 50_250, 20_000, 20_300]);
+});
+
+test.each([
+  ["a preview", () => Object.assign(Live, { preview: true }), { lat: 48, lon: 17, depth: 3 }],
+  ["no position", () => {}, { lat: 0, lon: 17, depth: 3 }],
+  ["no depth", () => {}, { lat: 48, lon: 17, depth: 0 }],
+])("no sample: %s", (_, arrange, report) => {
+  arrange();
+  Live.fix(report, 5);
+  expect(samples()).toEqual([]);
+});
+
+test("without NMEA the boat's position and the bottom in the picture stand in for it", () => {
+  Live.nmea(`${position}\n${depth(3)}`, 1000);
+  Object.assign(Live, { ebd: 3.2, ebdT: Date.now() });
+  noNmeaFallback(2000);
+  expect(samples()).toEqual([[1000, 3]]);
+  vi.advanceTimersByTime(3000);
+  Live.ebdT = Date.now();
+  Auto.tcpPos = { lat: 48.2, lon: 17.2, t: Date.now() };
+  noNmeaFallback(4000);
+  expect(Live.rows[1]).toMatchObject({ la: 48.2, lo: 17.2, d: 3.2, t: 4000 });
+});
+
+test("what is new is kept every 10 s", () => {
+  for (let s = 1; s <= 25; s++) {
+    vi.advanceTimersByTime(1000);
+    Live.fix({ lat: 48, lon: 17, depth: 3 }, s * 1000);
+  }
+  expect(kept).toHaveBeenCalledTimes(2);
+});

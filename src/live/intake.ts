@@ -1,0 +1,117 @@
+/** What the shell sends of the boat's sonar and position: it fills the figures, and while recording the samples. */
+
+import { Auto, Live } from "../app/objects";
+import { attempt } from "../base/guard";
+import { Sim } from "../boat/simulator/sim";
+import { DepthGate } from "./depth-gate";
+import type { FixReport, LivePacket } from "./feed";
+import type { LiveFix } from "./live";
+import { readNmea } from "./nmea";
+import { measurementBegins, renderLivePanel, saveRecording } from "./operations";
+
+/** Samples are this far apart by the time of their packets, in ms. */
+const INTERVAL = 250;
+/** The clock was set back when a packet is older by more than this. */
+const SET_BACK = 10_000;
+const SAVE_EVERY = 10_000;
+/** So long without NMEA, other sources stand in for it. */
+const SILENCE = 3000;
+const FRESH_BOTTOM = 1500;
+
+const gate = new DepthGate();
+/** Time of the last sample by its packet, and of the last save by this device. */
+let lastSample = Number.NEGATIVE_INFINITY;
+let saved = 0;
+
+export function setUpIntake(): void {
+  Live.fix.perform(fix);
+  Live.nmea.perform(nmea);
+  Live.batch.perform(batch);
+  measurementBegins.also(() => {
+    lastSample = Number.NEGATIVE_INFINITY;
+    saved = Date.now();
+  });
+}
+
+/** One bad packet ends only itself. */
+function batch(packets: LivePacket[]): void {
+  if (!Live.on || !Array.isArray(packets)) return;
+  for (const packet of packets) {
+    attempt("live: packet", () => {
+      const [kind, time, content] = packet;
+      const t = time > 0 && Number.isFinite(time) ? time : Date.now();
+      if (kind === 0) Live.nmea(content, t);
+      else if (kind === 2) Live.sonarCol(content, t);
+      else if (kind === 3) Live.dsCol(content, t);
+      else if (kind === 4) Live.dsRaw(content, t);
+      else Live.sonar(content, t);
+    });
+  }
+}
+
+function fix(report: FixReport, t = Date.now()): void {
+  if (!Live.on || !report) return;
+  const { lat, lon, depth, temp, speed, heading, sats, fix: quality } = report;
+  take({ la: lat, lo: lon, d: depth, temp, spd: speed, hdg: heading, sats, fix: quality });
+  tellNews();
+  if (Number.isFinite(depth)) addSample(t);
+}
+
+function nmea(text: string, t = Date.now()): void {
+  if (!Live.on || !Live.last) return;
+  for (const { depth, ...news } of readNmea(text)) {
+    take(news);
+    if (news.la !== undefined) Live.last.tNm = Date.now();
+    if (depth === undefined || !gate.accepts(depth, freshBottom())) continue;
+    Object.assign(Live.last, { d: depth, tD: Date.now() });
+    addSample(t);
+  }
+  tellNews();
+}
+
+/** What isn't known leaves the figure as it was. */
+function take(news: Partial<LiveFix>): void {
+  const known = Object.entries(news).filter(([, value]) => Number.isFinite(value));
+  Object.assign(Live.last ?? {}, Object.fromEntries(known));
+}
+
+function tellNews(): void {
+  renderLivePanel();
+  const { last } = Live;
+  if (Auto.active && last && Number.isFinite(last.la + last.lo)) Auto.setBoat(last.la, last.lo, "nmea");
+}
+
+/** The bottom in the sonar's picture; NaN when nobody has seen it just now. */
+const freshBottom = () => (Date.now() - Live.ebdT < FRESH_BOTTOM ? Live.ebd : Number.NaN);
+const isSilent = (since = 0) => Date.now() - since >= SILENCE;
+
+/** After every ping: where NMEA brings nothing, the boat's own position and the picture's bottom do. */
+export function noNmeaFallback(t: number): void {
+  const { last } = Live;
+  if (!last) return;
+  const { tcpPos } = Auto;
+  if (isSilent(last.tNm) && tcpPos?.lat && !isSilent(tcpPos.t)) {
+    last.la = tcpPos.lat;
+    last.lo = tcpPos.lon;
+  }
+  const bottom = freshBottom();
+  if (!isSilent(last.tD) || Number.isNaN(bottom) || !gate.accepts(bottom, bottom)) return;
+  last.d = bottom;
+  addSample(t);
+}
+
+function addSample(t: number): void {
+  const { last, preview, rows } = Live;
+  if (preview || !last?.la || !last.lo || !Number.isFinite(last.la + last.lo) || !(Number(last.d) > 0))
+    return;
+  const since = t - lastSample;
+  const interval = Live.sim && Sim.on ? INTERVAL / Sim.k : INTERVAL;
+  if (since < interval && since >= -SET_BACK) return;
+  lastSample = t;
+  rows.push({ t, d: Number(last.d), la: last.la, lo: last.lo, temp: last.temp ?? Number.NaN });
+  Live.build();
+  const sinceSave = Date.now() - saved;
+  if (sinceSave >= 0 && sinceSave < SAVE_EVERY) return;
+  saved = Date.now();
+  saveRecording();
+}

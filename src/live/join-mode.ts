@@ -1,0 +1,27 @@
+/** Whether another measurement on the same day goes on with the last one of its place, or makes a scan of its own. */
+
+import { selectRow } from "../base/controls";
+import { byId, html } from "../base/dom";
+import { readText, writeText } from "../base/store";
+import { addDrawerItem } from "../map/drawer";
+import { texts } from "../texts";
+
+const KEY = "qlm-scanjoin";
+
+export const ScanJoinMode = {
+  mode: (): "new" | "auto" => (readText(KEY) === "auto" ? "auto" : "new"),
+  set: (mode: string): boolean => writeText(KEY, mode === "auto" ? "auto" : "new"),
+};
+
+export function setUpJoinMode(): void {
+  const words = texts.live.panel.join;
+  const choices = [
+    ["new", words.new],
+    ["auto", words.auto],
+  ] as const;
+  const row = selectRow("sjSel", words.label, choices, ScanJoinMode.mode());
+  addDrawerItem({ group: "smartphone", place: 1, content: html`${row}<p class="hint">${words.hint}</p>` });
+  byId<HTMLSelectElement>("sjSel").addEventListener("change", ({ currentTarget }) => {
+    ScanJoinMode.set((currentTarget as HTMLSelectElement).value);
+  });
+}

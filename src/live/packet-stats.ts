@@ -1,0 +1,88 @@
+/** Counts what the shell sends, and says what is missing while the sonar's picture doesn't come. */
+
+import { Auto, Live } from "../app/objects";
+import { byId, setText } from "../base/dom";
+import { texts } from "../texts";
+import type { LivePacket } from "./feed";
+
+const [SONAR, COLUMN, DOWNSCAN, RAW_DOWNSCAN] = [1, 2, 3, 4];
+/** A boat that has sent only its downscan for so long has no other sonar, in ms. */
+const PATIENCE = 3000;
+const REFRESH = 1000;
+const FRESH = 3000;
+
+/** Since the start of the app; the last times in epoch ms, 0 for never. */
+export class PacketStats {
+  c = { main: 0, ds: 0, nmea: 0, raw: 0 };
+  t = { main: 0, ds: 0, nmea: 0 };
+  dsT0 = 0;
+  /** Packets of the boat's own sonar, and downscan columns that were taken for it. */
+  nat = 0;
+  promoted = 0;
+
+  /** Such a column changes its kind in place. */
+  count(packet: LivePacket, now: number): void {
+    if (packet[0] === SONAR || packet[0] === COLUMN) this.nat++;
+    if (packet[0] === DOWNSCAN) {
+      this.dsT0 ||= now;
+      if (!this.nat && now - this.dsT0 > PATIENCE) {
+        packet[0] = COLUMN;
+        this.promoted++;
+      }
+    }
+    const [kind] = packet;
+    if (kind === RAW_DOWNSCAN) {
+      this.c.raw++;
+      return;
+    }
+    const name = kind === SONAR || kind === COLUMN ? "main" : kind === DOWNSCAN ? "ds" : "nmea";
+    this.c[name]++;
+    this.t[name] = now;
+  }
+}
+
+const stats = new PacketStats();
+
+export function setUpPacketStats(): void {
+  Live.batch.around((take, packets) => {
+    if (Live.on && Array.isArray(packets)) {
+      const now = Date.now();
+      for (const packet of packets) if (Array.isArray(packet)) countOne(packet, now);
+    }
+    take();
+  });
+  setInterval(showDiagnosis, REFRESH);
+}
+
+/** A column that stands in for the sonar reaches the downscan's view as well. */
+function countOne(packet: LivePacket, now: number): void {
+  const { promoted } = stats;
+  stats.count(packet, now);
+  if (stats.promoted > promoted) Live.dsCol(packet[2], packet[1]);
+}
+
+function showDiagnosis(): void {
+  const line = byId("lvDiag");
+  const now = Date.now();
+  const flows = Live.sim || (stats.c.main > 0 && now - stats.t.main < FRESH);
+  line.hidden = !Live.on || flows;
+  if (!line.hidden) setText(line, diagnosisOf(stats, now));
+}
+
+export function diagnosisOf({ c, t, promoted }: PacketStats, now: number): string {
+  const { st, _hb, _sonN } = Auto;
+  const age = c.main ? ` (${Math.round((now - t.main) / 1000)}s)` : "";
+  const parts = [
+    __BUILD__,
+    `sonar: ${st ? (st.sonar ? "on" : "off") : "?"}`,
+    st ? (st.water ? "in water" : "out of water") : "?",
+    `echo: ${c.main}${age}`,
+    `downscan: ${c.ds}`,
+    `NMEA: ${c.nmea}`,
+    `hb: ${_hb || "-"}`,
+    `05 01 x${_sonN}`,
+    promoted ? "ds->echo" : "",
+  ];
+  const dry = st && !st.sonar && !st.water ? `\n${texts.live.downscan.outOfWater}` : "";
+  return parts.filter(Boolean).join(" · ") + dry;
+}

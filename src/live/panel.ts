@@ -1,0 +1,80 @@
+/** The live survey's panel: what the boat measures now, and the buttons that open it and end the measurement. */
+
+import { Auto, Live } from "../app/objects";
+import { hasAccess } from "../app/session";
+import { byId, setText } from "../base/dom";
+import { readText, writeText } from "../base/store";
+import { celsius } from "../base/units";
+import { Sim } from "../boat/simulator/sim";
+import { showAccessNotice } from "../library/operations";
+import { showDepthGauge } from "./depth-gauge";
+import { measurementBegins, measurementEnded, renderLivePanel } from "./operations";
+
+const CLOSED = "qlm-lvclosed";
+
+export const LivePanelToggle = {
+  /** The user has closed it: it stays so, also for later measurements. */
+  closed: (): boolean => readText(CLOSED) === "1",
+
+  set(closed: boolean): void {
+    writeText(CLOSED, closed ? "1" : "");
+    LivePanelToggle.mark();
+  },
+
+  /** Shows or hides the panel, and says so on its button. */
+  mark(): void {
+    const shown = Live.on && !LivePanelToggle.closed();
+    byId("livePanel").hidden = !shown;
+    // A preview has nothing to save, and goes on while the boat is connected.
+    byId("liveStop").hidden = Live.preview;
+    byId("hdrLive").classList.toggle("on", shown);
+    byId("hdrLive").ariaPressed = String(shown);
+  },
+};
+
+let frame = 0;
+
+export function setUpLivePanel(): void {
+  renderLivePanel.perform(() => {
+    if (!frame) frame = requestAnimationFrame(render);
+  });
+  measurementBegins.also(() => {
+    LivePanelToggle.mark();
+    byId("lvHint").hidden = Boolean(window.AndroidLive) || "QLM_LIVEDBG" in window || Sim.on;
+    render();
+  });
+  measurementEnded.also(() => {
+    LivePanelToggle.mark();
+    showDepthGauge();
+  });
+  byId("hdrLive").addEventListener("click", toggle);
+  byId("liveX").addEventListener("click", () => LivePanelToggle.set(true));
+  byId("liveStop").addEventListener("click", () => {
+    if (Auto.connected && Auto.scanning) Auto.stop();
+    else void Live.stop();
+  });
+}
+
+function toggle(): void {
+  if (!hasAccess()) {
+    showAccessNotice();
+    return;
+  }
+  LivePanelToggle.set(Live.on && !byId("livePanel").hidden);
+  if (!Live.on) Live.start(false);
+}
+
+/** Metres, °C and km/h, whatever the user's units are. */
+function render(): void {
+  frame = 0;
+  const { last, rows } = Live;
+  const show = (id: string, value: number | undefined, decimals: number, unit: string) =>
+    setText(byId(id), Number.isFinite(value) ? `${Number(value).toFixed(decimals)} ${unit}` : "—");
+  show("lvDepth", last?.d, 2, "m");
+  setText(byId("lvTemp"), Number.isFinite(last?.temp) ? celsius(last?.temp, 1) : "—");
+  show("lvSpd", last?.spd, 1, "km/h");
+  setText(byId("lvPts"), String(rows.length));
+  setText(byId("lvFix"), last?.fix ? `${last.sats ?? "?"} sat` : "…");
+  setText(byId("lvBeam"), `${Auto.beam}°`);
+  showDepthGauge();
+}

@@ -1,0 +1,87 @@
+/** Marks a place on the live sonar: the spot lies where the boat was at that ping. */
+
+import { showMessage } from "../app/message";
+import { Live } from "../app/objects";
+import { app } from "../app/state";
+import { byId, html, query, render } from "../base/dom";
+import { attempt } from "../base/guard";
+import { U } from "../base/units";
+import { kindIcon } from "../pins/icons";
+import { addPin, type PinKind, pinKinds } from "../pins/store";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { shownDepths } from "./echogram";
+import type { EchoColumn } from "./live";
+import { redrawLiveEcho } from "./operations";
+
+const MARGIN = 4;
+/** A click that comes this soon belongs to the finger that opened the menu, in ms. */
+const GUARD = 450;
+/** The live map shows a new spot after this time. */
+const ON_MAP = 50;
+const VIBRATION = 40;
+
+let openedAt = 0;
+
+export function closePingMenu(): void {
+  const menu = query("#lvMenu");
+  if (menu) menu.hidden = true;
+}
+
+/** For a ping, beside the point of the picture where a finger is held on it. */
+export function openPingMenu(column: EchoColumn | null, x: number, y: number): void {
+  attempt("vibration", () => navigator.vibrate?.(VIBRATION));
+  if (!column || !Number.isFinite(Number(column.la) + Number(column.lo))) {
+    showMessage(texts.live.echogram.noPosition);
+    return;
+  }
+  const { width, height } = byId<HTMLCanvasElement>("lvEcho");
+  const { top, metres } = shownDepths();
+  show(column, top + (y / height) * metres);
+  const menu = byId("lvMenu");
+  const place = (wanted: number, most: number) => `${Math.max(MARGIN, Math.min(most, wanted))}px`;
+  menu.style.left = place(x + 8, width - menu.offsetWidth - MARGIN);
+  menu.style.top = place(y - menu.offsetHeight / 2 + 12, height + 12 - menu.offsetHeight);
+}
+
+function show(column: EchoColumn, tapped: number): void {
+  const words = slovak.live.ping;
+  const ago = Math.round((Date.now() - column.t) / 1000);
+  const depth = (metres = Number.NaN) => (Number.isFinite(metres) ? U.d(metres, 2) : "—");
+  const heading = `${words.spot} ${depth(column.d)} · ${texts.live.echogram.tapped} ${depth(tapped)} · ${words.ago} ${ago} s`;
+  const choose = (run: () => void) => () => {
+    if (performance.now() - openedAt < GUARD) return;
+    closePingMenu();
+    run();
+  };
+  render(
+    html`
+      <p>${heading}</p>
+      ${pinKinds.map(
+        (kind) =>
+          html`<button type="button" @click=${choose(() => mark(column, kind))}>${kindIcon(kind)} ${texts.pins.kinds[kind]}</button>`,
+      )}
+      <button class="x" type="button" @click=${choose(() => {})}>${texts.popups.close}</button>
+    `,
+    byId("lvMenu"),
+  );
+  byId("lvMenu").hidden = false;
+  byId("lvMenu").scrollTop = 0;
+  openedAt = performance.now();
+}
+
+function mark(column: EchoColumn, kind: PinKind): void {
+  const { la = 0, lo = 0, d = Number.NaN, t } = column;
+  const label = texts.pins.kinds[kind];
+  const isKept = addPin({ la, lo, d: Number.isFinite(d) ? d : 0, note: label, k: kind, t });
+  column.mark = kind;
+  redrawLiveEcho();
+  if (Live.on && !Live.preview && !app.boatMode) setTimeout(() => Live.build(true), ON_MAP);
+  if (!isKept) {
+    showMessage(texts.pins.notStored, { refusal: true });
+    return;
+  }
+  const depth = Number.isFinite(d) ? `${d.toFixed(2)} m` : "—";
+  showMessage(texts.live.echogram.marked(label, depth));
+  attempt("vibration", () => navigator.vibrate?.(VIBRATION));
+}

@@ -1,0 +1,110 @@
+/**
+ * A running recording in the scan store. Each save adds a part with what is new, so that it costs the same after three hours
+ * as after a minute; at the end, or at the next start of the app, the parts become the recording's two files.
+ */
+
+import { idbDo } from "../base/scan-store";
+import { fileFromLines } from "../scan/recording-file";
+
+const PREFIX = "part:";
+/** Parts of one recording follow each other by their keys. */
+const DIGITS = 6;
+/** The importer reads no shorter sonar recording. */
+const FEWEST_PINGS = 6;
+/** So many bytes hold more pings than that, or the file is short enough to count them. */
+const COUNTED = 100_000;
+const LINE_FEED = 10;
+
+/** What a save adds. Depths are lines that begin with their line end, pings are lines that end with it. */
+export interface Part {
+  /** When the recording's first sample was taken, epoch ms. */
+  t: number;
+  /** Whose account the device held then, as `qlm-owner` says it. */
+  owner: string | null;
+  simulated: boolean;
+  depths: string;
+  sonar: Blob | null;
+}
+
+export interface Finished {
+  file: File;
+  owner: string | null;
+}
+
+/** Keeps the parts of one stretch of recording. */
+export class PartStore {
+  /** Pages follow each other, also at the same recording. */
+  private readonly begun = Date.now();
+  private next = 0;
+  private waiting: [key: string, part: Part][] = [];
+
+  constructor(private readonly recording: string) {}
+
+  add(part: Part): void {
+    const number = String(this.next++).padStart(DIGITS, "0");
+    this.waiting.push([`${PREFIX}${this.recording}:${this.begun}:${number}`, part]);
+  }
+
+  /** False when there is no room: then all that is new stays here for the next time. */
+  async store(): Promise<boolean> {
+    const parts = [...this.waiting];
+    try {
+      await idbDo("readwrite", (store) => {
+        for (const [key, part] of parts) store.put(part, key);
+      });
+    } catch (error) {
+      console.warn("recording:", error);
+      return false;
+    }
+    this.waiting = this.waiting.filter((entry) => !parts.includes(entry));
+    return true;
+  }
+}
+
+const rangeOf = (prefix: string) => IDBKeyRange.bound(prefix, `${prefix}\uffff`);
+
+/** Keys of the recordings that no stop has made into files. */
+export async function unfinishedRecordings(): Promise<string[]> {
+  const keys = await idbDo<IDBValidKey[]>("readonly", (store) => store.getAllKeys(rangeOf(PREFIX)));
+  const recordings = (keys ?? []).map((key) =>
+    String(key).slice(PREFIX.length).split(":").slice(0, -2).join(":"),
+  );
+  return [...new Set(recordings)];
+}
+
+/**
+ * Makes the files of a recording from its parts, after those that it has already; null without any. The parts go with the
+ * same transaction that keeps the files.
+ */
+export async function finishRecording(recording: string): Promise<Finished | null> {
+  // Before the parts: another page that makes the files at the same time takes these away with them.
+  const before = await idbDo<File>("readonly", (store) => store.get(recording));
+  const sonarBefore = await idbDo<Blob>("readonly", (store) => store.get(`son:${recording}`));
+  const range = rangeOf(`${PREFIX}${recording}:`);
+  const keys = (await idbDo<IDBValidKey[]>("readonly", (store) => store.getAllKeys(range))) ?? [];
+  // Only these: the recording may go on meanwhile.
+  const read = keys.length ? IDBKeyRange.bound(keys[0], keys[keys.length - 1]) : range;
+  const parts = (await idbDo<Part[]>("readonly", (store) => store.getAll(read))) ?? [];
+  if (!parts.length) return before ? { file: before, owner: null } : null;
+
+  const lines = parts.map(({ depths }) => depths);
+  const [{ t, simulated, owner }] = parts;
+  const file = before
+    ? new File([before, ...lines], before.name, { type: before.type, lastModified: Date.now() })
+    : fileFromLines(lines, t, simulated, Date.now());
+  const pings = [sonarBefore, ...parts.map(({ sonar }) => sonar)].filter((sonar) => sonar instanceof Blob);
+  const sonar = new File(pings, "sonar.csv", { type: "text/csv" });
+  const isSonar = await hasPings(sonar);
+  await idbDo("readwrite", (store) => {
+    store.put(file, recording);
+    if (isSonar) store.put(sonar, `son:${recording}`);
+    store.delete(read);
+  });
+  return { file, owner };
+}
+
+async function hasPings(sonar: Blob): Promise<boolean> {
+  if (sonar.size > COUNTED) return true;
+  const bytes = new Uint8Array(await sonar.arrayBuffer());
+  return bytes.filter((byte) => byte === LINE_FEED).length >= FEWEST_PINGS;
+}

@@ -1,0 +1,226 @@
+// @vitest-environment happy-dom
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { Live } from "../app/objects";
+import { session } from "../app/session";
+import { downloadFile } from "../base/download";
+import { readText, writeJson, writeText } from "../base/store";
+import { Sim } from "../boat/simulator/sim";
+import { Sess } from "../places/sess";
+import { recordingFile } from "../scan/recording-file";
+import type { DepthRow } from "../scan/records";
+import { UpQ } from "../scan/upload-queue";
+import { buildFinished } from "./build";
+import { setUpCutOffRecordings } from "./cut-off";
+import { saveRecording } from "./operations";
+import { setUpRecording } from "./recording";
+import { finishRecording, type Part, unfinishedRecordings } from "./recording-store";
+
+interface Range {
+  from: string;
+  to: string;
+}
+
+const stored = new Map<string, unknown>();
+let isFull = false;
+
+vi.mock("./build", () => ({ buildFinished: vi.fn(async () => null) }));
+vi.mock("../base/download", () => ({ downloadFile: vi.fn() }));
+vi.mock("../scan/loading", () => ({ showLoading() {}, endLoading() {}, yieldToPaint: async () => {} }));
+vi.mock("../base/scan-store", () => ({
+  idbDo: async (mode: string, body: (store: object) => unknown) => {
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    if (isFull && mode === "readwrite") throw new Error("full");
+    const within = ({ from, to }: Range) =>
+      [...stored.keys()].filter((key) => key >= from && key <= to).sort();
+    return body({
+      get: (key: string) => stored.get(key),
+      getAll: (range: Range) => within(range).map((key) => stored.get(key)),
+      getAllKeys: (range: Range) => within(range),
+      put: (value: unknown, key: string) => stored.set(key, value),
+      delete(key: string | Range) {
+        for (const one of typeof key === "string" ? [key] : within(key)) stored.delete(one);
+      },
+    });
+  },
+}));
+
+beforeAll(() => {
+  vi.stubGlobal("IDBKeyRange", { bound: (from: string, to: string): Range => ({ from, to }) });
+  document.body.innerHTML = '<div id="notices"><div class="message"><p id="err" hidden></p></div></div>';
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  window.AndroidLive = {};
+  vi.useFakeTimers({ toFake: ["setInterval"] });
+  setUpRecording();
+});
+
+beforeEach(async () => {
+  await Live.stop();
+  stored.clear();
+  localStorage.clear();
+  isFull = false;
+  Sim.on = false;
+  session.QLM_SRV = { user: "", csrf: "", approved: true, admin: false };
+  Sess.init();
+  vi.mocked(buildFinished).mockClear();
+});
+
+const START = Date.now() - 60_000;
+const row = (second: number): DepthRow => ({
+  t: START + 1000 * second,
+  d: 3 + second / 100,
+  la: 48 + second / 1e5,
+  lo: 17,
+  temp: Number.NaN,
+});
+const measure = (from: number, to: number) => {
+  for (let second = from; second < to; second++) Live.rows.push(row(second));
+};
+const rows = (count: number) => Array.from({ length: count }, (_, second) => row(second));
+const message = () => document.querySelector("#err")!.textContent;
+const textOf = (key: string) => (stored.get(key) as File).text();
+const parts = () => [...stored].filter(([key]) => key.startsWith("part:")).map(([, part]) => part as Part);
+
+/** Its number tells that it has found out whether it goes on with an earlier one. */
+async function record(): Promise<string> {
+  await Live.record();
+  await vi.waitFor(() => expect(Number(Live.num)).toBeGreaterThan(0));
+  return Live.key!;
+}
+
+/** As after another start of the page. */
+const endSuddenly = () => Object.assign(Live, { on: false, key: null, rows: [] });
+
+function asksBeforeClosing(): boolean {
+  const closing = new Event("beforeunload", { cancelable: true });
+  window.dispatchEvent(closing);
+  return closing.defaultPrevented;
+}
+
+async function saved(): Promise<void> {
+  const before = parts().length;
+  saveRecording();
+  await vi.waitFor(() => expect(parts().length).toBe(before + 1));
+}
+
+test("each save adds what is new; the stop makes one file of it", async () => {
+  const key = await record();
+  measure(0, 6);
+  await saved();
+  measure(6, 8);
+  await saved();
+  expect(parts().map(({ depths }) => depths.match(/\n/g)?.length)).toEqual([6, 2]);
+  measure(8, 9);
+  expect(await Live.stop()).toBe(true);
+  expect([...stored.keys()]).toEqual([key]);
+  expect(await textOf(key)).toBe(await recordingFile(rows(9), false, 0).text());
+  expect(message()).toContain("9 points). It uploads");
+  expect(UpQ.get().map((job) => job.key)).toEqual([key]);
+  window.dispatchEvent(new Event("pagehide"));
+  expect(await unfinishedRecordings()).toEqual([]);
+});
+
+test("whoever kills the app loses only what came since the last save", async () => {
+  const key = await record();
+  measure(0, 6);
+  await saved();
+  measure(6, 7);
+  expect(await unfinishedRecordings()).toEqual([key]);
+  const { file } = (await finishRecording(key))!;
+  expect(await file.text()).toBe(await recordingFile(rows(6), false, 0).text());
+  expect(await unfinishedRecordings()).toEqual([]);
+});
+
+test("a recording that begins while the last one is being saved waits for it", async () => {
+  const first = await record();
+  measure(0, 6);
+  const stopping = Live.stop();
+  await Live.record();
+  expect(Live.on).toBe(false);
+  await stopping;
+  expect([Live.on, Live.rows.length, Live.key === first]).toEqual([true, 0, false]);
+  expect(await textOf(first)).toContain("48.00005");
+});
+
+test("too little is saved as nothing, and leaves no key behind", async () => {
+  const key = await record();
+  measure(0, 4);
+  expect(await Live.stop()).toBe(false);
+  expect([stored.size, Sess.cur()?.scans.includes(key)]).toEqual([0, false]);
+  expect(message()).toContain("too few points");
+});
+
+test("without room the scan is offered as a file, the page asks before it closes, and it is saved later", async () => {
+  const key = await record();
+  measure(0, 6);
+  isFull = true;
+  saveRecording();
+  await vi.waitFor(() => expect(message()).toContain("NEPODARILO"));
+  expect(await Live.stop()).toBe(false);
+  expect(buildFinished).toHaveBeenCalledOnce();
+  expect(asksBeforeClosing()).toBe(true);
+  document.querySelector<HTMLElement>("#lvDl")!.click();
+  const [name, , file] = vi.mocked(downloadFile).mock.lastCall!;
+  expect(name).toMatch(/^live_.*\.csv$/);
+  expect(await (file as File).text()).toBe(await recordingFile(rows(6), false, 0).text());
+  expect(asksBeforeClosing()).toBe(false);
+  isFull = false;
+  vi.advanceTimersByTime(60_000);
+  await vi.waitFor(() => expect(message()).toContain("saved on the device (6 points)"));
+  expect([...stored.keys()]).toEqual([key]);
+  expect(UpQ.get().map((job) => job.key)).toEqual([key]);
+});
+
+test.each([
+  ["goes on and up in its account", "anna", 1],
+  ["never in another one", "boris", 0],
+])("a recording that was cut off is found, and %s", async (_, owner, jobs) => {
+  writeText("qlm-owner", "anna");
+  const key = await record();
+  measure(0, 6);
+  await saved();
+  endSuddenly();
+  writeText("qlm-owner", owner);
+  setUpCutOffRecordings();
+  await vi.waitFor(() => expect(parts()).toEqual([]));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(UpQ.get().map((job) => job.key)).toEqual(Array(jobs).fill(key));
+  expect(await textOf(key)).toBe(await recordingFile(rows(6), false, 0).text());
+  Live.start(true);
+  expect(Live.preview).toBe(jobs === 0);
+});
+
+test("with the boat still there, what was cut off goes on instead of a preview", async () => {
+  const key = await record();
+  measure(0, 6);
+  await saved();
+  endSuddenly();
+  Live.start(true);
+  setUpCutOffRecordings();
+  await vi.waitFor(() => expect([Live.preview, Live.key, Live.cont]).toEqual([false, key, 6]));
+  measure(6, 9);
+  await Live.stop();
+  expect(await textOf(key)).toBe(await recordingFile(rows(9), false, 0).text());
+});
+
+test.each([
+  ["goes on with the last scan of the day", "live", false, true],
+  ["a simulated scan is never gone on with", "sim", false, false],
+  ["the simulator never goes on with a real one", "live", true, false],
+])("the same day: %s", async (_, kind, sim, joins) => {
+  writeText("qlm-scanjoin", "auto");
+  writeJson("qlm-autoup", 0);
+  writeJson("qlm-srvlist", [{ id: 7, created_ms: START }]);
+  Sess.create();
+  Sess.addScan("live:5");
+  Sess.addScan("live:6");
+  stored.set("live:5", recordingFile(rows(6), kind === "sim", Date.now()));
+  Sim.on = sim;
+  const key = await record();
+  expect([key === "live:5", Live.cont, Live.rows.length]).toEqual(joins ? [true, 6, 6] : [false, 0, 0]);
+  measure(6, 12);
+  await Live.stop();
+  const expected = recordingFile(joins ? rows(12) : rows(12).slice(6), sim, 0);
+  expect([(stored.get(key) as File).name, await textOf(key)]).toEqual([expected.name, await expected.text()]);
+  // The account's copy of the first part goes once the whole is there.
+  expect([UpQ.get().length, readText("qlm-srvdel")]).toEqual(joins ? [1, "[7]"] : [0, null]);
+});

@@ -1,0 +1,64 @@
+import { beforeEach, expect, test } from "vitest";
+import { Live } from "../app/objects";
+import { companded, FINE, parseSonar } from "../scan/sonar-file";
+import { texts } from "../texts";
+import { beginSonar, continueSonar, sonObj, sonRec, takeSonarText } from "./sonar-recording";
+
+const START = 1_750_000_000_000;
+const BIN = FINE.bin;
+/** A ping of 22.5 m with the bottom at 3 m, and something stronger far below. */
+const ping = new Float32Array(2000);
+for (let i = 0; i < 20; i++) ping[273 + i] = 500 - 20 * i;
+ping[1900] = 1500;
+
+const record = (...times: number[]) => {
+  for (const t of times) sonRec(ping, START + t);
+};
+const read = async (file: Blob | null) =>
+  parseSonar(new Uint8Array(await file!.arrayBuffer()), texts.scan.errors, FINE);
+
+beforeEach(() => {
+  Object.assign(Live, { on: true, preview: false, last: { la: 48, lo: 17, d: 3 } });
+  beginSonar();
+});
+
+test("a recording reaches a little below the bottom, and its text reads back as it is in the memory", async () => {
+  record(0, 140, 280, 420, 560.4);
+  expect(sonObj()).toBeNull();
+  record(701);
+  const log = sonObj()!;
+  expect(log.a[0]).toHaveLength(528);
+  expect(log.a[0].indexOf(Math.max(...log.a[0])) * BIN).toBeCloseTo(3, 1);
+  expect(Math.max(...log.a[0])).toBe(companded[Math.round((500 / 1500) * 4096)]);
+  expect(await read(takeSonarText())).toEqual(log);
+  expect(takeSonarText()).toBeNull();
+  record(841);
+  expect(await takeSonarText()?.text()).toMatch(/^1750000000841,.*\n$/);
+});
+
+test.each([
+  ["pings that come too soon are left out", [0, 100, 139, 150, 280, 300], [0, 150, 300]],
+  ["a clock that is set back begins anew", [50_000, 41_000, 39_000, 39_140], [50_000, 39_000, 39_140]],
+])("%s", async (_, times, recorded) => {
+  record(...times);
+  const lines = (await takeSonarText()!.text()).trim().split("\n");
+  expect(lines.map((line) => Number(line.split(",")[0]) - START)).toEqual(recorded);
+});
+
+test("nothing is recorded in a preview, nor where there is hardly any water", () => {
+  sonRec(new Uint16Array(17), START);
+  Live.preview = true;
+  record(1000);
+  expect(takeSonarText()).toBeNull();
+});
+
+test("an earlier recording comes first, and isn't written again", async () => {
+  record(0, 200, 400, 600, 800, 1000);
+  const earlier = sonObj()!;
+  beginSonar();
+  record(5000);
+  continueSonar(earlier);
+  record(5200);
+  expect(Array.from(sonObj()!.t)).toEqual([...earlier.t, START + 5000, START + 5200]);
+  expect((await takeSonarText()!.text()).match(/\n/g)).toHaveLength(2);
+});

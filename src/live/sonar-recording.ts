@@ -1,0 +1,131 @@
+/**
+ * The sonar of the running recording: a row of bytes a ping, down to a little below the bottom, as a scan keeps it. As text
+ * it waits only for the next save: after three hours there are 77,000 rows.
+ */
+
+import { Live } from "../app/objects";
+import type { SonarLog } from "../scan/records";
+import { companded, decoded, FINE } from "../scan/sonar-file";
+import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "./feed";
+
+/** Pings are this far apart at least, in ms. */
+const INTERVAL = 140;
+/** The clock was set back when a ping is older by more than this. */
+const SET_BACK = 10_000;
+const FEWEST_BINS = 10;
+const FEWEST_PINGS = 6;
+/** The strongest echo is full scale; its measure fades with each ping. */
+const PEAK_DECAY = 0.995;
+const SAMPLES_PER_BIN = FINE.bin / RAW_SAMPLE_M;
+
+/** The rows lie one behind the other in blocks of this size. */
+const BLOCK = 1 << 20;
+/** A time and its comma, and a level with the comma or line end behind it. */
+const TIME_CHARACTERS = 21;
+const LEVEL_CHARACTERS = 5;
+
+const COMMA = 44;
+const LINE_FEED = 10;
+const ZERO = 48;
+
+class Recording {
+  times: number[] = [];
+  rows: Uint8Array[] = [];
+  block = new Uint8Array(0);
+  used = 0;
+  /** Time of the last ping that had its turn. */
+  last = Number.NEGATIVE_INFINITY;
+  peak = 0;
+}
+
+let recording = new Recording();
+/** What isn't saved yet, in the form of the file. */
+let text = new Uint8Array(BLOCK);
+let textEnd = 0;
+
+/** Another recording begins. */
+export function beginSonar(): void {
+  recording = new Recording();
+  textEnd = 0;
+}
+
+/** Records a ping, if one is due. */
+export function sonRec(samples: Float32Array | Uint16Array, t: number): void {
+  if (!Live.on || Live.preview) return;
+  const since = t - recording.last;
+  if (since < INTERVAL && since >= -SET_BACK) return;
+  recording.last = t;
+  const range = (samples.length - RAW_SAMPLE_OFFSET) * RAW_SAMPLE_M;
+  const depth = Live.last?.d ?? Number.NaN;
+  const limit = depth > 0 && depth < Number.POSITIVE_INFINITY ? Math.min(range, 1.5 * depth + 1) : range;
+  const bins = Math.floor(limit / FINE.bin);
+  if (bins >= FEWEST_BINS) write(samples, Math.round(t), bins);
+}
+
+function write(samples: Float32Array | Uint16Array, t: number, bins: number): void {
+  let strongest = 0;
+  for (let i = 0; i < samples.length; i++) if (samples[i] > strongest) strongest = samples[i];
+  recording.peak = Math.max(strongest, PEAK_DECAY * (recording.peak || 1));
+  const scale = FINE.max / recording.peak;
+
+  const row = newRow(bins);
+  makeRoom(TIME_CHARACTERS + bins * LEVEL_CHARACTERS);
+  for (const digit of String(t)) text[textEnd++] = digit.charCodeAt(0);
+  for (let bin = 0; bin < bins; bin++) {
+    const sample = Math.round(bin * SAMPLES_PER_BIN + RAW_SAMPLE_OFFSET);
+    const value = sample < samples.length ? samples[sample] : 0;
+    const level = Math.min(FINE.max, Math.round(value * scale));
+    row[bin] = companded[level];
+    text[textEnd++] = COMMA;
+    writeLevel(level);
+  }
+  text[textEnd++] = LINE_FEED;
+  recording.times.push(t);
+  recording.rows.push(row);
+}
+
+function newRow(bins: number): Uint8Array {
+  if (recording.used + bins > recording.block.length) {
+    recording.block = new Uint8Array(Math.max(BLOCK, bins));
+    recording.used = 0;
+  }
+  const from = recording.used;
+  recording.used += bins;
+  return recording.block.subarray(from, recording.used);
+}
+
+function makeRoom(characters: number): void {
+  if (textEnd + characters <= text.length) return;
+  const larger = new Uint8Array(2 * text.length + characters);
+  larger.set(text.subarray(0, textEnd));
+  text = larger;
+}
+
+/** At most four digits. */
+function writeLevel(level: number): void {
+  if (level >= 1000) text[textEnd++] = ZERO + ((level / 1000) | 0);
+  if (level >= 100) text[textEnd++] = ZERO + (((level / 100) | 0) % 10);
+  if (level >= 10) text[textEnd++] = ZERO + (((level / 10) | 0) % 10);
+  text[textEnd++] = ZERO + (level % 10);
+}
+
+/** All pings so far; null when there are too few for a recording. */
+export function sonObj(): SonarLog | null {
+  const { times, rows } = recording;
+  if (times.length < FEWEST_PINGS) return null;
+  return { t: Float64Array.from(times), a: rows.slice(), dec: decoded, ...FINE };
+}
+
+/** The lines recorded since the last call, null for none. */
+export function takeSonarText(): Blob | null {
+  if (!textEnd) return null;
+  const lines = new Blob([text.subarray(0, textEnd)]);
+  textEnd = 0;
+  return lines;
+}
+
+/** Puts the pings of an earlier recording in front. */
+export function continueSonar({ t, a }: SonarLog): void {
+  recording.times = [...t, ...recording.times];
+  recording.rows = [...a, ...recording.rows];
+}

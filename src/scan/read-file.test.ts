@@ -1,0 +1,28 @@
+import { zipSync } from "fflate";
+import { expect, test, vi } from "vitest";
+import { texts } from "../texts";
+import { readPlain, readZip } from "./read-file";
+import { withSonarZip } from "./recording-file";
+
+/** Six pings, none with an amplitude that only fine recordings have. */
+const quiet = Array.from({ length: 6 }, (_, i) => `${1000 + i},${"900,".repeat(20)}5\n`).join("");
+const depths = Array.from({ length: 6 }, (_, i) => `48.1,17.1,3,18,${1000 + i}\n`).join("");
+
+vi.mock("../base/scan-store", () => ({ idbDo: async () => new Blob([quiet]) }));
+
+const messages = { ...texts.scan.errors, zip: texts.scan.zip };
+const bytes = (text: string) => new TextEncoder().encode(text);
+const read = async (archive: Uint8Array) => (await readZip(archive, messages, () => {}))?.sonar?.bin;
+
+test("the app's own recordings keep their scale, also when all echoes are weak", async () => {
+  const ofDevice = readPlain(bytes(quiet), "own sonar", messages).sonar?.bin;
+  const archive = await withSonarZip(new Blob([depths]), "live:1");
+  const ofAccount = await read(new Uint8Array(await archive.arrayBuffer()));
+  expect([ofDevice, ofAccount]).toEqual([0.010407008, 0.010407008]);
+});
+
+test("the sonar's own exports are told apart by their echoes", async () => {
+  const exported = zipSync({ "bathymetry.csv": bytes(depths), "sonar.csv": bytes(quiet) });
+  expect(await read(exported)).toBe(0.02738);
+  expect(readPlain(bytes(quiet), "sonar", messages).sonar?.bin).toBe(0.02738);
+});

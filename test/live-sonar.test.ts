@@ -1,0 +1,85 @@
+/** The live sonar's picture in the boat mode, with the simulated boat on the water. */
+
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import type { Live } from "../src/live/live";
+import { pressInPanel, visit } from "./browser";
+import { Fingers } from "./fingers";
+import { browser, service, startTogether } from "./together";
+
+declare global {
+  interface Window {
+    QLMLive: typeof Live;
+  }
+}
+
+startTogether();
+
+async function openSonar() {
+  const { context, page } = await visit(browser, { hasTouch: true, serviceWorkers: "block" });
+  await page.goto(`${service.address}/en.html?test`);
+  await page.locator("#stats div").first().waitFor();
+  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  await pressInPanel(page, "#apSim");
+  await page.locator("#apState", { hasText: "In water" }).waitFor();
+  await page.locator("#qAuto").tap();
+  await page.waitForFunction(() => window.QLMLive.hist.length > 150);
+  const picture = (await page.locator("#lvEcho").boundingBox())!;
+  return { page, picture, fingers: new Fingers(await context.newCDPSession(page), picture) };
+}
+
+const columns = (page: Page) => page.evaluate(() => window.QLMLive.hist.length);
+
+/** The colours of the picture's right half, where no notice stands. */
+const pixels = (page: Page) =>
+  page.evaluate(() => {
+    const { width, height } = document.querySelector<HTMLCanvasElement>("#lvEcho")!;
+    const context = document.querySelector<HTMLCanvasElement>("#lvEcho")!.getContext("2d")!;
+    return context.getImageData(width / 2, 0, width / 2, height).data.join();
+  });
+
+test("the picture runs on, stands while the angler looks back, and shows the depths that two fingers choose", async () => {
+  const { page, picture, fingers } = await openSonar();
+  const running = await pixels(page);
+  await expect.poll(() => pixels(page)).not.toBe(running);
+
+  await fingers.press([0.3, 0.5]);
+  // After a single leap the browser takes the next tap for a part of it.
+  for (const x of [0.35, 0.4, 0.45, 0.5]) await fingers.move([x, 0.5]);
+  await fingers.lift();
+  const then = await pixels(page);
+  const before = await columns(page);
+  await expect.poll(() => columns(page)).toBeGreaterThan(before + 30);
+  expect(await pixels(page)).toBe(then);
+  await page.locator("#lvNow").tap();
+  await expect.poll(() => pixels(page)).not.toBe(then);
+
+  const shown = () => page.evaluate(() => [window.QLMLive.fixO, window.QLMLive.fixD]);
+  const whole = await page.evaluate(() => window.QLMLive.echoMaxD);
+  await fingers.press([0.5, 0.4], [0.5, 0.6]);
+  await fingers.move([0.5, 0.3], [0.5, 0.7]);
+  await fingers.lift();
+  await expect.poll(shown).toEqual([expect.closeTo(whole / 4, 0), expect.closeTo(whole / 2, 0)]);
+  await page.locator("#lvSc").tap();
+  expect(await shown()).toEqual([0, 0]);
+  expect(picture.height).toBeGreaterThan(600);
+});
+
+test("a finger held on a ping marks the place where the boat was then", async () => {
+  const { page, picture, fingers } = await openSonar();
+  const away = 100;
+  await fingers.press([1 - away / picture.width, 0.5]);
+  const newest = await columns(page);
+  await page.locator("#lvMenu", { hasText: "Bod v sonare" }).waitFor();
+  await fingers.lift();
+  await page.waitForTimeout(450);
+  await page.locator("#lvMenu button", { hasText: "Snag" }).tap();
+  await page.locator("#err", { hasText: "it is also on the map" }).waitFor();
+  const { pin, pinged } = await page.evaluate(() => {
+    const pins = JSON.parse(localStorage["qlm-pins"]);
+    return { pin: pins[pins.length - 1], pinged: window.QLMLive.hist.findIndex(({ mark }) => mark) };
+  });
+  const column = await page.evaluate((i) => window.QLMLive.hist[i], pinged);
+  expect(pin).toMatchObject({ la: column.la, lo: column.lo, d: column.d, t: column.t });
+  expect(Math.abs(newest - away - pinged)).toBeLessThan(20);
+});
