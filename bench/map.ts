@@ -5,10 +5,20 @@
  */
 
 import { startBrowser, startService, visit } from "../test/browser";
-import { type Frames, lakeShown, line, type Meter, report, SLOWER, slowDown } from "./page";
+import {
+  FRAMES,
+  type Frames,
+  GESTURE_AIM,
+  lakeShown,
+  line,
+  type Meter,
+  report,
+  reportGestures,
+  SLOWER,
+  slowDown,
+} from "./page";
 
-const FRAMES = 60;
-const AIMS = { gesture: "≤ 16, never above 50", redraw: "≤ 150" };
+const AIMS = { gesture: GESTURE_AIM, redraw: "≤ 150" };
 
 const service = await startService();
 const browser = await startBrowser();
@@ -28,9 +38,7 @@ try {
 
   console.log(`\nBottom map, processor slowed down ${SLOWER} times, ms of work a frame\n`);
   console.log(line("", "median", "worst", "aim"));
-  for (const gesture of ["pan", "pinch", "turn"] as const) {
-    report(gesture, await page.evaluate(runGesture, { gesture, frames: FRAMES }), AIMS.gesture);
-  }
+  await reportGestures(page, "#map");
   await page.locator("#zFit").click();
   report("replay, all overlays", await page.evaluate(runReplay, FRAMES), AIMS.gesture);
   for (const mode of await page.locator(".modes [data-mode]:visible").all()) {
@@ -73,34 +81,6 @@ function markLake(): void {
   localStorage.setItem("qlm-pins", JSON.stringify(pins));
   localStorage.setItem("qlm-swim", JSON.stringify(at(0.5, 0.02)));
   for (const id of ["xMud", "xPlat", "xChan", "xBand", "xCast"]) localStorage.setItem(`qlm-${id}`, "1");
-}
-
-async function runGesture(run: { gesture: "pan" | "pinch" | "turn"; frames: number }): Promise<Frames> {
-  const { meter } = window as unknown as { meter: Meter };
-  const map = document.querySelector<HTMLElement>("#map")!;
-  const box = map.parentElement!.getBoundingClientRect();
-  const fire = (type: string, pointerId: number, dx: number, dy: number) => {
-    const clientX = box.left + box.width / 2 + dx;
-    const clientY = box.top + box.height / 2 + dy;
-    map.dispatchEvent(new PointerEvent(type, { pointerId, clientX, clientY, bubbles: true }));
-  };
-  const fingers = run.gesture === "pan" ? [1] : [1, -1];
-  const move = (type: string, k: number) => {
-    const angle = run.gesture === "turn" ? k * 0.02 : 0;
-    const reach = run.gesture === "pinch" ? 60 + 2 * k : 80;
-    fingers.forEach((side, i) => {
-      if (run.gesture === "pan") fire(type, 1, 3 * k, 2 * k);
-      else fire(type, i + 1, side * reach * Math.cos(angle), side * reach * Math.sin(angle));
-    });
-  };
-
-  map.setPointerCapture = () => {};
-  move("pointerdown", 0);
-  const times: Frames = [];
-  for (let k = 1; k <= run.frames; k++) times.push(await meter.frameAfter(() => move("pointermove", k)));
-  move("pointerup", run.frames);
-  await new Promise((resolve) => setTimeout(resolve, 1500));
-  return times;
 }
 
 async function runReplay(frames: number): Promise<Frames> {

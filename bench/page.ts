@@ -3,6 +3,9 @@
 import type { Page } from "playwright-core";
 
 export const SLOWER = 4;
+/** Of each gesture, and of the replay. */
+export const FRAMES = 60;
+export const GESTURE_AIM = "≤ 16, never above 50";
 
 /** Milliseconds of work in each frame, drawing included. */
 export type Frames = number[];
@@ -34,21 +37,69 @@ export interface Meter {
 }
 
 function installMeter(): void {
+  // What the page itself has asked for runs in the same frame, before the meter's own turn.
+  let work = 0;
+  const request = window.requestAnimationFrame.bind(window);
+  window.requestAnimationFrame = (run) =>
+    request((time) => {
+      const began = performance.now();
+      run(time);
+      work += performance.now() - began;
+    });
   const meter: Meter = {
     frameAfter(act) {
+      work = 0;
       const started = performance.now();
       act();
       const acted = performance.now() - started;
       return new Promise((resolve) => {
-        requestAnimationFrame(() => {
+        request(() => {
           const began = performance.now();
           // A message is handled once the frame has been drawn.
           const { port1, port2 } = new MessageChannel();
-          port1.onmessage = () => resolve(acted + performance.now() - began);
+          port1.onmessage = () => resolve(acted + work + performance.now() - began);
           port2.postMessage(null);
         });
       });
     },
   };
   Object.assign(window, { meter });
+}
+
+type Gesture = "pan" | "pinch" | "turn";
+
+/** Moves the map on this canvas with one finger, then with two. */
+export async function reportGestures(page: Page, map: string): Promise<void> {
+  for (const gesture of ["pan", "pinch", "turn"] as const) {
+    report(gesture, await page.evaluate(runGesture, { map, gesture, frames: FRAMES }), GESTURE_AIM);
+  }
+}
+
+/** Runs in the page. */
+async function runGesture(run: { map: string; gesture: Gesture; frames: number }): Promise<Frames> {
+  const { meter } = window as unknown as { meter: Meter };
+  const map = document.querySelector<HTMLElement>(run.map)!;
+  const box = map.parentElement!.getBoundingClientRect();
+  const fire = (type: string, pointerId: number, dx: number, dy: number) => {
+    const clientX = box.left + box.width / 2 + dx;
+    const clientY = box.top + box.height / 2 + dy;
+    map.dispatchEvent(new PointerEvent(type, { pointerId, clientX, clientY, bubbles: true }));
+  };
+  const fingers = run.gesture === "pan" ? [1] : [1, -1];
+  const move = (type: string, k: number) => {
+    const angle = run.gesture === "turn" ? k * 0.02 : 0;
+    const reach = run.gesture === "pinch" ? 60 + 2 * k : 80;
+    fingers.forEach((side, i) => {
+      if (run.gesture === "pan") fire(type, 1, 3 * k, 2 * k);
+      else fire(type, i + 1, side * reach * Math.cos(angle), side * reach * Math.sin(angle));
+    });
+  };
+
+  map.setPointerCapture = () => {};
+  move("pointerdown", 0);
+  const times: Frames = [];
+  for (let k = 1; k <= run.frames; k++) times.push(await meter.frameAfter(() => move("pointermove", k)));
+  move("pointerup", run.frames);
+  await new Promise((resolve) => setTimeout(resolve, 1500));
+  return times;
 }

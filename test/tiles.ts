@@ -5,26 +5,32 @@ import { crc32, deflateSync } from "node:zlib";
 const SIZE = 256;
 const SIGNATURE = Buffer.from("\x89PNG\r\n\x1a\n", "latin1");
 
+/** Width, height, eight bits a pixel, each the number of a colour. */
+const HEADER = Buffer.from([0, 0, SIZE >> 8, SIZE & 255, 0, 0, SIZE >> 8, SIZE & 255, 8, 3, 0, 0, 0]);
+/** All tiles have the same ones: the app may ask for thousands. Every row begins with its filter, none here. */
+const PIXELS = chunk("IDAT", deflateSync(Buffer.alloc(SIZE * (SIZE + 1))));
+
 /** Both kinds of address: `…/z/y/x` and `…/z/x/y.png`. */
 const TILE = /\/(\d+)\/(\d+)\/(\d+)(\.png)?$/;
+
+/** Red, green and blue of the tile with these numbers in its address. */
+export const tileColour = (zoom: number, a: number, b: number) => [
+  60 + ((a * 47) % 140),
+  90 + ((b * 61) % 140),
+  70 + ((zoom * 31) % 140),
+];
 
 /** The picture for a tile's address; null when it is none. */
 export function tileFor({ pathname }: URL): Buffer | null {
   const place = TILE.exec(pathname);
   if (!place) return null;
   const [zoom, a, b] = place.slice(1, 4).map(Number);
-  const colour = [60 + ((a * 47) % 140), 90 + ((b * 61) % 140), 70 + ((zoom * 31) % 140)];
-  // Every row begins with its filter, none here.
-  const row = Buffer.from([0, ...Array.from({ length: SIZE }, () => colour).flat()]);
-  const header = Buffer.alloc(13);
-  header.writeUInt32BE(SIZE, 0);
-  header.writeUInt32BE(SIZE, 4);
-  // Eight bits for each of red, green and blue.
-  header.set([8, 2], 8);
+  const colour = tileColour(zoom, a, b);
   return Buffer.concat([
     SIGNATURE,
-    chunk("IHDR", header),
-    chunk("IDAT", deflateSync(Buffer.concat(Array.from({ length: SIZE }, () => row)))),
+    chunk("IHDR", HEADER),
+    chunk("PLTE", Buffer.from(colour)),
+    PIXELS,
     chunk("IEND", Buffer.alloc(0)),
   ]);
 }

@@ -3,6 +3,7 @@
  * goes through degrees.
  */
 
+import { operation } from "../base/operation";
 import { Auto } from "../boat/auto";
 import { requestBoatMap } from "./operations";
 
@@ -11,6 +12,8 @@ export interface TabletFix {
   lat: number;
   lon: number;
   acc?: number;
+  /** When it came, epoch ms. */
+  t?: number;
 }
 
 /** Limits of the zoom, in metres a pixel. */
@@ -46,10 +49,20 @@ export const AM = {
   showHard: false,
   showLines: true,
   showLink: false,
+  /** The fingers on the map in the order of pressing, each with its place on the canvas. */
+  ptr: new Map<number, [number, number]>(),
   /** The boat's way, in metres; the newest point is the last one. */
   trail: [] as [number, number][],
   /** Two rings around a point, for 5 s from `t`, `dy` pixels above it. */
   _flash: null as { la: number; lo: number; t: number; dy: number } | null,
+
+  /** Stores the tiles around the middle of the view; `auto` without a word. */
+  save: operation((_auto: boolean): Promise<void> => Promise.resolve()),
+  /** A save is under way, or is to end; middle of the last complete one; when one failed, epoch ms. */
+  _saving: false,
+  _abort: false,
+  _saved: null as { lat: number; lon: number } | null,
+  _noNet: 0,
 
   xy: (lat: number, lon: number): [number, number] => [(lon - AM.lon0) * AM.kx, (lat - AM.lat0) * AM.ky],
   ll: (x: number, y: number) => ({ lat: AM.lat0 + y / AM.ky, lon: AM.lon0 + x / AM.kx }),
@@ -118,4 +131,5 @@ export const AM = {
 function dropPlan(): void {
   Auto.rect = null;
   Auto.wps = [];
+  Auto.est();
 }

@@ -1,25 +1,32 @@
-/** The boat on its map, with its way, and where the tablet is. */
+/** The boat on its map with its way, where it was when the sonar saw what is shown, and where the tablet is. */
 
 import { Live } from "../app/objects";
 import { Auto } from "../boat/auto";
 import { drawBoatMarker, drawPersonMarker } from "../map/markers";
 import { AM } from "./am";
 import { addBoatMapLayer } from "./layers";
+import { simplified } from "./simplified";
 
-/** The boat's heading comes from the nearest of its last points that lies this far behind, in metres. */
-const HEADING_POINTS = 7;
+/** A heading comes from the last of so many earlier points that lies this far behind, in metres. */
 const HEADING_STEP = 1.5;
+const TRAIL_POINTS = 7;
+const SONAR_COLUMNS = 200;
+/** A corner that sticks out less doesn't show, in pixels. */
+const TRAIL_TOLERANCE = 0.7;
+/** The boat itself, while the sonar shows where it was. */
+const FADED = 0.35;
 
 export function addBoatLayers(): void {
   addBoatMapLayer({ place: 180, draw: drawTrail });
   addBoatMapLayer({ place: 190, draw: drawTablet });
   addBoatMapLayer({ place: 200, draw: drawBoat });
+  addBoatMapLayer({ place: 210, draw: drawSonarPlace });
 }
 
 function drawTrail(ctx: CanvasRenderingContext2D): void {
   if (!AM.showLines || AM.trail.length < 2) return;
   ctx.beginPath();
-  for (const point of AM.trail) ctx.lineTo(...AM.toS(...point));
+  for (const point of simplified(AM.trail, TRAIL_TOLERANCE * AM.mpp)) ctx.lineTo(...AM.toS(...point));
   ctx.lineJoin = "round";
   ctx.strokeStyle = "rgba(15,15,15,.6)";
   ctx.lineWidth = 5.5;
@@ -33,19 +40,49 @@ function drawTablet(ctx: CanvasRenderingContext2D): void {
   if (AM.me) drawPersonMarker(ctx, ...AM.toS(...AM.xy(AM.me.lat, AM.me.lon)), 11);
 }
 
-/** Radians clockwise from north; NaN while the boat hardly moves and nothing else tells. */
-function boatHeading(): number {
-  const { trail } = AM;
-  const last = trail.at(-1);
-  for (let i = trail.length - 2; last && i >= Math.max(0, trail.length - 1 - HEADING_POINTS); i--) {
-    const [east, north] = [last[0] - trail[i][0], last[1] - trail[i][1]];
+type Point = readonly [x: number, y: number];
+
+/** Radians clockwise from north, from an earlier point to this one; NaN when the boat has hardly moved. */
+function headingAt([x, y]: Point, earlier: Iterable<Point>): number {
+  for (const point of earlier) {
+    const [east, north] = [x - point[0], y - point[1]];
     if (Math.hypot(east, north) > HEADING_STEP) return Math.atan2(east, north);
   }
+  return Number.NaN;
+}
+
+function boatHeading(): number {
+  const last = AM.trail.at(-1);
+  const way = last ? headingAt(last, AM.trail.slice(-1 - TRAIL_POINTS, -1).reverse()) : Number.NaN;
   const course = Live.on ? Live.last?.hdg : undefined;
-  return course === undefined ? Number.NaN : (course * Math.PI) / 180;
+  return Number.isNaN(way) && course !== undefined ? (course * Math.PI) / 180 : way;
 }
 
 function drawBoat(ctx: CanvasRenderingContext2D): void {
   const { boat } = Auto;
-  if (boat) drawBoatMarker(ctx, ...AM.toS(...AM.xy(boat.lat, boat.lon)), boatHeading() - AM.rot);
+  if (!boat) return;
+  ctx.globalAlpha = sonarPlace() ? FADED : 1;
+  drawBoatMarker(ctx, ...AM.toS(...AM.xy(boat.lat, boat.lon)), boatHeading() - AM.rot);
+}
+
+/** In metres; null where a column has no position. */
+function columnPlace(i: number): Point | null {
+  const { la = Number.NaN, lo = Number.NaN } = Live.hist[i] ?? {};
+  return Number.isFinite(la) && Number.isFinite(lo) ? AM.xy(la, lo) : null;
+}
+
+/** Of the newest column that the sonar shows while it is scrolled back. */
+const sonarPlace = () => (Live.eoff > 0 ? columnPlace(Live.hist.length - 1 - Live.eoff) : null);
+
+function drawSonarPlace(ctx: CanvasRenderingContext2D): void {
+  const place = sonarPlace();
+  if (place) drawBoatMarker(ctx, ...AM.toS(...place), headingAt(place, columnsBefore()) - AM.rot);
+}
+
+function* columnsBefore(): Generator<Point> {
+  const shown = Live.hist.length - 1 - Live.eoff;
+  for (let i = shown - 1; i >= Math.max(0, shown - SONAR_COLUMNS); i--) {
+    const place = columnPlace(i);
+    if (place) yield place;
+  }
 }

@@ -1,70 +1,141 @@
 /** The bottom under the boat in colours: depths, or hardness. Each grid's picture is made once and then only placed. */
 
+import { Live } from "../app/objects";
 import { app } from "../app/state";
+import { Auto } from "../boat/auto";
 import { buildLut } from "../map/mode-layer";
 import { type Palette, paletteAt, palettes } from "../map/palettes";
 import { packedColours } from "../map/raster";
-import { type DepthGrid, type Layer, latitudeOf, longitudeOf } from "../scan/grid";
+import { footprintAt } from "../mission/estimate";
+import { type DepthGrid, eastOf, type Layer, latitudeOf, longitudeOf, nodeAt, northOf } from "../scan/grid";
 import { AM } from "./am";
+import { fillingRadius, withoutGaps } from "./gap-filling";
 
 const DEPTH_OPACITY = 215;
 const HARDNESS_OPACITY = 220;
+/** The live grid has colours of its own once its depths differ by more than this, in metres. */
+const LEAST_SPAN = 0.05;
 
-interface BottomPicture {
-  values: Layer;
+interface Colours {
   palette: Palette;
+  lo: number;
+  hi: number;
+}
+
+interface BottomPicture extends Colours {
+  values: Layer;
   picture: HTMLCanvasElement;
 }
 
 const depths = new WeakMap<DepthGrid, BottomPicture>();
 const hardness = new WeakMap<DepthGrid, BottomPicture>();
 
-export function drawBottom(ctx: CanvasRenderingContext2D, ratio: number): void {
+/** The map's grid, and over it the one that the boat is measuring. */
+function shownGrids(): DepthGrid[] {
   const { grid } = app;
-  if (!grid || grid.empty) return;
-  const picture = AM.showHard ? hardnessOf(grid) : AM.showDepth ? depthsOf(grid) : null;
-  if (!picture) return;
+  const { S2 } = Live;
+  return [...(grid && !grid.empty ? [grid] : []), ...(S2 ? [S2] : [])];
+}
+
+/** Depth at a place of the boat's map, NaN where nobody has measured. */
+export function depthOnBoatMap(la: number, lo: number): number {
+  for (const grid of shownGrids().reverse()) {
+    const node = nodeAt(grid, eastOf(grid, lo), northOf(grid, la));
+    const depth = node < 0 ? Number.NaN : (grid.zg ?? grid.z)[node];
+    if (!Number.isNaN(depth)) return depth;
+  }
+  return Number.NaN;
+}
+
+export function drawBottom(ctx: CanvasRenderingContext2D, ratio: number): void {
+  if (AM.showHard) drawHardness(ctx, ratio);
+  else if (AM.showDepth) drawDepths(ctx, ratio);
+}
+
+/** Both grids have the same colour for the same depth. */
+function drawDepths(ctx: CanvasRenderingContext2D, ratio: number): void {
+  const grids = shownGrids();
+  const live = Live.S2;
+  const deciding = live && live.chi - live.clo > LEAST_SPAN ? [live] : grids;
+  const colours = {
+    palette: palettes.depthPalette,
+    lo: Math.min(...deciding.map(({ clo }) => clo)),
+    hi: Math.max(...deciding.map(({ chi }) => chi)),
+  };
+  for (const grid of grids) {
+    const values = grid.zg ?? grid.z;
+    const picture = kept(depths, grid, values, colours, () =>
+      paint(grid, grid === live ? filled(grid, values) : values, colours, DEPTH_OPACITY),
+    );
+    place(ctx, ratio, grid, picture);
+  }
+}
+
+function filled({ nx, ny, step, clo, chi }: DepthGrid, values: Layer): Layer {
+  const spacing = (Auto.scanning && Auto.sp) || 0;
+  const footprint = footprintAt((clo + chi) / 2, Auto.beam);
+  return withoutGaps(values, nx, ny, fillingRadius(step, footprint, spacing));
+}
+
+function drawHardness(ctx: CanvasRenderingContext2D, ratio: number): void {
+  const grids = shownGrids().filter(({ hz, hzlo }) => hz && Number.isFinite(hzlo));
+  const colours = {
+    palette: palettes.hardPalette,
+    lo: Math.min(...grids.map(({ hzlo }) => hzlo)),
+    hi: Math.max(...grids.map(({ hzhi }) => hzhi)),
+  };
+  for (const grid of grids) {
+    const { hz, z } = grid;
+    if (!hz) continue;
+    const picture = kept(hardness, grid, hz, colours, () =>
+      paint(
+        grid,
+        hz.map((value, cell) => (Number.isNaN(z[cell]) ? Number.NaN : value)),
+        colours,
+        HARDNESS_OPACITY,
+      ),
+    );
+    place(ctx, ratio, grid, picture);
+  }
+}
+
+/** A rebuilt grid is another object, and has no picture yet. */
+function kept(
+  pictures: WeakMap<DepthGrid, BottomPicture>,
+  grid: DepthGrid,
+  values: Layer,
+  { palette, lo, hi }: Colours,
+  make: () => HTMLCanvasElement,
+): HTMLCanvasElement {
+  const known = pictures.get(grid);
+  if (known?.values === values && known.palette === palette && known.lo === lo && known.hi === hi) {
+    return known.picture;
+  }
+  const picture = make();
+  pictures.set(grid, { values, palette, lo, hi, picture });
+  return picture;
+}
+
+function place(
+  ctx: CanvasRenderingContext2D,
+  ratio: number,
+  grid: DepthGrid,
+  picture: HTMLCanvasElement,
+): void {
   const { xmin, ymin, nx, ny, step } = grid;
   const corner = (i: number, j: number) =>
     AM.xy(latitudeOf(grid, ymin + j * step), longitudeOf(grid, xmin + i * step));
   const [west, north] = corner(-0.5, ny - 0.5);
   const [east, south] = corner(nx - 0.5, -0.5);
   AM.setWorld(ctx, ratio);
-  ctx.imageSmoothingEnabled = true;
   ctx.drawImage(picture, west, -north, east - west, north - south);
 }
 
-const depthsOf = (grid: DepthGrid) =>
-  kept(depths, grid, grid.zg ?? grid.z, palettes.depthPalette, grid.clo, grid.chi, DEPTH_OPACITY);
-
-function hardnessOf(grid: DepthGrid): HTMLCanvasElement | null {
-  if (!grid.hz || !Number.isFinite(grid.hzlo)) return null;
-  return kept(hardness, grid, grid.hz, palettes.hardPalette, grid.hzlo, grid.hzhi, HARDNESS_OPACITY);
-}
-
-function kept(
-  pictures: WeakMap<DepthGrid, BottomPicture>,
-  grid: DepthGrid,
-  values: Layer,
-  palette: Palette,
-  lo: number,
-  hi: number,
-  opacity: number,
-): HTMLCanvasElement {
-  const known = pictures.get(grid);
-  if (known?.values === values && known.palette === palette) return known.picture;
-  const picture = paint(grid, values, palette, lo, hi, opacity);
-  pictures.set(grid, { values, palette, picture });
-  return picture;
-}
-
-/** One pixel a cell, north at the top; a cell without a depth stays clear. */
+/** One pixel a cell, north at the top; a cell without a value stays clear. */
 function paint(
-  { nx, ny, z }: DepthGrid,
+  { nx, ny }: DepthGrid,
   values: Layer,
-  palette: Palette,
-  lo: number,
-  hi: number,
+  { palette, lo, hi }: Colours,
   opacity: number,
 ): HTMLCanvasElement {
   const share = (value: number) => (value - lo) / (hi - lo || 1);
@@ -74,9 +145,8 @@ function paint(
   for (let j = 0; j < ny; j++) {
     const row = (ny - 1 - j) * nx;
     for (let i = 0; i < nx; i++) {
-      const cell = j * nx + i;
-      const value = values[cell];
-      if (Number.isNaN(value) || Number.isNaN(z[cell])) continue;
+      const value = values[j * nx + i];
+      if (Number.isNaN(value)) continue;
       const entry = (value - lo) * lut.k + 0.5;
       pixels[row + i] = colours[entry < 0 ? 0 : entry > 255 ? 255 : entry | 0];
     }

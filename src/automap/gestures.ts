@@ -1,31 +1,57 @@
-/** A finger moves the boat's map, two zoom and turn it. */
+/**
+ * Fingers on the boat's map. What the first one takes hold of is decided when it comes down, in this order: a point that is
+ * being edited, the boat's home, a spot, the scan area, the map itself. Two fingers zoom and turn the map, and a finger that
+ * stays where it is opens the menu.
+ */
 
 import { attempt } from "../base/guard";
+import { Auto } from "../boat/auto";
+import { type CanvasPoint, Ed, Home, type Place, Zones } from "../mission/members";
 import { AM } from "./am";
+import { MapMenu } from "./context-menu";
 import { requestBoatMap } from "./operations";
+import { holdRect } from "./rect-handles";
 
-type Point = readonly [number, number];
+/** Something that follows the finger in place of the map. */
+interface Held {
+  drag(to: CanvasPoint): void;
+  end(): void;
+  /** A second finger takes the map instead. */
+  yields?: boolean;
+}
 
-/** In the order of pressing; only the first two count. */
-const pointers = new Map<number, Point>();
+/** A finger that moves no farther than this is still, in pixels. */
+const SLACK = 8;
+const LONG_PRESS = 600;
+const HOME_REACH = 26;
+/** Middle of the home's icon above its point. */
+const HOME_ICON = 24;
 const WHEEL_RATE = 0.0015;
 
-export const isTouched = () => pointers.size > 0;
+let held: Held | null = null;
+/** Where the first finger came down, and whether it is still there and alone. */
+let start: CanvasPoint = [0, 0];
+let isStill = false;
+let longPress: ReturnType<typeof setTimeout> | undefined;
+/** A long press has opened the menu: the rest of the gesture does nothing. */
+let isOver = false;
+/** Where the finger has taken the home so far. */
+let homeInHand: Place | null = null;
+
+export const draggedHome = () => homeInHand;
 
 export function setUpBoatMapGestures(canvas: HTMLCanvasElement): void {
-  const pointOf = (event: MouseEvent): Point => {
+  const pointOf = (event: MouseEvent): CanvasPoint => {
     const box = canvas.getBoundingClientRect();
     return [event.clientX - box.left, event.clientY - box.top];
   };
   canvas.addEventListener("pointerdown", (event) => {
     attempt("pointer capture", () => canvas.setPointerCapture(event.pointerId));
-    pointers.set(event.pointerId, pointOf(event));
+    down(event.pointerId, pointOf(event));
   });
-  canvas.addEventListener("pointermove", (event) => {
-    if (pointers.has(event.pointerId)) move(event.pointerId, pointOf(event));
-  });
+  canvas.addEventListener("pointermove", (event) => move(event.pointerId, pointOf(event)));
   for (const type of ["pointerup", "pointercancel"] as const) {
-    canvas.addEventListener(type, ({ pointerId }) => pointers.delete(pointerId));
+    canvas.addEventListener(type, ({ pointerId }) => up(pointerId));
   }
   canvas.addEventListener(
     "wheel",
@@ -36,35 +62,138 @@ export function setUpBoatMapGestures(canvas: HTMLCanvasElement): void {
     },
     { passive: false },
   );
+  // The map leaves the boat mode with it, and would miss the lifting of a finger.
+  Auto.close.also(letGo);
 }
 
-function move(id: number, to: Point): void {
-  const from = pointers.get(id)!;
-  if (pointers.size === 1) {
-    pointers.set(id, to);
-    pan(from, to);
+function letGo(): void {
+  AM.ptr.clear();
+  clearTimeout(longPress);
+  held = null;
+  homeInHand = null;
+  isOver = false;
+}
+
+function down(id: number, at: CanvasPoint): void {
+  AM.ptr.set(id, at);
+  clearTimeout(longPress);
+  MapMenu.close();
+  isStill = AM.ptr.size === 1;
+  if (!isStill) {
+    if (held?.yields) held = null;
     return;
   }
-  const pair = [...pointers.keys()].slice(0, 2);
-  if (!pair.includes(id)) return;
-  const [a0, b0] = pair.map((key) => pointers.get(key)!);
-  pointers.set(id, to);
-  const [a1, b1] = pair.map((key) => pointers.get(key)!);
-  const turn = angle(a1, b1) - angle(a0, b0);
-  const short = turn > Math.PI ? turn - 2 * Math.PI : turn < -Math.PI ? turn + 2 * Math.PI : turn;
-  AM.zoomAt(middle(a0, b0), middle(a1, b1), (distance(a0, b0) || 1) / (distance(a1, b1) || 1), -short);
+  start = at;
+  if (!Number.isFinite(AM.lat0)) return;
+  if (!Ed.mode) longPress = setTimeout(openMenu, LONG_PRESS);
+  held = holdPoint(at) ?? holdHome(at) ?? (isOnSpot(at) ? null : holdArea(at));
 }
 
-const middle = (a: Point, b: Point): Point => [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2];
-const distance = (a: Point, b: Point) => Math.hypot(b[0] - a[0], b[1] - a[1]);
-const angle = (a: Point, b: Point) => Math.atan2(b[1] - a[1], b[0] - a[0]);
+function openMenu(): void {
+  isOver = true;
+  held = null;
+  MapMenu.menu(start);
+}
 
-function pan(from: Point, to: Point): void {
+function move(id: number, to: CanvasPoint): void {
+  const from = AM.ptr.get(id);
+  if (!from) return;
+  if (isStill && distance(start, to) > SLACK) {
+    isStill = false;
+    clearTimeout(longPress);
+  }
+  const before = [...AM.ptr.values()];
+  AM.ptr.set(id, to);
+  if (isOver) return;
+  if (held) held.drag(to);
+  else if (before.length === 1) pan(from, to);
+  else pinch(before, [...AM.ptr.values()]);
+  requestBoatMap();
+}
+
+function up(id: number): void {
+  if (!AM.ptr.delete(id)) return;
+  clearTimeout(longPress);
+  if (isOver) {
+    isOver = AM.ptr.size > 0;
+    return;
+  }
+  const ended = held;
+  held = null;
+  if (ended) ended.end();
+  else if (isStill) tap(start);
+  requestBoatMap();
+}
+
+function tap(at: CanvasPoint): void {
+  if (isPlacing()) Ed.tap(at);
+  else if (isOnSpot(at)) MapMenu.menu(at);
+}
+
+/** The editor takes each tap for a point. Only the scan area is drawn by its handles. */
+const isPlacing = () => Ed.mode !== null && Ed.mode !== "area";
+const isOnSpot = (at: CanvasPoint) => !Ed.mode && MapMenu.hit(at) >= 0;
+
+function holdPoint(at: CanvasPoint): Held | null {
+  const offset = isPlacing() ? Ed.grab(at) : null;
+  return offset && { drag: (to) => Ed.drag(to, offset), end: () => Ed.txt() };
+}
+
+/** Dragged, the home goes there after a question; touched, it opens its editor. */
+function holdHome(at: CanvasPoint): Held | null {
+  if (!Auto.homePt || Ed.mode) return null;
+  const [x, y] = AM.toS(...AM.xy(Auto.homePt.lat, Auto.homePt.lon));
+  if (Math.min(distance([x, y], at), distance([x, y - HOME_ICON], at)) >= HOME_REACH) return null;
+  return {
+    drag(to) {
+      if (!isStill) homeInHand = AM.ll(...AM.toW(...to));
+    },
+    end() {
+      const home = homeInHand;
+      homeInHand = null;
+      if (!home) Ed.begin("home");
+      else if (Zones.at(home.lat, home.lon)) Zones.deny();
+      else Home.set(home.lat, home.lon);
+    },
+  };
+}
+
+function holdArea(at: CanvasPoint): Held | null {
+  const { rect } = Auto;
+  if (!rect?.b || Auto.scanning || isPlacing()) return null;
+  const change = holdRect({ ...rect, b: rect.b }, at, AM);
+  if (!change) return null;
+  return {
+    yields: true,
+    drag(to) {
+      // The scan may have begun meanwhile, or the area may be gone.
+      if (Auto.scanning || !Auto.rect) return;
+      Auto.rect = change(to);
+      Auto.gen();
+    },
+    end() {
+      Auto.gen();
+      Ed.txt();
+    },
+  };
+}
+
+function pan(from: CanvasPoint, to: CanvasPoint): void {
   if (from[0] === to[0] && from[1] === to[1]) return;
   const [x0, y0] = AM.toW(...from);
   const [x1, y1] = AM.toW(...to);
   AM.cx += x0 - x1;
   AM.cy += y0 - y1;
   AM.follow = false;
-  requestBoatMap();
 }
+
+/** Only the first two fingers count. */
+function pinch([a0, b0]: CanvasPoint[], [a1, b1]: CanvasPoint[]): void {
+  const turn = angle(a1, b1) - angle(a0, b0);
+  const short = turn > Math.PI ? turn - 2 * Math.PI : turn < -Math.PI ? turn + 2 * Math.PI : turn;
+  AM.zoomAt(middle(a0, b0), middle(a1, b1), (distance(a0, b0) || 1) / (distance(a1, b1) || 1), -short);
+}
+
+const middle = (a: CanvasPoint, b: CanvasPoint): CanvasPoint => [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2];
+const distance = (a: CanvasPoint, b: CanvasPoint) => Math.hypot(b[0] - a[0], b[1] - a[1]);
+const angle = (a: CanvasPoint, b: CanvasPoint) => Math.atan2(b[1] - a[1], b[0] - a[0]);

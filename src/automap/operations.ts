@@ -8,3 +8,5 @@ export const requestBoatMap = operation((): void => {});
 export const boatToast = operation((_text: string, _shownFor?: number): void => {});
 /** A remark there: it never takes the place of a notice that stays, such as an alarm. */
 export const boatRemark = operation((_text: string, _shownFor: number): void => {});
+/** Warns when there is no connection and the map of this place isn't on the device. */
+export const warnWithoutMap = operation((): void => {});

@@ -3,8 +3,7 @@
 import { attempt } from "../base/guard";
 import { texts } from "../texts";
 import { AM } from "./am";
-import { drawBaseTiles } from "./base-tiles";
-import { drawBottom } from "./bottom";
+import { drawGround } from "./ground";
 import { boatMapLayers } from "./layers";
 
 const WATER = "#0b1a24";
@@ -28,8 +27,7 @@ export function paintBoatMap(canvas: HTMLCanvasElement): void {
     tellWaiting(ctx);
     return;
   }
-  drawBaseTiles(ctx, ratio);
-  drawBottom(ctx, ratio);
+  drawGround(ctx, ratio);
   ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
   for (const layer of boatMapLayers) {
     ctx.save();

@@ -1,30 +1,42 @@
 /** The boat's map on the screen: when it is painted, whom it follows, and its buttons. */
 
 import "./automap.css";
+import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { Auto } from "../boat/auto";
+import { RideLog } from "../mission/members";
 import { addPanelButton, type PanelButton } from "../panel/buttons";
+import { closeSides } from "../panel/operations";
+import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { AM } from "./am";
 import { beginAtScans } from "./begin";
 import { addBoatLayers } from "./boat-layers";
+import { MapMenu } from "./context-menu";
 import { addFurniture } from "./furniture";
-import { isTouched, setUpBoatMapGestures } from "./gestures";
-import { requestBoatMap } from "./operations";
+import { setUpBoatMapGestures } from "./gestures";
+import { addLinkTrack } from "./link-track";
+import { addMissionLayers } from "./mission-layers";
+import { boatRemark, requestBoatMap } from "./operations";
 import { paintBoatMap } from "./painter";
 import { addSpotLayers } from "./spot-layers";
 
 /** Paintings are this far apart, unless a finger is on the map. */
 const PAUSE = 66;
+/** How soon a new grid shows, though nothing else has changed. */
+const GRID_TICK = 1000;
 
 let pending = false;
 let painted = 0;
+let paintedGrid: DepthGrid | null = null;
 let watch: number | null = null;
 
 export function setUpBoatMap(): void {
   const canvas = byId<HTMLCanvasElement>("apMap");
   addSpotLayers();
+  addMissionLayers();
+  addLinkTrack();
   addBoatLayers();
   addFurniture();
   setUpBoatMapGestures(canvas);
@@ -36,13 +48,17 @@ export function setUpBoatMap(): void {
     requestBoatMap();
   });
   Auto.close.also(leaveTablet);
+  closeSides.also(MapMenu.close);
   addButtons();
+  setInterval(() => {
+    if (app.grid !== paintedGrid) requestBoatMap();
+  }, GRID_TICK);
 }
 
 function request(): void {
   if (pending || !Auto.active) return;
   pending = true;
-  const wait = isTouched() ? 0 : PAUSE - (performance.now() - painted);
+  const wait = AM.ptr.size ? 0 : PAUSE - (performance.now() - painted);
   if (wait > 0) setTimeout(() => requestAnimationFrame(paint), wait);
   else requestAnimationFrame(paint);
 }
@@ -50,6 +66,7 @@ function request(): void {
 function paint(): void {
   pending = false;
   painted = performance.now();
+  paintedGrid = app.grid;
   if (Auto.active) paintBoatMap(byId<HTMLCanvasElement>("apMap"));
 }
 
@@ -58,7 +75,7 @@ function followTablet(): void {
   watch = navigator.geolocation.watchPosition(
     ({ coords: { latitude, longitude, accuracy } }) => {
       AM.origin(latitude, longitude, false);
-      AM.me = { lat: latitude, lon: longitude, acc: accuracy };
+      AM.me = { lat: latitude, lon: longitude, acc: accuracy, t: Date.now() };
       if (AM.follow && !Auto.boat) [AM.cx, AM.cy] = AM.xy(latitude, longitude);
       requestBoatMap();
     },
@@ -72,7 +89,9 @@ function leaveTablet(): void {
   watch = null;
 }
 
-type MapSwitch = "showDepth" | "showHard" | "showLines";
+type MapSwitch = "showDepth" | "showHard" | "showLines" | "showLink";
+
+const EMPTY_LOG_NOTICE = 4000;
 
 function addButtons(): void {
   const words = texts.automap;
@@ -97,28 +116,30 @@ function addButtons(): void {
     press: north,
   });
 
-  const switches: [string, MapSwitch, HTMLElement][] = [];
+  const switches: [MapSwitch, HTMLElement][] = [];
   const toggle = (name: MapSwitch) => () => {
     AM[name] = !AM[name];
     // Two layers of colour would hide each other.
     if (name === "showDepth" && AM.showDepth) AM.showHard = false;
     if (name === "showHard" && AM.showHard) AM.showDepth = false;
+    if (name === "showLink" && AM.showLink && !RideLog.a.length) boatRemark(words.emptyLog, EMPTY_LOG_NOTICE);
     mark();
     requestBoatMap();
   };
   const mark = () => {
-    for (const [, name, button] of switches) {
+    for (const [name, button] of switches) {
       button.classList.toggle("on", AM[name]);
       button.setAttribute("aria-pressed", String(AM[name]));
     }
   };
   const offers = [
-    ["apDepth", "showDepth", "layers", words.depths],
-    ["apHard", "showHard", "gem", words.hardness],
-    ["apLines", "showLines", "route", words.lines],
+    ["apDepth", "showDepth", "layers", words.depths, words.depthsTip],
+    ["apHard", "showHard", "gem", words.hardness, words.hardnessTip],
+    ["apLines", "showLines", "route", words.lines, words.linesTip],
+    ["apLink", "showLink", "wifi", slovak.automap.link, words.linkTip],
   ] as const;
-  offers.forEach(([id, name, icon, text], i) => {
-    switches.push([id, name, add({ id, place: 30 + 10 * i, icon, text, press: toggle(name) })]);
+  offers.forEach(([id, name, icon, text, tip], i) => {
+    switches.push([name, add({ id, place: 30 + 10 * i, icon, text, tip, press: toggle(name) })]);
   });
   mark();
 }

@@ -12,24 +12,13 @@ import { type DepthGrid, eastOf, latitudeOf, longitudeOf, northOf } from "../sca
 import { texts } from "../texts";
 import { addMapButton } from "./buttons";
 import { drawMap } from "./operations";
-import {
-  columnLongitude,
-  rowLatitude,
-  TILE_SIZE,
-  type TileSource,
-  TileSources,
-  tileColumn,
-  tileRow,
-  tileZoom,
-} from "./tile-sources";
-import { forgetFailedTiles, hasPixels, tileImage, tileImages } from "./tiles";
-import { clamp, gridX, gridY, screenX, screenY, view } from "./view";
+import { TilePane } from "./tile-pane";
+import { TILE_SIZE, type TileSource, TileSources, tileZoom } from "./tile-sources";
+import { forgetFailedTiles } from "./tiles";
+import { gridX, gridY, screenX, screenY, view } from "./view";
 
 /** Tiles overlap a little, or their seams would show. */
 const OVERLAP = 0.6;
-/** A coarser tile is loaded this many levels up, and used from further up when it is at hand. */
-const LOADED_LEVELS = 6;
-const USED_LEVELS = 10;
 /** Nobody sees the tiles move so little, in pixels. */
 const UNSEEN = 0.1;
 
@@ -40,28 +29,13 @@ const currentSource = (): TileSource | null => {
   return choice === "sat" || choice === "osm" ? TileSources[choice] : null;
 };
 
-/** The tiles that cover the canvas. It lasts as long as the view keeps to them, so that a frame makes no addresses. */
-interface Pane {
-  source: TileSource;
-  z: number;
-  west: number;
-  north: number;
-  columns: number;
-  rows: number;
-  /** For each tile its address and those of the coarser tiles above it, as far as they were needed. */
-  addresses: string[][];
-}
-
-let pane: Pane | null = null;
+const pane = new TilePane({ loadedLevels: 6, usedLevels: 10, arrived });
 /** Canvas position of the pane's west edge, width of a column, and the edges of the rows, as drawn last. */
 let paneX = 0;
 let columnWidth = 0;
 let rowEdges = new Float64Array(32);
 /** Where the map stood then. */
 const drawn = { OX: 0, OY: 0, scale: 0, width: 0 };
-/** Images that will tell when they have loaded; coarser tiles that the last drawing would have liked to use. */
-const expected = new WeakSet<HTMLImageElement>();
-const standIns = new Set<string>();
 
 export function drawBaseMap(): void {
   drawn.OX = view.OX;
@@ -72,24 +46,25 @@ export function drawBaseMap(): void {
   const ctx = view.bgCanvas.getContext("2d")!;
   ctx.setTransform(1, 0, 0, 1, 0, 0);
   ctx.clearRect(0, 0, view.bgCanvas.width, view.bgCanvas.height);
-  standIns.clear();
 
   const source = currentSource();
   const credits = byId("attr");
   if (credits.hidden === Boolean(source)) credits.hidden = !source;
   const { grid } = app;
   if (!source || !grid) {
-    pane = null;
+    pane.clear();
     return;
   }
   setText(credits, source.attr);
 
-  pane = paneFor(source, grid);
-  placePane(pane, grid);
+  placePane(source, grid);
   ctx.setTransform(view.ratio, 0, 0, view.ratio, 0, 0);
   // As with the bottom map, a hand that moves the map would wait for smooth edges.
   ctx.imageSmoothingEnabled = !view.gestureActive;
-  for (let i = 0; i < pane.addresses.length; i++) drawTile(ctx, pane, i);
+  for (let i = 0; i < pane.columns * pane.rows; i++) {
+    const image = pane.pictureOf(i);
+    if (image) stretch(ctx, image, i, pane.left, pane.top, pane.side);
+  }
 }
 
 /** The view is where the tiles were drawn last. Turning the map moves their canvas, not what is on it. */
@@ -99,73 +74,21 @@ export const baseMapStands = () =>
   drawn.scale === view.scale &&
   drawn.width === view.bgCanvas.width;
 
-function paneFor(source: TileSource, grid: DepthGrid): Pane {
-  const z = tileZoom(grid.lat0, grid.step / view.scale / view.ratio, source.max);
-  const n = 2 ** z;
-  const column = (px: number) => clamp(Math.floor(tileColumn(longitudeOf(grid, gridX(px)), n)), 0, n - 1);
-  const row = (py: number) => clamp(Math.floor(tileRow(latitudeOf(grid, gridY(py)), n)), 0, n - 1);
-  const west = column(0);
-  const north = row(0);
-  const columns = column(view.canvasW) - west + 1;
-  const rows = row(view.canvasH) - north + 1;
-  if (
-    pane?.source === source &&
-    pane.z === z &&
-    pane.west === west &&
-    pane.north === north &&
-    pane.columns === columns &&
-    pane.rows === rows
-  ) {
-    return pane;
-  }
-  const addresses: string[][] = [];
-  for (let y = north; y < north + rows; y++) {
-    for (let x = west; x < west + columns; x++) addresses.push([source.url(z, x, y)]);
-  }
-  return { source, z, west, north, columns, rows, addresses };
-}
-
-function placePane({ z, west, north, rows }: Pane, grid: DepthGrid): void {
-  const n = 2 ** z;
-  paneX = screenX(eastOf(grid, columnLongitude(west, n)));
-  columnWidth = screenX(eastOf(grid, columnLongitude(west + 1, n))) - paneX;
+function placePane(source: TileSource, grid: DepthGrid): void {
+  const zoom = tileZoom(grid.lat0, grid.step / view.scale / view.ratio, source.max);
+  pane.cover(
+    source,
+    zoom,
+    longitudeOf(grid, gridX(0)),
+    latitudeOf(grid, gridY(0)),
+    longitudeOf(grid, gridX(view.canvasW)),
+    latitudeOf(grid, gridY(view.canvasH)),
+  );
+  const { longitude, width, latitudes, rows } = pane;
+  paneX = screenX(eastOf(grid, longitude));
+  columnWidth = screenX(eastOf(grid, longitude + width)) - paneX;
   if (rowEdges.length <= rows) rowEdges = new Float64Array(2 * rows);
-  for (let row = 0; row <= rows; row++) {
-    rowEdges[row] = screenY(northOf(grid, rowLatitude(north + row, n)));
-  }
-}
-
-function drawTile(
-  ctx: CanvasRenderingContext2D,
-  { source, z, west, north, columns, addresses }: Pane,
-  i: number,
-) {
-  const [address] = addresses[i];
-  const image = tileImage(address);
-  if (hasPixels(image)) {
-    stretch(ctx, image, i, columns, 0, 0, TILE_SIZE);
-    return;
-  }
-  expect(image, address);
-
-  const x = west + (i % columns);
-  const y = north + Math.floor(i / columns);
-  for (let up = 1; up <= USED_LEVELS && up <= z; up++) {
-    const size = 2 ** up;
-    const ancestorX = Math.floor(x / size);
-    const ancestorY = Math.floor(y / size);
-    addresses[i][up] ??= source.url(z - up, ancestorX, ancestorY);
-    const above = addresses[i][up];
-    const standIn = up <= LOADED_LEVELS ? tileImage(above) : tileImages.get(above);
-    if (!standIn) continue;
-    if (hasPixels(standIn)) {
-      const part = TILE_SIZE / size;
-      stretch(ctx, standIn, i, columns, (x - ancestorX * size) * part, (y - ancestorY * size) * part, part);
-      return;
-    }
-    standIns.add(above);
-    expect(standIn, above);
-  }
+  for (let row = 0; row <= rows; row++) rowEdges[row] = screenY(northOf(grid, latitudes[row]));
 }
 
 /** Draws a square of the image over the place of the pane's tile `i`. */
@@ -173,13 +96,12 @@ function stretch(
   ctx: CanvasRenderingContext2D,
   image: HTMLImageElement,
   i: number,
-  columns: number,
   fromX: number,
   fromY: number,
   size: number,
 ): void {
-  const row = Math.floor(i / columns);
-  const left = paneX + (i % columns) * columnWidth;
+  const row = Math.floor(i / pane.columns);
+  const left = paneX + (i % pane.columns) * columnWidth;
   const height = rowEdges[row + 1] - rowEdges[row];
   ctx.drawImage(
     image,
@@ -195,17 +117,18 @@ function stretch(
 }
 
 /** A late tile is drawn in its place as long as the map still shows it; a coarser one may serve several places. */
-function expect(image: HTMLImageElement, address: string): void {
-  if (image.complete && image.src) return;
-  if (expected.has(image)) return;
-  expected.add(image);
-  const arrived = () => {
-    if (!pane || !app.grid || tileImages.get(address) !== image || !hasPixels(image)) return;
-    const i = pane.addresses.findIndex(([own]) => own === address);
-    if (i >= 0) stretch(view.bgCanvas.getContext("2d")!, image, i, pane.columns, 0, 0, TILE_SIZE);
-    else if (standIns.has(address)) drawBaseMap();
-  };
-  image.addEventListener("load", arrived, { once: true });
+function arrived(image: HTMLImageElement, address: string): void {
+  if (!app.grid) return;
+  const i = pane.indexOf(address);
+  if (i >= 0) stretch(view.bgCanvas.getContext("2d")!, image, i, 0, 0, TILE_SIZE);
+  else if (pane.hasMissed(address)) drawBaseMap();
+}
+
+/** Tiles that failed are worth another try: there is a connection again, or they were stored meanwhile. */
+export function retryFailedTiles(): void {
+  forgetFailedTiles();
+  if (app.grid) drawBaseMap();
+  requestBoatMap();
 }
 
 /** Between satellite and streets; from no base map to the streets. */
@@ -245,10 +168,6 @@ export function setUpBaseMap(): void {
     tip,
     press: toggleBaseMap,
   });
-  window.addEventListener("online", () => {
-    forgetFailedTiles();
-    if (app.grid) drawBaseMap();
-    requestBoatMap();
-  });
+  window.addEventListener("online", retryFailedTiles);
   markBaseButtons();
 }

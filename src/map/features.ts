@@ -22,6 +22,8 @@ export interface Feature {
   place: number;
   /** On until the user decides. */
   on?: boolean;
+  /** Instead of the usual one. */
+  hint?: string;
   /** Stands below the hint. */
   control?: TemplateResult;
   /** Id of what is shown only while the feature is on; it may lie anywhere on the page. */
@@ -34,7 +36,8 @@ const features: Feature[] = [];
 
 export function addFeature(feature: Feature): void {
   const { id, group, place, on = false, control = nothing } = feature;
-  const { label, hint } = texts.map.features[id];
+  const { label, hint: usual } = texts.map.features[id];
+  const { hint = usual } = feature;
   addDrawerItem({
     group,
     place,

@@ -6,7 +6,7 @@ import { html, nothing } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { replayBar } from "../scan/markup";
 import { texts } from "../texts";
-import { view3d } from "../view3d/markup";
+import { view3d, view3dButton } from "../view3d/markup";
 
 /** The map modes with their icons; what needs sonar data is offered once the grid has it. */
 const modes: [keyof typeof texts.map.modes, IconName, "adv" | "hidden" | ""][] = [
@@ -33,7 +33,7 @@ const modeButtons = () => html`
         >${icon(drawing)} ${texts.map.modes[mode]}</button>
       `,
     )}
-    <button id="b3d" type="button" data-later></button>
+    ${view3dButton()}
   </div>
 `;
 

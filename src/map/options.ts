@@ -1,6 +1,7 @@
 /** The map's modes, settings and optional features: what is stored of them, what each shows, and what it redraws. */
 
 import { QDlg } from "../app/dialogs";
+import { mayFetchTilesAhead } from "../app/settings";
 import { app, type MapMode } from "../app/state";
 import { selectRow } from "../base/controls";
 import { byId, html, query } from "../base/dom";
@@ -101,6 +102,7 @@ function addMapFeatures(): void {
     id: "xOff",
     group: "download",
     place: 50,
+    hint: mayFetchTilesAhead() ? undefined : texts.map.baseOnlySeen,
     control: clear,
     shows: "offClr",
     changed: clearTiles,

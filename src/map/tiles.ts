@@ -40,18 +40,28 @@ export async function loadTile(image: HTMLImageElement, address: string): Promis
 }
 
 async function tileBody(address: string): Promise<Blob> {
-  if (isStoreFrozen()) throw new Error("The data on this device are being deleted.");
-  const cache = await caches.open(TILE_CACHE);
+  const cache = await openTileCache();
   const kept = await cache.match(address);
-  if (kept) return kept.blob();
-  const answer = await fetch(address, { mode: "cors" });
+  // What is kept may also be the answer that there is no picture.
+  if (kept?.ok) return kept.blob();
+  const answer = await requestTile(address);
   if (!answer.ok) throw new Error(`The tile host answered ${answer.status}.`);
   // A full store is no reason to go without the tile.
   cache.put(address, answer.clone()).catch((error) => console.warn("tile cache:", error));
   return answer.blob();
 }
 
-/** With the connection back they are worth another try. */
+/** Fails in a browser without such a cache, and while the user's data are being deleted. */
+export async function openTileCache(): Promise<Cache> {
+  if (isStoreFrozen()) throw new Error("The data on this device are being deleted.");
+  return caches.open(TILE_CACHE);
+}
+
+/** The providers get nothing that tells who asks. */
+export const requestTile = (address: string, options?: RequestInit) =>
+  fetch(address, { mode: "cors", credentials: "omit", ...options });
+
+/** They are loaded again when they are next needed. */
 export function forgetFailedTiles(): void {
   for (const [address, image] of tileImages) {
     if (image.src && image.complete && !image.naturalWidth) tileImages.delete(address);

@@ -91,7 +91,7 @@ export const map: Texts["map"] = {
     },
     xOff: {
       label: "Pamatovat si podklad",
-      hint: "Satelitní snímky, které jsi už viděl, se uloží a ukážou se i při slabém signálu. Jezero se nestahuje předem (podmínky poskytovatelů to nedovolují), proto si ho před výpravou jednou projdi přiblížené. Samotná aplikace potřebuje k otevření internet.",
+      hint: "Satelitní snímky, které jsi už viděl, se uloží a ukážou se i při slabém signálu. Dokud je internet, aplikace předem stáhne i mapu kolem tebe a tvých jezer.",
     },
     xCast: {
       label: "Hod markerem",
@@ -122,6 +122,8 @@ export const map: Texts["map"] = {
       hint: "Posuvník řezu ve 3D pohledu: model se prořízne sever–jih nebo západ–východ a na řezu je vidět profil dna.",
     },
   },
+  baseOnlySeen:
+    "Satelitní snímky, které jsi už viděl, se uloží a ukážou se i při slabém signálu. Jezero se nestahuje předem (podmínky poskytovatelů to nedovolují), proto si ho před výpravou jednou projdi přiblížené.",
   baseDeleted: "Uložená podkladová mapa je smazána.",
   baseNotDeleted: "Uloženou podkladovou mapu se nepodařilo smazat. Zkus to znovu.",
   measure: {

@@ -7,4 +7,40 @@ export const automap: Texts["automap"] = {
   depths: "Tiefen",
   hardness: "Härte",
   lines: "Linien",
+  depthsTip: "Farbige Tiefenkarte aus den Scans – an / aus",
+  hardnessTip: "Farbige Karte der Bodenhärte aus den Scans – an / aus",
+  linesTip: "Linien der Route und Spuren des Boots – zeigen / verbergen",
+  linkTip:
+    "Fahrtprotokoll: wo Verbindung oder GPS schwach waren (grün gut, orange schwächer, rot schlecht, lila Ausfall)",
+  emptyLog: "Das Fahrtprotokoll ist noch leer – es entsteht, solange das Boot verbunden ist.",
+  menu: {
+    send: "Boot hierher schicken",
+    openMap: "Auf der Karte öffnen",
+    changeIcon: "Symbol ändern",
+    delete: "Punkt löschen",
+    deleteAsk: "Diesen Punkt löschen?",
+    saved: (kind) => `Punkt „${kind}“ ist in deinen Stellen gespeichert.`,
+  },
+  offline: {
+    save: "Karte der Umgebung speichern (offline)",
+    missing:
+      "Es gibt kein Internet, und die genaue Karte dieses Ortes ist nicht geladen. Lade sie, solange du Internet hast (mobile Daten): Autopilot → „Karte der Umgebung speichern (offline)“.",
+    missingUnseen:
+      "Es gibt kein Internet, und die genaue Karte dieses Ortes ist nicht gespeichert. Sieh sie dir beim nächsten Mal einmal vergrößert an, solange du Internet hast.",
+    areas: { ov: "Umgebungskarte 10 km", here: "Details 3 km um dich herum", lake: "Details des Sees" },
+    begins: "wird auf das Tablet geladen…",
+    stopped: "Das Laden der Karte ist angehalten. Es geht nach dem nächsten Start der App weiter.",
+    incomplete:
+      "Ein Teil der Karte konnte nicht geladen werden. Die App versucht es wieder, sobald es Internet gibt.",
+    cannotStore: "Dieser Browser kann die Karte nicht offline speichern.",
+    noPosition: "Die Karte hat noch keine Position – warte auf das GPS des Tablets oder verbinde das Boot.",
+    preparing: "Das Speichern der Karte wird vorbereitet…",
+    saving: "Die Karte der Umgebung wird auf dem Tablet gespeichert:",
+    failed: "fehlgeschlagen",
+    noInternet:
+      "Die Karte wurde nicht gespeichert – es gibt kein Internet. Verbinde dich mit einem normalen WLAN oder mobilen Daten.",
+    saved: (tiles: number) =>
+      `✓ Die Karte der Umgebung ist auf dem Tablet gespeichert (Umkreis 1,5 km, ${tiles} Kacheln) – sie erscheint auch ohne Internet.`,
+    someFailed: (tiles: number) => `Fehlgeschlagen: ${tiles}.`,
+  },
 };

@@ -91,7 +91,7 @@ export const map: Texts["map"] = {
     },
     xOff: {
       label: "Grundkarte merken",
-      hint: "Satellitenbilder, die du schon gesehen hast, werden gespeichert und auch bei schwachem Empfang gezeigt. Der See wird nicht vorab geladen (die Bedingungen der Anbieter erlauben es nicht): Sieh ihn dir vor der Tour einmal vergrößert an. Die App selbst braucht zum Öffnen Internet.",
+      hint: "Satellitenbilder, die du schon gesehen hast, werden gespeichert und auch bei schwachem Empfang gezeigt. Solange es Internet gibt, lädt die App auch die Karte um dich herum und die deiner Seen vorab.",
     },
     xCast: {
       label: "Markerwurf",
@@ -122,6 +122,8 @@ export const map: Texts["map"] = {
       hint: "Ein Schieber in der 3D-Ansicht schneidet das Modell von Nord nach Süd oder West nach Ost; der Schnitt zeigt das Bodenprofil.",
     },
   },
+  baseOnlySeen:
+    "Satellitenbilder, die du schon gesehen hast, werden gespeichert und auch bei schwachem Empfang gezeigt. Der See wird nicht vorab geladen (die Bedingungen der Anbieter erlauben es nicht): Sieh ihn dir vor der Tour einmal vergrößert an.",
   baseDeleted: "Die gespeicherte Hintergrundkarte wurde gelöscht.",
   baseNotDeleted: "Die gespeicherte Hintergrundkarte konnte nicht gelöscht werden. Versuche es noch einmal.",
   measure: {

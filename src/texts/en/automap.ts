@@ -5,4 +5,40 @@ export const automap = {
   depths: "Depths",
   hardness: "Hardness",
   lines: "Lines",
+  depthsTip: "Coloured depth map from the scans – on / off",
+  hardnessTip: "Coloured bottom hardness map from the scans – on / off",
+  linesTip: "Route lines and the boat's tracks – show / hide",
+  linkTip:
+    "Trip log: where the connection or GPS was weak (green good, orange weaker, red bad, purple dropout)",
+  emptyLog: "The trip log is empty so far – it is recorded while the boat is connected.",
+  /** Of a place that a finger was held on, or of a spot. */
+  menu: {
+    send: "Send boat here",
+    openMap: "Open in the map",
+    changeIcon: "Change icon",
+    delete: "Delete point",
+    deleteAsk: "Delete this point?",
+    saved: (kind: string) => `Bod „${kind}” saved to your spots.`,
+  },
+  /** The map that works without internet. */
+  offline: {
+    save: "Save the surrounding map (offline)",
+    missing:
+      "There is no internet and the detailed map of this place is not downloaded. While you have internet (mobile data), download it: Autopilot → “Save the surrounding map (offline)”.",
+    missingUnseen:
+      "There is no internet and the detailed map of this place is not stored. Next time, browse it zoomed in once while you have internet.",
+    areas: { ov: "Surrounding map 10 km", here: "Detail 3 km around you", lake: "Lake detail" },
+    begins: "downloading to the tablet…",
+    stopped: "The map download is stopped. It goes on after the next start of the app.",
+    incomplete: "A part of the map could not be downloaded. The app tries again when there is internet.",
+    cannotStore: "This browser cannot save the map offline.",
+    noPosition: "The map has no position yet – wait for the tablet GPS or connect the boat.",
+    preparing: "Preparing to save the map…",
+    saving: "Saving the surrounding map to the tablet:",
+    failed: "failed",
+    noInternet: "The map was not saved – there is no internet. Connect to ordinary Wi-Fi or mobile data.",
+    saved: (tiles: number) =>
+      `✓ The surrounding map is saved to the tablet (radius 1.5 km, ${tiles} tiles) – it will also show without internet.`,
+    someFailed: (tiles: number) => `Failed: ${tiles}.`,
+  },
 };

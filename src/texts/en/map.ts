@@ -89,7 +89,7 @@ export const map = {
     },
     xOff: {
       label: "Remember base map",
-      hint: "Satellite pictures you have seen are stored and shown when the signal is weak. The lake is not downloaded in advance (the providers’ terms do not allow it), so browse it zoomed in once before the trip. The app itself needs the internet to open.",
+      hint: "Satellite pictures you have seen are stored and shown when the signal is weak. While there is internet, the app also downloads the map around you and of your lakes in advance.",
     },
     xCast: {
       label: "Marker cast",
@@ -120,6 +120,9 @@ export const map = {
       hint: "A cut slider in the 3D view: the model is cut north–south or west–east, and the cut shows the bottom profile.",
     },
   },
+  /** The hint of that switch when no map may be downloaded in advance. */
+  baseOnlySeen:
+    "Satellite pictures you have seen are stored and shown when the signal is weak. The lake is not downloaded in advance (the providers’ terms do not allow it), so browse it zoomed in once before the trip.",
   baseDeleted: "The stored base map has been deleted.",
   baseNotDeleted: "The stored base map could not be deleted. Try again.",
   measure: {

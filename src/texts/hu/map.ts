@@ -91,7 +91,7 @@ export const map: Texts["map"] = {
     },
     xOff: {
       label: "Alaptérkép megjegyzése",
-      hint: "A már látott műholdképek tárolódnak, és gyenge jelnél is látszanak. A tó nem töltődik le előre (a szolgáltatók feltételei nem engedik), ezért az út előtt egyszer nézd végig közelről. Maga az app internettel nyílik meg.",
+      hint: "A már látott műholdképek tárolódnak, és gyenge jelnél is látszanak. Amíg van internet, az app előre letölti a környéked és a tavaid térképét is.",
     },
     xCast: {
       label: "Markeres dobás",
@@ -122,6 +122,8 @@ export const map: Texts["map"] = {
       hint: "Metszetcsúszka a 3D nézetben: a modell észak–dél vagy nyugat–kelet irányban elvágható, és a vágáson látszik a meder profilja.",
     },
   },
+  baseOnlySeen:
+    "A már látott műholdképek tárolódnak, és gyenge jelnél is látszanak. A tó nem töltődik le előre (a szolgáltatók feltételei nem engedik), ezért az út előtt egyszer nézd végig közelről.",
   baseDeleted: "A tárolt háttértérkép törölve.",
   baseNotDeleted: "A tárolt háttértérképet nem sikerült törölni. Próbáld újra.",
   measure: {

@@ -91,7 +91,7 @@ export const map: Texts["map"] = {
     },
     xOff: {
       label: "Pamätať si podklad",
-      hint: "Satelitné snímky, ktoré si už videl, sa uložia a ukážu sa aj pri slabom signáli. Jazero sa nesťahuje vopred (podmienky poskytovateľov to nedovoľujú), preto si ho pred výpravou raz prejdi priblížené. Samotná appka potrebuje na otvorenie internet.",
+      hint: "Satelitné snímky, ktoré si už videl, sa uložia a ukážu sa aj pri slabom signáli. Kým je internet, appka vopred stiahne aj mapu okolo teba a tvojich jazier.",
     },
     xCast: {
       label: "Hod markerom",
@@ -122,6 +122,8 @@ export const map: Texts["map"] = {
       hint: "Posuvník rezu v 3D pohľade: model sa prereže sever–juh alebo západ–východ a na reze vidno profil dna.",
     },
   },
+  baseOnlySeen:
+    "Satelitné snímky, ktoré si už videl, sa uložia a ukážu sa aj pri slabom signáli. Jazero sa nesťahuje vopred (podmienky poskytovateľov to nedovoľujú), preto si ho pred výpravou raz prejdi priblížené.",
   baseDeleted: "Uložená podkladová mapa je vymazaná.",
   baseNotDeleted: "Uloženú podkladovú mapu sa nepodarilo vymazať. Skús to znova.",
   measure: {

@@ -1,0 +1,107 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { QDlg } from "../app/dialogs";
+import { app, setCurrentPins } from "../app/state";
+import { query } from "../base/dom";
+import { Go } from "../mission/members";
+import type { Pin } from "../pins/pin";
+import { testGrid } from "../scan/testing";
+import { AM } from "./am";
+import { MapMenu } from "./context-menu";
+
+const menu = () => query("#apMenu")!;
+const entries = () => [...menu().querySelectorAll("button")].map((button) => button.textContent?.trim());
+const pinAt = (x: number, y: number, more: Partial<Pin> = {}): Pin => {
+  const { lat, lon } = AM.ll(x, y);
+  return { la: lat, lo: lon, d: 0, ...more };
+};
+
+function choose(label: string): void {
+  vi.advanceTimersByTime(450);
+  const button = [...menu().querySelectorAll("button")].find(({ textContent }) =>
+    textContent?.includes(label),
+  );
+  button?.click();
+}
+
+/** A metre is a pixel, and the middle of the canvas lies at 400, 300. */
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ["performance"] });
+  localStorage.clear();
+  document.body.innerHTML = '<div id="apMenu" hidden></div>';
+  AM.origin(48, 17, true);
+  Object.assign(AM, { W: 800, H: 600, cx: 0, cy: 0, mpp: 1, rot: 0 });
+  app.grid = null;
+  setCurrentPins([]);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+test.each([
+  ["its tip", [400, 300], 1],
+  ["its icon, 31 px above", [400, 269], 1],
+  ["the first of two at one place", [440, 300], 0],
+  ["none that is 32 px away", [400, 332], -1],
+] as const)("a finger finds %s", (_, at, expected) => {
+  setCurrentPins([pinAt(40, 0), pinAt(0, 0), pinAt(40, 0)]);
+  expect(MapMenu.hit([...at])).toBe(expected);
+});
+
+test("a place becomes a spot of the chosen kind, with its depth", () => {
+  app.grid = testGrid(10, 10, () => 2.345);
+  MapMenu.menu([405, 295]);
+  expect(menu().querySelector("p")?.textContent).toBe("Označiť bod · depth 2.35 m");
+  // The finger that opened the menu is lifted over it.
+  menu().querySelector("button")?.click();
+  expect([menu().hidden, app.currentPins.length]).toEqual([false, 0]);
+  choose("Bite");
+  expect(menu().hidden).toBe(true);
+  expect(app.currentPins).toMatchObject([
+    { la: expect.closeTo(48.000045), d: 2.35, note: "Bite", k: "zaber" },
+  ]);
+});
+
+test("a spot offers what can be done with it, with its name as it was written", () => {
+  setCurrentPins([pinAt(0, 0, { note: "<b>Old</b> oak", d: 1.5 })]);
+  MapMenu.menu([400, 300]);
+  expect(menu().querySelector("p")?.textContent).toBe("<b>Old</b> oak · 1.50 m");
+  expect(entries()).toEqual(["Send boat here", "Open in the map", "Change icon", "Delete point", "Close"]);
+  const open = vi.fn();
+  Go.open.perform(open);
+  choose("Send boat here");
+  expect(open).toHaveBeenCalledWith(app.currentPins[0]);
+});
+
+test.each([
+  ["an empty note", undefined, "Bait drop"],
+  ["the name of a kind", "GPS point", "Bait drop"],
+  ["never the angler's own words", "Old oak", "Old oak"],
+])("another icon replaces %s", (_, note, expected) => {
+  setCurrentPins([pinAt(0, 0, { note, k: "gps" })]);
+  MapMenu.menu([400, 300]);
+  choose("Change icon");
+  choose("Bait drop");
+  expect(app.currentPins).toMatchObject([{ k: "vyvazka", note: expected }]);
+});
+
+test("the spot that was asked about is deleted, wherever it stands by then, and no other one", async () => {
+  const [first, second, third] = [pinAt(99, 0), pinAt(0, 0), pinAt(0, 99)];
+  const answer = vi.spyOn(QDlg, "confirm");
+  const ask = async (during: Pin[], answered = true) => {
+    setCurrentPins([first, second, third]);
+    MapMenu.menu([400, 300]);
+    answer.mockImplementationOnce(async () => {
+      setCurrentPins(during);
+      return answered;
+    });
+    choose("Delete");
+    await answer.mock.results.at(-1)?.value;
+    await Promise.resolve();
+    return app.currentPins;
+  };
+  expect(await ask([second, third])).toEqual([third]);
+  expect(await ask([first, third])).toEqual([first, third]);
+  expect(await ask([second, third], false)).toEqual([second, third]);
+});

@@ -1,0 +1,185 @@
+/** The menu of the boat's map: for a spot that was tapped, and for any place that a finger was held on. */
+
+import { QDlg } from "../app/dialogs";
+import { app } from "../app/state";
+import { byId, html, nothing, query, render, type TemplateResult } from "../base/dom";
+import { attempt } from "../base/guard";
+import { icon } from "../base/icons";
+import { Auto } from "../boat/auto";
+import { distFromDevice } from "../map/popups";
+import { type CanvasPoint, Go } from "../mission/members";
+import { clearBoatPlan } from "../mission/operations";
+import { panelMessage } from "../panel/operations";
+import { addPointFromCoords } from "../pins/coordinates";
+import { kindIcon } from "../pins/icons";
+import { showPin } from "../pins/list";
+import type { Pin } from "../pins/pin";
+import { addPin, kindOf, type PinKind, pinKinds, removePin, savePins } from "../pins/store";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { AM } from "./am";
+import { depthOnBoatMap } from "./bottom";
+import { requestBoatMap } from "./operations";
+
+const SPOT_REACH = 32;
+/** Middle of a marker's head above its tip. */
+const HEAD = 31;
+/** A click that comes this soon belongs to the finger that opened the menu, in ms. */
+const GUARD = 450;
+/** Room between the finger and the menu, and between the menu and the map's edge. */
+const BESIDE = 28;
+const MARGIN = 6;
+
+let openedAt = 0;
+
+export const MapMenu = {
+  /** Opens it for a point of the canvas. */
+  menu(at: CanvasPoint): void {
+    const pin = app.currentPins[MapMenu.hit(at)];
+    attempt("vibration", () => navigator.vibrate?.(40));
+    const { lat, lon } = AM.ll(...AM.toW(...at));
+    if (pin) showPinMenu(pin);
+    else showPlaceMenu(lat, lon);
+    openedAt = performance.now();
+    placeBeside(at);
+  },
+
+  /** Index of the spot whose tip, or icon `head` pixels above it, is nearest to a point of the canvas; −1 for none. */
+  hit([x, y]: CanvasPoint, reach = SPOT_REACH, head = HEAD): number {
+    let found = -1;
+    let least = reach;
+    app.currentPins.forEach((pin, i) => {
+      const [px, py] = AM.toS(...AM.xy(pin.la, pin.lo));
+      const distance = Math.min(Math.hypot(px - x, py - y), Math.hypot(px - x, py - head - y));
+      if (distance >= least) return;
+      least = distance;
+      found = i;
+    });
+    return found;
+  },
+
+  close(): void {
+    const box = query("#apMenu");
+    if (box) box.hidden = true;
+  },
+
+  /** On the bottom map, which lies behind the boat mode; without one the boat's map goes there. */
+  openMap(la: number, lo: number): void {
+    attempt("boat map: place", () => {
+      if (app.grid) {
+        Auto.close();
+        showPin({ la, lo });
+        return;
+      }
+      [AM.cx, AM.cy] = AM.xy(la, lo);
+      requestBoatMap();
+    });
+  },
+
+  /** Offers the kinds for a spot, where the menu stands. */
+  kinds(pin: Pin): void {
+    show(
+      html`<b>${slovak.automap.changeIcon}</b>`,
+      pinKinds.map((kind) => [kindIcon(kind), texts.pins.kinds[kind], () => changeKind(pin, kind)]),
+    );
+    const { offsetLeft, offsetTop } = byId("apMenu");
+    moveTo(offsetLeft, offsetTop);
+  },
+};
+
+type Entry = [drawing: Node, label: string, run: () => void];
+
+function show(heading: TemplateResult, entries: Entry[]): void {
+  const box = byId("apMenu");
+  const choose = (run: () => void) => () => {
+    if (performance.now() - openedAt < GUARD) return;
+    MapMenu.close();
+    run();
+  };
+  render(
+    html`
+      <p>${heading}</p>
+      ${entries.map(([drawing, label, run]) => html`<button type="button" @click=${choose(run)}>${drawing} ${label}</button>`)}
+      <button class="x" type="button" @click=${choose(() => {})}>${texts.popups.close}</button>
+    `,
+    box,
+  );
+  box.hidden = false;
+  box.scrollTop = 0;
+}
+
+function placeBeside([x, y]: CanvasPoint): void {
+  const { offsetWidth: width, offsetHeight: height } = byId("apMenu");
+  const right = x + BESIDE;
+  moveTo(right + width > AM.W - MARGIN ? x - BESIDE - width : right, y - height / 2);
+}
+
+/** As near to there as the map's edges let it. */
+function moveTo(left: number, top: number): void {
+  const { offsetWidth: width, offsetHeight: height, style } = byId("apMenu");
+  style.left = `${Math.max(MARGIN, Math.min(left, AM.W - width - MARGIN))}px`;
+  style.top = `${Math.max(MARGIN, Math.min(top, AM.H - height - MARGIN))}px`;
+}
+
+function showPinMenu(pin: Pin): void {
+  const words = texts.automap.menu;
+  const kind = kindOf(pin);
+  const name = pin.note || (kind ? texts.pins.kinds[kind] : texts.pins.spot);
+  const entries: Entry[] = [
+    [icon("navigation"), words.send, () => sendTo(pin)],
+    [icon("map"), words.openMap, () => MapMenu.openMap(pin.la, pin.lo)],
+    [icon("repeat"), words.changeIcon, () => MapMenu.kinds(pin)],
+    [icon("trash-2"), words.delete, () => void deletePin(pin)],
+  ];
+  show(heading(name, pin.d ? metres(pin.d) : "", pin.la, pin.lo), entries);
+}
+
+/** The target takes the place of what was planned before. */
+function sendTo(pin: Pin): void {
+  clearBoatPlan();
+  Go.cancel();
+  Go.open(pin);
+}
+
+function showPlaceMenu(la: number, lo: number): void {
+  const depth = depthOnBoatMap(la, lo);
+  const known = Number.isNaN(depth) ? "" : `${texts.pins.depth} ${metres(depth)}`;
+  show(heading(slovak.automap.mark, known, la, lo), [
+    ...pinKinds.map((kind): Entry => {
+      const label = texts.pins.kinds[kind];
+      return [
+        kindIcon(kind),
+        label,
+        () => savePlace({ la, lo, d: Math.round(100 * depth) / 100 || 0, note: label, k: kind }),
+      ];
+    }),
+    [icon("map"), texts.automap.menu.openMap, () => MapMenu.openMap(la, lo)],
+    [icon("map-pin-plus"), `${texts.pins.fromCoordinates}…`, () => void addPointFromCoords()],
+  ]);
+}
+
+const metres = (depth: number) => `${depth.toFixed(2)} m`;
+
+function heading(name: string, depth: string, la: number, lo: number): TemplateResult {
+  const away = distFromDevice(la, lo);
+  return html`<b>${name}</b>${depth && ` · ${depth}`}${away ? html`<small>📍 ${away}</small>` : nothing}`;
+}
+
+function savePlace(pin: Pin): void {
+  const stored = addPin({ ...pin, t: Date.now() });
+  panelMessage(stored ? texts.automap.menu.saved(pin.note ?? "") : texts.pins.notStored);
+}
+
+async function deletePin(pin: Pin): Promise<void> {
+  const isSure = await QDlg.confirm(texts.automap.menu.deleteAsk, { danger: true });
+  // A question may stand for long, and the account may have taken the spot away meanwhile.
+  if (isSure && app.currentPins.includes(pin)) removePin(pin);
+}
+
+/** What the angler has written stays; the name of a kind goes with the kind. */
+function changeKind(pin: Pin, kind: PinKind): void {
+  const { kinds } = texts.pins;
+  if (!pin.note || Object.values(kinds).includes(pin.note)) pin.note = kinds[kind];
+  pin.k = kind;
+  savePins();
+}

@@ -1,0 +1,29 @@
+/** A tile cache and a tile host for the tests. */
+
+import { vi } from "vitest";
+
+export function fakeTiles() {
+  const tiles = {
+    kept: new Map<string, Response>(),
+    /** How many tiles the cache holds. */
+    room: Number.POSITIVE_INFINITY,
+    /** Addresses that the host was asked for, and how. */
+    asked: [] as string[],
+    options: [] as RequestInit[],
+    answer: (_address: string): Response | Promise<Response> => new Response("tile"),
+  };
+  const cache = {
+    match: async (address: string) => tiles.kept.get(address)?.clone(),
+    put: async (address: string, answer: Response) => {
+      if (tiles.kept.size >= tiles.room) throw new DOMException("full", "QuotaExceededError");
+      tiles.kept.set(address, answer);
+    },
+  };
+  vi.stubGlobal("caches", { open: async () => cache });
+  vi.stubGlobal("fetch", async (address: string, options: RequestInit) => {
+    tiles.asked.push(address);
+    tiles.options.push(options);
+    return tiles.answer(address);
+  });
+  return tiles;
+}

@@ -1,0 +1,55 @@
+/** What lies under all marks of the boat's map: tiles and the bottom's colours. A hand that moves the map moves a picture of it. */
+
+import { AM } from "./am";
+import { arrivedTiles, drawBaseTiles } from "./base-tiles";
+import { drawBottom } from "./bottom";
+import { MovingPicture } from "./moving-picture";
+
+const SPARE = 1.1;
+/** By which part the picture may be stretched before it is drawn anew. */
+const MOST_STRETCH = 0.5;
+/** New tiles come into it together, this far apart in ms. */
+const TILES_EVERY = 300;
+
+let picture: MovingPicture | null = null;
+/** How many tiles had arrived when it was drawn, and when that was. */
+let withTiles = 0;
+let drawn = 0;
+
+export function drawGround(ctx: CanvasRenderingContext2D, ratio: number): void {
+  // Smooth turning takes three times as long, and a sharp map follows as soon as the hand rests.
+  ctx.imageSmoothingEnabled = !AM.ptr.size;
+  if (!AM.ptr.size) {
+    picture = null;
+    drawLayers(ctx, ratio);
+    return;
+  }
+  if (!picture) {
+    picture = new MovingPicture(SPARE, ratio, { alpha: false });
+    compose(picture, ratio);
+  } else if (!picture.fits(MOST_STRETCH) || hasNewTiles()) {
+    picture.aim();
+    compose(picture, ratio);
+  }
+  ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
+  picture.drawTo(ctx);
+}
+
+const hasNewTiles = () => arrivedTiles() > withTiles && performance.now() - drawn > TILES_EVERY;
+
+function drawLayers(ctx: CanvasRenderingContext2D, ratio: number): void {
+  drawBaseTiles(ctx, ratio);
+  drawBottom(ctx, ratio);
+}
+
+function compose({ ctx, side }: MovingPicture, ratio: number): void {
+  withTiles = arrivedTiles();
+  drawn = performance.now();
+  const { W, H, rot } = AM;
+  Object.assign(AM, { W: side, H: side, rot: 0 });
+  try {
+    drawLayers(ctx, ratio);
+  } finally {
+    Object.assign(AM, { W, H, rot });
+  }
+}

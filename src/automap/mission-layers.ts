@@ -1,0 +1,254 @@
+/** What the boat is to do, and what the angler is drawing for it: home, target, scan area, routes and no-go zones. */
+
+import { app } from "../app/state";
+import { drawLabel } from "../base/canvas-label";
+import { Auto } from "../boat/auto";
+import { polygon } from "../map/markers";
+import { turned, type WholeRect } from "../mission/lanes";
+import { Back, type CanvasPoint, Ed, Go, type Place, Zones } from "../mission/members";
+import { drawPinMarker } from "../pins/icons";
+import { AM } from "./am";
+import { draggedHome } from "./gestures";
+import { addBoatMapLayer } from "./layers";
+import { KNOB, rectHandles } from "./rect-handles";
+
+const ORANGE = "#f97316";
+const ACCENT = "#e85d04";
+const GREEN = "#22c55e";
+const RED = "#ef4444";
+const BODY = '"Inter Variable", sans-serif';
+const SIZE_LOOK = { font: `800 13px ${BODY}`, ink: "#fff", box: "rgba(15,15,15,.78)", pad: 6, height: 20 };
+
+/** Two places are the same when they differ by less, in degrees. */
+const SAME_PLACE = 1e-7;
+/** A smaller area has no room for its label, in pixels from corner to corner. */
+const ROOM_FOR_AREA = 110;
+
+export function addMissionLayers(): void {
+  addBoatMapLayer({ place: 60, draw: drawHome });
+  addBoatMapLayer({ place: 80, draw: drawTarget });
+  addBoatMapLayer({ place: 90, draw: drawRect });
+  addBoatMapLayer({ place: 100, draw: drawRoute });
+  // Lanes would cross out the figures.
+  addBoatMapLayer({ place: 105, draw: drawRectSize });
+  addBoatMapLayer({ place: 120, draw: drawZones });
+  addBoatMapLayer({ place: 130, draw: drawWayHome });
+  addBoatMapLayer({ place: 140, draw: drawPlannedWayHome });
+  addBoatMapLayer({ place: 150, draw: drawEditedPolygon });
+  addBoatMapLayer({ place: 160, draw: drawEditedRoute });
+}
+
+const onCanvas = ({ lat, lon }: Place): CanvasPoint => AM.toS(...AM.xy(lat, lon));
+/** The points being drawn in one of these modes; none in another one. */
+const edited = (...modes: (typeof Ed.mode)[]) => (modes.includes(Ed.mode) && Ed.pts) || [];
+
+function drawHome(ctx: CanvasRenderingContext2D): void {
+  const dragged = draggedHome();
+  const home = dragged ?? (Ed.mode === "home" ? Ed.home : null) ?? Auto.homePt;
+  if (!home) return;
+  ctx.globalAlpha = dragged ? 0.75 : 1;
+  drawPinMarker(ctx, ...onCanvas(home), "_home", "", false);
+}
+
+/** A target on a spot is shown by the spot's own marker. */
+function drawTarget(ctx: CanvasRenderingContext2D): void {
+  const { target } = Go;
+  if (!target) return;
+  const isSpot = app.currentPins.some(
+    ({ la, lo }) => Math.abs(la - target.lat) < SAME_PLACE && Math.abs(lo - target.lon) < SAME_PLACE,
+  );
+  if (!isSpot) drawPinMarker(ctx, ...onCanvas(target), "_pin", "", false);
+}
+
+/** While the boat scans, the lanes show through and nothing can be moved. */
+function drawRect(ctx: CanvasRenderingContext2D): void {
+  const { rect, scanning } = Auto;
+  if (!rect?.b) return;
+  const whole = { ...rect, b: rect.b };
+  polygon(ctx, cornersOf(whole).flat());
+  ctx.fillStyle = `rgba(34,211,238,${scanning ? 0.08 : 0.38})`;
+  ctx.fill();
+  ctx.strokeStyle = ACCENT;
+  ctx.lineWidth = 2.5;
+  ctx.stroke();
+  if (!scanning) drawHandles(ctx, whole);
+}
+
+const cornersOf = ({ th, a, b }: WholeRect) =>
+  [a, [b[0], a[1]], b, [a[0], b[1]]].map(([x, y]) => AM.toS(...turned(x, y, -th)));
+
+function drawRectSize(ctx: CanvasRenderingContext2D): void {
+  const { rect } = Auto;
+  if (!rect?.b) return;
+  const { a, b } = rect;
+  const corners = cornersOf({ ...rect, b });
+  const [width, height] = [Math.abs(b[0] - a[0]), Math.abs(b[1] - a[1])];
+  const label = (text: string, [x0, y0]: CanvasPoint, [x1, y1]: CanvasPoint) =>
+    drawLabel(ctx, text, (x0 + x1) / 2, (y0 + y1) / 2, SIZE_LOOK);
+  label(lengthText(width), corners[0], corners[1]);
+  label(lengthText(height), corners[1], corners[2]);
+  const [first, opposite] = [corners[0], corners[2]];
+  if (Math.hypot(first[0] - opposite[0], first[1] - opposite[1]) > ROOM_FOR_AREA) {
+    label(areaText(width * height), first, opposite);
+  }
+}
+
+export const lengthText = (metres: number) =>
+  metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(2)} km`;
+export const areaText = (squareMetres: number) =>
+  squareMetres < 10_000 ? `${Math.round(squareMetres)} m²` : `${(squareMetres / 10_000).toFixed(2)} ha`;
+
+function drawHandles(ctx: CanvasRenderingContext2D, rect: WholeRect): void {
+  const handles = rectHandles(rect, AM);
+  const [x, y] = handles[KNOB];
+  handles.slice(0, KNOB).forEach((handle, i) => {
+    disc(ctx, handle, i < 4 ? 9 : 7, "#fff", ACCENT, 3);
+  });
+  line(ctx, [handles[4], handles[KNOB]]);
+  ctx.lineWidth = 2;
+  ctx.stroke();
+  disc(ctx, handles[KNOB], 13, ACCENT);
+  ctx.strokeStyle = "#fff";
+  ctx.lineWidth = 2.2;
+  ctx.beginPath();
+  ctx.arc(x, y, 6.5, -2.4, 1.6);
+  ctx.stroke();
+  polygon(ctx, [x - 1, y + 8.5, x + 4, y + 5.5, x - 1.5, y + 3.5]);
+  ctx.fillStyle = "#fff";
+  ctx.fill();
+}
+
+function drawRoute(ctx: CanvasRenderingContext2D): void {
+  if (!AM.showLines || !Auto.wps.length) return;
+  const points = Auto.wps.map(onCanvas);
+  line(ctx, points);
+  ctx.setLineDash([7, 5]);
+  ctx.strokeStyle = "rgba(255,255,255,.9)";
+  ctx.lineWidth = 1.6;
+  ctx.stroke();
+  disc(ctx, points[0], 6, GREEN);
+  disc(ctx, points[points.length - 1], 6, RED);
+}
+
+function drawZones(ctx: CanvasRenderingContext2D): void {
+  for (const { name, pts } of Zones.list) {
+    drawZone(
+      ctx,
+      pts.map(([lat, lon]) => onCanvas({ lat, lon })),
+      true,
+    );
+    const middle = [0, 1].map((axis) => pts.reduce((sum, point) => sum + point[axis], 0) / pts.length);
+    const [x, y] = onCanvas({ lat: middle[0], lon: middle[1] });
+    ctx.font = `800 12px ${BODY}`;
+    ctx.textAlign = "center";
+    ctx.textBaseline = "middle";
+    ctx.strokeStyle = "rgba(0,0,0,.75)";
+    ctx.lineWidth = 3;
+    ctx.lineJoin = "round";
+    ctx.strokeText(`⛔ ${name}`, x, y);
+    ctx.fillStyle = "#fff";
+    ctx.fillText(`⛔ ${name}`, x, y);
+  }
+  const corners = edited("zone").map(onCanvas);
+  drawZone(ctx, corners, corners.length > 2);
+  corners.forEach((corner, i) => {
+    numbered(ctx, corner, i, 10, RED);
+  });
+}
+
+function drawZone(ctx: CanvasRenderingContext2D, corners: CanvasPoint[], closed: boolean): void {
+  if (!corners.length) return;
+  line(ctx, corners);
+  if (closed) {
+    ctx.closePath();
+    ctx.fillStyle = "rgba(239,68,68,.28)";
+    ctx.fill();
+  }
+  ctx.strokeStyle = RED;
+  ctx.lineWidth = 2.5;
+  ctx.setLineDash([8, 6]);
+  ctx.stroke();
+  ctx.setLineDash([]);
+}
+
+function drawWayHome(ctx: CanvasRenderingContext2D): void {
+  const { _retPath: path, boat, mission } = Auto;
+  if (path && mission === "home") drawGreenLine(ctx, [...(boat ? [boat] : []), ...path]);
+}
+
+/** Only an own route has one: from the boat, or as it is being drawn, to the home. */
+function drawPlannedWayHome(ctx: CanvasRenderingContext2D): void {
+  const { homePt: home, boat } = Auto;
+  if (!home) return;
+  const isDrawn = Ed.mode === "back";
+  const points = isDrawn ? Ed.pts : Back.mode() === "route" ? Back.route(home) : null;
+  if (!points?.length) return;
+  ctx.setLineDash([6, 6]);
+  drawGreenLine(ctx, [...(boat && !isDrawn ? [boat] : []), ...points, home]);
+}
+
+function drawGreenLine(ctx: CanvasRenderingContext2D, places: readonly Place[]): void {
+  line(ctx, places.map(onCanvas));
+  ctx.strokeStyle = GREEN;
+  ctx.lineWidth = 3;
+  ctx.stroke();
+}
+
+function drawEditedPolygon(ctx: CanvasRenderingContext2D): void {
+  const corners = edited("poly").map(onCanvas);
+  if (!corners.length) return;
+  polygon(ctx, corners.flat());
+  ctx.fillStyle = "rgba(249,115,22,.14)";
+  ctx.fill();
+  ctx.strokeStyle = ORANGE;
+  ctx.lineWidth = 2.5;
+  ctx.stroke();
+  // A tap there makes a new corner.
+  corners.forEach(([x, y], i) => {
+    const [nextX, nextY] = corners[(i + 1) % corners.length];
+    disc(ctx, [(x + nextX) / 2, (y + nextY) / 2], 5, "rgba(255,255,255,.9)", ORANGE);
+  });
+  corners.forEach((corner, i) => {
+    const isSelected = i === Ed._sel;
+    numbered(ctx, corner, i, isSelected ? 13 : 11, isSelected ? RED : ORANGE);
+  });
+}
+
+function drawEditedRoute(ctx: CanvasRenderingContext2D): void {
+  const points = edited("route", "back");
+  points.forEach((point, i) => {
+    numbered(ctx, onCanvas(point), i, 11, i === points.length - 1 ? RED : i ? "#0ea5e9" : GREEN);
+  });
+}
+
+function line(ctx: CanvasRenderingContext2D, points: readonly CanvasPoint[]): void {
+  ctx.beginPath();
+  for (const point of points) ctx.lineTo(...point);
+}
+
+function disc(
+  ctx: CanvasRenderingContext2D,
+  [x, y]: CanvasPoint,
+  r: number,
+  fill: string,
+  outline = "",
+  width = 2,
+): void {
+  ctx.beginPath();
+  ctx.arc(x, y, r, 0, 2 * Math.PI);
+  ctx.fillStyle = fill;
+  ctx.fill();
+  if (!outline) return;
+  ctx.strokeStyle = outline;
+  ctx.lineWidth = width;
+  ctx.stroke();
+}
+
+function numbered(ctx: CanvasRenderingContext2D, at: CanvasPoint, i: number, r: number, fill: string): void {
+  disc(ctx, at, r, fill, "#fff");
+  ctx.font = `800 11px ${BODY}`;
+  ctx.textAlign = "center";
+  ctx.textBaseline = "middle";
+  ctx.fillStyle = "#fff";
+  ctx.fillText(String(i + 1), at[0], at[1] + 0.5);
+}

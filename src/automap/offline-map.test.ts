@@ -1,0 +1,123 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { AM } from "../app/objects";
+import { writeJson } from "../base/store";
+import { Sess } from "../places/sess";
+import { fakeTiles } from "./fake-tiles";
+import { MapDL } from "./offline-map";
+import { lakesAmong, planJobs } from "./offline-plan";
+
+const here = { lat: 48.1486, lon: 17.1077 };
+/** So many kilometres north of there. */
+const north = (km: number) => ({ lat: here.lat + km / 110.5, lon: here.lon });
+
+let tiles: ReturnType<typeof fakeTiles>;
+beforeEach(() => {
+  tiles = fakeTiles();
+  localStorage.clear();
+  document.body.innerHTML = '<div id="notices"></div><select id="optBase"></select>';
+  Object.assign(AM, { me: here, _saving: false });
+  Object.assign(MapDL, { run: false, stop: false, paused: false });
+  Sess.d.list = [];
+});
+afterEach(() => vi.unstubAllGlobals());
+
+test.each([
+  ["a place without a position is no lake", [{ lat: 0, lon: 0 }, north(2)], [north(2)]],
+  ["the first mark of a lake stands for it", [north(2), north(2.8)], [north(2)]],
+  [
+    "the nearest comes first, those beyond 100 km not at all",
+    [north(50), north(101), north(3)],
+    [north(3), north(50)],
+  ],
+])("%s", (_, marks, lakes) => {
+  expect(lakesAmong(marks, here)).toEqual(lakes);
+});
+
+test.each([
+  ["at the water for the first time", {}, ["ov", "here", "lake"]],
+  ["near the last maps", { ov: { ...north(7.9), done: true as const }, here: [north(1.4)] }, ["lake"]],
+  ["on the way", { ov: { ...north(8.1), done: true as const }, here: [north(1.6)] }, ["ov", "here", "lake"]],
+  ["the lake is there", { lakes: [north(2.5)] }, ["ov", "here"]],
+])("%s", (_, state, kinds) => {
+  expect(planJobs(here, [north(3)], state).map(({ k }) => k)).toEqual(kinds);
+});
+
+test("surroundings and lakes are fetched once, and again when their tiles are gone", async () => {
+  writeJson("qlm-srvlist", [{ id: 1, ...north(20) }]);
+  writeJson("qlm-mapdl", { here: [{ lat: "x" }], later: 1 });
+  const titles = new Set<string>();
+  const pill = vi.spyOn(MapDL, "pill").mockImplementation((text) => void titles.add(text.split(" –")[0]));
+  await MapDL.auto();
+  pill.mockRestore();
+  expect([...titles]).toEqual([
+    "🗺️ Surrounding map 10 km (1/3)",
+    "🗺️ Detail 3 km around you (2/3)",
+    "🗺️ Lake detail (3/3)",
+    "",
+  ]);
+  const done = { t: expect.any(Number) };
+  expect(MapDL.st()).toEqual({
+    later: 1,
+    pos: here,
+    ov: { ...here, ...done, done: true },
+    here: [{ ...here, ...done }],
+    lakes: [{ ...north(20), ...done }],
+  });
+
+  const fetched = tiles.asked.length;
+  tiles.asked.length = 0;
+  await MapDL.auto();
+  expect(tiles.asked.length).toBe(1);
+
+  tiles.kept.clear();
+  expect(await MapDL.haveDetail(here.lat, here.lon)).toBe(false);
+  tiles.asked.length = 0;
+  await MapDL.auto();
+  expect(tiles.asked.length).toBe(fetched);
+});
+
+test("a map with a failed tile isn't complete, and the next run fetches only that one", async () => {
+  const [missing] = MapDL.urls(here.lat, here.lon, 3000, 17, 17);
+  tiles.answer = (address) => new Response("", { status: address === missing ? 500 : 200 });
+  await MapDL.auto();
+  expect([MapDL.st().ov?.done, MapDL.st().here]).toEqual([true, []]);
+  expect(document.querySelector(".toast")?.textContent).toMatch(/could not be downloaded/);
+
+  tiles.answer = () => new Response("tile");
+  tiles.asked.length = 0;
+  await MapDL.auto();
+  expect(tiles.asked.slice(1)).toEqual([missing]);
+  expect(MapDL.st().here).toHaveLength(1);
+});
+
+test("stopped by hand, nothing is recorded and no run begins until the app starts anew", async () => {
+  tiles.answer = () => {
+    if (tiles.asked.length === 50) document.querySelector<HTMLElement>("#mapDl button")?.click();
+    return new Response("tile");
+  };
+  await MapDL.auto();
+  expect([MapDL.st().ov, MapDL.paused]).toEqual([undefined, true]);
+  const asked = tiles.asked.length;
+  expect(asked).toBeLessThan(60);
+  await MapDL.auto();
+  expect(tiles.asked.length).toBe(asked);
+});
+
+test("without internet the warning stands until the map of the place is there", async () => {
+  tiles.answer = () => Promise.reject(new TypeError("no connection"));
+  await MapDL.warn(here);
+  expect(document.querySelector("#offWarn p")?.textContent).toMatch(/not downloaded/);
+  tiles.answer = () => new Response("tile");
+  await MapDL.auto();
+  tiles.answer = () => Promise.reject(new TypeError("no connection"));
+  await MapDL.warn(here);
+  expect(document.querySelector("#offWarn")).toBeNull();
+});
+
+test("the operator can forbid it", async () => {
+  vi.stubEnv("VITE_TILES_AHEAD", "0");
+  await MapDL.auto();
+  vi.unstubAllEnvs();
+  expect(tiles.asked).toEqual([]);
+});

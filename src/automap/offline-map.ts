@@ -1,0 +1,245 @@
+/**
+ * Fetches the maps of the angler's surroundings and lakes while there is internet, and warns where there is neither. The boat's
+ * own Wi-Fi has none.
+ */
+
+import "./offline.css";
+import { AM, Auto } from "../app/objects";
+import { mayFetchTilesAhead } from "../app/settings";
+import { app } from "../app/state";
+import { toast } from "../app/toast";
+import { html, query, render, setText, type TemplateResult } from "../base/dom";
+import { attempt } from "../base/guard";
+import { icon } from "../base/icons";
+import { asList, readJson, writeJson } from "../base/store";
+import { readCloudScans } from "../library/cloud";
+import { retryFailedTiles } from "../map/base-map";
+import { TileSources } from "../map/tile-sources";
+import { openTileCache } from "../map/tiles";
+import { Sess } from "../places/sess";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import {
+  isStored,
+  lakesAmong,
+  onlyStored,
+  type Point,
+  planJobs,
+  readDownloadState,
+  showsDetail,
+  type TileDownloadState,
+  type TileJob,
+  withMap,
+} from "./offline-plan";
+import { warnWithoutMap } from "./operations";
+import { fetchAll, online, txty, urls } from "./tile-fetching";
+
+const KEY = "qlm-mapdl";
+/** Zoom at which a place counts as shown in detail. */
+const DETAIL = 17;
+
+/** When maps are fetched and warnings given, in ms. */
+const FIRST_RUN = 12_000;
+const RUN_EVERY = 600_000;
+const RUN_AFTER_ONLINE = 3000;
+const RUN_AFTER_PANEL = 400;
+const FIRST_WARNING = 14_000;
+const WARNING_AFTER_OFFLINE = 500;
+/** The tablet's position may be this old, and take this long. */
+const OLD_FIX = 600_000;
+const FIX_LIMIT = 15_000;
+const NOTICE = 9000;
+
+/** What was told last about a run that didn't end well; it is told once, and not every ten minutes. */
+let told = "";
+
+export const MapDL = {
+  /** A run is under way; it is to end; none begins until the app starts anew. */
+  run: false,
+  stop: false,
+  paused: false,
+
+  urls,
+  txty,
+  fetchAll,
+  online,
+
+  st: (): TileDownloadState => readJson(KEY, readDownloadState, {}),
+  put: (state: TileDownloadState): boolean => writeJson(KEY, state),
+
+  /** True also when nobody can tell: a warning must be right. */
+  async haveDetail(lat: number, lon: number): Promise<boolean> {
+    try {
+      if (showsDetail(await onlyStored(MapDL.st()), { lat, lon })) return true;
+      const cache = await openTileCache();
+      const tile = await cache.match(TileSources.sat.url(DETAIL, ...txty(lat, lon, DETAIL)));
+      return tile?.ok === true;
+    } catch {
+      return true;
+    }
+  },
+
+  warnBox(text: string): void {
+    if (!text) {
+      query("#offWarn")?.remove();
+      return;
+    }
+    const box = boxOf("offWarn", () => warning(() => MapDL.warnBox("")));
+    setText(box.querySelector("p"), text);
+  },
+
+  async warn(position: Point | null = MapDL.pos()): Promise<void> {
+    if (!position) return;
+    const isFine = (await online()) || (await MapDL.haveDetail(position.lat, position.lon));
+    const { missing, missingUnseen } = texts.automap.offline;
+    MapDL.warnBox(isFine ? "" : mayFetchTilesAhead() ? missing : missingUnseen);
+  },
+
+  /** The best position that is known. */
+  pos(): Point | null {
+    const known = tabletOrBoat() ?? MapDL.st().pos;
+    if (known) return known;
+    if (Number.isFinite(AM.lat0)) return AM.ll(AM.cx, AM.cy);
+    const { grid } = app;
+    return grid && Number.isFinite(grid.lat0) ? { lat: grid.lat0, lon: grid.lon0 } : null;
+  },
+
+  pill(text: string, fraction = 0): void {
+    if (!text) {
+      query("#mapDl")?.remove();
+      return;
+    }
+    const pill = boxOf("mapDl", () => progress(stopByHand));
+    setText(pill.querySelector("p"), text);
+    pill.querySelector("i")!.style.width = `${Math.round(fraction * 100)}%`;
+  },
+
+  /** The angler's lakes: where places and scans lie. */
+  lakes(position: Point | null): Point[] {
+    const places = attempt("places", () => Sess.d.list) ?? [];
+    const scans = readCloudScans(readJson("qlm-srvlist", asList, []));
+    const at = ({ lat, lon }: { lat: number | null; lon: number | null }) => ({
+      lat: Number(lat),
+      lon: Number(lon),
+    });
+    return lakesAmong([...places, ...scans].map(at), position);
+  },
+
+  /** Fetches what is missing. Whatever ends it early, the next run goes on from there. */
+  async auto(): Promise<void> {
+    if (!mayFetchTilesAhead() || MapDL.run || MapDL.paused || AM._saving) return;
+    MapDL.run = true;
+    MapDL.stop = false;
+    try {
+      await fetchMaps();
+    } catch (error) {
+      console.warn("offline maps:", error);
+    } finally {
+      MapDL.run = false;
+      MapDL.pill("");
+      attempt("tiles", retryFailedTiles);
+    }
+  },
+};
+
+export function setUpOfflineMap(): void {
+  const warn = () => void MapDL.warn();
+  const run = () => void MapDL.auto();
+  warnWithoutMap.perform(warn);
+  setTimeout(run, FIRST_RUN);
+  setInterval(run, RUN_EVERY);
+  setTimeout(warn, FIRST_WARNING);
+  window.addEventListener("online", () => setTimeout(run, RUN_AFTER_ONLINE));
+  window.addEventListener("offline", () => setTimeout(warn, WARNING_AFTER_OFFLINE));
+  Auto.open.also(() => {
+    warn();
+    setTimeout(run, RUN_AFTER_PANEL);
+  });
+}
+
+async function fetchMaps(): Promise<void> {
+  const position = tabletOrBoat() ?? (await askPosition()) ?? MapDL.pos();
+  if (position) MapDL.put({ ...MapDL.st(), pos: { lat: position.lat, lon: position.lon } });
+  const state = await onlyStored(MapDL.st());
+  MapDL.put(state);
+
+  const jobs = planJobs(position, MapDL.lakes(position), state);
+  if (!(await online())) {
+    void MapDL.warn(position);
+    return;
+  }
+  MapDL.warnBox("");
+  let isComplete = true;
+  for (const [i, job] of jobs.entries()) {
+    const result = await fetchMap(job, jobs.length > 1 ? ` (${i + 1}/${jobs.length})` : "");
+    if (result.err !== undefined) return tell(result.err);
+    if (result.stopped) return;
+    if (result.noNet) return tell(texts.automap.offline.incomplete);
+    if (result.fail || !(await isStored(job.k, job))) isComplete = false;
+    else MapDL.put(withMap(MapDL.st(), job.k, job));
+  }
+  if (isComplete) told = "";
+  else tell(texts.automap.offline.incomplete);
+}
+
+function fetchMap({ k, lat, lon, R, z0, z1 }: TileJob, count: string) {
+  const { areas, begins } = texts.automap.offline;
+  const title = `🗺️ ${areas[k]}${count} –`;
+  MapDL.pill(`${title} ${begins}`);
+  return fetchAll(
+    urls(lat, lon, R, z0, z1),
+    (done, total) => {
+      if (!MapDL.stop) MapDL.pill(`${title} ${Math.round((done / total) * 100)} %`, done / total);
+    },
+    () => MapDL.stop,
+  );
+}
+
+function tell(text: string): void {
+  if (text !== told) toast(text, NOTICE);
+  told = text;
+}
+
+function stopByHand(): void {
+  MapDL.stop = true;
+  MapDL.paused = true;
+  MapDL.pill("");
+  toast(texts.automap.offline.stopped, NOTICE);
+}
+
+const tabletOrBoat = (): Point | null =>
+  attempt("position", () => Sess.here()) ?? (AM.me && Number.isFinite(AM.me.lat) ? AM.me : null);
+
+const askPosition = () =>
+  new Promise<Point | null>((resolve) => {
+    if (!navigator.geolocation) resolve(null);
+    else
+      navigator.geolocation.getCurrentPosition(
+        ({ coords }) => resolve({ lat: coords.latitude, lon: coords.longitude }),
+        () => resolve(null),
+        { maximumAge: OLD_FIX, timeout: FIX_LIMIT },
+      );
+  });
+
+/** A box at the end of the page, made when it is first needed. */
+function boxOf(id: string, content: () => TemplateResult): HTMLElement {
+  const known = query(`#${id}`);
+  if (known) return known;
+  const box = document.createElement("div");
+  box.id = id;
+  render(content(), box);
+  document.body.append(box);
+  return box;
+}
+
+const warning = (close: () => void) => html`
+  ${icon("wifi-off")}
+  <p role="alert"></p>
+  <button class="icon-only" type="button" title=${slovak.automap.hide} @click=${close}>${icon("x")}</button>
+`;
+
+const progress = (close: () => void) => html`
+  <p></p>
+  <button class="icon-only" type="button" title=${slovak.automap.stopDownload} @click=${close}>${icon("x")}</button>
+  <i></i>
+`;

@@ -1,0 +1,155 @@
+/** Saves the map around the middle of the boat's map: at the press of a button, or by itself while the angler looks around. */
+
+import { showMessage } from "../app/message";
+import { AM, Auto } from "../app/objects";
+import { mayFetchTilesAhead } from "../app/settings";
+import { app } from "../app/state";
+import { retryFailedTiles } from "../map/base-map";
+import { addPanelButton } from "../panel/buttons";
+import { closeSides, panelMessage } from "../panel/operations";
+import { endLoading, showLoading } from "../scan/loading";
+import { texts } from "../texts";
+import { MapDL } from "./offline-map";
+import { type Point, withMap } from "./offline-plan";
+import { boatToast, requestBoatMap } from "./operations";
+import type { TileFetchResult } from "./tile-fetching";
+
+/** Half the side of what is saved, in metres. */
+const BY_HAND = 1500;
+const BY_ITSELF = 1000;
+const ZOOMS = [13, 18] as const;
+/** The view has moved on when its middle lies this far from the last one, in metres. */
+const MOVED = 500;
+
+/** All in ms. */
+const AFTER_REQUEST = 4000;
+const PAUSE_AFTER_FAILURE = 60_000;
+const WAITING_STEP = 150;
+const FETCHING_AFTER_SAVE = 4000;
+const NOTICE = 6000;
+
+/** A save by hand is under way. */
+let isBusy = false;
+let button: HTMLElement | null = null;
+let offered = 0;
+
+export function setUpOfflineSave(): void {
+  if (!mayFetchTilesAhead()) return;
+  AM.save.perform((auto) => (auto ? saveQuietly() : saveByHand()));
+  button = addPanelButton({
+    id: "apSave",
+    part: "more",
+    place: 70,
+    icon: "save",
+    text: texts.automap.offline.save,
+    press: () => void AM.save(false),
+  });
+  requestBoatMap.also(() => {
+    if (!offered && Auto.active && Number.isFinite(AM.lat0))
+      offered = window.setTimeout(offer, AFTER_REQUEST);
+  });
+}
+
+function offer(): void {
+  offered = 0;
+  if (Auto.active) void AM.save(true);
+}
+
+async function saveQuietly(): Promise<void> {
+  if (!Number.isFinite(AM.lat0) || AM._saving || MapDL.run) return;
+  if (Date.now() - AM._noNet < PAUSE_AFTER_FAILURE) return;
+  const centre = AM.ll(AM.cx, AM.cy);
+  const { _saved: saved } = AM;
+  if (saved && Math.hypot((centre.lon - saved.lon) * AM.kx, (centre.lat - saved.lat) * AM.ky) < MOVED) return;
+  note(centre, await fetchAround(centre, BY_ITSELF));
+}
+
+async function saveByHand(): Promise<void> {
+  const words = texts.automap.offline;
+  if (!Number.isFinite(AM.lat0)) {
+    tell(words.noPosition);
+    return;
+  }
+  if (isBusy) return;
+  isBusy = true;
+  const centre = AM.ll(AM.cx, AM.cy);
+  closeSides();
+  // Requests that hang would keep the dialog open for minutes.
+  const cancelled = new AbortController();
+  const { signal } = cancelled;
+  const cancel = () => {
+    cancelled.abort();
+    AM._abort = true;
+    endLoading(false);
+  };
+  showLoading(words.preparing, 0, cancel);
+  try {
+    await endOthers();
+    if (signal.aborted) return;
+    const progress = (done: number, total: number, failed: number) => {
+      if (signal.aborted) return;
+      const failures = failed ? ` (${words.failed}: ${failed})` : "";
+      showLoading(`${words.saving} ${done} / ${total}${failures}`, done / total, cancel);
+    };
+    const result = await fetchAround(centre, BY_HAND, progress, signal);
+    if (note(centre, result)) MapDL.put(withMap(MapDL.st(), "lake", centre));
+    if (!signal.aborted) report(result);
+  } finally {
+    isBusy = false;
+    AM._abort = false;
+    setTimeout(() => void MapDL.auto(), FETCHING_AFTER_SAVE);
+  }
+}
+
+function report(result: TileFetchResult): void {
+  const words = texts.automap.offline;
+  const isSaved = result.err === undefined && !result.noNet && result.fail <= result.total / 2;
+  endLoading(isSaved);
+  if (result.err !== undefined) tell(result.err);
+  else if (!isSaved) tell(words.noInternet);
+  else tell(words.saved(result.ok) + (result.fail ? ` ${words.someFailed(result.fail)}` : ""));
+}
+
+/** Only one of them uses the connection. */
+async function endOthers(): Promise<void> {
+  MapDL.stop = true;
+  AM._abort = true;
+  while (MapDL.run || AM._saving) await new Promise((resolve) => setTimeout(resolve, WAITING_STEP));
+  MapDL.stop = false;
+  AM._abort = false;
+}
+
+async function fetchAround(
+  { lat, lon }: Point,
+  half: number,
+  progress?: (done: number, total: number, fail: number) => void,
+  hurry?: AbortSignal,
+): Promise<TileFetchResult> {
+  AM._saving = true;
+  button?.toggleAttribute("disabled", true);
+  try {
+    const addresses = MapDL.urls(lat, lon, half, ...ZOOMS);
+    const total = addresses.length;
+    if (!(await MapDL.online())) return { ok: 0, fail: total, total, noNet: true, stopped: AM._abort };
+    return await MapDL.fetchAll(addresses, progress, () => AM._abort, hurry);
+  } finally {
+    AM._saving = false;
+    button?.toggleAttribute("disabled", false);
+    retryFailedTiles();
+  }
+}
+
+/** True when all of it is stored. After a failure the saving by itself pauses. */
+function note(centre: Point, result: TileFetchResult): boolean {
+  const isComplete = result.err === undefined && !result.stopped && !result.fail;
+  if (isComplete) AM._saved = centre;
+  else if (result.err !== undefined || !result.stopped) AM._noNet = Date.now();
+  return isComplete;
+}
+
+/** The message line would cover the notice over the boat's map, which says the same. */
+function tell(text: string): void {
+  panelMessage(text);
+  if (app.boatMode) boatToast(text, NOTICE);
+  else showMessage(text);
+}
