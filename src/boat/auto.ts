@@ -73,10 +73,15 @@ export const Auto = {
   wps: [] as Waypoint[],
   mission: null as MissionKind,
   routeSent: false,
+  /** The way home that the boat follows point by point, and metres between the lanes of the planned area. */
+  _retPath: null as Waypoint[] | null,
+  sp: Number.NaN,
   scanning: false,
   /** Last waypoint reached, −1 for none, and how many were left out when the rest was sent. */
   wpIdx: -1,
   _wpOff: 0,
+  /** The scan route that the boat has begun and could go on with; another list than `wps` once that plan is gone; null for none. */
+  begun: null as readonly Waypoint[] | null,
   /** Position by status frames, smoothed speed in m/s, since when there is no fix. */
   tcpPos: null as BoatPosition | null,
   vel: Number.NaN,
@@ -88,7 +93,7 @@ export const Auto = {
     return Auto.scanning || Auto.routeSent;
   },
 
-  /** Raised by every stop: whatever waited for an answer, a saving or the boat asks whether it is still wanted. */
+  /** Raised by every stop and every new order: whatever waited for an answer, a saving or the boat asks whether it is still wanted. */
   stops: 0,
 
   // boat/
@@ -104,8 +109,8 @@ export const Auto = {
   renderCtl: operation((): void => {}),
   renderHopperUI: operation((): void => {}),
   fired: operation((_release: Release): void => {}),
-  /** Stops the boat and repeats that until it stands. */
-  halt: operation((): void => {}),
+  /** Stops the boat and repeats that until it stands: then it says so, or takes the given step instead. */
+  halt: operation((_standing?: () => void): void => {}),
   /** Every STOP button: ends whatever is under way, and stops the boat. */
   stop: operation((): void => {}),
 
@@ -121,11 +126,25 @@ export const Auto = {
   onWp: operation((_i: number): void => {}),
   /** Plans the lanes of the drawn area anew. */
   gen: operation((): void => {}),
+  /** Shows what the route costs, and what of it in one line. */
+  est: operation((): void => {}),
+  _estTxt: "",
+  /**
+   * Checks a route and brings it to the boat, frame by frame. True once the boat has all of it; false when it was refused,
+   * given up, or overtaken by another order: the user has been told.
+   */
+  sendRoute: operation((_wps: readonly Waypoint[]): Promise<boolean> => Promise.resolve(false)),
   /** Continues a route upload when the boat has acknowledged a frame; null when none is under way. */
   _rq: null as (() => void) | null,
   start: operation((_confirmed?: boolean): Promise<void> => Promise.resolve()),
+  /** Brings the planned route to the boat and starts it; the user has said yes. */
+  sendAndStart: operation((): Promise<void> => Promise.resolve()),
+  /** Ends a scan and saves what it has measured; false when that failed. Only a completed one can't be resumed. */
   scanEnd: operation(
-    (_message: string, _noPreview?: boolean, _completed?: boolean): Promise<void> => Promise.resolve(),
+    (_message: string, _noPreview?: boolean, _completed?: boolean): Promise<boolean> => Promise.resolve(true),
   ),
+  /** The scan has reached its end: the boat stands, or comes home. */
+  scanDone: operation((_goHome?: boolean): Promise<void> => Promise.resolve()),
+  homeAfterStop: operation((): void => {}),
   resumeRest: operation((_noAsk?: boolean): Promise<void> => Promise.resolve()),
 };

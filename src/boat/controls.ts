@@ -11,7 +11,7 @@ import { Auto } from "./auto";
 import { BoatCmd, type BoatCmdName, beamFrame, Command, cmdFrame, makeBoatFrame } from "./frames";
 import { RemoteButtons } from "./remote-buttons";
 import { sendFrame, trySend } from "./shell-boat";
-import { boatSetsOff } from "./stop";
+import { boatComesHome, boatGoesOn, newOrder } from "./stop";
 
 const TYPE = "qlm-boat-type";
 const SONAR_AGAIN = 3000;
@@ -53,7 +53,9 @@ async function act(name: BoatCmdName, control?: HTMLElement, confirmed = false):
   const toggle = control?.dataset.tog;
   const on = toggle ? !stateOf(toggle) : true;
   if (name === "PAUSE" && !on && Date.now() - pauseChanged < JUST_CHANGED) return false;
+  if (name === "PAUSE" && !on && !mayGoOn()) return false;
   if (name === "HOME" && !(await mayGoHome(confirmed))) return false;
+  if (name === "HOME" || name === "PAUSE" || name === "HOLD") newOrder();
 
   const { hold, ledsL } = Auto;
   try {
@@ -65,7 +67,8 @@ async function act(name: BoatCmdName, control?: HTMLElement, confirmed = false):
     if (toggle === "leds") Auto.ledsL = on;
     sendFrame(cmdFrame(BoatCmd[name], on));
     // Not before the new order is out: until then the stop must go on.
-    if (name === "HOME" || (name === "PAUSE" && !on)) boatSetsOff();
+    if (name === "HOME") boatComesHome();
+    if (name === "PAUSE" && !on) boatGoesOn();
   } catch (error) {
     Object.assign(Auto, { hold, ledsL });
     console.warn("boat: command:", error);
@@ -96,7 +99,7 @@ function captionOf(name: string, control?: HTMLElement): string {
   return copy.textContent?.replace(/\s+/g, " ").trim() || name;
 }
 
-const hasHome = () => Auto.st?.home === true || Auto.homePt !== null;
+export const hasHome = () => Auto.st?.home === true || Auto.homePt !== null;
 
 async function mayGoHome(confirmed: boolean): Promise<boolean> {
   const { noHome, homeAsk, send, notSent } = texts.boat;
@@ -111,6 +114,13 @@ async function mayGoHome(confirmed: boolean): Promise<boolean> {
   if (stops === Auto.stops && hasHome()) return true;
   panelMessage(notSent);
   return false;
+}
+
+/** Once the plan of its scan has changed, the boat would still drive the old one: through a zone just drawn, for example. */
+function mayGoOn(): boolean {
+  const { begun, wps } = Auto;
+  if (begun && begun !== wps) panelMessage(texts.mission.commands.planGone);
+  return !begun || begun === wps;
 }
 
 /** A paused scan measures again. */
@@ -196,7 +206,7 @@ function caption(button: HTMLElement, connected: boolean, on: boolean): void {
   setText(state, connected ? (on ? texts.boat.on : texts.boat.off) : "");
 }
 
-const isDoroz = () => Auto.boatType === "doroz" || (Auto.boatType === "auto" && Auto.boatIsDoroz);
+export const isDoroz = () => Auto.boatType === "doroz" || (Auto.boatType === "auto" && Auto.boatIsDoroz);
 
 /** A Doroz has one hopper, which opens with the command for the hooks. */
 function renderHoppers(): void {

@@ -7,7 +7,7 @@ import { dialogsLeavePageWhen, freePage } from "../app/dialogs";
 import { Live } from "../app/objects";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
-import { requestBoatMap } from "../automap/operations";
+import { requestBoatMap, warnWithoutMap } from "../automap/operations";
 import { query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { Guard, Home, RideLog } from "../mission/members";
@@ -27,8 +27,12 @@ const START_FRAME_PAUSE = 60;
 const POLL = 500;
 /** A status older than this counts as none. */
 export const SILENCE = 2500;
+/** The link is up, and the boat has told its status lately: on a new link it hasn't yet. */
+export const isAnswering = () => Auto.connected && Date.now() - Auto._lastHb <= SILENCE;
 const HOME_CHECK = 3500;
 const AFTER_WIFI = 600;
+/** By then the tablet knows that the boat's network has no internet. */
+const MAP_AFTER_WIFI = 1800;
 
 let poll = 0;
 let homeCheck = 0;
@@ -176,6 +180,7 @@ export const QLMWifi = {
     panelMessage(texts.boat.wifi);
     Auto._try = false;
     setTimeout(() => Auto.autoTick(), AFTER_WIFI);
+    setTimeout(warnWithoutMap, MAP_AFTER_WIFI);
   },
 };
 

@@ -80,8 +80,9 @@ test("missions are continued and repeated when there are any", () => {
   press(2);
   expect(message).toBe("repeat the mission – there is no previous mission.");
   const [resume, run] = [vi.fn(), vi.fn()];
-  MissionStore.get.perform(() => ({ wps: [] }));
-  LastMission.get.perform(() => ({ wps: [1, 2] }));
+  MissionStore.get.perform(() => ({ wps: [], idx: -1, off: 0, t: 0, begun: true }));
+  const wps = [1, 2].map((lon) => ({ lat: 48, lon }));
+  LastMission.get.perform(() => ({ wps, mission: "scan", t: 0 }));
   Auto.resumeRest.also(resume);
   LastMission.run.also(run);
   press(1);

@@ -6,10 +6,10 @@
 import { Live } from "../app/objects";
 import { boatToast } from "../automap/operations";
 import { attempt } from "../base/guard";
-import { Go } from "../mission/members";
+import { Go, MissionStore, type Trip } from "../mission/members";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
-import { Auto } from "./auto";
+import { Auto, type MissionKind } from "./auto";
 import { BoatCmd, cmdFrame } from "./frames";
 import { trySend } from "./shell-boat";
 import { QLMBeep } from "./tones";
@@ -29,6 +29,8 @@ const STANDING_SPEED = 0.6;
 const FRESH_STATUS = 2000;
 const FRESH_SPEED = 3000;
 const NOTICE = 6000;
+/** A boat that was let go takes its next order after this time. */
+const LET_GO = 600;
 
 let repetition = 0;
 let burst: number[] = [];
@@ -50,6 +52,53 @@ export function boatSetsOff(): void {
   attempt("boat: notice", () => boatToast(""));
 }
 
+/** What STOP has ended while the boat still has its route. */
+let stopped: { mission: MissionKind; run: Trip | null } | null = null;
+
+/** The boat goes on with its route: as a trip or a way home that is watched, as before the stop. */
+export function boatGoesOn(): void {
+  boatSetsOff();
+  if (!stopped) return;
+  Auto.mission = stopped.mission;
+  Go.run = stopped.run;
+  stopped = null;
+}
+
+/** The boat drives its route by itself from now on. False when it wasn't told: then nothing has changed. */
+export function startAutopilot(): boolean {
+  if (!trySend(cmdFrame(BoatCmd.AUTOPILOT, true))) return false;
+  boatSetsOff();
+  stopped = null;
+  Auto.begun = Auto.mission === "scan" ? Auto.wps : null;
+  return true;
+}
+
+/** Sends the boat straight home. False when it wasn't told: then nothing has changed. */
+export function sendHome(): boolean {
+  if (!trySend(cmdFrame(BoatCmd.HOME, true))) return false;
+  boatComesHome();
+  return true;
+}
+
+/** The order to come home is out: whatever the boat was doing is over. */
+export function boatComesHome(): void {
+  boatSetsOff();
+  stopped = null;
+  endMission();
+  MissionStore.leave();
+  Auto.mission = "home";
+  Auto.begun = null;
+  attempt("boat: buttons", () => Auto.renderCtl());
+}
+
+/** Nobody follows the trip or the scan any more. What the scan has measured is saved, the rest can be scanned later. */
+export function endMission(): void {
+  const { scanning } = Auto;
+  Auto.scanning = false;
+  attempt("boat: trip", () => Go.finish());
+  if (scanning) attempt("boat: recording", () => void Auto.scanEnd(texts.boat.scanStopped, true, false));
+}
+
 export function setUpStop(): void {
   Auto.halt.perform(halt);
   Auto.stop.perform(stop);
@@ -61,7 +110,37 @@ function voidOrders(): void {
   Auto._rq = null;
 }
 
-function halt(): void {
+/** Tells whether nobody has stopped the boat or given it another order since. */
+export function untilNextOrder(): () => boolean {
+  const own = Auto.stops;
+  return () => Auto.stops === own;
+}
+
+/** A new order to the boat: whatever earlier ones left running is over. Tells whether this one still counts. */
+export function newOrder(): () => boolean {
+  voidOrders();
+  return untilNextOrder();
+}
+
+/** A new order for a boat that may hold its position or pause: it is let go first. */
+export function letGo(order: () => void): void {
+  const counts = newOrder();
+  if (!Auto.hold && !Auto.st?.paused) {
+    order();
+    return;
+  }
+  const isFree = [BoatCmd.HOLD, BoatCmd.PAUSE].every((code) => trySend(cmdFrame(code, false)));
+  if (isFree) boatSetsOff();
+  setTimeout(() => counts() && order(), LET_GO);
+}
+
+/** Where the boat can't go on: it stands first, and then the angler reads why. */
+export function standStill(why: string): void {
+  if (Auto.mission !== "scan") Auto.mission = null;
+  Auto.halt(() => say(why, NOTICE));
+}
+
+function halt(whenStanding = sayStopped): void {
   voidOrders();
   if (!Auto.connected) return;
   endStopping();
@@ -72,8 +151,10 @@ function halt(): void {
   repetition = window.setInterval(() => {
     standing = isStanding() ? standing + 1 : 0;
     // What the boat told before the stop says nothing of it.
-    if (standing >= STANDING_CHECKS && isStanding(started)) confirmStop();
-    else if (Date.now() - started > ALARM) alarm();
+    if (standing >= STANDING_CHECKS && isStanding(started)) {
+      endStopping();
+      whenStanding();
+    } else if (Date.now() - started > ALARM) alarm();
     else sendBurst();
     if (!repetition || reachable === Auto.connected) return;
     reachable = Auto.connected;
@@ -99,8 +180,7 @@ function isStanding(since = 0): boolean {
   return Auto.vel < STANDING_SPEED && isNews(Auto.velT, FRESH_SPEED);
 }
 
-function confirmStop(): void {
-  endStopping();
+function sayStopped(): void {
   const text = texts.boat.stopped + (Auto.st?.paused ? ` ${texts.boat.missionPaused}` : "");
   say(text, NOTICE);
 }
@@ -114,20 +194,18 @@ function alarm(): void {
   QLMBeep.play();
 }
 
-function say(text: string, shownFor?: number): void {
+/** In the panel, and over the boat's map. */
+export function say(text: string, shownFor?: number): void {
   attempt("boat: message", () => panelMessage(text));
   attempt("boat: notice", () => boatToast(text, shownFor));
 }
 
 function stop(): void {
-  const { scanning } = Auto;
+  const { scanning, mission } = Auto;
   halt();
-  if (Auto.mission !== "scan") Auto.mission = null;
-  Auto.scanning = false;
-  attempt("boat: trip", () => Go.finish());
-  attempt("boat: recording", () => {
-    if (scanning) void Auto.scanEnd(texts.boat.scanStopped, true, false);
-    else if (Live.on) void Live.stop();
-  });
+  if (mission === "goto" || (mission === "home" && Auto._retPath)) stopped = { mission, run: Go.run };
+  if (mission !== "scan") Auto.mission = null;
+  endMission();
+  if (!scanning && Live.on) attempt("boat: recording", () => void Live.stop());
   if (!Auto.connected) panelMessage(texts.boat.stopByHand);
 }

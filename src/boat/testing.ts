@@ -23,7 +23,21 @@ export interface HeardFrame {
   payload: Uint8Array;
 }
 
+/** What each control code must say so that the boat drives, or may drive on. */
+const movingValues = new Map<number, number>([
+  [BoatCmd.AUTOPILOT, 1],
+  [BoatCmd.HOME, 1],
+  [BoatCmd.PAUSE, 0],
+  [BoatCmd.HOLD, 0],
+]);
+
+export const movesBoat = ({ command, payload: [code, value] }: HeardFrame) =>
+  command === Command.control && movingValues.get(code) === value;
+
 const controlNames = new Map<number, string>(Object.entries(BoatCmd).map(([name, code]) => [code, name]));
+
+const namesOf = (orders: readonly HeardFrame[]) =>
+  orders.map(({ payload: [code, value] }) => `${controlNames.get(code) ?? code} ${value}`);
 
 /** A real boat drops what isn't exactly one frame. */
 function frameOf(hex: string) {
@@ -119,9 +133,12 @@ export class TestBoat implements BoatLink {
 
   /** What it was told to do, without the questions: "PAUSE 1", or the bytes of another command. */
   orders(since = 0): string[] {
-    return this.heard
-      .filter(({ t, command }) => t >= since && command === Command.control)
-      .map(({ payload: [code, value] }) => `${controlNames.get(code) ?? code} ${value}`);
+    return namesOf(this.heard.filter(({ t, command }) => t >= since && command === Command.control));
+  }
+
+  /** Those of its orders that made it move, after so many frames. */
+  moves(after = 0): string[] {
+    return namesOf(this.heard.slice(after).filter(movesBoat));
   }
 
   private deliver(bytes: Uint8Array): void {

@@ -5,7 +5,8 @@
 
 import type { LatLon } from "../base/geo";
 import { operation } from "../base/operation";
-import { Auto, type Release } from "../boat/auto";
+import { Auto, type MissionKind, type Release } from "../boat/auto";
+import type { Waypoint } from "../boat/frames";
 import type { BoatBattery, BoatStatus } from "../boat/status";
 import type { Pin } from "../pins/pin";
 
@@ -25,8 +26,9 @@ export const Ed = {
   /** The corners or points being drawn, and the home being placed. */
   pts: null as Place[] | null,
   home: null as Place | null,
-  /** The selected corner, −1 for none. */
+  /** The selected corner, −1 for none, and how far the stripes of a polygon are turned, in radians. */
   _sel: -1,
+  th: 0,
   /** Enters a mode; the same one again leaves it. */
   begin: operation((_mode: EditorMode): void => {}),
   end: operation((_cancel: boolean): void => {}),
@@ -37,6 +39,8 @@ export const Ed = {
   drag: operation((_point: CanvasPoint, _offset: CanvasPoint): void => {}),
   /** Brings the editor's bar up to date. */
   txt: operation((): void => {}),
+  /** Plans the stripes of the drawn polygon anew. */
+  polyGen: operation((): void => {}),
 };
 
 export interface GoTarget extends Place {
@@ -45,13 +49,33 @@ export interface GoTarget extends Place {
   pin?: Pin;
 }
 
-/** Trips of the boat to a point. What sends the boat is null while there is nothing that could. */
+/** A trip under way: where to, whether home afterwards, which releases are still awaited, and when the boat came there first, epoch ms. */
+export interface Trip {
+  t: GoTarget;
+  comesHome: boolean;
+  expect: Set<Release>;
+  t0?: number;
+}
+
+/** Trips of the boat to a point. What it does there is chosen in the dialog `apGo`. */
 export const Go = {
   target: null as GoTarget | null,
-  /** The trip under way. */
-  run: null as { t: GoTarget } | null,
-  open: null as ((pin: Pin) => void) | null,
-  quick: null as ((pin: Pin) => void) | null,
+  run: null as Trip | null,
+  /** Opens the dialog for a spot, or for any other place. */
+  open: operation((_pin: Pin): void => {}),
+  openAt: operation((_place: Place): void => {}),
+  /** Opens it for the target as it is, with the choices as they are. */
+  show: operation((): void => {}),
+  /** Sends the boat to a spot as the last time; asks before. */
+  quick: operation((_pin: Pin): void => {}),
+  /** Sends the boat to the target; true when it has set off. The word skips the question. */
+  send: operation((_confirmed?: boolean): Promise<boolean> => Promise.resolve(false)),
+  /** Drops the target; a trip under way goes on. */
+  cancel: operation((): void => {}),
+  hide: operation((): void => {}),
+  /** Brings the target's figures up to date. */
+  info: operation((): void => {}),
+  msg: operation((_text: string): void => {}),
   tick: operation((_status: BoatStatus): void => {}),
   onFired: operation((_release: Release): void => {}),
   finish: operation((): void => {}),
@@ -59,31 +83,64 @@ export const Go = {
 
 /** Watches over the way home. */
 export const Guard = {
+  /** The boat is called home before its battery falls below so many percent; 0 for never. */
+  res: operation((): number => 8),
+  /** A mission has taken the boat away, and it isn't on its way back. */
+  busy: operation((): boolean => false),
+  /** Looks after battery and link; runs every 2 s. */
+  check: operation((): void => {}),
+  /** Calls the boat home now. */
+  go: operation((): void => {}),
   linkLost: operation((): void => {}),
   linkBack: operation((): void => {}),
 };
 
+/**
+ * Who sets the home, as the callers say it: the angler by hand, the home saved for this place, the boat that lies beside the
+ * tablet, the simulator.
+ */
+export type HomeReason = "rucne" | "ulozeny" | "tablet10" | "sim";
+
 /** The point that the boat comes home to. */
 export const Home = {
-  /** The boat has its home; or one is saved for this place, and the boat doesn't know it yet. */
+  /** The boat's home is one that the app knows at this place. */
   ready: operation((): boolean => Auto.homePt !== null || Auto.st?.home === true),
-  saved: operation((): boolean => false),
+  /** Where the angler is, and the home that belongs there; null when unknown. */
+  ref: operation((): Place | null => null),
+  saved: operation((): Place | null => null),
+  /** Keeps the boat's home in line with the one of this place; at once when forced. */
   check: operation((_force?: boolean): void => {}),
+  /** Tells how the boat gets its home, and tries again at once. Always false: so the caller may refuse. */
+  need: operation((): false => false),
   /** The boat has told its home. */
   confirmed: operation((_home: Place): void => {}),
-  /** Asks, and writes it into the boat. */
-  set: operation((_lat: number, _lon: number): void => {}),
+  /** Writes it into the boat; without a reason it asks before. */
+  set: operation((_lat: number, _lon: number, _reason?: HomeReason): void => {}),
 };
+
+export type WayBack = "classic" | "arc" | "route";
 
 /** How the boat comes home: straight, in an arc, or by the angler's own route. */
 export const Back = {
-  mode: operation((): "classic" | "arc" | "route" => "classic"),
+  mode: operation((): WayBack => "classic"),
   /** The own route that belongs to a home, null for none. */
-  route: operation((_home: Place): Place[] | null => null),
+  route: operation((_home: Place): readonly Place[] | null => null),
+  /** Keeps an own route for a home, and chooses it; false when there is no room for it. */
+  save: operation((_home: Place, _pts: readonly Place[]): boolean => false),
+  /**
+   * Points of an arc that begins in the direction `heading` (east, north; the boat's own when left out) and ends with home
+   * straight ahead; null where there is none.
+   */
+  arc: operation((_from: Place, _home: Place, _heading?: [number, number] | null): Place[] | null => null),
+  /** The whole way from the boat through an arc or the own route to its home; null when there is none. */
+  build: operation((_way: WayBack, _home: Place): Waypoint[] | null => null),
+  /** Brings the boat home the chosen way, or makes it stand and says why not; false when it is to come straight. */
+  run: operation((_home: Place, _say: (text: string) => void): boolean => false),
 };
 
 export interface NoGoZone {
-  id: string;
+  /** When it was drawn, epoch ms. */
+  id: number;
   name: string;
   pts: LatLon[];
 }
@@ -91,16 +148,50 @@ export interface NoGoZone {
 /** Areas that the boat keeps out of. */
 export const Zones = {
   list: [] as NoGoZone[],
+  /** False when there is no room for the list. */
+  save: operation((): boolean => false),
+  /** The zone at a place, null for none. */
+  at: operation((_lat: number, _lon: number): NoGoZone | null => null),
+  /** Why the boat may not go this way, from where it is now; empty when it may. */
+  routeBad: operation((_wps: readonly Waypoint[]): string => ""),
+  /** Says that no point can be placed in a zone. */
+  deny: operation((): void => {}),
   watch: operation((_lat: number, _lon: number): void => {}),
+  /** Opens the list of zones. */
+  dlg: operation((): void => {}),
 };
 
 /** A scan that was broken off, and the mission that ran last. */
+export interface MissionRecord {
+  wps: Waypoint[];
+  /** The last waypoint reached, −1 for none, and how many were left out when the rest was sent. */
+  idx: number;
+  off: number;
+  t: number;
+  /** The boat still has this route, and may be following it. */
+  begun: boolean;
+}
 export const MissionStore = {
+  /** Keeps how far the scan has come. */
+  save: operation((): void => {}),
+  get: operation((): MissionRecord | null => null),
+  /** The boat has another route now. */
+  leave: operation((): void => {}),
+  /** After another start of the page: the boat has reported this waypoint, so it may still be scanning. */
+  takeUp: operation((_reported: number): void => {}),
+  clear: operation((): void => {}),
+  /** Offers to finish the mission, when there is one and a boat. */
   offer: operation((): void => {}),
-  get: operation((): { wps: unknown[] } | null => null),
 };
+export interface LastMissionRecord {
+  wps: Waypoint[];
+  mission: Exclude<MissionKind, null>;
+  t: number;
+}
 export const LastMission = {
-  get: operation((): { wps: unknown[] } | null => null),
+  /** Keeps the mission that has just been started. */
+  save: operation((): void => {}),
+  get: operation((): LastMissionRecord | null => null),
   run: operation((): Promise<void> => Promise.resolve()),
 };
 
@@ -114,10 +205,29 @@ export const RideLog = {
   lost: operation((): void => {}),
 };
 
+/** What a way costs, there and back: kilometres, percent of the battery, and what it has now and afterwards (NaN unknown). */
+export interface BatteryPlan {
+  km: number;
+  pct: number;
+  now: number;
+  after: number;
+}
+
+/** Percent a kilometre, until something is learned: a full battery lasts 22.4 km. */
+const USUAL_RATE = 100 / 22.4;
+
 /** What the battery is good for. */
 export const QLMBat = {
-  /** Percent a kilometre. */
-  rate: operation((): number => 100 / 22.4),
+  def: USUAL_RATE,
+  /** Kilometres since the start of the app. */
+  odo: 0,
+  /** Percent a kilometre, and whether that was learned from this boat. */
+  rate: operation((): number => USUAL_RATE),
+  learned: operation((): boolean => false),
+  /** The cost of a route with the way to it and home; null without a route. */
+  plan: operation((_wps: readonly Waypoint[]): BatteryPlan | null => null),
+  /** Ends a question when the battery may not be enough; else empty. */
+  warn: operation((_plan: BatteryPlan | null): string => ""),
   bat: operation((_battery: BoatBattery): void => {}),
   pos: operation((_lat: number, _lon: number): void => {}),
 };

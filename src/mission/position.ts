@@ -6,14 +6,19 @@ import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { Sim } from "../boat/simulator/sim";
+import { Live } from "../live/live";
 import { boatMoved } from "../scan/operations";
-import { QLMBat, Zones } from "./members";
+import { Home, QLMBat, Zones } from "./members";
+import { followBoat } from "./progress";
 
 /** A boat without a fix says that it is at 0, 0. */
 const NOWHERE = 0.01;
 const TRAIL_STEP = 0.8;
 const LONGEST_TRAIL = 600;
 const SPEED_OVER = 400;
+const HOME_CHECK = 3000;
+
+let homeChecked = 0;
 
 export function setUpPosition(): void {
   Auto.setBoat.perform(setBoat);
@@ -41,8 +46,14 @@ function setBoat(lat: number, lon: number, src: "tcp" | "nmea"): void {
     if (!Sim.on) attempt("battery", () => QLMBat.pos(lat, lon));
     measureSpeed(lat, lon, t);
   }
-  if (AM.follow) [AM.cx, AM.cy] = point;
+  if (t - homeChecked > HOME_CHECK) {
+    homeChecked = t;
+    attempt("home", () => Home.check());
+  }
+  // While the sonar is scrolled back, the map shows where that was.
+  if (AM.follow && !Live.eoff) [AM.cx, AM.cy] = point;
   requestBoatMap();
+  followBoat();
 }
 
 function extendTrail(point: [number, number]): void {

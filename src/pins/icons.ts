@@ -44,6 +44,13 @@ export function iconSvg(key: string, colour = "#fff", width = 2.3): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" width="24" height="24" viewBox="0 0 24 24" fill="none" stroke="${colour}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round">${shapes.join("")}</svg>`;
 }
 
+/** The kind's own drawing for a menu, in the colour of the other icons. */
+export function kindIcon(kind: PinKind): Element {
+  const drawing = new DOMParser().parseFromString(iconSvg(kind, "currentColor", 2), "image/svg+xml");
+  drawing.documentElement.classList.add("icon");
+  return drawing.documentElement;
+}
+
 /** Returns at once; the views that show pins are painted again when the image has loaded. */
 export function iconImage(name: string): HTMLImageElement {
   const key = known(name);

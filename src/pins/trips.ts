@@ -141,8 +141,8 @@ function spotRow({ pin, i, last }: Row) {
       </div>
       <div class="acts">
         <button type="button" @click=${leave(() => SpotTrips.show(pin))}>${icon("eye")} ${words.show}</button>
-        ${Go.open ? html`<button type="button" @click=${leave(() => Go.open?.(pin))}>${icon("pencil")} ${words.edit}</button>` : nothing}
-        ${Go.quick && pin.go ? html`<button class="pri" type="button" @click=${leave(() => Go.quick?.(pin))}>${icon("navigation")} ${words.go}</button>` : nothing}
+        <button type="button" @click=${leave(() => Go.open(pin))}>${icon("pencil")} ${words.edit}</button>
+        ${pin.go ? html`<button class="pri" type="button" @click=${leave(() => Go.quick(pin))}>${icon("navigation")} ${words.go}</button>` : nothing}
         <button class="icon-only" type="button" title=${slovak.pins.deleteTrips} aria-label=${slovak.pins.deleteTrips} @click=${act(() => void SpotTrips.del(pin))}>${icon("trash-2")}</button>
       </div>
     </div>

@@ -83,7 +83,7 @@ function showMapMeanwhile(): void {
 function watchPosition(): void {
   navigator.geolocation?.watchPosition(
     ({ coords }) => {
-      Sess.pos = { lat: coords.latitude, lon: coords.longitude, acc: coords.accuracy };
+      Sess.pos = { lat: coords.latitude, lon: coords.longitude, acc: coords.accuracy, t: Date.now() };
       boatMoved();
     },
     (error) => console.info("position:", error.message),

@@ -79,7 +79,8 @@ function endQuestion(): void {
 }
 
 /** What may be pressed while a panel is open: buttons that stop the boat, and questions over the panel. */
-export const PASSING = "[data-pass], #qStop, #qRec, #autoStop, #liveStop, .qdlg, .vcd, .vco, .vnov";
+export const PASSING =
+  "[data-pass], #qStop, #qRec, #autoStop, #liveStop, .qdlg, .vcd, .vco, .vnov, #sessDlg.guard";
 
 /** The last press went beside the open panel. */
 let pressed = false;

@@ -1,9 +1,192 @@
 export const mission = {
-  plan: {},
-  zones: {},
-  editor: {},
-  trip: {},
-  home: {},
-  commands: {},
-  guard: {},
+  plan: {
+    lanes: "lanes",
+    passes: "passes",
+    length: "route length",
+    time: "scan time",
+    spacing: "lane spacing",
+    battery: "battery",
+    batteryLeft: "battery – remaining",
+    footprint: (width: string, depth: string) => `beam footprint ~${width} m at depth ${depth} m`,
+    gaps: "the map is interpolated between lanes – choose denser lanes for full coverage",
+    widened: (points: number) =>
+      `spacing increased (max ${points} points) – make the area smaller for a denser scan`,
+    batteryAfter: (now: number, after: number) => `battery now ${now} % → after scan and return ~${after} %`,
+    batteryAfterRest: (now: number, after: number) =>
+      `battery now ${now} % → after finishing and return ~${after} %`,
+    rough: "battery: rough estimate, gets more accurate after the first run",
+    batteryShort: (cost: number, now: number, after: number) =>
+      `The battery may not be enough: scan with return takes ~${cost} %, the boat has ${now} % (after return about ~${after} %).`,
+    changed: "The area has changed – send the route to the boat again.",
+    /** The button that draws a new scan area. */
+    drawArea: "Bottom map",
+    hint: "The map centres on the boat right after it connects. Move with a finger, zoom and rotate with two fingers. Then “Bottom map”.",
+    hintArea:
+      "Area: drag inside = move, white handles = resize. Outside the area you move the map, zoom and rotate with two fingers. A completely new one: “Bottom map”.",
+    setWayBack: "Set route back",
+  },
+  zones: {
+    title: "No-go areas",
+    intro:
+      "The boat will not enter them: a route that crosses one is not sent, a point cannot be placed in one, and if the boat enters an area the mission stops. Draw the area with a margin around it.",
+    none: "No area yet.",
+    show: "Show",
+    remove: "Delete",
+    removeAsk: (name: string) => `Delete no-go area “${name}“?`,
+    draw: "Draw new",
+    close: "Close",
+    denied: "This is a no-go area – a point cannot be placed here.",
+    crossed: (name: string) => `The route crosses a no-go area „${name}“ – the boat must not go there.`,
+    inside: (name: string) => `The boat is in a no-go area „${name}“`,
+    stopping: "stopping the mission",
+  },
+  editor: {
+    polygon: "Scan by shape",
+    route: "Own route",
+    home: "Set home",
+    areaTip: "Bottom map – draw the scan area",
+    noPosition: "The map has no position yet – wait for GPS.",
+    scanning: "A scan is under way. Stop it before you draw another one.",
+    homeFirst: "Set the home point first.",
+    mostPoints: (count: number) => `At most ${count} points.`,
+    mostCorners: (count: number) => `At most ${count} corners.`,
+    fewCorners: "The area needs at least 3 points.",
+    fewZoneCorners: "Tap at least 3 corners of the area.",
+    noWayBack: "Tap at least one point of the way back.",
+    notConnected: "The boat is not connected – connect the tablet to the boat's Wi-Fi.",
+    noLanes: "This shape cannot be scanned – adjust the points.",
+    noPoints: "Tap at least one route point.",
+    area: "Drag the area into place, change the size with the corners.",
+    routeHint:
+      "Tap the route points in order (along the shore, edges…), drag a point with a finger. At the end the boat stays where it is.",
+    zoneHint:
+      "Tap the corners of the no-go area (at least 3), drag a corner with your finger. The boat will not go there.",
+    backHint:
+      "Tap the points of the way back in order, the last one near home. After the scan the boat will go home through them from where it ends.",
+    targetHint: "Drag the target or tap the map / one of your points.",
+    homeHint: "Drag the house icon or tap the map where the boat should return to.",
+    scanAsk:
+      "Scan this area? The boat will start moving BY ITSELF.\nKeep the physical controller at hand and watch it.",
+    /** What the battery has left is NaN when nobody knows. */
+    cost: (percent: number, after: number) =>
+      `Battery: scan with return ~${percent} %${Number.isNaN(after) ? "" : `, about ~${after} %`}.`,
+    notInWater: "ℹ️ The boat reports it is NOT in the water – the motors will not start.",
+    scan: "Scan",
+    routeAsk: (points: number) =>
+      `Follow this route (${points} points)? The boat will start moving BY ITSELF and records a scan all the way.`,
+    go: "Go",
+    zoneAsk: "Area name (optional):",
+    zoneName: (number: number) => `No-go ${number}`,
+    zoneSaved: "✓ No-go area saved.",
+    backSaved: "✓ Route back saved.",
+  },
+  trip: {
+    button: "Send to point",
+    connectFirst: "Send boat: connect the boat first (Autopilot).",
+    title: "Send the boat to a point",
+    close: "Close",
+    atTarget: "What to do when it gets there",
+    inThisOrder: "(you can choose several, in this order)",
+    stay: "Stay in place",
+    goHome: "Return home",
+    sendHere: "Send boat here",
+    target: "Target",
+    /** The note of a target that is a spot without one. */
+    spot: "saved spot",
+    fromBoat: "from the boat",
+    routeFirst: "Set the route back first: autopilot panel → Return after scan → my route back.",
+    back: { arc: "in an arc", route: "along your route" },
+    noWay: { arc: "the arc could not be calculated", route: "the route back is not set" },
+    noHome: "The boat has no home set – choose “Stay in place” or set home.",
+    ask: "Send the boat to the point?",
+    atTheTarget: "At the target:",
+    comesHome: "return home",
+    stays: "stays in place",
+    return: "Return:",
+    warning: "The boat will start moving BY ITSELF. Keep the controller at hand.",
+    charge: (percent: number) => `⚠️ Boat battery is only ${percent} %!`,
+    notInWater: "ℹ️ The boat reports it is not in the water – the motors will not start.",
+    underWay: "The boat is heading to the point. STOP or the controller stops it.",
+  },
+  home: {
+    ask: (place: string) =>
+      `Set the boat HOME here?\n${place}\n\nThe boat will return here (return home, emergency return). Home stays saved for this place until you change it.`,
+    set: "Set",
+    setting: "Setting home…",
+    verified: (how: string, place: string) => `🏠 Home set ${how} and verified from the boat: ${place}`,
+    notTaken: "⚠️ The boat has not confirmed its home. Set it again before you send it out.",
+    how: {
+      rucne: "manually",
+      ulozeny: "(saved for this place)",
+      tablet10: "– the boat was next to the tablet",
+      sim: "(simulation)",
+    },
+    writing: "🏠 Writing home to the boat – try again in a few seconds.",
+    first:
+      "🏠 Home first: bring the boat to you on the shore (within 10 m of the tablet) and home is set automatically. Or set it manually (More → Set home).",
+  },
+  commands: {
+    sendAndStart: "Send and start",
+    sendAsk: "Send the route and start the autopilot? The boat will start moving BY ITSELF.",
+    startAsk:
+      "Start the autopilot? The boat will start moving BY ITSELF.\nKeep the physical remote at hand and watch it.",
+    start: "Start",
+    weakBattery: (level: number) => `⚠️ Boat battery is only ${level} %! It may not make it back.`,
+    notInWater:
+      "ℹ️ The boat reports it is NOT in the water – the motors will not start until you put it in the water.",
+    planFirst: "First mark and send a route.",
+    sendFirst: "First send the (current) route to the boat.",
+    sending: "Sending the route…",
+    notArrived: "The boat isn't answering and doesn't have the whole route. Send it again.",
+    planChanged: "The plan changed while it was being sent. Send it again.",
+    planGone: "The boat can't continue: the plan of its route is gone. Send a new one.",
+    started: "Mission started. STOP or the controller stops it.",
+    saved: "Area scan finished and saved",
+    finished:
+      "✅ Scan finished and saved. The boat is standing in place – choose the next step in the autopilot.",
+    returning: "🏠 The boat is returning home (without scanning). STOP stops it again.",
+    comesBack: {
+      arc: "The boat is returning home in an arc.",
+      route: "The boat is returning home along your route.",
+    },
+    stopStops: "STOP stops it again.",
+    noWay: {
+      arc: "ℹ️ The arc cannot be calculated – returning the classic way.",
+      route: "ℹ️ The route back is not set (or is for a different home) – returning the classic way.",
+    },
+    noHome:
+      "■ Boat stopped and holding position. Home is not set – bring it back with the controller or set home.",
+    blocked:
+      "The boat holds its position – set “Return after scan” to a route back or bring it back with the controller.",
+    wayBlocked: "The boat holds its position – bring it back with the controller or adjust the route back.",
+    notReturned:
+      "⚠️ The boat did not get its way home and holds its position. Tap “Return home” or bring it back with the controller.",
+    homeAgain: "🏠 The boat is not moving towards home – sending the home command again.",
+    notComing: (metres: number) =>
+      `⚠️ The boat is not returning home after the scan (it is ${metres} m from home). Tap “Return home” or bring it back with the controller.`,
+    home: "The boat is home",
+    toTheEnd: "min to the end",
+    finish: "Finish",
+    finishFrom: (point: number, points: number) => `Finish the mission (from point ${point}/${points})`,
+    finishAsk: (point: number, left: number) =>
+      `Finish the unfinished mission? The boat will go to point ${point} and continues with the rest of the area (${left} points). It will start moving BY ITSELF.`,
+    tooFar: "This route begins more than 2 km from the boat – it was not sent.",
+  },
+  guard: {
+    returningHome: "Low battery – returning home",
+    /** Of a boat that stands: it isn't sent home without a word. */
+    lowBattery: "Low battery",
+    need: (level: number, cost: number) => `The boat has ${level} %, the way home takes ~${cost} %.`,
+    byItself: (seconds: number) => `The boat will return by itself in ${seconds} s.`,
+    poorLink: "Poor connection",
+    poorLinkText:
+      "The connection to the boat is poor. The boat has its own firmware emergency return, but you can send it home now.",
+    goHome: "Return now",
+    cancel: "Cancel (do not remind for 5 min)",
+    no: "No, thanks",
+    returning: "Returning the boat home.",
+    lost: (seconds: number) =>
+      `No connection to the boat for ${seconds} s – the boat will return by itself after a while (firmware), the app is reconnecting.`,
+    back: (seconds: number) => `Connection to the boat restored after ${seconds} s.`,
+  },
 };

@@ -1,0 +1,127 @@
+/** How the boat comes home when the app calls it: straight, in an arc, or by the angler's own route. */
+
+import { AM } from "../automap/am";
+import { requestBoatMap } from "../automap/operations";
+import { query } from "../base/dom";
+import { asRecord, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
+import { Auto } from "../boat/auto";
+import { BoatCmd, type Waypoint } from "../boat/frames";
+import { closeSides } from "../panel/operations";
+import { kmBetween } from "./lanes";
+import { Back, Ed, type Place, type WayBack } from "./members";
+import { readPlace, readPlaces } from "./stored-places";
+import { arcHome, directionOf } from "./ways-home";
+
+const MODE = "qlm-back-mode";
+const RADIUS = "qlm-back-r";
+const ROUTE = "qlm-back";
+
+const USUAL_RADIUS = 5;
+const [SMALLEST, LARGEST] = [2, 30];
+/** A route belongs to a home that lies so near to the one that it was drawn for, in km. */
+const SAME_HOME = 0.03;
+/** The boat's direction is taken over so many points of its trail, and so many metres at least. */
+const TRAIL_POINTS = 6;
+const SHORTEST_TRAIL = 1.5;
+const SHORTEST_LEG = 1;
+
+interface ReturnRoute {
+  home: Place;
+  pts: Place[];
+}
+
+export function setUpBack(): void {
+  Back.mode.perform(mode);
+  Back.route.perform(routeFor);
+  Back.save.perform(save);
+  Back.arc.perform(arc);
+  Back.build.perform(build);
+  sync();
+  query("#autoBack")?.addEventListener("change", chooseMode);
+  query("#autoBackR")?.addEventListener("change", (event) => {
+    writeText(RADIUS, (event.currentTarget as HTMLSelectElement).value);
+  });
+  query("#apBackSet")?.addEventListener("click", () => {
+    closeSides();
+    Ed.begin("back");
+  });
+}
+
+function mode(): WayBack {
+  const stored = readText(MODE);
+  return stored === "arc" || stored === "route" ? stored : "classic";
+}
+
+function radius(): number {
+  const stored = Number(readText(RADIUS));
+  return stored >= SMALLEST && stored <= LARGEST ? stored : USUAL_RADIUS;
+}
+
+function readRoute(value: unknown): ReturnRoute | null {
+  const record = asRecord(value);
+  const home = readPlace(record?.home);
+  const pts = readPlaces(record?.pts);
+  return home && pts?.length ? { home, pts } : null;
+}
+
+const saved = () => readJson(ROUTE, readRoute, null);
+
+function save(home: Place, pts: readonly Place[]): boolean {
+  if (!saved() && !keepSpare(ROUTE)) return false;
+  const route = { home: { lat: home.lat, lon: home.lon }, pts };
+  const stored = writeJson(ROUTE, route) && writeText(MODE, "route");
+  sync();
+  return stored;
+}
+
+function routeFor(home: Place): Place[] | null {
+  const route = saved();
+  return route && kmBetween(route.home, home) <= SAME_HOME ? route.pts : null;
+}
+
+/** Where the boat is heading: by its trail, else by the end of its route. */
+function heading(): [number, number] | null {
+  const before = AM.trail.at(-TRAIL_POINTS);
+  const byTrail = before ? directionOf(before, AM.trail.at(-1)!, SHORTEST_TRAIL) : null;
+  const [from, to] = Auto.wps.slice(-2).map(({ lat, lon }) => AM.xy(lat, lon));
+  return byTrail ?? (to ? directionOf(from, to, SHORTEST_LEG) : null);
+}
+
+function arc(from: Place, home: Place, towards?: [number, number] | null): Place[] | null {
+  const direction = towards ?? heading();
+  if (!direction) return null;
+  const points = arcHome(AM.xy(from.lat, from.lon), AM.xy(home.lat, home.lon), direction, radius());
+  return points?.map(([x, y]) => AM.ll(x, y)) ?? null;
+}
+
+function build(way: WayBack, home: Place): Waypoint[] | null {
+  if (!Auto.boat) return null;
+  const points = way === "route" ? routeFor(home) : arc(Auto.boat, home);
+  if (!points) return null;
+  const passed = points.map(({ lat, lon }) => ({ lat, lon, action: 0 }));
+  return [...passed, { lat: home.lat, lon: home.lon, action: BoatCmd.HOME }];
+}
+
+/** Shows in the panel what is chosen. */
+function sync(): void {
+  const way = mode();
+  const choice = query<HTMLSelectElement>("#autoBack");
+  const size = query<HTMLSelectElement>("#autoBackR");
+  if (choice) choice.value = way;
+  if (size) size.value = String(radius());
+  show("#autoBackRL", way === "arc");
+  show("#apBackSet", way === "route");
+}
+
+function show(selector: string, shown: boolean): void {
+  const element = query(selector);
+  if (element) element.hidden = !shown;
+}
+
+/** Whoever chooses his own route and has none for this home, draws it now. */
+function chooseMode(event: Event): void {
+  writeText(MODE, (event.currentTarget as HTMLSelectElement).value);
+  sync();
+  requestBoatMap();
+  if (mode() === "route" && !(Auto.homePt && routeFor(Auto.homePt))) Ed.begin("back");
+}

@@ -1,0 +1,95 @@
+/** What the boat's battery is good for: its consumption is learned from what it loses over the way that the boat goes. */
+
+import { asRecord, isNumber, readJson, writeJson } from "../base/store";
+import { storedChanged } from "../base/stored-changes";
+import { Auto } from "../boat/auto";
+import type { Waypoint } from "../boat/frames";
+import type { BoatBattery } from "../boat/status";
+import { texts } from "../texts";
+import { kmBetween } from "./lanes";
+import { type BatteryPlan, Guard, type Place, QLMBat } from "./members";
+
+const KEY = "qlm-batk";
+/** A longer step between two positions is a jump, in km. */
+const JUMP = 0.05;
+/** A sample needs so many percent, and so many km. */
+const LEAST_DROP = 3;
+const LEAST_WAY = 0.3;
+/** Percent a kilometre that can be true. */
+const THRIFTIEST = 1.5;
+const HUNGRIEST = 15;
+/** What is known weighs at most so many new samples. */
+const MOST_WEIGHT = 4;
+/** Percent that should be left when the watch over the way home is off. */
+const SPARE = 15;
+
+/** Percent a kilometre, and the number of samples. */
+let learned = { r: 0, n: 0 };
+/** Where the present stretch of learning began: percent, and the odometer. */
+let anchor: { level: number; odo: number } | null = null;
+let last: Place | null = null;
+
+export function setUpBattery(): void {
+  load();
+  storedChanged.also((keys) => {
+    if (keys.includes(KEY)) load();
+  });
+  QLMBat.rate.perform(() => (learned.r > 0 ? learned.r : QLMBat.def));
+  QLMBat.learned.perform(() => learned.n > 0);
+  QLMBat.pos.perform(move);
+  QLMBat.bat.perform(learn);
+  QLMBat.plan.perform(plan);
+  QLMBat.warn.perform(warn);
+}
+
+function load(): void {
+  const { r, n } = readJson(KEY, asRecord, {});
+  learned = { r: isNumber(r) ? r : 0, n: isNumber(n) ? n : 0 };
+}
+
+function move(lat: number, lon: number): void {
+  const step = last ? kmBetween(last, { lat, lon }) : 0;
+  last = { lat, lon };
+  if (step < JUMP) QLMBat.odo += step;
+}
+
+function learn({ boat: level, boatChg }: BoatBattery): void {
+  if (!(level > 0)) return;
+  if (boatChg) {
+    anchor = null;
+    return;
+  }
+  const { odo } = QLMBat;
+  const drop = anchor ? anchor.level - level : 0;
+  if (anchor && drop >= 0 && drop < LEAST_DROP) return;
+  const way = anchor ? odo - anchor.odo : 0;
+  // A drop while the boat hardly moved tells nothing about the way.
+  if (drop >= LEAST_DROP && way >= LEAST_WAY) takeSample(drop / way);
+  anchor = { level, odo };
+}
+
+function takeSample(rate: number): void {
+  const sample = Math.min(HUNGRIEST, Math.max(THRIFTIEST, rate));
+  const weight = Math.min(learned.n, MOST_WEIGHT);
+  learned = { r: (learned.r * weight + sample) / (weight + 1), n: learned.n + 1 };
+  writeJson(KEY, learned);
+}
+
+function plan(wps: readonly Waypoint[]): BatteryPlan | null {
+  if (!wps.length) return null;
+  const boat = Auto.boat?.lat ? Auto.boat : null;
+  const home = Auto.homePt ?? boat;
+  let km = 0;
+  for (let i = 1; i < wps.length; i++) km += kmBetween(wps[i - 1], wps[i]);
+  if (boat) km += kmBetween(boat, wps[0]);
+  if (home) km += kmBetween(wps[wps.length - 1], home);
+  const pct = km * QLMBat.rate();
+  const now = Auto.bat && Auto.bat.boat > 0 ? Auto.bat.boat : Number.NaN;
+  return { km, pct, now, after: now - pct };
+}
+
+function warn(cost: BatteryPlan | null): string {
+  if (!cost || Number.isNaN(cost.now) || cost.after >= (Guard.res() || SPARE)) return "";
+  const { pct, now, after } = cost;
+  return `\n\n⚠️ ${texts.mission.plan.batteryShort(Math.round(pct), now, Math.max(0, Math.round(after)))}`;
+}

@@ -1,0 +1,849 @@
+// @vitest-environment happy-dom
+/**
+ * The table of dangers: what happens to a boat on the water, and which orders that move it may follow. A row begins with a
+ * connected boat that has a home and a planned scan; it ends a quarter of a minute later.
+ */
+
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { QDlg } from "../app/dialogs";
+import { AM } from "../automap/am";
+import { render } from "../base/dom";
+import { Auto } from "../boat/auto";
+import { setUpControls } from "../boat/controls";
+import { Command } from "../boat/frames";
+import { QLMBoat, setUpLink } from "../boat/link";
+import { setUpReceive } from "../boat/receive";
+import { setUpStop } from "../boat/stop";
+import { TestBoat } from "../boat/testing";
+import { Live } from "../live/live";
+import { panelMessage } from "../panel/operations";
+import { setUpBack } from "./back";
+import { setUpCommands } from "./commands";
+import { setUpGuard } from "./guard";
+import { setUpHome } from "./home";
+import { setUpLastMission } from "./last-mission";
+import { Go, LastMission, MissionStore, Zones } from "./members";
+import { setUpMissionStore } from "./mission-store";
+import { clearBoatPlan } from "./operations";
+import { planScan, setUpPlan } from "./plan";
+import { setUpPosition } from "./position";
+import { setUpProgress } from "./progress";
+import { setUpBoatTrips } from "./trip";
+import { setUpTripDialog } from "./trip-dialog";
+import { tripDialog } from "./trip-markup";
+import { setUpUpload } from "./upload";
+import { setUpWayBack } from "./way-back";
+import { setUpZones } from "./zones";
+
+vi.useFakeTimers();
+document.body.innerHTML = `
+  <p id="err" hidden></p>
+  <button id="autoStart"></button> <button id="autoResume"><span class="caption"></span></button> <div id="apProg"></div>
+  <div id="sessDlg" hidden></div> <div id="tripDialog"></div>`;
+render(tripDialog(), document.querySelector<HTMLElement>("#tripDialog")!);
+const messages: string[] = [];
+panelMessage.perform((text) => void messages.push(text));
+for (const setUp of [
+  ...[setUpStop, setUpPosition, setUpReceive, setUpControls, setUpLink],
+  ...[setUpZones, setUpBack, setUpPlan, setUpUpload, setUpCommands, setUpWayBack],
+  ...[setUpProgress, setUpMissionStore, setUpLastMission, setUpHome, setUpGuard],
+  ...[setUpBoatTrips, setUpTripDialog],
+]) {
+  setUp();
+}
+let save = (): Promise<unknown> => Promise.resolve();
+Live.stop.perform(() => {
+  Live.on = false;
+  return save();
+});
+
+const METRE = 1 / 111_320;
+const HOME = { lat: 48, lon: 17 };
+/** So many metres north of home, and east of it. */
+const at = (north: number, east = 0) => ({
+  lat: HOME.lat + north * METRE,
+  lon: HOME.lon + east * METRE * 1.49,
+});
+/** Lanes of 20 m that begin 40 m north of home. */
+const lanes = (points: number) =>
+  Array.from({ length: points }, (_, i) => ({
+    ...at(40 + 3 * Math.floor(i / 2), (i + 1) % 4 < 2 ? 0 : 20),
+    action: 0,
+  }));
+/** Its route has three frames. */
+const POINTS = 60;
+const zone = (south: number, north: number) => ({
+  id: 1,
+  name: "reeds",
+  pts: [at(south, -50), at(south, 50), at(north, 50), at(north, -50)].map(
+    ({ lat, lon }) => [lat, lon] as const,
+  ),
+});
+
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+const press = (id: string) => document.querySelector<HTMLElement>(`#${id}`)!.click();
+let boat: TestBoat;
+/** Frames heard before the danger. */
+let before = 0;
+const fromNow = () => {
+  before = boat.heard.length;
+};
+const stop = () => {
+  fromNow();
+  Auto.stop();
+};
+
+async function isSailing(): Promise<boolean> {
+  const { lat, lon } = boat.state;
+  await pass(1000);
+  return lat !== boat.state.lat || lon !== boat.state.lon;
+}
+
+/** A question that stays open until it is answered. */
+function openQuestion(): (yes: boolean) => void {
+  let answer = (_: boolean) => {};
+  vi.spyOn(QDlg, "confirm").mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  return (yes) => answer(yes);
+}
+
+/** The scan is on its way to the third waypoint, and is recorded. */
+async function scan(): Promise<void> {
+  press("autoStart");
+  while (Auto.wpIdx < 1) await pass(500);
+  Live.on = true;
+  fromNow();
+}
+
+beforeEach(async () => {
+  vi.spyOn(console, "info").mockImplementation(() => {});
+  vi.spyOn(QDlg, "alert").mockResolvedValue(true);
+  vi.spyOn(QDlg, "confirm").mockResolvedValue(true);
+  boat?.end();
+  Auto.auto = false;
+  await pass(15_000);
+  localStorage.clear();
+  localStorage.setItem("qlm-homes", JSON.stringify([{ ...HOME, t: 1 }]));
+  Object.assign(Auto, {
+    mission: null,
+    routeSent: false,
+    scanning: false,
+    hold: false,
+    begun: null,
+    _wpOff: 0,
+  });
+  Live.on = false;
+  save = () => Promise.resolve();
+  Zones.list = [];
+  AM.me = HOME;
+  const { lat, lon } = at(20);
+  boat = new TestBoat(QLMBoat, lat, lon);
+  boat.state.home = HOME;
+  window.DozirizArer = boat;
+  Auto.connect();
+  await pass(3000);
+  planScan(lanes(POINTS));
+  messages.length = 0;
+  fromNow();
+});
+
+/** What happens; the orders after it that move the boat; whether it sails in the end; what the panel says last. */
+type Danger = [string, () => Promise<unknown> | unknown, moves: string[], sails: boolean, says: string];
+
+const dangers = (rows: Danger[]) =>
+  test.each(rows)("%s", async (_, happens, moves, sails, says) => {
+    await happens();
+    await pass(15_000);
+    expect(boat.moves(before)).toEqual(moves);
+    expect(await isSailing()).toBe(sails);
+    expect(messages.at(-1)).toContain(says);
+  });
+
+const STANDS = "■ Boat stopped and holding position.";
+const STARTED = "Mission started.";
+
+describe("STOP", () => {
+  dangers([
+    [
+      "while the question is open: a yes comes too late",
+      async () => {
+        const answer = openQuestion();
+        press("autoStart");
+        stop();
+        answer(true);
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    ...[0, 30, 90, 130, 170, 230].map(
+      (ms): Danger => [
+        `${ms} ms after the upload has begun`,
+        async () => {
+          press("autoStart");
+          await pass(ms);
+          expect(Auto._rq).not.toBeNull();
+          stop();
+        },
+        [],
+        false,
+        STANDS,
+      ],
+    ),
+    [
+      "while the boat could start its old route again, and the question is open",
+      async () => {
+        await scan();
+        Auto.stop();
+        await pass(3000);
+        const answer = openQuestion();
+        press("autoStart");
+        stop();
+        answer(true);
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    ["while the boat scans", async () => [await scan(), stop()], [], false, STANDS],
+    [
+      "while a scan is saved whose boat comes home",
+      async () => {
+        await scan();
+        let saved = (_?: unknown) => {};
+        save = () => new Promise((resolve) => (saved = resolve));
+        void Auto.scanDone(true);
+        await pass(2000);
+        expect(boat.moves(before)).toEqual(["HOME 1"]);
+        stop();
+        saved();
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
+      "before the way home of a holding boat has begun",
+      async () => {
+        Auto.halt();
+        await pass(5000);
+        Auto.homeAfterStop();
+        await pass(300);
+        stop();
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
+      "while the way home is sent",
+      async () => {
+        localStorage.setItem("qlm-back-mode", "arc");
+        await scan();
+        void Auto.scanDone(true);
+        await pass(30);
+        expect(Auto.mission).toBe("home");
+        stop();
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
+      "and then home: that isn't stopped again",
+      async () => {
+        await scan();
+        stop();
+        await pass(200);
+        await Auto.act("HOME");
+      },
+      ["HOME 1"],
+      true,
+      "HOME – sent",
+    ],
+    [
+      "and then Continue, though a new plan has been drawn: the boat would drive the old one",
+      async () => {
+        await scan();
+        stop();
+        await pass(5000);
+        clearBoatPlan();
+        await continueScan();
+      },
+      [],
+      false,
+      "can't continue",
+    ],
+    [
+      "and then Continue: the scan goes on",
+      async () => {
+        await scan();
+        stop();
+        await pass(5000);
+        await continueScan();
+        expect(Auto.scanning).toBe(true);
+      },
+      ["HOLD 0", "PAUSE 0"],
+      true,
+      "PAUSE",
+    ],
+  ]);
+});
+
+/** The button that says "Continue" while the boat is paused. */
+function continueScan(): Promise<boolean> {
+  const button = document.createElement("button");
+  button.dataset.tog = "paused";
+  return Auto.act("PAUSE", button);
+}
+
+describe("an upload", () => {
+  dangers([
+    ["that the boat acknowledges starts the scan", () => press("autoStart"), ["AUTOPILOT 1"], true, STARTED],
+    [
+      "whose words come twice starts it once, and each frame waits for its own",
+      async () => {
+        boat.twice = true;
+        press("autoStart");
+        await pass(1000);
+        const times = boat.heard.filter(({ command }) => command === Command.route).map(({ t }) => t);
+        expect(times.map((t) => t - times[0])).toEqual([0, 80, 160]);
+      },
+      ["AUTOPILOT 1"],
+      true,
+      STARTED,
+    ],
+    [
+      "that is never acknowledged by a boat that answers otherwise",
+      () => {
+        const say = boat.say.bind(boat);
+        vi.spyOn(boat, "say").mockImplementation((command, payload) => {
+          if (command !== Command.route) say(command, payload);
+        });
+        press("autoStart");
+      },
+      ["AUTOPILOT 1"],
+      true,
+      STARTED,
+    ],
+    ...[0, 1, 2].map(
+      (frames): Danger => [
+        `whose link breaks after ${frames} frames, and is found again at once`,
+        async () => {
+          boat.framesLeft = frames;
+          press("autoStart");
+          while (Auto.connected) await pass(10);
+          Auto.connect();
+          await pass(5000);
+          expect(Auto.routeSent).toBe(false);
+          expect(messages).toContainEqual(expect.stringContaining("doesn't have the whole route"));
+        },
+        [],
+        false,
+        "Boat connected",
+      ],
+    ),
+    [
+      "to a boat that falls silent",
+      () => {
+        boat.silent = true;
+        Object.assign(Auto, { wps: lanes(200) });
+        press("autoStart");
+      },
+      [],
+      false,
+      "doesn't have the whole route",
+    ],
+    [
+      "while the plan changes",
+      async () => {
+        press("autoStart");
+        await pass(100);
+        planScan(lanes(4));
+      },
+      [],
+      false,
+      "The plan changed",
+    ],
+    [
+      "given up halfway, and then Continue: the boat has only half a route",
+      async () => {
+        await scan();
+        Auto.stop();
+        await pass(5000);
+        planScan(lanes(POINTS));
+        press("autoStart");
+        await pass(100);
+        planScan(lanes(4));
+        await pass(1000);
+        await continueScan();
+      },
+      [],
+      false,
+      "can't continue",
+    ],
+    [
+      "that a second one overtakes",
+      async () => {
+        press("autoStart");
+        await pass(100);
+        press("autoStart");
+      },
+      ["AUTOPILOT 1"],
+      true,
+      STARTED,
+    ],
+    [
+      "while the boat is called home",
+      async () => {
+        press("autoStart");
+        await pass(100);
+        await Auto.act("HOME");
+      },
+      ["HOME 1"],
+      true,
+      "The boat is home",
+    ],
+    [
+      "while Pause is pressed",
+      async () => {
+        press("autoStart");
+        await pass(100);
+        await Auto.act("PAUSE");
+      },
+      [],
+      false,
+      "PAUSE",
+    ],
+    [
+      "through a zone",
+      () => {
+        Zones.list = [zone(30, 35)];
+        press("autoStart");
+      },
+      [],
+      false,
+      "The route crosses",
+    ],
+    [
+      "to a boat that ignores its home",
+      async () => {
+        boat.lose();
+        boat.state.home = null;
+        boat.deafTo = ({ command }) => command === Command.home;
+        Auto.connect();
+        await pass(5000);
+        press("autoStart");
+      },
+      [],
+      false,
+      "has not confirmed its home",
+    ],
+    [
+      "of an old mission on another lake",
+      async () => {
+        Auto.wps = lanes(4).map((waypoint) => ({ ...waypoint, lat: waypoint.lat + 0.1 }));
+        LastMission.save();
+        await LastMission.run();
+      },
+      [],
+      false,
+      "more than 2 km",
+    ],
+  ]);
+});
+
+describe("the way home of a scanning boat", () => {
+  const goHome = async () => {
+    await scan();
+    void Auto.scanDone(true);
+  };
+  dangers([
+    [
+      "by the panel ends the scan; its rest can be scanned later",
+      async () => {
+        await scan();
+        await Auto.act("HOME");
+        expect(Auto).toMatchObject({ scanning: false, mission: "home" });
+        expect(MissionStore.get()).toMatchObject({ idx: 1, begun: false });
+      },
+      ["HOME 1"],
+      true,
+      "HOME – sent",
+    ],
+    [
+      "begins before the scan is saved, and whatever becomes of that",
+      async () => {
+        save = () => Promise.reject(new Error("disk full"));
+        vi.spyOn(console, "warn").mockImplementation(() => {});
+        await goHome();
+        expect(boat.moves(before)).toEqual(["HOME 1"]);
+        expect(MissionStore.get()).toMatchObject({ idx: 1 });
+      },
+      ["HOME 1"],
+      true,
+      "returning home",
+    ],
+    [
+      "without a home: it stands",
+      async () => {
+        await scan();
+        localStorage.removeItem("qlm-homes");
+        boat.state.home = null;
+        Auto.homePt = null;
+        await pass(600);
+        void Auto.scanDone(true);
+      },
+      [],
+      false,
+      "Home is not set",
+    ],
+    [
+      "through a zone: it stands",
+      async () => {
+        await scan();
+        Zones.list = [zone(20, 25)];
+        void Auto.scanDone(true);
+      },
+      [],
+      false,
+      "The boat holds its position – set",
+    ],
+    [
+      "by an own route through a zone: it stands",
+      async () => {
+        const pts = [at(30, 10), at(10, 10)];
+        localStorage.setItem("qlm-back", JSON.stringify({ home: HOME, pts }));
+        localStorage.setItem("qlm-back-mode", "route");
+        await scan();
+        Zones.list = [zone(20, 25)];
+        void Auto.scanDone(true);
+      },
+      [],
+      false,
+      "adjust the route back",
+    ],
+    [
+      "in an arc",
+      () => {
+        localStorage.setItem("qlm-back-mode", "arc");
+        return goHome();
+      },
+      ["AUTOPILOT 1"],
+      true,
+      "in an arc",
+    ],
+    [
+      "in an arc, by a boat that falls silent: it stands",
+      async () => {
+        localStorage.setItem("qlm-back-mode", "arc");
+        await scan();
+        boat.silent = true;
+        await pass(2000);
+        void Auto.scanDone(true);
+        await pass(2000);
+        boat.silent = false;
+      },
+      [],
+      false,
+      "did not get its way home",
+    ],
+    [
+      "that the boat doesn't hear: it is told once more, then the angler",
+      async () => {
+        await scan();
+        boat.state.run = false;
+        boat.deafTo = ({ command, payload }) => command === Command.control && payload[0] === 11;
+        const send = vi.spyOn(boat, "send");
+        void Auto.scanDone(true);
+        await pass(25_000);
+        expect(send.mock.calls.filter(([hex]) => hex.startsWith("16ac020b01"))).toHaveLength(2);
+      },
+      [],
+      false,
+      "The boat is not returning home",
+    ],
+  ]);
+});
+
+describe("a battery that runs low while the boat scans", () => {
+  /** The watchdog counts down from 5 s. */
+  const runLow = async () => {
+    await scan();
+    boat.state.bat = 5;
+    while (!question()) await pass(500);
+  };
+  const question = () => document.querySelector("#sessDlg:not([hidden])")?.textContent;
+  dangers([
+    ["calls it home after the countdown", runLow, ["HOME 1"], true, "returning home"],
+    [
+      "and while the app saves: it is called once",
+      async () => {
+        save = () => new Promise(() => {});
+        await runLow();
+        await pass(6000);
+        expect([boat.moves(before), question()]).toEqual([["HOME 1"], undefined]);
+      },
+      ["HOME 1"],
+      true,
+      "returning home",
+    ],
+    ["and STOP in the countdown", async () => [await runLow(), stop()], [], false, STANDS],
+    [
+      "and Pause in the countdown: it waits for a word",
+      async () => {
+        await runLow();
+        await Auto.act("PAUSE");
+        await pass(10_000);
+        expect(question()).not.toContain("by itself");
+      },
+      [],
+      false,
+      "PAUSE",
+    ],
+    [
+      "and a link that breaks in the countdown and is found again: it isn't called by the old one",
+      async () => {
+        await runLow();
+        boat.lose();
+        Auto.connect();
+        await pass(3000);
+        expect(boat.moves(before)).toEqual([]);
+      },
+      ["HOME 1"],
+      true,
+      "returning home",
+    ],
+    [
+      "with a zone across its way: it stands",
+      async () => {
+        await runLow();
+        Zones.list = [zone(20, 25)];
+      },
+      [],
+      false,
+      "The boat holds its position – set",
+    ],
+  ]);
+});
+
+describe("a trip", () => {
+  /** The boat drops its left hopper 60 m north of home. */
+  const send = (end = "hold") => {
+    Go.openAt(at(60));
+    for (const choice of ["#goL", `#apGo [value="${end}"]`]) {
+      document.querySelector<HTMLInputElement>(choice)!.checked = true;
+    }
+    return Go.send();
+  };
+  const isOver = () => expect([Go.run, Auto.mission]).toEqual([null, null]);
+  dangers([
+    [
+      "goes to its point, drops there what was chosen, and stays",
+      async () => {
+        void send();
+        await pass(1000);
+        while (Go.run) await pass(1000);
+        expect(boat.state.lat).toBeCloseTo(at(60).lat, 4);
+      },
+      ["AUTOPILOT 1"],
+      false,
+      "Dropped: left hopper",
+    ],
+    [
+      "stopped while its question is open: a yes comes too late",
+      async () => {
+        const answer = openQuestion();
+        const sent = send();
+        stop();
+        answer(true);
+        expect(await sent).toBe(false);
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    ["stopped in its upload", async () => [void send(), await pass(10), stop(), isOver()], [], false, STANDS],
+    ["stopped under way", async () => [void send(), await pass(3000), stop(), isOver()], [], false, STANDS],
+    [
+      "stopped under way, and then Continue: it is followed again",
+      async () => {
+        void send();
+        await pass(3000);
+        stop();
+        await pass(5000);
+        await continueScan();
+        expect([Go.run?.expect.size, Auto.mission]).toEqual([1, "goto"]);
+      },
+      ["HOLD 0", "PAUSE 0"],
+      true,
+      "PAUSE",
+    ],
+    [
+      "on its way home into a zone, while an area is drawn: it stands",
+      async () => {
+        void send("home");
+        await pass(1000);
+        planScan(lanes(4));
+        while (Go.run) await pass(1000);
+        fromNow();
+        expect(Auto.mission).toBe("home");
+        Zones.list = [zone(20, 55)];
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
+      "ends when a scan is started",
+      async () => {
+        void send();
+        await pass(1000);
+        planScan(lanes(POINTS));
+        fromNow();
+        press("autoStart");
+        await pass(2000);
+        expect([Go.run, Auto.mission, Auto.scanning]).toEqual([null, "scan", true]);
+      },
+      ["AUTOPILOT 1"],
+      true,
+      STARTED,
+    ],
+    [
+      "paused in its upload: it isn't under way, and can't go on",
+      async () => {
+        void send();
+        await pass(10);
+        await Auto.act("PAUSE");
+        await pass(5000);
+        isOver();
+        await continueScan();
+      },
+      [],
+      false,
+      "can't continue",
+    ],
+    [
+      "whose link breaks in its upload, and is found again at once",
+      async () => {
+        boat.framesLeft = 0;
+        void send();
+        while (Auto.connected) await pass(10);
+        Auto.connect();
+        await pass(5000);
+        isOver();
+      },
+      [],
+      false,
+      "Boat connected",
+    ],
+    [
+      "given to a scanning boat that falls silent: it stands",
+      async () => {
+        await scan();
+        boat.silent = true;
+        await pass(2000);
+        void send();
+        await pass(2000);
+        boat.silent = false;
+        isOver();
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
+      "through a zone: the scan goes on",
+      async () => {
+        await scan();
+        Zones.list = [zone(55, 65)];
+        expect(await send()).toBe(false);
+        expect([Auto.scanning, Go.run]).toEqual([true, null]);
+      },
+      [],
+      true,
+      "The route crosses",
+    ],
+  ]);
+});
+
+test("a scan that is done stands, and is called saved only when it is", async () => {
+  planScan(lanes(3));
+  press("autoStart");
+  await pass(100);
+  Live.on = true;
+  let saved = (_?: unknown) => {};
+  save = () => new Promise((resolve) => (saved = resolve));
+  while (Auto.scanning) await pass(1000);
+  await pass(10_000);
+  expect([boat.moves(before), Auto.mission, MissionStore.get()]).toEqual([["AUTOPILOT 1"], null, null]);
+  expect([await isSailing(), messages.at(-1)]).toEqual([false, "■ STOP – stopping the boat…"]);
+  saved();
+  await pass(10);
+  expect(messages.at(-1)).toContain("✅ Scan finished and saved.");
+  expect(document.querySelector("#err")?.textContent).toBe("Area scan finished and saved");
+
+  // The same area again is a new scan, with a watchdog.
+  press("autoStart");
+  await pass(1000);
+  expect([boat.moves(before), Auto.mission, Auto.scanning]).toEqual([
+    Array(2).fill("AUTOPILOT 1"),
+    "scan",
+    true,
+  ]);
+});
+
+test("a scan is done when the boat stays at its end, though it never reported a waypoint", async () => {
+  const say = boat.say.bind(boat);
+  vi.spyOn(boat, "say").mockImplementation((command, payload) => {
+    if (command !== Command.waypoint) say(command, payload);
+  });
+  planScan(lanes(4));
+  press("autoStart");
+  await pass(1000);
+  while (boat.state.wi < 3) await pass(100);
+  expect(Auto).toMatchObject({ scanning: true, wpIdx: -1 });
+  while (Auto.scanning) await pass(100);
+  await pass(100);
+  expect([boat.state.lat > at(42).lat, boat.orders().at(-1)]).toEqual([true, "HOLD 1"]);
+});
+
+test("a boat that comes home is at home: no watchdog sends it anywhere", async () => {
+  await Auto.act("HOME");
+  expect(Auto.mission).toBe("home");
+  await pass(30_000);
+  expect([Auto.mission, Auto._retPath, messages.at(-1)]).toEqual([
+    null,
+    null,
+    expect.stringContaining("🏠 The boat is home"),
+  ]);
+  await Auto.act("HOME");
+  await pass(2000);
+  expect(Auto.mission).toBeNull();
+});
+
+test("after another start of the page the scan is followed again from its next waypoint, and the zones are watched", async () => {
+  await scan();
+  Object.assign(Auto, { scanning: false, mission: null, wps: [], routeSent: false, wpIdx: -1, begun: null });
+  await pass(1000);
+  expect(Auto.scanning).toBe(false);
+  while (!Auto.scanning) await pass(1000);
+  expect(Auto).toMatchObject({ mission: "scan", wpIdx: 2, wps: { length: POINTS } });
+  Zones.list = [zone(35, 200)];
+  await pass(5000);
+  expect([boat.moves(before), await isSailing()]).toEqual([[], false]);
+});
+
+test("a stopped scan is finished from its next waypoint", async () => {
+  await scan();
+  stop();
+  await pass(15_000);
+  expect(document.querySelector("#autoResume")?.textContent).toBe("Finish the mission (from point 3/60)");
+  press("autoResume");
+  await pass(2000);
+  expect([boat.moves(before), boat.state.route.length, Auto.wps.length]).toEqual([["AUTOPILOT 1"], 58, 60]);
+  while (Auto.wpIdx < 3) await pass(1000);
+  expect(MissionStore.get()).toMatchObject({ idx: 3, off: 2 });
+  expect(document.querySelector("#apProg")?.textContent).toMatch(
+    /^Misia \d+ % · bod 4\/60 · ~\d+ min to the end$/,
+  );
+});

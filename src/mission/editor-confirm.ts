@@ -1,0 +1,131 @@
+/** What the editor has drawn is checked, and goes where it belongs: to the boat, or into the store. */
+
+import { QDlg } from "../app/dialogs";
+import { requestBoatMap } from "../automap/operations";
+import { Auto } from "../boat/auto";
+import { tellUnlessStored } from "../places/sess";
+import { texts } from "../texts";
+import { remark } from "./drawing";
+import { Back, Ed, type EditorMode, Go, Home, QLMBat, Zones } from "./members";
+
+const FEWEST_CORNERS = 3;
+const NAME_LENGTH = 30;
+const WEAK_BATTERY = 25;
+/** The seventh decimal of a degree is a centimetre. */
+const rounded = (degrees: number) => Math.round(degrees * 1e7) / 1e7;
+
+export async function confirmEdit(): Promise<void> {
+  if (Ed.mode) await confirmations[Ed.mode]();
+}
+
+const confirmations: Record<EditorMode, () => Promise<void>> = {
+  area: scanArea,
+  poly: () =>
+    Ed.pts && Ed.pts.length >= FEWEST_CORNERS ? scanArea() : tell(texts.mission.editor.fewCorners),
+  route: followRoute,
+  zone: keepZone,
+  back: keepWayBack,
+  async goto() {
+    if (!isConnected()) return;
+    Go.hide();
+    if (await Go.send()) Ed.end(false);
+  },
+  async home() {
+    const { home } = Ed;
+    if (!home || !isConnected()) return;
+    Ed.end(false);
+    Home.set(home.lat, home.lon, "rucne");
+  },
+};
+
+async function tell(text: string): Promise<void> {
+  remark(text);
+}
+
+function isConnected(): boolean {
+  if (!Auto.connected) remark(texts.mission.editor.notConnected);
+  return Auto.connected;
+}
+
+/** True when the way is free of zones. */
+async function isFree(): Promise<boolean> {
+  const crossed = Zones.routeBad(Auto.wps);
+  if (crossed) await QDlg.alert(crossed);
+  return !crossed;
+}
+
+async function scanArea(): Promise<void> {
+  const words = texts.mission.editor;
+  if (!(await isFree()) || !isConnected()) return;
+  if (!Auto.wps.length) {
+    remark(words.noLanes);
+    return;
+  }
+  const plan = QLMBat.plan(Auto.wps);
+  const cost = plan && words.cost(Math.max(1, Math.round(plan.pct)), Math.max(0, Math.round(plan.after)));
+  const isDry = Auto.st?.water === false;
+  await sendOff(
+    [words.scanAsk, cost && `${cost}${QLMBat.warn(plan)}`, lowCharge(), isDry && words.notInWater],
+    words.scan,
+  );
+}
+
+async function followRoute(): Promise<void> {
+  const words = texts.mission.editor;
+  if (!Ed.pts?.length) {
+    remark(words.noPoints);
+    return;
+  }
+  if (!(await isFree()) || !isConnected()) return;
+  await sendOff([words.routeAsk(Ed.pts.length), lowCharge()], words.go);
+}
+
+function lowCharge(): string {
+  const level = Auto.bat?.boat ?? Number.NaN;
+  return level < WEAK_BATTERY ? texts.mission.trip.charge(level) : "";
+}
+
+/** Asks, and starts the scan that is planned. Whoever stops the boat meanwhile has answered. */
+async function sendOff(lines: readonly (string | false | null)[], ok: string): Promise<void> {
+  const { stops, wps } = Auto;
+  if (!(await QDlg.confirm(lines.filter(Boolean).join("\n\n"), { ok }))) return;
+  if (stops !== Auto.stops || wps !== Auto.wps) {
+    remark(texts.boat.notSent);
+    return;
+  }
+  Ed.end(false);
+  await Auto.sendAndStart();
+}
+
+async function keepZone(): Promise<void> {
+  const words = texts.mission.editor;
+  if (!Ed.pts || Ed.pts.length < FEWEST_CORNERS) {
+    remark(words.fewZoneCorners);
+    return;
+  }
+  const usual = words.zoneName(Zones.list.length + 1);
+  const answer = await QDlg.prompt(words.zoneAsk, usual);
+  // The question may have outlived the drawing.
+  if (answer === null || Ed.mode !== "zone" || !Ed.pts) return;
+  const name = String(answer).trim().slice(0, NAME_LENGTH) || usual;
+  const pts = Ed.pts.map(({ lat, lon }) => [rounded(lat), rounded(lon)] as const);
+  Zones.list.push({ id: Date.now(), name, pts });
+  finish(Zones.save(), words.zoneSaved);
+}
+
+async function keepWayBack(): Promise<void> {
+  const words = texts.mission.editor;
+  if (!Ed.pts?.length || !Auto.homePt) {
+    remark(words.noWayBack);
+    return;
+  }
+  const pts = Ed.pts.map(({ lat, lon }) => ({ lat: rounded(lat), lon: rounded(lon) }));
+  finish(Back.save(Auto.homePt, pts), words.backSaved);
+}
+
+function finish(stored: boolean, saved: string): void {
+  Ed.end(false);
+  if (stored) remark(saved);
+  else tellUnlessStored(false);
+  requestBoatMap();
+}

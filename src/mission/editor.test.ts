@@ -1,0 +1,171 @@
+// @vitest-environment happy-dom
+import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { QDlg } from "../app/dialogs";
+import { AM, Auto } from "../app/objects";
+import { app } from "../app/state";
+import { boatRemark } from "../automap/operations";
+import { render } from "../base/dom";
+import { BoatCmd } from "../boat/frames";
+import { autopilotPanel } from "../panel/markup";
+import { setUpBattery } from "./battery";
+import { setUpEditor } from "./editor";
+import { type CanvasPoint, Ed, type EditorMode, Go, Home, Zones } from "./members";
+import { setUpPlan } from "./plan";
+import { setUpBoatTrips } from "./trip";
+import { setUpTripDialog } from "./trip-dialog";
+import { setUpZones } from "./zones";
+
+const said = vi.fn();
+const started = vi.fn();
+
+beforeAll(() => {
+  document.body.innerHTML = `<div></div><div class="round" data-buttons="header"></div>`;
+  render(autopilotPanel(), document.querySelector("div")!);
+  setUpZones();
+  setUpBattery();
+  setUpPlan();
+  setUpEditor();
+  setUpBoatTrips();
+  setUpTripDialog();
+  boatRemark.perform(said);
+  Auto.sendAndStart.perform(started);
+});
+
+/** A metre is a pixel, and the boat lies in the middle of the map, at 400, 300. */
+beforeEach(() => {
+  if (Ed.mode) Ed.end(true);
+  AM.origin(48, 17, true);
+  Object.assign(AM, { W: 800, H: 600, cx: 0, cy: 0, mpp: 1, rot: 0 });
+  Object.assign(Auto, {
+    boat: { ...AM.ll(0, 0), t: 0 },
+    homePt: null,
+    scanning: false,
+    connected: true,
+    wps: [],
+  });
+  app.currentPins = [];
+  Zones.list = [];
+  vi.clearAllMocks();
+});
+
+const at = (x: number, y: number) => AM.ll(...AM.toW(x, y));
+const pointOf = ({ lat, lon }: { lat: number; lon: number }) =>
+  AM.toS(...AM.xy(lat, lon)).map(Math.round) as CanvasPoint;
+const points = () => Ed.pts?.map(pointOf);
+const zoneAround = (x: number, y: number) => {
+  const corners = [at(x - 20, y - 20), at(x + 20, y - 20), at(x + 20, y + 20), at(x - 20, y + 20)];
+  Zones.list.push({ id: 1, name: "reeds", pts: corners.map(({ lat, lon }) => [lat, lon] as const) });
+};
+const bar = () => document.querySelector("#apBar")!.textContent;
+
+test("a new area lies ahead of the boat, however the map is turned, and has its lanes", () => {
+  AM.rot = Math.PI / 2;
+  Ed.begin("area");
+  const { th, a, b } = Auto.rect!;
+  expect([th, b![0] - a[0], b![1] - a[1]]).toEqual([Math.PI / 2, 80, 60]);
+  expect(Auto.wps).toHaveLength(26);
+  expect(bar()).toContain("13 passes");
+  // The same button again drops it.
+  Ed.begin("area");
+  expect([Ed.mode, Auto.rect, Auto.wps]).toEqual([null, null, []]);
+});
+
+test.each<[string, EditorMode, () => void, string]>([
+  ["nobody knows where the map is", "area", () => Object.assign(AM, { lat0: Number.NaN }), "no position yet"],
+  ["the boat follows its lanes", "poly", () => Object.assign(Auto, { scanning: true }), "under way"],
+  ["there is no home to lead to", "back", () => {}, "home point first"],
+])("refused: %s", (_, mode, arrange, reason) => {
+  arrange();
+  Ed.begin(mode);
+  expect(Ed.mode).toBeNull();
+  expect(said.mock.lastCall?.[0]).toContain(reason);
+});
+
+test("a corner comes onto the edge that was tapped, and goes again; three stay", () => {
+  Ed.begin("poly");
+  expect(points()).toEqual([
+    [365, 288],
+    [435, 288],
+    [435, 232],
+    [365, 232],
+  ]);
+  Ed.tap([440, 260]);
+  expect([points()![2], Ed._sel]).toEqual([[440, 260], 2]);
+  const remove = document.querySelector<HTMLElement>("#apBarDel")!;
+  for (let i = 0; i < 4; i++) remove.click();
+  expect(points()).toEqual([
+    [365, 288],
+    [435, 288],
+    [435, 232],
+  ]);
+  expect(said.mock.lastCall?.[0]).toContain("at least 3");
+});
+
+test("a route takes the spot that was meant, ends with holding, and stays out of the zones", () => {
+  const { lat, lon } = at(500, 300);
+  app.currentPins = [{ la: lat, lo: lon, d: 2, note: "gravel" }];
+  zoneAround(600, 300);
+  Ed.begin("route");
+  Ed.tap([510, 310]);
+  Ed.tap([600, 300]);
+  Ed.tap([500, 400]);
+  expect(points()).toEqual([
+    [500, 300],
+    [500, 400],
+  ]);
+  expect(Auto.wps.map(({ action }) => action)).toEqual([0, BoatCmd.HOLD]);
+  const offset = Ed.grab([510, 405])!;
+  Ed.drag([560, 405], offset);
+  Ed.drag([610, 305], offset);
+  expect(points()![1]).toEqual([550, 400]);
+});
+
+test("the target and the home are dragged by their icons", () => {
+  Ed.begin("goto");
+  const offset = Ed.grab([400, 250])!;
+  Ed.drag([450, 250], offset);
+  expect(pointOf(Go.target!)).toEqual([450, 270]);
+  expect(bar()).toContain("stays in place");
+
+  const set = vi.fn();
+  Home.set.also(set);
+  Ed.begin("home");
+  Ed.tap([420, 320]);
+  void Ed.ok();
+  expect(pointOf({ lat: set.mock.lastCall![0], lon: set.mock.lastCall![1] })).toEqual([420, 320]);
+  expect(Ed.mode).toBeNull();
+});
+
+test("a scan sets off after a yes, unless the boat was stopped meanwhile or a zone lies in its way", async () => {
+  const confirm = vi.spyOn(QDlg, "confirm").mockResolvedValue(true);
+  const alert = vi.spyOn(QDlg, "alert").mockResolvedValue(true);
+  Ed.begin("area");
+  zoneAround(400, 250);
+  await Ed.ok();
+  expect([alert.mock.calls.length, confirm.mock.calls.length, Ed.mode]).toEqual([1, 0, "area"]);
+
+  Zones.list = [];
+  confirm.mockImplementationOnce(async () => {
+    Auto.stops++;
+    return true;
+  });
+  await Ed.ok();
+  expect([started.mock.calls.length, Ed.mode]).toEqual([0, "area"]);
+  await Ed.ok();
+  expect([started.mock.calls.length, Ed.mode, Auto.wps.length]).toEqual([1, null, 26]);
+});
+
+test("a zone is kept under its name", async () => {
+  vi.spyOn(QDlg, "prompt").mockResolvedValue("  ");
+  Ed.begin("zone");
+  for (const corner of [
+    [300, 300],
+    [350, 300],
+    [350, 350],
+  ] as const)
+    Ed.tap([...corner]);
+  await Ed.ok();
+  expect(Zones.list).toMatchObject([
+    { name: "No-go 1", pts: [expect.any(Array), expect.any(Array), expect.any(Array)] },
+  ]);
+});

@@ -1,0 +1,107 @@
+/** What a planned route costs: its figures, and the cards that show them. */
+
+import "./estimate.css";
+import { html, type TemplateResult } from "../base/dom";
+import { maxRoutePoints, type Waypoint } from "../boat/frames";
+import { texts } from "../texts";
+import type { BatteryPlan, Place } from "./members";
+
+export interface ScanEstimate {
+  lanes: number;
+  metres: number;
+  minutes: number;
+  /** Metres from lane to lane, and whether the boat's limit has widened that. */
+  spacing: number;
+  widened: boolean;
+  /** Depth that the scan is planned for, and the width that the sonar sees there. */
+  depth: number;
+  footprint: number;
+  battery: BatteryPlan;
+  /** The battery's consumption isn't learned yet. */
+  rough: boolean;
+  /** Under way: the battery is for what is left. */
+  remaining: boolean;
+}
+
+/** Of a scan, in m/s. */
+const SPEED = 1.2;
+/** Lanes farther apart than so many footprints leave gaps that the map must fill. */
+const GAPS = 1.4;
+/** Percent left after the way home: below the first it is red, below the second amber. */
+const LOW = 15;
+const MIDDLE = 30;
+/** Of the grid, at least half as many nodes are looked at as here, and at most twice as many. */
+const SAMPLES = 4000;
+const FEWEST_SAMPLES = 20;
+
+/** A depth that three quarters of the bottom exceed; null when too little of it is known. */
+export function typicalDepth(depths: Float64Array): number | null {
+  const step = Math.max(1, Math.floor(depths.length / SAMPLES));
+  const found = new Float64Array(Math.ceil(depths.length / step));
+  let n = 0;
+  for (let i = 0; i < depths.length; i += step) if (depths[i] > 0) found[n++] = depths[i];
+  return n > FEWEST_SAMPLES ? found.subarray(0, n).sort()[Math.floor(n / 4)] : null;
+}
+
+/** Width of what the sonar sees on the bottom, in metres. */
+export const footprintAt = (depth: number, beam: number) => 2 * depth * Math.tan((beam * Math.PI) / 360);
+
+/** In metres, by the metres of a degree in the map's frame. */
+export function lengthOf(wps: readonly Place[], { kx, ky }: { kx: number; ky: number }): number {
+  let sum = 0;
+  for (let i = 1; i < wps.length; i++) {
+    sum += Math.hypot((wps[i].lon - wps[i - 1].lon) * kx, (wps[i].lat - wps[i - 1].lat) * ky);
+  }
+  return sum;
+}
+
+export const lanesOf = (wps: readonly Waypoint[]) => Math.max(1, Math.round(wps.length / 2));
+export const minutesFor = (metres: number) => metres / SPEED / 60;
+
+const costOf = ({ pct }: BatteryPlan) => `~${Math.max(1, Math.round(pct))} %`;
+
+/** In one line. */
+export function summaryOf({ lanes, metres, minutes, battery }: ScanEstimate): string {
+  const words = texts.mission.plan;
+  return [
+    `${lanes} ${words.passes}`,
+    `${Math.round(metres)} m`,
+    `~${Math.round(minutes)} min`,
+    `${words.battery} ${costOf(battery)}`,
+  ].join(" · ");
+}
+
+export function estimateCards(estimate: ScanEstimate): TemplateResult {
+  const words = texts.mission.plan;
+  const { lanes, metres, minutes, spacing, battery, remaining } = estimate;
+  return html`
+    <div class="estg">
+      ${card(String(lanes), words.lanes)} ${card(`${Math.round(metres)} m`, words.length)}
+      ${card(`~${Math.round(minutes)} min`, words.time)} ${card(`${spacing.toFixed(1)} m`, words.spacing)}
+      ${card(costOf(battery), remaining ? words.batteryLeft : words.battery, lookOf(battery))}
+    </div>
+    <p class="estn">${notesOf(estimate).join(" · ")}</p>
+  `;
+}
+
+const card = (value: string, label: string, look = "") =>
+  html`<div class=${look}><b>${value}</b><small>${label}</small></div>`;
+
+function lookOf({ after }: BatteryPlan): string {
+  if (after < LOW) return "low";
+  return after < MIDDLE ? "mid" : "";
+}
+
+export function notesOf(estimate: ScanEstimate): string[] {
+  const words = texts.mission.plan;
+  const { footprint, depth, battery, remaining } = estimate;
+  const notes = [words.footprint(footprint.toFixed(1), depth.toFixed(1))];
+  if (estimate.spacing > GAPS * footprint) notes.push(words.gaps);
+  if (estimate.widened) notes.push(words.widened(maxRoutePoints));
+  if (!Number.isNaN(battery.now)) {
+    const after = Math.max(0, Math.round(battery.after));
+    notes.push((remaining ? words.batteryAfterRest : words.batteryAfter)(battery.now, after));
+  }
+  if (estimate.rough) notes.push(words.rough);
+  return notes;
+}

@@ -1,0 +1,181 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from "vitest";
+import { html } from "../base/dom";
+import { Auto } from "../boat/auto";
+import { panelMessage } from "../panel/operations";
+import { closePanel, openPanel } from "../places/panel";
+import { setUpGuard } from "./guard";
+import { Go, Guard } from "./members";
+
+vi.useFakeTimers();
+document.body.innerHTML = `
+  <div id="sessDlg" hidden></div>
+  <select id="autoLowBat"><option value="0"></option><option value="8"></option><option value="25"></option></select>`;
+const messages: string[] = [];
+panelMessage.perform((text) => void messages.push(text));
+const comesHome = vi.fn(() => {
+  Auto.mission = "home";
+});
+Auto.homeAfterStop.perform(comesHome);
+const endsScan = vi.fn(async () => {
+  Auto.scanning = false;
+  comesHome();
+});
+Auto.scanDone.perform(endsScan);
+setUpGuard();
+
+const box = document.querySelector<HTMLElement>("#sessDlg")!;
+const reserve = document.querySelector<HTMLSelectElement>("#autoLowBat")!;
+const asked = () => (box.hidden ? "" : (box.textContent ?? "").replace(/\s+/g, " ").trim());
+const press = (text: string) =>
+  [...box.querySelectorAll("button")].find((button) => button.textContent === text)!.click();
+const choose = (percent: number) => {
+  reserve.value = String(percent);
+  reserve.dispatchEvent(new Event("change"));
+};
+const charge = (boat: number, boatChg = false) => {
+  Auto.bat = { boat, boatChg, ctl: 90, ctlChg: false, t: 0 };
+};
+
+/** The boat answers all the while, unless it is told not to. */
+function pass(seconds: number, answers = true): void {
+  for (let ms = 0; ms < seconds * 1000; ms += 500) {
+    if (answers) Auto._lastHb = Date.now();
+    vi.advanceTimersByTime(500);
+  }
+}
+
+/** A boat that scans 1 km from its home, which takes 5.8 % with the margin. */
+beforeEach(() => {
+  Object.assign(Auto, { connected: false, mission: null, scanning: false });
+  pass(400);
+  localStorage.clear();
+  choose(8);
+  charge(30);
+  Object.assign(Auto, {
+    connected: true,
+    homePt: { lat: 48, lon: 17 },
+    boat: { lat: 48 + 1 / 110.5, lon: 17, t: 0 },
+    mission: "scan",
+    scanning: true,
+    hold: false,
+    linkQ: "ok",
+  });
+  Go.run = null;
+  messages.length = 0;
+  vi.clearAllMocks();
+});
+
+test.each([
+  [null, 8],
+  ["0", 0],
+  ["20", 20],
+  ["off", 0],
+  ["-5", 0],
+  ["Infinity", 0],
+])("the reserve stored as %s is %i %%", (stored, percent) => {
+  localStorage.clear();
+  if (stored !== null) localStorage.setItem("qlm-lowbat", stored);
+  expect(Guard.res()).toBe(percent);
+});
+
+const LOW = "Low battery – returning home The boat has";
+test.each([
+  ["enough is left", () => choose(8), ""],
+  [
+    "the reserve is touched",
+    () => choose(25),
+    `${LOW} 30 %, the way home takes ~6 %. The boat will return by itself in 15 s.`,
+  ],
+  ["hardly anything is left", () => charge(10), "by itself in 5 s."],
+  ["the watch is off", () => [choose(0), charge(2)], ""],
+  ["the boat is charging", () => charge(10, true), ""],
+  ["it is on its way home", () => [charge(10), Object.assign(Auto, { mission: "home" })], ""],
+  ["no mission runs", () => [charge(10), Object.assign(Auto, { scanning: false })], ""],
+  ["a trip has brought it there", () => [charge(10), Object.assign(Auto, { mission: "goto" })], LOW],
+  [
+    "the angler has made it stand: it waits for his word",
+    () => [charge(10), Object.assign(Auto, { hold: true })],
+    "Low battery The boat has 10 %, the way home takes ~6 %. Return now Cancel",
+  ],
+])("the battery: %s", (_, given, text) => {
+  given();
+  pass(4);
+  expect(asked()).toBe("");
+  pass(2);
+  expect(asked()).toContain(text);
+  expect(asked() === "").toBe(text === "");
+});
+
+test("a single step with enough left begins the count anew", () => {
+  charge(10);
+  pass(4);
+  charge(90);
+  pass(2);
+  charge(10);
+  pass(4);
+  expect(asked()).toBe("");
+});
+
+/** What happens while it counts down from 5 s; how often the boat is called home then, and what is asked after 8 s. */
+test.each([
+  ["nothing", () => {}, 1, ""],
+  ["Return now", () => press("Return now"), 1, ""],
+  ["another order: the count begins anew", () => Auto.stops++, 0, LOW],
+  ["the end of the mission", () => Object.assign(Auto, { scanning: false, mission: null }), 0, ""],
+  ["the loss of the link", () => Object.assign(Auto, { connected: false }), 0, ""],
+  ["another view in its box", () => openPanel(Symbol("weather"), html`rain`), 1, ""],
+  ["a closed box", closePanel, 1, ""],
+])("during the countdown: %s", (_, happens, called, text) => {
+  charge(10);
+  pass(6);
+  expect(asked()).toContain(LOW);
+  happens();
+  pass(8);
+  expect(comesHome).toHaveBeenCalledTimes(called);
+  expect(asked().slice(0, LOW.length)).toBe(text);
+});
+
+test("whoever cancels isn't asked again for 5 minutes", () => {
+  charge(10);
+  pass(6);
+  press("Cancel (do not remind for 5 min)");
+  pass(300);
+  expect([comesHome.mock.calls, asked()]).toEqual([[], ""]);
+  pass(6);
+  expect(asked()).toContain(LOW);
+});
+
+test("a poor or silent link is asked about after 20 s, and the battery's question takes its place", () => {
+  Auto.linkQ = "bad";
+  pass(20);
+  expect(asked()).toBe("");
+  pass(4);
+  expect(asked()).toContain("Poor connection");
+  charge(10);
+  pass(6);
+  expect(asked()).toContain(LOW);
+  press("Cancel (do not remind for 5 min)");
+
+  charge(90);
+  Auto.linkQ = "ok";
+  pass(310);
+  pass(26, false);
+  expect(asked()).toContain("Poor connection");
+  press("No, thanks");
+  charge(10);
+  pass(6);
+  expect(asked()).toContain(LOW);
+});
+
+test.each([
+  [9, []],
+  [12, ["No connection to the boat for 10 s", "restored after 12 s."]],
+])("a link lost for %i s", (seconds, expected) => {
+  Guard.linkLost();
+  Auto.connected = false;
+  pass(seconds);
+  Guard.linkBack();
+  Auto.connected = true;
+  expect(messages).toEqual(expected.map((text) => expect.stringContaining(text)));
+});

@@ -1,0 +1,256 @@
+/**
+ * The watch over the way home. A boat on a mission is called back while its battery still reaches home, after a countdown
+ * that the angler can end; with a poor link he is asked. A lost link is told as long as it lasts.
+ */
+
+import "./guard.css";
+import { boatRemark, boatToast } from "../automap/operations";
+import { byId, html, nothing, query } from "../base/dom";
+import { attempt } from "../base/guard";
+import { icon } from "../base/icons";
+import { readText, writeText } from "../base/store";
+import { storedChanged } from "../base/stored-changes";
+import { Auto } from "../boat/auto";
+import { isAnswering } from "../boat/link";
+import { untilNextOrder } from "../boat/stop";
+import { QLMBeep } from "../boat/tones";
+import { panelMessage } from "../panel/operations";
+import { closePanel, openPanel, panelShows } from "../places/panel";
+import { texts } from "../texts";
+import { kmBetween } from "./lanes";
+import { Go, Guard, QLMBat } from "./members";
+
+const KEY = "qlm-lowbat";
+const USUAL_RESERVE = 8;
+const STEP = 2000;
+/** The way home may cost this much more than it should. */
+const SAFETY = 1.3;
+/** So many steps in a row must find the battery short. */
+const SHORT_STEPS = 3;
+/** Seconds until the boat is called home, and with no more than so many percent to spare. */
+const COUNTDOWN = 15;
+const HURRY = { left: 5, countdown: 5 };
+const POOR_FOR = 20_000;
+const MUTED = 300_000;
+/** A lost link is told after so many seconds, and again after so many ms. */
+const LOST_FOR = 10;
+const TELL_EVERY = 30_000;
+const NOTICE = { home: 5000, lost: 8000, back: 6000 };
+
+const VIEW = Symbol("watchdog");
+
+export function setUpGuard(): void {
+  Guard.res.perform(reserve);
+  Guard.busy.perform(isBusy);
+  Guard.check.perform(check);
+  Guard.go.perform(callHome);
+  Guard.linkLost.perform(followLoss);
+  Guard.linkBack.perform(endLoss);
+  setInterval(() => attempt("watchdog", () => Guard.check()), STEP);
+
+  const choice = query<HTMLSelectElement>("#autoLowBat");
+  if (!choice) return;
+  const show = () => {
+    choice.value = String(reserve());
+  };
+  show();
+  choice.addEventListener("change", () => writeText(KEY, choice.value));
+  storedChanged.also((keys) => keys.includes(KEY) && show());
+}
+
+/** What is no percentage means off. */
+function reserve(): number {
+  const stored = readText(KEY);
+  if (stored === null) return USUAL_RESERVE;
+  const percent = Number(stored);
+  return percent > 0 && percent <= 100 ? percent : 0;
+}
+
+const isBusy = () => Auto.mission !== "home" && (Auto.scanning || Go.run !== null || Auto.mission === "goto");
+
+/** Percent that the way home takes at worst; null when there is nothing to watch. */
+function costHome(): number | null {
+  const { connected, bat, boat, homePt } = Auto;
+  if (!connected || !bat || !(bat.boat > 0) || bat.boatChg || !boat || !homePt || !isBusy()) return null;
+  return kmBetween(boat, homePt) * QLMBat.rate() * SAFETY;
+}
+
+interface Question {
+  kind: "battery" | "link";
+  text: string;
+  /** Until the boat is called home; null when only the angler can do that. */
+  seconds: number | null;
+}
+
+let question: Question | null = null;
+let ticking: ReturnType<typeof setInterval> | undefined;
+
+/** Steps in a row with a short battery, since when the link is poor, and until when each question isn't asked. */
+let shortSteps = 0;
+let poorSince = 0;
+const mutedUntil = { battery: 0, link: 0 };
+
+function check(): void {
+  const cost = costHome();
+  if (cost === null || question?.kind === "battery") {
+    shortSteps = 0;
+    poorSince = 0;
+    return;
+  }
+  const now = Date.now();
+  if (!askForBattery(cost, now)) askForLink(now);
+}
+
+function askForBattery(cost: number, now: number): boolean {
+  const level = Auto.bat?.boat ?? Number.NaN;
+  const left = level - cost;
+  const isShort = now >= mutedUntil.battery && reserve() > 0 && left <= reserve();
+  shortSteps = isShort ? shortSteps + 1 : 0;
+  if (shortSteps < SHORT_STEPS) return false;
+  shortSteps = 0;
+  poorSince = 0;
+  // Whoever has made the boat stand must not see it move by itself.
+  const stands = Auto.hold || Auto.st?.paused === true;
+  const countdown = left <= HURRY.left ? HURRY.countdown : COUNTDOWN;
+  const text = texts.mission.guard.need(level, Math.max(1, Math.round(cost)));
+  ask({ kind: "battery", text, seconds: stands ? null : countdown });
+  return true;
+}
+
+function askForLink(now: number): void {
+  const isPoor = now >= mutedUntil.link && !question && (Auto.linkQ === "bad" || !isAnswering());
+  poorSince = isPoor ? poorSince || now : 0;
+  if (!isPoor || now - poorSince <= POOR_FOR) return;
+  poorSince = 0;
+  mutedUntil.link = now + MUTED;
+  ask({ kind: "link", text: texts.mission.guard.poorLinkText, seconds: null });
+}
+
+function ask(asked: Question): void {
+  const counts = untilNextOrder();
+  question = asked;
+  clearInterval(ticking);
+  show(asked);
+  sound();
+  attempt("watchdog: vibration", () => navigator.vibrate?.([300, 100, 300, 100, 300]));
+  ticking = setInterval(() => {
+    // The mission is over, the link gone, or the boat has another order: there is nothing left to ask.
+    if (costHome() === null || !counts()) close();
+    else count(asked);
+  }, 1000);
+}
+
+const sound = () => attempt("watchdog: tone", () => QLMBeep.tone("old"));
+
+function count(asked: Question): void {
+  if (asked.seconds !== null) {
+    asked.seconds--;
+    if (asked.seconds <= 0) {
+      answer(true);
+      return;
+    }
+    sound();
+  }
+  if (asked.seconds !== null || !panelShows(VIEW)) show(asked);
+}
+
+function show(asked: Question): void {
+  const words = texts.mission.guard;
+  const { kind, text, seconds } = asked;
+  const isBattery = kind === "battery";
+  const title = isBattery ? (seconds === null ? words.lowBattery : words.returningHome) : words.poorLink;
+  const press = (goHome: boolean) => (event: Event) => {
+    event.stopPropagation();
+    answer(goHome);
+  };
+  const box = byId("sessDlg");
+  openPanel(
+    VIEW,
+    html`
+      <h2>${icon(isBattery ? "battery-warning" : "wifi-off")} ${title}</h2>
+      <p>${text}</p>
+      ${seconds === null ? nothing : html`<p><b>${words.byItself(seconds)}</b></p>`}
+      <div class="pnlbt">
+        <button class="pri" type="button" @click=${press(true)}>${words.goHome}</button>
+        <button type="button" @click=${press(false)}>${isBattery ? words.cancel : words.no}</button>
+      </div>
+    `,
+    // Another view took its place: it comes back with the next second.
+    () => box.classList.remove("guard"),
+  );
+  box.classList.add("guard");
+}
+
+function close(): void {
+  clearInterval(ticking);
+  question = null;
+  if (panelShows(VIEW)) closePanel();
+}
+
+function answer(goHome: boolean): void {
+  const asked = question;
+  close();
+  if (goHome) Guard.go();
+  else {
+    mutedUntil.link = Date.now() + MUTED;
+    if (asked?.kind === "battery") mutedUntil.battery = mutedUntil.link;
+  }
+}
+
+/** What becomes of the order is said afterwards, over this. */
+function callHome(): void {
+  if (!Auto.connected) {
+    panelMessage(texts.boat.notSent);
+    return;
+  }
+  boatToast(`🔋 ${texts.mission.guard.returning}`, NOTICE.home);
+  attempt("watchdog: way home", () => {
+    if (Auto.scanning) {
+      void Auto.scanDone(true);
+      return;
+    }
+    Go.finish();
+    Auto.homeAfterStop();
+  });
+}
+
+/** When the link that a mission needs was lost, 0 for never; and when that was told last. */
+let lostAt = 0;
+let toldAt = Number.NEGATIVE_INFINITY;
+let following: ReturnType<typeof setInterval> | undefined;
+
+const secondsLost = () => Math.round((Date.now() - lostAt) / 1000);
+
+function followLoss(): void {
+  if (!isBusy()) return;
+  lostAt = Date.now();
+  clearInterval(following);
+  following = setInterval(tellLoss, STEP);
+}
+
+function tellLoss(): void {
+  // Whoever has pressed STOP meanwhile reads that it didn't reach the boat.
+  if (Auto.connected || !isBusy()) {
+    clearInterval(following);
+    return;
+  }
+  const now = Date.now();
+  if (secondsLost() < LOST_FOR || now - toldAt <= TELL_EVERY) return;
+  toldAt = now;
+  tell(`⚠️ ${texts.mission.guard.lost(secondsLost())}`, NOTICE.lost);
+  attempt("watchdog: tone", () => QLMBeep.play());
+  attempt("watchdog: vibration", () => navigator.vibrate?.([400, 150, 400]));
+}
+
+function endLoss(): void {
+  if (!lostAt) return;
+  const seconds = secondsLost();
+  lostAt = 0;
+  clearInterval(following);
+  if (seconds >= LOST_FOR) tell(`✅ ${texts.mission.guard.back(seconds)}`, NOTICE.back);
+}
+
+function tell(text: string, shownFor: number): void {
+  panelMessage(text);
+  boatRemark(text, shownFor);
+}

@@ -1,0 +1,156 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from "vitest";
+import { QDlg } from "../app/dialogs";
+import { AM } from "../automap/am";
+import { Auto } from "../boat/auto";
+import { Command } from "../boat/frames";
+import { QLMBoat, setUpLink } from "../boat/link";
+import { setUpReceive } from "../boat/receive";
+import { TestBoat } from "../boat/testing";
+import { panelMessage } from "../panel/operations";
+import { setUpGuard } from "./guard";
+import { HomeStore, setUpHome } from "./home";
+import { Home, type Place } from "./members";
+import { setUpPosition } from "./position";
+
+vi.useFakeTimers();
+const messages: string[] = [];
+panelMessage.perform((text) => void messages.push(text));
+setUpPosition();
+setUpReceive();
+setUpLink();
+setUpGuard();
+setUpHome();
+
+/** Each test has a lake of its own: what was set by hand before doesn't count there. */
+let shore = { lat: 48, lon: 17 };
+/** So many metres north of the shore. */
+const at = (north: number): Place => ({ lat: shore.lat + north / 110_500, lon: shore.lon });
+const metres = (place: Place | null) => place && Math.round((place.lat - shore.lat) * 110_500);
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+const store = (...homes: number[]) =>
+  localStorage.setItem("qlm-homes", JSON.stringify(homes.map((home, t) => ({ ...at(home), t }))));
+
+let boat: TestBoat;
+/** A boat that lies so many metres from the shore, where the tablet is, and has its home there, or none. */
+async function connect(north: number, home: number | null): Promise<void> {
+  boat = new TestBoat(QLMBoat, at(north).lat, shore.lon);
+  boat.state.home = home === null ? null : at(home);
+  window.DozirizArer = boat;
+  Auto.connect();
+  await pass(3000);
+}
+
+/** What was written into the boat as its home. */
+const written = () =>
+  boat.heard.filter(({ command, payload }) => command === Command.home && payload.length).length;
+
+beforeEach(async () => {
+  vi.spyOn(console, "info").mockImplementation(() => {});
+  vi.spyOn(QDlg, "confirm").mockResolvedValue(true);
+  boat?.end();
+  Auto.auto = false;
+  localStorage.clear();
+  Object.assign(Auto, { mission: null, scanning: false });
+  shore = { ...shore, lat: shore.lat + 0.1 };
+  AM.me = shore;
+  await pass(30_000);
+  messages.length = 0;
+});
+
+test.each([
+  ["within 60 m", [59], 59],
+  ["not beyond that", [61], null],
+  ["the nearest one", [40, -30, 50], -30],
+  ["nothing that is no place", [Number.NaN, 20], 20],
+])("the home of a place: %s", (_, homes, expected) => {
+  store(...homes);
+  expect(metres(HomeStore.near(shore))).toBe(expected);
+});
+
+test("a new home takes the place of those around it, and what can't be read is kept aside", () => {
+  const stored = JSON.stringify([{ ...at(59), t: 1 }, "?", { ...at(-61), t: 2 }]);
+  localStorage.setItem("qlm-homes", stored);
+  expect(HomeStore.put(shore.lat, shore.lon)).toBe(true);
+  expect(HomeStore.all().map(metres)).toEqual([-61, 0]);
+  expect(localStorage.getItem("qlm-spare-homes")).toBe(stored);
+});
+
+/** The boat's place and home, what is saved, what else is so; the home that the boat has in the end, and whether it counts. */
+type Case = [string, boat: number, home: number | null, saved: number[], () => void, number | null, boolean];
+test.each<Case>([
+  ["the boat beside the tablet gets its place", 8, null, [], () => {}, 8, true],
+  ["not when it lies farther away", 12, null, [], () => {}, null, false],
+  ["not by a poor fix", 8, null, [], () => (AM.me = { ...shore, acc: 25 }), null, false],
+  ["not by an old fix", 8, null, [], () => (AM.me = { ...shore, t: Date.now() - 61_000 }), null, false],
+  ["the saved one is written again", 200, null, [20], () => {}, 20, true],
+  ["also over another one", 200, 300, [20], () => {}, 20, true],
+  ["not over the same one", 200, 29, [20], () => {}, 29, true],
+  ["one from elsewhere doesn't count", 200, 300, [], () => {}, 300, false],
+  ["not while the boat scans", 50, 300, [20], () => (Auto.scanning = true), 300, false],
+  ["not on its way home", 50, 300, [20], () => (Auto.mission = "home"), 300, false],
+])("the home sets itself: %s", async (_, place, home, saved, given, expected, ready) => {
+  store(...saved);
+  given();
+  await connect(place, home);
+  await pass(5000);
+  expect([metres(boat.state.home), Home.ready()]).toEqual([expected, ready]);
+});
+
+test("set by hand: asked for, stored, and called verified when the boat has told it", async () => {
+  await connect(100, null);
+  vi.mocked(QDlg.confirm).mockResolvedValueOnce(false);
+  Home.set(at(30).lat, shore.lon);
+  await pass(1000);
+  expect([written(), HomeStore.all()]).toEqual([0, []]);
+
+  Home.set(at(30).lat, shore.lon);
+  await pass(0);
+  expect(messages.at(-1)).toBe("Setting home…");
+  await pass(1000);
+  expect(messages.at(-1)).toMatch(
+    /^🏠 Home set manually and verified from the boat: \d+\.\d{6}, 17\.000000$/,
+  );
+  expect([HomeStore.all().map(metres), Home.ready()]).toEqual([[30], true]);
+});
+
+test("a boat that keeps its old home is never called set", async () => {
+  await connect(100, 80);
+  boat.deafTo = ({ command, payload }) => command === Command.home && payload.length > 0;
+  Home.set(at(30).lat, shore.lon, "rucne");
+  await pass(5000);
+  expect(messages.filter((text) => text.includes("verified"))).toEqual([]);
+  expect([messages.at(-1), Home.ready()]).toEqual([
+    expect.stringContaining("has not confirmed its home"),
+    false,
+  ]);
+  Home.need();
+  expect(messages).toContain("🏠 Writing home to the boat – try again in a few seconds.");
+});
+
+test("a home set by hand stays where an older one lies nearer, until the angler goes elsewhere", async () => {
+  store(-5, 500);
+  await connect(100, -5);
+  Home.set(at(58).lat, shore.lon, "rucne");
+  await pass(20_000);
+  expect(metres(boat.state.home)).toBe(58);
+  AM.me = at(490);
+  await pass(20_000);
+  expect([metres(boat.state.home), Home.ready()]).toEqual([500, true]);
+});
+
+test("what was right stays right while the tablet has no fix", async () => {
+  store(0);
+  await connect(0, 0);
+  expect(Home.ready()).toBe(true);
+  AM.me = null;
+  [boat.state.lat] = [at(200).lat];
+  await pass(5000);
+  expect(Home.ready()).toBe(true);
+});
+
+test("without a home the angler reads how he gets one", async () => {
+  await connect(100, null);
+  expect(Home.need()).toBe(false);
+  expect(messages.at(-1)).toContain("bring the boat to you on the shore");
+});

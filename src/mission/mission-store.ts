@@ -1,0 +1,124 @@
+/** The scan that runs, kept after every waypoint: what is left of it can be finished later, also by another start of the app. */
+
+import { QDlg } from "../app/dialogs";
+import { requestBoatMap } from "../automap/operations";
+import { query, setText } from "../base/dom";
+import { asRecord, isNumber, readJson, removeKey, writeJson } from "../base/store";
+import { Auto } from "../boat/auto";
+import { endMission, untilNextOrder } from "../boat/stop";
+import { panelMessage } from "../panel/operations";
+import { texts } from "../texts";
+import { recordScan } from "./commands";
+import { holdAtEnd, kmBetween } from "./lanes";
+import { type MissionRecord, MissionStore } from "./members";
+import { planScan } from "./plan";
+import { readWaypoints } from "./stored-places";
+import { maySend, sendAndStart } from "./upload";
+
+const KEY = "qlm-mission";
+const KEPT = 24 * 3_600_000;
+/** The boat isn't sent farther than this to the beginning of an old route, in km. */
+const FARTHEST = 2;
+/** A boat that reports a waypoint is so near to it, in km. */
+const REACHED = 0.03;
+
+export function setUpMissionStore(): void {
+  MissionStore.save.perform(save);
+  MissionStore.get.perform(get);
+  MissionStore.leave.perform(leave);
+  MissionStore.clear.perform(() => removeKey(KEY));
+  MissionStore.offer.perform(offer);
+  MissionStore.takeUp.perform(takeUp);
+  Auto.resumeRest.perform(resumeRest);
+  query("#autoResume")?.addEventListener("click", () => void Auto.resumeRest());
+}
+
+function save(): void {
+  const { wps, wpIdx: idx, _wpOff: off, mission } = Auto;
+  if (mission === "scan" && wps.length) writeJson(KEY, { wps, idx, off, t: Date.now(), begun: true });
+}
+
+function get(): MissionRecord | null {
+  const record = readJson(KEY, readMission, null);
+  return record && Date.now() - record.t < KEPT && record.idx < record.wps.length - 1 ? record : null;
+}
+
+/** A route without one of its points would be another one. */
+function readMission(value: unknown): MissionRecord | null {
+  const record = asRecord(value);
+  const wps = readWaypoints(record?.wps);
+  if (!record || !Array.isArray(record.wps) || wps.length < record.wps.length) return null;
+  const { idx, off, t, begun } = record;
+  if (!isNumber(idx) || !isNumber(t)) return null;
+  return { wps, idx, t, off: isNumber(off) ? off : 0, begun: begun === true };
+}
+
+function leave(): void {
+  const record = get();
+  if (record?.begun) writeJson(KEY, { ...record, begun: false });
+}
+
+/** Index of the first waypoint that is left. The first one of all counts as reached: the boat was on its way to it. */
+const firstLeft = ({ idx }: MissionRecord) => Math.max(0, idx) + 1;
+
+/** Runs after every status. */
+function offer(): void {
+  const button = query("#autoResume");
+  if (!button) return;
+  const record = Auto.connected && !Auto.scanning ? get() : null;
+  button.hidden = !record;
+  if (!record) return;
+  setText(
+    button.querySelector(".caption"),
+    texts.mission.commands.finishFrom(firstLeft(record) + 1, record.wps.length),
+  );
+}
+
+async function resumeRest(confirmed = false): Promise<void> {
+  const record = get();
+  if (!record || !Auto.connected) return;
+  const from = firstLeft(record);
+  const rest = holdAtEnd(record.wps.slice(from).map((waypoint) => ({ ...waypoint })));
+  if (!rest.length) {
+    MissionStore.clear();
+    offer();
+    return;
+  }
+  if (isTooFar(rest[0])) return;
+  const words = texts.mission.commands;
+  const counts = untilNextOrder();
+  if (!confirmed && !(await QDlg.confirm(words.finishAsk(from + 1, rest.length), { ok: words.finish })))
+    return;
+  if (!counts()) {
+    panelMessage(texts.boat.notSent);
+    return;
+  }
+  if (!maySend(rest)) return;
+  endMission();
+  planScan(record.wps);
+  Object.assign(Auto, { mission: "scan", wpIdx: from - 1, _wpOff: from });
+  await sendAndStart(rest);
+  offer();
+}
+
+/** An old route may belong to another lake. */
+export function isTooFar(first: { lat: number; lon: number }): boolean {
+  const far = Auto.boat !== null && kmBetween(Auto.boat, first) > FARTHEST;
+  if (far) panelMessage(texts.mission.commands.tooFar);
+  return far;
+}
+
+/** The page was started anew while the boat scans: its next report of a waypoint tells that it still does. */
+function takeUp(reported: number): void {
+  const { mission, wps: plan, hold, boat } = Auto;
+  if (mission || plan.length || hold || !boat) return;
+  const record = get();
+  if (!record?.begun) return;
+  const reached = record.wps[reported + record.off];
+  if (!reached || reported + record.off <= record.idx || kmBetween(boat, reached) > REACHED) return;
+  planScan(record.wps);
+  Object.assign(Auto, { wpIdx: record.idx, _wpOff: record.off });
+  Object.assign(Auto, { routeSent: true, begun: Auto.wps, scanning: true });
+  requestBoatMap();
+  recordScan();
+}

@@ -1,0 +1,155 @@
+/** The planned mission: what the angler has drawn becomes the boat's route, and the panel shows what it costs. */
+
+import { AM, Auto, Live } from "../app/objects";
+import { app } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
+import { nothing, query, render, setText } from "../base/dom";
+import type { Waypoint } from "../boat/frames";
+import { panelMessage } from "../panel/operations";
+import { Sess } from "../places/sess";
+import { texts } from "../texts";
+import {
+  estimateCards,
+  footprintAt,
+  lanesOf,
+  lengthOf,
+  minutesFor,
+  summaryOf,
+  typicalDepth,
+} from "./estimate";
+import { areaRoute, ordered, type PlannedScan } from "./lanes";
+import { Ed, type Place, QLMBat } from "./members";
+import { clearBoatPlan } from "./operations";
+import { polygonRoute } from "./polygon";
+
+/** Metres from lane to lane when the angler leaves it to the app. */
+const USUAL_SPACING = 4.8;
+const USUAL_DEPTH = 3;
+/** The area is stored once the finger has rested so long, in ms. */
+const SETTLED = 400;
+
+/** Of the last planned scan; null for a route without lanes. */
+let lanes: Pick<PlannedScan, "spacing" | "widened"> | null = null;
+let saving: ReturnType<typeof setTimeout> | undefined;
+
+export function setUpPlan(): void {
+  Auto.gen.perform(planArea);
+  Ed.polyGen.perform(planPolygon);
+  Auto.est.perform(showEstimate);
+  clearBoatPlan.perform(clearScan);
+  // The sonar sees another width.
+  Auto.setBeam.also(showEstimate);
+  Auto.open.also(() => {
+    showEstimate();
+    showHint();
+  });
+}
+
+/** Runs at every move of a finger that changes the area. */
+function planArea(): void {
+  const { rect } = Auto;
+  if (Auto.scanning) return;
+  if (!rect?.b) {
+    setRoute([]);
+    return;
+  }
+  Object.assign(rect, ordered({ ...rect, b: rect.b }));
+  if (Auto.routeSent) panelMessage(texts.mission.plan.changed);
+  const planned = areaRoute({ ...rect, b: rect.b }, spacing(), AM, whereBoatComesFrom());
+  planScan(planned.wps, planned);
+  clearTimeout(saving);
+  saving = setTimeout(() => Sess.saveRect(), SETTLED);
+}
+
+function planPolygon(): void {
+  if (Auto.scanning) return;
+  Auto.rect = null;
+  const planned = polygonRoute(Ed.pts ?? [], Ed.th, spacing(), AM, whereBoatComesFrom());
+  planScan(planned.wps, planned);
+}
+
+/**
+ * A new route for the next scan; the boat doesn't have it yet, and goes on with its trip or its way home. A route without
+ * lanes leaves their figures out.
+ */
+export function planScan(wps: Waypoint[], figures: typeof lanes = null): void {
+  Auto.mission ??= "scan";
+  Object.assign(Auto, { routeSent: false, wpIdx: -1, _wpOff: 0 });
+  Auto.sp = figures?.spacing ?? Number.NaN;
+  lanes = figures;
+  setRoute(wps);
+}
+
+function setRoute(wps: Waypoint[]): void {
+  Auto.wps = wps;
+  showEstimate();
+  Ed.txt();
+  requestBoatMap();
+}
+
+/** Nothing drops the route that the boat is following. */
+function clearScan(): void {
+  if (Auto.scanning) return;
+  clearTimeout(saving);
+  Auto.rect = null;
+  Auto.routeSent = false;
+  Auto.wps = [];
+  showEstimate();
+  showHint();
+  requestBoatMap();
+}
+
+const spacing = () => Number(query<HTMLSelectElement>("#autoSpace")?.value) || USUAL_SPACING;
+
+function whereBoatComesFrom(): Place | null {
+  const { last } = Live;
+  return (
+    Auto.boat ?? Auto.homePt ?? (last && Number.isFinite(last.la) ? { lat: last.la, lon: last.lo } : null)
+  );
+}
+
+/** The typical depth of the map, kept with the depths that it was found in. */
+let typical: { of: Float64Array; depth: number | null } | null = null;
+
+export function planDepth(): number {
+  const depths = app.grid?.z;
+  if (depths && typical?.of !== depths) typical = { of: depths, depth: typicalDepth(depths) };
+  const live = Live.last?.d ?? 0;
+  return (depths && typical?.depth) || (live > 0 && Number.isFinite(live) ? live : USUAL_DEPTH);
+}
+
+function showEstimate(): void {
+  const { wps, wpIdx } = Auto;
+  const remaining = Auto.scanning && wpIdx >= 0;
+  const battery = QLMBat.plan(remaining ? wps.slice(Math.min(wpIdx + 1, wps.length - 1)) : wps);
+  const box = query("#autoEst");
+  if (box) box.hidden = !battery;
+  if (!battery) {
+    Auto._estTxt = "";
+    if (box) render(nothing, box);
+    return;
+  }
+  const metres = lengthOf(wps, AM);
+  const depth = planDepth();
+  const estimate = {
+    lanes: lanesOf(wps),
+    metres,
+    minutes: minutesFor(metres),
+    spacing: lanes?.spacing || spacing(),
+    widened: lanes?.widened === true,
+    depth,
+    footprint: footprintAt(depth, Auto.beam),
+    battery,
+    rough: !QLMBat.learned(),
+    remaining,
+  };
+  Auto._estTxt = summaryOf(estimate);
+  if (box) render(estimateCards(estimate), box);
+}
+
+function showHint(): void {
+  const { hintArea, hint } = texts.mission.plan;
+  const line = query("#autoHint");
+  setText(line, Auto.rect ? hintArea : hint);
+  if (line) line.hidden = false;
+}

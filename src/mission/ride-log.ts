@@ -1,0 +1,135 @@
+/** How good the link and the boat's position were, along its way: one list a day in the device's scan store. */
+
+import { AM } from "../automap/am";
+import { requestBoatMap } from "../automap/operations";
+import { idbDo } from "../base/scan-store";
+import { Auto } from "../boat/auto";
+import { RideLog, type RideLogEntry } from "./members";
+import { packed, type RideLogTask, unpacked } from "./ride-log-text";
+
+const ENTRY_EVERY = 2000;
+const SAVE_EVERY = 30_000;
+const MOST_ENTRIES = 30_000;
+const FIRST_READING = 3000;
+
+const GOOD = 0;
+const WEAK = 1;
+const BAD = 2;
+const LOST = 3;
+/** Percent of lost answers, ms to the answer and HDOP above which the link is weak, or bad. */
+const WEAK_ABOVE = { loss: 8, answer: 600, hdop: 2 };
+const BAD_ABOVE = { loss: 25, answer: 1500 };
+
+let lastEntry = 0;
+let lastSave = 0;
+/** The stored part of the day; a failed reading is tried again before the next save. */
+let reading: Promise<void> | null = null;
+
+export function setUpRideLog(): void {
+  RideLog.add.perform(() => push(quality()));
+  RideLog.lost.perform(() => push(LOST));
+  setTimeout(() => void quietly(readStored), FIRST_READING);
+  // A page that is being unloaded has no time left for the worker; most are hidden first.
+  document.addEventListener("visibilitychange", () => {
+    if (document.hidden && RideLog.a.length) void quietly(save);
+  });
+}
+
+async function quietly(work: () => Promise<void>): Promise<void> {
+  try {
+    await work();
+  } catch (error) {
+    console.info("ride log:", error);
+  }
+}
+
+/** Figures that aren't there say nothing. */
+function quality(): number {
+  const { st, loss } = Auto;
+  const answer = Auto.rtt ?? 0;
+  if (st?.gps === 0 || loss > BAD_ABOVE.loss || answer > BAD_ABOVE.answer) return BAD;
+  const hdop = st?.hdop ?? 0;
+  const isWeak = st?.gps === 1 || hdop > WEAK_ABOVE.hdop;
+  return isWeak || loss > WEAK_ABOVE.loss || answer > WEAK_ABOVE.answer ? WEAK : GOOD;
+}
+
+const rounded = (degrees: number) => Math.round(degrees * 1e6) / 1e6;
+
+function push(q: number): void {
+  const { boat, st, rtt, loss } = Auto;
+  const now = Date.now();
+  if (!boat || now - lastEntry < ENTRY_EVERY) return;
+  lastEntry = now;
+  RideLog.a.push([
+    now,
+    rounded(boat.lat),
+    rounded(boat.lon),
+    q,
+    rtt ?? 0,
+    loss,
+    st?.hdop || 0,
+    st?.conn ?? -1,
+  ]);
+  if (RideLog.a.length > MOST_ENTRIES) RideLog.a.shift();
+  if (now - lastSave > SAVE_EVERY) void quietly(save);
+  if (AM.showLink) requestBoatMap();
+}
+
+const midnightOf = (t: number) => new Date(t).setHours(0, 0, 0, 0);
+
+function keyOf(t: number): string {
+  const day = new Date(t);
+  const digits = (value: number, count: number) => String(value).padStart(count, "0");
+  return `blog:${digits(day.getFullYear(), 4)}${digits(day.getMonth() + 1, 2)}${digits(day.getDate(), 2)}`;
+}
+
+/** Each day gets its own entries; after midnight also yesterday's last ones. */
+async function save(): Promise<void> {
+  const now = Date.now();
+  const days = new Set([midnightOf(lastSave || now), midnightOf(now)]);
+  lastSave = now;
+  await readStored();
+  for (const day of days) {
+    const text = await inWorker(packed(RideLog.a, day, new Date(day).setHours(24)));
+    await idbDo("readwrite", (store) => {
+      store.put(text, keyOf(day));
+    });
+  }
+}
+
+/** What was stored today comes before what has been added since the start. */
+function readStored(): Promise<void> {
+  reading ??= joinStored().catch((error) => {
+    reading = null;
+    throw error;
+  });
+  return reading;
+}
+
+async function joinStored(): Promise<void> {
+  const now = Date.now();
+  const text = await idbDo<unknown>("readonly", (store) => store.get(keyOf(now)));
+  if (typeof text !== "string") return;
+  const numbers = await inWorker(text);
+  if (typeof numbers === "string") return;
+  const byTime = (a: RideLogEntry, b: RideLogEntry) => a[0] - b[0];
+  const today = unpacked(numbers).filter(([t]) => t >= midnightOf(now));
+  RideLog.a = [...today, ...RideLog.a].sort(byTime).slice(-MOST_ENTRIES);
+  if (AM.showLink) requestBoatMap();
+}
+
+function inWorker(task: RideLogTask): Promise<RideLogTask> {
+  return new Promise((resolve, reject) => {
+    const worker = new Worker(new URL("./ride-log.worker.ts", import.meta.url), { type: "module" });
+    worker.onmessage = ({ data }: MessageEvent<RideLogTask>) => {
+      worker.terminate();
+      resolve(data);
+    };
+    worker.onerror = (event) => {
+      event.preventDefault();
+      worker.terminate();
+      reject(new Error(event.message || "worker"));
+    };
+    worker.postMessage(task);
+  });
+}

@@ -1,0 +1,149 @@
+/** The dialog that sends the boat to a point: the target's figures, and what the boat does there. */
+
+import { hostOfLayers } from "../app/dialogs";
+import { AM } from "../automap/am";
+import { depthOnBoatMap } from "../automap/bottom";
+import { boatRemark, requestBoatMap } from "../automap/operations";
+import { byId, query, setText } from "../base/dom";
+import { takeKeys } from "../base/keys";
+import { Auto, type Release } from "../boat/auto";
+import { closeSides, panelMessage } from "../panel/operations";
+import { PASSING } from "../places/panel";
+import { texts } from "../texts";
+import { Back, Ed, Go, type Place } from "./members";
+import type { TripChoices } from "./trip-route";
+
+/** m/s, for the time that the way will take. */
+const SPEED = 1.2;
+const REMARK = 4000;
+
+const boxes = { L: "goL", R: "goR", H: "goH" } as const;
+
+export function setUpTripDialog(): void {
+  Go.show.perform(show);
+  Go.hide.perform(hide);
+  Go.info.perform(info);
+  Go.msg.perform(msg);
+  byId("apGo").addEventListener("change", () => {
+    showWaysBack();
+    Ed.txt();
+  });
+  byId("goBack").addEventListener("change", refuseMissingRoute);
+  byId("goSend").addEventListener("click", () => void (isPlacing() ? Ed.ok() : Go.send()));
+  byId("goCancel").addEventListener("click", () => (isPlacing() ? Ed.end(true) : Go.cancel()));
+  byId("goX").addEventListener("click", leave);
+  document.addEventListener("pointerdown", pressOutside, true);
+}
+
+/** The editor has the target in hand: the dialog is only the list of what to do there. */
+const isPlacing = () => Ed.mode === "goto";
+
+function leave(): void {
+  if (!isPlacing()) {
+    Go.cancel();
+    return;
+  }
+  hide();
+  Ed.txt();
+}
+
+function pressOutside(event: PointerEvent): void {
+  const dialog = byId("apGo");
+  const target = event.target as Element;
+  if (dialog.hidden || dialog.contains(target) || target.closest(PASSING)) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
+  leave();
+}
+
+let releaseKeys = () => {};
+
+function show(): void {
+  const dialog = byId("apGo");
+  // Shown where it was made, the boat mode's panel would cut it off.
+  hostOfLayers().append(dialog);
+  msg("");
+  closeSides();
+  showWaysBack();
+  dialog.hidden = false;
+  info();
+  releaseKeys();
+  releaseKeys = takeKeys(({ key }) => key === "Escape" && leave());
+  dialog.focus({ preventScroll: true });
+  requestBoatMap();
+}
+
+function hide(): void {
+  byId("apGo").hidden = true;
+  releaseKeys();
+}
+
+export function tickBoxes(choices: Omit<TripChoices, "way">): void {
+  for (const [release, id] of Object.entries(boxes)) {
+    byId<HTMLInputElement>(id).checked = choices[release as Release];
+  }
+  const end = choices.end === "home" ? "home" : "hold";
+  query<HTMLInputElement>(`#apGo [name="goEnd"][value="${end}"]`)!.checked = true;
+  showWaysBack();
+}
+
+export function tripChoices(): TripChoices {
+  const isTicked = (id: string) => byId<HTMLInputElement>(id).checked;
+  const goesHome = query<HTMLInputElement>('#apGo [value="home"]')!.checked;
+  const way = byId<HTMLSelectElement>("goBack").value;
+  return {
+    L: isTicked("goL"),
+    R: isTicked("goR"),
+    H: isTicked("goH"),
+    end: goesHome ? "home" : "hold",
+    way: goesHome && (way === "arc" || way === "route") ? way : "classic",
+  };
+}
+
+function showWaysBack(): void {
+  const isHome = tripChoices().end === "home";
+  byId("goBackRow").hidden = !isHome;
+  if (!isHome) byId<HTMLSelectElement>("goBack").value = "classic";
+}
+
+function refuseMissingRoute(): void {
+  const ways = byId<HTMLSelectElement>("goBack");
+  if (ways.value !== "route" || (Auto.homePt && Back.route(Auto.homePt))) return;
+  ways.value = "classic";
+  tellInDialog(texts.mission.trip.routeFirst);
+}
+
+function tellInDialog(text: string): void {
+  const line = byId("goMsg");
+  setText(line, text);
+  line.hidden = !text;
+}
+
+function msg(text: string): void {
+  tellInDialog(text);
+  panelMessage(text);
+  if (text && byId("apGo").hidden) boatRemark(text, REMARK);
+}
+
+export function metresBetween(a: Place, b: Place): number {
+  const [x0, y0] = AM.xy(a.lat, a.lon);
+  const [x1, y1] = AM.xy(b.lat, b.lon);
+  return Math.hypot(x1 - x0, y1 - y0);
+}
+
+function info(): void {
+  const { target } = Go;
+  if (!target) return;
+  const words = texts.mission.trip;
+  const depth = depthOnBoatMap(target.lat, target.lon);
+  const place = `${target.lat.toFixed(6)}, ${target.lon.toFixed(6)}`;
+  const parts = [`${words.target}${target.note && ` „${target.note}“`}: ${place}`];
+  if (!Number.isNaN(depth)) parts.push(`${texts.pins.depth} ${depth.toFixed(2)} m`);
+  if (Auto.boat) {
+    const metres = metresBetween(Auto.boat, target);
+    const minutes = Math.max(1, Math.round(metres / SPEED / 60));
+    const away = metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(2)} km`;
+    parts.push(`${words.fromBoat} ${away} (~${minutes} min)`);
+  }
+  setText(byId("goInfo"), parts.join(" · "));
+}

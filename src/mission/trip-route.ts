@@ -1,0 +1,30 @@
+/** The way of a trip: to the target, what is dropped there, and then home or not. */
+
+import type { Release } from "../boat/auto";
+import { BoatCmd, type Waypoint } from "../boat/frames";
+import type { Place, WayBack } from "./members";
+
+export interface TripChoices extends Record<Release, boolean> {
+  end: "home" | "hold";
+  way: WayBack;
+}
+
+/** In the order in which the boat does it. */
+const releases = ["L", "R", "H"] as const;
+const commands = { L: BoatCmd.LEFT, R: BoatCmd.RIGHT, H: BoatCmd.HOOKS };
+
+export const releasesOf = (choices: TripChoices): Release[] => releases.filter((release) => choices[release]);
+
+/** Without points the boat finds its way home by itself. */
+export function tripRoute(
+  target: Place,
+  choices: TripChoices,
+  home: Place | null = null,
+  points: readonly Place[] | null = null,
+): Waypoint[] {
+  const at = ({ lat, lon }: Place, action = 0) => ({ lat, lon, action });
+  const drops = releasesOf(choices).map((release) => at(target, commands[release]));
+  if (!home || !points) return [...drops, at(target, choices.end === "home" ? BoatCmd.HOME : BoatCmd.HOLD)];
+  const there = drops.length ? drops : [at(target)];
+  return [...there, ...points.map((point) => at(point)), at(home, BoatCmd.HOME)];
+}

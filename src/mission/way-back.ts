@@ -1,0 +1,52 @@
+/** The boat comes home in an arc or by the angler's own route: that goes to it like any route. */
+
+import { requestBoatMap } from "../automap/operations";
+import { Auto } from "../boat/auto";
+import type { Waypoint } from "../boat/frames";
+import { endMission, letGo, standStill, startAutopilot } from "../boat/stop";
+import { texts } from "../texts";
+import { Back, Home, type Place, type WayBack, Zones } from "./members";
+import { upload } from "./upload";
+
+type Say = (text: string) => void;
+
+export function setUpWayBack(): void {
+  Back.run.perform(run);
+}
+
+function run(home: Place, say: Say): boolean {
+  const way = Back.mode();
+  if (way === "classic") return false;
+  const words = texts.mission.commands;
+  const wps = Back.build(way, home);
+  if (!wps) {
+    say(words.noWay[way]);
+    return false;
+  }
+  const crossed = Zones.routeBad(wps);
+  if (crossed) {
+    standStill(`${crossed} ${words.wayBlocked}`);
+    return true;
+  }
+  // The angler may have walked away from his home: the boat mustn't stay out there for that.
+  if (!Home.ready()) return false;
+  letGo(() => void follow(wps, way, say));
+  return true;
+}
+
+async function follow(wps: Waypoint[], way: Exclude<WayBack, "classic">, say: Say): Promise<void> {
+  // On its way home from now on: the zones are watched while the route is still being sent.
+  Object.assign(Auto, { wps: [], rect: null, mission: "home" });
+  const sending = upload(wps);
+  endMission();
+  Auto.est();
+  const words = texts.mission.commands;
+  const outcome = await sending;
+  if (outcome === "overtaken") return;
+  if (outcome === "sent" && startAutopilot()) {
+    Auto._retPath = wps;
+    Auto.renderCtl();
+    requestBoatMap();
+    say(`🏠 ${words.comesBack[way]} ${words.stopStops}`);
+  } else if (Auto.connected) standStill(words.notReturned);
+}

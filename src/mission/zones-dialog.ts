@@ -1,0 +1,85 @@
+/** The list of no-go zones in the shared panel. */
+
+import "./zones-dialog.css";
+import { QDlg } from "../app/dialogs";
+import { AM } from "../automap/am";
+import { requestBoatMap } from "../automap/operations";
+import { html } from "../base/dom";
+import { icon } from "../base/icons";
+import { addPanelButton } from "../panel/buttons";
+import { closeSides } from "../panel/operations";
+import { closePanel, openPanel, panelShows } from "../places/panel";
+import { tellUnlessStored } from "../places/sess";
+import { texts } from "../texts";
+import { Ed, type NoGoZone, Zones } from "./members";
+
+const VIEW = Symbol("no-go zones");
+
+export function setUpZonesDialog(): void {
+  Zones.dlg.perform(openZones);
+  addPanelButton({
+    id: "apZone",
+    part: "mission",
+    place: 40,
+    icon: "ban",
+    text: texts.mission.zones.title,
+    adv: true,
+    closesSides: true,
+    press: () => Zones.dlg(),
+  });
+}
+
+function openZones(): void {
+  const words = texts.mission.zones;
+  openPanel(
+    VIEW,
+    html`
+      <h2>${icon("ban")} ${words.title}</h2>
+      <p class="hint">${words.intro}</p>
+      ${Zones.list.length ? html`<div class="pnllist">${Zones.list.map(row)}</div>` : html`<p><b>${words.none}</b></p>`}
+      <div class="pnlbt">
+        <button class="pri" type="button" @click=${draw}>${icon("pencil")} ${words.draw}</button>
+        <button type="button" @click=${closePanel}>${words.close}</button>
+      </div>
+    `,
+  );
+}
+
+function row(zone: NoGoZone) {
+  const words = texts.mission.zones;
+  return html`
+    <div class="pnlrow">
+      <span class="nogo">${icon("ban")}</span>
+      <div><b>${zone.name}</b><small>📍 ${zone.pts.length}</small></div>
+      <div class="acts">
+        <button type="button" @click=${() => show(zone)}>${icon("eye")} ${words.show}</button>
+        <button class="icon-only" type="button" title=${words.remove} aria-label=${words.remove} @click=${() => remove(zone)}>${icon("trash-2")}</button>
+      </div>
+    </div>
+  `;
+}
+
+function show({ pts }: NoGoZone): void {
+  closePanel();
+  if (!Number.isFinite(AM.lat0)) return;
+  const mean = (part: 0 | 1) => pts.reduce((sum, corner) => sum + corner[part], 0) / pts.length;
+  [AM.cx, AM.cy] = AM.xy(mean(0), mean(1));
+  AM.follow = false;
+  requestBoatMap();
+}
+
+/** The list may have come anew from the account while the question stood. */
+async function remove({ id, name }: NoGoZone): Promise<void> {
+  if (!(await QDlg.confirm(texts.mission.zones.removeAsk(name), { danger: true }))) return;
+  const at = Zones.list.findIndex((zone) => zone.id === id && zone.name === name);
+  if (at >= 0) Zones.list.splice(at, 1);
+  tellUnlessStored(Zones.save());
+  requestBoatMap();
+  if (panelShows(VIEW)) openZones();
+}
+
+function draw(): void {
+  closePanel();
+  closeSides();
+  Ed.begin("zone");
+}

@@ -1,0 +1,110 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from "vitest";
+import { boatRemark, boatToast } from "../automap/operations";
+import { METRES_PER_LAT, metresPerLon } from "../base/geo";
+import { storedChanged } from "../base/stored-changes";
+import { Auto } from "../boat/auto";
+import { Zones } from "./members";
+import { setUpZones } from "./zones";
+
+vi.useFakeTimers();
+const at = (x: number, y: number) => ({ lat: 48 + y / METRES_PER_LAT, lon: 17 + x / metresPerLon(48) });
+const corners = (...points: [number, number][]) =>
+  points.map(([x, y]) => [at(x, y).lat, at(x, y).lon] as const);
+const square = (name: string, x: number, side = 10) => ({
+  id: x,
+  name,
+  pts: corners([x, 0], [x + side, 0], [x + side, side], [x, side]),
+});
+/** A bow tie: both halves lie inside, although one is drawn the other way round. */
+const bow = { id: 2, name: "bow", pts: corners([0, 20], [10, 30], [10, 20], [0, 30]) };
+
+const said: string[] = [];
+boatToast.perform((text) => void said.push(text));
+boatRemark.perform((text) => void said.push(text));
+const halt = vi.fn();
+Auto.halt.perform(halt);
+setUpZones();
+
+beforeEach(() => {
+  vi.advanceTimersByTime(10_000);
+  said.length = 0;
+  halt.mockClear();
+  Object.assign(Auto, { boat: null, homePt: null, scanning: false, mission: null });
+  Zones.list = [square("reeds", 0), square("big reeds", -5, 20), bow];
+});
+
+test.each([
+  ["the first one in the list counts", 5, 5, "reeds"],
+  ["in the bow's left half", 1, 25, "bow"],
+  ["between its halves", 5, 21, undefined],
+  ["outside", 40, 5, undefined],
+])("which zone lies there: %s", (_, x, y, name) => {
+  const { lat, lon } = at(x, y);
+  expect(Zones.at(lat, lon)?.name).toBe(name);
+});
+
+const HOME = 11;
+const HOLD = 4;
+test.each([
+  ["past it", [at(-20, -20), at(40, -20)], {}, HOLD, ""],
+  ["through it, with no point inside", [at(-20, 5), at(40, 5)], {}, HOLD, "reeds"],
+  ["on the way from the boat", [at(40, 5)], { boat: at(-20, 5) }, HOLD, "reeds"],
+  ["on the way home", [at(40, 5)], { homePt: at(-20, 5) }, HOME, "reeds"],
+  ["home isn't the end", [at(40, 5)], { homePt: at(-20, 5) }, HOLD, ""],
+  ["the boat is inside already", [at(40, 40)], { boat: at(5, 5) }, HOLD, "reeds"],
+  ["no route", [], { boat: at(5, 5) }, HOLD, ""],
+])("a route is refused for a zone: %s", (_, places, known, action, name) => {
+  Object.assign(Auto, known);
+  Zones.list = [square("reeds", 0)];
+  expect(Zones.routeBad(places.map((place) => ({ ...place, action })))).toBe(
+    name && `⛔ The route crosses a no-go area „${name}“ – the boat must not go there.`,
+  );
+});
+
+test("the boat is halted once a stay, and the angler warned every 4 s", () => {
+  const inside = at(5, 5);
+  const outside = at(90, 90);
+  const sail = ({ lat, lon }: typeof inside, seconds: number) => {
+    for (let i = 0; i < seconds; i++) {
+      Zones.watch(lat, lon);
+      vi.advanceTimersByTime(1000);
+    }
+  };
+  sail(inside, 9);
+  expect([halt.mock.calls.length, said]).toEqual([
+    0,
+    Array(3).fill("⛔ The boat is in a no-go area „reeds“"),
+  ]);
+
+  Auto.scanning = true;
+  sail(inside, 9);
+  expect([halt.mock.calls.length, said.at(-1)]).toEqual([
+    1,
+    "⛔ The boat is in a no-go area „reeds“ – stopping the mission",
+  ]);
+  sail(outside, 4);
+  sail(inside, 1);
+  expect(halt).toHaveBeenCalledTimes(2);
+
+  // Another zone within those 4 s: the boat is halted at once, and the reason follows.
+  sail(outside, 1);
+  said.length = 0;
+  sail(at(1, 25), 1);
+  expect([halt.mock.calls.length, said]).toEqual([3, []]);
+  sail(at(1, 25), 2);
+  expect(said).toEqual(["⛔ The boat is in a no-go area „bow“ – stopping the mission"]);
+});
+
+test("what is no zone is left out, and kept aside before the list is written", () => {
+  const good = square("reeds", 0);
+  const bad = { id: 1, name: "", pts: [...good.pts, [null, 17]] };
+  const stored = JSON.stringify([null, { id: 1, pts: good.pts.slice(2) }, bad, { ...good, colour: "red" }]);
+  localStorage.setItem("qlm-zones", stored);
+  storedChanged(["qlm-zones"]);
+  expect(Zones.list).toEqual([{ ...good, colour: "red" }]);
+
+  expect(Zones.save()).toBe(true);
+  expect(localStorage.getItem("qlm-spare-zones")).toBe(stored);
+  expect(JSON.parse(localStorage.getItem("qlm-zones")!)).toEqual(Zones.list);
+});

@@ -1,0 +1,125 @@
+/** The no-go zones: where they are kept, what they refuse, and the watch over the boat. */
+
+import { boatRemark, boatToast, requestBoatMap } from "../automap/operations";
+import type { LatLon } from "../base/geo";
+import { attempt } from "../base/guard";
+import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../base/store";
+import { storedChanged } from "../base/stored-changes";
+import { Auto } from "../boat/auto";
+import { BoatCmd, type Waypoint } from "../boat/frames";
+import { QLMBeep } from "../boat/tones";
+import { isLatitude, isLongitude } from "../pins/pin";
+import { texts } from "../texts";
+import { Go, type NoGoZone, type Place, Zones } from "./members";
+import { noGoZones } from "./operations";
+import { readWhole } from "./stored-places";
+import { contains, type Outline, outlineOf, touches } from "./zone-geometry";
+
+const KEY = "qlm-zones";
+const ALERT_EVERY = 4000;
+const ALERT = 5000;
+const REFUSAL = 3000;
+
+export function setUpZones(): void {
+  Zones.list = load();
+  storedChanged.also((keys) => {
+    if (!keys.includes(KEY)) return;
+    Zones.list = load();
+    requestBoatMap();
+  });
+  Zones.save.perform(save);
+  Zones.at.perform((lat, lon) => zoneAt({ lat, lon }));
+  Zones.routeBad.perform(routeBad);
+  Zones.deny.perform(() => boatToast(`⛔ ${texts.mission.zones.denied}`, REFUSAL));
+  Zones.watch.perform(watch);
+  noGoZones.perform(() => Zones.list);
+}
+
+function readCorner(value: unknown): LatLon | null {
+  const [lat, lon] = asList(value) ?? [];
+  return isLatitude(lat) && isLongitude(lon) ? [lat, lon] : null;
+}
+
+/** A zone without one of its corners would be another one: it is dropped whole. */
+function readZones(value: unknown): NoGoZone[] | null {
+  return (
+    asList(value)?.flatMap((entry) => {
+      if (!isRecord(entry)) return [];
+      const corners = asList(entry.pts) ?? [];
+      const pts = corners.map(readCorner).filter((corner) => corner !== null);
+      if (pts.length < 3 || pts.length < corners.length) return [];
+      return [{ ...entry, id: isNumber(entry.id) ? entry.id : 0, name: String(entry.name ?? ""), pts }];
+    }) ?? null
+  );
+}
+
+const load = () => readJson<NoGoZone[]>(KEY, readZones, []);
+
+const save = () => (readWhole(KEY, load().length) || keepSpare(KEY)) && writeJson(KEY, Zones.list);
+
+/** Made once a zone: the routes are checked at every move of a finger. */
+const outlines = new WeakMap<readonly LatLon[], Outline>();
+
+function outlineFor({ pts }: NoGoZone): Outline {
+  let outline = outlines.get(pts);
+  if (!outline) {
+    outline = outlineOf(pts);
+    outlines.set(pts, outline);
+  }
+  return outline;
+}
+
+const zoneAt = (place: Place) => Zones.list.find((zone) => contains(outlineFor(zone), place)) ?? null;
+const zoneBetween = (from: Place, to: Place) =>
+  Zones.list.find((zone) => touches(outlineFor(zone), from, to)) ?? null;
+
+function routeBad(wps: readonly Waypoint[]): string {
+  if (!Zones.list.length || !wps.length) return "";
+  const zone = firstOnWay(wps);
+  return zone ? `⛔ ${texts.mission.zones.crossed(zone.name)}` : "";
+}
+
+/** From the boat through the route, and home when it ends with that order. */
+function firstOnWay(wps: readonly Waypoint[]): NoGoZone | null {
+  const { boat, homePt } = Auto;
+  let from: Place = boat ?? wps[0];
+  let zone = zoneAt(from);
+  for (let i = 0; i < wps.length && !zone; i++) {
+    zone = zoneBetween(from, wps[i]);
+    from = wps[i];
+  }
+  const goesHome = wps[wps.length - 1].action === BoatCmd.HOME;
+  return zone ?? (goesHome && homePt ? zoneBetween(from, homePt) : null);
+}
+
+let alerted = 0;
+/** The boat has been stopped since it came into a zone, and the angler knows why. */
+let halted = false;
+let explained = false;
+
+/** Whoever steers the boat into a zone by hand is only warned. */
+function watch(lat: number, lon: number): void {
+  if (!Zones.list.length) return;
+  const zone = zoneAt({ lat, lon });
+  if (!zone) {
+    halted = false;
+    return;
+  }
+  const isMoving = Auto.scanning || Go.run !== null || Auto.mission === "home";
+  if (isMoving && !halted) {
+    halted = true;
+    explained = false;
+    attempt("zones: stop", () => Auto.halt());
+  }
+  const now = Date.now();
+  if (now - alerted < ALERT_EVERY) return;
+  alerted = now;
+  const words = texts.mission.zones;
+  const text = `⛔ ${words.inside(zone.name)}${isMoving ? ` – ${words.stopping}` : ""}`;
+  // Over the stop's own notice: this one says why.
+  if (halted && !explained) boatToast(text, ALERT);
+  else boatRemark(text, ALERT);
+  explained = true;
+  attempt("zones: tone", () => QLMBeep.play());
+  attempt("zones: vibration", () => navigator.vibrate?.([300, 100, 300]));
+}

@@ -1,0 +1,83 @@
+/** The simulated boat scans an area: sent, followed, stopped, finished after another start of the page. */
+
+import { rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { surveyZip } from "../sample/survey";
+import type { Auto } from "../src/boat/auto";
+import type { Sim } from "../src/boat/simulator/sim";
+import { pressInPanel, visit } from "./browser";
+import { browser, service, startTogether } from "./together";
+
+declare global {
+  interface Window {
+    Auto: typeof Auto;
+    QLMSim: typeof Sim;
+  }
+}
+
+const scan = join(tmpdir(), `mission-${process.pid}.zip`);
+beforeAll(() => writeFileSync(scan, surveyZip({ minutes: 5 })));
+startTogether({ TEST_ZIP: scan });
+afterAll(() => rmSync(scan, { force: true }));
+
+/** The simulated boat lies on the sample lake, has its home there, and sails thirty times as fast as a real one. */
+async function floatBoat(page: Page): Promise<void> {
+  await page.goto(`${service.address}/en.html?test`);
+  await page.locator("#stats div").first().waitFor();
+  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  await pressInPanel(page, "#apSim");
+  await page.locator("#apState", { hasText: "Home OK" }).waitFor();
+  await page.locator("#apSimK").selectOption("30");
+}
+
+async function startScan(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    window.Auto.rect = { th: 0, a: [10, 10], b: [50, 40] };
+    window.Auto.gen();
+  });
+  await page.locator("#autoStart").tap();
+  await page.locator(".qdok").tap();
+  await page.locator("#apProg", { hasText: /bod [3-9]\// }).waitFor();
+}
+
+const boatIsAt = (page: Page) => page.evaluate(() => [window.QLMSim.lat, window.QLMSim.lon]);
+
+test("an area is scanned, with a stop and another start of the page in between", async () => {
+  const { page } = await visit(browser, { hasTouch: true, serviceWorkers: "block" });
+  await floatBoat(page);
+  const message = (text: string) => page.locator("#autoMsg", { hasText: text }).waitFor();
+  await startScan(page);
+  await page.locator("#autoStop").tap();
+  await message("Boat stopped and holding position.");
+  const stopped = await boatIsAt(page);
+  await page.locator("#autoResume", { hasText: "Finish the mission (from point" }).waitFor();
+  expect(await boatIsAt(page)).toEqual(stopped);
+
+  await floatBoat(page);
+  await page.locator("#autoResume").tap();
+  await page.locator(".qdok").tap();
+  await page.locator("#apProg", { hasText: "Misia" }).waitFor();
+  await message("The boat is standing in place");
+  expect(await page.locator("#autoResume").isHidden()).toBe(true);
+  expect(await page.evaluate(() => [window.Auto.scanning, window.Auto.mission])).toEqual([false, null]);
+});
+
+test("a boat whose battery runs low comes home on a word; a tap beside the question is none", async () => {
+  const { page } = await visit(browser, { hasTouch: true, serviceWorkers: "block" });
+  await floatBoat(page);
+  await page.locator("#apSimK").selectOption("10");
+  await startScan(page);
+  await page.evaluate(() => {
+    window.QLMSim.bat = 7;
+  });
+  const question = page.locator("#sessDlg", { hasText: "Low battery – returning home" });
+  await question.waitFor();
+  await page.touchscreen.tap(60, 600);
+  expect(await question.isVisible()).toBe(true);
+  await question.getByText("Return now").tap();
+  await page.locator("#autoMsg", { hasText: "The boat is home" }).waitFor();
+  await question.waitFor({ state: "hidden" });
+});
