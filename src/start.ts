@@ -12,6 +12,8 @@ import { setUpShellHooks } from "./app/shell-hooks";
 import { loadState } from "./app/state";
 import { setUpTestMode } from "./app/test-mode";
 import { setUpUpdates } from "./app/updates";
+import { setUpOfflineMap } from "./automap/offline-map";
+import { setUpOfflineSave } from "./automap/offline-save";
 import { setUpStatusLine } from "./automap/status-line";
 import { setUpBoatToast } from "./automap/toast";
 import { setUpBoatMap } from "./automap/view";
@@ -44,7 +46,19 @@ import { openLastScans } from "./library/load-cloud-scans";
 import { setUpMyScans } from "./library/my-scans";
 import { setUpScanCache } from "./library/scan-cache";
 import { setUpSync } from "./library/sync";
-import { setUpLivePreview } from "./live/preview";
+import { setUpLiveBuild } from "./live/build";
+import { setUpCutOffRecordings } from "./live/cut-off";
+import { setUpDepthGauge } from "./live/depth-gauge";
+import { setUpDownscan } from "./live/downscan";
+import { setUpEchogram } from "./live/echogram";
+import { setUpEchogramGestures } from "./live/echogram-gestures";
+import { setUpIntake } from "./live/intake";
+import { setUpJoinMode } from "./live/join-mode";
+import { setUpOldScans } from "./live/old-scans";
+import { setUpPacketStats } from "./live/packet-stats";
+import { setUpLivePanel } from "./live/panel";
+import { setUpPings } from "./live/pings";
+import { setUpRecording } from "./live/recording";
 import { setUpServerCopies } from "./live/server-copies";
 import { setUpBaseMap } from "./map/base-map";
 import { setUpCoarseMap } from "./map/coarse-map";
@@ -59,7 +73,24 @@ import { setUpOptions } from "./map/options";
 import { setUpOverlays } from "./map/overlays";
 import { setUpPopups } from "./map/popups";
 import { setUpMapView } from "./map/setup";
+import { setUpBack } from "./mission/back";
+import { setUpBattery } from "./mission/battery";
+import { setUpCommands } from "./mission/commands";
+import { setUpEditor } from "./mission/editor";
+import { setUpGuard } from "./mission/guard";
+import { setUpHome } from "./mission/home";
+import { setUpLastMission } from "./mission/last-mission";
+import { setUpMissionStore } from "./mission/mission-store";
+import { setUpPlan } from "./mission/plan";
 import { setUpPosition } from "./mission/position";
+import { setUpProgress } from "./mission/progress";
+import { setUpRideLog } from "./mission/ride-log";
+import { setUpBoatTrips } from "./mission/trip";
+import { setUpTripDialog } from "./mission/trip-dialog";
+import { setUpUpload } from "./mission/upload";
+import { setUpWayBack } from "./mission/way-back";
+import { setUpZones } from "./mission/zones";
+import { setUpZonesDialog } from "./mission/zones-dialog";
 import { setUpBeam } from "./panel/beam";
 import { setUpBoatMode } from "./panel/boat-mode";
 import { setUpAutopilotPanel } from "./panel/panel";
@@ -100,6 +131,7 @@ import { TRIP_GAP } from "./scan/trips";
 import { setUpUploadQueue } from "./scan/upload-queue";
 import { setUpTheme } from "./settings/theme";
 import { type Texts, useTexts } from "./texts";
+import { setUpView3d } from "./view3d/view";
 
 export function start(table: Texts): void {
   useTexts(table);
@@ -132,6 +164,8 @@ const steps: [string, () => void][] = [
   ["map: options", setUpOptions],
   ["map: overlays", setUpOverlays],
   ["map: popups", setUpPopups],
+
+  ["3-D view", setUpView3d],
 
   ["scans: samples", addSamples],
   ["scans: loading", setUpLoading],
@@ -179,6 +213,23 @@ const steps: [string, () => void][] = [
 
   ["boat: stop", setUpStop],
   ["boat: position", setUpPosition],
+  ["mission: battery", setUpBattery],
+  ["mission: zones", setUpZones],
+  ["mission: list of zones", setUpZonesDialog],
+  ["mission: ways home", setUpBack],
+  ["mission: plan", setUpPlan],
+  ["mission: trips", setUpBoatTrips],
+  ["mission: trips' dialog", setUpTripDialog],
+  ["mission: editor", setUpEditor],
+  ["mission: upload", setUpUpload],
+  ["mission: orders", setUpCommands],
+  ["mission: way home", setUpWayBack],
+  ["mission: progress", setUpProgress],
+  ["mission: unfinished one", setUpMissionStore],
+  ["mission: last one", setUpLastMission],
+  ["mission: ride log", setUpRideLog],
+  ["mission: home", setUpHome],
+  ["mission: watchdog", setUpGuard],
   ["boat: receiving", setUpReceive],
   ["boat: controls", setUpControls],
   ["boat: remote control", setUpRemoteButtons],
@@ -186,8 +237,22 @@ const steps: [string, () => void][] = [
   ["boat: sounds", setUpTones],
   ["boat: simulator", setUpSimulator],
   ["boat: link", setUpLink],
-  ["boat: live figures", setUpLivePreview],
+  ["live: pings", setUpPings],
+  ["live: picture", setUpEchogram],
+  ["live: gestures", setUpEchogramGestures],
+  ["live: downscan", setUpDownscan],
+  ["live: panel", setUpLivePanel],
+  ["live: gauge", setUpDepthGauge],
+  ["live: feed", setUpIntake],
+  ["live: diagnosis", setUpPacketStats],
+  ["live: same day", setUpJoinMode],
+  ["live: recording", setUpRecording],
+  ["live: map", setUpLiveBuild],
+  ["live: old recordings", setUpOldScans],
+  ["live: cut-off recordings", setUpCutOffRecordings],
   ["boat: map", setUpBoatMap],
+  ["boat: offline map", setUpOfflineMap],
+  ["boat: saving of the map", setUpOfflineSave],
   ["boat: place", setUpStatusLine],
   ["boat: notices", setUpBoatToast],
   ["boat mode: facts", setUpStatus],

@@ -3,6 +3,9 @@
  * shell may be missing in an older package, so each call is tested and guarded.
  */
 
+/** When the app was built: day and time. */
+declare const __BUILD__: string;
+
 interface Window {
   /** The account's session: from the page's host, or from the bridge inside the shell. */
   QLM_SRV?: ServerSession | null;
@@ -89,4 +92,5 @@ interface ImportMetaEnv {
   readonly VITE_WEATHER?: string;
   readonly VITE_SATELLITE?: string;
   readonly VITE_STREETS?: string;
+  readonly VITE_TILES_AHEAD?: string;
 }

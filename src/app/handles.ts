@@ -1,5 +1,6 @@
 /** What the app offers to code outside it: some always, more to a console in test mode. Values are read when asked for. */
 
+import { MapDL } from "../automap/offline-map";
 import { idbDo } from "../base/scan-store";
 import { QLMBoat, QLMWifi } from "../boat/link";
 import { Mil } from "../boat/odometer";
@@ -10,6 +11,8 @@ import { detectSnags } from "../echo/operations";
 import { devRender } from "../library/device-scans";
 import { drawMap, menuOpen } from "../map/operations";
 import { layoutMap, view } from "../map/view";
+import { HomeStore } from "../mission/home";
+import { Back, Ed, Guard, Home, QLMBat, RideLog, Zones } from "../mission/members";
 import { QLMQV } from "../panel/boat-mode";
 import { seekTrip } from "../pins/list";
 import { QLM_LAKES } from "../places/lakes-dialog";
@@ -34,9 +37,11 @@ export function publishHandles(): void {
     QLMBoat,
     QLMWifi,
     QLMBeep,
+    QLMBat,
     QLMQV,
     Auto,
     QLMAutoMap: AM,
+    QLMEd: Ed,
     QLMGo: Go,
     QLMLive: Live,
     QLMSim: Sim,
@@ -49,6 +54,8 @@ export function publishHandles(): void {
     QLMMap: {
       rebuild: () => rebuild(),
       Sess,
+      Home,
+      HomeStore,
       Sim,
       get S() {
         return app.grid;
@@ -81,8 +88,14 @@ function publishDebugHandles(Sess: ReturnType<typeof publishedSess>): void {
       AM,
       Auto,
       Go,
+      Ed,
+      Zones,
+      Back,
+      Guard,
       Live,
       Mil,
+      MapDL,
+      RideLog,
       UpQ,
       srvUpload,
       ScanNo,

@@ -2,6 +2,7 @@
 
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
+import { liveButton } from "../live/markup";
 import { themeButton } from "../settings/markup";
 import { texts } from "../texts";
 
@@ -16,7 +17,7 @@ export const header = () => html`
     </div>
     <div class="actions">
       <button id="fdOpen" type="button"></button>
-      <button id="hdrLive" type="button" data-later></button>
+      ${liveButton()}
       <button id="hdrAuto" type="button" aria-label=${texts.panel.autopilot}>${icon("sailboat")} <span>${texts.panel.autopilot}</span></button>
       <button id="uiChip" type="button" data-later></button>
       ${themeButton()}

@@ -28,12 +28,15 @@ const RENEWED = new Set(["qlm-srvlist", "qlm-shrlist"]);
 /** All records of each account under its owner's name. Those of the current owner are outdated, and never read. */
 const accounts = database("qlm-accounts", "records");
 
+/** Whose data the device holds; null before the first sign-in. */
+export const storeOwner = () => readText(OWNER);
+
 /**
  * Keeps a sign-in, and gives the store to its owner. False when there is no room for that: then nobody is signed in, and
  * everything is where it was.
  */
 export async function handOver(next: string, signIn: Records): Promise<boolean> {
-  const last = readText(OWNER);
+  const last = storeOwner();
   const session = { [OWNER]: next, ...signIn };
   // What was saved before anybody signed in belongs to the first who does.
   if (last === null || last === next) {

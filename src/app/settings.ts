@@ -27,6 +27,9 @@ export const weatherHost = () => import.meta.env.VITE_WEATHER || "https://api.op
 export const satelliteHost = () => import.meta.env.VITE_SATELLITE || "https://server.arcgisonline.com";
 export const streetsHost = () => import.meta.env.VITE_STREETS || "https://tile.openstreetmap.org";
 
+/** Whether the app may store maps before somebody looks at them: the provider's terms decide. */
+export const mayFetchTilesAhead = () => import.meta.env.VITE_TILES_AHEAD !== "0";
+
 export const appPageOf = (language: Language) => withStartParameters(`${language}.html`);
 
 export const loginPage = () => withStartParameters("index.html");

@@ -12,9 +12,52 @@ export const dataProcessed = [
 
 /** Slovak in every edition, by room. */
 export const slovak = {
-  automap: { north: "Sever" },
-  live: {},
-  mission: {},
+  automap: {
+    north: "Sever",
+    link: "Spojenie",
+    mark: "Označiť bod",
+    changeIcon: "Zmeniť ikonku",
+    hide: "Skryť",
+    stopDownload: "Zastaviť sťahovanie mapy",
+  },
+  live: {
+    simulatedSaved: (points: number) =>
+      `Simulovaný sken uložený v zariadení (${points} bodov) – nájdeš ho v „Moje scany“ (označený simulácia).`,
+    notSaved: "⚠️ Sken sa NEPODARILO uložiť do tabletu (plná pamäť?).",
+    download: "Stiahnuť sken ako súbor",
+    temperature: "teplota",
+    points: "bodov",
+    /** Heads the menu of a ping: its bottom, and how long ago it was. */
+    ping: { spot: "Bod v sonare · dno", ago: "pred" },
+    columns: "stĺpcov",
+    captured: "zachytených surových paketov",
+  },
+  mission: {
+    mission: "Misia",
+    /** Of a route, before its number. */
+    point: "bod",
+    /** After what the boat does at its target. */
+    afterwards: "Potom",
+    /** Home the way that the boat knows by itself. */
+    straight: "klasicky",
+    sendHere: "Poslať loďku sem",
+    confirm: {
+      area: "Skenovať oblasť",
+      poly: "Skenovať oblasť",
+      goto: "Poslať",
+      home: "Uložiť domov",
+      route: "Prejsť trasu",
+      zone: "Uložiť oblasť",
+      back: "Uložiť trasu späť",
+    },
+    deletePoint: "zmazať bod",
+    deleteLast: "zmazať posledný",
+    turnStripes: "otočiť pásy",
+    change: "zmeniť",
+    polygonHint: "Ťukni na čiaru = pribudne bod, bod potiahni prstom, ťukni naň a zmaž.",
+    /** One point, two to four, more. */
+    points: ["bod", "body", "bodov"],
+  },
   boat: {
     sounds: "Zvuky",
     /** For an action of the remote control that has no name. */

@@ -1,21 +1,38 @@
 /** The 3-D pictures of the bottom: over the map, and of the live survey. */
 
+import "./view3d.css";
+import { selectRow, sliderRow, switchRow } from "../base/controls";
 import { html } from "../base/dom";
+import { icon } from "../base/icons";
+import { texts } from "../texts";
 
-export const view3d = () => html`
-  <div id="v3d" data-later hidden>
-    <div class="v3bar">
-      <input id="o3Ex" type="range" /><output id="o3Exv"></output>
-      <input id="o3Water" type="checkbox" />
-      <input id="o3Mark" type="checkbox" />
-      <input id="o3Follow" type="checkbox" />
-      <button id="o3Reset" type="button"></button>
-      <button id="o3Fly" type="button" hidden></button>
-      <div id="o3ClipRow" hidden><select id="o3ClipAx"></select><input id="o3Clip" type="range" /></div>
+export const view3dButton = () =>
+  html`<button id="b3d" type="button" title=${texts.view3d.tip} aria-pressed="false">${icon("box")} 3D</button>`;
+
+export const view3d = () => {
+  const words = texts.view3d;
+  const times = (value: number) => `${value}×`;
+  const depths = { min: 1, max: 40, step: 1, value: 12, figure: "o3Exv", show: times };
+  return html`
+    <div id="v3d" hidden>
+      <div class="v3bar">
+        ${sliderRow("o3Ex", words.exaggeration, depths)} ${switchRow("o3Water", words.water, true)}
+        ${switchRow("o3Mark", words.marks, true)} ${switchRow("o3Follow", words.follow)}
+        <button id="o3Reset" type="button">${icon("rotate-ccw")} ${words.reset}</button>
+        <button id="o3Fly" type="button" hidden>${icon("video")} <span>${words.fly}</span></button>
+        <div id="o3ClipRow" hidden>
+          ${selectRow("o3ClipAx", words.cut, [
+            ["x", words.westEast],
+            ["z", words.northSouth],
+          ])}
+          <input id="o3Clip" type="range" min="0" max="100" step="0.5" value="50" aria-label=${words.cut} />
+        </div>
+      </div>
+      <p class="v3hint">${words.hint}</p>
+      <div id="v3info" class="v3info" role="status" hidden></div>
     </div>
-    <div id="v3info" class="v3info" hidden></div>
-  </div>
-`;
+  `;
+};
 
 export const live3d = () => html`
   <div id="lv3d" class="dsoff">

@@ -20,6 +20,7 @@ import { scan } from "./scan";
 import { settings } from "./settings";
 import { tools } from "./tools";
 import { updates } from "./updates";
+import { view3d } from "./view3d";
 
 export const cs: Texts = {
   lang: "cs",
@@ -44,4 +45,5 @@ export const cs: Texts = {
   popups,
   tools,
   updates,
+  view3d,
 };

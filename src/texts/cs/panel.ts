@@ -4,9 +4,6 @@ export const panel: Texts["panel"] = {
   autopilot: "Autopilot",
   title: "Autopilot – skenování plochy",
   close: "Zavřít",
-  buttons: {
-    home: "Nastavit domov",
-  },
   batteries: {
     boat: "loďka",
     ctl: "ovladač",

@@ -4,9 +4,6 @@ export const panel: Texts["panel"] = {
   autopilot: "Autopilot",
   title: "Autopilot – Fläche scannen",
   close: "Schließen",
-  buttons: {
-    home: "Zuhause setzen",
-  },
   batteries: {
     boat: "Boot",
     ctl: "Fernbedienung",

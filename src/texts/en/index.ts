@@ -19,6 +19,7 @@ import { scan } from "./scan";
 import { settings } from "./settings";
 import { tools } from "./tools";
 import { updates } from "./updates";
+import { view3d } from "./view3d";
 
 export const en = {
   lang: "en" as string,
@@ -43,4 +44,5 @@ export const en = {
   popups,
   tools,
   updates,
+  view3d,
 };

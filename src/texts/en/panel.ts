@@ -2,9 +2,6 @@ export const panel = {
   autopilot: "Autopilot",
   title: "Autopilot – area scanning",
   close: "Close",
-  buttons: {
-    home: "Set home",
-  },
   batteries: {
     boat: "boat",
     ctl: "controller",

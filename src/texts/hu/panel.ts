@@ -4,9 +4,6 @@ export const panel: Texts["panel"] = {
   autopilot: "Robotpilóta",
   title: "Robotpilóta – terület mérése",
   close: "Bezárás",
-  buttons: {
-    home: "Otthon beállítása",
-  },
   batteries: {
     boat: "hajó",
     ctl: "távirányító",

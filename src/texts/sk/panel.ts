@@ -4,9 +4,6 @@ export const panel: Texts["panel"] = {
   autopilot: "Autopilot",
   title: "Autopilot – skenovanie plochy",
   close: "Zavrieť",
-  buttons: {
-    home: "Nastaviť domov",
-  },
   batteries: {
     boat: "loďka",
     ctl: "ovládač",

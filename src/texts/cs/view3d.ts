@@ -1,0 +1,18 @@
+import type { Texts } from "..";
+
+export const view3d: Texts["view3d"] = {
+  tip: "3D pohled na dno v barvách zvolené karty",
+  loading: "Načítám 3D…",
+  exaggeration: "Převýšení",
+  water: "Hladina",
+  marks: "Značky",
+  follow: "Sledovat loďku",
+  reset: "Původní pohled",
+  fly: "Nahrát přelet",
+  recording: "Nahrávám…",
+  cut: "Řez",
+  westEast: "západ–východ",
+  northSouth: "sever–jih",
+  hint: "táhni = otáčet · pravé tlačítko / 2 prsty = posun · kolečko = zoom",
+  depth: "hloubka",
+};

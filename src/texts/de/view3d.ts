@@ -1,0 +1,18 @@
+import type { Texts } from "..";
+
+export const view3d: Texts["view3d"] = {
+  tip: "3D-Ansicht des Bodens in den Farben der gewählten Karte",
+  loading: "3D wird geladen …",
+  exaggeration: "Überhöhung",
+  water: "Wasseroberfläche",
+  marks: "Markierungen",
+  follow: "Dem Boot folgen",
+  reset: "Ansicht zurücksetzen",
+  fly: "Überflug aufnehmen",
+  recording: "Aufnahme läuft …",
+  cut: "Schnitt",
+  westEast: "West–Ost",
+  northSouth: "Nord–Süd",
+  hint: "ziehen = drehen · rechte Taste / 2 Finger = schieben · Rad = Zoom",
+  depth: "Tiefe",
+};

@@ -1,0 +1,16 @@
+export const view3d = {
+  tip: "3D view of the bottom in the colours of the selected tab",
+  loading: "Loading 3D…",
+  exaggeration: "Exaggeration",
+  water: "Water surface",
+  marks: "Markers",
+  follow: "Follow the boat",
+  reset: "Reset view",
+  fly: "Record fly-over",
+  recording: "Recording…",
+  cut: "Cut",
+  westEast: "west–east",
+  northSouth: "north–south",
+  hint: "drag = rotate · right button / 2 fingers = pan · wheel = zoom",
+  depth: "depth",
+};

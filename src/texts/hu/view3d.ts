@@ -1,0 +1,18 @@
+import type { Texts } from "..";
+
+export const view3d: Texts["view3d"] = {
+  tip: "A fenék 3D-ben, a kiválasztott lap színeivel",
+  loading: "3D betöltése…",
+  exaggeration: "Túlmagasítás",
+  water: "Vízfelszín",
+  marks: "Jelölők",
+  follow: "A hajó követése",
+  reset: "Eredeti nézet",
+  fly: "Átrepülés felvétele",
+  recording: "Felvétel…",
+  cut: "Metszet",
+  westEast: "nyugat–kelet",
+  northSouth: "észak–dél",
+  hint: "húzás = forgatás · jobb gomb / 2 ujj = eltolás · görgő = nagyítás",
+  depth: "mélység",
+};

@@ -1,0 +1,18 @@
+import type { Texts } from "..";
+
+export const view3d: Texts["view3d"] = {
+  tip: "3D pohľad na dno vo farbách zvolenej karty",
+  loading: "Načítavam 3D…",
+  exaggeration: "Prevýšenie",
+  water: "Hladina",
+  marks: "Značky",
+  follow: "Sledovať loďku",
+  reset: "Pôvodný pohľad",
+  fly: "Nahrať prelet",
+  recording: "Nahrávam…",
+  cut: "Rez",
+  westEast: "západ–východ",
+  northSouth: "sever–juh",
+  hint: "ťahaj = otáčať · pravé tlačidlo / 2 prsty = posun · koliesko = zoom",
+  depth: "hĺbka",
+};

@@ -1,0 +1,82 @@
+/**
+ * A place to show a scene: renderer, lamps, camera and the hand that turns it. It draws when something has changed, and
+ * while the camera comes to rest; then nothing happens until the next change.
+ */
+
+import type { Object3D } from "three";
+import * as three from "./three";
+
+/** With this strength of the lamps a level bottom has the colours of the map, and slopes have their shades. */
+const LAMP = 0.7 * Math.PI;
+const DAMPING = 0.12;
+/** The camera stays above the water. */
+const LOWEST_ANGLE = 0.49 * Math.PI;
+
+export class Stage {
+  readonly renderer: three.WebGLRenderer;
+  readonly scene = new three.Scene();
+  readonly camera = new three.PerspectiveCamera(42, 1, 0.2, 20_000);
+  readonly controls: three.OrbitControls;
+  private frame = 0;
+  /** Nothing is drawn while it is hidden. */
+  private shown = false;
+
+  constructor(private readonly host: HTMLElement) {
+    this.renderer = new three.WebGLRenderer({ antialias: true, alpha: true });
+    this.renderer.setClearAlpha(0);
+    host.prepend(this.renderer.domElement);
+    const sky = new three.HemisphereLight("#ffffff", "#40566a", 0.65 * LAMP);
+    const sun = new three.DirectionalLight("#ffffff", 0.85 * LAMP);
+    sun.position.set(-0.6, 1, -0.5);
+    const fill = new three.DirectionalLight("#ffffff", 0.25 * LAMP);
+    fill.position.set(0.7, 0.6, 0.8);
+    this.scene.add(sky, sun, fill);
+
+    this.controls = new three.OrbitControls(this.camera, this.renderer.domElement);
+    Object.assign(this.controls, {
+      enableDamping: true,
+      dampingFactor: DAMPING,
+      maxPolarAngle: LOWEST_ANGLE,
+      screenSpacePanning: true,
+    });
+    this.controls.addEventListener("change", () => this.draw());
+    this.renderer.domElement.addEventListener("webglcontextrestored", () => this.draw());
+  }
+
+  show(shown: boolean): void {
+    this.shown = shown;
+    if (shown) this.resize();
+  }
+
+  resize(): void {
+    const { clientWidth: width, clientHeight: height } = this.host;
+    if (!width || !height) return;
+    this.renderer.setPixelRatio(window.devicePixelRatio || 1);
+    this.renderer.setSize(width, height, false);
+    this.camera.aspect = width / height;
+    this.camera.updateProjectionMatrix();
+    this.draw();
+  }
+
+  /** With the next frame. */
+  draw(): void {
+    if (this.frame || !this.shown) return;
+    this.frame = requestAnimationFrame(() => {
+      this.frame = 0;
+      if (!this.shown) return;
+      // The hand's last swing tells of its change, and so asks for the next frame.
+      if (this.controls.enabled) this.controls.update();
+      this.renderer.render(this.scene, this.camera);
+    });
+  }
+}
+
+/** Takes everything out of a group, and out of the graphics memory. */
+export function empty(group: three.Group): void {
+  group.traverse((part: Object3D) => {
+    if (!(part instanceof three.Mesh || part instanceof three.Line)) return;
+    part.geometry.dispose();
+    for (const material of [part.material].flat()) material.dispose();
+  });
+  group.clear();
+}

@@ -1,0 +1,78 @@
+/** Opens the 3-D view in the map's place. The renderer is loaded then, and kept for the next time. */
+
+import { app } from "../app/state";
+import { byId, setText } from "../base/dom";
+import { addFeature } from "../map/features";
+import { updateOptionControls } from "../map/operations";
+import { messageOf } from "../scan/messages";
+import { texts } from "../texts";
+import type { BottomView } from "./bottom-view";
+import { showInfo } from "./info";
+import { build3dScene, update3dBoat } from "./operations";
+
+/** Null until it is first opened. */
+let view: BottomView | null = null;
+let loading: Promise<BottomView> | null = null;
+
+export const bottomView = () => view;
+
+export function setUpView3d(): void {
+  build3dScene.perform(() => {
+    if (app.view3dOpen) view?.build();
+  });
+  update3dBoat.perform(() => {
+    if (app.view3dOpen) view?.buildBoat();
+  });
+  updateOptionControls.also(() => view?.buildCut());
+  addFeature({ id: "xFly", group: "box", place: 40, shows: "o3Fly" });
+  addFeature({ id: "xClip", group: "box", place: 50, shows: "o3ClipRow" });
+
+  byId("b3d").addEventListener("click", () => void toggle3d());
+  byId("o3Ex").addEventListener("input", ({ currentTarget }) => {
+    setText(byId("o3Exv"), `${(currentTarget as HTMLInputElement).value}×`);
+    build3dScene();
+  });
+  for (const id of ["o3Water", "o3Mark"]) byId(id).addEventListener("change", () => build3dScene());
+  byId("o3Follow").addEventListener("change", () => update3dBoat());
+  byId("o3Reset").addEventListener("click", () => view?.resetCamera());
+  for (const id of ["o3ClipAx", "o3Clip"]) byId(id).addEventListener("input", () => view?.buildCut());
+  new ResizeObserver(() => app.view3dOpen && view?.stage.resize()).observe(byId("v3d"));
+}
+
+export async function toggle3d(): Promise<void> {
+  app.view3dOpen = !app.view3dOpen;
+  const open = app.view3dOpen;
+  const button = byId("b3d");
+  button.classList.toggle("on", open);
+  button.ariaPressed = String(open);
+  byId("v3d").hidden = !open;
+  byId("zoomctl").hidden = open;
+  if (!open) {
+    view?.stage.show(false);
+    return;
+  }
+  try {
+    if (!view) showInfo(texts.view3d.loading);
+    const opened = await loadView();
+    showInfo("");
+    // It may have been closed while it was loading.
+    if (!app.view3dOpen) return;
+    opened.stage.show(true);
+    opened.build();
+    opened.resetCamera();
+  } catch (error) {
+    console.warn("3-D view:", error);
+    showInfo(messageOf(error));
+  }
+}
+
+async function loadView(): Promise<BottomView> {
+  if (view) return view;
+  loading ??= import("./bottom-view").then(({ BottomView }) => new BottomView(byId("v3d")));
+  try {
+    view = await loading;
+    return view;
+  } finally {
+    loading = null;
+  }
+}
