@@ -1,6 +1,7 @@
 /** How a section of the legal texts is written down, and how it reads on the page. */
 
 import { html, type TemplateResult } from "../base/dom";
+import { operatorDomain } from "./settings";
 
 /** The title, then paragraphs; a list among them stands for bullets, `**…**` for bold. */
 export type LegalSection = [string, ...(string | string[])[]];
@@ -8,7 +9,7 @@ export type LegalSection = [string, ...(string | string[])[]];
 /** The operator's contact and web pages are settings of the build. */
 const operator: Record<string, string> = {
   contact: import.meta.env.VITE_CONTACT || "info@veldorka.example",
-  site: import.meta.env.VITE_LEGAL_SITE || "veldorka.example",
+  site: operatorDomain(),
 };
 
 export const sectionsMarkup = (sections: LegalSection[]): TemplateResult[] =>

@@ -27,6 +27,12 @@ export const weatherHost = () => import.meta.env.VITE_WEATHER || "https://api.op
 export const satelliteHost = () => import.meta.env.VITE_SATELLITE || "https://server.arcgisonline.com";
 export const streetsHost = () => import.meta.env.VITE_STREETS || "https://tile.openstreetmap.org";
 
+/** Where the operator's public pages lie; links to the app lead there. */
+export const operatorDomain = () => import.meta.env.VITE_LEGAL_SITE || "veldorka.example";
+
+/** Shows a point to somebody who doesn't have the app. */
+export const mapSearchHost = () => import.meta.env.VITE_MAP_SEARCH || "https://www.google.com";
+
 /** Whether the app may store maps before somebody looks at them: the provider's terms decide. */
 export const mayFetchTilesAhead = () => import.meta.env.VITE_TILES_AHEAD !== "0";
 

@@ -16,17 +16,18 @@ const pinAt = (x: number, y: number, more: Partial<Pin> = {}): Pin => {
   return { la: lat, lo: lon, d: 0, ...more };
 };
 
+const lift = (button?: HTMLElement) => button?.dispatchEvent(new MouseEvent("click", { detail: 1 }));
+
 function choose(label: string): void {
-  vi.advanceTimersByTime(450);
   const button = [...menu().querySelectorAll("button")].find(({ textContent }) =>
     textContent?.includes(label),
   );
-  button?.click();
+  button?.dispatchEvent(new PointerEvent("pointerdown"));
+  lift(button);
 }
 
 /** A metre is a pixel, and the middle of the canvas lies at 400, 300. */
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ["performance"] });
   localStorage.clear();
   document.body.innerHTML = '<div id="apMenu" hidden></div>';
   AM.origin(48, 17, true);
@@ -35,7 +36,6 @@ beforeEach(() => {
   setCurrentPins([]);
 });
 afterEach(() => {
-  vi.useRealTimers();
   vi.restoreAllMocks();
 });
 
@@ -54,7 +54,7 @@ test("a place becomes a spot of the chosen kind, with its depth", () => {
   MapMenu.menu([405, 295]);
   expect(menu().querySelector("p")?.textContent).toBe("Označiť bod · depth 2.35 m");
   // The finger that opened the menu is lifted over it.
-  menu().querySelector("button")?.click();
+  lift(menu().querySelector("button")!);
   expect([menu().hidden, app.currentPins.length]).toEqual([false, 0]);
   choose("Bite");
   expect(menu().hidden).toBe(true);
@@ -67,7 +67,14 @@ test("a spot offers what can be done with it, with its name as it was written", 
   setCurrentPins([pinAt(0, 0, { note: "<b>Old</b> oak", d: 1.5 })]);
   MapMenu.menu([400, 300]);
   expect(menu().querySelector("p")?.textContent).toBe("<b>Old</b> oak · 1.50 m");
-  expect(entries()).toEqual(["Send boat here", "Open in the map", "Change icon", "Delete point", "Close"]);
+  expect(entries()).toEqual([
+    "Send boat here",
+    "Share place",
+    "Open in the map",
+    "Change icon",
+    "Delete point",
+    "Close",
+  ]);
   const open = vi.fn();
   Go.open.perform(open);
   choose("Send boat here");

@@ -4,6 +4,7 @@ import { QDlg } from "../app/dialogs";
 import { app } from "../app/state";
 import { byId, html, nothing, query, render, type TemplateResult } from "../base/dom";
 import { attempt } from "../base/guard";
+import { HeldMenu } from "../base/held-menu";
 import { icon } from "../base/icons";
 import { Auto } from "../boat/auto";
 import { distFromDevice } from "../map/popups";
@@ -15,6 +16,7 @@ import { kindIcon } from "../pins/icons";
 import { showPin } from "../pins/list";
 import type { Pin } from "../pins/pin";
 import { addPin, kindOf, type PinKind, pinKinds, removePin, savePins } from "../pins/store";
+import { QLM_PLACE } from "../share/place-link";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { AM } from "./am";
@@ -24,13 +26,11 @@ import { requestBoatMap } from "./operations";
 const SPOT_REACH = 32;
 /** Middle of a marker's head above its tip. */
 const HEAD = 31;
-/** A click that comes this soon belongs to the finger that opened the menu, in ms. */
-const GUARD = 450;
 /** Room between the finger and the menu, and between the menu and the map's edge. */
 const BESIDE = 28;
 const MARGIN = 6;
 
-let openedAt = 0;
+const held = new HeldMenu();
 
 export const MapMenu = {
   /** Opens it for a point of the canvas. */
@@ -40,7 +40,7 @@ export const MapMenu = {
     const { lat, lon } = AM.ll(...AM.toW(...at));
     if (pin) showPinMenu(pin);
     else showPlaceMenu(lat, lon);
-    openedAt = performance.now();
+    held.begin();
     placeBeside(at);
   },
 
@@ -91,16 +91,16 @@ type Entry = [drawing: Node, label: string, run: () => void];
 
 function show(heading: TemplateResult, entries: Entry[]): void {
   const box = byId("apMenu");
-  const choose = (run: () => void) => () => {
-    if (performance.now() - openedAt < GUARD) return;
-    MapMenu.close();
-    run();
-  };
+  const choose = (run: () => void) =>
+    held.choice(() => {
+      MapMenu.close();
+      run();
+    });
   render(
     html`
       <p>${heading}</p>
-      ${entries.map(([drawing, label, run]) => html`<button type="button" @click=${choose(run)}>${drawing} ${label}</button>`)}
-      <button class="x" type="button" @click=${choose(() => {})}>${texts.popups.close}</button>
+      ${entries.map(([drawing, label, run]) => html`<button type="button" @pointerdown=${held.press} @click=${choose(run)}>${drawing} ${label}</button>`)}
+      <button class="x" type="button" @pointerdown=${held.press} @click=${choose(() => {})}>${texts.popups.close}</button>
     `,
     box,
   );
@@ -127,6 +127,7 @@ function showPinMenu(pin: Pin): void {
   const name = pin.note || (kind ? texts.pins.kinds[kind] : texts.pins.spot);
   const entries: Entry[] = [
     [icon("navigation"), words.send, () => sendTo(pin)],
+    [icon("share-2"), texts.share.place.title, () => void QLM_PLACE.share(pin.la, pin.lo, name, pin.k)],
     [icon("map"), words.openMap, () => MapMenu.openMap(pin.la, pin.lo)],
     [icon("repeat"), words.changeIcon, () => MapMenu.kinds(pin)],
     [icon("trash-2"), words.delete, () => void deletePin(pin)],
@@ -153,6 +154,11 @@ function showPlaceMenu(la: number, lo: number): void {
         () => savePlace({ la, lo, d: Math.round(100 * depth) / 100 || 0, note: label, k: kind }),
       ];
     }),
+    [
+      icon("share-2"),
+      texts.share.place.titleHere,
+      () => void QLM_PLACE.share(la, lo, texts.share.place.spot, "miesto"),
+    ],
     [icon("map"), texts.automap.menu.openMap, () => MapMenu.openMap(la, lo)],
     [icon("map-pin-plus"), `${texts.pins.fromCoordinates}…`, () => void addPointFromCoords()],
   ]);

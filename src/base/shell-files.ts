@@ -34,7 +34,7 @@ export async function giveToShell(content: Blob, writer: ShellWriter): Promise<b
 }
 
 /** In parts, between which the page goes on. */
-async function base64Of(slice: Blob): Promise<string> {
+export async function base64Of(slice: Blob): Promise<string> {
   let text = "";
   for (let at = 0; at < slice.size; at += PART) {
     const bytes = new Uint8Array(await slice.slice(at, at + PART).arrayBuffer());

@@ -6,14 +6,13 @@ import { html, query } from "../base/dom";
 import { downloadFile } from "../base/download";
 import { icon } from "../base/icons";
 import { addFeature } from "../map/features";
-import { computeModeLayer, type ModeLayer } from "../map/mode-layer";
+import { computeModeLayer } from "../map/mode-layer";
+import { pixelsOf } from "../map/mode-pixels";
 import { type DepthGrid, latitudeOf, longitudeOf } from "../scan/grid";
 import { texts } from "../texts";
 import { KML, pinPoints, placemark, XML, xmlEscape } from "./export";
 
 const TYPE = "application/vnd.google-earth.kmz";
-/** Where the bottom was surveyed without this attribute. */
-const NO_VALUE = [208, 212, 214];
 /** Longest side of the picture. */
 const LONGEST = 4096;
 
@@ -52,29 +51,6 @@ function documentOf(grid: DepthGrid, label: string): string {
   const sides = Object.entries(box).map(([side, degrees]) => `<${side}>${degrees.toFixed(7)}</${side}>`);
   const name = xmlEscape(label);
   return `${XML}${KML}<name>QLM Rize dur – ${name}</name>\n<GroundOverlay><name>${name}</name><color>e6ffffff</color><Icon><href>mapa.png</href></Icon><LatLonBox>${sides.join("")}</LatLonBox></GroundOverlay>\n${pinPoints().map(placemark).join("\n")}\n</Document></kml>`;
-}
-
-/** One pixel a cell, north at the top. */
-export function pixelsOf(grid: DepthGrid, layer: ModeLayer): Uint8ClampedArray<ArrayBuffer> {
-  const { nx, ny, z } = grid;
-  const { L, lo, k, n } = layer.lut;
-  const pixels = new Uint8ClampedArray(nx * ny * 4);
-  for (let j = 0; j < ny; j++) {
-    for (let i = 0; i < nx; i++) {
-      const cell = j * nx + i;
-      const value = layer.values[cell];
-      const none = Number.isNaN(value);
-      if (Number.isNaN(z[cell]) || (none && !layer.grey)) continue;
-      const at = ((ny - 1 - j) * nx + i) * 4;
-      const colour = none ? 0 : 3 * Math.min(n - 1, Math.max(0, Math.round((value - lo) * k)));
-      const shade = layer.shade ? layer.shade[cell] : 1;
-      for (let channel = 0; channel < 3; channel++) {
-        pixels[at + channel] = none ? NO_VALUE[channel] : Math.round(L[colour + channel] * shade);
-      }
-      pixels[at + 3] = 255;
-    }
-  }
-  return pixels;
 }
 
 async function encode(

@@ -53,6 +53,7 @@ export class BottomView {
   /** What the surface was made from: both stay the same objects until something changes. */
   private surface: { z: DepthGrid["z"] | null; layer: ModeLayer | null } = { z: null, layer: null };
   private meanDepth = 1;
+  private isBare = false;
 
   constructor(host: HTMLElement) {
     this.stage = new Stage(host);
@@ -76,11 +77,24 @@ export class BottomView {
     }
     this.buildSurface(grid);
     this.water.scale.set(1.06 * grid.nx * grid.step, 1.06 * grid.ny * grid.step, 1);
-    this.water.visible = isTicked("o3Water");
+    this.showSigns();
     this.buildMarks(grid);
     this.buildCut();
     this.buildBoat();
     this.stage.draw();
+  }
+
+  /** For pictures that strangers see: the bottom alone, whatever is switched on. */
+  bare(isBare: boolean): void {
+    this.isBare = isBare;
+    this.showSigns();
+    this.stage.draw();
+  }
+
+  private showSigns(): void {
+    this.water.visible = !this.isBare && isTicked("o3Water");
+    this.marks.visible = !this.isBare;
+    this.boatG.visible = !this.isBare;
   }
 
   private takeSurface(): void {

@@ -7,7 +7,7 @@ import { icon } from "../base/icons";
 import { texts } from "../texts";
 
 export const view3dButton = () =>
-  html`<button id="b3d" type="button" title=${texts.view3d.tip} aria-pressed="false">${icon("box")} 3D</button>`;
+  html`<button id="b3d" type="button" title=${texts.view3d.tip} aria-pressed="false">${icon("box")}<span>3D</span></button>`;
 
 export const view3d = () => {
   const words = texts.view3d;
@@ -36,13 +36,17 @@ export const view3d = () => {
 
 export const live3d = () => html`
   <div id="lv3d" class="dsoff">
-    <canvas id="lv3dCv"></canvas>
-    <p id="lv3dMsg"></p>
-    <b id="lv3dLegT"></b>
-    <i id="lv3dLegBar"></i>
-    <span id="lv3dLegA"></span>
-    <span id="lv3dLegZ"></span>
+    <div id="lv3dCv"></div>
+    <p id="lv3dMsg" role="status">${texts.view3d.live.waiting}</p>
+    <div class="l3legend">
+      <b id="lv3dLegT"></b>
+      <i id="lv3dLegBar"></i>
+      <span id="lv3dLegA"></span>
+      <span id="lv3dLegZ"></span>
+    </div>
   </div>
-  <button id="lv3dBtn" type="button" hidden></button>
-  <button id="lv3dMode" type="button" hidden></button>
+  <div class="l3buttons">
+    <button id="lv3dBtn" class="over" type="button" title=${texts.view3d.live.tip} hidden>3D</button>
+    <button id="lv3dMode" class="over" type="button" title=${texts.view3d.live.colourTip} hidden></button>
+  </div>
 `;

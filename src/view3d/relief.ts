@@ -50,12 +50,16 @@ export const linear = Float32Array.from({ length: 256 }, (_, value) => (value / 
 /** A cell without a value of the map's mode. */
 const GREY = 0.6;
 
-export function reliefColours(values: ArrayLike<number>, { L, lo, k, n }: ColourLut): Float32Array {
+export function reliefColours(
+  values: ArrayLike<number>,
+  { L, lo, k, n }: ColourLut,
+  none = GREY,
+): Float32Array {
   const colours = new Float32Array(3 * values.length);
   for (let i = 0; i < values.length; i++) {
     const value = values[i];
     if (Number.isNaN(value)) {
-      colours.fill(GREY, 3 * i, 3 * i + 3);
+      colours.fill(none, 3 * i, 3 * i + 3);
       continue;
     }
     const entry = 3 * Math.max(0, Math.min(n - 1, Math.round((value - lo) * k)));

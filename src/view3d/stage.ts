@@ -9,6 +9,8 @@ import * as three from "./three";
 /** With this strength of the lamps a level bottom has the colours of the map, and slopes have their shades. */
 const LAMP = 0.7 * Math.PI;
 const DAMPING = 0.12;
+/** A hidden box measures nothing, and one that opens grows from there, in pixels. */
+const SMALLEST = 20;
 /** The camera stays above the water. */
 const LOWEST_ANGLE = 0.49 * Math.PI;
 
@@ -21,8 +23,14 @@ export class Stage {
   /** Nothing is drawn while it is hidden. */
   private shown = false;
 
-  constructor(private readonly host: HTMLElement) {
+  /** With `finest`, at most so many pixels for each of the page's. */
+  constructor(
+    private readonly host: HTMLElement,
+    private readonly finest = Number.POSITIVE_INFINITY,
+  ) {
     this.renderer = new three.WebGLRenderer({ antialias: true, alpha: true });
+    // Asking whether a shader is good waits until it is compiled.
+    this.renderer.debug.checkShaderErrors = false;
     this.renderer.setClearAlpha(0);
     host.prepend(this.renderer.domElement);
     const sky = new three.HemisphereLight("#ffffff", "#40566a", 0.65 * LAMP);
@@ -50,12 +58,31 @@ export class Stage {
 
   resize(): void {
     const { clientWidth: width, clientHeight: height } = this.host;
-    if (!width || !height) return;
-    this.renderer.setPixelRatio(window.devicePixelRatio || 1);
+    if (width < SMALLEST || height < SMALLEST) return;
+    this.renderer.setPixelRatio(Math.min(this.finest, window.devicePixelRatio || 1));
     this.renderer.setSize(width, height, false);
     this.camera.aspect = width / height;
     this.camera.updateProjectionMatrix();
     this.draw();
+  }
+
+  /** Draws at once. What the canvas then holds is gone with the next frame. */
+  render(): void {
+    this.renderer.render(this.scene, this.camera);
+  }
+
+  /** The scene in another size than on the screen; nothing where there is nothing. */
+  still(width: number, height: number): HTMLCanvasElement {
+    const { renderer, camera } = this;
+    renderer.setPixelRatio(1);
+    renderer.setSize(width, height, false);
+    camera.aspect = width / height;
+    camera.updateProjectionMatrix();
+    this.render();
+    const picture = Object.assign(document.createElement("canvas"), { width, height });
+    picture.getContext("2d")!.drawImage(renderer.domElement, 0, 0);
+    this.resize();
+    return picture;
   }
 
   /** With the next frame. */
@@ -66,7 +93,7 @@ export class Stage {
       if (!this.shown) return;
       // The hand's last swing tells of its change, and so asks for the next frame.
       if (this.controls.enabled) this.controls.update();
-      this.renderer.render(this.scene, this.camera);
+      this.render();
     });
   }
 }

@@ -15,4 +15,16 @@ export const view3d: Texts["view3d"] = {
   northSouth: "sever–jih",
   hint: "táhni = otáčet · pravé tlačítko / 2 prsty = posun · kolečko = zoom",
   depth: "hloubka",
+  /** Of the running recording. */
+  live: {
+    depth: "Hloubka",
+    hardness: "Tvrdost",
+    bottomHardness: "Tvrdost dna",
+    soft: "měkké",
+    hard: "tvrdé",
+    waiting: "Čekám na data ze skenu…",
+    noHardness: "Tvrdost dna zatím není známá",
+    tip: "Přepnout mezi 3D mapou dna a sonarem",
+    colourTip: "Barva dna: hloubka nebo tvrdost",
+  },
 };

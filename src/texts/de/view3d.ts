@@ -15,4 +15,16 @@ export const view3d: Texts["view3d"] = {
   northSouth: "Nord–Süd",
   hint: "ziehen = drehen · rechte Taste / 2 Finger = schieben · Rad = Zoom",
   depth: "Tiefe",
+  /** Of the running recording. */
+  live: {
+    depth: "Tiefe",
+    hardness: "Härte",
+    bottomHardness: "Bodenhärte",
+    soft: "weich",
+    hard: "hart",
+    waiting: "Warte auf Scandaten …",
+    noHardness: "Noch keine Bodenhärte bekannt",
+    tip: "Zwischen 3D-Grund und Sonar wechseln",
+    colourTip: "Farbe des Grunds: Tiefe oder Härte",
+  },
 };

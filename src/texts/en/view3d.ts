@@ -13,4 +13,16 @@ export const view3d = {
   northSouth: "north–south",
   hint: "drag = rotate · right button / 2 fingers = pan · wheel = zoom",
   depth: "depth",
+  /** Of the running recording. */
+  live: {
+    depth: "Depth",
+    hardness: "Hardness",
+    bottomHardness: "Bottom hardness",
+    soft: "soft",
+    hard: "hard",
+    waiting: "Waiting for scan data…",
+    noHardness: "No bottom hardness data yet",
+    tip: "Switch between the 3D bottom map and the sonar",
+    colourTip: "Bottom colour: depth or hardness",
+  },
 };

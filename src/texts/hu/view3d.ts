@@ -15,4 +15,16 @@ export const view3d: Texts["view3d"] = {
   northSouth: "észak–dél",
   hint: "húzás = forgatás · jobb gomb / 2 ujj = eltolás · görgő = nagyítás",
   depth: "mélység",
+  /** Of the running recording. */
+  live: {
+    depth: "Mélység",
+    hardness: "Keménység",
+    bottomHardness: "Fenékkeménység",
+    soft: "puha",
+    hard: "kemény",
+    waiting: "Várom a mérés adatait…",
+    noHardness: "A fenék keménysége még nem ismert",
+    tip: "Váltás a 3D-s mederkép és a szonár között",
+    colourTip: "A fenék színe: mélység vagy keménység",
+  },
 };

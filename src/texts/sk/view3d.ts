@@ -15,4 +15,16 @@ export const view3d: Texts["view3d"] = {
   northSouth: "sever–juh",
   hint: "ťahaj = otáčať · pravé tlačidlo / 2 prsty = posun · koliesko = zoom",
   depth: "hĺbka",
+  /** Of the running recording. */
+  live: {
+    depth: "Hĺbka",
+    hardness: "Tvrdosť",
+    bottomHardness: "Tvrdosť dna",
+    soft: "mäkké",
+    hard: "tvrdé",
+    waiting: "Čakám na dáta zo skenu…",
+    noHardness: "Tvrdosť dna zatiaľ nie je známa",
+    tip: "Prepnúť medzi 3D mapou dna a sonarom",
+    colourTip: "Farba dna: hĺbka alebo tvrdosť",
+  },
 };

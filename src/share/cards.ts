@@ -1,0 +1,158 @@
+/** The picture of the map for others: as it stands on the screen, or as a card with a title. */
+
+import { app } from "../app/state";
+import { query } from "../base/dom";
+import { U } from "../base/units";
+import { drawBaseMap } from "../map/base-map";
+import { depthStretch } from "../map/mode-layer";
+import { optionNumber } from "../map/options";
+import { rasteriseLayer } from "../map/raster";
+import { view } from "../map/view";
+import type { DepthGrid } from "../scan/grid";
+import { texts } from "../texts";
+import {
+  colourBar,
+  contourDraw,
+  croppedTo,
+  fillSea,
+  fitText,
+  legend,
+  mapImg,
+  newPicture,
+  numsDraw,
+  type TextLook,
+} from "./pictures";
+import { cont, fmt, nums, sizes, title } from "./settings";
+
+/** Tiles may still be on their way, in ms: when they are shown already, and when they were just switched on. */
+const TILES = 1200;
+const NEW_TILES = 4000;
+const WIDEST = 1920;
+
+const showsDepths = () => app.mapMode === "depth" || app.mapMode === "relief";
+
+export const card = (grid: DepthGrid) => (fmt() === "view" ? viewCard(grid) : cardDark(grid));
+
+/** With the satellite picture under it, also when the map has none just now. */
+export async function viewCard(grid: DepthGrid): Promise<HTMLCanvasElement> {
+  const base = query<HTMLSelectElement>("#optBase")!;
+  const chosen = base.value;
+  const isNew = !chosen || chosen === "none";
+  if (isNew) base.value = "sat";
+  try {
+    drawBaseMap();
+    await new Promise((resolve) => setTimeout(resolve, isNew ? NEW_TILES : TILES));
+    return viewDraw(grid);
+  } finally {
+    if (isNew) {
+      base.value = chosen;
+      drawBaseMap();
+    }
+  }
+}
+
+export function viewDraw(grid: DepthGrid): HTMLCanvasElement {
+  const layer = rasteriseLayer(grid, 1);
+  const { width, height } = layer;
+  const [left, top, wide, high] = croppedTo(
+    layer.getContext("2d")!,
+    (pixels, at) => pixels[at + 3] > 40,
+    0.06,
+  );
+  const work = newPicture(width, height);
+  fillSea(work);
+  work.drawImage(view.bgCanvas, 0, 0, width, height);
+  work.globalAlpha = Math.max(0.85, optionNumber("optAlpha"));
+  work.drawImage(layer, 0, 0);
+
+  const k = Math.min(2, WIDEST / wide);
+  const [w, h] = [Math.round(wide * k), Math.round(high * k)];
+  const strip = Math.round(Math.max(64, w * 0.065));
+  const ctx = newPicture(w, h + strip);
+  ctx.drawImage(work.canvas, left, top, wide, high, 0, 0, w, h);
+
+  const { ratio, OX, OY, scale } = view;
+  const cell = (column: number, row: number) =>
+    [
+      (ratio * (OX + (column + 0.5) * scale) - left) * k,
+      (ratio * (OY + (grid.ny - 1 - row + 0.5) * scale) - top) * k,
+    ] as const;
+  if (showsDepths()) {
+    if (cont()) contourDraw(ctx, grid, cell, Math.max(1, w / 700));
+    if (nums()) numsDraw(ctx, grid, cell, scale * ratio * k, Math.round(w * 0.015), h);
+  }
+  if (title()) {
+    ctx.save();
+    Object.assign(ctx, { shadowColor: "rgba(0,0,0,.7)", shadowBlur: 8 });
+    const look = { room: w * 0.6, size: Math.round(w * 0.05), weight: 700, color: "#fff" };
+    fitText(ctx, title(), Math.round(w * 0.03), Math.round(w * 0.065), look);
+    ctx.restore();
+  }
+  ctx.fillStyle = "#fff";
+  ctx.fillRect(0, h, w, strip);
+  if (showsDepths()) legend(ctx, grid, Math.round(w * 0.04), h, Math.round(w * 0.5), strip);
+  return ctx.canvas;
+}
+
+export function cardDark(grid: DepthGrid): HTMLCanvasElement {
+  const [width, height] = sizes[fmt()];
+  const ctx = newPicture(width, height);
+  fillSea(ctx);
+  const words = texts.share;
+  const margin = Math.round(width * 0.05);
+  const header = Math.round(height * 0.11);
+  const footer = Math.round(height * 0.2);
+  const inner = width - 2 * margin;
+  /** Letters as a part of the card's width. */
+  const write = (text: string, x: number, y: number, share: number, look: Partial<TextLook> = {}) =>
+    fitText(ctx, text, x, y, {
+      room: inner,
+      size: Math.round(width * share),
+      weight: 400,
+      color: "#fff",
+      ...look,
+    });
+
+  const titleAt = margin + Math.round(height * 0.05);
+  write(title() || words.map, margin, titleAt, 0.06, { weight: 700 });
+  const today = new Date().toLocaleDateString(texts.lang);
+  write(today, margin, titleAt + Math.round(width * 0.04), 0.032, { color: "rgba(255,255,255,.7)" });
+
+  const map = mapImg(grid, app.mapMode, 2600);
+  const room = height - (margin + header) - footer - 0.4 * margin;
+  const k = Math.min(inner / map.width, room / map.height);
+  ctx.save();
+  Object.assign(ctx, { shadowColor: "rgba(0,0,0,.5)", shadowBlur: Math.round(width * 0.03) });
+  ctx.drawImage(
+    map,
+    margin + (inner - map.width * k) / 2,
+    margin + header + (room - map.height * k) / 2,
+    map.width * k,
+    map.height * k,
+  );
+  ctx.restore();
+
+  const bar = height - footer + Math.round(footer * 0.12);
+  const barHeight = Math.round(footer * 0.13);
+  if (showsDepths()) {
+    colourBar(ctx, grid, margin, bar, inner, barHeight);
+    const { lo, hi } = depthStretch(grid);
+    const below = bar + barHeight + Math.round(footer * 0.2);
+    write(U.d(lo, 1), margin, below, 0.03, { room: inner / 3, weight: 600 });
+    write(U.d(hi, 1), margin + inner, below, 0.03, { room: inner / 3, weight: 600, align: "right" });
+  } else write(texts.map.modes[app.mapMode], margin, bar + barHeight, 0.04, { weight: 600 });
+
+  const facts = [
+    Number.isNaN(grid.dmax) ? "" : `${words.deepest} ${U.d(grid.dmax, 1)}`,
+    Number.isNaN(grid.dmin) ? "" : `${words.shallowest} ${U.d(grid.dmin, 1)}`,
+    grid.area ? U.a(grid.area) : "",
+  ];
+  const summary = facts.filter(Boolean).join(" · ");
+  write(summary, margin, height - Math.round(footer * 0.4), 0.034, { color: "rgba(255,255,255,.88)" });
+  write(words.app, width - margin, height - Math.round(footer * 0.14), 0.03, {
+    weight: 700,
+    color: "rgba(255,255,255,.7)",
+    align: "right",
+  });
+  return ctx.canvas;
+}

@@ -1,0 +1,90 @@
+/** Everything that makes a file of the map for others, and the runner that lets one of them work at a time. */
+
+import { QDlg } from "../app/dialogs";
+import { app } from "../app/state";
+import { query, setText } from "../base/dom";
+import { base64Of } from "../base/shell-files";
+import { texts } from "../texts";
+import { shot3d, with3d } from "./capture";
+import { card, cardDark, viewCard, viewDraw } from "./cards";
+import { flyMp4, mp4ok, video } from "./film";
+import { nat, out, stamp } from "./hand-over";
+import { box, mp4, w16, w32 } from "./mp4";
+import { pdf } from "./pdf";
+import { contourDraw, fitText, legend, mapImg, numsDraw, withLegend } from "./pictures";
+import { jpg, pdfOut } from "./print";
+import { cont, fmt, nums, sizes, sleep, title } from "./settings";
+
+export const QLMExport = {
+  busy: false,
+  sizes,
+  fmt,
+  title,
+  sleep,
+  stamp,
+  nat,
+  b64: (file: Blob, start: number, length: number) => base64Of(file.slice(start, start + length)),
+  out,
+  mapImg,
+  cont,
+  contourDraw,
+  nums,
+  numsDraw,
+  legend,
+  withLegend,
+  fit: fitText,
+  viewCard,
+  viewDraw,
+  card,
+  cardDark,
+  png,
+  with3d,
+  shot3d,
+  mp4ok,
+  flyMp4,
+  video,
+  box,
+  w32,
+  w16,
+  mp4,
+  jpg,
+  pdf,
+  pdfOut,
+
+  /** Never fails: the user is told. */
+  async run(work: () => Promise<unknown>): Promise<void> {
+    if (QLMExport.busy) return;
+    const words = texts.share;
+    if (!app.grid || app.grid.empty) {
+      await QDlg.alert(words.noMap);
+      return;
+    }
+    QLMExport.busy = true;
+    const hint = query("#shHint");
+    const before = hint?.textContent ?? "";
+    setText(hint, words.preparing);
+    setBoxDisabled(true);
+    try {
+      await work();
+    } catch (error) {
+      console.warn("export:", error);
+      void QDlg.alert(words.failed);
+    } finally {
+      QLMExport.busy = false;
+      setText(hint, before);
+      setBoxDisabled(false);
+    }
+  },
+};
+
+function setBoxDisabled(disabled: boolean): void {
+  for (const button of document.querySelectorAll<HTMLButtonElement>("#qexp button"))
+    button.disabled = disabled;
+}
+
+async function png(): Promise<boolean> {
+  const picture = await card(app.grid!);
+  const file = await new Promise<Blob | null>((resolve) => picture.toBlob(resolve, "image/png"));
+  if (!file) throw new Error("The picture can't be encoded.");
+  return out(file, `qlm-rize-dur-${stamp()}.png`, texts.share.app);
+}

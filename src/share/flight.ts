@@ -1,0 +1,91 @@
+/** The camera's way around the lake: one turn, with a swing up and down in each half. */
+
+import type { DepthGrid } from "../scan/grid";
+import type { BottomView } from "../view3d/bottom-view";
+import { fillSea } from "./pictures";
+
+/** So much of the lake's longer side is in sight. */
+const IN_SIGHT = 1.25;
+const SWING = 0.12;
+
+/** A film's longer side is no longer, in pixels. */
+export const LONGEST = 1280;
+
+export interface FlyoverClip {
+  blob: Blob;
+  name: string;
+}
+
+/** Even, as encoders want it, and never larger than the view is. */
+export function filmSize(width: number, height: number): [width: number, height: number] {
+  const share = Math.min(1, LONGEST / Math.max(width, height));
+  const even = (length: number) => Math.max(2, 2 * Math.floor((length * share) / 2));
+  return [even(width), even(height)];
+}
+
+export interface Orbit {
+  radius: number;
+  height: number;
+  angle: number;
+}
+
+/** Where the camera starts; from nearby it first steps back until the lake fits. `fov` is in degrees. */
+export function orbitFrom(
+  offset: { x: number; y: number; z: number },
+  side: number,
+  fov: number,
+  aspect: number,
+): Orbit {
+  const upright = (fov * Math.PI) / 180;
+  const level = 2 * Math.atan(Math.tan(upright / 2) * aspect);
+  const needed = ((side / 2) * IN_SIGHT) / Math.tan(Math.min(upright, level) / 2);
+  const k = Math.max(1, needed / Math.hypot(offset.x, offset.y, offset.z));
+  return {
+    radius: k * Math.hypot(offset.x, offset.z),
+    height: k * offset.y,
+    angle: Math.atan2(offset.z, offset.x),
+  };
+}
+
+/** The camera's place beside its target, from the start at 0 to the same place at 1. */
+export function placeOn(
+  { radius, height, angle }: Orbit,
+  progress: number,
+): [x: number, y: number, z: number] {
+  const turned = angle + 2 * Math.PI * progress;
+  return [
+    radius * Math.cos(turned),
+    height * (1 + SWING * Math.sin(4 * Math.PI * progress)),
+    radius * Math.sin(turned),
+  ];
+}
+
+/** Draws the view from any moment of the flight into a picture with a background. */
+export class Flight {
+  private readonly orbit: Orbit;
+
+  constructor(
+    private readonly view: BottomView,
+    { nx, ny, step }: DepthGrid,
+    private readonly ctx: CanvasRenderingContext2D,
+  ) {
+    const { camera, controls } = view.stage;
+    const offset = camera.position.clone().sub(controls.target);
+    this.orbit = orbitFrom(offset, Math.max(nx, ny) * step, camera.fov, camera.aspect);
+  }
+
+  draw(progress: number): void {
+    const { ctx } = this;
+    const { stage } = this.view;
+    const { camera, controls, renderer } = stage;
+    const [x, y, z] = placeOn(this.orbit, progress);
+    camera.position.copy(controls.target);
+    camera.position.x += x;
+    camera.position.y += y;
+    camera.position.z += z;
+    camera.lookAt(controls.target);
+    stage.render();
+    fillSea(ctx);
+    ctx.drawImage(renderer.domElement, 0, 0, ctx.canvas.width, ctx.canvas.height);
+  }
+}

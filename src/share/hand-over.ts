@@ -1,0 +1,52 @@
+/** Hands a finished file on: to the tablet's shell, to the system's sharing, or as a download. */
+
+import { downloadFile } from "../base/download";
+import { giveToShell } from "../base/shell-files";
+
+const OTHER = "application/octet-stream";
+
+/** 20260517, by the tablet's clock. */
+export function stamp(): string {
+  const today = new Date();
+  return [today.getFullYear(), today.getMonth() + 1, today.getDate()]
+    .map((part) => String(part).padStart(2, "0"))
+    .join("");
+}
+
+export const nat = () => window.QLM_NATIVE === true && typeof window.AndroidShell?.shareBegin === "function";
+
+/** True when somebody has it. Fails when the shell took it and then refused. */
+export async function out(file: Blob, name: string, title: string): Promise<boolean> {
+  if (nat()) {
+    let isTaken = false;
+    const given = await giveToShell(file, {
+      begin() {
+        const handle = window.AndroidShell?.shareBegin?.(name, file.type || OTHER);
+        isTaken = Boolean(handle);
+        return handle;
+      },
+      chunk: (handle, base64) => window.AndroidShell?.shareChunk?.(handle, base64),
+      end: (handle) => window.AndroidShell?.shareEnd?.(handle, title || name),
+      abort: (handle) => window.AndroidShell?.shareAbort?.(handle),
+    });
+    if (given) return true;
+    if (isTaken) throw new Error("The tablet refused the file.");
+  }
+  if (/Android|iPhone|iPad/i.test(navigator.userAgent) && (await shareFile(file, name, title))) return true;
+  downloadFile(name, file.type, file);
+  return true;
+}
+
+/** A user who closes the sheet has seen it. */
+async function shareFile(file: Blob, name: string, title: string): Promise<boolean> {
+  try {
+    const files = [new File([file], name, { type: file.type })];
+    if (!navigator.canShare?.({ files })) return false;
+    await navigator.share({ files, title: title || name });
+    return true;
+  } catch (error) {
+    if (error instanceof DOMException && error.name === "AbortError") return true;
+    console.info("sharing:", error);
+    return false;
+  }
+}

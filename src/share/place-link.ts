@@ -1,0 +1,69 @@
+/** A link to a spot for a friend: his app offers to save it. */
+
+import { QDlg } from "../app/dialogs";
+import { mapSearchHost, operatorDomain } from "../app/settings";
+import { boatToast } from "../automap/operations";
+import { copyText } from "../base/clipboard";
+import { pinKinds } from "../pins/store";
+import { texts } from "../texts";
+
+const LONGEST_NAME = 60;
+const NOTICE = 3500;
+
+const coordinates = (lat: number | string, lon: number | string) =>
+  `${Number(lat).toFixed(6)},${Number(lon).toFixed(6)}`;
+
+/** Never half of a character that takes two units, as an emoji does. */
+export const shortName = (name: string) => name.slice(0, LONGEST_NAME).replace(/[\uD800-\uDBFF]$/, "");
+
+export const QLM_PLACE = {
+  /** The page's own folder where friends can reach it; else the operator's address of the app. */
+  base(): string {
+    const { protocol, host, href } = location;
+    const domain = operatorDomain();
+    const label = host.slice(0, -domain.length);
+    const isPublic = protocol === "https:" && host.endsWith(domain) && /^([\w-]+\.)?$/.test(label);
+    return isPublic ? new URL(".", href).href : `https://${domain}/qlm-rize-dur/`;
+  },
+
+  url(lat: number | string, lon: number | string, name: unknown = "", kind = ""): string {
+    const short = shortName(String(name ?? ""));
+    const isKind = pinKinds.some((known) => known === kind);
+    return [
+      `${QLM_PLACE.base()}?p=${coordinates(lat, lon)}`,
+      short && `&n=${encodeURIComponent(short)}`,
+      isKind && `&k=${kind}`,
+    ]
+      .filter(Boolean)
+      .join("");
+  },
+
+  mapsUrl: (lat: number | string, lon: number | string) =>
+    `${mapSearchHost()}/maps/search/?api=1&query=${coordinates(lat, lon)}`,
+
+  copy: copyText,
+
+  async share(lat: number, lon: number, name = "", kind = ""): Promise<void> {
+    const words = texts.share.place;
+    const link = await QDlg.ask({
+      title: words.title,
+      icon: "share-2",
+      text: words.text,
+      input: QLM_PLACE.url(lat, lon, name, kind),
+      ok: words.send,
+      cancel: words.close,
+    });
+    if (typeof link !== "string") return;
+    const isCopied = await QLM_PLACE.copy(link);
+    try {
+      await navigator.share?.({ title: name || words.spot, url: link });
+    } catch (error) {
+      console.info("sharing:", error);
+    }
+    boatToast(isCopied ? words.copied : words.selectLink, NOTICE);
+  },
+
+  maps(lat: number, lon: number): void {
+    window.open(QLM_PLACE.mapsUrl(lat, lon), "_blank", "noopener");
+  },
+};

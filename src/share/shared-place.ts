@@ -1,0 +1,63 @@
+/** A spot that came with the page's address: it is shown, and saved when the angler wants it. */
+
+import { QDlg } from "../app/dialogs";
+import { showMessage } from "../app/message";
+import { attempt } from "../base/guard";
+import { distFromDevice } from "../map/popups";
+import { isLatitude, isLongitude } from "../pins/pin";
+import { addPin, pinDepthAt, pinKinds } from "../pins/store";
+import { texts } from "../texts";
+import { shortName } from "./place-link";
+
+/** The page comes first, in ms. */
+const DELAY = 2500;
+
+export interface SharedPlace {
+  la: number;
+  lo: number;
+  name: string;
+  kind: (typeof pinKinds)[number];
+}
+
+export function sharedPlaceIntake(): void {
+  const query = new URLSearchParams(location.search);
+  if (!query.get("p")) return;
+  setTimeout(() => {
+    attempt("shared place: address", forgetAddress);
+    const place = sharedPlaceOf(query);
+    if (place) void offer(place);
+  }, DELAY);
+}
+
+/** Null when the address holds no place of this world. */
+export function sharedPlaceOf(query: URLSearchParams): SharedPlace | null {
+  const [la, lo] = (query.get("p") ?? "").split(",").map(Number.parseFloat);
+  if (!isLatitude(la) || !isLongitude(lo)) return null;
+  const kind = pinKinds.find((known) => known === query.get("k")) ?? "miesto";
+  return { la, lo, name: shortName(query.get("n") ?? ""), kind };
+}
+
+/** Another start of the page doesn't ask again. */
+function forgetAddress(): void {
+  const rest = new URLSearchParams(location.search);
+  for (const key of ["p", "n", "k"]) rest.delete(key);
+  const search = rest.size ? `?${rest}` : "";
+  history.replaceState(history.state, "", location.pathname + search + location.hash);
+}
+
+async function offer({ la, lo, name, kind }: SharedPlace): Promise<void> {
+  const words = texts.share.place;
+  const away = distFromDevice(la, lo);
+  const lines = [words.received, name, `${la.toFixed(6)}, ${lo.toFixed(6)}`, away && `📍 ${away}`];
+  const isWanted = await QDlg.confirm(lines.filter(Boolean).join("\n"), {
+    title: words.receivedTitle,
+    icon: "map-pin",
+    ok: words.save,
+    cancel: words.close,
+    danger: false,
+  });
+  if (!isWanted) return;
+  const note = name || texts.pins.kinds[kind];
+  const stored = addPin({ la, lo, d: pinDepthAt(la, lo), note, k: kind, t: Date.now() });
+  showMessage(stored ? words.saved : texts.pins.notStored, { refusal: !stored });
+}

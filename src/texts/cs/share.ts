@@ -1,0 +1,50 @@
+import type { Texts } from "..";
+
+export const share: Texts["share"] = {
+  /** On the pictures, and as the title of what is handed on. */
+  map: "Mapa dna",
+  deepest: "nejhlubší",
+  shallowest: "nejmělčí",
+  app: "QLM Diduzu Dod",
+  film: "Přelet nade dnem jezera",
+  noMap: "Nejdřív načtěte nebo nasnímejte mapu.",
+  preparing: "Připravuji…",
+  failed: "Export se nepodařil.",
+  recorder: {
+    noCapture: "Tento prohlížeč neumí nahrát video z 3D.",
+    noType: "Tento prohlížeč neumí nahrát video.",
+    broken: "Video se nenahrálo správně. Zkuste to znovu a během nahrávání nechte aplikaci otevřenou.",
+  },
+  box: {
+    heading: "Sdílet mapu",
+    title: "Nadpis na obrázku",
+    example: "např. Jezero u lesa",
+    shape: "Tvar obrázku",
+    formats: {
+      view: "Jako na obrazovce (s podkladem)",
+      pt: "Na výšku",
+      sq: "Čtverec",
+      ls: "Na šířku",
+    },
+    contours: "Vrstevnice",
+    numbers: "Hloubky v číslech",
+    picture: "Obrázek mapy",
+    film: "Video – 3D přelet",
+    print: "PDF (3D a reliéf)",
+    hint: "Vaše místa, ryby ani souřadnice na obrázku nejsou.",
+  },
+  place: {
+    title: "Poslat místo",
+    titleHere: "Poslat toto místo",
+    text: "Zkopírujte odkaz a pošlete ho kamarádovi. Když ho otevře, aplikace mu místo nabídne k uložení.",
+    send: "Kopírovat a poslat",
+    close: "Zavřít",
+    spot: "Místo",
+    copied: "Odkaz je zkopírovaný.",
+    selectLink: "Označte odkaz a zkopírujte ho ručně.",
+    receivedTitle: "Poslané místo",
+    received: "Někdo vám poslal místo.",
+    save: "Uložit k mým místům",
+    saved: "Místo je uložené mezi vašimi místy.",
+  },
+};

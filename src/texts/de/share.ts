@@ -1,0 +1,51 @@
+import type { Texts } from "..";
+
+export const share: Texts["share"] = {
+  /** On the pictures, and as the title of what is handed on. */
+  map: "Gewässerkarte",
+  deepest: "tiefste Stelle",
+  shallowest: "flachste Stelle",
+  app: "QLM Diduzu Dod",
+  film: "Flug über den Seegrund",
+  noMap: "Lade oder scanne zuerst eine Karte.",
+  preparing: "Wird vorbereitet …",
+  failed: "Der Export ist fehlgeschlagen.",
+  recorder: {
+    noCapture: "Dieser Browser kann aus der 3D-Ansicht kein Video aufnehmen.",
+    noType: "Dieser Browser kann kein Video aufnehmen.",
+    broken:
+      "Das Video wurde nicht richtig aufgenommen. Versuch es noch einmal und lass die App dabei geöffnet.",
+  },
+  box: {
+    heading: "Karte teilen",
+    title: "Titel auf dem Bild",
+    example: "z. B. See am Wald",
+    shape: "Bildformat",
+    formats: {
+      view: "Wie auf dem Bildschirm (mit Grundkarte)",
+      pt: "Hochformat",
+      sq: "Quadrat",
+      ls: "Querformat",
+    },
+    contours: "Tiefenlinien",
+    numbers: "Tiefen als Zahlen",
+    picture: "Kartenbild",
+    film: "Video – 3D-Flug",
+    print: "PDF (3D und Relief)",
+    hint: "Deine Plätze, Fische und Koordinaten sind nicht auf dem Bild.",
+  },
+  place: {
+    title: "Platz senden",
+    titleHere: "Diesen Platz senden",
+    text: "Kopiere den Link und schick ihn einem Freund. Wenn er ihn öffnet, bietet ihm die App den Platz zum Speichern an.",
+    send: "Kopieren und senden",
+    close: "Schließen",
+    spot: "Platz",
+    copied: "Link kopiert.",
+    selectLink: "Markiere den Link und kopiere ihn von Hand.",
+    receivedTitle: "Gesendeter Platz",
+    received: "Jemand hat dir einen Platz geschickt.",
+    save: "Bei meinen Plätzen speichern",
+    saved: "Der Platz ist bei deinen Plätzen gespeichert.",
+  },
+};

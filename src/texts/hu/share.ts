@@ -1,0 +1,50 @@
+import type { Texts } from "..";
+
+export const share: Texts["share"] = {
+  /** On the pictures, and as the title of what is handed on. */
+  map: "Mederrajz",
+  deepest: "legmélyebb",
+  shallowest: "legsekélyebb",
+  app: "QLM Diduzu Dod",
+  film: "Repülés a tófenék felett",
+  noMap: "Előbb tölts be vagy készíts egy térképet.",
+  preparing: "Készül…",
+  failed: "Az exportálás nem sikerült.",
+  recorder: {
+    noCapture: "Ez a böngésző nem tud videót készíteni a 3D-nézetből.",
+    noType: "Ez a böngésző nem tud videót készíteni.",
+    broken: "A videó nem készült el rendesen. Próbáld újra, és hagyd nyitva az appot felvétel közben.",
+  },
+  box: {
+    heading: "Térkép megosztása",
+    title: "Felirat a képen",
+    example: "pl. Tó az erdőnél",
+    shape: "Kép alakja",
+    formats: {
+      view: "Mint a képernyőn (alaptérképpel)",
+      pt: "Álló",
+      sq: "Négyzet",
+      ls: "Fekvő",
+    },
+    contours: "Szintvonalak",
+    numbers: "Mélységek számokkal",
+    picture: "Térképkép",
+    film: "Videó – 3D-repülés",
+    print: "PDF (3D és domborzat)",
+    hint: "A helyeid, a halak és a koordináták nincsenek a képen.",
+  },
+  place: {
+    title: "Hely küldése",
+    titleHere: "Ennek a helynek a küldése",
+    text: "Másold ki a linket, és küldd el egy barátodnak. Ha megnyitja, az app felajánlja neki a hely mentését.",
+    send: "Másolás és küldés",
+    close: "Bezárás",
+    spot: "Hely",
+    copied: "A link kimásolva.",
+    selectLink: "Jelöld ki a linket, és másold ki kézzel.",
+    receivedTitle: "Küldött hely",
+    received: "Valaki küldött neked egy helyet.",
+    save: "Mentés a helyeim közé",
+    saved: "A hely bekerült a helyeid közé.",
+  },
+};

@@ -1,0 +1,50 @@
+import type { Texts } from "..";
+
+export const share: Texts["share"] = {
+  /** On the pictures, and as the title of what is handed on. */
+  map: "Mapa dna",
+  deepest: "najhlbšie",
+  shallowest: "najplytšie",
+  app: "QLM Diduzu Dod",
+  film: "Prelet nad dnom jazera",
+  noMap: "Najprv načítajte alebo nasnímajte mapu.",
+  preparing: "Pripravujem…",
+  failed: "Export sa nepodaril.",
+  recorder: {
+    noCapture: "Tento prehliadač nevie nahrať video z 3D.",
+    noType: "Tento prehliadač nevie nahrať video.",
+    broken: "Video sa nenahralo správne. Skúste to znova a počas nahrávania nechajte aplikáciu otvorenú.",
+  },
+  box: {
+    heading: "Zdieľať mapu",
+    title: "Nadpis na obrázku",
+    example: "napr. Jazero pri lese",
+    shape: "Tvar obrázka",
+    formats: {
+      view: "Ako na obrazovke (s podkladom)",
+      pt: "Na výšku",
+      sq: "Štvorec",
+      ls: "Na šírku",
+    },
+    contours: "Vrstevnice",
+    numbers: "Hĺbky v číslach",
+    picture: "Obrázok mapy",
+    film: "Video – 3D prelet",
+    print: "PDF (3D a reliéf)",
+    hint: "Vaše miesta, ryby ani súradnice na obrázku nie sú.",
+  },
+  place: {
+    title: "Poslať miesto",
+    titleHere: "Poslať toto miesto",
+    text: "Skopírujte odkaz a pošlite ho kamarátovi. Keď ho otvorí, aplikácia mu miesto ponúkne na uloženie.",
+    send: "Kopírovať a poslať",
+    close: "Zavrieť",
+    spot: "Miesto",
+    copied: "Odkaz je skopírovaný.",
+    selectLink: "Označte odkaz a skopírujte ho ručne.",
+    receivedTitle: "Poslané miesto",
+    received: "Niekto vám poslal miesto.",
+    save: "Uložiť k mojim miestam",
+    saved: "Miesto je uložené medzi vašimi miestami.",
+  },
+};

@@ -1,0 +1,202 @@
+/** The switch of the live sonar between its picture and a model of the bottom surveyed so far. */
+
+import { Live } from "../app/objects";
+import { app } from "../app/state";
+import { byId, setText } from "../base/dom";
+import { readText, writeFlag, writeText } from "../base/store";
+import { RecordingBuilder } from "../live/build-worker";
+import { redrawLiveEcho } from "../live/operations";
+import { hRange } from "../live/pings";
+import { optionNumber } from "../map/options";
+import { cssColour, palettes } from "../map/palettes";
+import type { DepthGrid } from "../scan/grid";
+import { messageOf } from "../scan/messages";
+import type { DepthRow } from "../scan/records";
+import { texts } from "../texts";
+import type { LiveScene, Look } from "./live-scene";
+
+const STORED = "qlm-lv3d";
+const STORED_MODE = "qlm-lv3d-mode";
+const EVERY = 1000;
+const FEWEST_ROWS = 5;
+/** A grid of its own at most so often, in ms, and so many times as long as the page's part of the last one took. */
+const PAUSE = 5000;
+const SHARE = 25;
+
+export const QLM_L3 = {
+  on: false,
+  mode: "depth" as "depth" | "hard",
+  /** Null until it is first switched on. */
+  view: null as LiveScene | null,
+  lastG: null as DepthGrid | null,
+  /** When the last grid was begun, epoch ms, how many samples it had, and what it cost the page, in ms. */
+  lastT: 0,
+  lastN: 0,
+  cost: 0,
+  set,
+  setMode,
+  tick,
+};
+
+let loading: Promise<LiveScene> | null = null;
+let builder: RecordingBuilder | null = null;
+/** A grid is being made; it is dropped when another recording begins meanwhile. */
+let making: object | null = null;
+let first: DepthRow | undefined;
+
+export function setUpLive3d(): void {
+  QLM_L3.mode = readText(STORED_MODE) === "hard" ? "hard" : "depth";
+  nameMode();
+  byId("lv3dBtn").addEventListener("click", () => void set(!QLM_L3.on));
+  byId("lv3dMode").addEventListener("click", () => setMode(QLM_L3.mode === "hard" ? "depth" : "hard"));
+  setInterval(follow, EVERY);
+}
+
+/** Only a recording has a bottom to show. */
+function follow(): void {
+  const isRecording = Live.on && !Live.preview;
+  byId("lv3dBtn").hidden = !isRecording && !QLM_L3.on;
+  if (!QLM_L3.on) return;
+  if (isRecording) tick();
+  else void set(false);
+}
+
+const message = (text: string) => setText(byId("lv3dMsg"), text);
+
+function nameMode(): void {
+  const words = texts.view3d.live;
+  setText(byId("lv3dMode"), QLM_L3.mode === "hard" ? words.hardness : words.depth);
+}
+
+async function set(on: boolean): Promise<void> {
+  QLM_L3.on = on;
+  writeFlag(STORED, on);
+  setText(byId("lv3dBtn"), on ? "Sonar" : "3D");
+  byId("lv3dMode").hidden = !on;
+  for (const id of ["lvEcho", "lvSc", "lvDs"]) byId(id).classList.toggle("l3off", on);
+  byId("lv3d").classList.toggle("dsoff", !on);
+  if (!on) {
+    QLM_L3.view?.stage.show(false);
+    requestAnimationFrame(() => redrawLiveEcho());
+    return;
+  }
+  const words = texts.view3d;
+  try {
+    if (!QLM_L3.view) message(words.loading);
+    const view = await load();
+    if (!QLM_L3.on) return;
+    message(QLM_L3.lastG ? "" : words.live.waiting);
+    view.stage.show(true);
+    tick(true);
+  } catch (error) {
+    console.warn("live 3-D:", error);
+    message(messageOf(error));
+  }
+}
+
+async function load(): Promise<LiveScene> {
+  const host = byId("lv3dCv");
+  loading ??= import("./live-scene").then(({ LiveScene }) => new LiveScene(host));
+  try {
+    if (!QLM_L3.view) {
+      QLM_L3.view = await loading;
+      new ResizeObserver(() => QLM_L3.on && QLM_L3.view?.stage.resize()).observe(host);
+    }
+    return QLM_L3.view;
+  } finally {
+    loading = null;
+  }
+}
+
+/** With `force` a new grid at once. */
+function tick(force = false): void {
+  const { view, on } = QLM_L3;
+  if (!on || !view) return;
+  const { rows, S2 } = Live;
+  // An earlier recording may have been put in front: that is another beginning, too.
+  if (rows[0] !== first || rows.length < QLM_L3.lastN - FEWEST_ROWS) reset(view);
+  if (app.boatMode && S2) {
+    if ((S2 !== QLM_L3.lastG || force) && show(S2)) {
+      Object.assign(QLM_L3, { lastN: rows.length, lastT: Date.now() });
+    }
+  } else if (rows.length >= FEWEST_ROWS && !making && (force || isDue())) {
+    void makeGrid(view);
+  }
+  view.moveBoat();
+}
+
+function isDue(): boolean {
+  const { lastT, lastN, cost } = QLM_L3;
+  return Date.now() - lastT >= Math.max(PAUSE, SHARE * cost) && Live.rows.length !== lastN;
+}
+
+function reset(view: LiveScene): void {
+  [first] = Live.rows;
+  making = null;
+  builder?.end();
+  builder = null;
+  Object.assign(QLM_L3, { lastG: null, lastN: 0 });
+  view.reset();
+  message(texts.view3d.live.waiting);
+}
+
+async function makeGrid(view: LiveScene): Promise<void> {
+  const own = {};
+  making = own;
+  const begun = performance.now();
+  Object.assign(QLM_L3, { lastT: Date.now(), lastN: Live.rows.length });
+  builder ??= new RecordingBuilder();
+  try {
+    const wanted = { messages: texts.scan.errors, smoothing: optionNumber("optSmooth") };
+    const grown = builder.make(Live.rows, null, wanted);
+    const sent = performance.now();
+    const { grid } = await grown;
+    if (making !== own || !QLM_L3.on) return;
+    const came = performance.now();
+    if (grid) show(grid);
+    QLM_L3.cost = sent - begun + performance.now() - came;
+    view.moveBoat();
+  } catch (error) {
+    // There may be too few positions yet.
+    console.info("live 3-D: grid:", error);
+  } finally {
+    if (making === own) making = null;
+  }
+}
+
+function show(grid: DepthGrid): boolean {
+  const { view } = QLM_L3;
+  if (!view) return false;
+  const look = lookNow();
+  const result = view.build(grid, look);
+  if (result === "nothing") return false;
+  QLM_L3.lastG = grid;
+  message(result === "grey" ? texts.view3d.live.noHardness : "");
+  showLegend(view, look);
+  return true;
+}
+
+function lookNow(): Look {
+  return QLM_L3.mode === "hard"
+    ? { palette: palettes.echoHardPalette, hardness: hRange() }
+    : { palette: palettes.depthPalette, hardness: null };
+}
+
+function showLegend({ lo, deepest }: LiveScene, { palette, hardness }: Look): void {
+  const words = texts.view3d.live;
+  const metres = (depth: number) => `${depth.toFixed(1).replace(".", ",")} m`;
+  setText(byId("lv3dLegT"), hardness ? words.bottomHardness : words.depth);
+  const stops = palette.map(([at, colour]) => `${cssColour(colour)} ${Math.round(100 * at)}%`);
+  byId("lv3dLegBar").style.background = `linear-gradient(90deg,${stops})`;
+  setText(byId("lv3dLegA"), hardness ? words.soft : metres(lo));
+  setText(byId("lv3dLegZ"), hardness ? words.hard : metres(deepest));
+}
+
+function setMode(mode: string): void {
+  QLM_L3.mode = mode === "hard" ? "hard" : "depth";
+  writeText(STORED_MODE, QLM_L3.mode);
+  nameMode();
+  const { on, lastG, view } = QLM_L3;
+  if (on && lastG) show(lastG);
+  else if (view && !Number.isNaN(view.lo)) showLegend(view, lookNow());
+}

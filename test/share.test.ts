@@ -1,0 +1,88 @@
+/** What the angler hands on: pictures, a print and a film that other programs read, and a link to a spot. */
+
+import { readFileSync } from "node:fs";
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import type { QLMExport } from "../src/share/exports";
+import { acceptConsent, signIn, visit } from "./browser";
+import { browser, service, startTogether } from "./together";
+
+declare global {
+  interface Window {
+    QLMExport: typeof QLMExport;
+  }
+}
+
+startTogether();
+
+async function download(page: Page, start: () => Promise<unknown>) {
+  const [file] = await Promise.all([page.waitForEvent("download", { timeout: 60_000 }), start()]);
+  return { name: file.suggestedFilename(), bytes: readFileSync(await file.path()) };
+}
+
+test("the map leaves as a picture, a print and a film", async () => {
+  const { page } = await visit(browser, { serviceWorkers: "block" });
+  await page.goto(`${service.address}/en.html?test`);
+  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  const openBox = async () => {
+    await page.locator("#menuBtn").click();
+    const box = page.locator("#qexp");
+    if (await box.isHidden()) await page.locator("[data-ic=smartphone] summary").click();
+  };
+
+  await openBox();
+  await page.locator("#shFmt").selectOption("sq");
+  const picture = await download(page, () => page.locator("#shPng").click());
+  expect(picture.name).toMatch(/^qlm-rize-dur-\d{8}\.png$/);
+  expect([picture.bytes.readUInt32BE(16), picture.bytes.readUInt32BE(20)]).toEqual([1080, 1080]);
+
+  await openBox();
+  const print = await download(page, () => page.locator("#shPdf").click());
+  expect(print.bytes.toString("latin1").match(/\/Type\/Page\/.*?MediaBox\[0 0 \d+ \d+\]/g)).toHaveLength(2);
+  // The view that was opened for it is closed again.
+  await page.locator("#v3d").waitFor({ state: "hidden" });
+
+  const film = await download(page, () =>
+    page.evaluate(() => void window.QLMExport.run(() => window.QLMExport.video(30))),
+  );
+  expect(film.name).toBe("qlm-prelet-3d.mp4");
+  const played = await page.evaluate(async (base64) => {
+    const video = document.createElement("video");
+    video.src = `data:video/mp4;base64,${base64}`;
+    video.muted = true;
+    await video.play();
+    await new Promise((resolve) => {
+      video.onended = resolve;
+    });
+    return { seconds: video.currentTime, error: video.error, isWide: video.videoWidth > video.videoHeight };
+  }, film.bytes.toString("base64"));
+  expect(played).toEqual({ seconds: 1, error: null, isWide: true });
+});
+
+test("a spot reaches a friend who has to sign in first, with its name as it was written", async () => {
+  const name = 'The "deep" hole & 🐟';
+  const { page } = await visit(browser, { serviceWorkers: "block" });
+  await page.goto(`${service.address}/en.html?test`);
+  await page.waitForFunction(() => "QLM_PLACE" in window);
+  const link = await page.evaluate((name) => {
+    const { QLM_PLACE } = window as unknown as { QLM_PLACE: { url(...place: unknown[]): string } };
+    return QLM_PLACE.url(48.1, 17.2, name, "zaber");
+  }, name);
+  expect(link).toMatch(/^https:\/\/.+\/\?p=48\.100000,17\.200000&n=.+&k=zaber$/);
+
+  const { context, page: friend } = await visit(browser, { serviceWorkers: "block" });
+  await context.addInitScript({ path: "build/shell.js" });
+  await friend.goto(`${service.address}/en.html${new URL(link).search}`);
+  await friend.waitForURL(/index\.html\?p=/);
+  await friend.locator("#lang button", { hasText: "EN" }).click();
+  await signIn(friend, service);
+  await acceptConsent(friend);
+  const question = friend.locator(".qdlg", { hasText: "Someone sent you a place." });
+  await question.waitFor();
+  expect(await question.textContent()).toContain(name);
+  expect(friend.url()).not.toContain("p=");
+  await question.locator(".qdok").click();
+  await friend.locator("#err", { hasText: "Place saved to your places." }).waitFor();
+  const pins = await friend.evaluate(() => JSON.parse(localStorage["qlm-pins"]));
+  expect(pins).toMatchObject([{ la: 48.1, lo: 17.2, note: name, k: "zaber" }]);
+});
