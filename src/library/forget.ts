@@ -1,0 +1,47 @@
+/**
+ * Takes stored values out of the account's copy for good. The joining of two versions wouldn't: it brings back what another
+ * device has changed meanwhile, and leaves everything there while the settings don't travel.
+ */
+
+import { session } from "../app/session";
+import { postJson, refusal, ServiceError } from "../base/http";
+import { asRecord, readJson, writeJson } from "../base/store";
+import { BASE } from "./sync";
+
+/** Other devices may be sending at the same time. */
+const ROUNDS = 4;
+/** The user waits for it, in ms. */
+const PATIENCE = 10_000;
+
+/** False when the account couldn't be reached: then it still has them. */
+export async function forgetInAccount(keys: readonly string[]): Promise<boolean> {
+  if (session.QLM_SRV) {
+    const forgotten = await forget(keys).catch((error) => console.info("account:", error));
+    if (!forgotten) return false;
+  }
+  writeJson(BASE, without(readJson(BASE, asRecord, {}), keys));
+  return true;
+}
+
+async function forget(keys: readonly string[]): Promise<boolean> {
+  const signal = AbortSignal.timeout(PATIENCE);
+  for (let round = 0; round < ROUNDS; round++) {
+    const answer = await fetch("api?a=state", { cache: "no-store", signal });
+    if (!answer.ok) throw await refusal(answer);
+    const state = asRecord(await answer.json()) ?? {};
+    const settings = asRecord(state.settings);
+    if (!settings || !keys.some((key) => key in settings)) return true;
+    const rev = answer.headers.get("X-QLM-Rev");
+    const address = rev ? `api?a=state&rev=${encodeURIComponent(rev)}` : "api?a=state";
+    try {
+      await postJson(address, { ...state, settings: without(settings, keys) }, { signal });
+      return true;
+    } catch (error) {
+      if (!(error instanceof ServiceError) || error.status !== 409) throw error;
+    }
+  }
+  return false;
+}
+
+const without = (record: Record<string, unknown>, keys: readonly string[]) =>
+  Object.fromEntries(Object.entries(record).filter(([key]) => !keys.includes(key)));

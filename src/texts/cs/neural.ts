@@ -1,0 +1,32 @@
+import type { Texts } from "..";
+
+export const neural: Texts["neural"] = {
+  title: "Neuronové rozpoznávání (beta)",
+  about:
+    "Hotový model se naučí tvoje slova a ticho či šum u vody – lépe snáší vítr a vzdálenost. Postup: 1) nahraj každé slovo 10×, 2) nahraj šum u vody, 3) Natrénovat, 4) zapni „Použít neuronové rozpoznávání“.",
+  noCommands: "Nejdřív nahoře přidej příkaz a pojmenuj ho.",
+  noName: "(bez názvu)",
+  recordings: "nahrávek",
+  record: "Nahrát 10×",
+  noise: "Šum / ticho u vody",
+  recordNoise: "Nahrát šum",
+  noiseName: "Šum a ticho",
+  command: "příkaz",
+  train: "Natrénovat",
+  trained: "Model je natrénovaný.",
+  untrained: "Model ještě není natrénovaný.",
+  use: "Použít neuronové rozpoznávání",
+  learn: "Samoučení (jisté rozpoznání se uloží jako další vzorek)",
+  sensitivity: "Citlivost",
+  looser: "Volnější (65 %)",
+  standard: "Standardní (80 %)",
+  stricter: "Přísnější (90 %)",
+  trainFirst: "Nejdřív natrénuj model (tlačítko Natrénovat).",
+  wait: "Počkej… ticho / šum okolí",
+  quiet: "Teď buď zticha (nebo nech vítr / vodu / šum)",
+  wordFirst: "Nejdřív nahraj aspoň jedno slovo (10×).",
+  noiseFirst: "Nahraj i ticho / šum (tlačítko „Nahrát šum“), aby model uměl rozlišit vítr a vodu.",
+  training: (epoch, epochs) => `Trénuji… ${epoch} / ${epochs}`,
+  done: (seconds) => `Hotovo – model je natrénovaný (${seconds} s).`,
+  heard: (name, percent) => `Neuronově: „${name}“ (${percent} %)`,
+};

@@ -1,0 +1,32 @@
+import type { Texts } from "..";
+
+export const neural: Texts["neural"] = {
+  title: "Neurónové rozpoznávanie (beta)",
+  about:
+    "Hotový model sa naučí tvoje slová a ticho či šum pri vode – lepšie znáša vietor a vzdialenosť. Postup: 1) nahraj každé slovo 10×, 2) nahraj šum pri vode, 3) Natrénovať, 4) zapni „Použiť neurónové rozpoznávanie“.",
+  noCommands: "Najprv hore pridaj príkaz a pomenuj ho.",
+  noName: "(bez názvu)",
+  recordings: "nahrávok",
+  record: "Nahrať 10×",
+  noise: "Šum / ticho pri vode",
+  recordNoise: "Nahrať šum",
+  noiseName: "Šum a ticho",
+  command: "príkaz",
+  train: "Natrénovať",
+  trained: "Model je natrénovaný.",
+  untrained: "Model ešte nie je natrénovaný.",
+  use: "Použiť neurónové rozpoznávanie",
+  learn: "Samoučenie (isté rozpoznanie sa uloží ako ďalšia vzorka)",
+  sensitivity: "Citlivosť",
+  looser: "Voľnejšia (65 %)",
+  standard: "Štandardná (80 %)",
+  stricter: "Prísnejšia (90 %)",
+  trainFirst: "Najprv natrénuj model (tlačidlo Natrénovať).",
+  wait: "Počkaj… ticho / šum okolia",
+  quiet: "Teraz buď ticho (alebo nechaj vietor / vodu / šum)",
+  wordFirst: "Najprv nahraj aspoň jedno slovo (10×).",
+  noiseFirst: "Nahraj aj ticho / šum (tlačidlo „Nahrať šum“), aby model vedel rozlíšiť vietor a vodu.",
+  training: (epoch, epochs) => `Trénujem… ${epoch} / ${epochs}`,
+  done: (seconds) => `Hotovo – model je natrénovaný (${seconds} s).`,
+  heard: (name, percent) => `Neurónovo: „${name}“ (${percent} %)`,
+};

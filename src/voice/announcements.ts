@@ -1,0 +1,130 @@
+/** The tablet says aloud what happens with the boat, so that nobody has to watch it. Nothing here holds up the boat. */
+
+import { attempt } from "../base/guard";
+import { asRecord, isRecord, readJson, writeJson } from "../base/store";
+import { storedChanged } from "../base/stored-changes";
+import { Auto } from "../boat/auto";
+import { Mil } from "../boat/odometer";
+import { QLMBeep } from "../boat/tones";
+import { Go, Guard, type Trip } from "../mission/members";
+import { texts } from "../texts";
+import { Speaker } from "./speech";
+
+const KEY = "qlm-ann";
+const START_AFTER = 7000;
+/** The greeting waits for the boat's batteries, and so many steps for its distance. */
+const GREETING_STEP = 700;
+const GREETING_STEPS = 15;
+const BATTERY_CHECK = 15_000;
+/** Percent below which a battery is low, and from which it may be told again. */
+const LOW = 25;
+const RECOVERED = 30;
+
+/** In the order of the settings. */
+export const announceEvents = [
+  ...(["start", "hello", "home", "L", "R", "H", "done", "scan", "lost", "back", "bat"] as const),
+];
+export type AnnounceEvent = (typeof announceEvents)[number];
+
+interface AnnounceConfig {
+  on: boolean;
+  /** What the angler has changed: an event is silent, or has a text of his own. */
+  ev: Partial<Record<AnnounceEvent, { off: boolean; text: string }>>;
+}
+
+export const Announcer = {
+  cfg: { on: false, ev: {} } as AnnounceConfig,
+
+  on(event: AnnounceEvent): void {
+    const { on, ev } = Announcer.cfg;
+    if (on && !ev[event]?.off) Speaker.say(ev[event]?.text || texts.voice.events[event].text);
+  },
+
+  test: () => Speaker.say(texts.voice.announcements.works),
+
+  save: () => writeJson(KEY, { ...readJson(KEY, asRecord, {}), ...Announcer.cfg }),
+};
+
+function load(): void {
+  const { on, ev } = readJson(KEY, asRecord, {});
+  const stored = asRecord(ev) ?? {};
+  const changes = announceEvents.flatMap((event) => {
+    const entry = stored[event];
+    if (!isRecord(entry)) return [];
+    const text = typeof entry.text === "string" ? entry.text.trim() : "";
+    return [[event, { off: entry.off === true, text }]];
+  });
+  Announcer.cfg = { on: on === true, ev: Object.fromEntries(changes) };
+}
+
+export function setUpAnnouncements(): void {
+  load();
+  storedChanged.also((keys) => keys.includes(KEY) && load());
+
+  const tell = (event: AnnounceEvent) => attempt("announcement", () => Announcer.on(event));
+  setTimeout(tell, START_AFTER, "start");
+  Auto.fired.also(tell);
+  Auto.scanEnd.also((_message, _noPreview, completed) => completed && tell("scan"));
+  announceHome(tell);
+  announceDeliveries(tell);
+  announceLink(tell);
+}
+
+type Tell = (event: AnnounceEvent) => void;
+
+/** The tone of a boat that has come home has no other meaning. */
+function announceHome(tell: Tell): void {
+  const { home } = QLMBeep;
+  QLMBeep.home = () => {
+    home();
+    tell("home");
+  };
+}
+
+/** Trips that have dropped something. */
+const dropped = new WeakSet<Trip>();
+
+function announceDeliveries(tell: Tell): void {
+  Go.onFired.also(() => {
+    if (Go.run) dropped.add(Go.run);
+  });
+  Go.finish.around((finish) => {
+    const { run } = Go;
+    finish();
+    // A trip may also end by a stop on its way there.
+    if (run && !run.expect.size && (dropped.has(run) || run.t0)) tell("done");
+  });
+}
+
+/** When the link came up; what the app knows from before may be of another boat. */
+let linked = Number.POSITIVE_INFINITY;
+const battery = () => (Auto.bat && Auto.bat.t >= linked ? Auto.bat.boat : null);
+
+function announceLink(tell: Tell): void {
+  let greeting: ReturnType<typeof setInterval> | undefined;
+  Guard.linkBack.also(() => {
+    linked = Date.now();
+    tell("back");
+    let steps = 0;
+    clearInterval(greeting);
+    greeting = setInterval(() => {
+      steps++;
+      if (battery() === null || (Mil.m === null && steps < GREETING_STEPS)) return;
+      clearInterval(greeting);
+      tell("hello");
+    }, GREETING_STEP);
+  });
+  Guard.linkLost.also(() => {
+    linked = Number.POSITIVE_INFINITY;
+    clearInterval(greeting);
+    tell("lost");
+  });
+
+  let told = false;
+  setInterval(() => {
+    const level = battery();
+    if (level === null) return;
+    if (level < LOW && !told) tell("bat");
+    told = level < LOW || (told && level < RECOVERED);
+  }, BATTERY_CHECK);
+}

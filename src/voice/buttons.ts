@@ -1,0 +1,38 @@
+/** The two buttons that switch listening on and off, in the rail and over the boat's map. They show whether it listens. */
+
+import { query } from "../base/dom";
+import { addPanelButton } from "../panel/buttons";
+import { addRailButton } from "../settings/rail";
+import { texts } from "../texts";
+import { VoiceControl } from "./control";
+import { hideChip } from "./hearing";
+
+export function setUpVoiceButtons(): void {
+  const label = texts.voice.button;
+  const press = () => void VoiceControl.setOn(!VoiceControl.cfg.on);
+  const buttons = [
+    addPanelButton({ id: "apVoice", part: "map", place: 90, icon: "mic", text: label, press }),
+  ];
+  buttons[0].classList.add("vcab");
+  if (query(".frail")) {
+    const button = addRailButton({ place: 80, icon: "mic", label, title: label, press });
+    button.classList.add("vcrb");
+    buttons.push(button);
+  }
+
+  VoiceControl.ui.perform(() => {
+    const { running, cfg } = VoiceControl;
+    const listens = running && cfg.on;
+    const words = texts.voice;
+    const state = listens ? `\n${cfg.live ? words.listeningLive : words.listeningTest}` : "";
+    for (const button of buttons) {
+      button.classList.toggle("on", listens);
+      button.classList.toggle("live", listens && cfg.live);
+      button.title = words.tip + state;
+      button.ariaPressed = String(listens);
+    }
+    if (!listens) hideChip();
+    VoiceControl.render();
+  });
+  VoiceControl.ui();
+}

@@ -1,0 +1,159 @@
+/** The angler's own words and the settings of voice control, as they are stored. */
+
+import {
+  asList,
+  asRecord,
+  isNumber,
+  isRecord,
+  keepSpare,
+  readJson,
+  readText,
+  writeText,
+} from "../base/store";
+import { storedChanged } from "../base/stored-changes";
+import { texts } from "../texts";
+import { VoiceControl } from "./control";
+import { calibAside } from "./keyword-worker";
+import { fix, NC, type Utterance } from "./keywords";
+import { voiceMessage } from "./message";
+
+const KEY = "qlm-voice";
+export const MAX_VOICE_COMMANDS = 12;
+/** The first picture comes before the calibration. */
+const CALIBRATE_AFTER = 2000;
+
+/** A word that the angler has recorded, and what it does. Unknown fields are kept. */
+export interface VoiceCommand {
+  id: string;
+  /** Only a label: the recorded voice is what is recognised. */
+  name: string;
+  /** Key of the function. */
+  fn: string;
+  mode: "now" | "count";
+  tpl: Utterance[];
+  /** How far a word may lie from the takes; 0 for not calibrated. */
+  thr: number;
+  /** The angler's own reply; the function's when empty. */
+  sayText?: string;
+  sayOff?: boolean;
+}
+
+export interface VoiceConfig {
+  on: boolean;
+  /** Commands really run. */
+  live: boolean;
+  /** The tablet answers aloud. */
+  say: boolean;
+  /** Above 1 a word must be nearer to its takes. */
+  strict: number;
+  /** Least match in percent. */
+  minp: number;
+  cmds: VoiceCommand[];
+}
+
+/** Only a command with takes to compare can be recognised. */
+export const isRecorded = ({ tpl, thr }: VoiceCommand) => tpl.length > 1 && thr > 0;
+
+export const hundredths = (value: number) => Math.round(value * 100) / 100;
+
+/** Something of what is stored can't be read: it is set aside before it is overwritten. */
+let unreadable = false;
+
+export function setUpVoiceConfig(): void {
+  load();
+  storedChanged.also((keys) => {
+    if (!keys.includes(KEY)) return;
+    const { on, live } = VoiceControl.cfg;
+    load();
+    Object.assign(VoiceControl.cfg, { on, live });
+    VoiceControl.render();
+  });
+}
+
+/** A stored record without a list of commands is none. Voice control always starts switched off, and in test mode. */
+function load(): void {
+  const record = readJson(KEY, asRecord, null);
+  const entries = asList(record?.cmds);
+  const stored = entries && record ? record : {};
+  const commands = (entries ?? []).map(readCommand).filter((command) => command !== null);
+  unreadable = readText(KEY) !== null && commands.length !== entries?.length;
+  VoiceControl.cfg = {
+    ...stored,
+    on: false,
+    live: false,
+    say: stored.say === true,
+    strict: isNumber(stored.strict) ? stored.strict : 1,
+    minp: isNumber(stored.minp) ? stored.minp : 25,
+    cmds: commands.filter(({ id, tpl }) => tpl.length || !EXAMPLES.has(id)),
+  };
+  if (commands.length) setTimeout(calibrate, CALIBRATE_AFTER, VoiceControl.cfg.cmds);
+}
+
+/** An early version brought two examples along. */
+const EXAMPLES = new Set(["c1", "c2"]);
+
+function readCommand(value: unknown): VoiceCommand | null {
+  if (!isRecord(value) || typeof value.id !== "string") return null;
+  const text = (field: unknown) => (typeof field === "string" ? field : "");
+  return {
+    ...value,
+    id: value.id,
+    name: text(value.name),
+    fn: text(value.fn),
+    mode: value.mode === "count" ? "count" : "now",
+    tpl: readTakes(value.tpl),
+    thr: isNumber(value.thr) ? value.thr : 0,
+    sayText: text(value.sayText),
+    sayOff: value.sayOff === true,
+  };
+}
+
+const isTake = (take: unknown): take is number[][] =>
+  Array.isArray(take) &&
+  take.length > 0 &&
+  take.every((frame) => Array.isArray(frame) && frame.every(isNumber));
+
+const readTakes = (value: unknown): Utterance[] =>
+  (asList(value) ?? [])
+    .filter(isTake)
+    .map((take) => (take.some(({ length }) => length === NC) ? fix(take) : take));
+
+/** What an earlier version allowed may be too much for this one. */
+async function calibrate(commands: VoiceCommand[]): Promise<void> {
+  for (const command of commands) {
+    const takes = command.tpl;
+    if (takes.length < 2) continue;
+    const threshold = await calibAside(takes);
+    if (command.tpl === takes) command.thr = hundredths(threshold);
+    // One by one, so that the first save doesn't hold up the page.
+    textOf(takes);
+  }
+  VoiceControl.render();
+}
+
+/** Many thousand numbers that hardly ever change: their text is made once. */
+const texted = new WeakMap<Utterance[], string>();
+
+function textOf(takes: Utterance[]): string {
+  let text = texted.get(takes);
+  if (text === undefined) {
+    text = JSON.stringify(takes.map((take) => take.map((frame) => Array.from(frame, hundredths))));
+    texted.set(takes, text);
+  }
+  return text;
+}
+
+/** False when the device didn't keep it: the user has been told. */
+export function saveVoiceConfig(): boolean {
+  const { cmds, ...settings } = VoiceControl.cfg;
+  const commands = cmds.map(({ tpl, ...command }) => withField(command, "tpl", textOf(tpl)));
+  const text = withField(settings, "cmds", `[${commands.join()}]`);
+  const saved = (!unreadable || keepSpare(KEY)) && writeText(KEY, text);
+  if (saved) unreadable = false;
+  if (!saved) voiceMessage(texts.voice.notSaved);
+  return saved;
+}
+
+/** The text of a record, with one more field that is text already. */
+const withField = (record: object, name: string, text: string) =>
+  `${JSON.stringify(record).slice(0, -1)},"${name}":${text}}`;

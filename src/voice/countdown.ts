@@ -1,0 +1,102 @@
+/**
+ * The seconds before a word moves the boat or drops its bait. They count only while "stop" would be heard, so nothing else
+ * is heard either: no tick, no speech. A tap on the layer always cancels.
+ */
+
+import "./countdown.css";
+import { hostOfLayers } from "../app/dialogs";
+import { html, render } from "../base/dom";
+import { Auto } from "../boat/auto";
+import { untilNextOrder } from "../boat/stop";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import type { VoiceCommand } from "./config";
+import { isHeard, isRecorderOpen, isSpeaking, VoiceControl } from "./control";
+import { setsOff, type VoiceFunction } from "./functions";
+import { voiceMessage } from "./message";
+import { carryOut, mayAnswer } from "./orders";
+import { Speaker } from "./speech";
+import { beep } from "./tone";
+
+const SECONDS = 5;
+const STEP = 100;
+/** A word that began in the last second is waited for, but no longer than any word lasts; in ms. */
+const LONGEST_WORD = 2000;
+/** A finger that is on its way at the end still finds the layer; in ms. */
+const JUST_ENDED = 700;
+
+export function setUpVoiceCountdown(): void {
+  VoiceControl.countdown.perform(countdown);
+  VoiceControl.cancel.perform(cancel);
+}
+
+function countdown(fn: VoiceFunction, command: VoiceCommand): void {
+  if (VoiceControl.cd || isRecorderOpen()) return;
+  const action = fn.lab ?? command.name;
+  const counts = untilNextOrder();
+  let tapped = cancel;
+  const layer = document.createElement("button");
+  layer.type = "button";
+  layer.className = "vcd";
+  layer.addEventListener("pointerdown", () => tapped());
+  // A click that counts no presses comes from the keyboard or from a screen reader.
+  layer.addEventListener("click", ({ detail }) => detail || tapped());
+  const show = (seconds: number) =>
+    render(
+      html`<b>${slovak.voice.countdown(action, seconds)}</b> <small>${texts.voice.howToCancel}</small>`,
+      layer,
+    );
+  const place = () => {
+    const host = hostOfLayers();
+    (host instanceof HTMLDialogElement ? document.body : host).append(layer);
+  };
+
+  let due = 0;
+  const startAnew = () => {
+    due = performance.now() + 1000 * SECONDS;
+  };
+  const step = () => {
+    if (!counts()) end();
+    else if (!Auto.connected) {
+      end();
+      voiceMessage(texts.voice.notConnected);
+    } else {
+      if (!isHeard()) startAnew();
+      const left = due - performance.now();
+      show(Math.max(1, Math.ceil(left / 1000)));
+      if (left <= 0 && !(isSpeaking() && left > -LONGEST_WORD)) finish();
+    }
+  };
+  const timer = setInterval(step, STEP);
+  const end = () => {
+    clearInterval(timer);
+    VoiceControl.cd = null;
+    tapped = () => {};
+    layer.classList.add("gone");
+    setTimeout(() => {
+      document.removeEventListener("fullscreenchange", place);
+      layer.remove();
+    }, JUST_ENDED);
+  };
+  const finish = () => {
+    end();
+    // Whoever taps now wanted to cancel; what was dropped stays dropped.
+    if (setsOff(fn)) tapped = () => Auto.halt();
+    void carryOut(fn, command);
+  };
+
+  VoiceControl.cd = { fn, end };
+  startAnew();
+  show(SECONDS);
+  place();
+  document.addEventListener("fullscreenchange", place);
+  beep(660, 0.12);
+  if (mayAnswer(command)) Speaker.say(texts.voice.announced(action, SECONDS));
+}
+
+function cancel(): void {
+  if (!VoiceControl.cd) return;
+  VoiceControl.cd.end();
+  beep(330, 0.25);
+  voiceMessage(texts.voice.cancelled);
+}

@@ -1,0 +1,96 @@
+/** What a word can do: the same as a button of the boat's panel, without that one's question. */
+
+import { query } from "../base/dom";
+import { Auto } from "../boat/auto";
+import type { BoatCmdName } from "../boat/frames";
+import { Ed, Go } from "../mission/members";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { voiceMessage } from "./message";
+
+const keys = [
+  ...(["talk", "stop", "go", "home", "left", "right", "hooks"] as const),
+  ...(["leds_off", "leds_on", "stealth_on", "stealth_off", "hold", "pause", "sonar"] as const),
+];
+export type VoiceFunctionKey = (typeof keys)[number];
+
+export interface VoiceFunction {
+  k: VoiceFunctionKey;
+  /** In the menu. */
+  t: string;
+  /** The usual reply. */
+  say: string;
+  /** The usual mode: at once, or after a countdown, whose label is `lab`. */
+  m: "now" | "count";
+  lab?: string;
+  /** Only answers. */
+  talk?: true;
+  /** True when the boat was told. */
+  run(): Promise<boolean>;
+}
+
+const actions: Record<VoiceFunctionKey, () => Promise<boolean>> = {
+  talk: () => Promise.resolve(false),
+  async stop() {
+    Auto.halt();
+    return Auto.connected;
+  },
+  go: sendToPoint,
+  home: () => press("HOME"),
+  left: () => press("LEFT"),
+  right: () => press("RIGHT"),
+  hooks: () => press("HOOKS"),
+  leds_off: () => setBoatToggle("LEDS", false),
+  leds_on: () => setBoatToggle("LEDS", true),
+  stealth_on: () => setBoatToggle("STEALTH", true),
+  stealth_off: () => setBoatToggle("STEALTH", false),
+  hold: () => press("HOLD"),
+  pause: () => press("PAUSE"),
+  sonar: () => Auto.sonar(),
+};
+
+/** In the order of the menu. */
+export const voiceFunctions = (): VoiceFunction[] =>
+  keys.map((k) => {
+    const { t, say, lab } = texts.voice.functions[k];
+    return {
+      k,
+      t,
+      say: say ?? slovak.voice.hello,
+      m: lab ? "count" : "now",
+      ...(lab && { lab }),
+      ...(k === "talk" && { talk: true }),
+      run: actions[k],
+    };
+  });
+
+export const voiceFunctionByKey = (key: string) => voiceFunctions().find(({ k }) => k === key);
+
+/** The boat drives, or may drive on. */
+export const setsOff = ({ k }: VoiceFunction) => ["go", "home", "pause", "hold"].includes(k);
+
+/** It would set a standing boat going: "pause" after a stop, for example. */
+export const endsRest = ({ k }: VoiceFunction) =>
+  (k === "pause" && Auto.st?.paused === true) || (k === "hold" && Auto.hold);
+
+/** The panel's own button of a command: a toggle says there what it inverts. */
+const panelButton = (name: BoatCmdName) => query(`#autoPanel [data-act="${name}"]`) ?? undefined;
+
+const press = (name: BoatCmdName) => Auto.act(name, panelButton(name), true);
+
+const boatToggleState = (name: "LEDS" | "STEALTH") =>
+  name === "LEDS" ? (Auto.ledsL ?? Auto.st?.leds ?? false) : (Auto.st?.stealth ?? false);
+
+async function setBoatToggle(name: "LEDS" | "STEALTH", on: boolean): Promise<boolean> {
+  if (boatToggleState(name) !== on) return press(name);
+  voiceMessage(on ? texts.voice.alreadyOn : texts.voice.alreadyOff);
+  return false;
+}
+
+async function sendToPoint(): Promise<boolean> {
+  const dialog = query("#apGo");
+  if (Ed.mode === "goto") voiceMessage(texts.voice.finishChoosing);
+  else if (!dialog || dialog.hidden || !Go.target) voiceMessage(texts.voice.openPoint);
+  else return Go.send(true);
+  return false;
+}

@@ -1,0 +1,14 @@
+/** What voice control has to say, for a moment: where the angler is, and in the boat's panel. */
+
+import { app } from "../app/state";
+import { toast } from "../app/toast";
+import { boatRemark } from "../automap/operations";
+import { attempt } from "../base/guard";
+import { panelMessage } from "../panel/operations";
+
+const SHOWN = 3500;
+
+export function voiceMessage(text: string): void {
+  attempt("voice: message", () => panelMessage(text));
+  attempt("voice: notice", () => (app.boatMode ? boatRemark(text, SHOWN) : toast(text, SHOWN)));
+}

@@ -1,0 +1,131 @@
+/**
+ * The microphone of voice control: open only while somebody wants to be heard. What it brings goes to the recogniser, but
+ * for the tablet's own voice and tones.
+ */
+
+import { attempt } from "../base/guard";
+import { QLMBeep } from "../boat/tones";
+import { texts } from "../texts";
+import capture from "./capture.worklet?worker&url";
+import { saveVoiceConfig } from "./config";
+import { VoiceControl } from "./control";
+import { voiceMessage } from "./message";
+import { levelOf, resample } from "./samples";
+import { stream as segmenter } from "./segmenter";
+
+const SOUND: MediaTrackConstraints = {
+  echoCancellation: false,
+  noiseSuppression: false,
+  autoGainControl: true,
+  channelCount: 1,
+};
+
+/** What is open, and how it is closed; null while nothing is. */
+let close: (() => void) | null = null;
+/** An attempt that waits for the user's permission, and its number. Another number: nobody wants to be heard by then. */
+let opening: Promise<boolean> | null = null;
+let wish = 0;
+
+export function setUpMicrophone(): void {
+  VoiceControl.start.perform(start);
+  VoiceControl.stop.perform(stop);
+}
+
+function start(): Promise<boolean> {
+  if (VoiceControl.running) return Promise.resolve(true);
+  if (!opening) {
+    const own = ++wish;
+    opening = Promise.resolve().then(() => open(() => own === wish));
+  }
+  return opening;
+}
+
+async function open(isWanted: () => boolean): Promise<boolean> {
+  let sound: MediaStream | null = null;
+  try {
+    sound = await navigator.mediaDevices.getUserMedia({ audio: SOUND });
+    const ctx = await context();
+    if (isWanted()) {
+      listen(sound, ctx);
+      opening = null;
+      VoiceControl.running = true;
+      VoiceControl.ui();
+      return true;
+    }
+    release(sound);
+  } catch (error) {
+    if (sound) release(sound);
+    if (isWanted()) fail(error);
+  }
+  return false;
+}
+
+function fail(error: unknown): void {
+  console.warn("microphone:", error);
+  VoiceControl.cfg.on = false;
+  VoiceControl.cancel();
+  VoiceControl.stop();
+  saveVoiceConfig();
+  voiceMessage(texts.voice.noMicrophone);
+}
+
+const release = (sound: MediaStream) => {
+  for (const track of sound.getTracks()) track.stop();
+};
+
+/** The tones have one already: a second one would hold up the page while the device prepares it. */
+async function context(): Promise<AudioContext> {
+  QLMBeep.unlock();
+  const { ctx } = QLMBeep;
+  if (!ctx) throw new Error("There is no sound on this device.");
+  if (!VoiceControl.ctx) await ctx.audioWorklet.addModule(capture);
+  VoiceControl.ctx = ctx;
+  return ctx;
+}
+
+function listen(sound: MediaStream, ctx: AudioContext): void {
+  const source = ctx.createMediaStreamSource(sound);
+  const node = new AudioWorkletNode(ctx, "capture");
+  const words = segmenter((frames) => VoiceControl.onUtt(frames));
+  node.port.onmessage = ({ data }: MessageEvent<Float32Array>) => {
+    VoiceControl.level = Math.max(VoiceControl.level, levelOf(data));
+    // Half a word and what comes after the tablet's own voice would be a word that nobody has said.
+    if (performance.now() < VoiceControl.muteUntil) {
+      words.drop();
+      return;
+    }
+    const samples = resample(data, ctx.sampleRate);
+    words.push(samples);
+    VoiceControl.sound(samples);
+  };
+  // It gives no sound, but only what leads to the loudspeaker is kept running.
+  source.connect(node).connect(ctx.destination);
+  VoiceControl.st = words;
+
+  // A call or an unplugged headset ends the sound, or makes the device rest.
+  const again = () => {
+    VoiceControl.stop();
+    void VoiceControl.start();
+  };
+  for (const track of sound.getTracks()) track.onended = again;
+  ctx.onstatechange = () => {
+    if (ctx.state !== "running") void ctx.resume().catch(() => {});
+  };
+  close = () => {
+    ctx.onstatechange = null;
+    for (const track of sound.getTracks()) track.onended = null;
+    node.port.onmessage = null;
+    for (const part of [source, node]) attempt("microphone", () => part.disconnect());
+    release(sound);
+  };
+}
+
+function stop(): void {
+  wish++;
+  opening = null;
+  close?.();
+  close = null;
+  VoiceControl.running = false;
+  VoiceControl.st = null;
+  VoiceControl.ui();
+}

@@ -1,0 +1,162 @@
+/**
+ * Records a command word: ten takes of the angler's own voice, each compared with the first one. The command keeps its old
+ * takes until all of the new ones are there.
+ */
+
+import "./recording.css";
+import { keepVisible } from "../app/dialogs";
+import { html, render } from "../base/dom";
+import { keepFocusInside } from "../base/focus";
+import { takeKeys } from "../base/keys";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { hundredths, saveVoiceConfig } from "./config";
+import { VoiceControl } from "./control";
+import { calibAside } from "./keyword-worker";
+import { dtw, norm, type VoiceFrame } from "./keywords";
+import { voiceMessage } from "./message";
+import { beep } from "./tone";
+
+export const VOICE_TAKES = 10;
+/** A take this far from the first one is another word, or a noise. */
+const FARTHEST = 7;
+const LEVEL_STEP = 80;
+/** Of the level that is left after a step. */
+const FALL = 0.7;
+const READ_FOR = 1800;
+
+export function setUpWordRecording(): void {
+  VoiceControl.record.perform(record);
+  VoiceControl.recAdd.perform((frames) => void addTake(frames));
+  VoiceControl.recCancel.perform(close);
+}
+
+interface Message {
+  text: string;
+  look?: "ok" | "bad" | "";
+}
+
+interface Dialog {
+  show(taken: number, message: Message): void;
+  remove(): void;
+}
+
+let dialog: Dialog | null = null;
+
+async function record(id: string): Promise<void> {
+  const command = VoiceControl.cfg.cmds.find((candidate) => candidate.id === id);
+  if (!command) return;
+  const { name } = command;
+  if (!name.trim()) {
+    voiceMessage(texts.voice.nameFirst);
+    return;
+  }
+  const own = { id, name, takes: [] };
+  VoiceControl.rec = own;
+  VoiceControl.cancel();
+  const listens = await VoiceControl.start();
+  if (VoiceControl.rec !== own) return;
+  if (!listens) {
+    VoiceControl.rec = null;
+    return;
+  }
+  VoiceControl.st?.drop();
+  dialog?.remove();
+  dialog = open(name);
+  dialog.show(0, { text: slovak.voice.sayIt(name) });
+}
+
+function open(name: string): Dialog {
+  const words = texts.voice.recording;
+  const layer = document.createElement("div");
+  layer.className = "vco";
+  layer.setAttribute("role", "dialog");
+  layer.setAttribute("aria-modal", "true");
+  layer.setAttribute("aria-label", words.title(name));
+  const show = (taken: number, { text, look = "" }: Message) =>
+    render(
+      html`
+        <div class="vcobox">
+          <h2 class="vcot">${words.title(name)}</h2>
+          <p class="vcocnt"><b>${taken}</b> / ${VOICE_TAKES}</p>
+          <div class="vcodots" aria-hidden="true">
+            ${Array.from({ length: VOICE_TAKES }, (_, i) => html`<i class=${i < taken ? "on" : ""}></i>`)}
+          </div>
+          <div class="vcolvl" aria-hidden="true"><i></i></div>
+          <p class="vcomsg ${look}" role="status">${text}</p>
+          <p class="vcohint hint">${words.hint}</p>
+          <div class="vcobt">
+            <button class="vcocancel" type="button" @click=${() => VoiceControl.recCancel()}>
+              ${taken < VOICE_TAKES ? texts.dialogs.cancel : slovak.voice.done}
+            </button>
+          </div>
+        </div>
+      `,
+      layer,
+    );
+  show(0, { text: "" });
+  const bar = layer.querySelector<HTMLElement>(".vcolvl > i")!;
+  const meter = setInterval(() => {
+    bar.style.scale = `${VoiceControl.level} 1`;
+    VoiceControl.level *= FALL;
+  }, LEVEL_STEP);
+  const unhost = keepVisible(layer);
+  const releaseKeys = takeKeys((event) => {
+    if (event.key === "Escape") VoiceControl.recCancel();
+    else keepFocusInside(layer, event);
+  });
+  const focusBefore = document.activeElement;
+  layer.querySelector<HTMLElement>(".vcocancel")!.focus();
+  return {
+    show,
+    remove() {
+      clearInterval(meter);
+      releaseKeys();
+      unhost();
+      layer.remove();
+      if (focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
+    },
+  };
+}
+
+async function addTake(frames: VoiceFrame[]): Promise<void> {
+  const { rec } = VoiceControl;
+  if (!rec) return;
+  const { takes, name } = rec;
+  const words = texts.voice.recording;
+  const take = norm(frames).map((frame) => frame.map(hundredths));
+  if (takes.length && dtw(take, takes[0]) > FARTHEST) {
+    dialog?.show(takes.length, { text: words.different(name), look: "bad" });
+    beep(330, 0.15);
+    return;
+  }
+  takes.push(take);
+  beep(990, 0.08);
+  if (takes.length < VOICE_TAKES) {
+    dialog?.show(takes.length, { text: words.again(name) });
+    return;
+  }
+
+  VoiceControl.rec = null;
+  const threshold = await calibAside(takes);
+  // The list may have been read anew meanwhile.
+  const command = VoiceControl.cfg.cmds.find(({ id }) => id === rec.id);
+  if (command) Object.assign(command, { tpl: takes, thr: hundredths(threshold) });
+  saveVoiceConfig();
+  const text = words.recorded(name, takes.length);
+  VoiceControl.heard(text, true);
+  const own = dialog;
+  own?.show(takes.length, { text, look: "ok" });
+  setTimeout(() => own === dialog && close(), READ_FOR);
+}
+
+/** What was said into the recorder is no order, also when it isn't finished. */
+function close(): void {
+  if (!dialog) return;
+  dialog.remove();
+  dialog = null;
+  VoiceControl.rec = null;
+  VoiceControl.st?.drop();
+  if (!VoiceControl.cfg.on) VoiceControl.stop();
+  VoiceControl.render();
+}

@@ -1,0 +1,178 @@
+/** The menu's group of voice control: its switches, and the list of the angler's own words. */
+
+import "./screen.css";
+import { QDlg } from "../app/dialogs";
+import { type Choices, options } from "../base/controls";
+import { byId, html, live, render, repeat } from "../base/dom";
+import { icon } from "../base/icons";
+import { addDrawerGroup } from "../map/drawer";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { isRecorded, MAX_VOICE_COMMANDS, saveVoiceConfig, type VoiceCommand } from "./config";
+import { VoiceControl } from "./control";
+import { voiceFunctionByKey, voiceFunctions } from "./functions";
+import { testTabletVoice } from "./tablet-voice";
+
+const NAME_LENGTH = 24;
+const REPLY_LENGTH = 60;
+const MATCHES = [15, 25, 35, 45, 60];
+
+export function setUpVoiceScreen(): void {
+  const words = texts.voice.screen;
+  const group = addDrawerGroup({ key: "mic", title: words.title, place: 110 });
+  const body = group.querySelector<HTMLElement>(".opts")!;
+  body.classList.add("vcbox");
+  const strictness: Choices = [
+    [0.8, words.looser],
+    [1, words.standard],
+    [1.25, words.stricter],
+  ];
+  render(
+    html`
+      <p class="vcnote hint">${words.about}</p>
+      ${check("vcOn", words.on, (on) => void VoiceControl.setOn(on))}
+      ${check("vcLive", words.live, (on) => void VoiceControl.setLive(on))}
+      ${check("vcSay", words.say, (on) => {
+        VoiceControl.cfg.say = on;
+        saveVoiceConfig();
+        if (on) testTabletVoice();
+      })}
+      <div class="vcsayrow">
+        <button id="vcTest" class="file fdbtn" type="button" @click=${testTabletVoice}>${icon("volume-2")} ${words.test}</button>
+        <p id="vcTts" class="vcnote hint" role="status"></p>
+      </div>
+      <p id="vcLast" class="vclast">${words.testMode}</p>
+      <div id="vcList"></div>
+      <p class="vcnote hint">${words.label}</p>
+      <button id="vcAdd" class="file fdbtn" type="button" @click=${add}>${icon("plus")} ${words.add}</button>
+      ${choice(
+        "vcMin",
+        words.least,
+        MATCHES.map((percent) => [percent, `${percent} %`] as const),
+        (value) => {
+          VoiceControl.cfg.minp = value;
+        },
+      )}
+      ${choice("vcStrict", words.strictness, strictness, (value) => {
+        VoiceControl.cfg.strict = value;
+      })}
+      <p class="vcnote hint">${words.advice}</p>
+    `,
+    body,
+  );
+  VoiceControl.render.perform(show);
+  VoiceControl.render();
+}
+
+const check = (id: string, label: string, set: (on: boolean) => void) => html`
+  <label class="switch vcck">
+    <span>${label}</span>
+    <input id=${id} type="checkbox" @change=${({ target }: Event) => set((target as HTMLInputElement).checked)} />
+  </label>
+`;
+
+const choice = (id: string, label: string, choices: Choices, set: (value: number) => void) => html`
+  <label class="shrow vcck">
+    <span>${label}</span>
+    <select
+      id=${id}
+      @change=${({ target }: Event) => {
+        set(Number((target as HTMLSelectElement).value));
+        saveVoiceConfig();
+      }}
+    >${options(choices)}</select>
+  </label>
+`;
+
+function show(): void {
+  const { cmds, strict, minp, say, on, live: isLive } = VoiceControl.cfg;
+  const rows = cmds.length
+    ? repeat(cmds, ({ id }) => id, row)
+    : html`<p class="vcnote hint">${texts.voice.screen.empty}</p>`;
+  render(rows, byId("vcList"));
+  byId("vcAdd").hidden = cmds.length >= MAX_VOICE_COMMANDS;
+  byId<HTMLSelectElement>("vcStrict").value = String(strict);
+  byId<HTMLSelectElement>("vcMin").value = String(minp || 25);
+  for (const [id, checked] of [
+    ["vcSay", say],
+    ["vcOn", on],
+    ["vcLive", isLive],
+  ] as const) {
+    byId<HTMLInputElement>(id).checked = checked;
+  }
+}
+
+/** What is being typed stays when the list is shown anew. */
+function row(command: VoiceCommand) {
+  const words = texts.voice.screen;
+  const recorded = isRecorded(command);
+  /** Takes over what a control says, and keeps it. */
+  const set =
+    (read: (control: HTMLInputElement) => Partial<VoiceCommand>) =>
+    ({ target }: Event) => {
+      Object.assign(command, read(target as HTMLInputElement));
+      saveVoiceConfig();
+      show();
+    };
+  return html`
+    <div class="vcrow ${recorded ? "ok" : ""}">
+      <input
+        class="vcn"
+        type="text"
+        maxlength=${NAME_LENGTH}
+        placeholder=${slovak.voice.word}
+        aria-label=${words.word}
+        .value=${command.name}
+        @change=${set(({ value }) => ({ name: value.trim() }))}
+      />
+      <select
+        class="vcf"
+        aria-label=${words.function}
+        @change=${set(({ value }) => ({ fn: value, mode: voiceFunctionByKey(value)?.m ?? "now", sayText: "" }))}
+      >
+        ${voiceFunctions().map(({ k, t }) => html`<option value=${k} .selected=${live(k === command.fn)}>${t}</option>`)}
+      </select>
+      <select class="vcm" aria-label=${words.mode} @change=${set(({ value }) => ({ mode: value === "count" ? value : "now" }))}>
+        ${(["now", "count"] as const).map(
+          (mode) =>
+            html`<option value=${mode} .selected=${live(mode === command.mode)}>${words.modes[mode]}</option>`,
+        )}
+      </select>
+      <label class="vcsy">
+        <input class="vcsc" type="checkbox" .checked=${live(!command.sayOff)} @change=${set(({ checked }) => ({ sayOff: !checked }))} />
+        ${words.reply}
+      </label>
+      <input
+        class="vcsx"
+        type="text"
+        maxlength=${REPLY_LENGTH}
+        placeholder=${voiceFunctionByKey(command.fn)?.say ?? ""}
+        aria-label=${words.replyText}
+        .value=${command.sayText ?? ""}
+        @change=${set(({ value }) => ({ sayText: value.trim() }))}
+      />
+      <button class="vcrec" type="button" @click=${() => void VoiceControl.record(command.id)}>
+        ${icon("mic")} ${recorded ? words.recordAgain : words.record}
+      </button>
+      <button class="vcdel icon-only" type="button" aria-label=${words.delete} @click=${() => void remove(command)}>✕</button>
+      <small class="vcst">${recorded ? words.recorded(command.tpl.length) : words.notRecorded}</small>
+    </div>
+  `;
+}
+
+function add(): void {
+  const { cmds } = VoiceControl.cfg;
+  if (cmds.length >= MAX_VOICE_COMMANDS) return;
+  const id = `c${Date.now().toString(36)}`;
+  cmds.push({ id, name: "", fn: "leds_off", mode: "now", tpl: [], thr: 0 });
+  saveVoiceConfig();
+  show();
+}
+
+async function remove({ id, name }: VoiceCommand): Promise<void> {
+  if (!(await QDlg.confirm(texts.voice.screen.deleteAsk(name || "—")))) return;
+  const { cfg } = VoiceControl;
+  cfg.cmds = cfg.cmds.filter((command) => command.id !== id);
+  saveVoiceConfig();
+  show();
+}

@@ -1,0 +1,148 @@
+/**
+ * Everything that the tablet says aloud: through the shell's speech, else the browser's. While it speaks, voice control
+ * doesn't listen, or it would hear the tablet.
+ */
+
+import { attempt } from "../base/guard";
+import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
+import { Auto } from "../boat/auto";
+import { Mil } from "../boat/odometer";
+import { Guard, QLMBat } from "../mission/members";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { VoiceControl } from "./control";
+
+const KEY = "qlm-tts";
+/** How long a text is spoken at most, in ms: so many at first, and for each letter. */
+const BEGINNING = 900;
+const LETTER = 90;
+const LONGEST = 9000;
+/** The room still rings when the speech has ended. */
+const ECHO = 700;
+
+export interface TtsSettings {
+  /** A voice of the shell; the tablet's own when empty. */
+  voice: string;
+  pitch: number;
+  rate: number;
+}
+
+/** Name and language of a voice of the shell, and whether it works offline. */
+export interface ShellVoice {
+  n: string;
+  l: string;
+  o: boolean;
+}
+
+const languages: Record<string, string> = {
+  sk: "sk-SK",
+  cs: "cs-CZ",
+  hu: "hu-HU",
+  de: "de-DE",
+  en: "en-US",
+};
+
+const mute = (ms: number) => {
+  VoiceControl.muteUntil = performance.now() + ms;
+};
+
+const withComma = (kilometres: number) => kilometres.toFixed(1).replace(".", ",");
+
+/** What the placeholders of a text stand for now. The words for what isn't known are the same in every language. */
+const values: Record<string, () => string> = {
+  "{bat}": () => String(Auto.bat?.boat ?? slovak.voice.unknown.battery),
+  "{ctl}": () => String(Auto.bat?.ctl ?? slovak.voice.unknown.battery),
+  "{tab}": () => (Auto.tab ? String(Math.round(Auto.tab.level * 100)) : slovak.voice.unknown.battery),
+  "{km}": () => (Mil.m === null ? slovak.voice.unknown.distance : withComma(Mil.m / 1000)),
+  "{dosah}": () => Speaker.range(),
+};
+
+export const Speaker = {
+  lang: () => languages[texts.lang] ?? languages.sk,
+  has: () => Boolean(window.AndroidTts),
+
+  set(): TtsSettings {
+    const { voice, pitch, rate } = readJson(KEY, asRecord, {});
+    return {
+      voice: typeof voice === "string" ? voice : "",
+      pitch: Number(pitch) || 1,
+      rate: Number(rate) || 1,
+    };
+  },
+
+  save(changed: Partial<TtsSettings>): void {
+    writeJson(KEY, { ...readJson(KEY, asRecord, {}), ...Speaker.set(), ...changed });
+  },
+
+  fill: (text: string) => text.replace(/\{(bat|ctl|tab|km|dosah)\}/g, (name) => values[name]()),
+
+  /** Kilometres that the boat can still go before its reserve. */
+  range(): string {
+    const level = Auto.bat?.boat ?? 0;
+    if (!(level > 0)) return slovak.voice.unknown.range;
+    return withComma(Math.max(0, (level - Guard.res()) / QLMBat.rate()));
+  },
+
+  say(text: string): void {
+    if (!text) return;
+    attempt("speech", () => {
+      const filled = Speaker.fill(text);
+      mute(Math.min(LONGEST, BEGINNING + LETTER * filled.length));
+      const { voice, pitch, rate } = Speaker.set();
+      const shell = window.AndroidTts;
+      if (shell?.speak3) shell.speak3(filled, Speaker.lang(), voice, pitch, rate);
+      else if (shell) shell.speak?.(filled, Speaker.lang());
+      else speakHere(filled, pitch, rate);
+    });
+  },
+
+  /** Whether the shell can speak, and in which language it really does. */
+  status(): { ready: boolean; used: string } | null {
+    const status = asRecord(answer(() => window.AndroidTts?.status?.()));
+    return (
+      status && { ready: status.ready === true, used: typeof status.used === "string" ? status.used : "" }
+    );
+  },
+
+  voices(): ShellVoice[] {
+    const list = asList(answer(() => window.AndroidTts?.voices?.(Speaker.lang())));
+    return (list ?? [])
+      .filter(isRecord)
+      .map(({ n, l, o }) => ({ n: String(n ?? ""), l: String(l ?? ""), o: o === true }));
+  },
+};
+
+/** An answer of the shell, which comes as JSON text. */
+function answer(ask: () => string | undefined): unknown {
+  return attempt("speech: shell", () => JSON.parse(ask() ?? "null") as unknown);
+}
+
+let spoken: SpeechSynthesisUtterance | null = null;
+
+function speakHere(text: string, pitch: number, rate: number): void {
+  if (!window.speechSynthesis) return;
+  const utterance = new SpeechSynthesisUtterance(text);
+  Object.assign(utterance, { lang: Speaker.lang(), pitch, rate });
+  // An earlier one that is broken off tells its end when this one speaks already.
+  const tell = (event: string) => () => {
+    if (utterance === spoken) QLMTts.ev(event);
+  };
+  utterance.onstart = tell("start");
+  utterance.onend = tell("end");
+  spoken = utterance;
+  speechSynthesis.cancel();
+  speechSynthesis.speak(utterance);
+}
+
+/** For the shell, which tells when it speaks, and for whoever else has something to say. */
+export const QLMTts = {
+  say: Speaker.say,
+  has: Speaker.has,
+  voices: Speaker.voices,
+  status: Speaker.status,
+  set: Speaker.set,
+  save: Speaker.save,
+  ev(event: string): void {
+    mute(event === "start" ? LONGEST : ECHO);
+  },
+};

@@ -1,0 +1,24 @@
+/** The short tones of voice control, which it doesn't hear itself. */
+
+import { attempt } from "../base/guard";
+import { QLMBeep } from "../boat/tones";
+import { VoiceControl } from "./control";
+
+/** The tone rings on in the room for so many ms. */
+const ECHO = 450;
+const LOUDNESS = 0.25;
+
+export function beep(hertz: number, seconds: number): void {
+  VoiceControl.muteUntil = performance.now() + seconds * 1000 + ECHO;
+  const { ctx } = QLMBeep;
+  if (!ctx) return;
+  attempt("voice: tone", () => {
+    const oscillator = ctx.createOscillator();
+    const volume = ctx.createGain();
+    oscillator.frequency.value = hertz;
+    volume.gain.value = LOUDNESS;
+    oscillator.connect(volume).connect(ctx.destination);
+    oscillator.start();
+    oscillator.stop(ctx.currentTime + seconds);
+  });
+}

@@ -1,0 +1,70 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { calib, norm, type VoiceFrame } from "../src/voice/keywords";
+import { stream } from "../src/voice/segmenter";
+import { type Service, startBrowser, startService, visit } from "./browser";
+import { noise, RATE, speak, writeMicrophone } from "./sounds";
+
+const VOICE = "sk+m3";
+const folder = mkdtempSync(join(tmpdir(), "voice-"));
+let service: Service;
+
+beforeAll(async () => {
+  service = await startService();
+});
+afterAll(async () => {
+  await service?.stop();
+  rmSync(folder, { recursive: true });
+});
+
+/** The same voice says them all, never twice alike, with two seconds of a calm shore to each. */
+function say(words: readonly string[]): Float32Array {
+  const sayings = words.map((text, i) => ({ text, speed: 92 + ((i * 7) % 20), pitch: ((i * 5) % 14) - 7 }));
+  const sound = noise("calm", 2 * words.length).map((x) => 0.002 * x);
+  for (const [i, word] of speak(VOICE, sayings).entries()) {
+    for (let k = 0; k < word.length; k++) sound[(2 * i + 1) * RATE + k] += 0.8 * word[k];
+  }
+  return sound;
+}
+
+function command(name: string, fn: string) {
+  const words: VoiceFrame[][] = [];
+  stream((word) => words.push(word)).push(say(Array(10).fill(name)));
+  const tpl = words.map((word) => norm(word).map((vector) => [...vector]));
+  return { id: name, name, fn, mode: "now", tpl, thr: calib(tpl) };
+}
+
+test("what is said into the microphone is heard, and nothing else", async () => {
+  const microphone = join(folder, "microphone.wav");
+  writeMicrophone(microphone, say(["kapor", "stop", "voda", "domov", "stop", "večer", "domov"]));
+  const browser = await startBrowser(
+    "--use-fake-ui-for-media-stream",
+    "--use-fake-device-for-media-stream",
+    `--use-file-for-fake-audio-capture=${microphone}`,
+  );
+  try {
+    const { page } = await visit(browser, { permissions: ["microphone"] });
+    const commands = { strict: 0.8, minp: 15, cmds: [command("stop", "stop"), command("domov", "home")] };
+    await page.addInitScript((stored) => localStorage.setItem("qlm-voice", stored), JSON.stringify(commands));
+    await page.goto(`${service.address}/en.html?test`);
+    const heard: string[] = [];
+    await page.exposeFunction("note", (text: string) => heard.push(text));
+    await page.evaluate(() => {
+      const { QLM_VOICE, note } = window as unknown as {
+        QLM_VOICE: { heard: { also(step: (text: string) => void): void }; setOn(on: boolean): void };
+        note(text: string): void;
+      };
+      QLM_VOICE.heard.also(note);
+      QLM_VOICE.setOn(true);
+    });
+    await page.locator(".vchip", { hasText: "TEST: “stop” → Stop" }).waitFor();
+    await page.locator(".vchip", { hasText: "TEST: “domov” → Return home" }).waitFor();
+    const recognised = heard.flatMap((text) => /^Recognised: “(.+)”/.exec(text)?.[1] ?? []);
+    // They are said in turns, with another word between them.
+    expect(recognised.slice(0, 2)).toEqual(["stop", "domov"]);
+  } finally {
+    await browser.close();
+  }
+});
