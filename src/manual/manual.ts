@@ -1,0 +1,173 @@
+/**
+ * The manual: a layer over the whole window, with the list of sections beside the one that is read. Its texts and
+ * pictures are loaded when it is first opened.
+ */
+
+import "./manual.css";
+import { unsafeHTML } from "lit-html/directives/unsafe-html.js";
+import { showMessage } from "../app/message";
+import { byId, html, nothing, render } from "../base/dom";
+import { keepFocusInside } from "../base/focus";
+import { icon } from "../base/icons";
+import { takeKeys } from "../base/keys";
+import { menuOpen } from "../map/operations";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import type { ManualSection, PictureKey } from "./section";
+
+/** All pictures in one file, each as an address that holds the picture itself. */
+const PICTURES = "lib/navod.json";
+
+const contents: Record<string, () => Promise<{ sections: ManualSection[] }>> = {
+  sk: () => import("./content/sk"),
+  en: () => import("./content/en"),
+  cs: () => import("./content/cs"),
+  hu: () => import("./content/hu"),
+  de: () => import("./content/de"),
+};
+
+let sections: ManualSection[] = [];
+let pictures: Partial<Record<PictureKey, string>> | null = null;
+let releaseKeys = () => {};
+
+export const Navod = {
+  /** The layer; it stays in the page once it was built. */
+  el: null as HTMLElement | null,
+  /** The section shown last. */
+  i: 0,
+
+  /** Reads the pictures. Without them the manual is still of use, so this never fails; the next opening tries again. */
+  async load(): Promise<void> {
+    if (pictures) return;
+    try {
+      const answer = await fetch(PICTURES);
+      if (answer.ok) pictures = await answer.json();
+    } catch (error) {
+      console.warn("manual: pictures:", error);
+    }
+  },
+
+  /** Without a section, or with the first one, it goes on where the reader left off. */
+  async open(k = 0): Promise<void> {
+    menuOpen(false);
+    Navod.el ??= build();
+    Navod.el.hidden = false;
+    document.body.style.overflow = "hidden";
+    releaseKeys();
+    releaseKeys = takeKeys(onKey);
+    Navod.el.querySelector<HTMLElement>(".nv-top > button")!.focus();
+    try {
+      if (!sections.length) {
+        ({ sections } = await contents[texts.lang]());
+        listSections();
+      }
+    } catch (error) {
+      console.warn("manual:", error);
+      Navod.close();
+      showMessage(texts.manual.notLoaded);
+      return;
+    }
+    await Navod.load();
+    Navod.show(k || Navod.i);
+  },
+
+  show(k: number): void {
+    Navod.i = Math.max(0, Math.min(sections.length - 1, k));
+    const entries = document.querySelectorAll("#navod .nv-toc > button");
+    entries.forEach((entry, i) => {
+      entry.classList.toggle("on", i === Navod.i);
+      entry.ariaCurrent = String(i === Navod.i);
+    });
+    const page = document.querySelector<HTMLElement>("#navod .nv-main")!;
+    render(sectionPage(Navod.i), page);
+    page.scrollTop = 0;
+    entries[Navod.i].scrollIntoView({ block: "nearest", inline: "nearest" });
+  },
+
+  close(): void {
+    document.body.style.overflow = "";
+    if (!Navod.el || Navod.el.hidden) return;
+    Navod.el.hidden = true;
+    releaseKeys();
+    byId("menuBtn").focus();
+  },
+};
+
+export function setUpManual(): void {
+  byId("helpBtn").addEventListener("click", () => Navod.open(0));
+}
+
+function build(): HTMLElement {
+  const layer = document.createElement("div");
+  layer.id = "navod";
+  layer.role = "dialog";
+  layer.ariaModal = "true";
+  layer.setAttribute("aria-labelledby", "nvTitle");
+  const { title, close } = slovak.manual;
+  render(
+    html`
+      <div class="nv-top">
+        <h2 id="nvTitle">${icon("book-open")} ${title}</h2>
+        <button class="icon-only" type="button" aria-label=${close} @click=${() => Navod.close()}>${icon("x")}</button>
+      </div>
+      <div class="nv-body">
+        <nav class="nv-toc" @click=${choose}></nav>
+        <div class="nv-main"></div>
+      </div>
+    `,
+    layer,
+  );
+  document.body.append(layer);
+  return layer;
+}
+
+function listSections(): void {
+  const entries = sections.map((_, i) => html`<button type="button" data-k=${i}>${titleOf(i)}</button>`);
+  render(entries, document.querySelector<HTMLElement>("#navod .nv-toc")!);
+}
+
+const titleOf = (i: number) => `${i + 1}. ${sections[i].t}`;
+
+function choose({ target }: Event): void {
+  const entry = (target as Element).closest<HTMLElement>("[data-k]");
+  if (entry) Navod.show(Number(entry.dataset.k));
+}
+
+function onKey(event: KeyboardEvent): void {
+  if (event.key === "Escape") Navod.close();
+  else keepFocusInside(Navod.el!, event);
+}
+
+/** The texts are the app's own, so their markup may go into the page. */
+function sectionPage(i: number) {
+  const { img, p, li, tip } = sections[i];
+  const picture = img && pictures?.[img];
+  const missing = img ? html`<p class="hint">${slovak.manual.noPicture}</p>` : nothing;
+  return html`
+    <h2>${titleOf(i)}</h2>
+    <p>${unsafeHTML(p)}</p>
+    <div class=${picture ? "nv-row pictured" : "nv-row"}>
+      ${picture ? html`<img src=${picture} alt="" />` : missing}
+      ${li ? html`<ol>${li.map((point) => html`<li><span>${unsafeHTML(point)}</span></li>`)}</ol>` : nothing}
+    </div>
+    ${tip ? html`<p class="nv-tip">💡 ${tip}</p>` : nothing}
+    ${turning(i)}
+  `;
+}
+
+function turning(i: number) {
+  const { back, next, done } = slovak.manual;
+  const last = i === sections.length - 1;
+  return html`
+    <div class="nv-nav" @click=${turn}>
+      ${i > 0 ? html`<button type="button" data-n="-1">${back}</button>` : nothing}
+      <button class="pri" type="button" data-n=${last ? "x" : "1"}>${last ? done : next}</button>
+    </div>
+  `;
+}
+
+function turn({ target }: Event): void {
+  const by = (target as Element).closest<HTMLElement>("[data-n]")?.dataset.n;
+  if (by === "x") Navod.close();
+  else if (by) Navod.show(Navod.i + Number(by));
+}

@@ -1,0 +1,132 @@
+/** Tells what the last releases have brought: by itself once after an update, and from the menu. */
+
+import "./news.css";
+import { showMessage } from "../app/message";
+import { hasAccess, testMode } from "../app/session";
+import { byId, html, nothing, query, render } from "../base/dom";
+import { keepFocusInside } from "../base/focus";
+import { icon } from "../base/icons";
+import { takeKeys } from "../base/keys";
+import { canReadStore, readText, writeText } from "../base/store";
+import { menuOpen } from "../map/operations";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { UiMode } from "./app-mode";
+import { addGuideButton } from "./guide-button";
+import { type NewsRelease, newsReleases } from "./news-releases";
+import { buildStamp } from "./version";
+
+/** Who has seen everything is shown the last few again; who comes back late isn't shown more than he would read. */
+const AGAIN = 3;
+const MOST = 4;
+/** The first attempt to open by itself, the pause between attempts, and when it no longer waits for a dialog. */
+const FIRST = 2500;
+const PAUSE = 1500;
+const PATIENCE = 25_000;
+
+/** The texts of all releases, in their order. */
+const contents: Record<string, () => Promise<{ news: string[][] }>> = {
+  sk: () => import("./news/sk"),
+  en: () => import("./news/en"),
+  cs: () => import("./news/cs"),
+  hu: () => import("./news/hu"),
+  de: () => import("./news/de"),
+};
+
+let opening = false;
+let releaseKeys = () => {};
+
+export const WhatsNew = {
+  k: "qlm-news-seen",
+
+  cur: (): NewsRelease => newsReleases[0],
+  /** Without a store nobody could say that he has seen it: it would come at every start. */
+  seen: (): boolean => !canReadStore() || readText(WhatsNew.k) === WhatsNew.cur().id,
+  mark: (): boolean => writeText(WhatsNew.k, WhatsNew.cur().id),
+
+  /** From the newest one to the one before the last that was seen. */
+  list(): NewsRelease[] {
+    const stored = readText(WhatsNew.k);
+    const newer = newsReleases.findIndex(({ id }) => id === stored);
+    if (newer < 0) return newsReleases.slice(0, 1);
+    return newsReleases.slice(0, newer ? Math.min(newer, MOST) : AGAIN);
+  },
+
+  async show(): Promise<void> {
+    if (opening || query("#newsDlg")) return;
+    opening = true;
+    try {
+      const { news } = await contents[texts.lang]();
+      open(news);
+    } catch (error) {
+      console.warn("news:", error);
+      showMessage(texts.news.notLoaded);
+    } finally {
+      opening = false;
+    }
+  },
+
+  close(): void {
+    const dialog = query("#newsDlg");
+    if (dialog) {
+      dialog.remove();
+      releaseKeys();
+      byId("menuBtn").focus();
+    }
+    WhatsNew.mark();
+  },
+};
+
+export function setUpNews(): void {
+  addGuideButton("newsBtn", "sparkles", texts.news.title, () => {
+    menuOpen(false);
+    void WhatsNew.show();
+  });
+  if (!testMode() && hasAccess()) setTimeout(openByItself, FIRST, Date.now());
+}
+
+function openByItself(since: number): void {
+  if (query("dialog[open]") && Date.now() - since < PATIENCE) {
+    setTimeout(openByItself, PAUSE, since);
+    return;
+  }
+  // To somebody who begins with the app all of it is new.
+  const isNewcomer = canReadStore() && readText(WhatsNew.k) === null && UiMode.def() === "simple";
+  if (isNewcomer) WhatsNew.mark();
+  else if (!WhatsNew.seen()) void WhatsNew.show();
+}
+
+function open(news: string[][]): void {
+  const releases = WhatsNew.list();
+  const dialog = document.createElement("div");
+  dialog.id = "newsDlg";
+  dialog.className = "newsdlg";
+  dialog.role = "dialog";
+  dialog.ariaModal = "true";
+  dialog.setAttribute("aria-labelledby", "newsTitle");
+  dialog.addEventListener("click", ({ target }) => target === dialog && WhatsNew.close());
+  const { close } = slovak.settings;
+  render(
+    html`
+      <div class="newsbox">
+        <div class="newshd">
+          ${icon("sparkles")}
+          <h2 id="newsTitle">${texts.news.title}<small>${releases[0].date} · ${buildStamp}</small></h2>
+          <button class="newsx icon-only" type="button" aria-label=${close} @click=${WhatsNew.close}>${icon("x")}</button>
+        </div>
+        <div class="newsli" tabindex="0">
+          ${releases.map(({ date, icons }, i) => [
+            releases.length > 1 ? html`<h3 class="newsday">${date}</h3>` : nothing,
+            icons.map((name, j) => html`<p><span class="nic">${icon(name)}</span> ${news[i][j]}</p>`),
+          ])}
+        </div>
+        <button class="newsok pri" type="button" @click=${WhatsNew.close}>${slovak.app.understood}</button>
+      </div>
+    `,
+    dialog,
+  );
+  document.body.append(dialog);
+  // It has to be read and closed by hand: no key does it.
+  releaseKeys = takeKeys((event) => keepFocusInside(dialog, event));
+  dialog.querySelector<HTMLElement>(".newsok")!.focus();
+}

@@ -1,0 +1,4 @@
+export const news = {
+  title: "What's new",
+  notLoaded: "The news could not be loaded. Try again with internet.",
+};
