@@ -11,7 +11,7 @@ import { Auto } from "./auto";
 import { BoatCmd, type BoatCmdName, beamFrame, Command, cmdFrame, makeBoatFrame } from "./frames";
 import { RemoteButtons } from "./remote-buttons";
 import { sendFrame, trySend } from "./shell-boat";
-import { boatComesHome, boatGoesOn, newOrder } from "./stop";
+import { boatComesHome, boatGoesOn, confirmOrder, newOrder } from "./stop";
 
 const TYPE = "qlm-boat-type";
 const SONAR_AGAIN = 3000;
@@ -108,10 +108,9 @@ async function mayGoHome(confirmed: boolean): Promise<boolean> {
     return false;
   }
   if (confirmed) return true;
-  const stops = Auto.stops;
-  if (!(await QDlg.confirm(homeAsk, { ok: send }))) return false;
-  // Somebody has stopped the boat meanwhile, or the link is a new one and its boat hasn't told of a home.
-  if (stops === Auto.stops && hasHome()) return true;
+  if (!(await confirmOrder(homeAsk, send))) return false;
+  // The link may be a new one whose boat hasn't told of a home.
+  if (hasHome()) return true;
   panelMessage(notSent);
   return false;
 }

@@ -68,6 +68,8 @@ function takeStatus(payload: Uint8Array): void {
   }
   Auto._rep++;
   Auto.ledsL ??= st.leds;
+  // Stopped before this start of the page, it also holds, which it doesn't tell: "Continue" has to end both.
+  if (!before && st.paused) Auto.hold = true;
   attempt("boat: batteries", () => Auto.renderBat());
   attempt("boat: buttons", () => Auto.renderCtl());
   attempt("boat: position", () => Auto.setBoat(lat, lon, "tcp"));

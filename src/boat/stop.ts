@@ -3,6 +3,7 @@
  * stop is repeated until the boat stands, and an alarm tells when it doesn't.
  */
 
+import { QDlg } from "../app/dialogs";
 import { Live } from "../app/objects";
 import { boatToast } from "../automap/operations";
 import { attempt } from "../base/guard";
@@ -29,6 +30,11 @@ const STANDING_SPEED = 0.6;
 const FRESH_STATUS = 2000;
 const FRESH_SPEED = 3000;
 const NOTICE = 6000;
+/** A stop also reaches for a boat whose link broke so many ms ago. */
+const JUST_LOST = 30_000;
+/** By then a boat has answered that was told to set off. */
+const ANSWERED = 2500;
+const ANSWER_CHECK = 100;
 /** A boat that was let go takes its next order after this time. */
 const LET_GO = 600;
 
@@ -64,13 +70,31 @@ export function boatGoesOn(): void {
   stopped = null;
 }
 
-/** The boat drives its route by itself from now on. False when it wasn't told: then nothing has changed. */
-export function startAutopilot(): boolean {
+/**
+ * The boat drives its route by itself from now on, and the angler reads so once it has answered. False when it wasn't told:
+ * then nothing has changed.
+ */
+export function startAutopilot(underWay: string): boolean {
   if (!trySend(cmdFrame(BoatCmd.AUTOPILOT, true))) return false;
   boatSetsOff();
   stopped = null;
   Auto.begun = Auto.mission === "scan" ? Auto.wps : null;
+  sayOnceAnswered(underWay);
   return true;
+}
+
+/** Of a link that breaks with the order nobody knows whether the boat has heard it. */
+function sayOnceAnswered(text: string): void {
+  const counts = untilNextOrder();
+  const sent = Date.now();
+  const waiting = setInterval(() => {
+    // Asked after the order: the answer to an earlier question may still have been on its way.
+    const hasAnswered = Auto.connected && Auto._lastHb - (Auto.rtt ?? 0) >= sent;
+    const isLost = !Auto.connected || Date.now() - sent > ANSWERED;
+    if (counts() && !hasAnswered && !isLost) return;
+    clearInterval(waiting);
+    if (counts()) say(hasAnswered ? text : texts.boat.maySetOff, NOTICE);
+  }, ANSWER_CHECK);
 }
 
 /** Sends the boat straight home. False when it wasn't told: then nothing has changed. */
@@ -104,10 +128,24 @@ export function setUpStop(): void {
   Auto.stop.perform(stop);
 }
 
+/** Takes the open question about an order away. */
+let orderEnds = new AbortController();
+
 /** Whatever was on its way to the boat, or waited for something, is over. */
 function voidOrders(): void {
   Auto.stops++;
   Auto._rq = null;
+  const ended = orderEnds;
+  orderEnds = new AbortController();
+  // The frames of a stop go first.
+  setTimeout(() => ended.abort());
+}
+
+/** Asks before an order that moves the boat. A stop or another order is an answer too: the question is gone then. */
+export async function confirmOrder(text: string, ok: string): Promise<boolean> {
+  const counts = untilNextOrder();
+  const isConfirmed = await QDlg.confirm(text, { ok, signal: orderEnds.signal });
+  return isConfirmed && counts();
 }
 
 /** Tells whether nobody has stopped the boat or given it another order since. */
@@ -134,20 +172,33 @@ export function letGo(order: () => void): void {
   setTimeout(() => counts() && order(), LET_GO);
 }
 
+/** The boat is on a way that somebody has to watch over. */
+export const isUnderWay = () => Auto.scanning || Go.run !== null || Auto.mission === "home";
+
 /** Where the boat can't go on: it stands first, and then the angler reads why. */
 export function standStill(why: string): void {
-  if (Auto.mission !== "scan") Auto.mission = null;
+  putAside();
+  attempt("boat: trip", () => Go.finish());
   Auto.halt(() => say(why, NOTICE));
+}
+
+/** A boat that stands could go on with its trip, or its way home. */
+function putAside(): void {
+  const { mission } = Auto;
+  if (!mission || mission === "scan") return;
+  stopped = { mission, run: Go.run };
+  Auto.mission = null;
 }
 
 function halt(whenStanding = sayStopped): void {
   voidOrders();
-  if (!Auto.connected) return;
+  const isJustLost = Auto.auto && Date.now() - Auto._lastHb < JUST_LOST;
+  if (!Auto.connected && !isJustLost) return;
   endStopping();
   sendBurst();
   const started = Date.now();
   let standing = 0;
-  let reachable = true;
+  let reachable = Auto.connected;
   repetition = window.setInterval(() => {
     standing = isStanding() ? standing + 1 : 0;
     // What the boat told before the stop says nothing of it.
@@ -160,7 +211,7 @@ function halt(whenStanding = sayStopped): void {
     reachable = Auto.connected;
     say(reachable ? texts.boat.stopping : texts.boat.stopByHand);
   }, AGAIN);
-  say(texts.boat.stopping);
+  say(reachable ? texts.boat.stopping : texts.boat.stopByHand);
   attempt("boat: buttons", () => Auto.renderCtl());
 }
 
@@ -170,7 +221,7 @@ function sendBurst(): void {
     else trySend(frame);
   }
   burst = burst.slice(-BURST.length);
-  Auto.hold = true;
+  if (Auto.connected) Auto.hold = true;
 }
 
 function isStanding(since = 0): boolean {
@@ -201,10 +252,9 @@ export function say(text: string, shownFor?: number): void {
 }
 
 function stop(): void {
-  const { scanning, mission } = Auto;
+  const { scanning } = Auto;
   halt();
-  if (mission === "goto" || (mission === "home" && Auto._retPath)) stopped = { mission, run: Go.run };
-  if (mission !== "scan") Auto.mission = null;
+  putAside();
   endMission();
   if (!scanning && Live.on) attempt("boat: recording", () => void Live.stop());
   if (!Auto.connected) panelMessage(texts.boat.stopByHand);

@@ -1,12 +1,20 @@
 /** The orders of a mission: its start, its end, and the way home afterwards. */
 
-import { QDlg } from "../app/dialogs";
 import { query } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { hasHome } from "../boat/controls";
 import { BoatCmd } from "../boat/frames";
 import { Sim } from "../boat/simulator/sim";
-import { letGo, newOrder, say, sendHome, standStill, startAutopilot, untilNextOrder } from "../boat/stop";
+import {
+  confirmOrder,
+  letGo,
+  newOrder,
+  say,
+  sendHome,
+  standStill,
+  startAutopilot,
+  untilNextOrder,
+} from "../boat/stop";
 import { Live } from "../live/live";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
@@ -35,9 +43,8 @@ async function pressStart(): Promise<void> {
   const isNew = mission !== "scan" || !routeSent;
   if (!isNew || !connected || !wps.length) return Auto.start();
   const words = texts.mission.commands;
-  const counts = untilNextOrder();
-  if (!(await QDlg.confirm(words.sendAsk, { ok: words.start }))) return;
-  if (counts() && wps === Auto.wps) await Auto.sendAndStart();
+  if (!(await confirmOrder(words.sendAsk, words.start))) return;
+  if (wps === Auto.wps) await Auto.sendAndStart();
   else panelMessage(texts.boat.notSent);
 }
 
@@ -52,16 +59,18 @@ function mayStart(): boolean {
 }
 
 async function start(confirmed = false): Promise<void> {
-  if (!mayStart() || (!confirmed && !(await mayMove()))) return;
+  const words = texts.mission.commands;
+  if (!mayStart()) return;
+  // Much may have changed until the answer.
+  if (!confirmed && !((await confirmOrder(startQuestion(), words.start)) && mayStart())) return;
   newOrder();
-  if (!startAutopilot()) {
+  if (!startAutopilot(words.started)) {
     panelMessage(texts.boat.notSent);
     return;
   }
   // Its trip, if it was on one, is over.
   Go.finish();
   LastMission.save();
-  panelMessage(texts.mission.commands.started);
   Auto.scanning = Auto.mission === "scan";
   if (!Auto._wpOff) Auto.wpIdx = -1;
   followFromStart();
@@ -69,15 +78,6 @@ async function start(confirmed = false): Promise<void> {
   MissionStore.save();
   MissionStore.offer();
   recordScan();
-}
-
-/** Asks. Much may have changed until the answer. */
-async function mayMove(): Promise<boolean> {
-  const counts = untilNextOrder();
-  if (!(await QDlg.confirm(startQuestion(), { ok: texts.mission.commands.start }))) return false;
-  if (counts()) return mayStart();
-  panelMessage(texts.boat.notSent);
-  return false;
 }
 
 function startQuestion(): string {
@@ -135,7 +135,8 @@ function homeAfterStop(): void {
 
 function comeHome(remark: string): void {
   if (!sendHome()) {
-    say(texts.boat.notSent, NOTICE);
+    // It may have been let go for this, or have scanned: nobody would follow it.
+    standStill(texts.boat.notSent);
     return;
   }
   say(`${remark}${texts.mission.commands.returning}`, NOTICE);

@@ -17,6 +17,10 @@ import { setUpStop } from "../boat/stop";
 import { TestBoat } from "../boat/testing";
 import { Live } from "../live/live";
 import { panelMessage } from "../panel/operations";
+import { VoiceControl } from "../voice/control";
+import { setUpVoiceCountdown } from "../voice/countdown";
+import { setUpVoiceOrders } from "../voice/orders";
+import { setUpVoiceSwitches } from "../voice/switches";
 import { setUpBack } from "./back";
 import { setUpCommands } from "./commands";
 import { setUpGuard } from "./guard";
@@ -48,6 +52,7 @@ for (const setUp of [
   ...[setUpZones, setUpBack, setUpPlan, setUpUpload, setUpCommands, setUpWayBack],
   ...[setUpProgress, setUpMissionStore, setUpLastMission, setUpHome, setUpGuard],
   ...[setUpBoatTrips, setUpTripDialog],
+  ...[setUpVoiceOrders, setUpVoiceCountdown, setUpVoiceSwitches],
 ]) {
   setUp();
 }
@@ -82,6 +87,8 @@ const zone = (south: number, north: number) => ({
 
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 const press = (id: string) => document.querySelector<HTMLElement>(`#${id}`)!.click();
+/** The app may have found the boat by itself. */
+const findAgain = () => Auto.connected || Auto._try || Auto.connect();
 let boat: TestBoat;
 /** Frames heard before the danger. */
 let before = 0;
@@ -274,6 +281,36 @@ describe("STOP", () => {
       "can't continue",
     ],
     [
+      "on the way home, and then Continue: a zone still stops it",
+      async () => {
+        await scan();
+        await Auto.act("HOME");
+        await pass(1000);
+        stop();
+        await pass(5000);
+        await continueScan();
+        expect(Auto.mission).toBe("home");
+        Zones.list = [zone(20, 35)];
+      },
+      ["HOLD 0", "PAUSE 0"],
+      false,
+      STANDS,
+    ],
+    [
+      "while the link is lost: the boat gets it as soon as it is back",
+      async () => {
+        await scan();
+        boat.lose();
+        stop();
+        await pass(3000);
+        expect(messages.at(-1)).toContain("stop it with the physical controller");
+        findAgain();
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
       "and then Continue: the scan goes on",
       async () => {
         await scan();
@@ -342,6 +379,39 @@ describe("an upload", () => {
         "Boat connected",
       ],
     ),
+    [
+      "whose link breaks with the order to start: nothing has started",
+      async () => {
+        boat.deafTo = ({ command, payload }) => {
+          const isStart = command === Command.control && payload[0] === 2;
+          if (isStart) setTimeout(() => boat.lose());
+          return isStart;
+        };
+        press("autoStart");
+        await pass(3000);
+        expect(messages.at(-1)).toContain("it may set off");
+        expect(messages).not.toContainEqual(expect.stringContaining(STARTED));
+      },
+      [],
+      false,
+      "Boat connected",
+    ],
+    [
+      "to a boat that comes home and falls silent: it stands",
+      async () => {
+        await scan();
+        await Auto.act("HOME");
+        fromNow();
+        boat.silent = true;
+        planScan(lanes(200));
+        press("autoStart");
+        await pass(4000);
+        boat.silent = false;
+      },
+      [],
+      false,
+      STANDS,
+    ],
     [
       "to a boat that falls silent",
       () => {
@@ -496,6 +566,23 @@ describe("the way home of a scanning boat", () => {
       [],
       false,
       "Home is not set",
+    ],
+    [
+      "whose link breaks when the boat has just been let go for it: it stands",
+      async () => {
+        await scan();
+        Auto.halt();
+        await pass(5000);
+        fromNow();
+        Auto.homeAfterStop();
+        await pass(300);
+        boat.lose();
+        await pass(1000);
+        findAgain();
+      },
+      ["HOLD 0", "PAUSE 0"],
+      false,
+      "did not reach the boat",
     ],
     [
       "through a zone: it stands",
@@ -833,6 +920,17 @@ test("after another start of the page the scan is followed again from its next w
   expect([boat.moves(before), await isSailing()]).toEqual([[], false]);
 });
 
+test("stopped before another start of the page, the boat goes on at Continue and not before", async () => {
+  await scan();
+  stop();
+  await pass(5000);
+  Object.assign(Auto, { st: null, hold: false, mission: null, wps: [], routeSent: false, begun: null });
+  await pass(1000);
+  expect(await isSailing()).toBe(false);
+  await continueScan();
+  expect([boat.moves(before), await isSailing()]).toEqual([["HOLD 0", "PAUSE 0"], true]);
+});
+
 test("a stopped scan is finished from its next waypoint", async () => {
   await scan();
   stop();
@@ -846,4 +944,142 @@ test("a stopped scan is finished from its next waypoint", async () => {
   expect(document.querySelector("#apProg")?.textContent).toMatch(
     /^Misia \d+ % · bod 4\/60 · ~\d+ min to the end$/,
   );
+});
+
+describe("a word", () => {
+  document.body.insertAdjacentHTML(
+    "beforeend",
+    `<div id="notices"></div>
+    <div id="autoPanel">
+      <button data-act="PAUSE" data-tog="paused"></button> <button data-act="HOLD" data-tog="hold"></button>
+    </div>`,
+  );
+  beforeEach(() => {
+    VoiceControl.cancel();
+    VoiceControl.cfg = { ...VoiceControl.cfg, on: true, live: true };
+    Object.assign(VoiceControl, { running: true, muteUntil: 0, lastAt: 0 });
+  });
+
+  const hear = (fn: string, mode: "now" | "count" = "now") =>
+    VoiceControl.fire({ id: fn, name: fn, fn, mode, tpl: [], thr: 0 });
+  const layer = () => document.querySelector<HTMLElement>(".vcd:not(.gone)");
+  const tap = () => document.querySelector(".vcd")?.dispatchEvent(new Event("pointerdown"));
+  /** "Home" is heard, and so many ms later something happens. */
+  const callHome = async (ms: number, then: () => unknown) => {
+    hear("home", "count");
+    await pass(ms);
+    expect([layer() !== null, boat.moves(before)]).toEqual([true, []]);
+    await then();
+  };
+  const CANCELLED = "Voice command cancelled.";
+
+  dangers([
+    [
+      "calls the boat home, but not sooner than in 5 s",
+      () => callHome(5400, () => {}),
+      ["HOME 1"],
+      true,
+      "The boat is home",
+    ],
+    ['and "stop" in the countdown', () => callHome(4000, () => hear("stop")), [], false, STANDS],
+    ["and STOP in the countdown", () => callHome(4000, stop), [], false, STANDS],
+    ["and a tap in the countdown", () => callHome(4000, tap), [], false, CANCELLED],
+    [
+      "and a tap that comes too late: the boat stands",
+      () => callHome(5400, async () => [await pass(300), tap()]),
+      ["HOME 1"],
+      false,
+      STANDS,
+    ],
+    [
+      "and the end of the live mode",
+      () => callHome(4000, () => VoiceControl.setLive(false)),
+      [],
+      false,
+      CANCELLED,
+    ],
+    [
+      "and a link that breaks in the countdown and is found again",
+      () => callHome(2000, async () => [boat.lose(), await pass(500), findAgain()]),
+      [],
+      false,
+      "Boat connected",
+    ],
+    [
+      'and a tablet that speaks in the countdown: there are 5 s to say "stop" afterwards',
+      async () => {
+        await callHome(4000, () => Object.assign(VoiceControl, { muteUntil: performance.now() + 3000 }));
+        await pass(7800);
+        hear("stop");
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    ['"stop" stops a scan', async () => [await scan(), hear("stop")], [], false, STANDS],
+    [
+      '"pause" after "stop" isn\'t meant to drive on: it takes the countdown',
+      async () => {
+        hear("stop");
+        await pass(3000);
+        hear("pause");
+        await pass(4000);
+        hear("stop");
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
+      '"hold" after "stop" takes the countdown',
+      async () => {
+        hear("stop");
+        await pass(3000);
+        hear("hold");
+        await pass(4000);
+        tap();
+      },
+      [],
+      false,
+      CANCELLED,
+    ],
+    ['"go" without an open point', () => [Go.cancel(), hear("go", "count")], [], false, "Open a point first"],
+    [
+      '"go" sends the boat to the open point',
+      () => {
+        Go.openAt(at(60));
+        hear("go", "count");
+      },
+      ["AUTOPILOT 1"],
+      true,
+      "heading to the point",
+    ],
+  ]);
+
+  test.each<[string, () => unknown]>([
+    [
+      "whose microphone is gone: nobody could stop it",
+      () => callHome(2000, () => Object.assign(VoiceControl, { running: false })),
+    ],
+    [
+      "that is said while the voice is recorded",
+      () => {
+        document.body.insertAdjacentHTML("beforeend", '<div class="vco"></div>');
+        hear("home");
+        document.querySelector(".vco")?.remove();
+      },
+    ],
+    ["in the test mode", () => [Object.assign(VoiceControl.cfg, { live: false }), hear("home")]],
+    ["while nobody listens", () => [Object.assign(VoiceControl.cfg, { on: false }), hear("home")]],
+  ])("%s moves nothing", async (_, happens) => {
+    await happens();
+    await pass(15_000);
+    expect(boat.moves(before)).toEqual([]);
+  });
+
+  test('"stop" without a link never says that the boat was stopped', () => {
+    boat.lose();
+    hear("stop");
+    expect(messages.at(-1)).toBe("Voice: the boat is not connected.");
+  });
 });

@@ -3,6 +3,7 @@
 import { QDlg } from "../app/dialogs";
 import { requestBoatMap } from "../automap/operations";
 import { Auto } from "../boat/auto";
+import { confirmOrder } from "../boat/stop";
 import { tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
 import { remark } from "./drawing";
@@ -87,9 +88,9 @@ function lowCharge(): string {
 
 /** Asks, and starts the scan that is planned. Whoever stops the boat meanwhile has answered. */
 async function sendOff(lines: readonly (string | false | null)[], ok: string): Promise<void> {
-  const { stops, wps } = Auto;
-  if (!(await QDlg.confirm(lines.filter(Boolean).join("\n\n"), { ok }))) return;
-  if (stops !== Auto.stops || wps !== Auto.wps) {
+  const { wps } = Auto;
+  if (!(await confirmOrder(lines.filter(Boolean).join("\n\n"), ok))) return;
+  if (wps !== Auto.wps) {
     remark(texts.boat.notSent);
     return;
   }

@@ -205,12 +205,8 @@ function callHome(): void {
   }
   boatToast(`🔋 ${texts.mission.guard.returning}`, NOTICE.home);
   attempt("watchdog: way home", () => {
-    if (Auto.scanning) {
-      void Auto.scanDone(true);
-      return;
-    }
-    Go.finish();
-    Auto.homeAfterStop();
+    if (Auto.scanning) void Auto.scanDone(true);
+    else Auto.homeAfterStop();
   });
 }
 

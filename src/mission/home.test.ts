@@ -97,6 +97,12 @@ test.each<Case>([
   expect([metres(boat.state.home), Home.ready()]).toEqual([expected, ready]);
 });
 
+test("without a home the angler reads how he gets one", async () => {
+  await connect(100, null);
+  expect(Home.need()).toBe(false);
+  expect(messages.at(-1)).toContain("bring the boat to you on the shore");
+});
+
 test("set by hand: asked for, stored, and called verified when the boat has told it", async () => {
   await connect(100, null);
   vi.mocked(QDlg.confirm).mockResolvedValueOnce(false);
@@ -139,6 +145,16 @@ test("a home set by hand stays where an older one lies nearer, until the angler 
   expect([metres(boat.state.home), Home.ready()]).toEqual([500, true]);
 });
 
+test("after one set by hand no home comes by itself, and nobody is told that it would", async () => {
+  await connect(0, null);
+  await pass(10_000);
+  Home.need();
+  expect([written(), messages.at(-1)]).toEqual([
+    0,
+    "🏠 Home first: set it for this place (More → Set home).",
+  ]);
+});
+
 test("what was right stays right while the tablet has no fix", async () => {
   store(0);
   await connect(0, 0);
@@ -147,10 +163,4 @@ test("what was right stays right while the tablet has no fix", async () => {
   [boat.state.lat] = [at(200).lat];
   await pass(5000);
   expect(Home.ready()).toBe(true);
-});
-
-test("without a home the angler reads how he gets one", async () => {
-  await connect(100, null);
-  expect(Home.need()).toBe(false);
-  expect(messages.at(-1)).toContain("bring the boat to you on the shore");
 });

@@ -81,6 +81,7 @@ export function setUpHome(): void {
   Home.ref.perform(reference);
   Home.saved.perform(saved);
   Home.ready.perform(isReady);
+  Home.automatic.perform(() => byHand === null);
   Home.need.perform(tellNeed);
   Home.check.perform(check);
   Home.confirmed.perform(takeWord);
@@ -127,7 +128,7 @@ function isReady(): boolean {
 
 function tellNeed(): false {
   const words = texts.mission.home;
-  const text = saved() ? words.writing : words.first;
+  const text = saved() ? words.writing : Home.automatic() ? words.first : words.again;
   panelMessage(text);
   boatToast(text, NOTICE);
   attempt("trip: message", () => Go.msg(text));

@@ -23,10 +23,11 @@ export function setUpLastMission(): void {
 async function run(): Promise<void> {
   const last = LastMission.get();
   if (!last || !Auto.connected || isTooFar(last.wps[0]) || !maySend(last.wps)) return;
-  endMission();
-  planScan(last.wps);
-  Auto.mission = last.mission;
-  await sendAndStart(last.wps);
+  await sendAndStart(last.wps, () => {
+    endMission();
+    planScan(last.wps);
+    Auto.mission = last.mission;
+  });
 }
 
 function readMission(value: unknown): LastMissionRecord | null {

@@ -108,6 +108,8 @@ export const Home = {
   /** Where the angler is, and the home that belongs there; null when unknown. */
   ref: operation((): Place | null => null),
   saved: operation((): Place | null => null),
+  /** A boat beside the tablet gets a home by itself, until the angler has set one by hand. */
+  automatic: operation((): boolean => true),
   /** Keeps the boat's home in line with the one of this place; at once when forced. */
   check: operation((_force?: boolean): void => {}),
   /** Tells how the boat gets its home, and tries again at once. Always false: so the caller may refuse. */

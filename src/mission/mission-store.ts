@@ -1,11 +1,10 @@
 /** The scan that runs, kept after every waypoint: what is left of it can be finished later, also by another start of the app. */
 
-import { QDlg } from "../app/dialogs";
 import { requestBoatMap } from "../automap/operations";
 import { query, setText } from "../base/dom";
 import { asRecord, isNumber, readJson, removeKey, writeJson } from "../base/store";
 import { Auto } from "../boat/auto";
-import { endMission, untilNextOrder } from "../boat/stop";
+import { confirmOrder, endMission } from "../boat/stop";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { recordScan } from "./commands";
@@ -86,18 +85,13 @@ async function resumeRest(confirmed = false): Promise<void> {
   }
   if (isTooFar(rest[0])) return;
   const words = texts.mission.commands;
-  const counts = untilNextOrder();
-  if (!confirmed && !(await QDlg.confirm(words.finishAsk(from + 1, rest.length), { ok: words.finish })))
-    return;
-  if (!counts()) {
-    panelMessage(texts.boat.notSent);
-    return;
-  }
+  if (!confirmed && !(await confirmOrder(words.finishAsk(from + 1, rest.length), words.finish))) return;
   if (!maySend(rest)) return;
-  endMission();
-  planScan(record.wps);
-  Object.assign(Auto, { mission: "scan", wpIdx: from - 1, _wpOff: from });
-  await sendAndStart(rest);
+  await sendAndStart(rest, () => {
+    endMission();
+    planScan(record.wps);
+    Object.assign(Auto, { mission: "scan", wpIdx: from - 1, _wpOff: from });
+  });
   offer();
 }
 

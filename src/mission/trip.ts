@@ -3,7 +3,6 @@
  * followed until everything chosen has been released.
  */
 
-import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
 import { AM } from "../automap/am";
@@ -12,10 +11,9 @@ import { byId } from "../base/dom";
 import { Auto, type Release } from "../boat/auto";
 import { hasHome, isDoroz } from "../boat/controls";
 import type { Waypoint } from "../boat/frames";
-import { endMission, startAutopilot, untilNextOrder } from "../boat/stop";
+import { confirmOrder, endMission, isUnderWay, startAutopilot } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { addPinAction, addPointAction } from "../map/popups";
-import { panelMessage } from "../panel/operations";
 import type { Pin } from "../pins/pin";
 import { pinLabel, savePins } from "../pins/store";
 import { texts } from "../texts";
@@ -124,9 +122,7 @@ async function send(confirmed = false): Promise<boolean> {
   Go.msg("");
   const { wps, note } = planTrip(target, choices);
   if (!maySend(wps, Go.msg)) return false;
-  const counts = untilNextOrder();
-  if (!confirmed && !(await QDlg.confirm(question(choices, note), { ok: texts.boat.send }))) return false;
-  if (!counts()) return refuse(texts.boat.notSent);
+  if (!confirmed && !(await confirmOrder(question(choices, note), texts.boat.send))) return false;
   if (!maySend(wps, Go.msg)) return false;
 
   QLMBeep.unlock();
@@ -163,16 +159,15 @@ function keepChoices({ pin }: GoTarget, { L, R, H, end }: TripChoices): void {
 async function setOff(trip: Trip, wps: Waypoint[]): Promise<boolean> {
   // Whoever sends the boat from the bottom map must see what becomes of it, and have STOP at hand.
   if (!Auto.active) Auto.open();
-  const wasMoving = Auto.scanning || Go.run !== null || Auto.mission === "home";
+  const wasMoving = isUnderWay();
   endMission();
   clearBoatPlan();
   Auto.mission = "goto";
   Go.run = trip;
   const outcome = await upload(wps);
-  if (outcome === "sent" && startAutopilot()) {
+  if (outcome === "sent" && startAutopilot(texts.mission.trip.underWay)) {
     const passes = wps.some(({ action, lat }) => action === 0 && lat !== wps[0].lat);
     Auto._retPath = passes ? wps : null;
-    panelMessage(texts.mission.trip.underWay);
     return true;
   }
   if (outcome === "sent") Go.msg(texts.boat.notSent);

@@ -5,7 +5,7 @@ import { Auto } from "../boat/auto";
 import { routeFrames, type Waypoint } from "../boat/frames";
 import { isAnswering } from "../boat/link";
 import { trySend } from "../boat/shell-boat";
-import { newOrder, say } from "../boat/stop";
+import { isUnderWay, newOrder, say } from "../boat/stop";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { Home, MissionStore, Zones } from "./members";
@@ -20,16 +20,22 @@ type Outcome = "sent" | "refused" | "overtaken";
 export function setUpUpload(): void {
   Auto.sendRoute.perform(async (route) => (await upload(route)) === "sent");
   Auto.sendAndStart.perform(async () => {
-    Object.assign(Auto, { mission: "scan", wpIdx: -1, _wpOff: 0 });
-    await sendAndStart(Auto.wps);
+    if (!maySend(Auto.wps)) return;
+    await sendAndStart(Auto.wps, () => {
+      Object.assign(Auto, { mission: "scan", wpIdx: -1, _wpOff: 0 });
+    });
   });
 }
 
-/** The plan, or its rest, as the boat is to drive it. */
-export async function sendAndStart(route: readonly Waypoint[]): Promise<void> {
-  if (!(await Auto.sendRoute(route))) return;
-  Auto.routeSent = true;
-  await Auto.start(true);
+/** The plan, or its rest, takes the place of what the boat is doing. One that doesn't get it stands: nobody follows it. */
+export async function sendAndStart(route: readonly Waypoint[], begin: () => void): Promise<void> {
+  const wasMoving = isUnderWay();
+  begin();
+  const outcome = await upload(route);
+  if (outcome === "sent") {
+    Auto.routeSent = true;
+    await Auto.start(true);
+  } else if (outcome === "refused" && wasMoving) Auto.halt();
 }
 
 /** Whether the boat may get a route now; else the user is told why not. */

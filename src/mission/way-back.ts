@@ -30,11 +30,11 @@ function run(home: Place, say: Say): boolean {
   }
   // The angler may have walked away from his home: the boat mustn't stay out there for that.
   if (!Home.ready()) return false;
-  letGo(() => void follow(wps, way, say));
+  letGo(() => void follow(wps, way));
   return true;
 }
 
-async function follow(wps: Waypoint[], way: Exclude<WayBack, "classic">, say: Say): Promise<void> {
+async function follow(wps: Waypoint[], way: Exclude<WayBack, "classic">): Promise<void> {
   // On its way home from now on: the zones are watched while the route is still being sent.
   Object.assign(Auto, { wps: [], rect: null, mission: "home" });
   const sending = upload(wps);
@@ -43,10 +43,10 @@ async function follow(wps: Waypoint[], way: Exclude<WayBack, "classic">, say: Sa
   const words = texts.mission.commands;
   const outcome = await sending;
   if (outcome === "overtaken") return;
-  if (outcome === "sent" && startAutopilot()) {
+  const underWay = `🏠 ${words.comesBack[way]} ${words.stopStops}`;
+  if (outcome === "sent" && startAutopilot(underWay)) {
     Auto._retPath = wps;
     Auto.renderCtl();
     requestBoatMap();
-    say(`🏠 ${words.comesBack[way]} ${words.stopStops}`);
-  } else if (Auto.connected) standStill(words.notReturned);
+  } else standStill(words.notReturned);
 }

@@ -83,6 +83,10 @@ test("the boat is halted once a stay, and the angler warned every 4 s", () => {
     1,
     "⛔ The boat is in a no-go area „reeds“ – stopping the mission",
   ]);
+  // Sent on by hand, it isn't stopping.
+  Auto.stops++;
+  sail(inside, 5);
+  expect([halt.mock.calls.length, said.at(-1)]).toEqual([1, "⛔ The boat is in a no-go area „reeds“"]);
   sail(outside, 4);
   sail(inside, 1);
   expect(halt).toHaveBeenCalledTimes(2);

@@ -7,10 +7,11 @@ import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../b
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import { BoatCmd, type Waypoint } from "../boat/frames";
+import { isUnderWay, untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { isLatitude, isLongitude } from "../pins/pin";
 import { texts } from "../texts";
-import { Go, type NoGoZone, type Place, Zones } from "./members";
+import { type NoGoZone, type Place, Zones } from "./members";
 import { noGoZones } from "./operations";
 import { readWhole } from "./stored-places";
 import { contains, type Outline, outlineOf, touches } from "./zone-geometry";
@@ -93,8 +94,9 @@ function firstOnWay(wps: readonly Waypoint[]): NoGoZone | null {
 }
 
 let alerted = 0;
-/** The boat has been stopped since it came into a zone, and the angler knows why. */
-let halted = false;
+/** Set since the boat was stopped in a zone: tells whether that still counts, or the angler has sent it on. */
+let isHalted: (() => boolean) | null = null;
+/** The angler knows why it was stopped. */
 let explained = false;
 
 /** Whoever steers the boat into a zone by hand is only warned. */
@@ -102,22 +104,22 @@ function watch(lat: number, lon: number): void {
   if (!Zones.list.length) return;
   const zone = zoneAt({ lat, lon });
   if (!zone) {
-    halted = false;
+    isHalted = null;
     return;
   }
-  const isMoving = Auto.scanning || Go.run !== null || Auto.mission === "home";
-  if (isMoving && !halted) {
-    halted = true;
+  const isMoving = isUnderWay();
+  if (isMoving && !isHalted) {
     explained = false;
     attempt("zones: stop", () => Auto.halt());
+    isHalted = untilNextOrder();
   }
   const now = Date.now();
   if (now - alerted < ALERT_EVERY) return;
   alerted = now;
   const words = texts.mission.zones;
-  const text = `⛔ ${words.inside(zone.name)}${isMoving ? ` – ${words.stopping}` : ""}`;
+  const text = `⛔ ${words.inside(zone.name)}${isMoving && isHalted?.() ? ` – ${words.stopping}` : ""}`;
   // Over the stop's own notice: this one says why.
-  if (halted && !explained) boatToast(text, ALERT);
+  if (isHalted && !explained) boatToast(text, ALERT);
   else boatRemark(text, ALERT);
   explained = true;
   attempt("zones: tone", () => QLMBeep.play());
