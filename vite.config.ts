@@ -1,4 +1,4 @@
-import { readFileSync } from "node:fs";
+import { readdirSync, readFileSync, statSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import type { Plugin } from "vite";
 import { defineConfig } from "vitest/config";
@@ -20,6 +20,12 @@ function sharedHead(): Plugin {
 /** Alphabets that none of the five languages uses. */
 const OTHER_ALPHABETS = /-(cyrillic|greek|vietnamese)-/;
 
+/** The files of `public/`, as the pages name them. */
+const shipped = () =>
+  readdirSync(at("public"), { recursive: true, encoding: "utf8" })
+    .filter((path) => statSync(at(`public/${path}`)).isFile())
+    .map((path) => path.replaceAll("\\", "/"));
+
 /** Tells the offline worker which files make up this build. */
 function offlineWorker(): Plugin {
   return {
@@ -30,11 +36,11 @@ function offlineWorker(): Plugin {
       order: "post",
       handler(_, bundle) {
         const files = Object.keys(bundle).filter(
-          (name) => /\.(js|css|woff2)$/.test(name) && !OTHER_ALPHABETS.test(name),
+          (name) => /\.(js|css|woff2|wasm)$/.test(name) && !OTHER_ALPHABETS.test(name),
         );
         const source = readFileSync(at("pages/offline.js"), "utf8")
           .replace("__BUILD_ID__", JSON.stringify(Date.now().toString(36)))
-          .replace("__FILES__", JSON.stringify([...files, "icon.svg"]));
+          .replace("__FILES__", JSON.stringify([...files, ...shipped()]));
         this.emitFile({ type: "asset", fileName: "offline.js", source });
       },
     },

@@ -3,8 +3,10 @@
 import { spawnSync } from "node:child_process";
 import { readdirSync } from "node:fs";
 import { join } from "node:path";
+import { bundle } from "./bundle.mjs";
 import { root } from "./install.mjs";
-import { build as buildApp } from "./prepare.mjs";
+import { build } from "./prepare.mjs";
+import { ensureSounds } from "./sounds.mjs";
 
 const sources = readdirSync(join(root, "bench")).filter((file) => file.endsWith(".ts"));
 const known = sources.map((file) => file.slice(0, -3));
@@ -16,28 +18,15 @@ if (unknown.length) {
 }
 const names = wanted.length ? wanted : known;
 
-buildApp();
-const { build } = await import("vite");
-await build({
-  root,
-  configFile: false,
-  publicDir: false,
-  logLevel: "warn",
-  build: {
-    ssr: true,
-    outDir: join(root, "build/bench"),
-    emptyOutDir: true,
-    target: "node20",
-    rollupOptions: {
-      input: Object.fromEntries(names.map((name) => [name, join(root, `bench/${name}.ts`)])),
-    },
-  },
-});
+if (names.includes("voice")) ensureSounds();
+build();
+const files = Object.fromEntries(names.map((name) => [name, join(root, `bench/${name}.ts`)]));
+const folder = await bundle("bench", files);
 
 // Each in a process of its own, so that none runs in the memory that another one has left behind.
 let failed = false;
 for (const name of names) {
-  const { status } = spawnSync(process.execPath, [join(root, `build/bench/${name}.js`)], {
+  const { status } = spawnSync(process.execPath, [join(folder, `${name}.js`)], {
     stdio: "inherit",
   });
   if (status !== 0) {

@@ -6,9 +6,11 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { ensureChromium } from "./browser.mjs";
 import { ensureInstalled, npm, root } from "./install.mjs";
+import { ensureSounds } from "./sounds.mjs";
 
 ensureInstalled();
 ensureChromium();
+ensureSounds();
 
 let passed = 0;
 let failed = 0;

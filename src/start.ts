@@ -60,6 +60,7 @@ import { setUpLivePanel } from "./live/panel";
 import { setUpPings } from "./live/pings";
 import { setUpRecording } from "./live/recording";
 import { setUpServerCopies } from "./live/server-copies";
+import { setUpManual } from "./manual/manual";
 import { setUpBaseMap } from "./map/base-map";
 import { setUpCoarseMap } from "./map/coarse-map";
 import { setUpColours } from "./map/colours";
@@ -129,9 +130,36 @@ import { setUpTripGap } from "./scan/trip-gap";
 import { setUpTripList } from "./scan/trip-list";
 import { TRIP_GAP } from "./scan/trips";
 import { setUpUploadQueue } from "./scan/upload-queue";
+import { setUpAppMode } from "./settings/app-mode";
+import { arrangeDrawerHead } from "./settings/drawer-head";
+import { setUpHints } from "./settings/hints";
+import { setUpHomeScreen } from "./settings/home";
+import { MapControlsCard } from "./settings/map-controls";
+import { setUpNews } from "./settings/news";
 import { setUpTheme } from "./settings/theme";
+import { setUpTour } from "./settings/tour";
+import { setUpUnits } from "./settings/units";
+import { showVersion } from "./settings/version";
+import { FloatingWindows } from "./settings/windows";
+import { setUpWizard } from "./settings/wizard";
+import { setUpShareBox } from "./share/box";
+import { setUpFlyover } from "./share/film";
+import { sharedPlaceIntake } from "./share/shared-place";
 import { type Texts, useTexts } from "./texts";
+import { setUpLive3d } from "./view3d/live-view";
 import { setUpView3d } from "./view3d/view";
+import { setUpAnnouncements } from "./voice/announcements";
+import { setUpAnnouncementsScreen } from "./voice/announcements-screen";
+import { setUpVoiceButtons } from "./voice/buttons";
+import { setUpVoiceConfig } from "./voice/config";
+import { setUpVoiceCountdown } from "./voice/countdown";
+import { setUpHearing } from "./voice/hearing";
+import { setUpMicrophone } from "./voice/microphone";
+import { setUpNeuralVoice } from "./voice/neural-screen";
+import { setUpVoiceOrders } from "./voice/orders";
+import { setUpWordRecording } from "./voice/recording";
+import { setUpVoiceScreen } from "./voice/screen";
+import { setUpVoiceSwitches } from "./voice/switches";
 
 export function start(table: Texts): void {
   useTexts(table);
@@ -243,6 +271,7 @@ const steps: [string, () => void][] = [
   ["live: downscan", setUpDownscan],
   ["live: panel", setUpLivePanel],
   ["live: gauge", setUpDepthGauge],
+  ["live: 3-D model", setUpLive3d],
   ["live: feed", setUpIntake],
   ["live: diagnosis", setUpPacketStats],
   ["live: same day", setUpJoinMode],
@@ -262,6 +291,10 @@ const steps: [string, () => void][] = [
   ["boat mode: screen", setUpBoatMode],
   ["boat mode: panel", setUpAutopilotPanel],
 
+  ["sharing: box", setUpShareBox],
+  ["sharing: film", setUpFlyover],
+  ["sharing: received place", sharedPlaceIntake],
+
   ["account: scans", setUpMyScans],
   ["account: copies of scans", setUpScanCache],
   ["account: last view", setUpLastView],
@@ -270,10 +303,34 @@ const steps: [string, () => void][] = [
   ["account: backup", setUpBackup],
 
   ["shell hooks", setUpShellHooks],
+  ["windows", FloatingWindows.init],
+  ["map: card below it", MapControlsCard.init],
+  ["manual", setUpManual],
+  ["app mode", setUpAppMode],
+  ["version", showVersion],
+  ["what's new", setUpNews],
+  ["first trip guide", setUpWizard],
+  ["tips", setUpHints],
+  ["tour", setUpTour],
   ["theme", setUpTheme],
+  ["home screen", setUpHomeScreen],
+  ["units", setUpUnits],
   ["sign-out", addLogout],
   ["new app", setUpNewApp],
   ["updates", setUpUpdates],
+  ["voice: words", setUpVoiceConfig],
+  ["voice: microphone", setUpMicrophone],
+  ["voice: hearing", setUpHearing],
+  ["voice: orders", setUpVoiceOrders],
+  ["voice: countdown", setUpVoiceCountdown],
+  ["voice: recording", setUpWordRecording],
+  ["voice: switches", setUpVoiceSwitches],
+  ["voice: screen", setUpVoiceScreen],
+  ["voice: neural recogniser", setUpNeuralVoice],
+  ["voice: buttons", setUpVoiceButtons],
+  ["announcements", setUpAnnouncements],
+  ["announcements: screen", setUpAnnouncementsScreen],
+  ["menu: head", arrangeDrawerHead],
   ["handles", publishHandles],
   ["first map", showFirstMap],
   ["last scans", openLastScans],

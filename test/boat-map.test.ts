@@ -205,7 +205,6 @@ test("a held finger marks a spot; its menu changes, shows and deletes it", async
   const openSpot = async () => {
     await hand.drag([[at[0], at[1] - 31]]);
     await menu.waitFor();
-    await page.waitForTimeout(450);
   };
   await openSpot();
   await entry("Change icon").tap();

@@ -1,6 +1,6 @@
 /** The boat mode with a boat on the water: every control sends what it says, and STOP is always in reach. */
 
-import { rmSync, writeFileSync } from "node:fs";
+import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
@@ -20,10 +20,16 @@ declare global {
   }
 }
 
-const scan = join(tmpdir(), `boat-${process.pid}.zip`);
-beforeAll(() => writeFileSync(scan, surveyZip({ minutes: 5 })));
+const folder = mkdtempSync(join(tmpdir(), "boat-"));
+const scan = join(folder, "scan.zip");
+/** Takes a slow tablet several seconds. */
+const long = join(folder, "later.zip");
+beforeAll(() => {
+  writeFileSync(scan, surveyZip({ minutes: 5 }));
+  writeFileSync(long, surveyZip({ minutes: 60, start: Date.UTC(2026, 5, 1, 5) }));
+});
 startTogether({ TEST_ZIP: scan });
-afterAll(() => rmSync(scan, { force: true }));
+afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
 async function openLake(size: keyof typeof SIZES): Promise<Page> {
   const { page } = await visit(browser, {
@@ -105,7 +111,7 @@ test.each(["tablet", "upright", "phone"] as const)(
     await page.locator("#pbtnA").selectOption({ label: "Save spot" });
     await page.locator("#pbtnMsg", { hasText: "button A = Save spot" }).waitFor();
     await page.locator("#autoBeam").selectOption("20");
-    await page.locator("[data-bt=doroz]").tap();
+    await page.locator("#boatTypeSeg [data-bt=doroz]").tap();
     await page.locator("#hopBtnL").waitFor({ state: "hidden" });
     await page.locator("#qSet").tap();
     await page.locator("#qBeamSeg [data-k='7']").tap();
@@ -133,15 +139,19 @@ test.each(["tablet", "phone"] as const)("%s: nothing covers STOP or takes its pr
     await expect.poll(() => received(page), { message: where }).toContain(STOP[0]);
   };
   await stops("over the panel");
+  // It answers the question as well.
+  const question = page.locator(".qdlg");
   await page.locator("[data-act=HOME]").tap();
-  await page.locator(".qdlg").waitFor();
+  await question.waitFor();
   await stops("over a question");
+  await question.waitFor({ state: "detached" });
+  await page.locator("[data-act=HOME]").tap();
   const before = page.viewportSize()!;
   await page.setViewportSize({ width: 844, height: 390 });
   await page.locator(".qdtx").evaluate((words) => words.append("\nWhat there is to know.".repeat(12)));
   await stops("over a long question, on a phone on its side");
+  await question.waitFor({ state: "detached" });
   await page.setViewportSize(before);
-  await page.locator(".qdno").tap();
   await page.locator("#apWx").tap();
   await page.locator("#sessDlg").waitFor();
   await stops("over the weather");
@@ -175,11 +185,7 @@ test("on a slow tablet STOP leaves at once, also while a scan comes onto the map
     return first < 50 && second < 45 + 50 && third < 90 + 50;
   };
   await expect.poll(isPrompt, { timeout: 10_000 }).toBe(true);
-  await page.locator("#csv").setInputFiles({
-    name: "later.zip",
-    mimeType: "application/zip",
-    buffer: Buffer.from(surveyZip({ minutes: 20, start: Date.UTC(2026, 5, 1, 5) })),
-  });
+  await page.locator("#csv").setInputFiles(long);
   await page.locator("#loadDlg[open]").waitFor();
   await expect.poll(isPrompt, { timeout: 10_000 }).toBe(true);
   expect(await page.locator("#loadDlg").getAttribute("open")).not.toBeNull();

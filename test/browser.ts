@@ -77,10 +77,10 @@ async function firstWords(running: ChildProcess): Promise<string> {
 /** The address bar's lists cost every new page seconds of work, though there is no address bar. */
 const NO_POPUPS = "--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup";
 
-export const startBrowser = (): Promise<Browser> =>
+export const startBrowser = (...more: string[]): Promise<Browser> =>
   chromium.launch({
     executablePath: findChromium() ?? undefined,
-    args: ["--disable-background-networking", NO_POPUPS],
+    args: ["--disable-background-networking", NO_POPUPS, ...more],
   });
 
 export interface Visit {
@@ -93,6 +93,8 @@ export interface Visit {
 export interface VisitOptions extends BrowserContextOptions {
   /** Errors that belong to the journey, such as a refused sign-in. */
   expected?: RegExp;
+  /** Meets the app as it greets its new users. All others go straight to the page, with everything on it. */
+  newcomer?: true;
 }
 
 const visits: Visit[] = [];
@@ -108,7 +110,10 @@ export async function endVisits(): Promise<string[]> {
  * A visitor with an empty browser, for one test. Nothing outside the service is reached; map tiles of any host are
  * answered here, everything else finds no connection.
  */
-export async function visit(browser: Browser, { expected, ...options }: VisitOptions = {}): Promise<Visit> {
+export async function visit(
+  browser: Browser,
+  { expected, newcomer, ...options }: VisitOptions = {},
+): Promise<Visit> {
   const context = await browser.newContext({ viewport: SIZES.tablet, locale: "en-GB", ...options });
   await context.route(
     (url) => url.hostname !== "localhost",
@@ -119,11 +124,18 @@ export async function visit(browser: Browser, { expected, ...options }: VisitOpt
       return route.fulfill({ contentType: "image/png", headers, body });
     },
   );
+  if (!newcomer) {
+    await context.addInitScript(() => {
+      if (location.protocol !== "http:") return;
+      localStorage["qlm-home-skip"] ??= "1";
+      localStorage["qlm-ui"] ??= "adv";
+    });
+  }
   const errors: string[] = [];
   const note = (error: string) => {
     if (!expected?.test(error)) errors.push(error);
   };
-  context.on("weberror", (error) => note(String(error.error().stack)));
+  context.on("weberror", (error) => note(error.error().stack || error.error().message));
   context.on("console", (message) => {
     if (message.type() === "error" && !/ERR_INTERNET_DISCONNECTED/.test(message.text())) {
       note(`${message.text()} ${message.location().url}`);
@@ -157,7 +169,12 @@ export async function acceptConsent(page: Page): Promise<void> {
   await page.locator(".lgbt .pri").click();
 }
 
-/** Presses a button under "Viac" of the autopilot's panel. */
+/** Opens or closes the floating window of a card by its button in the rail, whose caption this is. */
+export async function toggleWindow(page: Page, caption: string): Promise<void> {
+  await page.locator(".frb", { hasText: caption }).click();
+}
+
+/** Presses a button under "More" of the autopilot's panel. */
 export async function pressInPanel(page: Page, button: string): Promise<void> {
   if (await page.locator("#qv").isHidden()) await page.locator("#hdrAuto").click();
   if (await page.locator("#qPanel").isHidden()) await page.locator("#qAuto").click();

@@ -23,8 +23,16 @@ const SPECIAL: Record<string, Expectation> = {
   "#apSim": { answers: 1500 },
   "#apSimK": { silent: "counts while the simulated boat sails" },
   "#apSimReal": { silent: "counts while the simulated boat sails" },
+  "#anTest": { silent: "the tablet speaks" },
+  'button "Try" in #anEv': { silent: "the tablet speaks" },
+  "#anVoice": { silent: "the tablet speaks" },
+  "#o3Follow": { silent: "a 3-D picture can't be read between its frames" },
+  "#o3Mark": { silent: "a 3-D picture can't be read between its frames" },
+  "#o3Reset": { silent: "a 3-D picture can't be read between its frames" },
+  "#o3Water": { silent: "a 3-D picture can't be read between its frames" },
   "#qMilB": { silent: "asks the boat, and none is connected" },
   "#zFit": { first: "#zIn" },
+  'button "1. The main screen" in #navod': { first: 'button "2. Windows at the side" in #navod' },
   "#optExag": { first: 'button "Bottom relief" in View' },
 };
 

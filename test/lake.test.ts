@@ -5,7 +5,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { surveyZip } from "../sample/survey";
 import type { DepthGrid } from "../src/scan/grid";
-import { acceptConsent, signIn, visit } from "./browser";
+import { acceptConsent, signIn, toggleWindow, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 startTogether();
@@ -67,6 +67,7 @@ test("surveys come onto the map, are replayed, hidden and removed, and reach the
   expect(Math.abs(middle - 500)).toBeLessThan(10);
   await seek.press("ArrowRight");
   expect(Number(await seek.inputValue())).toBe(middle + 1);
+  await toggleWindow(page, "Scans");
   await page.locator("#sc0").uncheck();
   expect(await page.locator("#src").textContent()).toContain("1 scan ·");
   await page.locator(".scanrow button").first().click();
@@ -173,8 +174,10 @@ test("a spot is saved, measured from the swim and exported, and is there after t
   await tap(0.5, 0.8, "Measure nearest edge");
   expect(await message(page)).toMatch(/^Nearest edge measured|^There is no slope/);
 
+  await toggleWindow(page, "Spots");
   const download = page.waitForEvent("download");
   await page.locator("#pGpx").click();
+  await toggleWindow(page, "Spots");
   const gpx = readFileSync(await (await download).path(), "utf8");
   expect(gpx.match(/<wpt /g)).toHaveLength(2);
   await pictureLiesOnLake(page);

@@ -3,6 +3,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { Live } from "../src/live/live";
+import { columnPacket } from "../src/live/testing";
 import { pressInPanel, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { browser, service, startTogether } from "./together";
@@ -65,14 +66,44 @@ test("the picture runs on, stands while the angler looks back, and shows the dep
   expect(picture.height).toBeGreaterThan(600);
 });
 
+test("the downscan stands in the sonar's place, and shows the depths that two fingers choose", async () => {
+  const { page, fingers } = await openSonar();
+  await page.locator("#qSet").tap();
+  await page.locator("#qDsOn").tap();
+  await page.locator("#qSet").tap();
+  // Nothing but the strongest echo, down to 11 m.
+  await page.evaluate(
+    (column) => {
+      setInterval(() => window.QLMLive.batch([[3, Date.now(), column]]), 50);
+    },
+    columnPacket(Array(1000).fill(255)),
+  );
+  await page.locator("[data-dsm=ds]").tap();
+  const whole = await page.evaluate(() => window.QLMLive.echoMaxD);
+  expect(whole).toBeLessThan(8);
+  const isBlackBelow = () =>
+    page.evaluate(() => {
+      const canvas = document.querySelector<HTMLCanvasElement>("#lvDs")!;
+      const [right, bottom] = [canvas.width - 1, canvas.height - 1];
+      const at = (y: number) => canvas.getContext("2d")!.getImageData(right, y, 1, 1).data.join();
+      return at(0) !== at(bottom);
+    });
+  await expect.poll(isBlackBelow).toBe(false);
+  await fingers.press([0.5, 0.1], [0.5, 0.7]);
+  await fingers.move([0.5, 0.4], [0.5, 0.5]);
+  await fingers.lift();
+  await expect.poll(isBlackBelow).toBe(true);
+});
+
 test("a finger held on a ping marks the place where the boat was then", async () => {
   const { page, picture, fingers } = await openSonar();
   const away = 100;
   await fingers.press([1 - away / picture.width, 0.5]);
   const newest = await columns(page);
   await page.locator("#lvMenu", { hasText: "Bod v sonare" }).waitFor();
+  // However long it is held, its lift over the menu chooses nothing.
+  await page.waitForTimeout(600);
   await fingers.lift();
-  await page.waitForTimeout(450);
   await page.locator("#lvMenu button", { hasText: "Snag" }).tap();
   await page.locator("#err", { hasText: "it is also on the map" }).waitFor();
   const { pin, pinged } = await page.evaluate(() => {

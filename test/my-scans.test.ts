@@ -29,7 +29,8 @@ const inAccount = (page: Page) => page.locator("#fdBody .account .myscan");
 const press = (row: ReturnType<typeof onTablet>, name: string) =>
   row.getByRole("button", { name, exact: true }).click();
 const accept = (page: Page) => page.locator(".qdok").click();
-const onMap = (page: Page) => page.locator("#scans .scanrow label").allInnerTexts();
+const onMap = async (page: Page) =>
+  (await page.locator("#scans .scanrow label").allTextContents()).map((text) => text.trim());
 const mapOf = (page: Page) => expect.poll(() => onMap(page), { timeout: 20_000 });
 
 const MORNING = Date.UTC(2026, 4, 17, 5);

@@ -1,4 +1,4 @@
-import { cpSync, mkdtempSync, readdirSync, renameSync, rmSync } from "node:fs";
+import { cpSync, mkdtempSync, readFileSync, renameSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
@@ -41,7 +41,7 @@ test("a new build takes over whole or not at all", async () => {
   const first = await scripts(page);
 
   buildInto(pages, { VITE_SITE: "https://next.example/" });
-  const hungarian = readdirSync(join(pages, "assets")).find((name) => /^hu-.*js$/.test(name))!;
+  const [, hungarian] = /assets\/(hu-[^"]+)/.exec(readFileSync(join(pages, "hu.html"), "utf8"))!;
   renameSync(join(pages, "assets", hungarian), join(folder, hungarian));
   expect(await update(page)).toBe("redundant");
   await service.stop();

@@ -232,12 +232,13 @@ export function readControls() {
       };
     },
 
-    /** The button that closes what is in front. */
+    /** The button that closes what is in front; a card of the page itself isn't. */
     closing(): string | null {
       const button = shown().findLast((element) => {
         const { left, top, width, height } = element.getBoundingClientRect();
         const hit = document.elementFromPoint(left + width / 2, top + height / 2);
-        return /^close\b(?! message)/i.test(nameOf(element)) && element.contains(hit);
+        const closes = /^(close\b(?! message)|zavrieť)/i.test(nameOf(element));
+        return closes && !element.closest("main") && element.contains(hit);
       });
       return button ? keyOf(button) : null;
     },

@@ -157,7 +157,7 @@ test("without a position the last place opens after half a minute; what the user
   const { depths } = recordingOf(9, A);
   const file = { name: "own.csv", mimeType: "text/csv", buffer: Buffer.from(depths) };
   await page.locator("#csv").setInputFiles([file]);
-  await page.locator("#scans .scanrow").waitFor();
+  await page.locator("#scans .scanrow").waitFor({ state: "attached" });
   await carry(context, A);
   await told(page, "Session “Peg a” loaded");
   expect(await days(page)).toEqual([9]);

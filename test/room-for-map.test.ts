@@ -16,11 +16,11 @@ const inSight = (page: Page, selector: string) =>
 test.each([
   ["on its side", SIZES.tablet],
   ["upright", SIZES.upright],
-])("a tablet %s shows the whole map with its replay, on the page and in full screen", async (_, viewport) => {
+])("a tablet %s shows the whole map with its replay, and all of it in full screen", async (_, viewport) => {
   const { page } = await visit(browser, { viewport });
   await page.goto(`${service.address}/en.html?test`);
   await page.locator("#pTrip option").first().waitFor({ state: "attached" });
-  await expect.poll(() => inSight(page, ".mapbox")).toBe(true);
+  for (const card of [".mapbox", "#mapCtl"]) await expect.poll(() => inSight(page, card)).toBe(true);
 
   const { x, y, width, height } = (await page.locator("#map").boundingBox())!;
   await page.mouse.click(x + width / 2, y + height - 12);

@@ -3,7 +3,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { sampleSurvey } from "../sample/survey";
 import type { EchoState } from "../src/echo/state";
-import { acceptConsent, visit } from "./browser";
+import { acceptConsent, toggleWindow, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { browser, service, startTogether } from "./together";
 
@@ -60,23 +60,28 @@ test("the sonar beside the map follows a hand, the replay and its settings", asy
   const zoomed = await shown(page);
   expect(zoomed.y1 - zoomed.y0).toBeCloseTo((before.y1 - before.y0) / 1.6, 1);
   expect(zoomed.y0).toBeGreaterThan(0);
+  await toggleWindow(page, "Sonar");
   for (const range of ["lock", "full", "auto"]) {
     await page.locator("#eRange").selectOption(range);
     await expect.poll(() => shown(page)).toMatchObject({ range, y0: 0 });
   }
 
+  await toggleWindow(page, "Sonar");
   await page.locator(".epalbtn").click();
   await page.locator(".epalmenu button", { hasText: "Black and white" }).click();
-  const water = () =>
+  // Most of a row of water: fish and the figures lie in it too.
+  const white = () =>
     page.locator("#echo").evaluate((pane: HTMLCanvasElement) => {
-      const { data } = pane.getContext("2d")!.getImageData(pane.width * 0.6, pane.height * 0.3, 1, 1);
-      return data.slice(0, 3).join();
+      const { data } = pane.getContext("2d")!.getImageData(0, pane.height * 0.3, pane.width, 1);
+      return data.filter((value) => value === 255).length / data.length;
     });
-  await expect.poll(water).toBe("255,255,255");
+  await expect.poll(white).toBeGreaterThan(0.6);
 
   // The ride is shorter than ten minutes: one picture serves its whole replay.
   const builds = () => page.evaluate(() => (window as unknown as Handles).QLM_ECHO.am.length);
+  await toggleWindow(page, "Sonar");
   await page.locator("#eView").selectOption("m10");
+  await toggleWindow(page, "Sonar");
   await expect.poll(() => shown(page).then(({ end }) => end)).toBeGreaterThan(500);
   const [played, built] = [(await shown(page)).play, await builds()];
   await page.locator("#pPlay").click();

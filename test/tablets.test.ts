@@ -6,6 +6,7 @@ import {
   signIn,
   startBrowser,
   startService,
+  toggleWindow,
   type Visit,
   visit,
 } from "./browser";
@@ -27,7 +28,7 @@ async function savePoint(page: Page, coordinates: string): Promise<void> {
   await page.locator("#zCoord").click();
   await page.locator(".qdin").fill(coordinates);
   await page.locator(".qdok").click();
-  await page.locator("code", { hasText: coordinates }).waitFor();
+  await page.locator("code", { hasText: coordinates }).waitFor({ state: "attached" });
 }
 
 const points = async (page: Page) => (await page.locator("#pins code").allTextContents()).sort();
@@ -60,7 +61,7 @@ test("two tablets of one angler show the same, and lose nothing that either save
   const second = await tablet(browser, service);
   const { page: other } = second;
   await other.locator("html[data-theme=light]").waitFor();
-  await other.locator("#swimInfo", { hasText: "Swim:" }).waitFor();
+  await other.locator("#swimInfo", { hasText: "Swim:" }).waitFor({ state: "attached" });
   expect(await points(other)).toEqual(["48.789100, 22.012000", "48.789200, 22.012000"]);
   const places = (page: Page) =>
     page.evaluate(() => JSON.parse(localStorage["qlm-sess"]).list.map(({ id }: { id: string }) => id));
@@ -68,6 +69,7 @@ test("two tablets of one angler show the same, and lose nothing that either save
 
   for (const { context } of [first, second]) await context.setOffline(true);
   await savePoint(one, "48.789300, 22.012000");
+  await toggleWindow(one, "Spots");
   await one.locator(".pinrow", { hasText: "48.789100" }).locator("button", { hasText: "Delete" }).click();
   await savePoint(other, "48.789400, 22.012000");
   for (const { context, page } of [first, second]) {

@@ -5,7 +5,7 @@ import { browser, service, startTogether } from "./together";
 startTogether();
 
 test("deleting all data leaves the sign-in and the unsent withdrawal, also while a recording is saved", async () => {
-  const { page } = await visit(browser, { hasTouch: true });
+  const { page } = await visit(browser, { hasTouch: true, newcomer: true });
   await page.goto(`${service.address}/en.html?test&gate`);
   await acceptConsent(page);
   await page.evaluate(async () => {

@@ -30,6 +30,15 @@ test.each<[string, QuestionOptions, () => void, unknown]>([
   expect(document.querySelector(".qdlg")).toBeNull();
 });
 
+test("a question goes when its signal says so, and one that still waits never comes", async () => {
+  const ended = new AbortController();
+  const asked = ["first", "second"].map((text) => QDlg.confirm(text, ended));
+  await shown();
+  ended.abort();
+  expect(await Promise.all(asked)).toEqual([false, false]);
+  expect(document.querySelector(".qdlg")).toBeNull();
+});
+
 test("questions come one at a time, in their order, also after one that failed", async () => {
   const broken = QDlg.ask(null as unknown as QuestionOptions);
   const [first, second] = [QDlg.confirm("first"), QDlg.confirm("second")];

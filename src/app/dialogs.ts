@@ -22,6 +22,8 @@ export interface QuestionOptions {
   danger?: boolean | null;
   /** A notice: nothing to cancel. */
   alertOnly?: boolean;
+  /** Takes the question away, as if it had been cancelled. */
+  signal?: AbortSignal;
 }
 
 type Answer = boolean | string | null;
@@ -76,6 +78,8 @@ function wordingOf(options: QuestionOptions): Wording {
 const hasField = (options: QuestionOptions) => options.input !== undefined && options.input !== null;
 
 function show(options: QuestionOptions): Promise<Answer> {
+  const { signal } = options;
+  if (signal?.aborted) return Promise.resolve(hasField(options) ? null : false);
   return new Promise((resolve) => {
     const words = wordingOf(options);
     const withField = hasField(options);
@@ -131,6 +135,7 @@ function show(options: QuestionOptions): Promise<Answer> {
       if (pressed && event.target === overlay && !options.alertOnly) close(false);
     });
     window.addEventListener("keydown", onKey, true);
+    signal?.addEventListener("abort", () => close(false));
     setTimeout(focus, FOCUS_DELAY);
 
     function close(accepted: boolean): void {

@@ -93,4 +93,5 @@ interface ImportMetaEnv {
   readonly VITE_SATELLITE?: string;
   readonly VITE_STREETS?: string;
   readonly VITE_TILES_AHEAD?: string;
+  readonly VITE_MAP_SEARCH?: string;
 }

@@ -9,6 +9,7 @@ import { QLMBeep } from "../boat/tones";
 import { detectFish } from "../echo/findings";
 import { detectSnags } from "../echo/operations";
 import { devRender } from "../library/device-scans";
+import { Navod } from "../manual/manual";
 import { drawMap, menuOpen } from "../map/operations";
 import { layoutMap, view } from "../map/view";
 import { HomeStore } from "../mission/home";
@@ -23,6 +24,15 @@ import type { LoadedScan } from "../scan/records";
 import { dropScan } from "../scan/scans";
 import { srvUpload } from "../scan/upload";
 import { UpQ } from "../scan/upload-queue";
+import { QLMHome } from "../settings/home";
+import { Tour } from "../settings/tour";
+import { QLMExport } from "../share/exports";
+import { QLM_PLACE } from "../share/place-link";
+import { QLM_L3 } from "../view3d/live-view";
+import { VoiceControl } from "../voice/control";
+import { VoiceEngine } from "../voice/engine";
+import { NeuralVoice } from "../voice/neural-voice";
+import { QLMTts } from "../voice/speech";
 import { QDlg } from "./dialogs";
 import { AM, Auto, Go, Live } from "./objects";
 import { testMode } from "./session";
@@ -37,6 +47,7 @@ export function publishHandles(): void {
     QLMBoat,
     QLMWifi,
     QLMBeep,
+    QLMTts,
     QLMBat,
     QLMQV,
     Auto,
@@ -45,6 +56,9 @@ export function publishHandles(): void {
     QLMGo: Go,
     QLMLive: Live,
     QLMSim: Sim,
+    QLMExport,
+    QLMHome,
+    QLMNavod: { Navod, Tour },
     QLMUI: {
       QDlg,
       get menuOpen() {
@@ -104,6 +118,11 @@ function publishDebugHandles(Sess: ReturnType<typeof publishedSess>): void {
     },
     QLM_QDlg: QDlg,
     QLM_LAKES,
+    QLM_PLACE,
+    QLM_L3,
+    QLM_VOICE: VoiceControl,
+    QLM_VE: VoiceEngine,
+    QLM_VN: NeuralVoice,
     QLM_DBG: {
       get scans() {
         return app.scans;

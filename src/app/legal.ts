@@ -8,6 +8,7 @@ import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { fill, LEGAL } from "./consent";
 import { QDlg } from "./dialogs";
+import { deleteVoiceData } from "./voice-data";
 import { wipe } from "./wipe";
 
 /** The withdrawal is told to the account, but doesn't wait for a slow connection. */
@@ -83,9 +84,8 @@ async function endConsent(withData: boolean): Promise<void> {
 }
 
 async function deleteVoice(): Promise<void> {
-  if (!(await QDlg.confirm(texts.legal.voiceAsk, { danger: true }))) return;
-  removeKey("qlm-voice");
-  removeKey("qlm-voice-log");
-  void QDlg.alert(texts.legal.voiceDone);
+  const words = texts.legal;
+  if (!(await QDlg.confirm(words.voiceAsk, { danger: true }))) return;
+  await QDlg.alert((await deleteVoiceData()) ? words.voiceDone : words.voiceHereOnly);
   location.reload();
 }

@@ -3,7 +3,7 @@
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { liveButton } from "../live/markup";
-import { themeButton } from "../settings/markup";
+import { modeChip, themeButton } from "../settings/markup";
 import { texts } from "../texts";
 
 export const header = () => html`
@@ -19,7 +19,7 @@ export const header = () => html`
       <button id="fdOpen" type="button"></button>
       ${liveButton()}
       <button id="hdrAuto" type="button" aria-label=${texts.panel.autopilot}>${icon("sailboat")} <span>${texts.panel.autopilot}</span></button>
-      <button id="uiChip" type="button" data-later></button>
+      ${modeChip()}
       ${themeButton()}
       <button id="menuBtn" type="button" aria-controls="drawer" aria-expanded="false">
         ${icon("menu")} ${texts.drawer.menu} <span id="menuCnt" hidden></span>

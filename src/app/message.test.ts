@@ -42,8 +42,8 @@ test("what comes after a refusal stands below it, each once", () => {
   toast("No internet");
   expect(shown()).toEqual(["Not saved", "Map drawn", "New version", "No internet"]);
 
-  showMessage("Not saved", { refusal: true });
-  expect(shown()).toEqual(["Not saved", "New version", "No internet"]);
+  showMessage("Not saved. Take its file", { refusal: true });
+  expect(shown()).toEqual(["Not saved. Take its file", "New version", "No internet"]);
   document.querySelector<HTMLElement>(".message:not(.kept) button")!.click();
   expect(shown()).toEqual(["New version", "No internet"]);
 });

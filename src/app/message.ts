@@ -53,7 +53,8 @@ function show(content: Content, { refusal = false }: MessageOptions = {}): void 
   render(content, line);
   line.hidden = false;
   for (const kept of document.querySelectorAll("#notices .kept")) {
-    if (kept.firstElementChild?.textContent === line.textContent) kept.remove();
+    // It says the same, perhaps with more behind it.
+    if (line.textContent?.startsWith(kept.firstElementChild?.textContent ?? "")) kept.remove();
   }
   unread = refusal ? content : null;
   stopWaiting = whenRead(line, refusal, clear);

@@ -24,6 +24,15 @@ export function readText(key: string): string | null {
   }
 }
 
+/** False where the browser keeps the page from its store. */
+export function canReadStore(): boolean {
+  try {
+    return localStorage.length >= 0;
+  } catch {
+    return false;
+  }
+}
+
 export function writeText(key: string, value: string): boolean {
   if (frozen && !frozen.includes(key)) return false;
   try {

@@ -41,7 +41,7 @@ const LONGEST_EXCHANGE = 2 * 60_000;
 const ROUNDS = 6;
 
 /** What was last agreed with the account, by name. */
-const BASE = "qlm-sync-base";
+export const BASE = "qlm-sync-base";
 const SWITCH = "qlm-xSync";
 const PLACES = "qlm-sess";
 /** Set once this browser session has met the account's settings: they may reload the page only at the first meeting. */

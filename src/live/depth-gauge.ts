@@ -5,6 +5,7 @@ import { app } from "../app/state";
 import { byId, html, render, setText } from "../base/dom";
 import { U } from "../base/units";
 import { shownDepths } from "./echogram";
+import { redrawLiveEcho } from "./operations";
 
 /** Depths of the last 6 s are kept. The trend is that of the last 3.5 s, once there are more than 1.5 s of them. */
 const KEPT = 6000;
@@ -44,6 +45,8 @@ export function setUpDepthGauge(): void {
     { threshold: IN_SIGHT },
   );
   observer.observe(byId("livePanel"));
+  // Its place in the picture changes with the depths shown, also while nothing new comes.
+  redrawLiveEcho.also(showDepthGauge);
 }
 
 export function showDepthGauge(): void {

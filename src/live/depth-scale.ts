@@ -19,11 +19,18 @@ const LEAST_STRENGTH = 60;
 const BACKGROUND = "#0b1016";
 const FONT = '"Inter Variable", sans-serif';
 
-export function drawDepthScale(
-  canvas: HTMLCanvasElement,
-  shown: EchoWindow,
-  column: EchoColumn | null,
-): void {
+/** To put a time into words takes as long as to draw the rest of the strip. */
+const clock = { second: Number.NaN, text: "" };
+
+function clockAt(t: number): string {
+  const second = Math.floor(t / 1000);
+  if (second !== clock.second) Object.assign(clock, { second, text: fmtClockSeconds(t) });
+  return clock.text;
+}
+
+type Ping = Pick<EchoColumn, "fv" | "maxD" | "d" | "t">;
+
+export function drawDepthScale(canvas: HTMLCanvasElement, shown: EchoWindow, column: Ping | null): void {
   const { clientWidth: width, clientHeight: height } = canvas;
   if (!width || !height) return;
   const ratio = window.devicePixelRatio || 1;
@@ -70,7 +77,7 @@ function drawFlasher(
   width: number,
   height: number,
   { top, metres }: EchoWindow,
-  { fv, maxD, d, t }: EchoColumn,
+  { fv, maxD, d, t }: Ping,
 ): void {
   let strongest = LEAST_STRENGTH;
   for (const strength of fv) if (strength > strongest) strongest = strength;
@@ -96,5 +103,5 @@ function drawFlasher(
   ctx.textAlign = "left";
   ctx.textBaseline = "alphabetic";
   ctx.fillText("flasher", 32, height - 20);
-  ctx.fillText(fmtClockSeconds(t), 32, height - 9);
+  ctx.fillText(clockAt(t), 32, height - 9);
 }

@@ -10,7 +10,8 @@ import { readText, writeJson, writeText } from "../base/store";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { ECHO_BINS, rangeOf, sampleAt } from "./column";
-import { ColumnImage } from "./column-image";
+import { ColumnImage, type EchoWindow } from "./column-image";
+import { drawDepthScale } from "./depth-scale";
 import { shownDepths } from "./echogram";
 import { redrawLiveEcho } from "./operations";
 import { decodeColumn } from "./raw-frame";
@@ -27,9 +28,16 @@ const SILENCE = 8000;
 const CHECK = 2000;
 const STATUS = 1500;
 
+/** Without a sonar the picture follows the boat's depth by itself: at once when that grows, else a little with each column. */
+const ROOM_BELOW = 1.2;
+const LEAST_RANGE = 1.5;
+const CLOSING = 0.03;
+
 interface Column {
   fv: Uint8Array;
   maxD: number;
+  t: number;
+  d?: number;
 }
 
 interface Capture {
@@ -46,6 +54,9 @@ let received = 0;
 let strongest = 1;
 let last = 0;
 let frame = 0;
+/** The depths that the picture was painted for, and how many of the newest columns aren't on it yet. */
+const painted: EchoWindow = { top: 0, metres: 0 };
+let waiting = 0;
 
 const isChosen = () => readText(MODE) === "ds";
 
@@ -70,19 +81,23 @@ export function setUpDownscan(): void {
   setInterval(showStatus, STATUS);
 }
 
-function takeColumn(content: string): void {
+function takeColumn(content: string, t: number): void {
   const ping = Live.on && Live.set.ds ? decodeColumn(content) : null;
   if (!ping) return;
+  const d = Live.last?.d;
+  if (!Live.hist.length && Number(d) > 0) followDepth(Number(d));
   strongest = Math.max(...ping, GAIN_FADES * strongest);
-  columns.push({ fv: strengthsOf(ping, strongest), maxD: rangeOf(ping.length) });
+  columns.push({ fv: strengthsOf(ping, strongest), maxD: rangeOf(ping.length), t, d });
   if (columns.length > MOST_COLUMNS) columns.shift();
   received++;
+  waiting++;
   arrived();
-  if (!frame)
-    frame = requestAnimationFrame(() => {
-      frame = 0;
-      redraw();
-    });
+  if (!frame) frame = requestAnimationFrame(showNew);
+}
+
+function followDepth(depth: number): void {
+  const target = Math.max(LEAST_RANGE, ROOM_BELOW * depth);
+  Live.echoMaxD = target > Live.echoMaxD ? target : Live.echoMaxD + CLOSING * (target - Live.echoMaxD);
 }
 
 export function strengthsOf(ping: Float32Array, reference: number): Uint8Array {
@@ -103,6 +118,8 @@ function arrived(): void {
 /** The downscan takes the sonar's place only while there is one. */
 function showChoice(): void {
   const shown = last > 0 && isChosen();
+  // It has no history to look back into.
+  if (shown) Live.eoff = 0;
   byId("lvEcho").classList.toggle("dsoff", shown);
   byId("lvDs").classList.toggle("dsoff", !shown);
   byId("lvDsInfo").classList.toggle("dsoff", !last);
@@ -119,7 +136,25 @@ function hide(): void {
   received = 0;
   strongest = 1;
   last = 0;
+  waiting = 0;
+  painted.metres = 0;
   showChoice();
+}
+
+/** New columns come in at the right; only other depths or another size change the whole picture. */
+function showNew(): void {
+  frame = 0;
+  showCount();
+  const canvas = byId<HTMLCanvasElement>("lvDs");
+  const { clientWidth: width, clientHeight: height } = canvas;
+  const { top, metres } = shownDepths();
+  const isSame = painted.top === top && painted.metres === metres;
+  if (!isSame || canvas.width !== width || canvas.height !== height || waiting > width) {
+    redraw();
+    return;
+  }
+  image.append(canvas.getContext("2d")!, columns, columns.length - waiting, columns.length);
+  showScale();
 }
 
 function redraw(): void {
@@ -128,8 +163,15 @@ function redraw(): void {
   if (!columns.length || !width || !height) return;
   if (canvas.width !== width || canvas.height !== height) Object.assign(canvas, { width, height });
   const ctx = canvas.getContext("2d", { alpha: false })!;
-  image.paint(ctx, columns, Math.max(0, columns.length - width), columns.length, shownDepths());
-  showCount();
+  Object.assign(painted, shownDepths());
+  image.paint(ctx, columns, Math.max(0, columns.length - width), columns.length, painted);
+  showScale();
+}
+
+/** Beside the downscan it is that of its last column. */
+function showScale(): void {
+  waiting = 0;
+  drawDepthScale(byId<HTMLCanvasElement>("lvSc"), painted, columns[columns.length - 1]);
 }
 
 function showCount(): void {

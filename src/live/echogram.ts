@@ -31,7 +31,8 @@ const shown: EchoWindow = { top: 0, metres: 0 };
 let [width, height] = [0, 0];
 /** So many of the newest columns wait for their turn. */
 let waiting = 0;
-/** Columns came while the picture was out of sight. */
+/** The page is scrolled to it; and columns came while it was out of sight. */
+let isInSight = false;
 let isBehind = false;
 let frame = 0;
 let resized = 0;
@@ -47,7 +48,11 @@ export function setUpEchogram(): void {
   new ResizeObserver(([{ contentRect }]) => {
     [width, height] = [Math.round(contentRect.width), Math.round(contentRect.height)];
     clearTimeout(resized);
-    resized = window.setTimeout(redraw, RESIZED);
+    resized = window.setTimeout(() => redrawLiveEcho(), RESIZED);
+  }).observe(canvas());
+  new IntersectionObserver(([{ isIntersecting }]) => {
+    isInSight = isIntersecting;
+    if (isInSight && isBehind) redraw();
   }).observe(canvas());
 }
 
@@ -60,17 +65,22 @@ const indexAt = (x: number) => lastShown() - (width - 1 - x);
 
 /** The ping that the user sees there. */
 export const columnAt = (x: number): EchoColumn | null => Live.hist[indexAt(Math.round(x))] ?? null;
-export const shownDepths = (): EchoWindow => shown;
+
+/** Out of sight they follow the bottom, too: the downscan may have taken the picture's place. */
+export function shownDepths(): EchoWindow {
+  if (!isVisible() && isOutgrown()) chooseDepths();
+  return shown;
+}
 
 /** A column has joined the history. */
 export function showColumn(): void {
-  if (!isVisible()) {
+  if (Live.eoff > 0) {
+    // The view stays on the same columns.
+    Live.eoff = Math.min(Live.eoff + 1, Live.hist.length - 1);
+  } else if (!isVisible() || !isInSight) {
     isBehind = true;
   } else if (isBehind) {
     redraw();
-  } else if (Live.eoff > 0) {
-    // The view stays on the same columns.
-    Live.eoff = Math.min(Live.eoff + 1, Live.hist.length - 1);
   } else {
     waiting = Math.min(waiting + 1, Live.hist.length);
     pace.arrived(performance.now());
@@ -88,8 +98,7 @@ export function showMarks(column: EchoColumn): void {
 function flush(now: number): void {
   frame = 0;
   const picture = canvas();
-  const range = Live.fixD || Live.echoMaxD;
-  if (!hasSize(picture) || Math.abs(range - shown.metres) > RANGE_STEP * shown.metres) {
+  if (!hasSize(picture) || isOutgrown()) {
     redraw();
     return;
   }
@@ -123,23 +132,34 @@ function redraw(): void {
   const picture = canvas();
   // A canvas that is shown again has not told its size yet.
   [width, height] = [picture.clientWidth, picture.clientHeight];
+  chooseDepths();
   if (!isVisible()) return;
   isBehind = false;
   if (!hasSize(picture)) Object.assign(picture, { width, height });
   const ctx = picture.getContext("2d", { alpha: false })!;
   const from = Math.max(0, indexAt(0));
   const end = lastShown() + 1;
-  shown.metres = Live.fixD || (Live.eoff ? rangeOf(from, end) : Live.echoMaxD);
-  shown.top = Live.fixD ? Live.fixO : 0;
   image.paint(ctx, Live.hist, from, end, shown);
   drawMarks(ctx, from, end);
   if (Live.eoff) tellAge(ctx, Live.hist[end - 1]);
   drawDepthScale(byId<HTMLCanvasElement>("lvSc"), shown, Live.hist[end - 1] ?? null);
 }
 
-function rangeOf(from: number, end: number): number {
+function isOutgrown(): boolean {
+  const range = Live.fixD || Live.echoMaxD;
+  return Math.abs(range - shown.metres) > RANGE_STEP * shown.metres;
+}
+
+function chooseDepths(): void {
+  shown.metres = Live.fixD || (Live.eoff ? rangeBack() : Live.echoMaxD);
+  shown.top = Live.fixD ? Live.fixO : 0;
+}
+
+/** Looking back, the picture has room for the deepest bottom in sight. */
+function rangeBack(): number {
+  const end = lastShown() + 1;
   let deepest = 0;
-  for (let i = from; i < end; i++) deepest = Math.max(deepest, Live.hist[i].d || 0);
+  for (let i = Math.max(0, indexAt(0)); i < end; i++) deepest = Math.max(deepest, Live.hist[i].d || 0);
   return Math.max(LEAST_RANGE, ROOM_BELOW * deepest);
 }
 

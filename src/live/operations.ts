@@ -8,6 +8,8 @@ export const measurementBegins = operation((): void => {});
 export const measurementEnded = operation((): void => {});
 /** Keeps what the running recording has brought since the last time. */
 export const saveRecording = operation((): void => {});
+/** A recording had no room in the store, and nobody has taken its file yet: it would end with the page. */
+export const isUnsaved = operation((): boolean => false);
 /** Shows the latest figures with the next frame. */
 export const renderLivePanel = operation((): void => {});
 /** Paints the live sonar again from what it has shown. */

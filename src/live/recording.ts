@@ -23,7 +23,7 @@ import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { buildFinished } from "./build";
 import { ScanJoinMode } from "./join-mode";
-import { measurementBegins, measurementEnded, saveRecording } from "./operations";
+import { isUnsaved, measurementBegins, measurementEnded, saveRecording } from "./operations";
 import { finishRecording, PartStore } from "./recording-store";
 import { replaceServerCopies, serverCopiesOf } from "./server-copies";
 import { continueSonar, takeSonarText } from "./sonar-recording";
@@ -76,10 +76,11 @@ export function setUpRecording(): void {
   Live.record.perform(record);
   Live.stop.perform(stop);
   saveRecording.perform(saveRunning);
+  isUnsaved.perform(() => unsaved.some(({ file }) => file));
   document.addEventListener("visibilitychange", () => document.hidden && saveRunning());
   window.addEventListener("pagehide", saveRunning);
   window.addEventListener("beforeunload", (event) => {
-    if (isRefused || unsaved.some(({ file }) => file)) event.preventDefault();
+    if (isRefused || isUnsaved()) event.preventDefault();
   });
   setInterval(() => void saveLate(), ROOM_EVERY);
 }

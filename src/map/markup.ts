@@ -5,6 +5,7 @@ import { type Choices, selectRow, sliderRow, switchRow } from "../base/controls"
 import { html, nothing } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { replayBar } from "../scan/markup";
+import { modeSwitch } from "../settings/markup";
 import { texts } from "../texts";
 import { view3d, view3dButton } from "../view3d/markup";
 
@@ -70,7 +71,7 @@ export const mapSettingsCard = () => {
     <div class="card">
       <h2>${icon("sliders-horizontal")} ${texts.map.card}</h2>
       <span class="fws">${texts.map.short}</span>
-      <div class="uimode" data-later></div>
+      ${modeSwitch(texts.settings.mode.title)}
       <p class="palettes">${options.colours} <b id="palName"></b></p>
       <div id="palChips"></div>
       ${selectRow(
@@ -117,8 +118,8 @@ export const drawer = () => html`
       <p class="hint">${texts.drawer.intro}</p>
       <button id="autoBtn" class="pri" type="button">${icon("sailboat")} ${texts.drawer.autopilot}</button>
       <div class="drw-help">
-        <button id="helpBtn" type="button" data-later>${icon("book-open")} ${texts.drawer.guide}</button>
-        <button id="tourBtn" type="button" data-later>${icon("compass")} ${texts.drawer.tour}</button>
+        <button id="helpBtn" type="button">${icon("book-open")} ${texts.drawer.guide}</button>
+        <button id="tourBtn" type="button">${icon("compass")} ${texts.drawer.tour}</button>
       </div>
       <div id="drwBody"></div>
       <nav id="drwLang" class="languages"></nav>

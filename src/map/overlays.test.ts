@@ -141,7 +141,7 @@ test("a cursor of the last grid isn't looked for on the trips of a smaller one",
 
 test("pins that join the list after the map was drawn are drawn too", () => {
   const context = vi.spyOn(HTMLCanvasElement.prototype, "getContext");
-  context.mockReturnValue({ setTransform() {} } as unknown as CanvasRenderingContext2D);
+  context.mockReturnValue({ setTransform() {} } as never);
   const drawing = new KeptDrawing();
   drawing.begin("");
   expect(drawing.shows("")).toBe(true);

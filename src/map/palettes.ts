@@ -89,6 +89,8 @@ const feed = {
   tyrkys: stops("0 #f5fafa 0.5 #50c8c8 1 #0a5a6e"),
 };
 
+/** What the boat mode offers. */
+export const boatModePalettes: Record<"depth" | "hard", Table<Palette>> = { depth, hard };
 const families = { depth, slope, hard, weed, feed };
 /** What each mode offers; the choice is each mode's own. */
 const familyOf: Record<MapMode, keyof typeof families> = {
@@ -140,7 +142,7 @@ function chosen<Entry>(table: Table<Entry>, mode: MapMode): Entry {
 /** The chosen key, also one that the mode's table doesn't have. */
 export function paletteKey(mode: MapMode): string {
   const key = choice[mode];
-  return typeof key === "string" ? key : "";
+  return key && typeof key === "string" ? key : HOUSE;
 }
 
 /** Without a store the choice holds until the app closes. */

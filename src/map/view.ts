@@ -10,8 +10,8 @@ export const ZOOM_MAX = 40;
 const MAP_MARGIN = 48;
 /** The page's style stacks map and sonar under the same condition. */
 const NARROW_LAYOUT_QUERY = "(max-width: 900px) and (orientation: portrait), (max-width: 640px)";
-/** Left free under the map's card. */
-const FOOT = 8;
+/** Between the map's card and the one of its controls. */
+const GAP = 12;
 /** What lies so far beside the grid, in metres, still belongs to its lake. */
 const SURROUNDINGS = 100;
 /** The default view need not be met exactly. */
@@ -188,12 +188,16 @@ function heights(width: number, height: number): [least: number, most: number] {
 }
 
 /**
- * How high the map can be with its whole card in sight: on the page's first screen, or, where something large stands above
- * it, once the page is scrolled.
+ * How high the map can be with its whole card in sight, and the one of its controls below it: on the page's first screen, or,
+ * where something large stands above it, once the page is scrolled.
  */
 function roomInWindow(box: HTMLElement, place: DOMRect, least: number): number {
   const card = box.parentElement!.getBoundingClientRect();
-  const room = window.innerHeight - (card.height - place.height) - FOOT;
+  const controls = query("#mapCtl:not([hidden])");
+  const controlsHeight = controls ? controls.offsetHeight + GAP : 0;
+  // What the page leaves free at its foot: on a phone the rail lies there.
+  const foot = Number.parseFloat(getComputedStyle(document.body).paddingBottom) || 0;
+  const room = window.innerHeight - (card.height - place.height) - controlsHeight - foot;
   const below = room - card.top - window.scrollY;
   return below < least ? room : below;
 }

@@ -9,10 +9,12 @@ import { app } from "../app/state";
 import { requestBoatMap } from "../automap/operations";
 import { byId, query } from "../base/dom";
 import { takeKeys } from "../base/keys";
+import { operation } from "../base/operation";
 import { readText, writeText } from "../base/store";
 import { toneChanged } from "../echo/operations";
 import { redrawLiveEcho } from "../live/operations";
 import { PASSING } from "../places/panel";
+import { hideHome } from "../settings/operations";
 import { showDistanceToday, showHeader } from "./header";
 import { closeSides } from "./operations";
 import { drawMissed, setUpPageBehind } from "./page-behind";
@@ -57,7 +59,7 @@ export const QLMQV = {
     // Nothing may cover STOP.
     if (document.fullscreenElement) void document.exitFullscreen();
     freePage();
-    byId("qlmHome").hidden = true;
+    hideHome();
     focusBefore = document.activeElement;
     scrolledBefore = window.scrollY;
     for (const [selector, pane] of borrowed) {
@@ -108,10 +110,10 @@ export const QLMQV = {
   },
 
   /** Opens a side panel, or closes it when it is open. */
-  side(panel: Side): void {
+  side: operation((panel: Side): void => {
     QLMQV.top();
     showSide(byId(panel.slice(1)).hidden ? panel : null);
-  },
+  }),
 
   closeSides: () => closeSides(),
   tick: showHeader,

@@ -5,6 +5,7 @@ import { type Choices, selectRow } from "../base/controls";
 import { html } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { tripDialog } from "../mission/trip-markup";
+import { modeSwitch } from "../settings/markup";
 import { texts } from "../texts";
 
 export const autopilotPanel = () => {
@@ -16,7 +17,7 @@ export const autopilotPanel = () => {
         <button id="autoClose" class="icon-only" type="button" title=${words.close} aria-label=${words.close}>${icon("x")}</button>
       </h2>
       <div class="apmain">
-        <div id="uiMode" class="uimode" data-later></div>
+        ${modeSwitch(texts.settings.mode.autopilot, "uiMode")}
         <div class="batteries">
           ${battery("batBoat", "sailboat", words.batteries.boat)} ${battery("batCtl", "gamepad-2", words.batteries.ctl)}
           ${battery("batTab", "tablet", words.batteries.tab)}
@@ -103,7 +104,7 @@ const mission = () => {
     <h3>${words.title}</h3>
     <div>${selectRow("autoBeam", words.beam, beamChoices(), 47)}</div>
     <div class="adv">${selectRow("autoSpace", words.spacing, spacings, 0)}</div>
-    <div class="adv" data-later>${selectRow("autoRings", words.rings, rings)}</div>
+    <div class="adv">${selectRow("autoRings", words.rings, rings)}</div>
     <div>
       ${selectRow("autoLowBat", words.reserve, reserves, 8)}
       ${selectRow("autoBack", words.wayBack, Object.entries(words.waysBack), "classic")}

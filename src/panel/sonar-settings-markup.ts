@@ -5,6 +5,7 @@ import { html, nothing, type TemplateResult } from "../base/dom";
 import { icon } from "../base/icons";
 import { swatchGradient } from "../echo/palette-menu";
 import { echoPaletteKeys, echoPalettes } from "../echo/palettes";
+import { boatModePalettes } from "../map/palettes";
 import { texts } from "../texts";
 import { beamChoices } from "./markup";
 
@@ -45,8 +46,8 @@ export const sonarSettings = () => {
           <button id="qMilB" type="button">${icon("refresh-cw")} ${words.refresh}</button>
         `,
       )}
-      <div class="card" data-later><h2>${words.mapDepth}</h2><div id="qMapPalD"></div></div>
-      <div class="card" data-later><h2>${words.mapHardness}</h2><div id="qMapPalH"></div></div>
+      ${card(words.mapDepth, mapColours("qMapPalD", "depth"))}
+      ${card(words.mapHardness, mapColours("qMapPalH", "hard"))}
     </div>
   `;
 };
@@ -66,6 +67,19 @@ const segment = (id: string, name: string, choices: Choices) => html`
     )}
   </div>
 `;
+
+const mapColours = (id: string, mode: keyof typeof boatModePalettes) => {
+  const names: Record<string, string> = texts.colours.palettes[mode];
+  return html`
+    <div id=${id} class="swatches">
+      ${Object.entries(boatModePalettes[mode]).map(
+        ([key, palette]) => html`
+          <button type="button" data-k=${key}><i style="background:${swatchGradient(palette)}"></i> ${names[key]}</button>
+        `,
+      )}
+    </div>
+  `;
+};
 
 const paletteButton = (key: (typeof echoPaletteKeys)[number]) => html`
   <button type="button" data-k=${key}>

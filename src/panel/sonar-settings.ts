@@ -1,6 +1,7 @@
 /** The settings of the live sonar in the boat mode. */
 
 import { Auto, Live } from "../app/objects";
+import { requestBoatMap } from "../automap/operations";
 import { byId, setText } from "../base/dom";
 import { asRecord, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
@@ -9,6 +10,9 @@ import { QLMBeep } from "../boat/tones";
 import { EchoToneCurve } from "../echo/tone";
 import { redrawLiveEcho } from "../live/operations";
 import { type EchoSettings, isEchoPalette, readEchoSettings } from "../live/settings";
+import { drawMap } from "../map/operations";
+import { renderPaletteChips } from "../map/palette-chips";
+import { choosePalette, paletteKey } from "../map/palettes";
 import { percent } from "./sonar-settings-markup";
 
 const STORED = "qlm-echo-q";
@@ -39,11 +43,21 @@ export function setUpSonarSettings(): void {
   onChoice("qFsz", (key) => setEchoSetting("fsz", readEchoSettings({ fsz: key }).fsz));
   onChoice("qFlab", (key) => setEchoSetting("flab", readEchoSettings({ flab: key }).flab));
   onChoice("qTone", (key) => EchoToneCurve.set(key));
+  onChoice("qMapPalD", (key) => chooseMapColours("depth", key));
+  onChoice("qMapPalH", (key) => chooseMapColours("hard", key));
   onChoice("qBeamSeg", (key) => {
     byId<HTMLSelectElement>("autoBeam").value = key;
     Auto.setBeam(Number(key));
     showSonarSettings();
   });
+}
+
+function chooseMapColours(mode: "depth" | "hard", key: string): void {
+  choosePalette(mode, key);
+  renderPaletteChips();
+  showSonarSettings();
+  requestBoatMap();
+  drawMap();
 }
 
 function loadSettings(): void {
@@ -71,7 +85,15 @@ export function showSonarSettings(): void {
   byId<HTMLInputElement>("qFish").checked = fish;
   byId<HTMLInputElement>("qSnd").checked = snd;
   byId<HTMLInputElement>("qDsOn").checked = ds === true;
-  const chosen = { qPal: pal, qFsz: fsz, qFlab: flab, qBeamSeg: String(Auto.beam), qTone: EchoToneCurve.m };
+  const chosen = {
+    qPal: pal,
+    qFsz: fsz,
+    qFlab: flab,
+    qBeamSeg: String(Auto.beam),
+    qTone: EchoToneCurve.m,
+    qMapPalD: paletteKey("depth"),
+    qMapPalH: paletteKey("hard"),
+  };
   for (const [id, key] of Object.entries(chosen)) {
     for (const button of byId(id).querySelectorAll<HTMLElement>("[data-k]")) {
       button.classList.toggle("on", button.dataset.k === key);

@@ -60,7 +60,8 @@ function facts(): Chip[] {
   if (st.calib) list.push(["warn", words.compass]);
   if (st.emerg) list.push(["bad", `${words.emergency} ${words.causes[st.emerg - 1]}`]);
   if (Home.ready()) list.push(["ok", words.homeReady]);
-  else list.push(Home.saved() ? ["warn", words.homeWritten] : ["bad", words.noHome]);
+  else if (Home.saved()) list.push(["warn", words.homeWritten]);
+  else list.push(["bad", Home.automatic() ? words.noHome : words.noHomeHere]);
   return [...list, ...linkChips(st)];
 }
 

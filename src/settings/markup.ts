@@ -1,23 +1,56 @@
-/** The theme button of the header and the home screen. */
+/** The theme button and the mode's chip of the header, the switch between the two modes, and the home screen. */
 
-import { html } from "../base/dom";
-import { icon } from "../base/icons";
+import { html, nothing } from "../base/dom";
+import { type IconName, icon } from "../base/icons";
 import { texts } from "../texts";
+import { slovak } from "../texts/shared";
 
 export const themeButton = () => html`
   <button id="themeBtn" class="icon-only" type="button" title=${texts.settings.themeButton}>${icon("sun")}</button>
 `;
 
-export const homeScreen = () => html`
-  <div id="qlmHome" class="qhome" data-later hidden>
-    <div class="qhome-in">
-      <div class="qhome-logo"></div>
-      <p class="qhome-sub"></p>
-      <button class="qhc" type="button" data-go="map"></button>
-      <button class="qhc" type="button" data-go="auto"></button>
-      <button class="qhc" type="button" data-go="live"></button>
-      <div class="qhome-boat"></div>
-      <label class="qhome-chk"><input id="qhSkip" type="checkbox" /></label>
-    </div>
+export const modeChip = () => html`
+  <button id="uiChip" type="button" title=${texts.settings.mode.tip}>${icon("sliders-horizontal")} <span></span></button>
+`;
+
+/** Simple or advanced. It needs no handler of its own: the page listens for whatever says `data-ui`. */
+export const modeSwitch = (name: string, id?: string) => html`
+  <div id=${id ?? nothing} class="uimode" role="group" aria-label=${name}>
+    <button type="button" data-ui="simple">${texts.settings.mode.simple}</button>
+    <button type="button" data-ui="adv">${texts.settings.mode.adv}</button>
   </div>
 `;
+
+const choices: ["map" | "auto" | "live", IconName][] = [
+  ["map", "layers"],
+  ["auto", "route"],
+  ["live", "radio"],
+];
+
+const boats = { auto: "Auto", vuzod: "Vuzod", doroz: "Doroz" };
+
+export const homeScreen = () => {
+  const words = texts.settings.home;
+  return html`
+    <div id="qlmHome" class="qhome" role="dialog" aria-modal="true" aria-label=${slovak.settings.home} hidden>
+      <div class="qhome-in">
+        <div class="qhome-logo">QLM <b>${words.map[0]}</b></div>
+        <p class="qhome-sub">${words.ask}</p>
+        ${choices.map(
+          ([go, drawing]) => html`
+            <button class="qhc" type="button" data-go=${go}>
+              ${icon(drawing)} <span><b>${words[go][0]}</b> ${words[go][1]}</span>
+            </button>
+          `,
+        )}
+        <div class="qhome-boat">
+          <small>${words.boat}</small>
+          <div class="seg" role="group" aria-label=${words.boat}>
+            ${Object.entries(boats).map(([type, name]) => html`<button type="button" data-bt=${type}>${name}</button>`)}
+          </div>
+        </div>
+        <label class="qhome-chk"><input id="qhSkip" type="checkbox" /> ${words.skip}</label>
+      </div>
+    </div>
+  `;
+};

@@ -7,11 +7,11 @@ import { sk } from "./sk";
 
 /** Quoted, but no name of a control: another program's export, a sentence's beginning, the app for the tablet. */
 const OTHER = /^Scan data$|…$|^QLM /;
-/** Short for the list's heading and for the import's button; buttons of rooms that aren't built yet. */
+/** Short for the list's heading and for the import's button; a word that is spoken. */
 const KNOWN = [
+  ...["stop", "Stopp"],
   ...["Scans on map", "Add scans"],
   ...["My scans", "Moje skeny", "Felvételeim", "Meine Scans"],
-  ...["Record fly-over", "Nahrať prelet", "Nahrát přelet", "Átrepülés felvétele", "Überflug aufnehmen"],
 ];
 
 function textsIn(table: unknown): string[] {

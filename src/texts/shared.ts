@@ -330,6 +330,28 @@ Prihlásenie a tvoje dáta ostanú zachované.`,
     },
     notShown: ["Niektoré skeny sa nezobrazili:", "Detaily skenu nájdeš v „Skeny na mape“ pod tlačidlom i."],
   },
+  settings: {
+    close: "Zavrieť",
+    /** The card under the map: on its button, and over it. */
+    mapControls: "Karty",
+    mapControlsTitle: "Karty mapy a prehrávanie",
+    more: "Viac",
+    home: "Domov",
+  },
+  manual: {
+    title: "Návod – QLM Rize dur",
+    close: "Zavrieť",
+    noPicture: "Obrázok sa načíta, keď bude appka raz otvorená s internetom.",
+    back: "← Späť",
+    next: "Ďalej →",
+    done: "Hotovo",
+  },
+  guides: {
+    back: "Späť",
+    next: "Ďalej",
+    end: "Koniec",
+    done: "Hotovo",
+  },
   scan: {
     /** For 1, and for all other numbers. */
     scans: ["scan", "scany"],
@@ -341,5 +363,24 @@ Prihlásenie a tvoje dáta ostanú zachované.`,
     readingDepths: "Čítam hĺbky…",
     unpackingSonar: "Rozbaľujem sonar…",
     readingSonar: (megabytes: number) => `Spracúvam sonar (${megabytes} MB)…`,
+  },
+  voice: {
+    hello: "Ahoj",
+    word: "slovo",
+    done: "Hotovo",
+    sayIt: (name: string) => `Povedz „${name}“`,
+    conversation: (name: string) => `Rozhovor: „${name}“`,
+    countdown: (action: string, seconds: number) => `${action} za ${seconds} s…`,
+    /** Spoken where a figure isn't known. */
+    unknown: { battery: "neznáma", distance: "neznámo", range: "neznámy" },
+    announcements:
+      "Tablet nahlas povie, čo sa stalo. Nezávisí od hlasových príkazov. Texty si môžeš upraviť, v texte môžeš použiť {bat} (batéria loďky v %), {ctl} (batéria ovládača v %), {tab} (batéria tabletu v %), {dosah} (koľko km ešte loďka zvládne podľa batérie) a {km} (celkové km loďky).",
+  },
+  neural: {
+    ready: (steps: number) => `Pripraviť sa… ${steps}`,
+    speak: (name: string) => `HOVOR TERAZ: ${name}`,
+    error: "Chyba",
+    notLoaded: (address: string) => `nepodarilo sa načítať ${address}`,
+    notStarted: (reason: string) => `Neurónové rozpoznávanie sa nespustilo: ${reason}`,
   },
 };

@@ -40,6 +40,7 @@ export const boat: Texts["boat"] = {
   missionPaused: "Mise je pozastavená – obnovíš ji tlačítkem Pokračovat.",
   notStopped: "⚠️ Loďka NEPOTVRDILA zastavení – převezmi ji ovladačem!",
   stopByHand: "Loďka není připojená – zastav ji ovladačem.",
+  maySetOff: "⚠️ Spojení vypadlo při startu loďky. Sleduj ji: může se rozjet.",
   scanStopped: "Sken zastaven a uložen",
   signOutLater: "Teď se nejde odhlásit: loďka pracuje a bez internetu by ses už nepřihlásil.",
   speed: "rychlost",

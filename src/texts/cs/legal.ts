@@ -117,6 +117,8 @@ export const legal: Texts["legal"] = {
   voice: "Smazat hlasová data",
   voiceAsk: "Smazat nahraná hlasová slova a záznam rozpoznávání?",
   voiceDone: "Hlasová data jsou smazána.",
+  voiceHereOnly:
+    "Hlasová data jsou v tomto zařízení smazána. V účtu zůstala kopie: smaž je znovu, až budeš mít internet.",
   everything: "Smazat všechna data v zařízení",
   everythingAsk:
     "Smazat všechna data v tomto zařízení (skeny, místa, nastavení) a odvolat souhlas? Skeny na serveru a zálohy ve složce Download/QLM-zaloha zůstanou. Nelze to vrátit.",

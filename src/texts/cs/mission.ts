@@ -120,6 +120,7 @@ export const mission: Texts["mission"] = {
     writing: "🏠 Zapisuji domov do loďky – zkus to za pár sekund.",
     first:
       "🏠 Nejdřív domov: přines loďku k sobě na břeh (do 10 m od tabletu) a domov se nastaví sám. Nebo ho nastav ručně (Více → Nastavit domov).",
+    again: "🏠 Nejdřív domov: nastav ho pro toto místo (Více → Nastavit domov).",
   },
   commands: {
     sendAndStart: "Poslat a spustit",

@@ -29,6 +29,7 @@ export const panel: Texts["panel"] = {
     homeReady: "🏠 Domov OK",
     homeWritten: "🏠 Zapisuji domov…",
     noHome: "🏠 Chybí domov – přines loďku k sobě (do 10 m)",
+    noHomeHere: "🏠 Chybí domov – nastav ho pro toto místo",
     gpsWeak: "GPS slabé",
     noGps: "Loďka nemá GPS – autopilot nepojede",
     link: "Spojení",

@@ -40,6 +40,7 @@ export const boat: Texts["boat"] = {
   missionPaused: "Die Mission pausiert – mit „Weiter“ geht es weiter.",
   notStopped: "⚠️ Das Boot hat das Anhalten NICHT bestätigt – übernimm mit der Fernbedienung!",
   stopByHand: "Das Boot ist nicht verbunden – halte es mit der Fernbedienung an.",
+  maySetOff: "⚠️ Die Verbindung brach beim Start des Bootes ab. Beobachte es: Es kann losfahren.",
   scanStopped: "Scan angehalten und gespeichert",
   signOutLater:
     "Abmelden geht jetzt nicht: Das Boot arbeitet, und ohne Internet könntest du dich nicht wieder anmelden.",

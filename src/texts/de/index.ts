@@ -6,21 +6,29 @@ import { colours } from "./colours";
 import { dialogs } from "./dialogs";
 import { drawer } from "./drawer";
 import { echo } from "./echo";
+import { hints } from "./hints";
 import { lakes } from "./lakes";
 import { legal } from "./legal";
 import { library } from "./library";
 import { live } from "./live";
+import { manual } from "./manual";
 import { map } from "./map";
 import { mission } from "./mission";
+import { neural } from "./neural";
+import { news } from "./news";
 import { panel } from "./panel";
 import { pins } from "./pins";
 import { places } from "./places";
 import { popups } from "./popups";
 import { scan } from "./scan";
 import { settings } from "./settings";
+import { share } from "./share";
 import { tools } from "./tools";
+import { tour } from "./tour";
 import { updates } from "./updates";
 import { view3d } from "./view3d";
+import { voice } from "./voice";
+import { wizard } from "./wizard";
 
 export const de: Texts = {
   lang: "de",
@@ -32,11 +40,14 @@ export const de: Texts = {
   drawer,
   settings,
   scan,
+  manual,
   map,
   automap,
   live,
   mission,
   boat,
+  news,
+  neural,
   panel,
   colours,
   pins,
@@ -44,6 +55,11 @@ export const de: Texts = {
   lakes,
   popups,
   tools,
+  share,
+  wizard,
+  hints,
+  tour,
   updates,
   view3d,
+  voice,
 };

@@ -117,6 +117,8 @@ export const legal: Texts["legal"] = {
   voice: "Sprachdaten löschen",
   voiceAsk: "Die aufgenommenen Wörter und das Erkennungsprotokoll löschen?",
   voiceDone: "Sprachdaten gelöscht.",
+  voiceHereOnly:
+    "Sprachdaten auf diesem Gerät gelöscht. In deinem Konto liegt noch eine Kopie: Lösche sie noch einmal, wenn du online bist.",
   everything: "Alle Daten auf dem Gerät löschen",
   everythingAsk:
     "Alle Daten auf diesem Gerät löschen (Scans, Plätze, Einstellungen) und die Zustimmung widerrufen? Scans auf dem Server und Sicherungen im Ordner Download/QLM-zaloha bleiben. Das lässt sich nicht rückgängig machen.",

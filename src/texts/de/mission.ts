@@ -124,6 +124,7 @@ export const mission: Texts["mission"] = {
     writing: "🏠 Das Zuhause wird ins Boot geschrieben – versuch es in ein paar Sekunden noch einmal.",
     first:
       "🏠 Zuerst das Zuhause: Hol das Boot zu dir ans Ufer (bis 10 m vom Tablet), dann setzt es sich von selbst. Oder setze es von Hand (Mehr → Zuhause setzen).",
+    again: "🏠 Zuerst das Zuhause: Setze es für diesen Platz (Mehr → Zuhause setzen).",
   },
   commands: {
     sendAndStart: "Senden und starten",

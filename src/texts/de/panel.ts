@@ -29,6 +29,7 @@ export const panel: Texts["panel"] = {
     homeReady: "🏠 Zuhause OK",
     homeWritten: "🏠 Zuhause wird geschrieben…",
     noHome: "🏠 Kein Zuhause – hol das Boot zu dir (bis 10 m)",
+    noHomeHere: "🏠 Kein Zuhause – setze es für diesen Platz",
     gpsWeak: "GPS schwach",
     noGps: "Das Boot hat kein GPS – der Autopilot geht nicht",
     link: "Verbindung",

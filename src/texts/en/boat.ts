@@ -39,6 +39,7 @@ export const boat = {
   missionPaused: "Mission paused – Continue resumes it.",
   notStopped: "⚠️ The boat did NOT confirm stopping – take over with the physical controller!",
   stopByHand: "The boat is not connected – stop it with the physical controller.",
+  maySetOff: "⚠️ The connection broke while the boat was being started. Watch it: it may set off.",
   scanStopped: "Scan stopped and saved",
   signOutLater:
     "You can't sign out now: the boat is at work, and without a connection you couldn't sign in again.",

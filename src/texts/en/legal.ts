@@ -117,6 +117,8 @@ export const legal = {
   voice: "Delete voice data",
   voiceAsk: "Delete the recorded voice words and the recognition log?",
   voiceDone: "Voice data deleted.",
+  voiceHereOnly:
+    "Voice data deleted on this device. Your account still has a copy: delete it again when you are online.",
   everything: "Delete all data on the device",
   everythingAsk:
     "Delete all data on this device (scans, spots, settings) and withdraw consent? Scans on the server and backups in the Download/QLM-zaloha folder remain. This cannot be undone.",

@@ -124,6 +124,7 @@ export const mission = {
     writing: "🏠 Writing home to the boat – try again in a few seconds.",
     first:
       "🏠 Home first: bring the boat to you on the shore (within 10 m of the tablet) and home is set automatically. Or set it manually (More → Set home).",
+    again: "🏠 Home first: set it for this place (More → Set home).",
   },
   commands: {
     sendAndStart: "Send and start",

@@ -28,6 +28,7 @@ export const panel = {
     homeReady: "🏠 Home OK",
     homeWritten: "🏠 Writing home…",
     noHome: "🏠 No home – bring the boat to you (within 10 m)",
+    noHomeHere: "🏠 No home – set it for this place",
     gpsWeak: "GPS weak",
     noGps: "The boat has no GPS – the autopilot will not work",
     link: "Spojenie",
@@ -63,7 +64,7 @@ export const panel = {
     off: "off",
     advanced: "Advanced settings: lane spacing, rings, no-go areas, custom route…",
   },
-  more: "Viac",
+  more: "More",
   boat: {
     title: "Boat",
     hold: "Hold position",

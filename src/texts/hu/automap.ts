@@ -24,7 +24,7 @@ export const automap: Texts["automap"] = {
   offline: {
     save: "A környék térképének mentése (offline)",
     missing:
-      "Nincs internet, és ennek a helynek a részletes térképe nincs letöltve. Amíg van interneted (mobiladat), töltsd le: Autopilot → „A környék térképének mentése (offline)”.",
+      "Nincs internet, és ennek a helynek a részletes térképe nincs letöltve. Amíg van interneted (mobiladat), töltsd le: Robotpilóta → „A környék térképének mentése (offline)”.",
     missingUnseen:
       "Nincs internet, és ennek a helynek a részletes térképe nincs tárolva. Legközelebb nézd végig egyszer közelről, amíg van interneted.",
     areas: { ov: "Környéktérkép 10 km", here: "Részletek 3 km-re körülötted", lake: "A tó részletei" },

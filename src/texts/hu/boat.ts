@@ -40,6 +40,7 @@ export const boat: Texts["boat"] = {
   missionPaused: "A küldetés szünetel – a Folytatás viszi tovább.",
   notStopped: "⚠️ A hajó NEM igazolta vissza a megállást – vedd át a távirányítóval!",
   stopByHand: "A hajó nincs csatlakoztatva – állítsd meg a távirányítóval.",
+  maySetOff: "⚠️ A kapcsolat a hajó indításakor megszakadt. Figyeld: elindulhat.",
   scanStopped: "A mérés leállt és el van mentve",
   signOutLater:
     "Most nem lehet kijelentkezni: a hajó dolgozik, és internet nélkül nem tudnál újra bejelentkezni.",

@@ -118,6 +118,8 @@ export const legal: Texts["legal"] = {
   voice: "Hangadatok törlése",
   voiceAsk: "Törlöd a felvett hangparancsokat és a felismerési naplót?",
   voiceDone: "A hangadatok törölve.",
+  voiceHereOnly:
+    "A hangadatok ezen az eszközön törölve. A fiókodban maradt egy másolat: töröld újra, ha lesz interneted.",
   everything: "Minden adat törlése az eszközről",
   everythingAsk:
     "Törlöd az eszközön lévő összes adatot (felvételek, helyek, beállítások), és visszavonod a hozzájárulást? A szerveren lévő felvételek és a Download/QLM-zaloha mappa mentései megmaradnak. Nem vonható vissza.",

@@ -125,6 +125,7 @@ export const mission: Texts["mission"] = {
     writing: "🏠 Az otthon beírása a hajóba – próbáld újra néhány másodperc múlva.",
     first:
       "🏠 Előbb az otthon: hozd magadhoz a hajót a partra (10 m-en belül a tablethez), és az otthon magától beáll. Vagy állítsd be kézzel (Több → Otthon beállítása).",
+    again: "🏠 Előbb az otthon: állítsd be erre a helyre (Több → Otthon beállítása).",
   },
   commands: {
     sendAndStart: "Küldés és indítás",

@@ -29,6 +29,7 @@ export const panel: Texts["panel"] = {
     homeReady: "🏠 Otthon rendben",
     homeWritten: "🏠 Otthon írása…",
     noHome: "🏠 Nincs otthon – hozd magadhoz a hajót (10 m-en belül)",
+    noHomeHere: "🏠 Nincs otthon – állítsd be erre a helyre",
     gpsWeak: "Gyenge GPS",
     noGps: "A hajónak nincs GPS-e – a robotpilóta nem működik",
     link: "Kapcsolat",

@@ -38,7 +38,8 @@ export const scan: Texts["scan"] = {
   noScans: "Nincs felvétel",
   remove: "Eltávolítás",
   loaded: "Térkép betöltve",
-  noScan: "Még nincs felvétel – a környék térképe, a helyzeted és a pontok.",
+  noScan:
+    "Még nincs felvétel – a környék térképe, a helyzeted és a pontok. Az első méréshez: Menü → Útmutatók és súgó → Az első út.",
   allHidden: "Tiszta térkép – a felvételek rejtve vannak (kapcsold be a „Felvételek a térképen” listában).",
   noPosition: "A környék térképe megjelenik, amint a tablet megtudja a helyzetét.",
   newLake: "A felvétel másik tóról van, új térképet kezdtem.",

@@ -40,6 +40,7 @@ export const boat: Texts["boat"] = {
   missionPaused: "Misia je pozastavená – obnovíš ju tlačidlom Pokračovať.",
   notStopped: "⚠️ Loďka NEPOTVRDILA zastavenie – prevezmi ju ovládačom!",
   stopByHand: "Loďka nie je pripojená – zastav ju ovládačom.",
+  maySetOff: "⚠️ Spojenie vypadlo pri štarte loďky. Sleduj ju: môže sa pohnúť.",
   scanStopped: "Sken zastavený a uložený",
   signOutLater: "Teraz sa nedá odhlásiť: loďka pracuje a bez internetu by si sa už neprihlásil.",
   speed: "rýchlosť",

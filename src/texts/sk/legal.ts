@@ -117,6 +117,8 @@ export const legal: Texts["legal"] = {
   voice: "Vymazať hlasové údaje",
   voiceAsk: "Vymazať nahrané hlasové slová a záznam rozpoznávania?",
   voiceDone: "Hlasové údaje sú vymazané.",
+  voiceHereOnly:
+    "Hlasové údaje sú v tomto zariadení vymazané. V účte ostala kópia: vymaž ich znova, keď budeš mať internet.",
   everything: "Vymazať všetky údaje v zariadení",
   everythingAsk:
     "Vymazať všetky údaje v tomto zariadení (skeny, miesta, nastavenia) a odvolať súhlas? Skeny na serveri a zálohy v priečinku Download/QLM-zaloha ostanú. Nedá sa to vrátiť.",

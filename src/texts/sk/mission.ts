@@ -120,6 +120,7 @@ export const mission: Texts["mission"] = {
     writing: "🏠 Zapisujem domov do loďky – skús to o pár sekúnd.",
     first:
       "🏠 Najprv domov: prines loďku k sebe na breh (do 10 m od tabletu) a domov sa nastaví sám. Alebo ho nastav ručne (Viac → Nastaviť domov).",
+    again: "🏠 Najprv domov: nastav ho pre toto miesto (Viac → Nastaviť domov).",
   },
   commands: {
     sendAndStart: "Poslať a spustiť",

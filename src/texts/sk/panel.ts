@@ -29,6 +29,7 @@ export const panel: Texts["panel"] = {
     homeReady: "🏠 Domov OK",
     homeWritten: "🏠 Zapisujem domov…",
     noHome: "🏠 Chýba domov – prines loďku k sebe (do 10 m)",
+    noHomeHere: "🏠 Chýba domov – nastav ho pre toto miesto",
     gpsWeak: "GPS slabé",
     noGps: "Loďka nemá GPS – autopilot nepôjde",
     link: "Spojenie",

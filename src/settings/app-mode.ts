@@ -1,0 +1,109 @@
+/**
+ * The simple and the advanced app. In simple mode the page's styles hide whatever is marked as advanced, so no screen has to
+ * know the mode.
+ */
+
+import "./app-mode.css";
+import { requestBoatMap } from "../automap/operations";
+import { byId, html, query } from "../base/dom";
+import { attempt } from "../base/guard";
+import { icon } from "../base/icons";
+import { canReadStore, readText, writeText } from "../base/store";
+import { storedChanged } from "../base/stored-changes";
+import { addDrawerItem } from "../map/drawer";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { modeSwitch } from "./markup";
+import { addRailButton } from "./rail";
+import { FloatingWindows } from "./windows";
+
+export type AppMode = "simple" | "adv";
+
+const KEY = "qlm-ui";
+/** What only somebody has who has used the app already: he finds everything where it was. */
+const TRACES = ["pins", "batk", "rings", "back-mode", "zones", "mileage", "lowbat", "xSync"];
+/** The sonar's and the map's settings, the fish depths and the feeding spots. */
+const ADVANCED_CARDS = ["sonarSetCard", "fw2", "fishDCard", "feedCard"];
+
+export const UiMode = {
+  k: KEY,
+
+  /** Worked out anew each time until the user has decided. */
+  def: (): AppMode =>
+    !canReadStore() || TRACES.some((name) => readText(`qlm-${name}`) !== null) ? "adv" : "simple",
+
+  get(): AppMode {
+    const stored = readText(KEY);
+    return stored === "simple" || stored === "adv" ? stored : UiMode.def();
+  },
+
+  set(mode: AppMode): void {
+    writeText(KEY, mode);
+    UiMode.apply();
+    if (mode === "simple") UiMode.closeAdv();
+    attempt("app mode: boat map", requestBoatMap);
+  },
+
+  /** Shows what is stored: without a store nothing changes. */
+  apply(): void {
+    const mode = UiMode.get();
+    const simple = mode === "simple";
+    document.body.classList.toggle("ui-simple", simple);
+    const chip = byId("uiChip");
+    chip.classList.toggle("on", simple);
+    chip.querySelector("span")!.textContent = simple
+      ? texts.settings.mode.nowSimple
+      : texts.settings.mode.nowAdv;
+    for (const button of document.querySelectorAll<HTMLElement>(".uimode [data-ui]")) {
+      button.classList.toggle("on", button.dataset.ui === mode);
+      button.ariaPressed = String(button.dataset.ui === mode);
+    }
+  },
+
+  closeAdv(): void {
+    for (const opened of FloatingWindows.wins) {
+      if (opened.b.classList.contains("adv") && !opened.w.hidden) FloatingWindows.close(opened);
+    }
+  },
+};
+
+export function setUpAppMode(): void {
+  document.addEventListener("click", ({ target }) => {
+    const button = target instanceof Element && target.closest<HTMLElement>("[data-ui]");
+    if (button) UiMode.set(button.dataset.ui === "simple" ? "simple" : "adv");
+  });
+  byId("uiChip").addEventListener("click", () => UiMode.set(UiMode.get() === "simple" ? "adv" : "simple"));
+  storedChanged.also((keys) => keys.includes(KEY) && UiMode.apply());
+
+  addToDrawer();
+  markRail();
+  UiMode.apply();
+}
+
+function addToDrawer(): void {
+  const { title, advanced } = texts.settings.mode;
+  addDrawerItem({ place: 10, content: html`<b>${title}</b>${modeSwitch(title)}` });
+  const item = addDrawerItem({
+    place: 100,
+    content: html`
+      <button class="file fdbtn simple-only uihint" type="button" data-ui="adv">
+        ${icon("sliders-horizontal")} ${advanced}
+      </button>
+    `,
+  });
+  // Empty it would leave a gap.
+  item.classList.add("simple-only");
+}
+
+function markRail(): void {
+  if (!query(".frail")) return;
+  for (const { id, b } of FloatingWindows.wins) b.classList.toggle("adv", ADVANCED_CARDS.includes(id));
+  const more = addRailButton({
+    place: 90,
+    icon: "sliders-horizontal",
+    label: slovak.settings.more,
+    title: texts.settings.mode.nowAdv,
+  });
+  more.classList.add("simple-only", "uihint");
+  more.dataset.ui = "adv";
+}

@@ -1,0 +1,90 @@
+/** The home screen asks what the user wants to do, and leads there. It opens by itself until the user forbids that. */
+
+import "./home.css";
+import { app } from "../app/state";
+import { byId, html } from "../base/dom";
+import { keepFocusInside } from "../base/focus";
+import { attempt } from "../base/guard";
+import { icon } from "../base/icons";
+import { takeKeys } from "../base/keys";
+import { readText, writeFlag } from "../base/store";
+import { addDrawerItem } from "../map/drawer";
+import { menuOpen } from "../map/operations";
+import { texts } from "../texts";
+import { hideHome } from "./operations";
+
+const SKIP = "qlm-home-skip";
+/** By then the page stands. */
+const SHOW_AFTER = 400;
+
+/** With whatever value: here "?test" need not be a whole parameter. */
+const TEST = /[?&]test\b/;
+
+let releaseKeys = () => {};
+let focusBefore: Element | null = null;
+
+export const QLMHome = {
+  get el() {
+    return document.getElementById("qlmHome");
+  },
+
+  skip: (): boolean => readText(SKIP) === "1",
+
+  show(): void {
+    const home = byId("qlmHome");
+    byId<HTMLInputElement>("qhSkip").checked = QLMHome.skip();
+    if (home.hidden) {
+      releaseKeys = takeKeys(onKey);
+      focusBefore = document.activeElement;
+    }
+    home.hidden = false;
+    home.querySelector<HTMLElement>(".qhc")!.focus({ preventScroll: true });
+  },
+
+  hide(): void {
+    const home = byId("qlmHome");
+    if (home.hidden) return;
+    releaseKeys();
+    home.hidden = true;
+    if (focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
+  },
+
+  /** The header's buttons know who may do what. The bottom map lies underneath already. */
+  go(choice: string | undefined): void {
+    QLMHome.hide();
+    const button = choice === "auto" ? "hdrAuto" : choice === "live" ? "hdrLive" : null;
+    if (button) attempt(`home screen: ${choice}`, () => byId(button).click());
+  },
+};
+
+function onKey(event: KeyboardEvent): void {
+  if (event.key === "Escape") QLMHome.hide();
+  else keepFocusInside(byId("qlmHome"), event);
+}
+
+export function setUpHomeScreen(): void {
+  hideHome.perform(() => QLMHome.hide());
+  for (const card of document.querySelectorAll<HTMLElement>(".qhc")) {
+    card.addEventListener("click", () => QLMHome.go(card.dataset.go));
+  }
+  const skip = byId<HTMLInputElement>("qhSkip");
+  skip.addEventListener("change", () => writeFlag(SKIP, skip.checked));
+
+  addDrawerItem({
+    group: "smartphone",
+    place: 14,
+    content: html`
+      <button id="qlmHomeBtn" class="kmzbtn" type="button" @click=${openFromDrawer}>
+        ${icon("house")} ${texts.settings.home.button}
+      </button>
+    `,
+  });
+  setTimeout(() => {
+    if (!TEST.test(location.search) && !QLMHome.skip() && !app.boatMode) QLMHome.show();
+  }, SHOW_AFTER);
+}
+
+function openFromDrawer(): void {
+  menuOpen(false);
+  QLMHome.show();
+}

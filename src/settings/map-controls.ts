@@ -1,0 +1,63 @@
+/** The card under the map: the map's views, the replay and the legend. A button in the rail shows and hides it. */
+
+import { html, query, render } from "../base/dom";
+import { attempt } from "../base/guard";
+import { icon } from "../base/icons";
+import { readText, writeFlag } from "../base/store";
+import { relayoutEcho } from "../echo/operations";
+import { drawLegend } from "../map/operations";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { addRailButton, joinRail } from "./rail";
+
+const KEY = "qlm-mapctl";
+
+export const MapControlsCard = {
+  k: KEY,
+  c: null as HTMLElement | null,
+  b: null as HTMLElement | null,
+
+  set(on: boolean, noSave = false): void {
+    const { c, b } = MapControlsCard;
+    if (!c || !b) return;
+    c.hidden = !on;
+    b.classList.toggle("on", on);
+    b.ariaExpanded = String(on);
+    if (!noSave) writeFlag(KEY, on);
+    if (on) attempt("legend", drawLegend);
+  },
+
+  init(): void {
+    const { close, mapControls, mapControlsTitle } = slovak.settings;
+    const card = document.createElement("div");
+    card.id = "mapCtl";
+    card.className = "card mapctl";
+    const choose = (on: boolean) => {
+      MapControlsCard.set(on);
+      // The map takes the room that the card leaves.
+      relayoutEcho();
+    };
+    const markup = html`
+      <div class="mch">
+        <b>${icon("layers")} ${mapControlsTitle}</b>
+        <button class="fwx icon-only" type="button" title=${close} aria-label=${close} @click=${() => choose(false)}>
+          ${icon("x")}
+        </button>
+      </div>
+      ${[".modes", ".play", ".legend"].map((part) => query(`.mapbox ${part}`))}
+    `;
+    render(markup, card);
+    query(".main > aside")!.after(card);
+
+    MapControlsCard.c = card;
+    MapControlsCard.b = addRailButton({
+      place: 10,
+      icon: "layers",
+      label: mapControls,
+      title: texts.settings.mapControls,
+      press: () => choose(card.hidden === true),
+    });
+    joinRail(query("#b3d")!, 20);
+    MapControlsCard.set(readText(KEY) !== "0", true);
+  },
+};

@@ -1,0 +1,45 @@
+/**
+ * The rail of buttons at the screen's edge. Rooms may add theirs; the order is: card under the map 10, 3-D view 20, cards of
+ * the side column from 30 on, voice 80, advanced mode 90.
+ */
+
+import "./rail.css";
+import { html, nothing, query, render } from "../base/dom";
+import { type IconName, icon } from "../base/icons";
+import { insertInOrder } from "../base/ordered";
+
+export interface RailButton {
+  place: number;
+  icon: IconName | Node | null;
+  /** Stands under the icon. */
+  label: string;
+  /** What the button opens, in full. */
+  title: string;
+  press?(): void;
+}
+
+export function buildRail(): void {
+  const rail = document.createElement("nav");
+  rail.className = "frail";
+  document.body.append(rail);
+  document.body.classList.add("frail-on");
+}
+
+export function addRailButton({ place, icon: drawing, label, title, press }: RailButton): HTMLButtonElement {
+  const button = document.createElement("button");
+  button.type = "button";
+  button.title = title;
+  render(
+    html`${typeof drawing === "string" ? icon(drawing) : (drawing ?? nothing)}<span>${label}</span>`,
+    button,
+  );
+  if (press) button.addEventListener("click", press);
+  joinRail(button, place);
+  return button;
+}
+
+/** For a button that the page has already. */
+export function joinRail(button: HTMLElement, place: number): void {
+  button.className = "frb";
+  insertInOrder(query(".frail")!, button, place);
+}

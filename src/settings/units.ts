@@ -1,0 +1,66 @@
+/** The units that depths, distances and temperatures are shown in. */
+
+import { Live } from "../app/objects";
+import { app } from "../app/state";
+import { requestBoatMap } from "../automap/operations";
+import { selectRow } from "../base/controls";
+import { byId, html } from "../base/dom";
+import { attempt } from "../base/guard";
+import { storedChanged } from "../base/stored-changes";
+import { U } from "../base/units";
+import { renderEcho } from "../echo/operations";
+import { redrawLiveEcho } from "../live/operations";
+import { addDrawerItem } from "../map/drawer";
+import { drawMap } from "../map/operations";
+import { QLMQV } from "../panel/boat-mode";
+import { renderStats } from "../scan/statistics";
+import { texts } from "../texts";
+
+export function setUpUnits(): void {
+  const { length, temperature } = texts.settings.units;
+  addDrawerItem({
+    group: "smartphone",
+    place: 13,
+    content: html`
+      ${selectRow("uLen", length, [
+        ["m", "m"],
+        ["ft", "ft"],
+      ])}
+      ${selectRow("uTemp", temperature, [
+        ["C", "°C"],
+        ["F", "°F"],
+      ])}
+    `,
+  });
+  showUnits();
+  for (const id of ["uLen", "uTemp"]) byId(id).addEventListener("change", applyUnits);
+  storedChanged.also((keys) => {
+    if (!keys.includes("qlm-units")) return;
+    showUnits();
+    redraw();
+  });
+}
+
+function showUnits(): void {
+  byId<HTMLSelectElement>("uLen").value = U.ft ? "ft" : "m";
+  byId<HTMLSelectElement>("uTemp").value = U.f ? "F" : "C";
+}
+
+function applyUnits(): void {
+  U.ft = byId<HTMLSelectElement>("uLen").value === "ft";
+  U.f = byId<HTMLSelectElement>("uTemp").value === "F";
+  U.save();
+  redraw();
+}
+
+function redraw(): void {
+  attempt("units: map and sonar", () => {
+    if (!app.grid) return;
+    renderStats();
+    drawMap();
+    renderEcho();
+  });
+  attempt("units: boat map", requestBoatMap);
+  attempt("units: live sonar", () => Live.hist.length && redrawLiveEcho());
+  attempt("units: boat mode", () => QLMQV.open && QLMQV.sync());
+}

@@ -1,0 +1,190 @@
+/**
+ * The cards of the side column as floating windows: each opens from its button in the rail, can be dragged by its header,
+ * and comes back where it was left.
+ */
+
+import "./windows.css";
+import { html, nothing, query, render } from "../base/dom";
+import { attempt } from "../base/guard";
+import { icon } from "../base/icons";
+import { asRecord, isNumber, readJson, writeJson } from "../base/store";
+import { storedChanged } from "../base/stored-changes";
+import { drawFishDepthChart } from "../echo/operations";
+import { slovak } from "../texts/shared";
+import { addRailButton, buildRail } from "./rail";
+
+const KEY = "qlm-fwin";
+/** So much of a window stays on the screen, at either side and below. */
+const HOLD = { x: 90, y: 52 };
+/** Room for the close button at the right end of a header that is pushed out to the left. */
+const LEAST_RIGHT = 94;
+const TOP = 4;
+/** Where windows open that were never moved: each a little beside the one before. */
+const FIRST = { x: 96, y: 90 };
+const STEP = { x: 28, y: 34 };
+
+export interface FloatingWindow {
+  /** The card's own one, or "fw" and its number. */
+  id: string;
+  w: HTMLElement;
+  /** Its button in the rail. */
+  b: HTMLElement;
+  c: HTMLElement;
+  n: number;
+}
+
+/** Left and top edge in whole pixels. */
+interface WindowState {
+  open?: boolean;
+  x?: number;
+  y?: number;
+}
+
+export const FloatingWindows = {
+  k: KEY,
+  /** By the windows' ids; also what other versions of the app have stored there. */
+  st: {} as Record<string, unknown>,
+  wins: [] as FloatingWindow[],
+
+  save: () => writeJson(KEY, FloatingWindows.st),
+
+  /** Without a position the window goes where it was, or where it opens first. */
+  place({ id, w, n }: FloatingWindow, x?: number, y?: number): [x: number, y: number] {
+    const { innerWidth, innerHeight } = window;
+    const width = w.offsetWidth;
+    const stored = stateOf(id);
+    const left = x ?? stored.x ?? Math.min(innerWidth - width - 12, FIRST.x + STEP.x * n);
+    const top = y ?? stored.y ?? Math.min(innerHeight - 140, FIRST.y + STEP.y * n);
+    const place: [number, number] = [
+      Math.max(LEAST_RIGHT - width, Math.min(innerWidth - HOLD.x, left)),
+      Math.max(TOP, Math.min(innerHeight - HOLD.y, top)),
+    ];
+    w.style.left = `${place[0]}px`;
+    w.style.top = `${place[1]}px`;
+    w.style.setProperty("--top", w.style.top);
+    return place;
+  },
+
+  open(opened: FloatingWindow, noSave = false): void {
+    show(opened, true);
+    FloatingWindows.place(opened);
+    FloatingWindows.front(opened);
+    note(opened.id, { open: true });
+    if (!noSave) FloatingWindows.save();
+    if (opened.id === "fishDCard") attempt("fish depths", drawFishDepthChart);
+  },
+
+  close(closed: FloatingWindow): void {
+    show(closed, false);
+    note(closed.id, { open: false });
+    FloatingWindows.save();
+  },
+
+  front({ w }: FloatingWindow): void {
+    for (const other of FloatingWindows.wins) other.w.classList.toggle("front", other.w === w);
+  },
+
+  drag(dragged: FloatingWindow): void {
+    const { id, w } = dragged;
+    const header = w.querySelector<HTMLElement>(".fwh")!;
+    let held: { x: number; y: number } | null = null;
+    header.addEventListener("pointerdown", (event) => {
+      if ((event.target as Element).closest(".fwx")) return;
+      const { left, top } = w.getBoundingClientRect();
+      held = { x: event.clientX - left, y: event.clientY - top };
+      attempt("pointer capture", () => header.setPointerCapture(event.pointerId));
+      event.preventDefault();
+    });
+    header.addEventListener("pointermove", ({ clientX, clientY }) => {
+      if (held) FloatingWindows.place(dragged, clientX - held.x, clientY - held.y);
+    });
+    const release = () => {
+      if (!held) return;
+      held = null;
+      const { left, top } = w.getBoundingClientRect();
+      note(id, { x: Math.round(left), y: Math.round(top) });
+      FloatingWindows.save();
+    };
+    header.addEventListener("pointerup", release);
+    header.addEventListener("pointercancel", release);
+  },
+
+  init(): void {
+    loadStates();
+    storedChanged.also((keys) => keys.includes(KEY) && loadStates());
+    const column = query(".main > aside");
+    if (!column) return;
+    buildRail();
+    const cards = [...column.querySelectorAll<HTMLElement>(":scope > .card")];
+    cards.forEach(makeWindow);
+    column.hidden = true;
+    window.addEventListener("resize", () => {
+      for (const opened of FloatingWindows.wins) if (!opened.w.hidden) FloatingWindows.place(opened);
+    });
+  },
+};
+
+function makeWindow(c: HTMLElement, n: number): void {
+  const heading = c.querySelector("h2");
+  const title = heading?.textContent?.trim() ?? "";
+  const drawing = () => heading?.querySelector("svg")?.cloneNode(true) ?? nothing;
+  const id = c.id || `fw${n}`;
+
+  const w = document.createElement("section");
+  w.className = "fwin";
+  w.dataset.id = id;
+  w.ariaLabel = title;
+  w.hidden = true;
+  const close = slovak.settings.close;
+  const frame = html`
+    <header class="fwh">
+      <b class="fwt">${drawing()} ${title}</b>
+      <button class="fwx icon-only" type="button" title=${close} aria-label=${close} @click=${() => FloatingWindows.close(made)}>
+        ${icon("x")}
+      </button>
+    </header>
+    <div class="fwb">${c}</div>
+  `;
+  render(frame, w);
+  document.body.append(w);
+
+  const b = addRailButton({
+    place: 30 + n,
+    icon: heading?.querySelector("svg")?.cloneNode(true) ?? null,
+    label: c.querySelector(".fws")?.textContent ?? title,
+    title,
+    press: () => (w.hidden ? FloatingWindows.open(made) : FloatingWindows.close(made)),
+  });
+  b.ariaExpanded = "false";
+  const made: FloatingWindow = { id, w, b, c, n };
+  FloatingWindows.wins.push(made);
+
+  w.addEventListener("pointerdown", () => FloatingWindows.front(made), true);
+  FloatingWindows.drag(made);
+  // A card comes and goes with what it shows, and takes its button along.
+  const follow = () => {
+    b.hidden = c.hidden;
+  };
+  follow();
+  new MutationObserver(follow).observe(c, { attributeFilter: ["hidden"] });
+  if (stateOf(id).open) FloatingWindows.open(made, true);
+}
+
+function show({ w, b }: FloatingWindow, open: boolean): void {
+  w.hidden = !open;
+  b.classList.toggle("on", open);
+  b.ariaExpanded = String(open);
+}
+
+function loadStates(): void {
+  FloatingWindows.st = readJson(KEY, asRecord, {});
+}
+
+function stateOf(id: string): WindowState {
+  const { open, x, y } = asRecord(FloatingWindows.st[id]) ?? {};
+  return { open: open === true, x: isNumber(x) ? x : undefined, y: isNumber(y) ? y : undefined };
+}
+
+function note(id: string, state: WindowState): void {
+  FloatingWindows.st[id] = { ...asRecord(FloatingWindows.st[id]), ...state };
+}

@@ -1,0 +1,131 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { AM, Auto, Live } from "../app/objects";
+import { session } from "../app/session";
+import { fakeTiles } from "../automap/fake-tiles";
+import { MapDL } from "../automap/offline-map";
+import { readJson } from "../base/store";
+import { isUnsaved } from "../live/operations";
+import { Guard } from "../mission/members";
+import { FirstTripWizard, setUpWizard } from "./wizard";
+
+const here = { lat: 48.1486, lon: 17.1077 };
+
+/** How the recording ends: saved, kept without room for it, or with an error. */
+let ending: "saved" | "kept" | "failed" = "saved";
+let isBusy = false;
+Live.stop.perform(async () => {
+  if (ending === "failed") throw new Error("The disk is gone.");
+});
+isUnsaved.perform(() => ending === "kept");
+Guard.busy.perform(() => isBusy);
+
+const exitApp = vi.fn();
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  fakeTiles();
+  localStorage.clear();
+  document.body.innerHTML =
+    '<div id="notices"><div class="message"><p id="err"></p></div></div><div class="drw-help"></div>';
+  vi.stubGlobal("DozirizArer", { exitApp });
+  exitApp.mockClear();
+  AM.me = null;
+  ending = "saved";
+  isBusy = false;
+});
+afterEach(() => {
+  FirstTripWizard.close();
+  session.test = false;
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+const settle = () => vi.advanceTimersByTimeAsync(50);
+const press = async (selector: string) => {
+  document.querySelector<HTMLElement>(selector)!.click();
+  await settle();
+};
+const rows = () =>
+  [...document.querySelectorAll("#wiz li:not(.plain)")].map(({ className }) => className || "open");
+const stored = () => readJson("qlm-wizard", (value) => value, null);
+
+test.each([
+  ["nothing", null, null],
+  ["the first step", { step: 1 }, null],
+  ["the second step", { step: 2 }, "2. Boat Wi-Fi and a fresh start"],
+  ["the end", { step: 3, done: true }, null],
+])("after a start with %s stored the guide goes on where it was", async (_, progress, heading) => {
+  if (progress) FirstTripWizard.put(progress);
+  setUpWizard();
+  await vi.advanceTimersByTimeAsync(5900);
+  expect(document.querySelector("#wiz")).toBeNull();
+  await vi.advanceTimersByTimeAsync(200);
+  expect(document.querySelector("#wiz h2")?.textContent ?? null).toBe(heading);
+});
+
+test("in test mode there is no guide", async () => {
+  session.test = true;
+  FirstTripWizard.put({ step: 3 });
+  setUpWizard();
+  await vi.advanceTimersByTimeAsync(7000);
+  expect(document.querySelector("#wiz, #wizBtn")).toBeNull();
+});
+
+test("the maps are ticked while their tiles are there, and can be fetched once there is a position", async () => {
+  setUpWizard();
+  await press("#wizBtn");
+  const download = () => document.querySelector<HTMLButtonElement>("[data-w=dl]")!;
+  expect([rows(), download().disabled]).toEqual([["ok", "open", "open"], true]);
+
+  AM.me = here;
+  await vi.advanceTimersByTimeAsync(2500);
+  expect([rows(), download().disabled]).toEqual([["ok", "ok", "open"], false]);
+  await press("[data-w=dl]");
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(rows()).toEqual(["ok", "ok", "ok"]);
+
+  fakeTiles();
+  await vi.advanceTimersByTimeAsync(2600);
+  expect(rows()).toEqual(["ok", "ok", "open"]);
+});
+
+test("of two answers that overtake each other the newer one counts", async () => {
+  const answers: ((online: boolean) => void)[] = [];
+  vi.spyOn(MapDL, "online").mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
+  FirstTripWizard.open(1);
+  await vi.advanceTimersByTimeAsync(2500);
+  answers[1](false);
+  await settle();
+  expect(rows()[0]).toBe("open");
+  answers[0](true);
+  await settle();
+  expect(rows()[0]).toBe("open");
+});
+
+test.each([
+  ["the recording is saved", { ending: "saved" }, ".qdok", true],
+  ["there was no room for the recording", { ending: "kept" }, ".qdok", false],
+  ["the recording could not be ended", { ending: "failed" }, ".qdok", false],
+  ["the angler stays", { ending: "saved" }, ".qdno", false],
+  ["the boat is on a mission", { ending: "saved", isBusy: true }, ".qdok", false],
+] as const)("closing the app: %s", async (_, given, answer, closes) => {
+  ({ ending, isBusy = false } = { isBusy: false, ...given });
+  FirstTripWizard.open(2);
+  await press("[data-w=exit]");
+  await press(answer);
+  expect(exitApp).toHaveBeenCalledTimes(closes ? 1 : 0);
+  expect(stored()).toEqual({ step: closes ? 3 : 2 });
+  expect(document.querySelector("#err")!.textContent !== "").toBe(ending === "failed");
+});
+
+test("boat, home and scan tick the last step, and its button ends the guide for good", async () => {
+  FirstTripWizard.open(3);
+  Object.assign(Auto, { connected: true, homePt: here, scanning: true });
+  await vi.advanceTimersByTimeAsync(2500);
+  expect(rows()).toEqual(["ok", "ok", "ok"]);
+  await press("[data-w=fin]");
+  expect([document.querySelector("#wiz"), stored()]).toEqual([null, { step: 3, done: true }]);
+  Object.assign(Auto, { connected: false, homePt: null, scanning: false });
+});

@@ -1,0 +1,194 @@
+/**
+ * The first trip guide: a small panel that takes a new user from home to the first scan on the water, and ticks off by itself
+ * what is done.
+ */
+
+import { QDlg } from "../app/dialogs";
+import { showMessage } from "../app/message";
+import { AM, Auto, Live } from "../app/objects";
+import { hasAccess, testMode } from "../app/session";
+import { mayFetchTilesAhead } from "../app/settings";
+import { app } from "../app/state";
+import { MapDL } from "../automap/offline-map";
+import { onlyStored, type Point } from "../automap/offline-plan";
+import { render } from "../base/dom";
+import { attempt } from "../base/guard";
+import { asRecord, readJson, writeJson } from "../base/store";
+import { isUnsaved, measurementEnded } from "../live/operations";
+import { menuOpen } from "../map/operations";
+import { Guard } from "../mission/members";
+import { QLMQV } from "../panel/boat-mode";
+import { Sess } from "../places/sess";
+import { texts } from "../texts";
+import { slovak } from "../texts/shared";
+import { addGuideButton } from "./guide-button";
+import { hideHome } from "./operations";
+import { LAST_STEP, row, type WizardAction, type WizardStatus, wizardStep } from "./wizard-steps";
+
+const KEY = "qlm-wizard";
+const REFRESH = 2500;
+/** The restart that the second step asks for ends in the third one. */
+const RETURN = 6000;
+
+interface WizardProgress {
+  step?: number;
+  done?: boolean;
+}
+
+let panel: HTMLElement | null = null;
+/** What takes a while to find out, as it was known last; each question has a number, and a later one's answer counts. */
+let surroundings = { online: navigator.onLine, maps: false };
+let asked = 0;
+let answered = 0;
+/** Keys of what was recorded since the page began. */
+const recorded = new Set<string>();
+
+export const FirstTripWizard = {
+  k: KEY,
+  _t: 0,
+
+  st: (): WizardProgress => readJson(KEY, asRecord, {}),
+  put: (progress: WizardProgress): boolean => writeJson(KEY, progress),
+  step: (): number => Math.min(LAST_STEP, Math.max(1, Math.round(Number(FirstTripWizard.st().step)) || 1)),
+
+  go(step: number): void {
+    FirstTripWizard.put({ ...FirstTripWizard.st(), step });
+    void FirstTripWizard.render();
+  },
+
+  finish(): void {
+    FirstTripWizard.put({ ...FirstTripWizard.st(), done: true });
+    FirstTripWizard.close();
+  },
+
+  close(): void {
+    clearInterval(FirstTripWizard._t);
+    panel?.remove();
+    panel = null;
+  },
+
+  row,
+
+  async state(): Promise<WizardStatus> {
+    const place = tabletPlace();
+    const [online, maps] = await Promise.all([MapDL.online(), place !== null && hasMaps(place)]);
+    return { ...present(), online, maps };
+  },
+
+  /** At once with what is known, and again when the answers have come. */
+  async render(): Promise<void> {
+    if (!panel) return;
+    render(wizardStep(FirstTripWizard.step(), { ...present(), ...surroundings }), panel);
+    // On the boat's Wi-Fi the internet takes long to say no, and the later steps don't need it.
+    if (FirstTripWizard.step() !== 1) return;
+    const question = ++asked;
+    const status = await FirstTripWizard.state();
+    if (question < answered) return;
+    answered = question;
+    surroundings = { online: status.online, maps: status.maps };
+    if (panel) render(wizardStep(FirstTripWizard.step(), { ...present(), ...surroundings }), panel);
+  },
+
+  open(step = 0): void {
+    // Its question is answered, and the guide would lie over the answers.
+    hideHome();
+    if (step) FirstTripWizard.put({ ...FirstTripWizard.st(), step });
+    if (!panel) {
+      panel = document.createElement("section");
+      panel.id = "wiz";
+      panel.className = "wiz";
+      panel.tabIndex = -1;
+      panel.ariaLabel = texts.wizard.title;
+      panel.addEventListener("click", press);
+      document.body.append(panel);
+      clearInterval(FirstTripWizard._t);
+      FirstTripWizard._t = window.setInterval(() => void FirstTripWizard.render(), REFRESH);
+    }
+    void FirstTripWizard.render();
+  },
+};
+
+export function setUpWizard(): void {
+  if (testMode() || !hasAccess()) return;
+  measurementEnded.also(() => {
+    if (Live.key) recorded.add(Live.key);
+  });
+  addGuideButton("wizBtn", "map-pinned", texts.wizard.title, () => {
+    menuOpen(false);
+    FirstTripWizard.put({ ...FirstTripWizard.st(), done: false });
+    FirstTripWizard.open(1);
+    panel?.focus({ preventScroll: true });
+  });
+  setTimeout(() => {
+    if (!FirstTripWizard.st().done && FirstTripWizard.step() > 1) FirstTripWizard.open();
+  }, RETURN);
+}
+
+/** The boat's map knows it only while that is open. */
+function tabletPlace(): Point | null {
+  return [AM.me, Sess.pos].find((fix) => fix !== null && Number.isFinite(fix.lat)) ?? null;
+}
+
+/** What the app knows without asking anybody. */
+const present = () => ({
+  gps: tabletPlace() !== null,
+  run: MapDL.run,
+  conn: Auto.connected,
+  home: Boolean(Auto.st?.home) || Auto.homePt !== null,
+  scan: Auto.scanning || app.scans.some(({ live, key }) => live || (key !== undefined && recorded.has(key))),
+});
+
+/** The tiles themselves count: the browser may have deleted what the record of them still names. */
+async function hasMaps({ lat, lon }: Point): Promise<boolean> {
+  const { ov } = await onlyStored(MapDL.st()).catch(() => ({ ov: undefined }));
+  return (ov !== undefined || !mayFetchTilesAhead()) && MapDL.haveDetail(lat, lon);
+}
+
+const actions: Record<WizardAction, () => void> = {
+  close: () => FirstTripWizard.close(),
+  async dl() {
+    MapDL.paused = false;
+    MapDL.stop = false;
+    const running = MapDL.auto();
+    void FirstTripWizard.render();
+    await running;
+    void FirstTripWizard.render();
+  },
+  next: () => FirstTripWizard.go(Math.min(LAST_STEP, FirstTripWizard.step() + 1)),
+  exit: () => void exit(),
+  auto: () => attempt("autopilot", openAutopilot),
+  fin: () => FirstTripWizard.finish(),
+};
+
+function press({ target }: MouseEvent): void {
+  const button = (target as Element).closest<HTMLButtonElement>("[data-w]");
+  if (button && !button.disabled) actions[button.dataset.w as WizardAction]();
+}
+
+/** The boat mode first; who is there already needs its panel. */
+function openAutopilot(): void {
+  if (QLMQV.open) QLMQV.side("#qPanel");
+  else Auto.open();
+}
+
+/** A boat on its way needs the app. */
+const isOnMission = () => Guard.busy() || Auto.mission === "home";
+
+/** Only what has been saved may end with the page; a message tells of what has not. */
+async function exit(): Promise<void> {
+  const words = texts.wizard;
+  if (isOnMission()) return void QDlg.alert(words.onMission);
+  if (!(await QDlg.confirm(words.exitAsk, { ok: words.exitOk, icon: "power" }))) return;
+  if (isOnMission()) return void QDlg.alert(words.onMission);
+  try {
+    // Also one that has just ended and is being saved.
+    await Live.stop();
+  } catch (error) {
+    console.warn("recording:", error);
+    showMessage(slovak.live.notSaved, { refusal: true });
+    return;
+  }
+  if (isUnsaved()) return;
+  FirstTripWizard.go(LAST_STEP);
+  attempt("shell: close the app", () => window.DozirizArer?.exitApp?.());
+}

@@ -1,0 +1,45 @@
+import type { Texts } from "..";
+
+export const tour: Texts["tour"] = {
+  map: [
+    "Bodenkarte",
+    "Hier ist die Tiefenkarte aus den Scans. Mit einem Finger verschiebst du sie, mit zweien zoomst und drehst du. Tippen oder langes Halten öffnet ein Menü (Boot hierher schicken, Auf der Karte öffnen, Sonar hier …).",
+  ],
+  sonar: [
+    "Sonar",
+    "Das Sonar unter dem Boot – rechts die Tiefenskala und der Flasher. Beim Abspielen einer Fahrt läuft es mit der Karte mit.",
+  ],
+  colours: [
+    "Sonarfarben",
+    "Die Taste Farben unter den Sonarwerten: 15 Farbpaletten mit Muster. Die Wahl gilt sofort und bleibt gespeichert.",
+  ],
+  buttons: [
+    "Kartentasten",
+    "Vergrößern, verkleinern, meine Position, Vollbild, Punkt aus Koordinaten, Grundkarte (Satellit / Karte) und Entfernung messen.",
+  ],
+  rail: [
+    "Symbole am Rand",
+    "Sie öffnen Fenster: Karty (Ansichten), 3D, Sonar (Einstellungen), Scans, Karte (Einstellungen), Fische, Plätze, Stimme (Sprachsteuerung). Am Kopf verschiebst du ein Fenster, ✕ schließt es.",
+  ],
+  voice: [
+    "Sprachsteuerung (Beta)",
+    "Ein Tipp schaltet das Zuhören ein und aus. Wörter und Befehle legst du unter Menü → Sprachsteuerung (Beta) fest.",
+  ],
+  tabs: [
+    "Kartenansichten und Wiedergabe",
+    "Tiefe, Relief, Kanten, Härte, Kraut, Futterplätze, Bodenart, Schlamm und das Abspielen der Fahrt. Das Symbol Karty blendet sie aus.",
+  ],
+  live: [
+    "Live-Messung",
+    "Zeigt oder verbirgt die Live-Messung. Sie läuft weiter, wenn du das Feld schließt.",
+  ],
+  autopilot: [
+    "Autopilot",
+    "Bootssteuerung: Fläche scannen, zu einem Punkt schicken, Futterfahrten, Zuhause, Klappen, Lichter. Ohne gesetztes Zuhause fährt das Boot nicht los.",
+  ],
+  menu: [
+    "Menü",
+    "Zusätzliche Funktionen, Scans hinzufügen, Sprache, dieser Rundgang und die Anleitung mit Bildern.",
+  ],
+  scans: ["Meine Scans", "Scans, die auf Veldorka gespeichert sind, und Scans vom Boot auf diesem Gerät."],
+};

@@ -1,0 +1,18 @@
+import type { Texts } from "..";
+
+export const hints: Texts["hints"] = {
+  again: "Tippek újra",
+  scans: "Itt nyitod meg a felvételeidet – a fiókodból és a tabletről. CSV / ZIP fájlt a Menüben adsz hozzá.",
+  autopilot: "Robotpilóta és hajóvezérlés – térkép, szonár és gombok egy képernyőn.",
+  palette: "A Színek gomb: válassz szonárszíneket minta alapján.",
+  voice:
+    "Koppints a Hang gombra, és bekapcsol a hangvezérlés (béta). A szavakat itt veszed fel: Menü → Hangvezérlés.",
+  mode: "Itt váltasz az app egyszerű és haladó módja között.",
+  sonar: "Szonár a hajó alatt. Egy ujjal húzva = előzmények, két ujjal = mélység nagyítása.",
+  panel: "Ez a robotpilóta panelje: terület mérése, hazatérés, kivitel egy helyre.",
+  settings: "Szonárbeállítások: érzékenység, színek, hangok, a hajó összes km-e.",
+  record: "Koppints a ▶ gombra a felvétel indításához. A szonár felvétel nélkül is megy.",
+  model: "Élő 3D modell a mederről (csak felvétel közben). A Mélység / Keménység kapcsoló váltja a színeket.",
+  area: "Fenéktérkép: rajzolj ujjal egy területet, és a hajó sávokban bejárja.",
+  stop: "A STOP megállítja a hajót, és az a helyén marad.",
+};

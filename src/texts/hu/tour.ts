@@ -1,0 +1,39 @@
+import type { Texts } from "..";
+
+export const tour: Texts["tour"] = {
+  map: [
+    "Fenéktérkép",
+    "Ez a mérésekből készült mélységtérkép. Egy ujjal húzod, két ujjal nagyítod és forgatod. Koppintásra vagy hosszú nyomásra menü nyílik (Hajó küldése ide, Megnyitás a térképen, Szonár itt…).",
+  ],
+  sonar: [
+    "Szonár",
+    "Szonár a hajó alatt – jobbra a mélységskála és a flasher. Az út lejátszásakor a térképpel együtt mozog.",
+  ],
+  colours: [
+    "Szonárszínek",
+    "A Színek gomb a szonár értékei alatt: 15 paletta mintával. A választás azonnal érvényes, és megmarad.",
+  ],
+  buttons: [
+    "Térképgombok",
+    "Nagyítás, kicsinyítés, a helyzetem, teljes képernyő, pont koordinátából, alaptérkép (műhold / térkép) és távolságmérés.",
+  ],
+  rail: [
+    "Ikonok az oldalon",
+    "Ablakokat nyitnak: Karty (nézetek), 3D nézet, Szonár (beállítások), Felvételek, Térkép (beállítások), Halak, Helyek, Hang (hangvezérlés). Az ablakot a fejlécénél húzod arrébb, a ✕ bezárja.",
+  ],
+  voice: [
+    "Hangvezérlés (béta)",
+    "Koppintással kapcsolod be és ki a figyelést. A szavakat és parancsokat itt állítod be: Menü → Hangvezérlés (béta).",
+  ],
+  tabs: [
+    "Térképnézetek és lejátszás",
+    "Mélység, domborzat, törések, keménység, növényzet, etetőhelyek, aljzattípus, iszap és az út lejátszása. A Karty ikon elrejti.",
+  ],
+  live: ["Élő mérés", "Megmutatja vagy elrejti az élő mérés paneljét. Bezáráskor a mérés fut tovább."],
+  autopilot: [
+    "Robotpilóta",
+    "Hajóvezérlés: terület mérése, küldés egy pontra, kivitelek, otthon, tartályok, lámpák. Beállított otthon nélkül a hajó nem indul el.",
+  ],
+  menu: ["Menü", "Választható funkciók, mérések hozzáadása, nyelv, ez a bemutató és a képes Útmutató."],
+  scans: ["Felvételeim", "A Veldorkán tárolt felvételek és a hajóról jött felvételek ezen az eszközön."],
+};

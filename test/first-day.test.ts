@@ -1,0 +1,63 @@
+/** A new user finds the way from the first start to the first scan with what the screen says. */
+
+import { expect, test } from "vitest";
+import type { Sim } from "../src/boat/simulator/sim";
+import { acceptConsent, signIn, visit } from "./browser";
+import { browser, service, startTogether } from "./together";
+
+declare global {
+  interface Window {
+    QLMSim: typeof Sim;
+  }
+}
+
+startTogether({ SHELL_STANDIN: "1" });
+
+test("the guide leads to the first scan, over a restart, and STOP stays free", async () => {
+  const { page } = await visit(browser, {
+    newcomer: true,
+    hasTouch: true,
+    serviceWorkers: "block",
+    permissions: ["geolocation"],
+    geolocation: { latitude: 48.2, longitude: 17.5, accuracy: 5 },
+  });
+  await page.goto(service.address);
+  await page.locator("#lang").getByText("EN").tap();
+  await signIn(page, service);
+  await acceptConsent(page);
+  await page.locator("#qlmHome").getByText("Bottom map").last().tap();
+  const guide = page.locator("#wiz");
+  const press = (name: string | RegExp) => guide.getByRole("button", { name }).tap();
+  const row = (text: string) => guide.locator("li.ok", { hasText: text }).waitFor();
+
+  await page.locator("#menuBtn").tap();
+  const group = page.locator("#drawer details", { has: page.locator("#wizBtn") });
+  if (await page.locator("#wizBtn").isHidden()) await group.locator("summary").tap();
+  await page.getByRole("button", { name: "First trip guide" }).tap();
+  await row("The tablet position (GPS) is known.");
+  await press(/Skip|Next/);
+  await press("Close the app");
+  await page.locator(".qdok").tap();
+  await guide.getByText("3. Boat, home, scan").waitFor();
+
+  await page.reload();
+  await guide.getByText("3. Boat, home, scan").waitFor();
+  await press("Open autopilot");
+  // The boat lies on the shore beside the tablet.
+  await page.evaluate(() => window.QLMSim.start());
+  await row("The boat is connected.");
+  await row("Home is set.");
+  await press("Open autopilot");
+  expect(await guide.isHidden()).toBe(true);
+  await page.getByRole("button", { name: "Bottom map", exact: true }).tap();
+  await page.locator("#apBarOk").tap();
+  await page.locator(".qdok").tap();
+  await row("A scan is running or done.");
+
+  // It says STOP now, and saves the scan.
+  await page.locator("#qRec", { hasText: "STOP" }).tap();
+  await page.locator("#err", { hasText: /uložený/ }).waitFor();
+  await row("A scan is running or done.");
+  await press("Hotovo");
+  expect(await guide.count()).toBe(0);
+});

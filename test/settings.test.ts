@@ -1,0 +1,75 @@
+/** The app as its user likes it: the home screen, the simple and the advanced app, and windows that stay where they are put. */
+
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { acceptConsent, toggleWindow, visit } from "./browser";
+import { browser, service, startTogether } from "./together";
+
+startTogether();
+
+const captions = (page: Page, selector: string) => page.locator(`${selector}:visible`).allInnerTexts();
+
+test("a new user is asked what he wants to do, and finds only what he needs", async () => {
+  const { page } = await visit(browser, { newcomer: true });
+  await page.goto(`${service.address}/en.html`);
+  await acceptConsent(page);
+  const home = page.locator("#qlmHome");
+  await home.waitFor();
+  await page.keyboard.press("Escape");
+  expect(await home.isVisible()).toBe(false);
+  expect(await captions(page, ".frb")).toEqual(["Karty", "3D", "Scans", "Spots", "Voice", "Viac"]);
+  await page.locator("#menuBtn").click();
+  expect(await captions(page, ".drw-grp > summary > span:first-of-type")).toEqual([
+    "Guides and help",
+    "Zvuky",
+    "App and account",
+    "Voice control (beta)",
+    "Voice announcements",
+  ]);
+
+  await page.reload();
+  await home.locator("[data-bt=vuzod]").click();
+  expect(await page.locator("#boatTypeSeg .on").getAttribute("data-bt")).toBe("vuzod");
+  await home.getByText("Do not show it next time").click();
+  await home.getByText("Area scan and boat control").click();
+  await page.locator("#qv").waitFor();
+  expect(await home.isVisible()).toBe(false);
+
+  await page.reload();
+  await page.waitForTimeout(1000);
+  expect(await home.isVisible()).toBe(false);
+});
+
+test("a window opens again where it was left; the simple app closes those that it doesn't have", async () => {
+  const { page } = await visit(browser);
+  await page.goto(`${service.address}/en.html?test`);
+  await page.locator("#stats div").first().waitFor();
+  await toggleWindow(page, "Spots");
+  await toggleWindow(page, "Map");
+  const settings = page.locator('.fwin[data-id="fw2"]');
+  const title = (await settings.locator(".fwt").boundingBox())!;
+  await page.mouse.move(title.x + 20, title.y + 20);
+  await page.mouse.down();
+  await page.mouse.move(title.x + 520, title.y + 60, { steps: 4 });
+  await page.mouse.up();
+  const left = await settings.boundingBox();
+
+  await page.reload();
+  await page.locator("#stats div").first().waitFor();
+  expect(await settings.boundingBox()).toMatchObject({ x: left!.x, y: left!.y });
+  await settings.locator("[data-ui=simple]").click();
+  expect(await captions(page, ".fwt")).toEqual([expect.stringContaining("My spots")]);
+  await page.locator("#uiChip").click();
+  expect(await settings.isVisible()).toBe(false);
+});
+
+test("the units of the user are those of the map's figures", async () => {
+  const { page } = await visit(browser);
+  await page.goto(`${service.address}/en.html?test`);
+  const deepest = page.locator("#stats div").nth(1);
+  expect(await deepest.textContent()).toMatch(/ m deepest/);
+  await page.locator("#menuBtn").click();
+  await page.locator('[data-ic="smartphone"] > summary').click();
+  await page.locator("#uLen").selectOption("ft");
+  expect(await deepest.textContent()).toMatch(/ ft deepest/);
+});
