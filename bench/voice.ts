@@ -18,9 +18,13 @@ const PEOPLE = ["sk+m3", "sk+f2", "cs+Andy", "de+f4", "hu+Mike", "hu+linda"];
 const COMMANDS = ["stop", "domov", "vypusti", "ľavá", "pravá", "háčiky", "svetlá", "ticho", "držať", "pauza"];
 /** These neither move the boat nor drop its bait. */
 const HARMLESS = new Set(["stop", "svetlá", "ticho"]);
-const OTHERS =
-  "kapor voda pozor zabral podberák stojan dobrý večer kde je pivo máme rybu počkaj chvíľu tam vľavo rohy stôl pravda " +
-  "topí hostia doma vypi pauze stopa ďakujem prosím teraz neviem hlava tráva svet tisíc háčik drž motor";
+const OTHERS: Record<string, string> = {
+  "other words and gusts":
+    "kapor voda pozor zabral podberák stojan dobrý večer kde je pivo máme rybu počkaj chvíľu tam rohy ďakujem prosím " +
+    "teraz neviem hostia motor topí kamarát zajtra sendvič mesiac počasie kaša batéria slnko chata navijak otec",
+  "words that sound like a command":
+    "vľavo stôl pravda doma vypi pauze stopa hlava tráva svet tisíc háčik drž",
+};
 const TAKES = 10;
 const AGAIN = 4;
 
@@ -166,7 +170,7 @@ class Count {
 }
 const percent = (part: number, whole: number) => `${((100 * part) / whole).toFixed(1)} %`;
 const line = (name: string, cells: string[]) =>
-  console.log(name.padEnd(34) + cells.map((cell) => cell.padStart(20)).join(""));
+  console.log(name.padEnd(38) + cells.map((cell) => cell.padStart(20)).join(""));
 
 console.log(
   `\n${PEOPLE.length} people say each of ${COMMANDS.length} commands ${AGAIN} times: heard, and taken for another one\n`,
@@ -191,22 +195,31 @@ for (const [name, place] of PLACES) {
   );
 }
 
-let others = 0;
-const fired = names.map(() => 0);
-const moved = names.map(() => 0);
-for (const [i, { voice, recognisers }] of people.entries()) {
-  const stranger = people[(i + 2) % people.length].voice;
-  const texts = OTHERS.split(" ");
-  const said = [...say(voice, texts), ...say(voice, texts), ...say(stranger, texts), ...say(stranger, texts)];
-  const recordings = [...record(said, CALM), ...record(quiet(20), WIND)];
-  others += recordings.length;
-  for (const [k, name] of names.entries()) {
-    for (const heard of recognisers[name](recordings)) {
-      if (heard.length) fired[k]++;
-      if (heard.some((id) => !HARMLESS.has(id))) moved[k]++;
+console.log("\nTaken for a command, and for one that moves the boat\n");
+for (const [group, list] of Object.entries(OTHERS)) {
+  const texts = list.split(" ");
+  const fired = names.map(() => 0);
+  const moved = names.map(() => 0);
+  let all = 0;
+  for (const [i, { voice, recognisers }] of people.entries()) {
+    const stranger = people[(i + 2) % people.length].voice;
+    const said = [
+      ...say(voice, texts),
+      ...say(voice, texts),
+      ...say(stranger, texts),
+      ...say(stranger, texts),
+    ];
+    const recordings = [...record(said, CALM), ...record(quiet(texts.length), WIND)];
+    all += recordings.length;
+    for (const [k, name] of names.entries()) {
+      for (const heard of recognisers[name](recordings)) {
+        if (heard.length) fired[k]++;
+        if (heard.some((id) => !HARMLESS.has(id))) moved[k]++;
+      }
     }
   }
+  line(
+    `${all} ${group}`,
+    names.map((_, k) => `${fired[k]}, ${moved[k]}`),
+  );
 }
-console.log(`\n${others} other words and gusts\n`);
-line("taken for a command", fired.map(String));
-line("… that moves the boat", moved.map(String));

@@ -36,7 +36,7 @@ function command(name: string, fn: string) {
   return { id: name, name, fn, mode: "now", tpl, thr: calib(tpl) };
 }
 
-test("what is said into the microphone is heard, and nothing else", async () => {
+test("what is said into the microphone is heard, and not what wasn't said", async () => {
   const microphone = join(folder, "microphone.wav");
   writeMicrophone(microphone, say(["kapor", "stop", "voda", "domov", "stop", "večer", "domov"]));
   const browser = await startBrowser(
@@ -46,7 +46,8 @@ test("what is said into the microphone is heard, and nothing else", async () => 
   );
   try {
     const { page } = await visit(browser, { permissions: ["microphone"] });
-    const commands = { strict: 0.8, minp: 15, cmds: [command("stop", "stop"), command("domov", "home")] };
+    const cmds = [command("stop", "stop"), command("domov", "home"), command("pauza", "pause")];
+    const commands = { strict: 0.8, minp: 15, cmds };
     await page.addInitScript((stored) => localStorage.setItem("qlm-voice", stored), JSON.stringify(commands));
     await page.goto(`${service.address}/en.html?test`);
     const heard: string[] = [];
@@ -62,8 +63,7 @@ test("what is said into the microphone is heard, and nothing else", async () => 
     await page.locator(".vchip", { hasText: "TEST: “stop” → Stop" }).waitFor();
     await page.locator(".vchip", { hasText: "TEST: “domov” → Return home" }).waitFor();
     const recognised = heard.flatMap((text) => /^Recognised: “(.+)”/.exec(text)?.[1] ?? []);
-    // They are said in turns, with another word between them.
-    expect(recognised.slice(0, 2)).toEqual(["stop", "domov"]);
+    expect(new Set(recognised)).toEqual(new Set(["stop", "domov"]));
   } finally {
     await browser.close();
   }

@@ -1,6 +1,6 @@
 /**
  * Makes the base model of the neural recogniser anew, in public/lib/tfvoice, from speech that espeak-ng synthesises. Takes
- * about half an hour and three cores; it needs Debian's python3-torch.
+ * a quarter of an hour and three cores; it needs Debian's python3-torch.
  */
 
 import { spawn } from "node:child_process";
@@ -13,7 +13,7 @@ import { installPackages } from "../packages.mjs";
 import { ensureSounds } from "../sounds.mjs";
 
 const PARTS = 3;
-const MINUTES = 27;
+const MINUTES = 7;
 const PYTHON = "/usr/bin/python3";
 /** Memory that is given back is dear to get again. */
 const KEEP_MEMORY = {

@@ -28,7 +28,7 @@ import { BINS, level, MOMENTS, PICTURE } from "./spectrogram";
 /** Figures in which the network says what it has heard. */
 const SOUNDS = 2000;
 const BATCH = 16;
-const RATE = 0.001;
+const RATE = 0.0005;
 /** Pictures that go through the network at once. */
 const AT_ONCE = 32;
 

@@ -6,6 +6,12 @@ import { NOISE, packExamples, unpackExamples, vary } from "./examples";
 import { NeuralVoice } from "./neural-voice";
 import { PICTURE } from "./spectrogram";
 
+vi.stubGlobal(
+  "Worker",
+  class {
+    postMessage() {}
+  },
+);
 const fired: string[] = [];
 VoiceControl.fire.perform(({ id }) => fired.push(id));
 

@@ -3,19 +3,18 @@
  * through the microphone of voice control, and while it can't listen the keyword recogniser does.
  */
 
-import { database } from "../base/database";
 import { query, setText } from "../base/dom";
 import { operation } from "../base/operation";
+import { isStoreFrozen } from "../base/store";
 import { Auto } from "../boat/auto";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { isRecorderOpen, VoiceControl } from "./control";
-import { EPOCHS, type Examples, NOISE, packExamples, UNKNOWN, unpackExamples } from "./examples";
+import { EPOCHS, NOISE, UNKNOWN } from "./examples";
 import { SR } from "./keywords";
-import type { Learnt } from "./network";
 import { readNeuralConfig, saveNeuralConfig } from "./neural-config";
 import { openPrompt } from "./neural-prompt";
-import { learnWords, loadNetwork, scorePicture } from "./neural-worker";
+import { addExample, endNetwork, learnWords, loadNetwork, saveExamples, scorePicture } from "./neural-worker";
 import { PictureStream, pictureOfWord } from "./pictures";
 
 const RECORDINGS = 10;
@@ -37,8 +36,6 @@ const SAVE_AFTER = 3000;
 const QUIET_FOR = 30_000;
 const ENOUGH_NEW = 8;
 
-const store = database("qlm-vn", "s");
-
 export const NeuralVoice = {
   cfg: readNeuralConfig(),
   /** The one load, under way or done. */
@@ -53,7 +50,7 @@ export const NeuralVoice = {
 
   base: () => new URL("lib/tfvoice/", document.baseURI).href,
   load,
-  count: (label: string) => examples.get(label)?.length ?? 0,
+  count: (label: string) => counts.get(label) ?? 0,
   persist,
   record,
   train,
@@ -66,7 +63,8 @@ export const NeuralVoice = {
   ui: operation((): void => {}),
 };
 
-let examples: Examples = new Map();
+/** Examples of each label. */
+let counts = new Map<string, number>();
 let labels: string[] = [];
 let saving: ReturnType<typeof setTimeout> | undefined;
 
@@ -83,46 +81,30 @@ function load(): Promise<true> {
 }
 
 async function begin(): Promise<true> {
-  const read = <T>(key: string) =>
-    store<T>("readonly", (records) => records.get(key)).catch((error) => {
-      console.warn("neural recogniser:", error);
-      return undefined;
-    });
-  const learnt = NeuralVoice.cfg.trained ? await read<Learnt>("model") : undefined;
-  await loadNetwork(NeuralVoice.base(), learnt ?? null);
-  const packed = await read<Uint8Array>("examples");
-  try {
-    if (packed?.length) for (const [label, list] of unpackExamples(packed)) examples.set(label, list);
-  } catch (error) {
-    console.warn("neural recogniser:", error);
-  }
-  labels = learnt?.labels ?? [];
-  NeuralVoice.model = learnt !== undefined;
+  const known = await loadNetwork(NeuralVoice.base(), NeuralVoice.cfg.trained);
+  counts = new Map(known.counts);
+  labels = known.labels ?? [];
+  NeuralVoice.model = known.labels !== null;
   return true;
 }
 
 /** A failure is no reason to stop: what wasn't saved is still in memory. */
-async function keep(key: string, value: unknown): Promise<void> {
-  await store("readwrite", (records) => void records.put(value, key)).catch((error) =>
-    console.warn("neural recogniser:", error),
-  );
+async function persist(): Promise<void> {
+  if (isStoreFrozen()) return;
+  await saveExamples().catch((error) => console.warn("neural recogniser:", error));
 }
 
-function persist(): Promise<void> {
-  return keep("examples", packExamples(examples));
+function add(label: string, picture: Uint8ClampedArray, most = Number.POSITIVE_INFINITY): void {
+  counts.set(label, Math.min(most, NeuralVoice.count(label) + 1));
+  void addExample(label, picture, most).catch((error) => console.warn("neural recogniser:", error));
 }
 
-function add(label: string, picture: Uint8ClampedArray): Uint8ClampedArray[] {
-  const list = [...(examples.get(label) ?? []), picture];
-  examples.set(label, list);
-  return list;
-}
-
-/** All examples of the last user are gone: he has deleted them. */
+/** The user has deleted all of it. */
 export function forgetExamples(): void {
   clearTimeout(saving);
   stopListen();
-  examples = new Map();
+  endNetwork();
+  counts = new Map();
   labels = [];
   Object.assign(NeuralVoice, { cfg: readNeuralConfig(), ready: null, model: false });
   NeuralVoice.ui();
@@ -202,18 +184,17 @@ async function train(): Promise<void> {
     }
     if (NeuralVoice.count(NOISE) < LEAST_EXAMPLES) throw new Error(words.noiseFirst);
     const started = Date.now();
-    const learnt = await learnWords(packExamples(examples), (epoch) =>
-      say(words.training(epoch + 1, EPOCHS)),
-    );
-    labels = learnt.labels;
+    const known = await learnWords((epoch) => say(words.training(epoch + 1, EPOCHS)));
+    labels = known.labels ?? [];
     NeuralVoice.model = true;
     Object.assign(NeuralVoice.cfg, { trained: true, pending: 0 });
-    await keep("model", learnt);
     saveConfig();
     await persist();
     say(words.done(Math.round((Date.now() - started) / 1000)));
   } catch (error) {
     NeuralVoice.model = false;
+    // What failed may be gone.
+    NeuralVoice.ready = null;
     say(reasonOf(error));
   }
   NeuralVoice.busy = false;
@@ -244,6 +225,7 @@ async function look(picture: Uint8ClampedArray): Promise<void> {
     if (NeuralVoice.listening) onScores(scores, labels, picture);
   } catch (error) {
     stopListen();
+    NeuralVoice.ready = null;
     fail(error);
   }
   looking = false;
@@ -300,7 +282,7 @@ function onScores(
 }
 
 function learn(label: string, picture: Uint8ClampedArray): void {
-  examples.set(label, add(label, picture.slice()).slice(-MOST_LEARNED));
+  add(label, picture, MOST_LEARNED);
   NeuralVoice.cfg.pending++;
   saveConfig();
   clearTimeout(saving);

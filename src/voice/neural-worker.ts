@@ -1,22 +1,30 @@
 /** The page's side of the network, which lives in a worker. Nothing is loaded before the first question. */
 
 import { slovak } from "../texts/shared";
-import type { Learnt } from "./network";
 
 export type NetworkQuestion =
-  | { folder: string; learnt: Learnt | null }
-  | { examples: Uint8Array<ArrayBuffer> }
+  | { folder: string; trained: boolean }
+  /** An example of this label; so many of them are kept. */
+  | { add: string; picture: Uint8ClampedArray; most: number }
+  | { save: true }
+  | { learn: true }
   | { picture: Uint8ClampedArray };
 
 export type NetworkAnswer =
-  | { loaded: true }
-  | { learnt: Learnt }
+  | Known
+  | { done: true }
   | { scores: Float32Array }
   /** The learning goes on. */
   | { epoch: number }
   /** Address of a file that didn't come. */
   | { missing: string }
   | { failure: string };
+
+/** How many examples there are, and the labels that were learnt, in the order of the scores. */
+export interface Known {
+  counts: [string, number][];
+  labels: string[] | null;
+}
 
 interface Waiting {
   resolve(answer: NetworkAnswer): void;
@@ -27,17 +35,29 @@ let worker: Worker | null = null;
 const waiting: Waiting[] = [];
 let epochDone: (epoch: number) => void = () => {};
 
-/** Loads the network from its folder, and what it has learnt before. */
-export const loadNetwork = (folder: string, learnt: Learnt | null) => ask({ folder, learnt });
+/** Loads the network from its folder, the examples, and what it has learnt of them before. */
+export const loadNetwork = (folder: string, trained: boolean) => askKnown({ folder, trained });
 
-export async function learnWords(
-  examples: Uint8Array<ArrayBuffer>,
-  progress: (epoch: number) => void,
-): Promise<Learnt> {
+export function learnWords(progress: (epoch: number) => void): Promise<Known> {
   epochDone = progress;
-  const answer = await ask({ examples });
-  if ("learnt" in answer) return answer.learnt;
-  throw new Error("The network has learnt nothing.");
+  return askKnown({ learn: true });
+}
+
+async function askKnown(question: NetworkQuestion): Promise<Known> {
+  const answer = await ask(question);
+  return "labels" in answer ? answer : { counts: [], labels: null };
+}
+
+export const addExample = (add: string, picture: Uint8ClampedArray, most: number) =>
+  ask({ add, picture, most });
+
+export const saveExamples = () => ask({ save: true });
+
+/** Forgets everything that wasn't saved. */
+export function endNetwork(): void {
+  worker?.terminate();
+  worker = null;
+  for (const { reject } of waiting.splice(0)) reject(new Error("The network was ended."));
 }
 
 /** How much a picture is like each label that was learnt. */

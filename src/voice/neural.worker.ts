@@ -1,14 +1,21 @@
-/** Holds the network away from the page: it loads, learns and hears here, one thing after the other. */
+/**
+ * Holds the network and the examples away from the page: they are kept, learnt from and compared here, one thing after the
+ * other.
+ */
 
 import { setWasmPaths } from "@tensorflow/tfjs-backend-wasm";
 import plain from "@tensorflow/tfjs-backend-wasm/dist/tfjs-backend-wasm.wasm?url";
 import fast from "@tensorflow/tfjs-backend-wasm/dist/tfjs-backend-wasm-simd.wasm?url";
 import { io, setBackend } from "@tensorflow/tfjs-core";
-import { unpackExamples } from "./examples";
-import { Network } from "./network";
+import { database } from "../base/database";
+import { type Examples, packExamples, unpackExamples } from "./examples";
+import { type Learnt, Network } from "./network";
 import type { NetworkAnswer, NetworkQuestion } from "./neural-worker";
 
+const store = database("qlm-vn", "s");
+
 let network: Network | null = null;
+let examples: Examples = new Map();
 
 async function load(folder: string): Promise<Network> {
   const file = (name: string) => fetchFile(new URL(name, folder).href);
@@ -35,16 +42,58 @@ async function fetchFile(address: string): Promise<Response> {
   return answer;
 }
 
+/** What can't be read isn't there: the angler can go on without it. */
+async function read<T>(key: string, use: (value: T) => void): Promise<void> {
+  try {
+    const value = await store<T>("readonly", (records) => records.get(key));
+    if (value) use(value);
+  } catch (error) {
+    console.warn("neural recogniser:", error);
+  }
+}
+
+/** What can't be written is still in memory. */
+async function write(key: string, value: unknown): Promise<void> {
+  try {
+    await store("readwrite", (records) => void records.put(value, key));
+  } catch (error) {
+    console.warn("neural recogniser:", error);
+  }
+}
+
 async function answer(question: NetworkQuestion): Promise<NetworkAnswer> {
   if ("folder" in question) {
-    network = await load(question.folder);
-    if (question.learnt) network.recall(question.learnt);
-    return { loaded: true };
+    const loaded = await load(question.folder);
+    // After a failure those in memory are newer.
+    if (!examples.size) {
+      await read<Uint8Array>("examples", (packed) => {
+        examples = unpackExamples(packed);
+      });
+    }
+    let labels: string[] | null = null;
+    if (question.trained) {
+      await read<Learnt>("model", (learnt) => {
+        loaded.recall(learnt);
+        labels = learnt.labels;
+      });
+    }
+    network = loaded;
+    return { counts: [...examples].map(([label, { length }]) => [label, length]), labels };
+  }
+  if ("add" in question) {
+    const list = [...(examples.get(question.add) ?? []), question.picture];
+    examples.set(question.add, list.slice(-question.most));
+    return { done: true };
+  }
+  if ("save" in question) {
+    await write("examples", packExamples(examples));
+    return { done: true };
   }
   if (!network) throw new Error("The network isn't loaded.");
   if ("picture" in question) return { scores: network.score(question.picture) };
-  const learnt = await network.learn(unpackExamples(question.examples), (epoch) => send({ epoch }));
-  return { learnt };
+  const learnt = await network.learn(examples, (epoch) => send({ epoch }));
+  await write("model", learnt);
+  return { counts: [], labels: learnt.labels };
 }
 
 const send = (message: NetworkAnswer) => postMessage(message);
