@@ -47,6 +47,7 @@ async function save(key: string): Promise<void> {
   // What one account has recorded never goes to another one, also not as a part of a later recording.
   if (owner === null || owner === storeOwner()) {
     if (!Sess.d.list.some(({ scans }) => scans.includes(key))) Sess.addScan(key);
+    Sess.locate(key, rows[0]);
     if (!simulated) queueUpload(key, rows);
     const until = rows[rows.length - 1].t + SOON;
     if (Date.now() < until) goOnWith({ key, simulated, until });

@@ -239,6 +239,7 @@ async function end(): Promise<boolean> {
     showMessage(words.tooShort);
     return false;
   }
+  Sess.locate(key, rows[0]);
   const isSaved = (await finish(key)) || (await finishLater(key));
   // Before the map is drawn: nothing would do it after a sudden end.
   const isQueued = isSaved && !sim && queueUpload(key, rows);

@@ -16,6 +16,7 @@ beforeEach(() => {
   plans = 0;
   AM.me = null;
   Sess.pos = null;
+  Auto.homePt = null;
 });
 
 test.each([
@@ -37,6 +38,15 @@ test("a place made for the first scan leaves the boat's route alone, a new one d
   Sess.forgetScan("live:1");
   Sess.init();
   expect(Sess.d.list.map(({ scans }) => scans)).toEqual([[], []]);
+});
+
+test("a place that nobody could locate lies where its first scan was made, and stays there", () => {
+  Sess.addScan("live:1");
+  expect(Sess.cur()?.lat).toBeNull();
+  Sess.locate("live:1", { la: 48.1, lo: 17.2 });
+  Sess.locate("live:1", { la: 50, lo: 14 });
+  Sess.locate("live:2", { la: 50, lo: 14 });
+  expect(Sess.cur()).toMatchObject({ lat: 48.1, lon: 17.2 });
 });
 
 test.each(["null", "{broken", '{"list":5}', '{"list":[null,{"name":"x"}],"cur":7}'])(

@@ -143,6 +143,14 @@ export const Sess = {
     Sess.touch();
   },
 
+  /** The scan's place may have been made before anybody knew where it lies. */
+  locate(key: string, { la, lo }: { la: number; lo: number }): void {
+    const place = Sess.d.list.find(({ scans }) => scans.includes(key));
+    if (place?.lat !== null) return;
+    Object.assign(place, { lat: la, lon: lo });
+    Sess.save();
+  },
+
   /** A deleted scan leaves every place. */
   forgetScan(key: string): void {
     for (const place of Sess.d.list) place.scans = place.scans.filter((other) => other !== key);
