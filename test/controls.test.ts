@@ -33,7 +33,7 @@ const SPECIAL: Record<string, Expectation> = {
   "#qMilB": { silent: "asks the boat, and none is connected" },
   "#zFit": { first: "#zIn" },
   'button "1. The main screen" in #navod': { first: 'button "2. Windows at the side" in #navod' },
-  "#optExag": { first: 'button "Bottom relief" in View' },
+  "#optExag": { first: 'button "Bottom relief" in View', answers: 1500 },
 };
 
 /** Each has a page of its own, and they share the work. */
