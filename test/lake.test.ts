@@ -122,6 +122,24 @@ test("a map that is dragged has colours on its whole way, not only when it rests
   await page.mouse.up();
 });
 
+test("the 3-D view that was opened over the empty map looks at the lake that comes", async () => {
+  const { page } = await visit(browser);
+  await page.goto(`${service.address}/en.html`);
+  await acceptConsent(page);
+  await page.locator("#b3d").click();
+  const view = page.locator("#v3d canvas");
+  await view.waitFor();
+  await pick(page, survey("lake.zip"));
+  const depth = page.locator("#v3info");
+  await view.hover();
+  await depth.waitFor();
+  expect(await depth.textContent()).toMatch(/^depth \d\.\d\d m$/);
+  // All of the lake is in sight, and so is its shore.
+  const { height } = (await view.boundingBox())!;
+  await view.hover({ position: { x: 10, y: height - 10 } });
+  await depth.waitFor({ state: "hidden" });
+});
+
 /** To within one cell of the grid. */
 async function pictureLiesOnLake(page: Page): Promise<void> {
   await page.locator("#menuBtn").click();

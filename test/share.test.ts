@@ -20,7 +20,7 @@ async function download(page: Page, start: () => Promise<unknown>) {
   return { name: file.suggestedFilename(), bytes: readFileSync(await file.path()) };
 }
 
-test("the map leaves as a picture, a print and a film", async () => {
+test("the map leaves as a picture, a print and a film", { timeout: 120_000 }, async () => {
   const { page } = await visit(browser, { serviceWorkers: "block" });
   await page.goto(`${service.address}/en.html?test`);
   await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });

@@ -103,6 +103,8 @@ export function cardDark(grid: DepthGrid): HTMLCanvasElement {
   const header = Math.round(height * 0.11);
   const footer = Math.round(height * 0.2);
   const inner = width - 2 * margin;
+  /** The lines under the bar stand close: on a wide card they stay as small as on a square one. */
+  const close = Math.min(width, height) / width;
   /** Letters as a part of the card's width. */
   const write = (text: string, x: number, y: number, share: number, look: Partial<TextLook> = {}) =>
     fitText(ctx, text, x, y, {
@@ -137,9 +139,9 @@ export function cardDark(grid: DepthGrid): HTMLCanvasElement {
   if (showsDepths()) {
     colourBar(ctx, grid, margin, bar, inner, barHeight);
     const { lo, hi } = depthStretch(grid);
-    const below = bar + barHeight + Math.round(footer * 0.2);
-    write(U.d(lo, 1), margin, below, 0.03, { room: inner / 3, weight: 600 });
-    write(U.d(hi, 1), margin + inner, below, 0.03, { room: inner / 3, weight: 600, align: "right" });
+    const below = bar + barHeight + Math.round(footer * 0.16);
+    write(U.d(lo, 1), margin, below, 0.03 * close, { room: inner / 3, weight: 600 });
+    write(U.d(hi, 1), margin + inner, below, 0.03 * close, { room: inner / 3, weight: 600, align: "right" });
   } else write(texts.map.modes[app.mapMode], margin, bar + barHeight, 0.04, { weight: 600 });
 
   const facts = [
@@ -148,7 +150,9 @@ export function cardDark(grid: DepthGrid): HTMLCanvasElement {
     grid.area ? U.a(grid.area) : "",
   ];
   const summary = facts.filter(Boolean).join(" · ");
-  write(summary, margin, height - Math.round(footer * 0.4), 0.034, { color: "rgba(255,255,255,.88)" });
+  write(summary, margin, height - Math.round(footer * 0.4), 0.034 * close, {
+    color: "rgba(255,255,255,.88)",
+  });
   write(words.app, width - margin, height - Math.round(footer * 0.14), 0.03, {
     weight: 700,
     color: "rgba(255,255,255,.7)",

@@ -141,7 +141,7 @@ export async function whileFlying<Result>(view: BottomView, fly: () => Promise<R
 /** The view as it is shown; null after a message, or when there is nothing to film. */
 export async function recordFlyover(frames = FRAMES): Promise<FlyoverClip | null> {
   const [view, { grid }] = [bottomView(), app];
-  if (!view || !grid) return null;
+  if (!view || !grid || grid.empty) return null;
   return (
     (await flyMp4(frames)) ?? (await whileFlying(view, () => recordShown(view, grid, (frames / FPS) * 1000)))
   );

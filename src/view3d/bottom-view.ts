@@ -2,6 +2,7 @@
 
 import { app } from "../app/state";
 import { byId } from "../base/dom";
+import { distKm } from "../base/geo";
 import { detectFish } from "../echo/findings";
 import { computeModeLayer, type ModeLayer } from "../map/mode-layer";
 import { isOn, option } from "../map/options";
@@ -21,10 +22,16 @@ const HEADING_OVER = 8;
 const MOST_POINTS = 3000;
 /** A line on the bottom stands so far above it, in metres. */
 const ABOVE = 0.02;
+/** In kilometres. */
+const LAKES_APART = 1;
 
 const slider = (id: string) => byId<HTMLInputElement>(id).valueAsNumber;
 const isTicked = (id: string) => byId<HTMLInputElement>(id).checked;
 export const exaggeration = () => slider("o3Ex");
+
+/** The map without a scan is none. */
+const isAnotherLake = (before: DepthGrid, now: DepthGrid) =>
+  before.empty !== now.empty || distKm([before.lat0, before.lon0], [now.lat0, now.lon0]) > LAKES_APART;
 
 export class BottomView {
   readonly stage: Stage;
@@ -53,6 +60,8 @@ export class BottomView {
   /** What the surface was made from: both stay the same objects until something changes. */
   private surface: { z: DepthGrid["z"] | null; layer: ModeLayer | null } = { z: null, layer: null };
   private meanDepth = 1;
+  /** What the camera was last placed for. */
+  private inView: DepthGrid | null = null;
   private isBare = false;
 
   constructor(host: HTMLElement) {
@@ -81,14 +90,15 @@ export class BottomView {
     this.buildMarks(grid);
     this.buildCut();
     this.buildBoat();
+    if (!this.inView || isAnotherLake(this.inView, grid)) this.resetCamera();
     this.stage.draw();
   }
 
-  /** For pictures that strangers see: the bottom alone, whatever is switched on. */
+  /** For pictures that strangers see: the whole bottom and nothing else, whatever is switched on. */
   bare(isBare: boolean): void {
     this.isBare = isBare;
     this.showSigns();
-    this.stage.draw();
+    this.buildCut();
   }
 
   private showSigns(): void {
@@ -169,7 +179,7 @@ export class BottomView {
   buildCut(): void {
     empty(this.cut);
     const { grid, material, stage } = this;
-    const isCut = isOn("xClip") && grid !== null;
+    const isCut = isOn("xClip") && grid !== null && !this.isBare;
     stage.renderer.localClippingEnabled = isCut;
     material.clippingPlanes = null;
     if (isCut) {
@@ -240,6 +250,7 @@ export class BottomView {
 
   resetCamera(): void {
     const { camera, controls } = this.stage;
+    this.inView = this.grid;
     const { nx, ny, step } = this.grid ?? { nx: 1, ny: 1, step: 1 };
     const side = Math.max(nx, ny) * step;
     controls.target.set(0, -this.meanDepth * exaggeration(), 0);
@@ -252,12 +263,13 @@ export class BottomView {
 
   /** Under the pointer, in metres whatever the units are. */
   private readDepths(): void {
-    const { renderer, camera } = this.stage;
+    const { renderer, camera, controls } = this.stage;
     const canvas = renderer.domElement;
     const towards = new three.Vector3();
-    canvas.addEventListener("pointermove", ({ clientX, clientY, buttons }) => {
+    canvas.addEventListener("pointermove", ({ clientX, clientY }) => {
       const { grid } = this;
-      if (buttons || !grid) return;
+      // During a flight the line tells how far it is.
+      if (!controls.enabled || !grid) return;
       const { left, top, width, height } = canvas.getBoundingClientRect();
       towards.set(((clientX - left) / width) * 2 - 1, 1 - ((clientY - top) / height) * 2, 0.5);
       towards.unproject(camera).sub(camera.position).normalize();

@@ -81,8 +81,19 @@ export function depthInSight(
   const [dx, dy, dz] = towards;
   if (dy >= 0) return Number.NaN;
   // Between the water's surface and the deepest place.
-  const enters = Math.max(0, -from[1] / dy);
-  const leaves = (-deepest * exaggeration - from[1]) / dy;
+  let enters = Math.max(0, -from[1] / dy);
+  let leaves = (-deepest * exaggeration - from[1]) / dy;
+  // And over the grid: near the horizon the way would have no end.
+  for (const [at, along, cells] of [
+    [from[0], dx, nx],
+    [from[2], dz, ny],
+  ]) {
+    if (!along) continue;
+    const edges = [-1, 1].map((side) => ((side * (cells + 1) * step) / 2 - at) / along);
+    enters = Math.max(enters, Math.min(...edges));
+    leaves = Math.min(leaves, Math.max(...edges));
+  }
+  if (enters > leaves) return Number.NaN;
   const steps = Math.max(1, Math.ceil((2 * Math.hypot(dx, dz) * (leaves - enters)) / step));
   for (let i = 0; i <= steps; i++) {
     const t = enters + ((leaves - enters) * i) / steps;
