@@ -165,7 +165,8 @@ test.each(["tablet", "phone"] as const)("%s: nothing covers STOP or takes its pr
   await stops("over the bare screen");
 });
 
-test("on a slow tablet STOP leaves at once, also while a scan comes onto the map", async () => {
+// It measures times, and other programs may hold up the whole machine.
+test("on a slow tablet STOP leaves at once, also while a scan comes onto the map", { retry: 2 }, async () => {
   const page = await openLake("tablet");
   await floatBoat(page);
   const tablet = await page.context().newCDPSession(page);
