@@ -54,9 +54,13 @@ test("the guide leads to the first scan, over a restart, and STOP stays free", a
   await page.locator(".qdok").tap();
   await row("A scan is running or done.");
 
-  // It says STOP now, and saves the scan.
-  await page.locator("#qRec", { hasText: "STOP" }).tap();
+  // The page has its STOP, too, whatever is open there; it also saves the scan.
+  await page.locator("#qRec", { hasText: "STOP" }).waitFor();
+  await page.locator("#qClose").tap();
+  await page.locator("#menuBtn").tap();
+  await page.locator("#liveStop").tap();
   await page.locator("#err", { hasText: /uložený/ }).waitFor();
+  await page.keyboard.press("Escape");
   await row("A scan is running or done.");
   await press("Hotovo");
   expect(await guide.count()).toBe(0);

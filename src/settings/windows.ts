@@ -60,8 +60,7 @@ export const FloatingWindows = {
       Math.max(TOP, Math.min(innerHeight - HOLD.y, top)),
     ];
     w.style.left = `${place[0]}px`;
-    w.style.top = `${place[1]}px`;
-    w.style.setProperty("--top", w.style.top);
+    w.style.setProperty("--y", `${place[1]}px`);
     return place;
   },
 

@@ -114,6 +114,7 @@ export const sections: ManualSection[] = [
       "<b>Příslušenství</b>: otevřeš zásobníky, uvolníš háčky, rozsvítíš světla.",
       "<b>Tlačítka ovladače</b>: vyber, co dělá A a B na dálkovém ovladači, třeba uloží bod.",
     ],
+    tip: "Chybí ti tlačítko? Vlastní trasa, zakázané zóny a tlačítka ovladače jsou tam v pokročilém režimu. Zapneš ho nahoře v panelu.",
   },
   {
     t: "Sken oblasti",

@@ -114,6 +114,7 @@ export const sections: ManualSection[] = [
       "<b>Zubehör</b>: Klappen öffnen, Haken lösen, Lichter schalten.",
       "<b>Tasten der Fernbedienung</b>: Wähle, was A und B tun, zum Beispiel einen Spot speichern.",
     ],
+    tip: "Fehlt ein Knopf? Eigene Route, Sperrzonen und die Tasten der Fernbedienung gibt es im erweiterten Modus. Du wählst ihn oben im Feld.",
   },
   {
     t: "Eine Fläche scannen",

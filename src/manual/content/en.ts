@@ -109,11 +109,12 @@ export const sections: ManualSection[] = [
       "Was a scan interrupted? A button offers to finish it from the point that the boat had reached.",
       "<b>Bottom map</b> draws the area that the boat is to scan. Section 9 takes you through it.",
       "<b>Own route</b> leads the boat along points that you tap. <b>No-go areas</b> are places that it must never enter.",
-      "Under <b>Viac</b> (more) are home, scans, feeding log, weather, and saving the map for days without internet.",
+      "Under <b>More</b> are home, scans, feeding log, weather, and saving the map for days without internet.",
       "<b>Hold position</b> keeps the boat where it is against the wind. <b>Return home</b> calls it back.",
       "<b>Accessories</b>: open the hoppers, release the hooks, switch the lights.",
       "<b>Controller buttons</b>: choose what A and B on the remote control do, for example save a spot.",
     ],
+    tip: "Is a button missing? Own route, no-go areas and the controller buttons are there in advanced mode. You choose it at the top of the panel.",
   },
   {
     t: "Scanning an area",
@@ -156,7 +157,7 @@ export const sections: ManualSection[] = [
   {
     t: "Feeding log",
     img: "k_dennik",
-    p: "Where did I bait, and when? The app writes it down each time a hopper opens or the hooks are released. You find it in the autopilot panel under <b>Viac</b> (more).",
+    p: "Where did I bait, and when? The app writes it down each time a hopper opens or the hooks are released. You find it in the autopilot panel under <b>More</b>.",
     li: [
       "<b>Zapisovať krmenie</b> (log the feeding) turns the log on and off.",
       "An entry tells the time, what was released, the spot, its depth and how long ago that was. The last two are kept.",

@@ -114,6 +114,7 @@ export const sections: ManualSection[] = [
       "<b>Tartozékok</b>: tartályok nyitása, horgok kioldása, lámpák.",
       "<b>Távirányító gombjai</b>: válaszd ki, mit tegyen az A és a B, például mentsen el egy pontot.",
     ],
+    tip: "Hiányzik egy gomb? A saját útvonal, a tiltott zónák és a távirányító gombjai haladó módban látszanak. Ezt a panel tetején választod ki.",
   },
   {
     t: "Terület felmérése",

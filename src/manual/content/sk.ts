@@ -114,6 +114,7 @@ export const sections: ManualSection[] = [
       "<b>Príslušenstvo</b>: otvoríš zásobníky, uvoľníš háčiky, zasvietiš svetlá.",
       "<b>Tlačidlá ovládača</b>: vyber, čo robí A a B na diaľkovom ovládači, napríklad uloží bod.",
     ],
+    tip: "Chýba ti tlačidlo? Vlastná trasa, zakázané zóny a tlačidlá ovládača sú tam v pokročilom režime. Zapneš ho hore v paneli.",
   },
   {
     t: "Sken oblasti",

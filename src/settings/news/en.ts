@@ -51,8 +51,8 @@ export const news = [
     "Sessions: each place keeps its own spots and scans. When you arrive, the right one opens by itself.",
     "Scans on the map: hide the ones that you don't need just now. They stay saved.",
     "Join scans: several pieces of one lake become a single scan.",
-    "Weather: pressure, wind and moon for your place, kept for when there is no internet. Autopilot → Viac → Weather",
-    "Lake card: how much of the lake is how deep, and what its bottom is made of. Autopilot → Viac → Lake card",
+    "Weather: pressure, wind and moon for your place, kept for when there is no internet. Autopilot → More → Weather",
+    "Lake card: how much of the lake is how deep, and what its bottom is made of. Autopilot → More → Lake card",
   ],
   [
     "Live sonar: the picture starts by itself as soon as the boat is connected.",
