@@ -26,6 +26,7 @@ const SPECIAL: Record<string, Expectation> = {
   "#anTest": { silent: "the tablet speaks" },
   'button "Try" in #anEv': { silent: "the tablet speaks" },
   "#anVoice": { silent: "the tablet speaks" },
+  "#o3Ex": { silent: "a 3-D picture can't be read between its frames" },
   "#o3Follow": { silent: "a 3-D picture can't be read between its frames" },
   "#o3Mark": { silent: "a 3-D picture can't be read between its frames" },
   "#o3Reset": { silent: "a 3-D picture can't be read between its frames" },
@@ -33,7 +34,7 @@ const SPECIAL: Record<string, Expectation> = {
   "#qMilB": { silent: "asks the boat, and none is connected" },
   "#zFit": { first: "#zIn" },
   'button "1. The main screen" in #navod': { first: 'button "2. Windows at the side" in #navod' },
-  "#optExag": { first: 'button "Bottom relief" in View', answers: 1500 },
+  "#optExag": { silent: "the relief may lie behind the 3-D view" },
 };
 
 /** Each has a page of its own, and they share the work. */

@@ -82,7 +82,11 @@ export function setUpNews(): void {
     menuOpen(false);
     void WhatsNew.show();
   });
-  if (!testMode() && hasAccess()) setTimeout(openByItself, FIRST, Date.now());
+  if (testMode() || !hasAccess()) return;
+  // To somebody who begins with the app all of it is new. A moment later he may have saved a spot, and look like an old hand.
+  const isNewcomer = canReadStore() && readText(WhatsNew.k) === null && UiMode.def() === "simple";
+  if (isNewcomer) WhatsNew.mark();
+  else setTimeout(openByItself, FIRST, Date.now());
 }
 
 function openByItself(since: number): void {
@@ -90,10 +94,7 @@ function openByItself(since: number): void {
     setTimeout(openByItself, PAUSE, since);
     return;
   }
-  // To somebody who begins with the app all of it is new.
-  const isNewcomer = canReadStore() && readText(WhatsNew.k) === null && UiMode.def() === "simple";
-  if (isNewcomer) WhatsNew.mark();
-  else if (!WhatsNew.seen()) void WhatsNew.show();
+  if (!WhatsNew.seen()) void WhatsNew.show();
 }
 
 function open(news: string[][]): void {
