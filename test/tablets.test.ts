@@ -47,9 +47,15 @@ test("two tablets of one angler show the same, and lose nothing that either save
   const { page: one } = first;
   await savePoint(one, "48.789100, 22.012000");
   await savePoint(one, "48.789200, 22.012000");
-  await one.locator("#map").click();
-  await one.waitForTimeout(500);
-  await one.locator("#mpop button", { hasText: "My swim here" }).click();
+  const swimHere = one.locator("#mpop button", { hasText: "My swim here" });
+  // The surroundings may come onto the map just then.
+  const opensPopup = async () => {
+    await one.locator("#map").click();
+    await one.waitForTimeout(500);
+    return swimHere.isVisible();
+  };
+  await expect.poll(opensPopup, { timeout: 20_000 }).toBe(true);
+  await swimHere.click();
   await one.locator("#menuBtn").click();
   await one.locator('[data-ic="smartphone"] > summary').click();
   await one.locator("#xSync").check();
