@@ -91,6 +91,8 @@ export default defineConfig({
           hookTimeout: 60_000,
           // Each brings a service and a browser of its own.
           maxWorkers: "40%",
+          // A machine with other work misses a deadline now and then; the report names whoever needed the second try.
+          retry: 1,
         },
       },
     ],

@@ -9,7 +9,7 @@ import { surveyZip } from "../sample/survey";
 import type { AM } from "../src/automap/am";
 import type { Auto } from "../src/boat/auto";
 import type { RideLog } from "../src/mission/members";
-import { SIZES, visit } from "./browser";
+import { lakeShown, SIZES, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
@@ -40,8 +40,7 @@ async function openBoatMap(size: keyof typeof SIZES, theme: "dark" | "light") {
   });
   await page.addInitScript((theme) => localStorage.setItem("qlm-theme", theme), theme);
   await page.goto(`${service.address}/en.html?test`);
-  await page.locator("#stats div").first().waitFor();
-  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  await lakeShown(page);
   await page.locator("#hdrAuto").tap();
   await page.locator("#qAuto").tap();
   await page.locator(".apmore summary").tap();

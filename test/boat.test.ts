@@ -7,7 +7,7 @@ import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { surveyZip } from "../sample/survey";
 import type { Sim } from "../src/boat/simulator/sim";
-import { SIZES, visit } from "./browser";
+import { lakeShown, SIZES, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
@@ -38,8 +38,7 @@ async function openLake(size: keyof typeof SIZES): Promise<Page> {
     serviceWorkers: "block",
   });
   await page.goto(`${service.address}/en.html?test`);
-  await page.locator("#stats div").first().waitFor();
-  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  await lakeShown(page);
   return page;
 }
 

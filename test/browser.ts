@@ -95,6 +95,20 @@ export interface VisitOptions extends BrowserContextOptions {
   expected?: RegExp;
   /** Meets the app as it greets its new users. All others go straight to the page, with everything on it. */
   newcomer?: true;
+  /** The pages ask for each map tile outside, where the journey can answer them. */
+  tilesOutside?: true;
+}
+
+const ANY_TILE = tileFor(new URL("https://tiles.example/17/1/1"))!;
+
+/** Runs in the page. It fetches a thousand tiles ahead, and each would take its way through the journey's process. */
+function answerTiles(picture: string): void {
+  const bytes = Uint8Array.from(atob(picture), (letter) => letter.charCodeAt(0));
+  const { fetch } = window;
+  window.fetch = async (address, options) =>
+    navigator.onLine && /\/\d+\/\d+\/\d+(\.png)?$/.test(String(address))
+      ? new Response(bytes, { headers: { "Content-Type": "image/png" } })
+      : fetch(address, options);
 }
 
 const visits: Visit[] = [];
@@ -112,7 +126,7 @@ export async function endVisits(): Promise<string[]> {
  */
 export async function visit(
   browser: Browser,
-  { expected, newcomer, ...options }: VisitOptions = {},
+  { expected, newcomer, tilesOutside, ...options }: VisitOptions = {},
 ): Promise<Visit> {
   const context = await browser.newContext({ viewport: SIZES.tablet, locale: "en-GB", ...options });
   await context.route(
@@ -124,6 +138,7 @@ export async function visit(
       return route.fulfill({ contentType: "image/png", headers, body });
     },
   );
+  if (!tilesOutside) await context.addInitScript(answerTiles, ANY_TILE.toString("base64"));
   if (!newcomer) {
     await context.addInitScript(() => {
       if (location.protocol !== "http:") return;
@@ -180,4 +195,10 @@ export async function pressInPanel(page: Page, button: string): Promise<void> {
   if (await page.locator("#qPanel").isHidden()) await page.locator("#qAuto").click();
   if (await page.locator(button).isHidden()) await page.locator(".apmore > summary").click();
   await page.locator(button).click();
+}
+
+/** The first map stands; before that nothing can be done with it. */
+export async function lakeShown(page: Page): Promise<void> {
+  await page.locator("#stats div").first().waitFor();
+  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
 }

@@ -8,10 +8,9 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import { strFromU8, strToU8, zipSync } from "fflate";
-import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { sampleSurvey } from "../sample/survey";
-import { type Visit, visit } from "./browser";
+import { lakeShown, type Visit, visit } from "./browser";
 import { type Expectation, type Found, Hand, POPUP_GUARD } from "./hand";
 import type { Control } from "./page-controls";
 import { browser, service, startTogether } from "./together";
@@ -67,11 +66,6 @@ function surveyOfTwoTrips(): Uint8Array {
   });
   return zipSync({ "bathymetry.csv": strToU8(recorded.join("\n")), "sonar.csv": sonar }, { level: 1 });
 }
-
-const lakeShown = async (page: Page) => {
-  await page.locator("#stats div").first().waitFor();
-  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
-};
 
 /** The sample lake with a swim and an own spot. */
 async function openLake(): Promise<Visit> {

@@ -4,7 +4,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { Live } from "../src/live/live";
 import { columnPacket } from "../src/live/testing";
-import { pressInPanel, visit } from "./browser";
+import { lakeShown, pressInPanel, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { browser, service, startTogether } from "./together";
 
@@ -19,8 +19,7 @@ startTogether();
 async function openSonar() {
   const { context, page } = await visit(browser, { hasTouch: true, serviceWorkers: "block" });
   await page.goto(`${service.address}/en.html?test`);
-  await page.locator("#stats div").first().waitFor();
-  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  await lakeShown(page);
   await pressInPanel(page, "#apSim");
   await page.locator("#apState", { hasText: "In water" }).waitFor();
   await page.locator("#qAuto").tap();

@@ -8,7 +8,7 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { surveyZip } from "../sample/survey";
 import type { Auto } from "../src/boat/auto";
 import type { Sim } from "../src/boat/simulator/sim";
-import { pressInPanel, visit } from "./browser";
+import { lakeShown, pressInPanel, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
@@ -26,8 +26,7 @@ afterAll(() => rmSync(scan, { force: true }));
 /** The simulated boat lies on the sample lake, has its home there, and sails thirty times as fast as a real one. */
 async function floatBoat(page: Page): Promise<void> {
   await page.goto(`${service.address}/en.html?test`);
-  await page.locator("#stats div").first().waitFor();
-  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  await lakeShown(page);
   await pressInPanel(page, "#apSim");
   await page.locator("#apState", { hasText: "Home OK" }).waitFor();
   await page.locator("#apSimK").selectOption("30");

@@ -4,7 +4,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { AM } from "../src/automap/am";
 import type { MapDL } from "../src/automap/offline-map";
-import { pressInPanel, visit } from "./browser";
+import { lakeShown, pressInPanel, visit } from "./browser";
 import { tileColour, tileFor } from "./tiles";
 import { browser, service, startTogether } from "./together";
 
@@ -26,6 +26,7 @@ async function atTheWater() {
     geolocation: { latitude: SPOT.lat, longitude: SPOT.lon },
     permissions: ["geolocation"],
     expected: /ERR_|503/,
+    tilesOutside: true,
   });
   const host = { answers: "tiles" as "tiles" | "nothing" | "never" | "half" };
   await context.route(TILES, async (route, request) => {
@@ -40,8 +41,7 @@ async function atTheWater() {
   });
   const open = async () => {
     await page.goto(`${service.address}/en.html?test`);
-    await page.locator("#stats div").first().waitFor();
-    await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+    await lakeShown(page);
   };
   await open();
   return { context, page, host, open };

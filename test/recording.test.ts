@@ -9,7 +9,7 @@ import type { LivePacket } from "../src/live/feed";
 import type { Live } from "../src/live/live";
 import { framePacket, TestWater } from "../src/live/testing";
 import type { DepthRow, LoadedScan } from "../src/scan/records";
-import { acceptConsent, pressInPanel, signIn, visit } from "./browser";
+import { acceptConsent, lakeShown, pressInPanel, signIn, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
@@ -47,8 +47,7 @@ async function kill(context: BrowserContext, page: Page): Promise<void> {
 test("what the simulated boat measured is found after a sudden end, with the same depths", async () => {
   const { context, page } = await visit(browser, { serviceWorkers: "block" });
   await page.goto(`${service.address}/en.html?test`);
-  await page.locator("#stats div").first().waitFor();
-  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  await lakeShown(page);
   await pressInPanel(page, "#apSim");
   await page.locator("#apState", { hasText: "In water" }).waitFor();
   await page.locator("#apSimK").selectOption("30");

@@ -4,7 +4,7 @@ import { readFileSync } from "node:fs";
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { QLMExport } from "../src/share/exports";
-import { acceptConsent, signIn, visit } from "./browser";
+import { acceptConsent, lakeShown, signIn, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
@@ -23,7 +23,7 @@ async function download(page: Page, start: () => Promise<unknown>) {
 test("the map leaves as a picture, a print and a film", { timeout: 120_000 }, async () => {
   const { page } = await visit(browser, { serviceWorkers: "block" });
   await page.goto(`${service.address}/en.html?test`);
-  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  await lakeShown(page);
   const openBox = async () => {
     await page.locator("#menuBtn").click();
     const box = page.locator("#qexp");
