@@ -90,7 +90,7 @@ export default defineConfig({
           testTimeout: 60_000,
           hookTimeout: 60_000,
           // Each brings a service and a browser of its own.
-          maxWorkers: "40%",
+          maxWorkers: "50%",
           // A machine with other work misses a deadline now and then; the report names whoever needed the second try.
           retry: 1,
         },

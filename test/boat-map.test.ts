@@ -36,7 +36,6 @@ async function openBoatMap(size: keyof typeof SIZES, theme: "dark" | "light") {
   const { context, page } = await visit(browser, {
     viewport: SIZES[size],
     hasTouch: true,
-    serviceWorkers: "block",
   });
   await page.addInitScript((theme) => localStorage.setItem("qlm-theme", theme), theme);
   await page.goto(`${service.address}/en.html?test`);

@@ -35,7 +35,6 @@ async function openLake(size: keyof typeof SIZES): Promise<Page> {
   const { page } = await visit(browser, {
     viewport: SIZES[size],
     hasTouch: true,
-    serviceWorkers: "block",
   });
   await page.goto(`${service.address}/en.html?test`);
   await lakeShown(page);

@@ -101,14 +101,24 @@ export interface VisitOptions extends BrowserContextOptions {
 
 const ANY_TILE = tileFor(new URL("https://tiles.example/17/1/1"))!;
 
-/** Runs in the page. It fetches a thousand tiles ahead, and each would take its way through the journey's process. */
+/**
+ * Runs in the page. It fetches a thousand tiles ahead: to get each through the journey's process and into a real store is
+ * most of what a visit would cost.
+ */
 function answerTiles(picture: string): void {
   const bytes = Uint8Array.from(atob(picture), (letter) => letter.charCodeAt(0));
+  const tile = () => new Response(bytes, { headers: { "Content-Type": "image/png" } });
+  const kept = new Set<string>();
+  const store = {
+    match: async (address: string) => (kept.has(address) ? tile() : undefined),
+    put: async (address: string) => void kept.add(address),
+  };
   const { fetch } = window;
   window.fetch = async (address, options) =>
-    navigator.onLine && /\/\d+\/\d+\/\d+(\.png)?$/.test(String(address))
-      ? new Response(bytes, { headers: { "Content-Type": "image/png" } })
-      : fetch(address, options);
+    navigator.onLine && /\/\d+\/\d+\/\d+(\.png)?$/.test(String(address)) ? tile() : fetch(address, options);
+  if (!("caches" in window)) return;
+  const open = caches.open.bind(caches);
+  caches.open = async (name) => (name === "qlm-podklad" ? (store as unknown as Cache) : open(name));
 }
 
 const visits: Visit[] = [];
@@ -122,13 +132,19 @@ export async function endVisits(): Promise<string[]> {
 
 /**
  * A visitor with an empty browser, for one test. Nothing outside the service is reached; map tiles of any host are
- * answered here, everything else finds no connection.
+ * answered here, everything else finds no connection. The pages aren't kept for offline use unless service workers are
+ * allowed.
  */
 export async function visit(
   browser: Browser,
   { expected, newcomer, tilesOutside, ...options }: VisitOptions = {},
 ): Promise<Visit> {
-  const context = await browser.newContext({ viewport: SIZES.tablet, locale: "en-GB", ...options });
+  const context = await browser.newContext({
+    viewport: SIZES.tablet,
+    locale: "en-GB",
+    serviceWorkers: "block",
+    ...options,
+  });
   await context.route(
     (url) => url.hostname !== "localhost",
     (route, request) => {

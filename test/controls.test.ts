@@ -69,7 +69,7 @@ function surveyOfTwoTrips(): Uint8Array {
 
 /** The sample lake with a swim and an own spot. */
 async function openLake(): Promise<Visit> {
-  const visited = await visit(browser, { serviceWorkers: "block" });
+  const visited = await visit(browser);
   const { page } = visited;
   await page.goto(`${service.address}/en.html?test`);
   await lakeShown(page);

@@ -17,7 +17,6 @@ test("the guide leads to the first scan, over a restart, and STOP stays free", a
   const { page } = await visit(browser, {
     newcomer: true,
     hasTouch: true,
-    serviceWorkers: "block",
     permissions: ["geolocation"],
     geolocation: { latitude: 48.2, longitude: 17.5, accuracy: 5 },
   });

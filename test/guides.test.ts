@@ -8,7 +8,7 @@ import { browser, service, startTogether } from "./together";
 startTogether();
 
 test("the manual does without its pictures, and goes on where it was left", async () => {
-  const { page } = await visit(browser, { expected: /navod/, serviceWorkers: "block" });
+  const { page } = await visit(browser, { expected: /navod/ });
   await page.route("**/lib/navod.json", (route) => route.fulfill({ status: 404 }), { times: 1 });
   await page.goto(`${service.address}/en.html?test`);
   const open = async () => {

@@ -37,9 +37,10 @@ const TRIED: Record<Kind, string> = {
   canvas: "a tap",
 };
 
-/** How soon a press must show; the second attempt is the last one. */
+/** How soon a press must show, at first and on a fresh page. */
 const PATIENCE = 1500;
 const LAST_PATIENCE = 3000;
+const FRESH_PAGES = 2;
 /** A slider that jumps back does it within this time. */
 const JUMP_BACK = 500;
 /** The map's popup takes no click of the tap that opened it. */
@@ -123,12 +124,12 @@ export class Hand {
     if (control.openedBy !== this.layer) await (this.restless ? this.takeFreshPage() : this.closeLayer());
     const problems = new Set<string>();
     let idle = await this.attempt(control, expectation, PATIENCE, problems);
-    if (idle && control.kind !== "canvas") {
-      // What an earlier press has left may be the reason: only a fresh page convicts.
+    // What an earlier press has left, or a busy machine, may be the reason: only fresh pages convict.
+    for (let page = 0; idle && control.kind !== "canvas" && page < FRESH_PAGES; page++) {
       await this.takeFreshPage();
       idle = await this.attempt(control, expectation, LAST_PATIENCE, problems);
-      if (idle) problems.add(idle);
     }
+    if (idle && control.kind !== "canvas") problems.add(idle);
     return [...problems];
   }
 

@@ -17,7 +17,7 @@ declare global {
 startTogether();
 
 async function openSonar() {
-  const { context, page } = await visit(browser, { hasTouch: true, serviceWorkers: "block" });
+  const { context, page } = await visit(browser, { hasTouch: true });
   await page.goto(`${service.address}/en.html?test`);
   await lakeShown(page);
   await pressInPanel(page, "#apSim");

@@ -45,7 +45,7 @@ async function startScan(page: Page): Promise<void> {
 const boatIsAt = (page: Page) => page.evaluate(() => [window.QLMSim.lat, window.QLMSim.lon]);
 
 test("an area is scanned, with a stop and another start of the page in between", async () => {
-  const { page } = await visit(browser, { hasTouch: true, serviceWorkers: "block" });
+  const { page } = await visit(browser, { hasTouch: true });
   await floatBoat(page);
   const message = (text: string) => page.locator("#autoMsg", { hasText: text }).waitFor();
   await startScan(page);
@@ -65,7 +65,7 @@ test("an area is scanned, with a stop and another start of the page in between",
 });
 
 test("a boat whose battery runs low comes home on a word; a tap beside the question is none", async () => {
-  const { page } = await visit(browser, { hasTouch: true, serviceWorkers: "block" });
+  const { page } = await visit(browser, { hasTouch: true });
   await floatBoat(page);
   await page.locator("#apSimK").selectOption("10");
   await startScan(page);

@@ -22,7 +22,6 @@ const TILES = /\/tile\/\d+\/\d+\/\d+/;
 /** A tablet at a spot of its owner, with a tile host that can be cut off, made silent or slow to answer. */
 async function atTheWater() {
   const { context, page } = await visit(browser, {
-    serviceWorkers: "block",
     geolocation: { latitude: SPOT.lat, longitude: SPOT.lon },
     permissions: ["geolocation"],
     expected: /ERR_|503/,

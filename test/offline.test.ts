@@ -34,7 +34,7 @@ test("a new build takes over whole or not at all", async () => {
     await service.stop();
     rmSync(folder, { recursive: true });
   });
-  const { page } = await visit(browser, { expected: /404/ });
+  const { page } = await visit(browser, { serviceWorkers: "allow", expected: /404/ });
   await page.goto(`${service.address}/en.html`);
   await acceptConsent(page);
   await page.evaluate(() => navigator.serviceWorker.ready);
@@ -79,7 +79,7 @@ test("after one visit the start address and every language work without a connec
   const service = await startService();
   const browser = await startBrowser();
   onTestFinished(() => browser.close());
-  const { page } = await visit(browser, { expected: /a=state/ });
+  const { page } = await visit(browser, { serviceWorkers: "allow", expected: /a=state/ });
   await firstVisit(page, service);
   const user = await nameOfUser(page);
   await service.stop();
@@ -104,7 +104,7 @@ test("a kept page never hides that a session has ended, nor outlives its account
     await service.stop();
   });
   await fetch(`${service.address}/auth?mode=register`, { method: "POST", body: JSON.stringify(friend) });
-  const { context, page } = await visit(browser, { expected: /a=state/ });
+  const { context, page } = await visit(browser, { serviceWorkers: "allow", expected: /a=state/ });
   const token = () => page.evaluate(() => localStorage.getItem("qlm-token"));
   await firstVisit(page, service);
   const user = await nameOfUser(page);

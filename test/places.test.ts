@@ -54,7 +54,7 @@ const carry = (context: BrowserContext, [latitude, longitude]: Water) =>
   context.setGeolocation({ latitude, longitude, accuracy: 5 });
 
 async function start(at: Water | null): Promise<Visit> {
-  const visitor = await visit(browser, { permissions: ["geolocation"], serviceWorkers: "block" });
+  const visitor = await visit(browser, { permissions: ["geolocation"] });
   const { context, page } = visitor;
   if (at) await carry(context, at);
   await page.clock.install();
@@ -202,7 +202,6 @@ test("scans of the account and of friends come to the water, and are there witho
 
   const { context, page } = await visit(browser, {
     permissions: ["geolocation"],
-    serviceWorkers: "block",
     expected: /ERR_/,
   });
   await carry(context, A);

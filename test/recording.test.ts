@@ -45,7 +45,7 @@ async function kill(context: BrowserContext, page: Page): Promise<void> {
 }
 
 test("what the simulated boat measured is found after a sudden end, with the same depths", async () => {
-  const { context, page } = await visit(browser, { serviceWorkers: "block" });
+  const { context, page } = await visit(browser);
   await page.goto(`${service.address}/en.html?test`);
   await lakeShown(page);
   await pressInPanel(page, "#apSim");
@@ -97,7 +97,7 @@ const sendSonar = (page: Page, from: number) =>
   );
 
 test("a recording goes on after another start of the page, and reaches the account whole", async () => {
-  const { context, page } = await visit(browser, { serviceWorkers: "block" });
+  const { context, page } = await visit(browser);
   await context.addInitScript({ path: "build/shell.js" });
   await page.goto(`${service.address}/index.html`);
   await page.locator("#lang button", { hasText: "EN" }).click();

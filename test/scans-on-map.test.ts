@@ -17,7 +17,6 @@ async function openLake(): Promise<Page> {
   const { page } = await visit(browser, {
     geolocation: { latitude, longitude, accuracy: 5 },
     permissions: ["geolocation"],
-    serviceWorkers: "block",
   });
   await page.goto(`${service.address}/index.html`);
   const place = {

@@ -21,7 +21,7 @@ async function download(page: Page, start: () => Promise<unknown>) {
 }
 
 test("the map leaves as a picture, a print and a film", { timeout: 120_000 }, async () => {
-  const { page } = await visit(browser, { serviceWorkers: "block" });
+  const { page } = await visit(browser);
   await page.goto(`${service.address}/en.html?test`);
   await lakeShown(page);
   const openBox = async () => {
@@ -61,7 +61,7 @@ test("the map leaves as a picture, a print and a film", { timeout: 120_000 }, as
 
 test("a spot reaches a friend who has to sign in first, with its name as it was written", async () => {
   const name = 'The "deep" hole & 🐟';
-  const { page } = await visit(browser, { serviceWorkers: "block" });
+  const { page } = await visit(browser);
   await page.goto(`${service.address}/en.html?test`);
   await page.waitForFunction(() => "QLM_PLACE" in window);
   const link = await page.evaluate((name) => {
@@ -70,7 +70,7 @@ test("a spot reaches a friend who has to sign in first, with its name as it was 
   }, name);
   expect(link).toMatch(/^https:\/\/.+\/\?p=48\.100000,17\.200000&n=.+&k=zaber$/);
 
-  const { context, page: friend } = await visit(browser, { serviceWorkers: "block" });
+  const { context, page: friend } = await visit(browser);
   await context.addInitScript({ path: "build/shell.js" });
   await friend.goto(`${service.address}/en.html${new URL(link).search}`);
   await friend.waitForURL(/index\.html\?p=/);

@@ -22,7 +22,7 @@ async function openAppGroup(page: Page) {
 
 test("a new user reads the terms, looks around and comes back without a connection", async () => {
   const service = await serviceForTest();
-  const { page } = await visit(browser);
+  const { page } = await visit(browser, { serviceWorkers: "allow" });
   await page.goto(`${service.address}/en.html`);
 
   const accept = page.getByRole("button", { name: "I agree and continue" });
@@ -53,7 +53,7 @@ test("a new user reads the terms, looks around and comes back without a connecti
 
 test("in a browser the language changes with and without an account", async () => {
   const service = await serviceForTest();
-  const { page } = await visit(browser);
+  const { page } = await visit(browser, { serviceWorkers: "allow" });
   await page.goto(`${service.address}/en.html?n=Bay`);
   await acceptConsent(page);
   await openAppGroup(page);
