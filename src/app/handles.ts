@@ -1,20 +1,29 @@
 /** What the app offers to code outside it: some always, more to a console in test mode. Values are read when asked for. */
 
+import { depthOnBoatMap } from "../automap/bottom";
 import { MapDL } from "../automap/offline-map";
+import { boatToast, requestBoatMap } from "../automap/operations";
 import { idbDo } from "../base/scan-store";
+import { sendBeam, sonarEnsure } from "../boat/controls";
 import { QLMBoat, QLMWifi } from "../boat/link";
 import { Mil } from "../boat/odometer";
+import { receive } from "../boat/receive";
 import { Sim } from "../boat/simulator/sim";
 import { QLMBeep } from "../boat/tones";
 import { detectFish } from "../echo/findings";
 import { detectSnags } from "../echo/operations";
 import { devRender } from "../library/device-scans";
+import { redrawLiveEcho, renderLivePanel } from "../live/operations";
+import { hRange } from "../live/pings";
+import { sonObj } from "../live/sonar-recording";
 import { Navod } from "../manual/manual";
 import { drawMap, menuOpen } from "../map/operations";
 import { layoutMap, view } from "../map/view";
 import { HomeStore } from "../mission/home";
 import { Back, Ed, Guard, Home, QLMBat, RideLog, Zones } from "../mission/members";
+import { clearBoatPlan } from "../mission/operations";
 import { QLMQV } from "../panel/boat-mode";
+import { tabBat } from "../panel/status";
 import { seekTrip } from "../pins/list";
 import { QLM_LAKES } from "../places/lakes-dialog";
 import { publishedSess } from "../places/published";
@@ -43,6 +52,7 @@ const LEAD = 4000;
 
 export function publishHandles(): void {
   const Sess = publishedSess();
+  addOperations();
   Object.assign(window, {
     QLMBoat,
     QLMWifi,
@@ -92,6 +102,14 @@ export function publishHandles(): void {
   if (testMode()) publishDebugHandles(Sess);
 }
 
+/** The rooms do these without the objects; from outside they are found there. */
+function addOperations(): void {
+  Object.assign(Auto, { onRx: receive, sendBeam, sonarEnsure, tabBat, clearScan: clearBoatPlan });
+  Object.assign(AM, { req: requestBoatMap, toast: boatToast });
+  Object.assign(Go, { depthAt: depthOnBoatMap });
+  Object.assign(Live, { render: renderLivePanel, redrawEcho: redrawLiveEcho, hRange, sonObj });
+}
+
 function publishDebugHandles(Sess: ReturnType<typeof publishedSess>): void {
   Object.assign(window, {
     __qlm: {
@@ -99,22 +117,22 @@ function publishDebugHandles(Sess: ReturnType<typeof publishedSess>): void {
       scans: () => app.scans,
       Sess,
       idbDo,
+      Ed,
       AM,
       Auto,
       Go,
-      Ed,
+      Live,
+      UpQ,
+      srvUpload,
+      MapDL,
+      devRender,
+      ScanNo,
+      dropScan,
+      Mil,
       Zones,
       Back,
       Guard,
-      Live,
-      Mil,
-      MapDL,
       RideLog,
-      UpQ,
-      srvUpload,
-      ScanNo,
-      dropScan,
-      devRender,
     },
     QLM_QDlg: QDlg,
     QLM_LAKES,

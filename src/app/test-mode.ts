@@ -30,7 +30,7 @@ async function testZipAutoload(): Promise<void> {
     showMessage(`${slovak.app.testMode} · test.zip${notice ? ` · ${notice}` : ""}`);
   } catch (error) {
     endLoading(false);
-    showMessage(`Test ZIP: ${messageOf(error)}`);
+    showMessage(`Test ZIP: ${messageOf(error)}`, { refusal: true });
   }
 }
 

@@ -61,10 +61,7 @@ export const AppUpdate = {
 
   async apkGo(): Promise<void> {
     const words = texts.updates;
-    if (
-      !(await QDlg.confirm(slovak.app.packageSteps(words.apkOk), { title: words.apkTitle, ok: words.apkOk }))
-    )
-      return;
+    if (!(await QDlg.confirm(slovak.app.packageSteps, { title: words.apkTitle, ok: words.apkOk }))) return;
     const address = packageAddress();
     const opened = attempt("shell: open the package", () => {
       if (!shell()?.openUrl) return false;

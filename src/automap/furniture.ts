@@ -22,7 +22,7 @@ export function addFurniture(): void {
 function drawWind(ctx: CanvasRenderingContext2D): void {
   const now = Weather.cur();
   if (!now || !Number.isFinite(now.wd) || !Number.isFinite(now.ws)) return;
-  ctx.translate(34, AM.H - 70);
+  ctx.translate(34, AM.H - 90);
   disc(ctx, 28, "rgba(10,20,30,.72)");
   ctx.font = `800 11px ${BODY}`;
   ctx.textAlign = "center";

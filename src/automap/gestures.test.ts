@@ -98,6 +98,23 @@ test.each([
   expect(AM.follow).toBe(expected.length > 0);
 });
 
+test.each([
+  ["a point that is being edited", () => Object.assign(Ed, { mode: "route" })],
+  ["the home", () => {}],
+  ["the scan area", () => Object.assign(Auto, { homePt: null })],
+])("a second finger lets go of %s, and zooms", (_, prepare) => {
+  crowd();
+  app.currentPins = [];
+  prepare();
+  fire("pointerdown", [400, 300], 1);
+  fire("pointermove", [410, 300], 1);
+  asked.length = 0;
+  fire("pointerdown", [510, 300], 2);
+  fire("pointermove", [610, 300], 2);
+  for (const id of [1, 2]) fire("pointerup", [0, 0], id);
+  expect([asked, AM.mpp, draggedHome()]).toEqual([[], expect.closeTo(0.5), null]);
+});
+
 test("the home stays where it is when a finger drags it into a no-go zone", () => {
   Auto.homePt = place(0, 0);
   vi.spyOn(Zones, "at").mockReturnValue({ id: 1, name: "reeds", pts: [] });

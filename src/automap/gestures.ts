@@ -1,7 +1,7 @@
 /**
  * Fingers on the boat's map. What the first one takes hold of is decided when it comes down, in this order: a point that is
- * being edited, the boat's home, a spot, the scan area, the map itself. Two fingers zoom and turn the map, and a finger that
- * stays where it is opens the menu.
+ * being edited, the boat's home, a spot, the scan area, the map itself. A second one lets go of it: two fingers zoom and turn
+ * the map. A finger that stays where it is opens the menu.
  */
 
 import { attempt } from "../base/guard";
@@ -16,8 +16,6 @@ import { holdRect } from "./rect-handles";
 interface Held {
   drag(to: CanvasPoint): void;
   end(): void;
-  /** A second finger takes the map instead. */
-  yields?: boolean;
 }
 
 /** A finger that moves no farther than this is still, in pixels. */
@@ -80,7 +78,8 @@ function down(id: number, at: CanvasPoint): void {
   MapMenu.close();
   isStill = AM.ptr.size === 1;
   if (!isStill) {
-    if (held?.yields) held = null;
+    held = null;
+    homeInHand = null;
     return;
   }
   start = at;
@@ -164,7 +163,6 @@ function holdArea(at: CanvasPoint): Held | null {
   const change = holdRect({ ...rect, b: rect.b }, at, AM);
   if (!change) return null;
   return {
-    yields: true,
     drag(to) {
       // The scan may have begun meanwhile, or the area may be gone.
       if (Auto.scanning || !Auto.rect) return;

@@ -12,6 +12,9 @@ import { requestBoatMap } from "./operations";
 /** Good, weak, bad, lost. */
 const COLOURS = ["#22c55e", "#f59e0b", "#ef4444", "#a855f7"];
 const LOST = 3;
+/** Both show on either side of the boat's trail, which lies over them. */
+const WIDTH = 13;
+const LOST_RADIUS = 9;
 /** Entries that lie farther apart aren't joined, in ms. */
 const LONGEST_GAP = 10_000;
 /** Entries that a frame adds to the picture. */
@@ -57,7 +60,7 @@ function begin(): Track {
   const picture = new MovingPicture(SPARE, 1);
   const { ctx, side } = picture;
   ctx.translate(side / 2, side / 2);
-  ctx.lineWidth = 5;
+  ctx.lineWidth = WIDTH;
   ctx.lineCap = "round";
   return { picture, log: RideLog.a, until: Number.NEGATIVE_INFINITY };
 }
@@ -87,7 +90,7 @@ function extend(track: Track): boolean {
     const [, y, x, quality] = log[i];
     if (quality !== LOST) continue;
     ctx.beginPath();
-    ctx.arc((x - middle.lon) * kx, (middle.lat - y) * ky, 5, 0, 2 * Math.PI);
+    ctx.arc((x - middle.lon) * kx, (middle.lat - y) * ky, LOST_RADIUS, 0, 2 * Math.PI);
     ctx.fill();
   }
   track.until = log[to - 1][0];

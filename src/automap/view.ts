@@ -101,6 +101,7 @@ function addButtons(): void {
     place: 10,
     icon: "locate-fixed",
     text: words.centre,
+    tip: words.centreTip,
     press: () => AM.setFollow(true),
   });
   const north = () => {

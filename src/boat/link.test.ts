@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { setUpPosition } from "../mission/position";
+import { panelMessage } from "../panel/operations";
 import { Auto } from "./auto";
 import { setUpControls } from "./controls";
 import { boatStartFrames, Command, positionBytes } from "./frames";
@@ -18,6 +19,8 @@ setUpControls();
 setUpLink();
 const fired = vi.fn();
 Auto.fired.also(fired);
+const told = vi.fn();
+panelMessage.perform(told);
 
 const pass = (ms: number) => vi.advanceTimersByTime(ms);
 const GREETING = 21 * 60;
@@ -74,6 +77,11 @@ test("who disconnects in the middle of the greeting isn't greeted on, nor connec
   Auto.connect();
   pass(60_000);
   expect([Auto.connected, Auto.auto, boat.heard.length]).toEqual([false, false, 1]);
+  // Nor told so when the boat's Wi-Fi is back.
+  told.mockClear();
+  QLMWifi.on(true, "sulvato 7");
+  pass(1000);
+  expect([Auto.connected, told.mock.calls]).toEqual([false, []]);
 });
 
 test("another report of the same link greets again, with one poll, and forgets nothing", () => {

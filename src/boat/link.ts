@@ -177,7 +177,8 @@ export const QLMWifi = {
   on(up: boolean, name: string): void {
     if (!up) return;
     if (BOATS.test(name)) chooseType(name);
-    panelMessage(texts.boat.wifi);
+    // Whoever has disconnected the boat connects it again by hand.
+    if (Auto.auto && !Auto.connected) panelMessage(texts.boat.wifi);
     Auto._try = false;
     setTimeout(() => Auto.autoTick(), AFTER_WIFI);
     setTimeout(warnWithoutMap, MAP_AFTER_WIFI);

@@ -56,6 +56,8 @@ export class TestBoat implements BoatLink {
   /** Out of reach every attempt to connect fails. */
   inReach = true;
   connected = false;
+  /** So many times as fast as a real one. */
+  pace = 1;
   /** ms until an answer comes. */
   delay = 20;
   /** It obeys, but doesn't answer. */
@@ -148,7 +150,9 @@ export class TestBoat implements BoatLink {
   }
 
   private sail(): void {
-    const reached = sail(this.state, TICK / 1000);
-    if (reached && this.connected) this.say(reached.command, reached.payload);
+    for (let i = 0; i < this.pace; i++) {
+      const reached = sail(this.state, TICK / 1000);
+      if (reached && this.connected) this.say(reached.command, reached.payload);
+    }
   }
 }

@@ -164,12 +164,15 @@ function rangeBack(): number {
 }
 
 function tellAge(ctx: CanvasRenderingContext2D, { t }: EchoColumn): void {
+  // Beside the button of the 3-D view, when that is there.
+  const { offsetLeft, offsetWidth } = byId("lv3dBtn");
+  const left = offsetLeft + offsetWidth + 6;
   const text = `◀ ${texts.live.echogram.ago(Math.round((Date.now() - t) / 1000))}`;
   ctx.font = '700 11px "Inter Variable", sans-serif';
   ctx.textAlign = "left";
   ctx.textBaseline = "middle";
   ctx.fillStyle = "rgba(15,15,15,.75)";
-  ctx.fillRect(6, 6, Math.max(150, ctx.measureText(text).width + 12), 18);
+  ctx.fillRect(left, 6, Math.max(150, ctx.measureText(text).width + 12), 18);
   ctx.fillStyle = "#fff";
-  ctx.fillText(text, 12, 15.5);
+  ctx.fillText(text, left + 6, 15.5);
 }

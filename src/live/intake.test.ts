@@ -5,7 +5,7 @@ import { DepthGate } from "./depth-gate";
 import type { LivePacket } from "./feed";
 import { noNmeaFallback, setUpIntake } from "./intake";
 import { nmeaDegrees, readNmea } from "./nmea";
-import { measurementBegins, saveRecording } from "./operations";
+import { measurementBegins, renderLivePanel, saveRecording } from "./operations";
 
 test.each([
   [
@@ -52,11 +52,13 @@ test("the sonar's picture vouches for a depth", () => {
 
 const setBoat = vi.fn();
 const kept = vi.fn();
+const shown = vi.fn();
 
 beforeAll(() => {
   Auto.setBoat.perform(setBoat);
   Live.build.perform(() => {});
   saveRecording.perform(kept);
+  renderLivePanel.perform(shown);
   Live.sonar.perform((frame) => {
     if (frame === "bad") throw new Error("bad");
   });
@@ -118,7 +120,9 @@ test("without NMEA the boat's position and the bottom in the picture stand in fo
   vi.advanceTimersByTime(3000);
   Live.ebdT = Date.now();
   Auto.tcpPos = { lat: 48.2, lon: 17.2, t: Date.now() };
+  shown.mockClear();
   noNmeaFallback(4000);
+  expect(shown).toHaveBeenCalledOnce();
   expect(Live.rows[1]).toMatchObject({ la: 48.2, lo: 17.2, d: 3.2, t: 4000 });
 });
 

@@ -97,6 +97,7 @@ export function noNmeaFallback(t: number): void {
   const bottom = freshBottom();
   if (!isSilent(last.tD) || Number.isNaN(bottom) || !gate.accepts(bottom, bottom)) return;
   last.d = bottom;
+  renderLivePanel();
   addSample(t);
 }
 

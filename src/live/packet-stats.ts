@@ -71,11 +71,13 @@ function showDiagnosis(): void {
 
 export function diagnosisOf({ c, t, promoted }: PacketStats, now: number): string {
   const { st, _hb, _sonN } = Auto;
+  const { on, off } = texts.boat;
+  const { inWater, ashore, outOfWater } = texts.live.downscan;
   const age = c.main ? ` (${Math.round((now - t.main) / 1000)}s)` : "";
   const parts = [
     __BUILD__,
-    `sonar: ${st ? (st.sonar ? "on" : "off") : "?"}`,
-    st ? (st.water ? "in water" : "out of water") : "?",
+    `sonar: ${st ? (st.sonar ? on : off) : "?"}`,
+    st ? (st.water ? inWater : ashore) : "?",
     `echo: ${c.main}${age}`,
     `downscan: ${c.ds}`,
     `NMEA: ${c.nmea}`,
@@ -83,6 +85,6 @@ export function diagnosisOf({ c, t, promoted }: PacketStats, now: number): strin
     `05 01 x${_sonN}`,
     promoted ? "ds->echo" : "",
   ];
-  const dry = st && !st.sonar && !st.water ? `\n${texts.live.downscan.outOfWater}` : "";
+  const dry = st && !st.sonar && !st.water ? `\n${outOfWater}` : "";
   return parts.filter(Boolean).join(" · ") + dry;
 }

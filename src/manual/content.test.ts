@@ -40,7 +40,8 @@ test.each(each)("$language: the same sections, pictures, points and figures", ({
 const SIGNS = ["STOP", "3D"];
 
 function wordsOf(value: unknown): string[] {
-  if (typeof value === "string") return [value];
+  // A long word may say where it breaks.
+  if (typeof value === "string") return [value.replaceAll("\u00AD", "")];
   return value && typeof value === "object" ? Object.values(value).flatMap(wordsOf) : [];
 }
 

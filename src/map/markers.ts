@@ -19,6 +19,13 @@ export function uprightAt(ctx: CanvasRenderingContext2D, x: number, y: number, d
   }
 }
 
+/** What is drawn now lies in the map's box, which stays upright while its canvas turns with the map. */
+export function turnToBox(ctx: CanvasRenderingContext2D): void {
+  ctx.translate(view.canvasW / 2, view.canvasH / 2);
+  ctx.rotate(-view.mapRotation);
+  ctx.translate(-view.boxW / 2, -view.boxH / 2);
+}
+
 /** Where a person (the tablet) is: a disc of radius `r` with a head and shoulders. */
 export function drawPersonMarker(ctx: CanvasRenderingContext2D, x: number, y: number, r: number): void {
   ctx.save();

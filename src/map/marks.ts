@@ -5,6 +5,7 @@ import { cssVar } from "../base/dom";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
 import { addCompositeLayer } from "./layers";
+import { turnToBox } from "./markers";
 import { isOn } from "./options";
 import { screenX, screenY, view } from "./view";
 
@@ -46,17 +47,20 @@ export const scaleLabel = (metres: number) => (metres >= 1000 ? `${metres / 1000
 
 /** Always metric, like the contours. */
 function drawScaleBar(ctx: CanvasRenderingContext2D, { step }: DepthGrid): void {
-  const { canvasW, canvasH, scale } = view;
-  const length = niceStep(((canvasW / scale) * step) / 6);
+  const { boxW, boxH, scale } = view;
+  const length = niceStep(((boxW / scale) * step) / 6);
   const pixels = (length / step) * scale;
+  ctx.save();
+  turnToBox(ctx);
   ctx.fillStyle = LABEL_BOX;
-  ctx.fillRect(10, canvasH - 30, pixels + 16, 22);
+  ctx.fillRect(10, boxH - 30, pixels + 16, 22);
   ctx.fillStyle = INK;
-  ctx.fillRect(18, canvasH - 14, pixels, 3);
+  ctx.fillRect(18, boxH - 14, pixels, 3);
   ctx.font = '500 11px "JetBrains Mono Variable", monospace';
   ctx.textAlign = "left";
   ctx.textBaseline = "alphabetic";
-  ctx.fillText(scaleLabel(length), 18, canvasH - 18);
+  ctx.fillText(scaleLabel(length), 18, boxH - 18);
+  ctx.restore();
 }
 
 function drawTinyMapPin(ctx: CanvasRenderingContext2D): void {

@@ -5,6 +5,7 @@ import { byId } from "../base/dom";
 import { type DepthGrid, depthAt } from "../scan/grid";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
+import { turnToBox } from "./markers";
 import { measuring } from "./measuring";
 import { inBox, type Point, screenX, screenY, view } from "./view";
 
@@ -96,9 +97,7 @@ export function drawReadouts(ctx: CanvasRenderingContext2D, grid: DepthGrid): vo
 /** The figures at a place of the map's box. They stay in there, clear of the buttons at the left edge and of the credits. */
 function drawReadout(ctx: CanvasRenderingContext2D, text: string, x: number, y: number): void {
   ctx.save();
-  ctx.translate(view.canvasW / 2, view.canvasH / 2);
-  ctx.rotate(-view.mapRotation);
-  ctx.translate(-view.boxW / 2, -view.boxH / 2);
+  turnToBox(ctx);
   ctx.font = FIGURES.font;
   const left = byId("zoomctl").offsetWidth + MARGIN;
   const room = view.boxW - left - MARGIN - 2 * FIGURES.pad;

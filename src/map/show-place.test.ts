@@ -2,7 +2,8 @@
 import { expect, test } from "vitest";
 import { app } from "../app/state";
 import { testGrid } from "../scan/testing";
-import { showPlaceOnMap } from "./show-place";
+import { type FloatingWindow, FloatingWindows } from "../settings/windows";
+import { bringMapIntoSight, showPlaceOnMap } from "./show-place";
 import { gridToScreen, view } from "./view";
 
 test.each<[string, number, { zoom: number; at: number; edge?: number }]>([
@@ -18,4 +19,20 @@ test.each<[string, number, { zoom: number; at: number; edge?: number }]>([
   expect(view.VZ).toBeCloseTo(zoom, 6);
   expect(gridToScreen(x, 25)[0]).toBeCloseTo(at, 6);
   if (edge) expect(gridToScreen(99, 25)[0]).toBeCloseTo(edge, 6);
+});
+
+test("a window that lies over the map closes, one beside it stays", () => {
+  document.body.innerHTML = '<div><canvas id="map"></canvas></div>';
+  const at = (element: HTMLElement, left: number) => {
+    element.getBoundingClientRect = () => new DOMRect(left, 100, 300, 400);
+    return element;
+  };
+  at(document.querySelector("div")!, 0);
+  const windowAt = (left: number): FloatingWindow => {
+    const part = document.createElement("div");
+    return { id: `fw${left}`, w: at(document.createElement("section"), left), b: part, c: part, n: 0 };
+  };
+  FloatingWindows.wins = [windowAt(200), windowAt(300)];
+  bringMapIntoSight();
+  expect(FloatingWindows.wins.map(({ w }) => w.hidden)).toEqual([true, false]);
 });

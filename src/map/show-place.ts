@@ -3,8 +3,9 @@
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { type DepthGrid, toLocal } from "../scan/grid";
+import { FloatingWindows } from "../settings/windows";
 import { drawMap } from "./operations";
-import { centreOn, type Point, view, ZOOM_MIN } from "./view";
+import { centreOn, clamp, type Point, view, ZOOM_MIN } from "./view";
 
 /** How far apart a place beside the survey and the nearest measured water are shown, as a share of the box's shorter side. */
 const SPAN = 0.6;
@@ -21,7 +22,24 @@ export function showPlaceOnMap(place: { la: number; lo: number }, zoom: number):
   if (away * view.VZ > span / 2) centreOn((at.x + water.x) / 2, (at.y + water.y) / 2);
   else centreOn(at.x, at.y);
   drawMap();
-  byId("map").scrollIntoView({ behavior: "smooth", block: "center" });
+  bringMapIntoSight();
+}
+
+/** Scrolls to the map. A window that would lie over it there gives way: it would hide what was asked for. */
+export function bringMapIntoSight(): void {
+  const map = byId("map");
+  const { left, right, top, height } = map.parentElement!.getBoundingClientRect();
+  const { innerHeight, scrollY } = window;
+  const lowest = document.documentElement.scrollHeight - innerHeight;
+  const scrolled = clamp(scrollY + top + height / 2 - innerHeight / 2, 0, Math.max(0, lowest));
+  const mapTop = top + scrollY - scrolled;
+  for (const opened of FloatingWindows.wins) {
+    const place = opened.w.getBoundingClientRect();
+    const beside = place.right <= left || place.left >= right;
+    if (opened.w.hidden || beside || place.bottom <= mapTop || place.top >= mapTop + height) continue;
+    FloatingWindows.close(opened);
+  }
+  map.scrollIntoView({ behavior: "smooth", block: "center" });
 }
 
 /** The node with a depth that is nearest to a place; null on a map without depths. */

@@ -96,7 +96,7 @@ function addButtons(): void {
   addPanelButton({
     id: "apHome",
     part: "more",
-    place: 10,
+    place: 5,
     icon: "map-pin-house",
     text: words.home,
     press: begins("home"),

@@ -16,6 +16,8 @@ import type { TripChoices } from "./trip-route";
 /** m/s, for the time that the way will take. */
 const SPEED = 1.2;
 const REMARK = 4000;
+/** The boat goes on while the dialog is open. */
+const REFRESH = 1000;
 
 const boxes = { L: "goL", R: "goR", H: "goH" } as const;
 
@@ -33,6 +35,7 @@ export function setUpTripDialog(): void {
   byId("goCancel").addEventListener("click", () => (isPlacing() ? Ed.end(true) : Go.cancel()));
   byId("goX").addEventListener("click", leave);
   document.addEventListener("pointerdown", pressOutside, true);
+  setInterval(() => !byId("apGo").hidden && info(), REFRESH);
 }
 
 /** The editor has the target in hand: the dialog is only the list of what to do there. */

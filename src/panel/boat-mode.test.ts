@@ -4,6 +4,7 @@ import { Live } from "../app/objects";
 import { render } from "../base/dom";
 import { useTexts } from "../texts";
 import { en } from "../texts/en";
+import { setUpBeam } from "./beam";
 import { QLMQV, setUpBoatMode } from "./boat-mode";
 import { boatMode } from "./boat-mode-markup";
 import { autopilotPanel } from "./markup";
@@ -23,6 +24,7 @@ beforeAll(() => {
   document.body.append(page);
   render([autopilotPanel(), boatMode()], page);
   setUpBoatMode();
+  setUpBeam();
 });
 
 const orderOf = (parent: string) =>
@@ -62,4 +64,11 @@ test("a colour chosen for the live sonar is stored, and told to the recorded one
   expect(changed).toHaveBeenCalledOnce();
   expect(document.querySelector("#qPal .on")!.getAttribute("data-k")).toBe("duha");
   expect(JSON.parse(localStorage.getItem("qlm-echo-q")!)).toEqual({ ...Live.set, pal: "duha" });
+});
+
+test("the sonar's settings show the beam that was chosen in the panel", () => {
+  const select = document.querySelector<HTMLSelectElement>("#autoBeam")!;
+  select.value = "20";
+  select.dispatchEvent(new Event("change"));
+  expect(document.querySelector("#qBeamSeg .on")?.textContent?.trim()).toBe(en.panel.mission.beams[20]);
 });

@@ -102,14 +102,14 @@ const mission = () => {
   const radii: Choices = [3, 5, 8, 12, 20].map((metres) => [metres, `${metres} m`] as const);
   return html`
     <h3>${words.title}</h3>
-    <div>${selectRow("autoBeam", words.beam, beamChoices(), 47)}</div>
-    <div class="adv">${selectRow("autoSpace", words.spacing, spacings, 0)}</div>
-    <div class="adv">${selectRow("autoRings", words.rings, rings)}</div>
     <div>
+      ${selectRow("autoBeam", words.beam, beamChoices(), 47)}
+      <div class="adv">${selectRow("autoSpace", words.spacing, spacings, 0)}</div>
+      <div class="adv">${selectRow("autoRings", words.rings, rings)}</div>
       ${selectRow("autoLowBat", words.reserve, reserves, 8)}
       ${selectRow("autoBack", words.wayBack, Object.entries(words.waysBack), "classic")}
+      <div id="autoBackRL" class="adv" hidden>${selectRow("autoBackR", words.arcRadius, radii, 5)}</div>
     </div>
-    <div id="autoBackRL" class="adv" hidden>${selectRow("autoBackR", words.arcRadius, radii, 5)}</div>
     <button id="apBackSet" class="adv" type="button" hidden>${icon("route")} ${texts.mission.plan.setWayBack}</button>
     <div class="boatctl aptiles" data-buttons="mission"></div>
     <button class="simple-only uihint" type="button" data-ui="adv">${icon("sliders-horizontal")} ${words.advanced}</button>

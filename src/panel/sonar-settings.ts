@@ -48,8 +48,9 @@ export function setUpSonarSettings(): void {
   onChoice("qBeamSeg", (key) => {
     byId<HTMLSelectElement>("autoBeam").value = key;
     Auto.setBeam(Number(key));
-    showSonarSettings();
   });
+  // The panel offers the beam as well.
+  Auto.setBeam.also(showSonarSettings);
 }
 
 function chooseMapColours(mode: "depth" | "hard", key: string): void {

@@ -23,7 +23,8 @@ export function setUpCoordinates(): void {
     part: "map",
     place: 80,
     icon: "map-pin-plus",
-    text,
+    text: texts.pins.coordinates.short,
+    tip,
     press: addPointFromCoords,
   });
   addPanelButton({

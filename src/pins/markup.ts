@@ -12,9 +12,9 @@ export const spotsCard = () => html`
     <p id="swimInfo" class="hint" data-empty=${texts.pins.noSwim}></p>
     <div id="pins"></div>
     <div id="pinAct" hidden>
-      <button id="pCoord" type="button">${icon("map-pin-plus")} ${texts.pins.fromCoordinates}</button>
-      <button id="pGpx" type="button">GPX</button>
-      <button id="pKml" type="button">KML</button>
+      <button id="pCoord" type="button" title=${texts.pins.typeCoordinates}>${icon("map-pin-plus")} ${texts.pins.fromCoordinates}</button>
+      <button id="pGpx" type="button" title=${texts.pins.gpxTip}>GPX</button>
+      <button id="pKml" type="button" title=${texts.pins.kmlTip}>KML</button>
     </div>
   </div>
 `;

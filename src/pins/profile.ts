@@ -1,13 +1,14 @@
 /** A small chart at the foot of the map: the bottom under the measuring line. */
 
 import { app } from "../app/state";
-import { byId } from "../base/dom";
 import { U } from "../base/units";
 import { detectSnags, drawSnagMark } from "../echo/operations";
 import { buttonsReach } from "../map/buttons";
+import { turnToBox } from "../map/markers";
 import { measuring, setMeasureMode } from "../map/measuring";
 import { drawMap } from "../map/operations";
 import { isOn } from "../map/options";
+import { bringMapIntoSight } from "../map/show-place";
 import { view } from "../map/view";
 import { type DepthGrid, nodeAt, toLocal } from "../scan/grid";
 import { texts } from "../texts";
@@ -46,7 +47,7 @@ export function profileToPin(pin: Place): void {
   measuring.points = [toLocal(app.grid, app.swimSpot), toLocal(app.grid, pin)];
   measuring.byTool = true;
   drawMap();
-  byId("map").scrollIntoView({ behavior: "smooth", block: "center" });
+  bringMapIntoSight();
 }
 
 /** Null for a line that is too short or has no depths under it. */
@@ -104,16 +105,17 @@ export function drawProfile(ctx: CanvasRenderingContext2D, grid: DepthGrid): voi
   const profile = profileOf(measuring.points, grid.step, (x, y) => depthBilinear(grid, x, y));
   if (!profile) return;
   const { d, z, length, starts, steep } = profile;
-  const height = Math.min(130, Math.max(70, view.canvasH * 0.26));
-  const top = view.canvasH - height - 40;
+  const height = Math.min(130, Math.max(70, view.boxH * 0.26));
+  const top = view.boxH - height - 40;
   const x0 = 46 + buttonsReach(top);
-  const width = view.canvasW - 12 - x0;
+  const width = view.boxW - 12 - x0;
   const base = top + height - 18;
   const [lo, hi] = depthAxis(z);
   const atX = (distance: number) => x0 + (distance / length) * width;
   const atY = (depth: number) => top + 8 + ((depth - lo) / (hi - lo)) * (height - 26);
 
   ctx.save();
+  turnToBox(ctx);
   ctx.fillStyle = "rgba(15,15,15,.88)";
   ctx.fillRect(x0 - 38, top - 4, width + 46, height + 6);
 

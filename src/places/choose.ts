@@ -7,6 +7,7 @@ import { app } from "../app/state";
 import { query } from "../base/dom";
 import { distKm } from "../base/geo";
 import { storedChanged } from "../base/stored-changes";
+import { renderPinList } from "../pins/operations";
 import { importing } from "../scan/import";
 import { boatMoved, rebuild } from "../scan/operations";
 import type { PlainPosition } from "../scan/position";
@@ -41,6 +42,8 @@ let made: string | null = null;
 
 export function setUpChoice(): void {
   openPlace.perform(open);
+  // It counts the spots.
+  renderPinList.also(Sess.label);
   storedChanged.also((keys) => {
     if (keys.includes("qlm-pins")) migrate();
     // The first places of this device come from the account.

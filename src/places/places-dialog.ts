@@ -99,7 +99,6 @@ async function remove({ id, name }: PlaceSession): Promise<void> {
   writeText("qlm-pd", "1");
   tellUnlessStored(Sess.save() && arePinsStored);
   pushAccountState();
-  Sess.label();
   for (const show of [renderPinList, drawMap, drawEcho, requestBoatMap]) attempt("deleted place", show);
   if (panelShows(VIEW)) showPlaces();
 }

@@ -124,7 +124,6 @@ export const Sess = {
     // The first scan of a new user makes its place while the boat is on the route.
     if (!keepPlan && !Auto.running) clearBoatPlan();
     requestBoatMap();
-    Sess.label();
     return place.id;
   },
 

@@ -1,11 +1,13 @@
 /** Brings a scan to the middle of the map and lets it stand out for a moment. */
 
-import { Auto, isAtWork } from "../app/objects";
+import { AM, Auto, isAtWork } from "../app/objects";
 import { app } from "../app/state";
-import { byId } from "../base/dom";
+import { requestBoatMap } from "../automap/operations";
 import { compose, drawMap } from "../map/operations";
 import { scanHull } from "../map/outlines";
+import { bringMapIntoSight } from "../map/show-place";
 import { centreOn, clamp, view, ZOOM_MAX, ZOOM_MIN } from "../map/view";
+import { latitudeOf, longitudeOf } from "../scan/grid";
 import type { LoadedScan } from "../scan/records";
 import { extremes } from "./extremes";
 import { isRedrawDue, redrawNow } from "./redraw";
@@ -21,7 +23,7 @@ let ending = 0;
 
 export async function showScan(scan: LoadedScan): Promise<void> {
   if (!app.scans.includes(scan)) return;
-  // The boat mode covers the map. While a boat needs it, the map waits behind it.
+  // The boat mode covers the map. While a boat needs it, the map waits behind it, and the boat's own map shows the place.
   if (app.boatMode && !isAtWork()) Auto.close();
   if (!scan.on || isRedrawDue()) {
     scan.on = true;
@@ -37,14 +39,23 @@ export async function showScan(scan: LoadedScan): Promise<void> {
   const side = Math.min(view.boxW || view.canvasW, view.boxH || view.canvasH);
   const cells = Math.max(east - west, north - south, SMALLEST) / grid.step;
   view.VZ = clamp((side * SHARE) / cells / view.fitScale, ZOOM_MIN, ZOOM_MAX);
-  centreOn((west + east) / 2, (south + north) / 2);
+  const [x, y] = [(west + east) / 2, (south + north) / 2];
+  centreOn(x, y);
+  if (app.boatMode) centreBoatMap(latitudeOf(grid, y), longitudeOf(grid, x));
   Sess._hl = scan;
   drawMap();
-  byId("map").scrollIntoView({ behavior: "smooth", block: "center" });
+  bringMapIntoSight();
 
   clearTimeout(ending);
   ending = window.setTimeout(() => {
     Sess._hl = null;
     compose();
   }, STANDS_OUT);
+}
+
+function centreBoatMap(lat: number, lon: number): void {
+  AM.origin(lat, lon, false);
+  AM.follow = false;
+  [AM.cx, AM.cy] = AM.xy(lat, lon);
+  requestBoatMap();
 }

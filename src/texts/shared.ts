@@ -120,8 +120,7 @@ export const slovak = {
     versionReady: "Nová verzia pripravená",
     later: "Neskôr",
     refreshing: "Obnovujem…",
-    packageSteps: (download: string) =>
-      `1) Ťukni na „${download}“ – otvorí sa prehliadač a stiahne sa súbor appky.
+    packageSteps: `1) Ťukni na „Stiahnuť“ – otvorí sa prehliadač a stiahne sa súbor appky.
 2) Keď sa stiahne, ťukni na neho (v notifikácii alebo v Stiahnutých súboroch) a ťukni „Inštalovať“.
 3) Ak Android pýta povolenie inštalovať z tohto zdroja, povoľ ho (stačí raz).
 Prihlásenie a tvoje dáta ostanú zachované.`,

@@ -53,11 +53,12 @@ test("options replace only what they name", () => {
   expect(heard(stutter, stutter.length, { hang: 40 }).length).toBe(1);
 });
 
+const WIND = 0.01;
+
 test.each([
-  ["a microphone begins with digital silence", new Float32Array(4 * HOP)],
-  ["the wind rises", noise(100, QUIET)],
-])("%s: two seconds later a word is heard again", (_, before) => {
-  const wind = 0.01;
-  const later = joined(before, noise(200, wind), noise(40, VOICE), noise(40, wind));
+  ["the wind rises: two seconds later", noise(100, QUIET), 200],
+  ["a microphone brings nothing at first: at once", new Float32Array(4.4 * HOP), 20],
+])("%s a word is heard", (_, before, frames) => {
+  const later = joined(before, noise(frames, WIND), noise(40, VOICE), noise(40, WIND));
   expect(heard(later).length).toBe(1);
 });

@@ -54,6 +54,8 @@ export class Segmenter {
     buf.set(this.buf);
     buf.set(samples, this.buf.length);
     let at = 0;
+    // Until the device brings something there is no noise: next to nothing, the noise itself would be a word.
+    if (this.nf === null) while (buf[at] === 0) at++;
     for (; at + FL <= buf.length; at += HOP) {
       let before = this.prev;
       for (let p = 0; p < FL; p++) {
@@ -117,7 +119,7 @@ export class Segmenter {
     for (let i = 0; i < NM; i++) bands[i] += (m[i] < bands[i] ? 0.3 : 0.03) * (m[i] - bands[i]);
   }
 
-  /** What is loud without an end is no word but the noise: wind that rose, or a microphone that began with silence. */
+  /** What is loud without an end is no word but the noise: wind that rose, or a microphone that was silenced before. */
   private relearnNoise(): void {
     this.nf = median(this.fr.map(({ e }) => e));
     this.nm = Float32Array.from({ length: NM }, (_, i) => median(this.fr.map(({ m }) => m[i])));

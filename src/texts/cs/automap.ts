@@ -3,6 +3,7 @@ import type { Texts } from "..";
 export const automap: Texts["automap"] = {
   waiting: "Čekám na polohu – připoj loďku",
   centre: "Loďka",
+  centreTip: "Vystředit na loďku",
   northTip: "Otočit mapu na sever",
   depths: "Hloubky",
   hardness: "Tvrdost",

@@ -24,7 +24,7 @@ export const echo: Texts["echo"] = {
   },
   /** The sonar's settings. */
   controls: {
-    title: "Sonar pod lodičkou",
+    title: "Sonar pod loďkou",
     beside: "vedle mapy",
     besideTip: "Sonar vedle mapy / pod mapou",
     splitter: "Táhni – větší mapa / větší sonar",
@@ -54,7 +54,7 @@ export const echo: Texts["echo"] = {
   palettes: {
     raymarine: "Standard",
     downvision: "Hloubka",
-    undervision: "Pod lodičkou",
+    undervision: "Pod loďkou",
     classic: "Klasická",
     blue: "Modrá",
     spektrum: "Spektrum",

@@ -4,7 +4,7 @@ export const hints: Texts["hints"] = {
   again: "Znovu ukázat tipy",
   scans: "Tady otevřeš své skeny – z účtu i z tabletu. Soubory CSV / ZIP přidáš přes Menu.",
   autopilot: "Autopilot a ovládání loďky – mapa, sonar a tlačítka na jedné obrazovce.",
-  palette: "Tlačítko Barvy: vyber si barvy sonaru podle ukázky.",
+  palette: "Tlačítko Farby (barvy): vyber si barvy sonaru podle ukázky.",
   voice: "Ťukni na Hlas a zapneš hlasové ovládání (beta). Slova nahraješ v Menu → Hlasové ovládání.",
   mode: "Tady přepneš aplikaci mezi režimem Jednoduchý a Pokročilý.",
   sonar: "Sonar pod loďkou. Táhni prstem = historie, dva prsty = přiblížení hloubky.",

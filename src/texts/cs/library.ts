@@ -54,7 +54,7 @@ export const library: Texts["library"] = {
 
   cache: {
     clear: "Smazat skeny z prohlížeče",
-    cleared: "Uložené skeny jsou smazané. Skeny z lodičky zůstaly.",
+    cleared: "Uložené skeny jsou smazané. Skeny z loďky zůstaly.",
     notCleared: "Skeny se nepodařilo smazat. Zkus to znovu.",
   },
 };

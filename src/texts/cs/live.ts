@@ -39,7 +39,7 @@ export const live: Texts["live"] = {
       label: "Nové měření ve stejný den",
       new: "Nový sken (spojím ručně)",
       auto: "Přidat k poslednímu skenu dne",
-      hint: "Skeny spojíš i ručně: Skeny na mapě → „Spojit skeny…“ a vyber které.",
+      hint: "Skeny spojíš i ručně: Skeny na mapě → „Spojiť skeny…“ a vyber které.",
     },
   },
   echogram: {
@@ -60,6 +60,8 @@ export const live: Texts["live"] = {
     copied: "Zkopírováno. Pošli to ve zprávě autorovi appky.",
     copyByHand: "Označ celý text, zkopíruj ho a pošli autorovi appky.",
     close: "Zavřít",
+    inWater: "ve vodě",
+    ashore: "mimo vodu",
     outOfWater: "Loďka není ve vodě – sonar se spustí, až v ní bude.",
   },
 };

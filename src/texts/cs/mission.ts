@@ -50,7 +50,7 @@ export const mission: Texts["mission"] = {
     mostPoints: (count: number) => `Nejvíc ${count} bodů.`,
     mostCorners: (count: number) => `Nejvíc ${count} rohů.`,
     fewCorners: "Oblast potřebuje aspoň 3 body.",
-    fewZoneCorners: "Ťukni aspoň 3 rohy oblasti.",
+    fewZoneCorners: "Ťukni aspoň 3 rohy zóny.",
     noWayBack: "Ťukni aspoň jeden bod cesty zpět.",
     notConnected: "Loďka není připojená – připoj tablet k Wi-Fi loďky.",
     noLanes: "Tento tvar nejde skenovat – uprav body.",
@@ -58,7 +58,7 @@ export const mission: Texts["mission"] = {
     area: "Přetáhni oblast na místo, velikost změníš rohy.",
     routeHint:
       "Ťukej body trasy popořadě (podél břehu, hran…), bod přetáhni prstem. Na konci loďka zůstane stát.",
-    zoneHint: "Ťukni rohy zakázané oblasti (aspoň 3), roh přetáhni prstem. Loďka tam nepojede.",
+    zoneHint: "Ťukni rohy zakázané zóny (aspoň 3), roh přetáhni prstem. Loďka tam nepojede.",
     backHint: "Ťukej body cesty zpět popořadě, poslední blízko domova. Po skenu pojede loďka domů přes ně.",
     targetHint: "Přetáhni cíl nebo ťukni na mapu či na svůj bod.",
     homeHint: "Přetáhni domeček nebo ťukni na mapu, kam se má loďka vracet.",
@@ -71,9 +71,9 @@ export const mission: Texts["mission"] = {
     routeAsk: (points: number) =>
       `Projet tuto trasu (${points} bodů)? Loďka se začne SAMA pohybovat a celou cestu nahrává sken.`,
     go: "Jet",
-    zoneAsk: "Název oblasti (nepovinný):",
-    zoneName: (number: number) => `Zakázaná ${number}`,
-    zoneSaved: "✓ Zakázaná oblast uložena.",
+    zoneAsk: "Název zóny (nepovinný):",
+    zoneName: (number: number) => `Zóna ${number}`,
+    zoneSaved: "✓ Zakázaná zóna uložena.",
     backSaved: "✓ Trasa zpět uložena.",
   },
   trip: {
@@ -152,10 +152,10 @@ export const mission: Texts["mission"] = {
     blocked: "Loďka drží pozici – v „Návrat po skenu“ zvol trasu zpět nebo ji přiveď ovladačem.",
     wayBlocked: "Loďka drží pozici – přiveď ji ovladačem nebo uprav trasu zpět.",
     notReturned:
-      "⚠️ Loďka nedostala cestu domů a drží pozici. Klepni na „Návrat domů“ nebo ji přiveď ovladačem.",
+      "⚠️ Loďka nedostala cestu domů a drží pozici. Ťukni na „Návrat domů“ nebo ji přiveď ovladačem.",
     homeAgain: "🏠 Loďka nejede směrem domů – posílám příkaz domů znovu.",
     notComing: (metres) =>
-      `⚠️ Loďka se po skenu nevrací domů (je ${metres} m od domova). Klepni na „Návrat domů“ nebo ji přiveď ovladačem.`,
+      `⚠️ Loďka se po skenu nevrací domů (je ${metres} m od domova). Ťukni na „Návrat domů“ nebo ji přiveď ovladačem.`,
     home: "Loďka je doma",
     toTheEnd: "min do konce",
     finish: "Dokončit",

@@ -63,7 +63,7 @@ export const panel: Texts["panel"] = {
     },
     arcRadius: "Poloměr oblouku",
     off: "vypnuto",
-    advanced: "Pokročilá nastavení: rozestup pásů, kruhy, zakázané oblasti, vlastní trasa…",
+    advanced: "Pokročilá nastavení: rozestup pásů, kruhy, zakázané zóny, vlastní trasa…",
   },
   more: "Více",
   boat: {

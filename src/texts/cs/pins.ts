@@ -5,6 +5,9 @@ export const pins: Texts["pins"] = {
   short: "Místa",
   fromCoordinates: "Bod ze souřadnic",
   fromCoordinatesTip: "Bod ze souřadnic (GPS)",
+  typeCoordinates: "Zadáš GPS souřadnice a vytvoří se bod",
+  gpxTip: "Pro Google Maps, GPS navigaci, Garmin…",
+  kmlTip: "Pro Google Earth / Google My Maps",
   noSwim:
     "Nastav si stanoviště (ťukni na mapu → „Moje místo je tady“) a u každého místa uvidíš vzdálenost, otáčky a směr krmení.",
   castingDistance: "Vzdálenost hodu",
@@ -46,6 +49,7 @@ export const pins: Texts["pins"] = {
   compass: ["S", "SV", "V", "JV", "J", "JZ", "Z", "SZ"],
   snags: (n) => (n ? `${n} ${n === 1 ? "překážka" : n < 5 ? "překážky" : "překážek"}` : "bez překážek"),
   coordinates: {
+    short: "Souřadnice",
     ask: "Souřadnice bodu (zeměpisná šířka, délka) – např. 48.12655, 19.50359",
     unreadable: "Souřadnice se nepodařilo přečíst. Zadej např. 48.12655, 19.50359",
     saved: "Bod ze souřadnic je uložen",

@@ -24,7 +24,7 @@ export const places: Texts["places"] = {
   arrival: {
     label: "Skeny po příjezdu k vodě",
     hint: "Místo = jezero do 1,5 km. Starší skeny si načteš sám v „Moje skeny“ (Načíst / Načíst všechny).",
-    last: "Jen poslední sken, ostatní se nestahují (výchozí)",
+    last: "Jen poslední sken (výchozí)",
     list: "Načíst všechny, zapnutý jen poslední",
     all: "Načíst a zapnout všechny",
     none: "Žádné (čistá mapa)",

@@ -38,8 +38,7 @@ export const scan: Texts["scan"] = {
   noScans: "Žádné skeny",
   remove: "Odebrat",
   loaded: "Mapa načtena",
-  noScan:
-    "Zatím žádný sken – mapa okolí, poloha a body. První jízda: Menu → Návody a pomoc → Průvodce první jízdou.",
+  noScan: "Zatím žádný sken – mapa okolí, poloha a body.",
   allHidden: "Čistá mapa – skeny jsou skryté (zapni je v „Skeny na mapě“).",
   noPosition: "Mapa okolí se ukáže, až tablet zjistí polohu.",
   newLake: "Sken je z jiného jezera, začal jsem novou mapu.",

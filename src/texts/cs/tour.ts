@@ -11,7 +11,7 @@ export const tour: Texts["tour"] = {
   ],
   colours: [
     "Barvy sonaru",
-    "Tlačítko Barvy pod hodnotami sonaru: 15 palet s ukázkou. Výběr platí hned a aplikace si ho pamatuje.",
+    "Tlačítko Farby (barvy) pod hodnotami sonaru: 15 palet s ukázkou. Výběr platí hned a aplikace si ho pamatuje.",
   ],
   buttons: [
     "Ovládání mapy",

@@ -3,6 +3,7 @@ import type { Texts } from "..";
 export const automap: Texts["automap"] = {
   waiting: "Warte auf eine Position – verbinde das Boot",
   centre: "Boot",
+  centreTip: "Auf das Boot zentrieren",
   northTip: "Karte nach Norden drehen",
   depths: "Tiefen",
   hardness: "Härte",

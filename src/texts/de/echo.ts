@@ -10,7 +10,7 @@ export const echo: Texts["echo"] = {
   /** Over the picture. */
   pane: {
     snag: "Hindernis",
-    beam: "Strahl",
+    beam: "Kegel",
     onBottom: "am Grund",
     from: { tablet: "vom Tablet", swim: "von meinem Platz", home: "von zu Hause", start: "vom Start" },
   },
@@ -38,7 +38,7 @@ export const echo: Texts["echo"] = {
     fish: "Fische",
     colours: "Farben",
     coloursTip: "Sonarfarben",
-    beam: "Strahl",
+    beam: "Kegel",
     beams: { 47: "breit 47°", 20: "mittel 20°", 7: "schmal 7°" },
     tones: { pow: "Normal", atan: "Arctan (schwache Echos)" },
     noise: "Rauschfilter",

@@ -5,7 +5,7 @@ export const hints: Texts["hints"] = {
   scans:
     "Hier öffnest du deine Scans – aus dem Konto und vom Tablet. CSV- und ZIP-Dateien fügst du im Menü hinzu.",
   autopilot: "Autopilot und Bootssteuerung – Karte, Sonar und Tasten auf einem Bildschirm.",
-  palette: "Die Taste Farben: Wähle die Sonarfarben nach einem Muster.",
+  palette: "Die Taste Farby (Farben): Wähle die Sonarfarben nach einem Muster.",
   voice:
     "Tippe auf Stimme, um die Sprachsteuerung (Beta) einzuschalten. Die Wörter nimmst du unter Menü → Sprachsteuerung auf.",
   mode: "Hier wechselst du zwischen einfachem und erweitertem Modus.",

@@ -3,7 +3,7 @@ import type { Texts } from "..";
 export const lakes: Texts["lakes"] = {
   title: "Seen",
   intro:
-    "Angelplätze im Umkreis von 1,5 km gehören zu einem See. Jeder hat eigene Punkte, Scans, Sperrzonen und einen eigenen Heimatpunkt des Boots.",
+    "Angelplätze im Umkreis von 1,5 km gehören zu einem See. Jeder hat eigene Punkte, Scans, Sperrzonen und ein eigenes Zuhause des Boots.",
   none: "Noch kein See – sie entstehen aus deinen Sessions.",
   lake: "See",
   sessions: (n) => `${n} ${n === 1 ? "Session" : "Sessions"}`,

@@ -19,13 +19,13 @@ export const live: Texts["live"] = {
     show: "Zeigen",
   },
   upkeep: {
-    survey: "Live-Messung",
+    survey: "Live-Vermessung",
     joined: (scans, joined) =>
       `Ich habe die Scans vom selben Tag und Ort verbunden (${scans} → ${joined}). Die Punkte sind geblieben.`,
   },
   panel: {
     open: "Live-Vermessung",
-    openTip: "Live-Messung – öffnen / schließen",
+    openTip: "Live-Vermessung – öffnen / schließen",
     title: "Live-Vermessung – Boot",
     close: "Schließen",
     depth: "Tiefe",
@@ -39,7 +39,7 @@ export const live: Texts["live"] = {
       label: "Neue Messung am selben Tag",
       new: "Neuer Scan (ich verbinde von Hand)",
       auto: "Zum letzten Scan des Tages",
-      hint: "Du kannst Scans von Hand verbinden: Scans auf der Karte → „Scans verbinden …“ und auswählen.",
+      hint: "Du kannst Scans von Hand verbinden: Scans auf der Karte → „Spojiť skeny…“ und auswählen.",
     },
   },
   echogram: {
@@ -61,6 +61,8 @@ export const live: Texts["live"] = {
     copied: "Kopiert. Schicke es in einer Nachricht an den Autor der App.",
     copyByHand: "Markiere den ganzen Text, kopiere ihn und schicke ihn an den Autor der App.",
     close: "Schließen",
+    inWater: "im Wasser",
+    ashore: "nicht im Wasser",
     outOfWater: "Das Boot ist nicht im Wasser – das Sonar startet, sobald es schwimmt.",
   },
 };

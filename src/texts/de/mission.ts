@@ -9,20 +9,20 @@ export const mission: Texts["mission"] = {
     spacing: "Bahnabstand",
     battery: "Akku",
     batteryLeft: "Akku – Rest",
-    footprint: (width, depth) => `Strahlbreite ~${width} m in ${depth} m Tiefe`,
+    footprint: (width, depth) => `Kegelbreite ~${width} m in ${depth} m Tiefe`,
     gaps: "zwischen den Bahnen wird die Karte berechnet – für volle Abdeckung dichtere Bahnen wählen",
     widened: (points) =>
-      `Abstand vergrößert (höchstens ${points} Punkte) – für einen dichteren Scan das Gebiet verkleinern`,
+      `Abstand vergrößert (höchstens ${points} Punkte) – für einen dichteren Scan die Fläche verkleinern`,
     batteryAfter: (now, after) => `Akku jetzt ${now} % → nach Scan und Rückkehr ~${after} %`,
     batteryAfterRest: (now, after) => `Akku jetzt ${now} % → nach dem Rest und der Rückkehr ~${after} %`,
     rough: "Akku: grobe Schätzung, wird nach der ersten Fahrt genauer",
     batteryShort: (cost, now, after) =>
       `Der Akku reicht vielleicht nicht: Scan mit Rückkehr braucht ~${cost} %, das Boot hat ${now} % (nach der Rückkehr etwa ~${after} %).`,
-    changed: "Das Gebiet hat sich geändert – sende die Route noch einmal an das Boot.",
+    changed: "Die Fläche hat sich geändert – sende die Route noch einmal an das Boot.",
     drawArea: "Bodenkarte",
     hint: "Die Karte zeigt nach dem Verbinden gleich das Boot. Mit einem Finger verschieben, mit zweien zoomen und drehen. Dann „Bodenkarte“.",
     hintArea:
-      "Gebiet: innen ziehen = verschieben, weiße Griffe = Größe. Außerhalb verschiebst du die Karte, mit zwei Fingern zoomst und drehst du. Ein ganz neues: „Bodenkarte“.",
+      "Fläche: innen ziehen = verschieben, weiße Griffe = Größe. Außerhalb verschiebst du die Karte, mit zwei Fingern zoomst und drehst du. Eine ganz neue: „Bodenkarte“.",
     setWayBack: "Rückweg festlegen",
   },
   zones: {
@@ -47,7 +47,7 @@ export const mission: Texts["mission"] = {
     areaTip: "Bodenkarte – Scanfläche zeichnen",
     noPosition: "Die Karte hat noch keine Position – warte auf GPS.",
     scanning: "Es läuft gerade ein Scan. Halte ihn an, bevor du neu zeichnest.",
-    homeFirst: "Lege zuerst den Heimatpunkt fest.",
+    homeFirst: "Setze zuerst das Zuhause.",
     mostPoints: (count: number) => `Höchstens ${count} Punkte.`,
     mostCorners: (count: number) => `Höchstens ${count} Ecken.`,
     fewCorners: "Die Fläche braucht mindestens 3 Punkte.",
@@ -62,7 +62,7 @@ export const mission: Texts["mission"] = {
     zoneHint:
       "Tippe die Ecken der Sperrzone an (mindestens 3), ziehe eine Ecke mit dem Finger. Das Boot fährt dort nicht hin.",
     backHint:
-      "Tippe die Punkte des Rückwegs der Reihe nach an, den letzten nahe der Heimat. Nach dem Scan fährt das Boot über sie heim.",
+      "Tippe die Punkte des Rückwegs der Reihe nach an, den letzten nahe dem Zuhause. Nach dem Scan fährt das Boot über sie heim.",
     targetHint: "Ziehe das Ziel oder tippe auf die Karte oder einen deiner Punkte.",
     homeHint: "Ziehe das Haus oder tippe auf der Karte an, wohin das Boot zurückkehren soll.",
     scanAsk:
@@ -94,10 +94,10 @@ export const mission: Texts["mission"] = {
     /** The note of a target that is a spot without one. */
     spot: "gespeicherter Punkt",
     fromBoat: "vom Boot",
-    routeFirst: "Lege zuerst den Rückweg fest: Autopilot → Rückkehr nach dem Scan → mein Rückweg.",
+    routeFirst: "Lege zuerst den Rückweg fest: Autopilot → Rückweg nach dem Scan → mein Rückweg.",
     back: { arc: "im Bogen", route: "auf deinem Rückweg" },
     noWay: { arc: "der Bogen ließ sich nicht berechnen", route: "der Rückweg ist nicht festgelegt" },
-    noHome: "Das Boot hat keinen Heimatpunkt – wähle „Dort bleiben“ oder lege ihn fest.",
+    noHome: "Das Boot hat kein Zuhause – wähle „Dort bleiben“ oder setze es.",
     ask: "Boot zu dem Punkt schicken?",
     atTheTarget: "Am Ziel:",
     comesHome: "Heimfahrt",
@@ -167,7 +167,7 @@ export const mission: Texts["mission"] = {
       `⚠️ Das Boot kommt nach dem Scan nicht nach Hause (es ist ${metres} m davon entfernt). Tippe auf „Nach Hause“ oder hole es mit der Fernbedienung.`,
     home: "Das Boot ist zu Hause",
     toTheEnd: "min bis zum Ende",
-    finish: "Beenden",
+    finish: "Zu Ende führen",
     finishFrom: (point, points) => `Mission zu Ende führen (ab Punkt ${point}/${points})`,
     finishAsk: (point, left) =>
       `Die unfertige Mission zu Ende führen? Das Boot fährt zu Punkt ${point} und macht mit dem Rest der Fläche weiter (${left} Punkte). Es fährt VON SELBST los.`,

@@ -57,7 +57,7 @@ export const panel: Texts["panel"] = {
     reserveOf: (percent) => `Reserve ${percent} %`,
     wayBack: "Rückweg nach dem Scan",
     waysBack: {
-      classic: "klassisch (dreht auf der Stelle und fährt gerade)",
+      classic: "klassisch (dreht und fährt gerade)",
       arc: "im Bogen",
       route: "mein Rückweg",
     },
@@ -92,7 +92,7 @@ export const panel: Texts["panel"] = {
     depth: "Tiefe",
     heading: "Boot fährt zu einem Punkt · noch · Ankunft",
     weather: "Wetter – tippe für Einzelheiten",
-    record: "Live-Messung aufnehmen (Scan)",
+    record: "Live-Vermessung aufnehmen (Scan)",
     save: "Anhalten und Scan speichern",
     stopAndSave: "STOP – hält das Boot an und speichert den Scan (das Boot bleibt an seinem Platz)",
     stop: "STOP – hält das Boot an (es bleibt an seinem Platz)",

@@ -5,6 +5,9 @@ export const pins: Texts["pins"] = {
   short: "Plätze",
   fromCoordinates: "Punkt aus Koordinaten",
   fromCoordinatesTip: "Punkt aus Koordinaten (GPS)",
+  typeCoordinates: "GPS-Koordinaten eingeben, daraus wird ein Punkt",
+  gpxTip: "Für Google Maps, GPS-Navigation, Garmin…",
+  kmlTip: "Für Google Earth / Google My Maps",
   noSwim:
     "Setze deinen Angelplatz (Karte antippen → „Mein Platz ist hier“), dann siehst du bei jedem Platz Entfernung, Wicklungen und Futterrichtung.",
   castingDistance: "Wurfweite",
@@ -47,6 +50,7 @@ export const pins: Texts["pins"] = {
   compass: ["N", "NO", "O", "SO", "S", "SW", "W", "NW"],
   snags: (n) => (n ? `${n} ${n === 1 ? "Hindernis" : "Hindernisse"}` : "keine Hindernisse"),
   coordinates: {
+    short: "Koordinaten",
     ask: "Koordinaten des Punkts (Breite, Länge) – z. B. 48.12655, 19.50359",
     unreadable: "Die Koordinaten sind nicht lesbar. Gib z. B. 48.12655, 19.50359 ein",
     saved: "Punkt aus Koordinaten gespeichert",

@@ -25,7 +25,7 @@ export const places: Texts["places"] = {
   arrival: {
     label: "Scans bei der Ankunft am Wasser",
     hint: "Platz = See im Umkreis von 1,5 km. Ältere Scans lädst du selbst unter „Meine Scans“ (Laden / Alle laden).",
-    last: "Nur der neueste Scan, die anderen werden nicht heruntergeladen (Standard)",
+    last: "Nur der neueste Scan (Standard)",
     list: "Alle laden, nur der neueste an",
     all: "Alle laden und einschalten",
     none: "Keine (leere Karte)",

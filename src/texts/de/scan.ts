@@ -38,8 +38,7 @@ export const scan: Texts["scan"] = {
   noScans: "Keine Scans",
   remove: "Entfernen",
   loaded: "Karte geladen",
-  noScan:
-    "Noch kein Scan – Umgebungskarte, Position und Punkte. Zum ersten Scan: Menü → Anleitungen und Hilfe → Erste Fahrt.",
+  noScan: "Noch kein Scan – Umgebungskarte, Position und Punkte.",
   allHidden: "Leere Karte – die Scans sind ausgeblendet (schalte sie unter „Scans auf der Karte“ ein).",
   noPosition: "Die Umgebungskarte erscheint, sobald das Tablet seine Position kennt.",
   newLake: "Der Scan ist von einem anderen See, ich habe eine neue Karte begonnen.",

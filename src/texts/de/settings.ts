@@ -22,7 +22,7 @@ export const settings: Texts["settings"] = {
   mapControls: "Kartenansichten und Wiedergabe",
   home: {
     ask: "Was möchtest du tun?",
-    map: ["Gewässerkarte", "Deine Scans, Tiefen, Bodenhärte und Futterplätze"],
+    map: ["Bodenkarte", "Deine Scans, Tiefen, Bodenhärte und Futterplätze"],
     auto: ["Autopilot", "Fläche scannen und Boot steuern"],
     live: ["Live-Ansicht", "Sonar und Tiefe live vom Boot"],
     boat: "Welches Boot verbinden?",

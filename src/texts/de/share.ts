@@ -2,7 +2,7 @@ import type { Texts } from "..";
 
 export const share: Texts["share"] = {
   /** On the pictures, and as the title of what is handed on. */
-  map: "Gewässerkarte",
+  map: "Bodenkarte",
   deepest: "tiefste Stelle",
   shallowest: "flachste Stelle",
   app: "QLM Diduzu Dod",
@@ -22,7 +22,7 @@ export const share: Texts["share"] = {
     example: "z. B. See am Wald",
     shape: "Bildformat",
     formats: {
-      view: "Wie auf dem Bildschirm (mit Grundkarte)",
+      view: "Wie am Bildschirm (mit Karte)",
       pt: "Hochformat",
       sq: "Quadrat",
       ls: "Querformat",

@@ -11,7 +11,7 @@ export const tour: Texts["tour"] = {
   ],
   colours: [
     "Sonarfarben",
-    "Die Taste Farben unter den Sonarwerten: 15 Farbpaletten mit Muster. Die Wahl gilt sofort und bleibt gespeichert.",
+    "Die Taste Farby (Farben) unter den Sonarwerten: 15 Farbpaletten mit Muster. Die Wahl gilt sofort und bleibt gespeichert.",
   ],
   buttons: [
     "Kartentasten",
@@ -30,8 +30,8 @@ export const tour: Texts["tour"] = {
     "Tiefe, Relief, Kanten, Härte, Kraut, Futterplätze, Bodenart, Schlamm und das Abspielen der Fahrt. Das Symbol Karty blendet sie aus.",
   ],
   live: [
-    "Live-Messung",
-    "Zeigt oder verbirgt die Live-Messung. Sie läuft weiter, wenn du das Feld schließt.",
+    "Live-Vermessung",
+    "Zeigt oder verbirgt die Live-Vermessung. Sie läuft weiter, wenn du das Feld schließt.",
   ],
   autopilot: [
     "Autopilot",

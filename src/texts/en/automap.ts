@@ -1,6 +1,7 @@
 export const automap = {
   waiting: "Waiting for a position – connect the boat",
   centre: "Boat",
+  centreTip: "Centre on the boat",
   northTip: "Rotate the map north up",
   depths: "Depths",
   hardness: "Hardness",

@@ -60,6 +60,8 @@ export const live = {
     copied: "Copied. Send it in a message to the app author.",
     copyByHand: "Select all the text, copy it and send it to the app author.",
     close: "Close",
+    inWater: "in water",
+    ashore: "out of water",
     outOfWater: "The boat is out of the water – the sonar starts once it is in the water.",
   },
 };

@@ -3,6 +3,9 @@ export const pins = {
   short: "Spots",
   fromCoordinates: "Point from coordinates",
   fromCoordinatesTip: "Point from coordinates (GPS)",
+  typeCoordinates: "Enter GPS coordinates and a point is created",
+  gpxTip: "For Google Maps, GPS navigation, Garmin…",
+  kmlTip: "For Google Earth / Google My Maps",
   noSwim:
     "Set your swim (tap the map → “My swim here”) and for every spot you will see distance, wraps and baiting direction.",
   castingDistance: "Casting distance",
@@ -45,6 +48,7 @@ export const pins = {
   compass: ["N", "NE", "E", "SE", "S", "SW", "W", "NW"],
   snags: (n: number) => (n ? `${n} ${n === 1 ? "snag" : "snags"}` : "no snags"),
   coordinates: {
+    short: "Coordinates",
     ask: "Coordinates of the point (latitude, longitude) – e.g. 48.12655, 19.50359",
     unreadable: "The coordinates could not be read. Enter e.g. 48.12655, 19.50359",
     saved: "Point from coordinates saved",

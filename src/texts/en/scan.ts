@@ -36,8 +36,7 @@ export const scan = {
   noScans: "No scans",
   remove: "Remove",
   loaded: "Map loaded",
-  noScan:
-    "No scan yet – surrounding map, position and points. Your first trip: Menu → Guides and help → First trip guide.",
+  noScan: "No scan yet – surrounding map, position and points.",
   allHidden: "Clean map – scans are hidden (turn them on in “Scans on map”).",
   noPosition: "The surrounding map will appear once the tablet gets its location.",
   newLake: "The scan is from another lake, I started a new map.",

@@ -18,7 +18,7 @@ export const tour = {
   ],
   rail: [
     "Icons on the side",
-    "They open windows: Karty (tabs), 3D view, Sonar (settings), Scans, Map (settings), Fish, Spots, Voice (voice control). Grab a window by its header to move it, ✕ closes it.",
+    "They open windows: Tabs, 3D view, Sonar (settings), Scans, Map (settings), Fish, Spots, Voice (voice control). Grab a window by its header to move it, ✕ closes it.",
   ],
   voice: [
     "Voice control (beta)",
@@ -26,7 +26,7 @@ export const tour = {
   ],
   tabs: [
     "Map tabs and playback",
-    "Depth, Relief, Edges, Hardness, Weed, Feeding spots, Bottom type, Silt and trip playback. The Karty icon hides it.",
+    "Depth, Relief, Edges, Hardness, Weed, Feeding spots, Bottom type, Silt and trip playback. The Tabs icon hides it.",
   ],
   live: ["Live survey", "Shows or hides the live survey panel. Closing it does not stop the survey."],
   autopilot: [

@@ -33,7 +33,7 @@ export const wizard = {
     "Put the boat on the shore next to you (within 10 m of the tablet) – home sets itself. Or set it in Autopilot → More.",
   scan: "A scan is running or done.",
   noScan:
-    "Autopilot → Bottom map: drag the area into place with your finger and confirm below the map. After the scan the boat stays where it is and you decide what next.",
+    "Autopilot → Bottom map: draw an area with your finger and tap Scan. After the scan the boat stays where it is and you decide what next.",
   voice:
     "Voice control (beta): turn it on with the Voice icon and record the words in the Menu. Try it in test mode first.",
   autopilot: "Open autopilot",

@@ -3,6 +3,7 @@ import type { Texts } from "..";
 export const automap: Texts["automap"] = {
   waiting: "Várom a helyzetet – csatlakoztasd a hajót",
   centre: "Hajó",
+  centreTip: "Középre a hajó",
   northTip: "Térkép észak felé",
   depths: "Mélységek",
   hardness: "Keménység",

@@ -2,7 +2,7 @@ import type { Texts } from "..";
 
 export const echo: Texts["echo"] = {
   hint: {
-    none: "Ehhez az úthoz nincs szonár, ezért csak a mélységből rajzolt fenékmetszet látszik. Halakat, növényzetet és fenékkeménységet szonárral rögzített szken mutat („Scan data” export – CSV vagy ZIP).",
+    none: "Ehhez az úthoz nincs szonár, ezért csak a mélységből rajzolt fenékmetszet látszik. Halakat, növényzetet és fenékkeménységet szonárral rögzített felvétel mutat („Scan data” export – CSV vagy ZIP).",
     fish: "Halak ezen az úton:",
     where: (near: number, water: number, large: number) =>
       `(fenék közelében ${near}, vízben ${water}; nagy ${large})`,
@@ -11,7 +11,7 @@ export const echo: Texts["echo"] = {
   pane: {
     snag: "akadó",
     beam: "sugár",
-    onBottom: "az aljzaton",
+    onBottom: "a fenéken",
     from: { tablet: "a tablettől", swim: "a horgászhelytől", home: "az otthontól", start: "a rajttól" },
   },
   /** The chart of the hours and depths of all fish. */
@@ -20,11 +20,11 @@ export const echo: Texts["echo"] = {
     none: "A betöltött felvételeken nincs hal (vagy hiányzik a szonár).",
     periods: ["reggel", "nappal", "este"],
     summary: (n: number, depth: string, above: string) =>
-      `${n} hal · mélység ${depth} m · ${above} m az aljzat fölött`,
+      `${n} hal · mélység ${depth} m · ${above} m a fenék fölött`,
   },
   /** The sonar's settings. */
   controls: {
-    title: "Szonár a csónak alatt",
+    title: "Szonár a hajó alatt",
     beside: "a térkép mellé",
     besideTip: "Szonár a térkép mellett / alatt",
     splitter: "Húzd – nagyobb térkép / nagyobb szonár",
@@ -55,7 +55,7 @@ export const echo: Texts["echo"] = {
   palettes: {
     raymarine: "Standard",
     downvision: "Mély",
-    undervision: "Csónak alatt",
+    undervision: "Hajó alatt",
     classic: "Klasszikus",
     blue: "Kék",
     spektrum: "Spektrum",
@@ -72,7 +72,7 @@ export const echo: Texts["echo"] = {
   /** A spot that was saved from the picture. */
   spot: {
     note: (time: string) => `a szonárból ${time}`,
-    target: (depth: string, above: string) => ` · cél ${depth} m mélyen (${above} m-rel az aljzat fölött)`,
+    target: (depth: string, above: string) => ` · cél ${depth} m mélyen (${above} m-rel a fenék fölött)`,
     saved: (number: number, note: string) => `${number}. hely elmentve a szonárból (${note}).`,
   },
 };

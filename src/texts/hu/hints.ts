@@ -4,7 +4,7 @@ export const hints: Texts["hints"] = {
   again: "Tippek újra",
   scans: "Itt nyitod meg a felvételeidet – a fiókodból és a tabletről. CSV / ZIP fájlt a Menüben adsz hozzá.",
   autopilot: "Robotpilóta és hajóvezérlés – térkép, szonár és gombok egy képernyőn.",
-  palette: "A Színek gomb: válassz szonárszíneket minta alapján.",
+  palette: "A Farby (színek) gomb: válassz szonárszíneket minta alapján.",
   voice:
     "Koppints a Hang gombra, és bekapcsol a hangvezérlés (béta). A szavakat itt veszed fel: Menü → Hangvezérlés.",
   mode: "Itt váltasz az app egyszerű és haladó módja között.",

@@ -3,51 +3,51 @@ import type { Texts } from "..";
 export const live: Texts["live"] = {
   recording: {
     continued: (num: string, points: number) =>
-      `A(z) #${num} szkennelés folytatása (${points} pont) – az új mérés ehhez kerül.`,
+      `A(z) #${num} felvétel folytatása (${points} pont) – az új mérés ehhez kerül.`,
     tooShort: "Az élő felmérés leállt – túl kevés a pont a mentéshez.",
     savedDrawing: (num: string, continued: boolean) =>
-      `#${num} szkennelés${continued ? " (folytatás)" : ""} elmentve a tableten – a térkép rajzolása…`,
+      `#${num} felvétel${continued ? " (folytatás)" : ""} elmentve a tableten – a térkép rajzolása…`,
     drawing: "A térkép rajzolása…",
-    saved: (points: number) => `A szkennelés elmentve az eszközön (${points} pont)`,
+    saved: (points: number) => `A felvétel elmentve az eszközön (${points} pont)`,
     /** One of these follows. */
     uploads:
       ". 30 perc múlva magától felkerül a felhőbe (addig a következő mérés is hozzáadódik), ha lesz internet.",
     uploadByHand: ". A felhőbe a „Felvételeim” ablakban a ☁ gombbal mentheted.",
     onDevice: " – a „Felvételeim” ablakban találod.",
     cutOff: (num: number, when: string, points: number) =>
-      `Az utolsó felvétel megszakadt. #${num} szkennelésként van elmentve (${when}, ${points} pont). Megmutassam a térképen?`,
+      `Az utolsó felvétel megszakadt. #${num} számmal van elmentve (${when}, ${points} pont). Megmutassam a térképen?`,
     show: "Mutasd",
   },
   upkeep: {
-    survey: "Élő mérés",
+    survey: "Élő felmérés",
     joined: (scans, joined) =>
       `Egyesítettem az azonos napon és helyen készült felvételeket (${scans} → ${joined}). A pontok megmaradtak.`,
   },
   panel: {
     open: "Élő felmérés",
-    openTip: "Élő mérés – megnyitás / bezárás",
+    openTip: "Élő felmérés – megnyitás / bezárás",
     title: "Élő felmérés – hajó",
     close: "Bezárás",
     depth: "mélység",
     speed: "sebesség",
     gps: "GPS",
-    beam: "nyaláb",
+    beam: "sugár",
     hint: "Húzd a szonárt ujjal = előzmény · tartsd rajta az ujjad = jelölj pontot (behordás, etetés, akadó…) pontosan ott, ahol a hajó akkor volt.",
     waiting:
       "Várakozás a hajó adataira. Az élő felmérés csak a hajó Wi-Fi-jére csatlakozó Sulvato appban működik.",
     stop: "Leállítás és mentés",
     join: {
       label: "Új mérés ugyanazon a napon",
-      new: "Új szkennelés (kézzel fűzöm össze)",
-      auto: "Hozzáadás a nap utolsó szkenneléséhez",
-      hint: "Kézzel is összefűzheted: Szkennelések a térképen → „Szkennelések összefűzése…”, és válaszd ki őket.",
+      new: "Új felvétel (kézzel egyesítem)",
+      auto: "Hozzáadás a nap utolsó felvételéhez",
+      hint: "Kézzel is egyesítheted őket: Felvételek a térképen → „Spojiť skeny…”, és válaszd ki, melyeket.",
     },
   },
   echogram: {
     picture: "Élő szonárkép",
     scale: "Mélységskála és flasher (az utolsó visszhang erőssége)",
     live: "Élő",
-    ago: (seconds: number) => `előzmény · ennyi ideje: ${seconds} s`,
+    ago: (seconds: number) => `előzmény · ${seconds} mp-cel ezelőtt`,
     manual: "KÉZI",
     tapAuto: "érintés = auto",
     tapped: "érintés",
@@ -62,6 +62,8 @@ export const live: Texts["live"] = {
     copied: "Kimásolva. Küldd el üzenetben az app szerzőjének.",
     copyByHand: "Jelöld ki és másold ki a teljes szöveget, majd küldd el az app szerzőjének.",
     close: "Bezárás",
+    inWater: "vízben",
+    ashore: "vízen kívül",
     outOfWater: "A hajó nincs vízben – a szonár a vízben indul el.",
   },
 };

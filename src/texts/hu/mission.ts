@@ -44,14 +44,14 @@ export const mission: Texts["mission"] = {
     polygon: "Szkennelés alakzat szerint",
     route: "Saját útvonal",
     home: "Otthon beállítása",
-    areaTip: "Mederfenék-térkép – a szkennelendő terület megrajzolása",
+    areaTip: "Fenéktérkép – a szkennelendő terület megrajzolása",
     noPosition: "A térképnek még nincs helyzete – várj a GPS-re.",
     scanning: "Éppen szkennelés folyik. Állítsd le, mielőtt újat rajzolsz.",
     homeFirst: "Előbb add meg az otthont.",
     mostPoints: (count: number) => `Legfeljebb ${count} pont.`,
     mostCorners: (count: number) => `Legfeljebb ${count} sarok.`,
     fewCorners: "A területhez legalább 3 pont kell.",
-    fewZoneCorners: "Érintsd meg a terület legalább 3 sarkát.",
+    fewZoneCorners: "Érintsd meg a zóna legalább 3 sarkát.",
     noWayBack: "Érintsd meg a visszaút legalább egy pontját.",
     notConnected: "A hajó nincs csatlakoztatva – csatlakozz a tablettel a hajó Wi-Fi-jére.",
     noLanes: "Ez az alakzat nem szkennelhető – igazítsd a pontokat.",
@@ -60,7 +60,7 @@ export const mission: Texts["mission"] = {
     routeHint:
       "Érintsd meg sorban az útvonal pontjait (a part, a törések mentén…), a pontot ujjal húzhatod. A végén a hajó ott marad.",
     zoneHint:
-      "Érintsd meg a tiltott terület sarkait (legalább 3), a sarkot ujjal húzhatod. A hajó nem megy oda.",
+      "Érintsd meg a tiltott zóna sarkait (legalább 3), a sarkot ujjal húzhatod. A hajó nem megy oda.",
     backHint:
       "Érintsd meg sorban a visszaút pontjait, az utolsót az otthon közelében. A szkennelés után a hajó ezeken át jön haza.",
     targetHint: "Húzd a célt, vagy érintsd meg a térképet, illetve egy pontodat.",
@@ -75,9 +75,9 @@ export const mission: Texts["mission"] = {
     routeAsk: (points: number) =>
       `Végigmegy ezen az útvonalon (${points} pont)? A hajó MAGÁTÓL elindul, és végig szkennel.`,
     go: "Indulás",
-    zoneAsk: "A terület neve (nem kötelező):",
-    zoneName: (number: number) => `Tiltott ${number}`,
-    zoneSaved: "✓ Tiltott terület elmentve.",
+    zoneAsk: "A zóna neve (nem kötelező):",
+    zoneName: (number: number) => `${number}. zóna`,
+    zoneSaved: "✓ Tiltott zóna elmentve.",
     backSaved: "✓ Visszaút elmentve.",
   },
   trip: {
@@ -94,8 +94,7 @@ export const mission: Texts["mission"] = {
     /** The note of a target that is a spot without one. */
     spot: "mentett hely",
     fromBoat: "a hajótól",
-    routeFirst:
-      "Előbb add meg a visszautat: robotpilóta panel → Hazatérés a szkennelés után → saját visszaút.",
+    routeFirst: "Előbb add meg a visszautat: robotpilóta panel → Visszaút mérés után → saját visszaút.",
     back: { arc: "ívben", route: "a saját útvonaladon" },
     noWay: { arc: "az ívet nem sikerült kiszámítani", route: "nincs megadva visszaút" },
     noHome: "A hajónak nincs otthona – válaszd a „Maradjon ott” lehetőséget, vagy adj meg otthont.",
@@ -129,8 +128,8 @@ export const mission: Texts["mission"] = {
   },
   commands: {
     sendAndStart: "Küldés és indítás",
-    sendAsk: "Elküldöd az útvonalat és indítod az autopilotát? A hajó MAGÁTÓL elindul.",
-    startAsk: "Indítod az autopilotát? A hajó MAGÁTÓL elindul.\nTartsd kéznél a távirányítót, és figyeld.",
+    sendAsk: "Elküldöd az útvonalat és indítod a robotpilótát? A hajó MAGÁTÓL elindul.",
+    startAsk: "Indítod a robotpilótát? A hajó MAGÁTÓL elindul.\nTartsd kéznél a távirányítót, és figyeld.",
     start: "Indítás",
     weakBattery: (level) => `⚠️ A hajó akkumulátora csak ${level} %! Lehet, hogy nem ér vissza.`,
     notInWater: "ℹ️ A hajó azt jelzi, hogy NINCS vízben – a motorok csak vízre tétel után indulnak.",
@@ -143,7 +142,7 @@ export const mission: Texts["mission"] = {
     started: "A küldetés elindult. A STOP vagy a távirányító állítja meg.",
     saved: "A terület szkennelése kész és mentve",
     finished:
-      "✅ A szkennelés kész és mentve. A hajó egy helyben áll – a következő lépést az autopilotában válaszd.",
+      "✅ A szkennelés kész és mentve. A hajó egy helyben áll – a következő lépést a robotpilótában válaszd.",
     returning: "🏠 A hajó hazafelé tart (szkennelés nélkül). A STOP újra megállítja.",
     comesBack: {
       arc: "A hajó ívben tér haza.",
@@ -157,13 +156,13 @@ export const mission: Texts["mission"] = {
     noHome:
       "■ A hajó megállt és tartja a helyét. Nincs otthon beállítva – hozd vissza a távirányítóval, vagy állíts be otthont.",
     blocked:
-      "A hajó tartja a helyét – a „Visszaút mérés után“ legyen saját visszaút, vagy hozd vissza a távirányítóval.",
+      "A hajó tartja a helyét – a „Visszaút mérés után” legyen saját visszaút, vagy hozd vissza a távirányítóval.",
     wayBlocked: "A hajó tartja a helyét – hozd vissza a távirányítóval, vagy módosítsd a visszautat.",
     notReturned:
-      "⚠️ A hajó nem kapta meg a hazautat, és tartja a helyét. Koppints a „Hazatérés“ gombra, vagy hozd vissza a távirányítóval.",
+      "⚠️ A hajó nem kapta meg a hazautat, és tartja a helyét. Koppints a „Hazatérés” gombra, vagy hozd vissza a távirányítóval.",
     homeAgain: "🏠 A hajó nem halad hazafelé – újra küldöm a hazatérés parancsot.",
     notComing: (metres) =>
-      `⚠️ A hajó a szkennelés után nem tér haza (${metres} m-re van az otthontól). Koppints a „Hazatérés“ gombra, vagy hozd vissza a távirányítóval.`,
+      `⚠️ A hajó a szkennelés után nem tér haza (${metres} m-re van az otthontól). Koppints a „Hazatérés” gombra, vagy hozd vissza a távirányítóval.`,
     home: "A hajó hazaért",
     toTheEnd: "perc a végéig",
     finish: "Befejezés",

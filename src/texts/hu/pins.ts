@@ -5,6 +5,9 @@ export const pins: Texts["pins"] = {
   short: "Helyek",
   fromCoordinates: "Pont koordinátából",
   fromCoordinatesTip: "Pont koordinátából (GPS)",
+  typeCoordinates: "Add meg a GPS-koordinátákat, és létrejön egy pont",
+  gpxTip: "Google Maps, GPS-navigáció, Garmin… számára",
+  kmlTip: "Google Earth / Google My Maps számára",
   noSwim:
     "Add meg az állásodat (koppints a térképre → „Itt horgászom”), és minden helynél látod a távolságot, a fordulatokat és az etetés irányát.",
   castingDistance: "Dobótávolság",
@@ -47,6 +50,7 @@ export const pins: Texts["pins"] = {
   compass: ["É", "ÉK", "K", "DK", "D", "DNy", "Ny", "ÉNy"],
   snags: (n) => (n ? `${n} akadó` : "nincs akadó"),
   coordinates: {
+    short: "Koordináták",
     ask: "A pont koordinátái (szélesség, hosszúság) – pl. 48.12655, 19.50359",
     unreadable: "A koordináták nem olvashatók. Írj be például ilyet: 48.12655, 19.50359",
     saved: "A koordinátákból pont mentve",

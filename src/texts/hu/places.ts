@@ -25,7 +25,7 @@ export const places: Texts["places"] = {
   arrival: {
     label: "Felvételek a vízhez érkezéskor",
     hint: "Hely = tó 1,5 km-en belül. A régebbi felvételeket te töltöd be itt: „Felvételeim” (Betöltés / Mind betöltése).",
-    last: "Csak a legutóbbi felvétel, a többi nem töltődik le (alap)",
+    last: "Csak a legutóbbi felvétel (alap)",
     list: "Összes betöltése, csak a legutóbbi látható",
     all: "Összes betöltése és bekapcsolása",
     none: "Egy sem (üres térkép)",

@@ -29,7 +29,7 @@ export const scan: Texts["scan"] = {
   tripGap: {
     label: "Menetek összevonása",
     hint: "Ha a felvétel sok menetre esett szét (megálltál, elment a jel), vond össze őket egybe. Az adatok nem változnak.",
-    after30s: "30 mp szünet után (alapértelmezett)",
+    after30s: "30 mp szünet után (alap)",
     after2min: "2 perc szünet után",
     after10min: "10 perc szünet után",
     never: "Az egész felvétel egy menet",
@@ -38,8 +38,7 @@ export const scan: Texts["scan"] = {
   noScans: "Nincs felvétel",
   remove: "Eltávolítás",
   loaded: "Térkép betöltve",
-  noScan:
-    "Még nincs felvétel – a környék térképe, a helyzeted és a pontok. Az első méréshez: Menü → Útmutatók és súgó → Az első út.",
+  noScan: "Még nincs felvétel – a környék térképe, a helyzeted és a pontok.",
   allHidden: "Tiszta térkép – a felvételek rejtve vannak (kapcsold be a „Felvételek a térképen” listában).",
   noPosition: "A környék térképe megjelenik, amint a tablet megtudja a helyzetét.",
   newLake: "A felvétel másik tóról van, új térképet kezdtem.",

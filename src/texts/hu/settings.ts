@@ -22,7 +22,7 @@ export const settings: Texts["settings"] = {
   mapControls: "Térképnézetek és lejátszás",
   home: {
     ask: "Mit szeretnél csinálni?",
-    map: ["Mederrajz", "Scanjeid, mélységek, az aljzat keménysége és etetőhelyek"],
+    map: ["Fenéktérkép", "Felvételeid, mélységek, az aljzat keménysége és etetőhelyek"],
     auto: ["Robotpilóta", "Terület szkennelése és a hajó irányítása"],
     live: ["Élő nézet", "Szonár és mélység élőben a hajóról"],
     boat: "Melyik hajót csatlakoztassuk?",

@@ -2,7 +2,7 @@ import type { Texts } from "..";
 
 export const share: Texts["share"] = {
   /** On the pictures, and as the title of what is handed on. */
-  map: "Mederrajz",
+  map: "Fenéktérkép",
   deepest: "legmélyebb",
   shallowest: "legsekélyebb",
   app: "QLM Diduzu Dod",

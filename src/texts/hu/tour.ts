@@ -11,7 +11,7 @@ export const tour: Texts["tour"] = {
   ],
   colours: [
     "Szonárszínek",
-    "A Színek gomb a szonár értékei alatt: 15 paletta mintával. A választás azonnal érvényes, és megmarad.",
+    "A Farby (színek) gomb a szonár értékei alatt: 15 paletta mintával. A választás azonnal érvényes, és megmarad.",
   ],
   buttons: [
     "Térképgombok",
@@ -29,7 +29,10 @@ export const tour: Texts["tour"] = {
     "Térképnézetek és lejátszás",
     "Mélység, domborzat, törések, keménység, növényzet, etetőhelyek, aljzattípus, iszap és az út lejátszása. A Karty ikon elrejti.",
   ],
-  live: ["Élő mérés", "Megmutatja vagy elrejti az élő mérés paneljét. Bezáráskor a mérés fut tovább."],
+  live: [
+    "Élő felmérés",
+    "Megmutatja vagy elrejti az élő felmérés paneljét. Bezáráskor a felmérés fut tovább.",
+  ],
   autopilot: [
     "Robotpilóta",
     "Hajóvezérlés: terület mérése, küldés egy pontra, kivitelek, otthon, tartályok, lámpák. Beállított otthon nélkül a hajó nem indul el.",

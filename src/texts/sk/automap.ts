@@ -3,6 +3,7 @@ import type { Texts } from "..";
 export const automap: Texts["automap"] = {
   waiting: "Čakám na polohu – pripoj loďku",
   centre: "Loďka",
+  centreTip: "Vycentrovať na loďku",
   northTip: "Otočiť mapu na sever",
   depths: "Hĺbky",
   hardness: "Tvrdosť",

@@ -59,6 +59,8 @@ export const live: Texts["live"] = {
     copied: "Skopírované. Pošli to v správe autorovi appky.",
     copyByHand: "Označ celý text, skopíruj ho a pošli autorovi appky.",
     close: "Zavrieť",
+    inWater: "vo vode",
+    ashore: "mimo vody",
     outOfWater: "Loďka nie je vo vode – sonar sa spustí, keď v nej bude.",
   },
 };

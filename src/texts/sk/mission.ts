@@ -50,7 +50,7 @@ export const mission: Texts["mission"] = {
     mostPoints: (count: number) => `Najviac ${count} bodov.`,
     mostCorners: (count: number) => `Najviac ${count} rohov.`,
     fewCorners: "Oblasť potrebuje aspoň 3 body.",
-    fewZoneCorners: "Ťukni aspoň 3 rohy oblasti.",
+    fewZoneCorners: "Ťukni aspoň 3 rohy zóny.",
     noWayBack: "Ťukni aspoň jeden bod cesty späť.",
     notConnected: "Loďka nie je pripojená – pripoj tablet na Wi-Fi loďky.",
     noLanes: "Tento tvar sa nedá skenovať – uprav body.",
@@ -58,7 +58,7 @@ export const mission: Texts["mission"] = {
     area: "Potiahni oblasť na miesto, veľkosť zmeníš rohmi.",
     routeHint:
       "Ťukaj body trasy po poradí (popri brehu, hranách…), bod potiahni prstom. Na konci loďka ostane stáť.",
-    zoneHint: "Ťukni rohy zakázanej oblasti (aspoň 3), roh potiahni prstom. Loďka tam nepôjde.",
+    zoneHint: "Ťukni rohy zakázanej zóny (aspoň 3), roh potiahni prstom. Loďka tam nepôjde.",
     backHint: "Ťukaj body cesty späť po poradí, posledný blízko domova. Po skene pôjde loďka domov cez ne.",
     targetHint: "Potiahni cieľ alebo ťukni na mapu či na svoj bod.",
     homeHint: "Potiahni domček alebo ťukni na mapu, kam sa má loďka vracať.",
@@ -71,9 +71,9 @@ export const mission: Texts["mission"] = {
     routeAsk: (points: number) =>
       `Prejsť túto trasu (${points} bodov)? Loďka sa začne SAMA pohybovať a celou cestou nahráva sken.`,
     go: "Ísť",
-    zoneAsk: "Názov oblasti (nepovinný):",
-    zoneName: (number: number) => `Zakázaná ${number}`,
-    zoneSaved: "✓ Zakázaná oblasť uložená.",
+    zoneAsk: "Názov zóny (nepovinný):",
+    zoneName: (number: number) => `Zóna ${number}`,
+    zoneSaved: "✓ Zakázaná zóna uložená.",
     backSaved: "✓ Trasa späť uložená.",
   },
   trip: {

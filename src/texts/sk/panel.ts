@@ -63,7 +63,7 @@ export const panel: Texts["panel"] = {
     },
     arcRadius: "Polomer oblúka",
     off: "vypnuté",
-    advanced: "Pokročilé nastavenia: rozostup pásov, kruhy, zakázané oblasti, vlastná trasa…",
+    advanced: "Pokročilé nastavenia: rozostup pásov, kruhy, zakázané zóny, vlastná trasa…",
   },
   more: "Viac",
   boat: {

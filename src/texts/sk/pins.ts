@@ -5,6 +5,9 @@ export const pins: Texts["pins"] = {
   short: "Miesta",
   fromCoordinates: "Bod zo súradníc",
   fromCoordinatesTip: "Bod zo súradníc (GPS)",
+  typeCoordinates: "Zadáš GPS súradnice a vytvorí sa bod",
+  gpxTip: "Pre Google Maps, GPS navigáciu, Garmin…",
+  kmlTip: "Pre Google Earth / Google My Maps",
   noSwim:
     "Nastav si stanovisko (ťukni na mapu → „Moje miesto je tu“) a pri každom mieste uvidíš vzdialenosť, otáčky a smer kŕmenia.",
   castingDistance: "Vzdialenosť hodu",
@@ -47,6 +50,7 @@ export const pins: Texts["pins"] = {
   compass: ["S", "SV", "V", "JV", "J", "JZ", "Z", "SZ"],
   snags: (n) => (n ? `${n} ${n === 1 ? "prekážka" : n < 5 ? "prekážky" : "prekážok"}` : "bez prekážok"),
   coordinates: {
+    short: "Súradnice",
     ask: "Súradnice bodu (zemepisná šírka, dĺžka) – napr. 48.12655, 19.50359",
     unreadable: "Súradnice sa nedali prečítať. Zadaj napr. 48.12655, 19.50359",
     saved: "Bod zo súradníc je uložený",

@@ -24,7 +24,7 @@ export const places: Texts["places"] = {
   arrival: {
     label: "Skeny po príchode k vode",
     hint: "Miesto = jazero do 1,5 km. Staršie skeny si načítaš sám v „Moje skeny“ (Načítať / Načítať všetky).",
-    last: "Len posledný sken, ostatné sa nesťahujú (predvolené)",
+    last: "Len posledný sken (predvolené)",
     list: "Načítať všetky, zapnutý len posledný",
     all: "Načítať a zapnúť všetky",
     none: "Žiadne (čistá mapa)",

@@ -38,8 +38,7 @@ export const scan: Texts["scan"] = {
   noScans: "Žiadne skeny",
   remove: "Odobrať",
   loaded: "Mapa načítaná",
-  noScan:
-    "Zatiaľ žiadny sken – mapa okolia, poloha a body. Prvá jazda: Menu → Návody a pomoc → Sprievodca prvou jazdou.",
+  noScan: "Zatiaľ žiadny sken – mapa okolia, poloha a body.",
   allHidden: "Čistá mapa – skeny sú skryté (zapni ich v „Skeny na mape“).",
   noPosition: "Mapa okolia sa ukáže, keď tablet zistí polohu.",
   newLake: "Sken je z iného jazera, začal som novú mapu.",
