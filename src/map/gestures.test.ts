@@ -104,8 +104,9 @@ test.each<[string, string, string, { zoom?: number; turn?: number; scroll?: numb
     "down together scrolls the page",
     "300,255 300,262 300,269 300,276",
     "400,255 400,262 400,269 400,276",
-    { scroll: -3.5 },
+    { scroll: -7 },
   ],
+  ["and does so when they are fast", "300,265 300,280 300,295", "400,265 400,280 400,295", { scroll: -15 }],
   [
     "and stays with it",
     "300,255 300,262 300,269 300,276 200,276",

@@ -70,6 +70,8 @@ interface TwoFingerGesture {
 const pointers: PressedPointer[] = [];
 let pointerTravel = 0;
 let twoFingers: TwoFingerGesture | null = null;
+/** The finger of the two that has moved while the other one hasn't yet. */
+let reported: number | null = null;
 let longPressTimer = 0;
 let longPressFired = false;
 let gestureFrame = 0;
@@ -147,7 +149,8 @@ export function onMapPointerDown(event: PointerEvent): void {
   forget(id);
   pointers.push({ id, clientX, clientY });
   pointerTravel = 0;
-  twoFingers = null;
+  reported = null;
+  twoFingers = pointers.length === 2 ? begin(pointers[0], pointers[1]) : null;
   longPressFired = false;
   showCursor("grabbing");
   clearTimeout(longPressTimer);
@@ -173,7 +176,12 @@ export function onMapPointerMove(event: PointerEvent): void {
   pointerTravel += Math.abs(dx) + Math.abs(dy);
   if (!app.grid) return;
   if (pointers.length === 2) {
-    moveTwoFingers(pointers[0], pointers[1]);
+    // They report one after the other: between the two reports the line from finger to finger seems to turn.
+    if (reported === null) reported = event.pointerId;
+    else {
+      if (reported !== event.pointerId) reported = null;
+      moveTwoFingers(pointers[0], pointers[1]);
+    }
     return;
   }
   view.VX -= unturnedX(dx, dy) / view.scale;
@@ -182,18 +190,26 @@ export function onMapPointerMove(event: PointerEvent): void {
   requestGestureRedraw();
 }
 
-function moveTwoFingers(first: PressedPointer, second: PressedPointer): void {
+function lineBetween(first: PressedPointer, second: PressedPointer) {
   const dx = second.clientX - first.clientX;
   const dy = second.clientY - first.clientY;
-  const d = Math.hypot(dx, dy);
-  const ang = Math.atan2(dy, dx);
-  const cx = (first.clientX + second.clientX) / 2;
-  const cy = (first.clientY + second.clientY) / 2;
-  if (!twoFingers) {
-    twoFingers = { d, ang, cx, cy, d0: d, cx0: cx, cy0: cy, acc: 0, rot: false, mode: null };
-    return;
-  }
+  return {
+    d: Math.hypot(dx, dy),
+    ang: Math.atan2(dy, dx),
+    cx: (first.clientX + second.clientX) / 2,
+    cy: (first.clientY + second.clientY) / 2,
+  };
+}
 
+function begin(first: PressedPointer, second: PressedPointer): TwoFingerGesture {
+  const line = lineBetween(first, second);
+  return { ...line, d0: line.d, cx0: line.cx, cy0: line.cy, acc: 0, rot: false, mode: null };
+}
+
+function moveTwoFingers(first: PressedPointer, second: PressedPointer): void {
+  const { d, ang, cx, cy } = lineBetween(first, second);
+  // One of three was lifted.
+  twoFingers ??= begin(first, second);
   const gesture = twoFingers;
   const turn = shortTurn(ang - gesture.ang);
   gesture.acc += turn;

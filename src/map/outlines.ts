@@ -82,7 +82,8 @@ export function scanLabel(scan: LoadedScan): string {
 }
 
 export function drawScanLabels(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
-  for (const scan of app.scans) {
+  // The one that stands out lies above the others.
+  for (const scan of app.scans.toSorted((a, b) => Number(a === Sess._hl) - Number(b === Sess._hl))) {
     const outline = scan.on && !scan.live ? scanHull(scan, grid) : null;
     if (!outline) continue;
     const marked = scan === Sess._hl;

@@ -57,11 +57,11 @@ export const map = {
     },
     xPlat: {
       label: "Plateaus and humps",
-      hint: "Outlines in green what rises at least 15 cm above its surroundings: plateaus (flat top) and humps (small mounds), with height and area.",
+      hint: "Green outlines of elevations at least 15 cm above the surroundings. A flat top (plateau) and a small mound (hump) with height and area.",
     },
     xChan: {
       label: "Gullies and channels",
-      hint: "Outlines in purple long hollows at least 15 cm below their surroundings, with depth and length.",
+      hint: "Purple outlines of elongated depressions at least 15 cm below the surroundings. Shows how deep and long they are.",
     },
     xKmz: {
       label: "Export to Google Earth",
@@ -109,7 +109,7 @@ export const map = {
     },
     xFishD: {
       label: "At what depth fish hold",
-      hint: "A chart under the map: every fish from the sonar by hour of day and depth, summed up for morning, day, evening and night.",
+      hint: "A graph appears under the map: every fish from the sonar as a dot by hour of day and depth, plus a summary for morning / day / evening / night (depth and height above bottom).",
     },
     xFly: {
       label: "3D fly-over as video",

@@ -87,7 +87,7 @@ export const map: Texts["map"] = {
     },
     xFlash: {
       label: "Flasher (egy ping)",
-      hint: "A szonártól jobbra: egy ping visszhangjának ereje a felszíntől a fenékig, a kurzor alatt vagy a csónaknál.",
+      hint: "A szonártól jobbra: egy ping visszhangjának ereje a felszíntől a fenékig, a kurzor alatt vagy a hajónál.",
     },
     xOff: {
       label: "Alaptérkép megjegyzése",
