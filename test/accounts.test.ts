@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
-import { acceptConsent, type Service, signIn, startBrowser, startService, visit } from "./browser";
+import { enter, type Service, signIn, startBrowser, startService, visit } from "./browser";
 
 const friend = { email: "friend@veldorka.sk", password: "long enough", name: "Friend" };
 
@@ -27,11 +27,7 @@ test("two anglers take turns on one tablet, and both find their spots again", as
   const guest: Service = { ...service, admin: friend };
 
   const { context, page } = await visit(browser);
-  await page.goto(`${service.address}/index.html`);
-  await page.locator("#lang button", { hasText: "EN" }).click();
-  await signIn(page, service);
-  await page.waitForURL(/en\.html/);
-  await acceptConsent(page);
+  await enter(page, service);
   await page.evaluate(() => {
     const pins = Array.from({ length: 2000 }, (_, i) => ({ la: 48 + i / 1e5, lo: 17, d: 2, s: "s1" }));
     localStorage.setItem("qlm-pins", JSON.stringify(pins));

@@ -13,6 +13,7 @@ import {
   type Page,
 } from "playwright-core";
 import { findChromium } from "../scripts/browser.mjs";
+import { TILE_CACHE } from "../src/map/tiles";
 import { tileFor } from "./tiles";
 
 export const SIZES = {
@@ -105,7 +106,7 @@ const ANY_TILE = tileFor(new URL("https://tiles.example/17/1/1"))!;
  * Runs in the page. It fetches a thousand tiles ahead: to get each through the journey's process and into a real store is
  * most of what a visit would cost.
  */
-function answerTiles(picture: string): void {
+function answerTiles([picture, cache]: [string, string]): void {
   const bytes = Uint8Array.from(atob(picture), (letter) => letter.charCodeAt(0));
   const tile = () => new Response(bytes, { headers: { "Content-Type": "image/png" } });
   const kept = new Set<string>();
@@ -118,7 +119,7 @@ function answerTiles(picture: string): void {
     navigator.onLine && /\/\d+\/\d+\/\d+(\.png)?$/.test(String(address)) ? tile() : fetch(address, options);
   if (!("caches" in window)) return;
   const open = caches.open.bind(caches);
-  caches.open = async (name) => (name === "qlm-podklad" ? (store as unknown as Cache) : open(name));
+  caches.open = async (name) => (name === cache ? (store as unknown as Cache) : open(name));
 }
 
 const visits: Visit[] = [];
@@ -154,7 +155,8 @@ export async function visit(
       return route.fulfill({ contentType: "image/png", headers, body });
     },
   );
-  if (!tilesOutside) await context.addInitScript(answerTiles, ANY_TILE.toString("base64"));
+  if (!tilesOutside)
+    await context.addInitScript(answerTiles, [ANY_TILE.toString("base64"), TILE_CACHE] as [string, string]);
   if (!newcomer) {
     await context.addInitScript(() => {
       if (location.protocol !== "http:") return;
@@ -198,6 +200,15 @@ export async function acceptConsent(page: Page): Promise<void> {
   await page.locator(".lgchecks input").first().waitFor();
   for (const box of await page.locator(".lgchecks input").all()) await box.check();
   await page.locator(".lgbt .pri").click();
+}
+
+/** From the sign-in page into the English edition, as a new user of this tablet. */
+export async function enter(page: Page, service: Service): Promise<void> {
+  await page.goto(`${service.address}/index.html`);
+  await page.locator("#lang button", { hasText: "EN" }).click();
+  await signIn(page, service);
+  await page.waitForURL(/en\.html/);
+  await acceptConsent(page);
 }
 
 /** Opens or closes the floating window of a card by its button in the rail, whose caption this is. */

@@ -8,7 +8,7 @@ import type { Auto } from "../src/boat/auto";
 import type { LivePacket } from "../src/live/feed";
 import type { Live } from "../src/live/live";
 import { framePacket, TestWater } from "../src/live/testing";
-import { acceptConsent, signIn, type Visit, visit } from "./browser";
+import { enter, type Visit, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
@@ -33,11 +33,7 @@ async function tablet(): Promise<Visit> {
   });
   const { context, page } = visitor;
   await context.addInitScript({ path: "build/shell.js" });
-  await page.goto(`${service.address}/index.html`);
-  await page.locator("#lang button", { hasText: "EN" }).click();
-  await signIn(page, service);
-  await page.waitForURL(/en\.html/);
-  await acceptConsent(page);
+  await enter(page, service);
   return visitor;
 }
 

@@ -124,12 +124,14 @@ export class Hand {
     if (control.openedBy !== this.layer) await (this.restless ? this.takeFreshPage() : this.closeLayer());
     const problems = new Set<string>();
     let idle = await this.attempt(control, expectation, PATIENCE, problems);
+    // A map may have nothing at the place of a tap.
+    if (control.kind === "canvas") return [...problems];
     // What an earlier press has left, or a busy machine, may be the reason: only fresh pages convict.
-    for (let page = 0; idle && control.kind !== "canvas" && page < FRESH_PAGES; page++) {
+    for (let page = 0; idle && page < FRESH_PAGES; page++) {
       await this.takeFreshPage();
       idle = await this.attempt(control, expectation, LAST_PATIENCE, problems);
     }
-    if (idle && control.kind !== "canvas") problems.add(idle);
+    if (idle) problems.add(idle);
     return [...problems];
   }
 

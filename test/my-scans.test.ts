@@ -1,7 +1,7 @@
 import { execFileSync } from "node:child_process";
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { acceptConsent, signIn, type Visit, visit } from "./browser";
+import { enter, type Visit, visit } from "./browser";
 import { keep, recording } from "./recordings";
 import { browser, service, startTogether } from "./together";
 
@@ -10,11 +10,7 @@ startTogether();
 async function tablet(owner = service.admin): Promise<Visit> {
   const visitor = await visit(browser, { expected: /40[34]/ });
   const { page } = visitor;
-  await page.goto(`${service.address}/index.html`);
-  await page.locator("#lang button", { hasText: "EN" }).click();
-  await signIn(page, { ...service, admin: owner });
-  await page.waitForURL(/en\.html/);
-  await acceptConsent(page);
+  await enter(page, { ...service, admin: owner });
   return visitor;
 }
 

@@ -9,7 +9,7 @@ import type { LivePacket } from "../src/live/feed";
 import type { Live } from "../src/live/live";
 import { framePacket, TestWater } from "../src/live/testing";
 import type { DepthRow, LoadedScan } from "../src/scan/records";
-import { acceptConsent, lakeShown, pressInPanel, signIn, visit } from "./browser";
+import { enter, lakeShown, pressInPanel, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
@@ -99,11 +99,7 @@ const sendSonar = (page: Page, from: number) =>
 test("a recording goes on after another start of the page, and reaches the account whole", async () => {
   const { context, page } = await visit(browser);
   await context.addInitScript({ path: "build/shell.js" });
-  await page.goto(`${service.address}/index.html`);
-  await page.locator("#lang button", { hasText: "EN" }).click();
-  await signIn(page, service);
-  await page.waitForURL(/en\.html/);
-  await acceptConsent(page);
+  await enter(page, service);
   await page.evaluate(() => window.__shell.joinWifi("sulvato 1"));
   await page.waitForFunction(() => window.QLMLive.on);
   await sendSonar(page, 0);

@@ -1,26 +1,13 @@
 import type { Browser, Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
-import {
-  acceptConsent,
-  type Service,
-  signIn,
-  startBrowser,
-  startService,
-  toggleWindow,
-  type Visit,
-  visit,
-} from "./browser";
+import { enter, type Service, startBrowser, startService, toggleWindow, type Visit, visit } from "./browser";
 
 /** A tablet at the water, signed in to the account. */
 async function tablet(browser: Browser, service: Service): Promise<Visit> {
   const geolocation = { latitude: 48.789, longitude: 22.012, accuracy: 5 };
   const visitor = await visit(browser, { geolocation, permissions: ["geolocation"] });
   const { page } = visitor;
-  await page.goto(`${service.address}/index.html`);
-  await page.locator("#lang button", { hasText: "EN" }).click();
-  await signIn(page, service);
-  await page.waitForURL(/en\.html/);
-  await acceptConsent(page);
+  await enter(page, service);
   return visitor;
 }
 

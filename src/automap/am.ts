@@ -107,6 +107,14 @@ export const AM = {
     requestBoatMap();
   },
 
+  /** Shows a place, and stays there while the boat sails on. */
+  goTo(lat: number, lon: number): void {
+    if (!Number.isFinite(AM.lat0)) return;
+    AM.follow = false;
+    [AM.cx, AM.cy] = AM.xy(lat, lon);
+    requestBoatMap();
+  },
+
   /** The first position makes the frame, the first one of the boat confirms or moves it; then it stays. */
   origin(lat: number, lon: number, fromBoat: boolean): void {
     const known = Number.isFinite(AM.lat0);

@@ -82,16 +82,24 @@ export function scanLabel(scan: LoadedScan): string {
 }
 
 export function drawScanLabels(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
-  // The one that stands out lies above the others.
-  for (const scan of app.scans.toSorted((a, b) => Number(a === Sess._hl) - Number(b === Sess._hl))) {
-    const outline = scan.on && !scan.live ? scanHull(scan, grid) : null;
-    if (!outline) continue;
-    const marked = scan === Sess._hl;
-    if (marked) drawOutline(ctx, outline.h);
-    const x = screenX(outline.c[0]);
-    const y = screenY(outline.c[1]);
-    uprightAt(ctx, x, y, () => drawLabel(ctx, scanLabel(scan), x, y, marked ? MARKED_LABEL : LABEL));
-  }
+  const marked = app.scans.find((scan) => scan === Sess._hl);
+  for (const scan of app.scans) if (scan !== marked) drawScanLabel(ctx, grid, scan, false);
+  // It lies above the others.
+  if (marked) drawScanLabel(ctx, grid, marked, true);
+}
+
+function drawScanLabel(
+  ctx: CanvasRenderingContext2D,
+  grid: DepthGrid,
+  scan: LoadedScan,
+  marked: boolean,
+): void {
+  const outline = scan.on && !scan.live ? scanHull(scan, grid) : null;
+  if (!outline) return;
+  if (marked) drawOutline(ctx, outline.h);
+  const x = screenX(outline.c[0]);
+  const y = screenY(outline.c[1]);
+  uprightAt(ctx, x, y, () => drawLabel(ctx, scanLabel(scan), x, y, marked ? MARKED_LABEL : LABEL));
 }
 
 function drawOutline(ctx: CanvasRenderingContext2D, corners: Point[]): void {

@@ -61,11 +61,8 @@ function row(zone: NoGoZone) {
 
 function show({ pts }: NoGoZone): void {
   closePanel();
-  if (!Number.isFinite(AM.lat0)) return;
   const mean = (part: 0 | 1) => pts.reduce((sum, corner) => sum + corner[part], 0) / pts.length;
-  [AM.cx, AM.cy] = AM.xy(mean(0), mean(1));
-  AM.follow = false;
-  requestBoatMap();
+  AM.goTo(mean(0), mean(1));
 }
 
 /** The list may have come anew from the account while the question stood. */

@@ -57,10 +57,7 @@ export async function addPointFromCoords(): Promise<void> {
     k: "gps",
     t: Date.now(),
   });
-  if (Auto.active && Number.isFinite(AM.lat0)) {
-    AM.follow = false;
-    [AM.cx, AM.cy] = AM.xy(la, lo);
-  }
+  if (Auto.active) AM.goTo(la, lo);
   requestBoatMap();
   const away = distFromDevice(la, lo);
   const where = `(${coordinatesOf(place)}${away && ` · ${away}`})`;

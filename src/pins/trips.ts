@@ -88,10 +88,7 @@ export const SpotTrips = {
   show(point: { la: number; lo: number; note?: string } | undefined): void {
     if (!point) return;
     closeSides();
-    if (Number.isFinite(AM.lat0)) {
-      [AM.cx, AM.cy] = AM.xy(point.la, point.lo);
-      AM.follow = false;
-    }
+    AM.goTo(point.la, point.lo);
     const i = app.currentPins.indexOf(point as Pin);
     AM._flash = { la: point.la, lo: point.lo, t: Date.now(), dy: i < 0 ? 0 : HEAD };
     requestBoatMap();

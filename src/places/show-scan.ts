@@ -2,7 +2,6 @@
 
 import { AM, Auto, isAtWork } from "../app/objects";
 import { app } from "../app/state";
-import { requestBoatMap } from "../automap/operations";
 import { compose, drawMap } from "../map/operations";
 import { scanHull } from "../map/outlines";
 import { bringMapIntoSight } from "../map/show-place";
@@ -41,7 +40,11 @@ export async function showScan(scan: LoadedScan): Promise<void> {
   view.VZ = clamp((side * SHARE) / cells / view.fitScale, ZOOM_MIN, ZOOM_MAX);
   const [x, y] = [(west + east) / 2, (south + north) / 2];
   centreOn(x, y);
-  if (app.boatMode) centreBoatMap(latitudeOf(grid, y), longitudeOf(grid, x));
+  if (app.boatMode) {
+    const [lat, lon] = [latitudeOf(grid, y), longitudeOf(grid, x)];
+    AM.origin(lat, lon, false);
+    AM.goTo(lat, lon);
+  }
   Sess._hl = scan;
   drawMap();
   bringMapIntoSight();
@@ -51,11 +54,4 @@ export async function showScan(scan: LoadedScan): Promise<void> {
     Sess._hl = null;
     compose();
   }, STANDS_OUT);
-}
-
-function centreBoatMap(lat: number, lon: number): void {
-  AM.origin(lat, lon, false);
-  AM.follow = false;
-  [AM.cx, AM.cy] = AM.xy(lat, lon);
-  requestBoatMap();
 }

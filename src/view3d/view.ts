@@ -3,7 +3,7 @@
 import { app } from "../app/state";
 import { byId, setText } from "../base/dom";
 import { addFeature } from "../map/features";
-import { updateOptionControls } from "../map/operations";
+import { closeMapPopup, updateOptionControls } from "../map/operations";
 import { messageOf } from "../scan/messages";
 import { texts } from "../texts";
 import type { BottomView } from "./bottom-view";
@@ -51,6 +51,8 @@ export async function toggle3d(): Promise<void> {
     view?.stage.show(false);
     return;
   }
+  // What was tapped on the map lies under it now.
+  closeMapPopup();
   try {
     if (!view) showInfo(texts.view3d.loading);
     const opened = await loadView();
