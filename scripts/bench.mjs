@@ -3,6 +3,7 @@
 import { spawnSync } from "node:child_process";
 import { readdirSync } from "node:fs";
 import { join } from "node:path";
+import { ensureChromium } from "./browser.mjs";
 import { bundle } from "./bundle.mjs";
 import { root } from "./install.mjs";
 import { build } from "./prepare.mjs";
@@ -18,6 +19,7 @@ if (unknown.length) {
 }
 const names = wanted.length ? wanted : known;
 
+ensureChromium();
 if (names.includes("voice")) ensureSounds();
 build();
 const files = Object.fromEntries(names.map((name) => [name, join(root, `bench/${name}.ts`)]));

@@ -11,6 +11,17 @@ import { LANGUAGES, type Language, languageOf, type Texts, texts } from "./texts
 /** An account that another one follows must meet the login page's form, not its memory of the last sign-in. */
 const FORGET_SIGN_IN = `for (const key of ["qlm-token", "qlm-user"]) localStorage.removeItem(key);`;
 
+/** The look and the language that were chosen in the app; an address with a language of its own keeps it. */
+const AS_CHOSEN = `try {
+  if (localStorage.getItem("qlm-theme") === "light") document.documentElement.dataset.theme = "light";
+  const language = localStorage.getItem("qlm-lang");
+  const address = new URL(location.href);
+  if (language && language !== document.documentElement.lang && !address.searchParams.has("lang")) {
+    address.searchParams.set("lang", language);
+    location.replace(address);
+  }
+} catch {}`;
+
 export function serveSite(app: FastifyInstance, store: Store): void {
   app.get("/app", (request, reply) => {
     const session = sessionOf(store, request);
@@ -131,7 +142,7 @@ function sendPage(
 <link rel="icon" href="icon.svg" type="image/svg+xml">
 <title>${title} · QLM Rize dur</title>
 <style>${style}</style>
-<script>try { if (localStorage.getItem("qlm-theme") === "light") document.documentElement.dataset.theme = "light"; } catch {}</script>
+<script>${AS_CHOSEN}</script>
 </head>
 <body>
 <main>

@@ -143,7 +143,7 @@ import { showVersion } from "./settings/version";
 import { FloatingWindows } from "./settings/windows";
 import { setUpWizard } from "./settings/wizard";
 import { setUpShareBox } from "./share/box";
-import { setUpFlyover } from "./share/film";
+import { setUpFlyover } from "./share/exports";
 import { sharedPlaceIntake } from "./share/shared-place";
 import { type Texts, useTexts } from "./texts";
 import { setUpLive3d } from "./view3d/live-view";
@@ -151,15 +151,7 @@ import { setUpView3d } from "./view3d/view";
 import { setUpAnnouncements } from "./voice/announcements";
 import { setUpAnnouncementsScreen } from "./voice/announcements-screen";
 import { setUpVoiceButtons } from "./voice/buttons";
-import { setUpVoiceConfig } from "./voice/config";
-import { setUpVoiceCountdown } from "./voice/countdown";
-import { setUpHearing } from "./voice/hearing";
-import { setUpMicrophone } from "./voice/microphone";
-import { setUpNeuralVoice } from "./voice/neural-screen";
-import { setUpVoiceOrders } from "./voice/orders";
-import { setUpWordRecording } from "./voice/recording";
-import { setUpVoiceScreen } from "./voice/screen";
-import { setUpVoiceSwitches } from "./voice/switches";
+import { setUpVoiceControl } from "./voice/room";
 
 export function start(table: Texts): void {
   useTexts(table);
@@ -318,15 +310,7 @@ const steps: [string, () => void][] = [
   ["sign-out", addLogout],
   ["new app", setUpNewApp],
   ["updates", setUpUpdates],
-  ["voice: words", setUpVoiceConfig],
-  ["voice: microphone", setUpMicrophone],
-  ["voice: hearing", setUpHearing],
-  ["voice: orders", setUpVoiceOrders],
-  ["voice: countdown", setUpVoiceCountdown],
-  ["voice: recording", setUpWordRecording],
-  ["voice: switches", setUpVoiceSwitches],
-  ["voice: screen", setUpVoiceScreen],
-  ["voice: neural recogniser", setUpNeuralVoice],
+  ["voice control", setUpVoiceControl],
   ["voice: buttons", setUpVoiceButtons],
   ["announcements", setUpAnnouncements],
   ["announcements: screen", setUpAnnouncementsScreen],

@@ -118,6 +118,14 @@ function answerTiles([picture, cache]: [string, string]): void {
   window.fetch = async (address, options) =>
     navigator.onLine && /\/\d+\/\d+\/\d+(\.png)?$/.test(String(address)) ? tile() : fetch(address, options);
   if (!("caches" in window)) return;
+  // It would ask outside; without it the page does its work.
+  const { Worker } = window;
+  window.Worker = class extends Worker {
+    constructor(address: string | URL, options?: WorkerOptions) {
+      if (/\/tile\.worker/.test(String(address))) throw new Error("The page stores the tiles.");
+      super(address, options);
+    }
+  };
   const open = caches.open.bind(caches);
   caches.open = async (name) => (name === cache ? (store as unknown as Cache) : open(name));
 }

@@ -11,6 +11,7 @@ import { browser, service, startTogether } from "./together";
 declare global {
   interface Window {
     QLMLive: typeof Live;
+    shaders: number;
   }
 }
 
@@ -112,4 +113,28 @@ test("a finger held on a ping marks the place where the boat was then", async ()
   const column = await page.evaluate((i) => window.QLMLive.hist[i], pinged);
   expect(pin).toMatchObject({ la: column.la, lo: column.lo, d: column.d, t: column.t });
   expect(Math.abs(newest - away - pinged)).toBeLessThan(20);
+});
+
+test("however often the model of the bottom is switched on, there is one, and its shaders are kept", async () => {
+  const { page } = await openSonar();
+  await page.evaluate(() => {
+    const { prototype } = WebGL2RenderingContext;
+    const { linkProgram } = prototype;
+    window.shaders = 0;
+    prototype.linkProgram = function (program) {
+      window.shaders++;
+      linkProgram.call(this, program);
+    };
+  });
+  const shaders = () => page.evaluate(() => window.shaders);
+  await page.locator("#qRec").tap();
+  const button = page.locator("#lv3dBtn");
+  await button.tap();
+  await page.locator("#lv3dLegA", { hasText: "m" }).waitFor();
+  for (let i = 0; i < 4; i++) await button.tap();
+  expect(await page.locator("#lv3dCv > canvas").count()).toBe(1);
+  await page.waitForTimeout(3000);
+  const before = await shaders();
+  await page.waitForTimeout(4000);
+  expect(await shaders()).toBeLessThanOrEqual(before + 1);
 });

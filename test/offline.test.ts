@@ -93,6 +93,10 @@ test("after one visit the start address and every language work without a connec
     await page.locator(`html[lang="${language}"] #menuBtn`).waitFor();
     expect(await nameOfUser(page)).toBe(user);
   }
+  // So does what is loaded with its first use.
+  await page.locator("#menuBtn").click();
+  await page.locator('[data-ic="mic"] > summary').click();
+  await page.locator("#vcAdd").waitFor();
 });
 
 test("a kept page never hides that a session has ended, nor outlives its account", async () => {

@@ -90,6 +90,8 @@ const inAccount = (page: Page) =>
 test("scans are hidden and shown, and two runs of a day become one, with their sonar and in the account", async () => {
   const page = await openLake();
   const before = await stored(page);
+  // The account's copy of a run is needless where the run was recorded.
+  expect(Object.keys(before)).toEqual([first, second, `son:${first}`, `son:${second}`]);
   const shown = (n: string) =>
     page.locator("#src", { hasText: `Boat · ${n} ` }).waitFor({ state: "attached" });
 

@@ -39,8 +39,6 @@ import { QLMExport } from "../share/exports";
 import { QLM_PLACE } from "../share/place-link";
 import { QLM_L3 } from "../view3d/live-view";
 import { VoiceControl } from "../voice/control";
-import { VoiceEngine } from "../voice/engine";
-import { NeuralVoice } from "../voice/neural-voice";
 import { QLMTts } from "../voice/speech";
 import { QDlg } from "./dialogs";
 import { AM, Auto, Go, Live } from "./objects";
@@ -139,8 +137,6 @@ function publishDebugHandles(Sess: ReturnType<typeof publishedSess>): void {
     QLM_PLACE,
     QLM_L3,
     QLM_VOICE: VoiceControl,
-    QLM_VE: VoiceEngine,
-    QLM_VN: NeuralVoice,
     QLM_DBG: {
       get scans() {
         return app.scans;

@@ -39,6 +39,7 @@ test("what comes after a refusal stands below it, each once", () => {
   hideMessage();
   showMessage("Map drawn");
   toast("New version");
+  toast("New version");
   toast("No internet");
   expect(shown()).toEqual(["Not saved", "Map drawn", "New version", "No internet"]);
 

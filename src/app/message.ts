@@ -4,7 +4,7 @@
  */
 
 import "./notices.css";
-import { byId, html, render, type TemplateResult } from "../base/dom";
+import { byId, html, query, render, type TemplateResult } from "../base/dom";
 import { icon } from "../base/icons";
 import { texts } from "../texts";
 
@@ -30,6 +30,7 @@ export const showMarkup = (markup: TemplateResult, options?: MessageOptions) => 
 
 /** What the message was about is over. */
 export function hideMessage(): void {
+  if (query("#err")?.hidden !== false) return;
   if (unread) setAside(unread);
   clear();
 }

@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { AM } from "../app/objects";
+import { AM, Auto } from "../app/objects";
+import { app } from "../app/state";
 import { writeJson } from "../base/store";
 import { Sess } from "../places/sess";
 import { fakeTiles } from "./fake-tiles";
-import { MapDL } from "./offline-map";
+import { MapDL, setUpOfflineMap } from "./offline-map";
 import { lakesAmong, planJobs } from "./offline-plan";
 
 const here = { lat: 48.1486, lon: 17.1077 };
@@ -113,6 +114,20 @@ test("without internet the warning stands until the map of the place is there", 
   tiles.answer = () => Promise.reject(new TypeError("no connection"));
   await MapDL.warn(here);
   expect(document.querySelector("#offWarn")).toBeNull();
+});
+
+test("in the boat mode the warning stands on the map, not on the live sonar", () => {
+  setUpOfflineMap();
+  document.body.innerHTML = '<div id="qMap"></div>';
+  MapDL.warnBox("no map");
+  const place = () => document.querySelector("#offWarn")?.parentElement;
+  expect(place()).toBe(document.body);
+  app.boatMode = true;
+  Auto.open();
+  expect(place()?.id).toBe("qMap");
+  app.boatMode = false;
+  Auto.close();
+  expect(place()).toBe(document.body);
 });
 
 test("the operator can forbid it", async () => {

@@ -86,6 +86,7 @@ export const MapDL = {
     }
     const box = boxOf("offWarn", () => warning(() => MapDL.warnBox("")));
     setText(box.querySelector("p"), text);
+    placeWarning();
   },
 
   async warn(position: Point | null = MapDL.pos()): Promise<void> {
@@ -155,6 +156,15 @@ export function setUpOfflineMap(): void {
     warn();
     setTimeout(run, RUN_AFTER_PANEL);
   });
+  Auto.open.also(placeWarning);
+  Auto.close.also(placeWarning);
+}
+
+/** In the boat mode it stands on the map that it speaks of, and leaves the live sonar free. */
+function placeWarning(): void {
+  const place = (app.boatMode && query("#qMap")) || document.body;
+  const box = query("#offWarn");
+  if (box && box.parentElement !== place) place.append(box);
 }
 
 async function fetchMaps(): Promise<void> {

@@ -3,14 +3,10 @@
 import { TileSources, tileColumn, tileRow } from "../map/tile-sources";
 import { openTileCache, requestTile } from "../map/tiles";
 import { texts } from "../texts";
+import { storeTilesAside } from "./tile-worker";
 
 const METRES_PER_DEGREE = 111_320;
-const WORKERS = 6;
-/** So many failures one after another mean that there is no connection. */
-const MOST_FAILURES = 30;
-const REPORT_EVERY = 8;
-/** Time limits in ms: for a tile, and for the answer whether there is internet. */
-const TILE_LIMIT = 20_000;
+/** Time limit for the answer whether there is internet, in ms. */
 const PROBE_LIMIT = 8000;
 
 /** Column and row of the tile that holds a point. */
@@ -62,9 +58,8 @@ export async function fetchAll(
   stop: () => boolean = () => false,
   hurry?: AbortSignal,
 ): Promise<TileFetchResult> {
-  let cache: Cache;
   try {
-    cache = await openTileCache();
+    await openTileCache();
   } catch (error) {
     console.warn("tile cache:", error);
     return { err: texts.automap.offline.cannotStore };
@@ -72,49 +67,10 @@ export async function fetchAll(
   navigator.storage?.persist?.().catch(() => console.info("The browser may delete stored maps."));
 
   const total = addresses.length;
-  let next = 0;
-  let ok = 0;
-  let fail = 0;
-  let failures = 0;
-  let isFull = false;
-  const work = async () => {
-    while (next < total && failures < MOST_FAILURES && !isFull && !stop()) {
-      const outcome = await store(cache, addresses[next++], hurry);
-      if (outcome === "stored") {
-        ok++;
-        failures = 0;
-      } else {
-        fail++;
-        failures++;
-        isFull ||= outcome === "no room";
-      }
-      const done = ok + fail;
-      if (done % REPORT_EVERY === 0 || done === total) progress?.(done, total, fail);
-    }
-  };
-  await Promise.all(Array.from({ length: WORKERS }, work));
+  const tell = (done: number, fail: number) => progress?.(done, total, fail);
+  const { isFull, ...counts } = await storeTilesAside(addresses, tell, stop, hurry);
   if (isFull) return { err: texts.automap.offline.cannotStore };
-  return { ok, fail, total, noNet: failures >= MOST_FAILURES, stopped: stop() };
-}
-
-async function store(
-  cache: Cache,
-  address: string,
-  hurry?: AbortSignal,
-): Promise<"stored" | "failed" | "no room"> {
-  const limit = AbortSignal.timeout(TILE_LIMIT);
-  try {
-    if (await cache.match(address)) return "stored";
-    const signal = hurry ? AbortSignal.any([limit, hurry]) : limit;
-    const answer = await requestTile(address, { signal });
-    // There is no picture of this place: that is kept as well, and not asked again.
-    if (answer.status === 404) await cache.put(address, new Response(null, { status: 404 }));
-    else if (answer.ok) await cache.put(address, answer);
-    else return "failed";
-    return "stored";
-  } catch (error) {
-    return error instanceof DOMException && error.name === "QuotaExceededError" ? "no room" : "failed";
-  }
+  return { ...counts, total, stopped: stop() };
 }
 
 /** The boat's Wi-Fi counts as a connection for the browser: only an answer from outside tells. */

@@ -19,7 +19,14 @@ export const query = <T extends Element = HTMLElement>(selector: string) =>
 export const cssVar = (name: string) =>
   getComputedStyle(document.documentElement).getPropertyValue(name).trim();
 
-/** For what is written again and again: the page changes only when the text does. */
+/**
+ * For what is written again and again: the page changes only when the text does. It stays in its node, for a new one makes
+ * the browser match styles on half of the page.
+ */
 export function setText(element: Element | null, text: string): void {
-  if (element && element.textContent !== text) element.textContent = text;
+  if (!element || element.textContent === text) return;
+  const { firstChild, lastChild } = element;
+  if (text && firstChild === lastChild && firstChild?.nodeType === Node.TEXT_NODE)
+    firstChild.nodeValue = text;
+  else element.textContent = text;
 }

@@ -27,8 +27,9 @@ export interface ScanRect {
   b: [number, number] | null;
 }
 
-/** Left hopper, right hopper, hooks. */
-export type Release = "L" | "R" | "H";
+/** Left hopper, right hopper, hooks: in the order in which the boat empties them. */
+export const releases = ["L", "R", "H"] as const;
+export type Release = (typeof releases)[number];
 
 export const Auto = {
   /** The link: up, allowed to connect by itself, an attempt is under way. */
@@ -88,6 +89,14 @@ export const Auto = {
   velT: 0,
   noFix: 0,
 
+  /** The boat has a home, wherever that is. */
+  get hasHome(): boolean {
+    return Auto.st?.home === true || Auto.homePt !== null;
+  },
+  /** The boat has the planned route: what is chosen now counts for the next one. */
+  get hasRoute(): boolean {
+    return Auto.scanning || (Auto.routeSent && Auto.connected);
+  },
   /** A route is under way, or could be continued: nothing may drop it. */
   get running(): boolean {
     return Auto.scanning || Auto.routeSent;
@@ -137,8 +146,6 @@ export const Auto = {
   /** Continues a route upload when the boat has acknowledged a frame; null when none is under way. */
   _rq: null as (() => void) | null,
   start: operation((_confirmed?: boolean): Promise<void> => Promise.resolve()),
-  /** Brings the planned route to the boat and starts it; the user has said yes. */
-  sendAndStart: operation((): Promise<void> => Promise.resolve()),
   /** Ends a scan and saves what it has measured; false when that failed. Only a completed one can't be resumed. */
   scanEnd: operation(
     (_message: string, _noPreview?: boolean, _completed?: boolean): Promise<boolean> => Promise.resolve(true),

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
-import { Live } from "../app/objects";
+import { Live } from "../live/live";
 import { setUpPosition } from "../mission/position";
 import { panelMessage } from "../panel/operations";
 import { Auto } from "./auto";

@@ -1,19 +1,18 @@
 /** The boat's direct commands: one press is one frame, and the buttons show what is on. */
 
 import { QDlg } from "../app/dialogs";
-import { Live } from "../app/objects";
 import { query, setText } from "../base/dom";
-import { readText, writeText } from "../base/store";
+import { Live } from "../live/live";
 import { MissionStore } from "../mission/members";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { Auto } from "./auto";
-import { BoatCmd, type BoatCmdName, beamFrame, Command, cmdFrame, makeBoatFrame } from "./frames";
+import { setUpBoatType } from "./boat-type";
+import { BoatCmd, type BoatCmdName, beamFrame, Command, cmdFrame, makeBoatFrame, toHex } from "./frames";
 import { RemoteButtons } from "./remote-buttons";
 import { sendFrame, trySend } from "./shell-boat";
 import { boatComesHome, boatGoesOn, confirmOrder, newOrder } from "./stop";
 
-const TYPE = "qlm-boat-type";
 const SONAR_AGAIN = 3000;
 /** "Pause" turns into "Continue" under the finger when the boat stops: a press so soon was meant for the other one. */
 const JUST_CHANGED = 700;
@@ -22,20 +21,16 @@ let pauseChanged = 0;
 let shownPaused = false;
 
 export function setUpControls(): void {
-  const stored = readText(TYPE);
-  Auto.boatType = stored === "vuzod" || stored === "doroz" ? stored : "auto";
   Auto.act.perform(act);
   Auto.sonar.perform(sonar);
   Auto.renderCtl.perform(renderCtl);
-  Auto.renderHopperUI.perform(renderHoppers);
 
   for (const button of commandButtons()) {
     button.addEventListener("click", () => void Auto.act(button.dataset.act as BoatCmdName, button));
   }
   query("#apSonar")?.addEventListener("click", () => void Auto.sonar());
   query("#autoDisc")?.addEventListener("click", () => void askDisconnect());
-  document.addEventListener("click", chooseType);
-  Auto.renderHopperUI();
+  setUpBoatType();
   Auto.renderCtl();
 }
 
@@ -52,14 +47,14 @@ function stateOf(toggle: string | undefined): boolean {
 async function act(name: BoatCmdName, control?: HTMLElement, confirmed = false): Promise<boolean> {
   const toggle = control?.dataset.tog;
   const on = toggle ? !stateOf(toggle) : true;
-  if (name === "PAUSE" && !on && Date.now() - pauseChanged < JUST_CHANGED) return false;
-  if (name === "PAUSE" && !on && !mayGoOn()) return false;
+  const goesOn = name === "PAUSE" && !on;
+  if (goesOn && (Date.now() - pauseChanged < JUST_CHANGED || !mayGoOn())) return false;
   if (name === "HOME" && !(await mayGoHome(confirmed))) return false;
   if (name === "HOME" || name === "PAUSE" || name === "HOLD") newOrder();
 
   const { hold, ledsL } = Auto;
   try {
-    if (name === "PAUSE" && !on && Auto.hold) {
+    if (goesOn && Auto.hold) {
       sendFrame(cmdFrame(BoatCmd.HOLD, false));
       Auto.hold = false;
     }
@@ -68,7 +63,7 @@ async function act(name: BoatCmdName, control?: HTMLElement, confirmed = false):
     sendFrame(cmdFrame(BoatCmd[name], on));
     // Not before the new order is out: until then the stop must go on.
     if (name === "HOME") boatComesHome();
-    if (name === "PAUSE" && !on) boatGoesOn();
+    if (goesOn) boatGoesOn();
   } catch (error) {
     Object.assign(Auto, { hold, ledsL });
     console.warn("boat: command:", error);
@@ -76,15 +71,12 @@ async function act(name: BoatCmdName, control?: HTMLElement, confirmed = false):
     Auto.renderCtl();
     return false;
   }
-  if (name === "PAUSE" && !on) goOnScanning();
-  panelMessage(
-    `${captionOf(name, control)} – ${outcome(toggle, on)} (AC ${hex(BoatCmd[name])} 0${on ? 1 : 0})`,
-  );
+  if (goesOn) goOnScanning();
+  const sent = toHex(Uint8Array.of(BoatCmd[name]));
+  panelMessage(`${captionOf(name, control)} – ${outcome(toggle, on)} (AC ${sent} 0${on ? 1 : 0})`);
   Auto.renderCtl();
   return true;
 }
-
-const hex = (code: number) => code.toString(16).padStart(2, "0");
 
 function outcome(toggle: string | undefined, on: boolean): string {
   const { sent, on: switchedOn, off } = texts.boat;
@@ -99,18 +91,16 @@ function captionOf(name: string, control?: HTMLElement): string {
   return copy.textContent?.replace(/\s+/g, " ").trim() || name;
 }
 
-export const hasHome = () => Auto.st?.home === true || Auto.homePt !== null;
-
 async function mayGoHome(confirmed: boolean): Promise<boolean> {
   const { noHome, homeAsk, send, notSent } = texts.boat;
-  if (!hasHome()) {
+  if (!Auto.hasHome) {
     panelMessage(noHome);
     return false;
   }
   if (confirmed) return true;
   if (!(await confirmOrder(homeAsk, send))) return false;
   // The link may be a new one whose boat hasn't told of a home.
-  if (hasHome()) return true;
+  if (Auto.hasHome) return true;
   panelMessage(notSent);
   return false;
 }
@@ -203,33 +193,6 @@ function caption(button: HTMLElement, connected: boolean, on: boolean): void {
     button.append(state);
   }
   setText(state, connected ? (on ? texts.boat.on : texts.boat.off) : "");
-}
-
-export const isDoroz = () => Auto.boatType === "doroz" || (Auto.boatType === "auto" && Auto.boatIsDoroz);
-
-/** A Doroz has one hopper, which opens with the command for the hooks. */
-function renderHoppers(): void {
-  const doroz = isDoroz();
-  for (const selector of ["#hopBtnL", "#hopBtnR", "#goLLabel", "#goRLabel"]) hide(selector, doroz);
-  for (const selector of ["#hopBtnHTxt", "#goHTxt"]) {
-    setText(query(selector), doroz ? texts.boat.hopper : texts.boat.releaseHooks);
-  }
-  if (doroz) for (const box of document.querySelectorAll<HTMLInputElement>("#goL, #goR")) box.checked = false;
-  for (const button of document.querySelectorAll<HTMLElement>("[data-bt]")) {
-    const chosen = button.dataset.bt === Auto.boatType;
-    button.classList.toggle("on", chosen);
-    button.setAttribute("aria-pressed", String(chosen));
-  }
-}
-
-/** Two places on the page offer the types. */
-function chooseType(event: MouseEvent): void {
-  const button = event.target instanceof Element ? event.target.closest<HTMLElement>("[data-bt]") : null;
-  if (!button) return;
-  const type = button.dataset.bt;
-  Auto.boatType = type === "vuzod" || type === "doroz" ? type : "auto";
-  writeText(TYPE, Auto.boatType);
-  Auto.renderHopperUI();
 }
 
 async function askDisconnect(): Promise<void> {

@@ -4,17 +4,19 @@
  */
 
 import { dialogsLeavePageWhen, freePage } from "../app/dialogs";
-import { Live } from "../app/objects";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
 import { requestBoatMap, warnWithoutMap } from "../automap/operations";
+import { readBase64 } from "../base/base64";
 import { query } from "../base/dom";
 import { attempt } from "../base/guard";
-import { Guard, Home, RideLog } from "../mission/members";
+import { Live } from "../live/live";
+import { Guard, Home } from "../mission/members";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { Auto } from "./auto";
 import { beamFrame, boatStartFrames, Command, makeBoatFrame } from "./frames";
+import { noticeSilence } from "./link-quality";
 import { Mil } from "./odometer";
 import { forgetHalfFrames, receive } from "./receive";
 import { RemoteButtons } from "./remote-buttons";
@@ -25,16 +27,13 @@ const FIRST_TRY = 1500;
 const ODOMETER_EVERY = 20_000;
 const START_FRAME_PAUSE = 60;
 const POLL = 500;
-/** A status older than this counts as none. */
-export const SILENCE = 2500;
-/** The link is up, and the boat has told its status lately: on a new link it hasn't yet. */
-export const isAnswering = () => Auto.connected && Date.now() - Auto._lastHb <= SILENCE;
 const HOME_CHECK = 3500;
 const AFTER_WIFI = 600;
 /** By then the tablet knows that the boat's network has no internet. */
 const MAP_AFTER_WIFI = 1800;
 
 let poll = 0;
+let linkedAt = 0;
 let homeCheck = 0;
 /** Raised by every report of the link: an older greeting ends. */
 let greeting = 0;
@@ -112,13 +111,15 @@ export const QLMBoat = {
 
   /** Received bytes as base64 text. Anything wrong with them ends here. */
   rx(text: string): void {
-    attempt("boat: received", () =>
-      receive(Uint8Array.from(atob(text), (character) => character.charCodeAt(0))),
-    );
+    attempt("boat: received", () => {
+      const read = readBase64(text);
+      if (read) receive(read.bytes.subarray(0, read.length));
+    });
   },
 };
 
 function beginLink(): void {
+  linkedAt = Date.now();
   forgetHalfFrames();
   RemoteButtons.forget();
   Object.assign(Auto, { st: null, homePt: null, ledsL: null, _sonManual: false, _sonN: 0, _sonT: 0 });
@@ -158,9 +159,8 @@ function greet(mine: number, i: number): void {
 }
 
 function askStatus(): void {
-  const now = Date.now();
-  if (Auto._lastHb && now - Auto._lastHb > SILENCE) attempt("boat: ride log", () => RideLog.lost());
-  Auto._pt ||= now;
+  attempt("boat: silence", () => noticeSilence(linkedAt));
+  Auto._pt ||= Date.now();
   Auto._sent++;
   trySend(makeBoatFrame(Command.status));
 }

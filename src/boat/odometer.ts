@@ -120,7 +120,7 @@ export const Mil = {
     return sum;
   },
 
-  km: (metres: number | null) => (metres === null ? "—" : `${oneDecimal(metres / 1000)} km`),
+  km: (metres: number | null) => (metres === null ? "—" : `${kilometres(metres)} km`),
   hrs: (seconds: number | null) => (seconds === null ? "—" : `${oneDecimal(seconds / 3600)} h`),
 
   /** Fills the card of the odometer. */
@@ -147,6 +147,7 @@ function readStored(): void {
 
 /** With a comma in every edition. */
 const oneDecimal = (value: number) => value.toFixed(1).replace(".", ",");
+export const kilometres = (metres: number) => oneDecimal(metres / 1000);
 
 function howOld(): string {
   const words = texts.boat.odometer;

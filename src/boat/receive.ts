@@ -6,19 +6,18 @@ import { Go, Home, QLMBat, RideLog } from "../mission/members";
 import { panelMessage } from "../panel/operations";
 import { FeedDiary } from "../pins/feed-diary";
 import { texts } from "../texts";
-import { Auto, type Release } from "./auto";
+import { Auto, type Release, releases } from "./auto";
 import { sonarEnsure } from "./controls";
 import { Deframer, type ReceivedFrame } from "./deframer";
-import { Command } from "./frames";
+import { Command, toHex } from "./frames";
+import { rateLink } from "./link-quality";
 import { Mil } from "./odometer";
 import { RemoteButtons } from "./remote-buttons";
 import { Sim } from "./simulator/sim";
-import { type BoatStatus, positionAt, readStatus, SHORTEST_STATUS } from "./status";
+import { type BoatStatus, isSomewhere, positionAt, readStatus, SHORTEST_STATUS } from "./status";
 import { QLMBeep } from "./tones";
 
 const ACKNOWLEDGED = 60;
-/** Positions this near to 0 are none, in degrees. */
-const NOWHERE = 0.01;
 
 const deframer = new Deframer();
 export const forgetHalfFrames = () => deframer.clear();
@@ -44,38 +43,35 @@ function handle({ command, payload }: ReceivedFrame): void {
   else if (command === Command.status && length >= SHORTEST_STATUS) takeStatus(payload);
 }
 
-/** A point of zeros means that the boat has no home. */
 function takeHome(payload: Uint8Array): void {
-  const { lat, lon } = positionAt(payload, 0);
-  if (!Number.isFinite(lat) || !Number.isFinite(lon)) return;
-  if (Math.abs(lat) <= NOWHERE && Math.abs(lon) <= NOWHERE) return;
-  Auto.homePt = { lat, lon };
-  Home.confirmed({ lat, lon });
+  const home = positionAt(payload, 0);
+  if (!isSomewhere(home)) return;
+  Auto.homePt = home;
+  Home.confirmed(home);
   requestBoatMap();
 }
 
 function takeStatus(payload: Uint8Array): void {
   const now = Date.now();
-  const { st, bat, lat, lon } = readStatus(payload);
+  const { st, lat, lon, ...report } = readStatus(payload);
   const before = Auto.st;
-  Auto.bat = { ...bat, t: now };
-  if (!Sim.on) attempt("boat: battery", () => QLMBat.bat(Auto.bat!));
-  Auto._hb = Array.from(payload.subarray(0, 5), (byte) => byte.toString(16).padStart(2, "0")).join("");
-  Auto.st = st;
+  const bat = { ...report.bat, t: now };
+  Object.assign(Auto, { st, bat, _lastHb: now, _hb: toHex(payload.subarray(0, 5)) });
   if (Auto._pt) {
     Auto.rtt = now - Auto._pt;
     Auto._pt = 0;
   }
   Auto._rep++;
+  rateLink();
   Auto.ledsL ??= st.leds;
   // Stopped before this start of the page, it also holds, which it doesn't tell: "Continue" has to end both.
   if (!before && st.paused) Auto.hold = true;
+  if (!Sim.on) attempt("boat: battery", () => QLMBat.bat(bat));
   attempt("boat: batteries", () => Auto.renderBat());
   attempt("boat: buttons", () => Auto.renderCtl());
   attempt("boat: position", () => Auto.setBoat(lat, lon, "tcp"));
   noticeChanges(before, st);
   sonarEnsure();
-  Auto._lastHb = now;
   attempt("boat: ride log", () => RideLog.add());
 }
 
@@ -83,7 +79,7 @@ function takeStatus(payload: Uint8Array): void {
 function noticeChanges(before: BoatStatus | null, now: BoatStatus): void {
   if (before) {
     if (now.water && !before.water) Object.assign(Auto, { _sonN: 0, _sonT: 0 });
-    for (const release of ["L", "R", "H"] as const) {
+    for (const release of releases) {
       if (now[release] && !before[release]) attempt("boat: release", () => Auto.fired(release));
     }
   }

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
-import { Live } from "../app/objects";
 import { app } from "../app/state";
+import { Live } from "../live/live";
 import { LastMission, MissionStore } from "../mission/members";
 import { panelMessage } from "../panel/operations";
 import { Auto } from "./auto";

@@ -1,9 +1,9 @@
 /** The two buttons of the remote control: what each does is chosen here, and kept in the remote control itself. */
 
-import { Live } from "../app/objects";
 import { options } from "../base/controls";
 import { query, render } from "../base/dom";
 import { attempt } from "../base/guard";
+import { Live } from "../live/live";
 import { LastMission, MissionStore } from "../mission/members";
 import { panelMessage } from "../panel/operations";
 import { addPin } from "../pins/store";

@@ -48,6 +48,12 @@ const LONG = 25;
 
 const viewOf = (bytes: Uint8Array) => new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
 
+/** In degrees. */
+const NOWHERE = 0.01;
+/** A boat without a fix says that it is at 0, 0; one without a home, that this is there. */
+export const isSomewhere = ({ lat, lon }: { lat: number; lon: number }) =>
+  Math.abs(lat) <= 90 && Math.abs(lon) <= 180 && (Math.abs(lat) > NOWHERE || Math.abs(lon) > NOWHERE);
+
 /** Longitude comes first. */
 export const positionAt = (bytes: Uint8Array, at: number) => ({
   lat: viewOf(bytes).getFloat32(at + 4, true),

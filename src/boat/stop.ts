@@ -4,9 +4,9 @@
  */
 
 import { QDlg } from "../app/dialogs";
-import { Live } from "../app/objects";
 import { boatToast } from "../automap/operations";
 import { attempt } from "../base/guard";
+import { Live } from "../live/live";
 import { Go, MissionStore, type Trip } from "../mission/members";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";

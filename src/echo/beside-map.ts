@@ -54,7 +54,11 @@ function followPanes(): void {
       for (const { target, isIntersecting } of changes) {
         const pane = echo.panes.find(({ cv }) => cv === target);
         if (pane) pane.near = isIntersecting;
-        if (isIntersecting && !pane?.main) buildSoon();
+        if (isIntersecting && !pane?.main) {
+          // An empty canvas is black.
+          drawEcho();
+          buildSoon();
+        }
       }
     },
     { rootMargin: NEAR },

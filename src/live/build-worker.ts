@@ -27,8 +27,9 @@ const breathe = () => new Promise((resolve) => setTimeout(resolve));
 
 export class RecordingBuilder {
   private worker: Worker | null = null;
-  /** Settles when the worker fails. */
-  private lost: Promise<null> = Promise.resolve(null);
+  /** The worker can't answer, and who waits for it hears that. */
+  private hasFailed = false;
+  private failed = () => {};
   private here = new GrowingScan();
   /** What has been sent: the first sample and ping, and how many of each. */
   private firstRow?: DepthRow;
@@ -48,9 +49,7 @@ export class RecordingBuilder {
     this.tell({ rows: packed }, [packed.buffer]);
     if (log) await this.tellPings(log);
 
-    const grown = this.worker
-      ? await Promise.race([ask(this.worker, wanted), this.lost])
-      : this.here.make(wanted);
+    const grown = this.worker ? await this.ask(this.worker, wanted) : this.here.make(wanted);
     if (!grown) {
       refused = true;
       this.begin();
@@ -76,13 +75,31 @@ export class RecordingBuilder {
     this.points = [];
     if (refused) return;
     try {
-      const worker = new Worker(new URL("./build.worker.ts", import.meta.url), { type: "module" });
-      this.lost = failureOf(worker);
-      this.worker = worker;
+      this.worker = new Worker(new URL("./build.worker.ts", import.meta.url), { type: "module" });
+      this.hasFailed = false;
+      this.worker.onerror = (event) => {
+        event.preventDefault();
+        console.warn("build worker:", event.message);
+        this.hasFailed = true;
+        this.failed();
+      };
     } catch (error) {
       console.warn("build worker:", error);
       refused = true;
     }
+  }
+
+  /** Null when it has failed. */
+  private ask(worker: Worker, make: Wanted): Promise<Grown | null> {
+    return new Promise((resolve, reject) => {
+      this.failed = () => resolve(null);
+      if (this.hasFailed) this.failed();
+      worker.onmessage = ({ data }: MessageEvent<BuildAnswer>) => {
+        if ("grown" in data) resolve(data.grown);
+        else reject(new Error(data.failure));
+      };
+      worker.postMessage({ make } satisfies BuildMessage);
+    });
   }
 
   private async tellPings(log: SonarLog): Promise<void> {
@@ -101,21 +118,3 @@ export class RecordingBuilder {
     else this.here.add(news);
   }
 }
-
-const failureOf = (worker: Worker) =>
-  new Promise<null>((resolve) => {
-    worker.onerror = (event) => {
-      event.preventDefault();
-      console.warn("build worker:", event.message);
-      resolve(null);
-    };
-  });
-
-const ask = (worker: Worker, make: Wanted) =>
-  new Promise<Grown>((resolve, reject) => {
-    worker.onmessage = ({ data }: MessageEvent<BuildAnswer>) => {
-      if ("grown" in data) resolve(data.grown);
-      else reject(new Error(data.failure));
-    };
-    worker.postMessage({ make } satisfies BuildMessage);
-  });

@@ -58,7 +58,9 @@ let frame = 0;
 const painted: EchoWindow = { top: 0, metres: 0 };
 let waiting = 0;
 
-const isChosen = () => readText(MODE) === "ds";
+/** A choice that the device's store had no room for. */
+let unsaved: string | null = null;
+const isChosen = () => (unsaved ?? readText(MODE)) === "ds";
 
 export function setUpDownscan(): void {
   Live.dsCol.perform(takeColumn);
@@ -67,7 +69,7 @@ export function setUpDownscan(): void {
   document.addEventListener("click", ({ target }) => {
     const mode = target instanceof Element && target.closest<HTMLElement>("[data-dsm]")?.dataset.dsm;
     if (!mode) return;
-    writeText(MODE, mode);
+    unsaved = writeText(MODE, mode) ? null : mode;
     showChoice();
   });
   byId("lvDsCopy").addEventListener("click", () => void copyRaw());

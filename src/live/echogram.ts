@@ -22,6 +22,8 @@ const RANGE_STEP = 0.08;
 const ROOM_BELOW = 1.35;
 const LEAST_RANGE = 1.5;
 const RESIZED = 200;
+/** The picture's age stands in the corner, or right of the 3-D view's button there; in pixels from the left. */
+const [IN_CORNER, BESIDE_BUTTON] = [6, 66];
 
 const image = new ColumnImage();
 const pace = new Pace();
@@ -164,9 +166,7 @@ function rangeBack(): number {
 }
 
 function tellAge(ctx: CanvasRenderingContext2D, { t }: EchoColumn): void {
-  // Beside the button of the 3-D view, when that is there.
-  const { offsetLeft, offsetWidth } = byId("lv3dBtn");
-  const left = offsetLeft + offsetWidth + 6;
+  const left = byId("lv3dBtn").hidden ? IN_CORNER : BESIDE_BUTTON;
   const text = `◀ ${texts.live.echogram.ago(Math.round((Date.now() - t) / 1000))}`;
   ctx.font = '700 11px "Inter Variable", sans-serif';
   ctx.textAlign = "left";

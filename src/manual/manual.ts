@@ -5,12 +5,14 @@
 
 import "./manual.css";
 import { unsafeHTML } from "lit-html/directives/unsafe-html.js";
-import { showMessage } from "../app/message";
+import { hideMessage, showMessage } from "../app/message";
+import { part } from "../app/parts";
 import { byId, html, nothing, render } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
 import { icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
 import { menuOpen } from "../map/operations";
+import { messageOf } from "../scan/messages";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import type { ManualSection, PictureKey } from "./section";
@@ -50,6 +52,7 @@ export const Navod = {
   /** Without a section, or with the first one, it goes on where the reader left off. */
   async open(k = 0): Promise<void> {
     menuOpen(false);
+    hideMessage();
     Navod.el ??= build();
     Navod.el.hidden = false;
     document.body.style.overflow = "hidden";
@@ -58,13 +61,12 @@ export const Navod = {
     Navod.el.querySelector<HTMLElement>(".nv-top > button")!.focus();
     try {
       if (!sections.length) {
-        ({ sections } = await contents[texts.lang]());
+        ({ sections } = await part(contents[texts.lang]));
         listSections();
       }
     } catch (error) {
-      console.warn("manual:", error);
       Navod.close();
-      showMessage(texts.manual.notLoaded);
+      showMessage(messageOf(error), { refusal: true });
       return;
     }
     await Navod.load();

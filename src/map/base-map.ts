@@ -164,8 +164,8 @@ export function setUpBaseMap(): void {
     part: "map",
     place: 70,
     icon: "satellite",
-    text: name,
-    tip,
+    text: texts.automap.map,
+    tip: texts.automap.mapTip,
     press: toggleBaseMap,
   });
   window.addEventListener("online", retryFailedTiles);

@@ -2,14 +2,14 @@
 
 import { storedChanged } from "../base/stored-changes";
 import { drawContours } from "./contours";
-import { addCompositeLayer, setRaster } from "./layers";
+import { addCompositeLayer, addOverlay, setRaster } from "./layers";
 import { setUpLegend } from "./legend";
 import { loadEchoTypeOffset } from "./mode-layer";
 import { drawMap } from "./operations";
 import { renderPaletteChips } from "./palette-chips";
 import { loadPalettes } from "./palettes";
 import { rasteriseLayer } from "./raster";
-import { drawShapes } from "./shapes-drawing";
+import { drawShapeLabels, drawShapes } from "./shapes-drawing";
 
 export function setUpColours(): void {
   loadPalettes();
@@ -23,5 +23,6 @@ export function setUpColours(): void {
   setRaster(rasteriseLayer);
   addCompositeLayer({ place: 10, draw: drawContours });
   addCompositeLayer({ place: 20, draw: drawShapes });
+  addOverlay({ place: 20, draw: drawShapeLabels });
   setUpLegend();
 }

@@ -28,7 +28,7 @@ export interface DrawerGroup {
 }
 
 /** Adds a closed group and returns it, for the items that go into it. */
-export function addDrawerGroup({ key, title, place }: DrawerGroup): HTMLElement {
+export function addDrawerGroup({ key, title, place }: DrawerGroup): HTMLDetailsElement {
   const group = document.createElement("details");
   group.className = "drw-grp";
   group.dataset.ic = key;

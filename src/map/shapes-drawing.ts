@@ -5,6 +5,7 @@ import type { DepthGrid } from "../scan/grid";
 import { type BottomShape, findShapes } from "../scan/shapes";
 import { texts } from "../texts";
 import { addSegments, mapPlacement, traceContours } from "./contours";
+import { uprightAt } from "./markers";
 import { isOn } from "./options";
 import { screenX, screenY, view } from "./view";
 
@@ -22,41 +23,51 @@ const label = (ink: string): LabelLook => ({
 const RAISED_LABEL = label(RAISED);
 const GULLY_LABEL = label(GULLY);
 
-export function drawShapes(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
+interface Kind {
+  shapes: BottomShape[];
+  /** 1 in the cells of a shape, else 0. */
+  mask: Float32Array;
+  look: LabelLook;
+}
+
+function shownKinds(grid: DepthGrid): Kind[] {
   const raised = isOn("xPlat");
   const gullies = isOn("xChan");
-  if (!raised && !gullies) return;
+  if (!raised && !gullies) return [];
   const { plat, chan, Mp, Mc } = findShapes(grid);
+  const kinds: Kind[] = [];
+  if (raised) kinds.push({ shapes: plat, mask: Mp, look: RAISED_LABEL });
+  if (gullies) kinds.push({ shapes: chan, mask: Mc, look: GULLY_LABEL });
+  return kinds;
+}
+
+export function drawShapes(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   ctx.save();
-  if (raised) drawKind(ctx, grid, plat, Mp, RAISED_LABEL);
-  if (gullies) drawKind(ctx, grid, chan, Mc, GULLY_LABEL);
+  ctx.lineCap = "round";
+  for (const { mask, look } of shownKinds(grid)) {
+    // The outline runs halfway between the cells of a shape and the others: the only level between 0 and 1.
+    const [outline] = traceContours(mask, grid.nx, grid.ny, 0.5, 0.5, 0.5);
+    ctx.beginPath();
+    addSegments(ctx, outline.segments, mapPlacement(grid));
+    ctx.lineWidth = 4;
+    ctx.strokeStyle = OUTLINE_EDGE;
+    ctx.stroke();
+    ctx.lineWidth = 2;
+    ctx.strokeStyle = look.ink;
+    ctx.stroke();
+  }
   ctx.restore();
 }
 
-function drawKind(
-  ctx: CanvasRenderingContext2D,
-  grid: DepthGrid,
-  shapes: BottomShape[],
-  mask: Float32Array,
-  look: LabelLook,
-): void {
-  // The outline runs halfway between the cells of a shape and the others: the only level between 0 and 1.
-  const [outline] = traceContours(mask, grid.nx, grid.ny, 0.5, 0.5, 0.5);
-  ctx.beginPath();
-  addSegments(ctx, outline.segments, mapPlacement(grid));
-  ctx.lineCap = "round";
-  ctx.lineWidth = 4;
-  ctx.strokeStyle = OUTLINE_EDGE;
-  ctx.stroke();
-  ctx.lineWidth = 2;
-  ctx.strokeStyle = look.ink;
-  ctx.stroke();
-
-  for (const shape of shapes) {
-    const x = screenX(shape.x);
-    const y = screenY(shape.y);
-    if (x < -40 || x > view.canvasW + 40 || y < -20 || y > view.canvasH + 20) continue;
-    drawLabel(ctx, shapeLabel(shape), x, y, look);
+/** Over the boat's way, which would strike them through. */
+export function drawShapeLabels(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
+  for (const { shapes, look } of shownKinds(grid)) {
+    for (const shape of shapes) {
+      const x = screenX(shape.x);
+      const y = screenY(shape.y);
+      if (x < -40 || x > view.canvasW + 40 || y < -20 || y > view.canvasH + 20) continue;
+      uprightAt(ctx, x, y, () => drawLabel(ctx, shapeLabel(shape), x, y, look));
+    }
   }
 }
 

@@ -7,7 +7,7 @@ import { asRecord, keepSpare, readJson, readText, writeJson, writeText } from ".
 import { Auto } from "../boat/auto";
 import { BoatCmd, type Waypoint } from "../boat/frames";
 import { closeSides } from "../panel/operations";
-import { kmBetween } from "./lanes";
+import { kmBetween } from "./distance";
 import { Back, Ed, type Place, type WayBack } from "./members";
 import { readPlace, readPlaces } from "./stored-places";
 import { arcHome, directionOf } from "./ways-home";

@@ -6,7 +6,7 @@ import { Auto } from "../boat/auto";
 import type { Waypoint } from "../boat/frames";
 import type { BoatBattery } from "../boat/status";
 import { texts } from "../texts";
-import { kmBetween } from "./lanes";
+import { kmBetween } from "./distance";
 import { type BatteryPlan, Guard, type Place, QLMBat } from "./members";
 
 const KEY = "qlm-batk";
@@ -20,6 +20,8 @@ const THRIFTIEST = 1.5;
 const HUNGRIEST = 15;
 /** What is known weighs at most so many new samples. */
 const MOST_WEIGHT = 4;
+/** With less the questions before an order warn of it, in percent. */
+const WEAK = 25;
 /** Percent that should be left when the watch over the way home is off. */
 const SPARE = 15;
 
@@ -28,6 +30,12 @@ let learned = { r: 0, n: 0 };
 /** Where the present stretch of learning began: percent, and the odometer. */
 let anchor: { level: number; odo: number } | null = null;
 let last: Place | null = null;
+
+/** What the boat's battery has left when that is little; else null. */
+export function weakBattery(): number | null {
+  const level = Auto.bat?.boat ?? Number.NaN;
+  return level < WEAK ? level : null;
+}
 
 export function setUpBattery(): void {
   load();

@@ -2,7 +2,6 @@
 
 import { query } from "../base/dom";
 import { Auto } from "../boat/auto";
-import { hasHome } from "../boat/controls";
 import { BoatCmd } from "../boat/frames";
 import { Sim } from "../boat/simulator/sim";
 import {
@@ -18,11 +17,12 @@ import {
 import { Live } from "../live/live";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
-import { kmBetween } from "./lanes";
+import { weakBattery } from "./battery";
+import { metresBetween } from "./distance";
 import { Back, Go, Home, LastMission, MissionStore, QLMBat, Zones } from "./members";
 import { followFromStart } from "./progress";
+import { maySend, sendPlan } from "./upload";
 
-const WEAK_BATTERY = 25;
 const NOTICE = 7000;
 const FINISHED = 8000;
 /** After this time the boat must be nearer to its home by so many metres, or as good as there. */
@@ -37,22 +37,22 @@ export function setUpCommands(): void {
   query("#autoStart")?.addEventListener("click", () => void pressStart());
 }
 
-/** The boat has no route, or not this one; after a finished scan, a trip or a way home it is a new scan. */
+/** After a finished scan, a trip or a way home the boat has another route than the planned one, or none. */
 async function pressStart(): Promise<void> {
-  const { wps, mission, routeSent, connected } = Auto;
-  const isNew = mission !== "scan" || !routeSent;
-  if (!isNew || !connected || !wps.length) return Auto.start();
   const words = texts.mission.commands;
-  if (!(await confirmOrder(words.sendAsk, words.start))) return;
-  if (wps === Auto.wps) await Auto.sendAndStart();
+  const { wps, mission, routeSent } = Auto;
+  const isSent = mission === "scan" && routeSent;
+  if (isSent || !wps.length) await Auto.start();
+  else if (!maySend(wps) || !(await confirmOrder(words.sendAsk, words.start))) return;
+  else if (wps === Auto.wps) await sendPlan();
   else panelMessage(texts.boat.notSent);
 }
 
 function mayStart(): boolean {
   const words = texts.mission.commands;
-  if (!Auto.wps.length) panelMessage(words.planFirst);
+  if (!Auto.connected) panelMessage(texts.boat.connectFirst);
+  else if (!Auto.wps.length) panelMessage(words.planFirst);
   else if (!Auto.routeSent) panelMessage(words.sendFirst);
-  else if (!Auto.connected) panelMessage(texts.boat.connectFirst);
   else if (!Home.ready()) Home.need();
   else return true;
   return false;
@@ -82,9 +82,10 @@ async function start(confirmed = false): Promise<void> {
 
 function startQuestion(): string {
   const words = texts.mission.commands;
-  const { mission, wps, bat, st } = Auto;
+  const { mission, wps, st } = Auto;
   const battery = mission === "scan" ? QLMBat.warn(QLMBat.plan(wps)) : "";
-  const weak = bat && bat.boat < WEAK_BATTERY ? `\n\n${words.weakBattery(bat.boat)}` : "";
+  const level = weakBattery();
+  const weak = level === null ? "" : `\n\n${words.weakBattery(level)}`;
   const dry = st && !st.water ? `\n\n${words.notInWater}` : "";
   return words.startAsk + battery + weak + dry;
 }
@@ -117,7 +118,7 @@ function homeAfterStop(): void {
   if (!Auto.connected) return;
   const words = texts.mission.commands;
   const { homePt: home, boat } = Auto;
-  if (!hasHome()) {
+  if (!Auto.hasHome) {
     standStill(words.noHome);
     return;
   }
@@ -144,7 +145,7 @@ function comeHome(remark: string): void {
 }
 
 /** NaN while one of the two is unknown. */
-const metresHome = () => (Auto.boat && Auto.homePt ? kmBetween(Auto.boat, Auto.homePt) * 1000 : Number.NaN);
+const metresHome = () => (Auto.boat && Auto.homePt ? metresBetween(Auto.boat, Auto.homePt) : Number.NaN);
 
 /** A boat that doesn't come is told once more; then the angler hears of it. */
 function watchReturn(from: number, again: boolean): void {

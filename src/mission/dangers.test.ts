@@ -334,6 +334,15 @@ function continueScan(): Promise<boolean> {
 }
 
 describe("an upload", () => {
+  test("needs a boat first, with a plan or without", () => {
+    boat.lose();
+    messages.length = 0;
+    press("autoStart");
+    clearBoatPlan();
+    press("autoStart");
+    expect(messages).toEqual(["Connect the boat first.", "Connect the boat first."]);
+  });
+
   dangers([
     ["that the boat acknowledges starts the scan", () => press("autoStart"), ["AUTOPILOT 1"], true, STARTED],
     [

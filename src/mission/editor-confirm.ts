@@ -6,12 +6,13 @@ import { Auto } from "../boat/auto";
 import { confirmOrder } from "../boat/stop";
 import { tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
+import { weakBattery } from "./battery";
 import { remark } from "./drawing";
 import { Back, Ed, type EditorMode, Go, Home, QLMBat, Zones } from "./members";
+import { sendPlan } from "./upload";
 
 const FEWEST_CORNERS = 3;
 const NAME_LENGTH = 30;
-const WEAK_BATTERY = 25;
 /** The seventh decimal of a degree is a centimetre. */
 const rounded = (degrees: number) => Math.round(degrees * 1e7) / 1e7;
 
@@ -82,8 +83,8 @@ async function followRoute(): Promise<void> {
 }
 
 function lowCharge(): string {
-  const level = Auto.bat?.boat ?? Number.NaN;
-  return level < WEAK_BATTERY ? texts.mission.trip.charge(level) : "";
+  const level = weakBattery();
+  return level === null ? "" : texts.mission.trip.charge(level);
 }
 
 /** Asks, and starts the scan that is planned. Whoever stops the boat meanwhile has answered. */
@@ -95,7 +96,7 @@ async function sendOff(lines: readonly (string | false | null)[], ok: string): P
     return;
   }
   Ed.end(false);
-  await Auto.sendAndStart();
+  await sendPlan();
 }
 
 async function keepZone(): Promise<void> {

@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
-import { AM, Auto } from "../app/objects";
 import { app } from "../app/state";
+import { AM } from "../automap/am";
 import { boatRemark } from "../automap/operations";
 import { render } from "../base/dom";
+import { Auto } from "../boat/auto";
 import { BoatCmd } from "../boat/frames";
 import { autopilotPanel } from "../panel/markup";
 import { setUpBattery } from "./battery";
@@ -16,7 +17,8 @@ import { setUpTripDialog } from "./trip-dialog";
 import { setUpZones } from "./zones";
 
 const said = vi.fn();
-const started = vi.fn();
+const started = vi.hoisted(() => vi.fn());
+vi.mock("./upload", async (original) => ({ ...(await original<object>()), sendPlan: started }));
 
 beforeAll(() => {
   document.body.innerHTML = `<div></div><div class="round" data-buttons="header"></div>`;
@@ -28,7 +30,6 @@ beforeAll(() => {
   setUpBoatTrips();
   setUpTripDialog();
   boatRemark.perform(said);
-  Auto.sendAndStart.perform(started);
 });
 
 /** A metre is a pixel, and the boat lies in the middle of the map, at 400, 300. */

@@ -23,7 +23,7 @@ export interface ScanEstimate {
   remaining: boolean;
 }
 
-/** Of a scan, in m/s. */
+/** Of the boat on its way, in m/s. */
 const SPEED = 1.2;
 /** Lanes farther apart than so many footprints leave gaps that the map must fill. */
 const GAPS = 1.4;

@@ -1,23 +1,24 @@
 /**
  * The watch over the way home. A boat on a mission is called back while its battery still reaches home, after a countdown
- * that the angler can end; with a poor link he is asked. A lost link is told as long as it lasts.
+ * that the angler can end; with a poor link he is asked.
  */
 
 import "./guard.css";
-import { boatRemark, boatToast } from "../automap/operations";
+import { boatToast } from "../automap/operations";
 import { byId, html, nothing, query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { readText, writeText } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
-import { isAnswering } from "../boat/link";
+import { isAnswering } from "../boat/link-quality";
 import { untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { panelMessage } from "../panel/operations";
 import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
-import { kmBetween } from "./lanes";
+import { kmBetween } from "./distance";
+import { endLoss, followLoss } from "./lost-link";
 import { Go, Guard, QLMBat } from "./members";
 
 const KEY = "qlm-lowbat";
@@ -32,10 +33,7 @@ const COUNTDOWN = 15;
 const HURRY = { left: 5, countdown: 5 };
 const POOR_FOR = 20_000;
 const MUTED = 300_000;
-/** A lost link is told after so many seconds, and again after so many ms. */
-const LOST_FOR = 10;
-const TELL_EVERY = 30_000;
-const NOTICE = { home: 5000, lost: 8000, back: 6000 };
+const NOTICE = 5000;
 
 const VIEW = Symbol("watchdog");
 
@@ -203,50 +201,9 @@ function callHome(): void {
     panelMessage(texts.boat.notSent);
     return;
   }
-  boatToast(`🔋 ${texts.mission.guard.returning}`, NOTICE.home);
+  boatToast(`🔋 ${texts.mission.guard.returning}`, NOTICE);
   attempt("watchdog: way home", () => {
     if (Auto.scanning) void Auto.scanDone(true);
     else Auto.homeAfterStop();
   });
-}
-
-/** When the link that a mission needs was lost, 0 for never; and when that was told last. */
-let lostAt = 0;
-let toldAt = Number.NEGATIVE_INFINITY;
-let following: ReturnType<typeof setInterval> | undefined;
-
-const secondsLost = () => Math.round((Date.now() - lostAt) / 1000);
-
-function followLoss(): void {
-  if (!isBusy()) return;
-  lostAt = Date.now();
-  clearInterval(following);
-  following = setInterval(tellLoss, STEP);
-}
-
-function tellLoss(): void {
-  // Whoever has pressed STOP meanwhile reads that it didn't reach the boat.
-  if (Auto.connected || !isBusy()) {
-    clearInterval(following);
-    return;
-  }
-  const now = Date.now();
-  if (secondsLost() < LOST_FOR || now - toldAt <= TELL_EVERY) return;
-  toldAt = now;
-  tell(`⚠️ ${texts.mission.guard.lost(secondsLost())}`, NOTICE.lost);
-  attempt("watchdog: tone", () => QLMBeep.play());
-  attempt("watchdog: vibration", () => navigator.vibrate?.([400, 150, 400]));
-}
-
-function endLoss(): void {
-  if (!lostAt) return;
-  const seconds = secondsLost();
-  lostAt = 0;
-  clearInterval(following);
-  if (seconds >= LOST_FOR) tell(`✅ ${texts.mission.guard.back(seconds)}`, NOTICE.back);
-}
-
-function tell(text: string, shownFor: number): void {
-  panelMessage(text);
-  boatRemark(text, shownFor);
 }

@@ -9,14 +9,13 @@ import { boatToast, requestBoatMap } from "../automap/operations";
 import { attempt } from "../base/guard";
 import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../base/store";
 import { Auto } from "../boat/auto";
-import { hasHome } from "../boat/controls";
 import { Command, makeBoatFrame, positionBytes } from "../boat/frames";
 import { trySend } from "../boat/shell-boat";
 import { Sim } from "../boat/simulator/sim";
 import { panelMessage } from "../panel/operations";
 import { Sess, tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
-import { kmBetween } from "./lanes";
+import { kmBetween } from "./distance";
 import { Go, Guard, Home, type HomeReason, type Place } from "./members";
 import { savedHomeNear } from "./operations";
 import { readPlace, readWhole } from "./stored-places";
@@ -94,13 +93,13 @@ const isFresh = ({ lat, t }: TabletFix) => Number.isFinite(lat) && !(t && Date.n
 const tabletFix = () => [AM.me, Sess.pos].find((fix) => fix !== null && isFresh(fix)) ?? null;
 
 /** Away on its own the boat passes the homes of other shores. */
-const isUnderWay = () => Guard.busy() || Auto.mission === "home";
+const isAway = () => Guard.busy() || Auto.mission === "home";
 
 /** Where the angler is: by his tablet, else by the boat as long as it lies with him. */
 function reference(): Place | null {
   const fix = tabletFix();
   if (fix) return fix;
-  return Auto.boat?.lat && !isUnderWay() ? Auto.boat : null;
+  return Auto.boat?.lat && !isAway() ? Auto.boat : null;
 }
 
 /** The home that was set by hand since the start, and where the angler stood then. */
@@ -119,7 +118,7 @@ let trusted: Place | null = null;
 /** A home from elsewhere would send the boat across the lake. */
 function isReady(): boolean {
   const { homePt } = Auto;
-  if (Sim.on) return hasHome();
+  if (Sim.on) return Auto.hasHome;
   if (isSame(homePt, byHand?.home ?? null) || isSame(homePt, saved())) trusted = homePt;
   // In a tent there is no fix: what was right stays right as long as the boat tells nothing else.
   else if (tabletFix() || !homePt) trusted = null;
@@ -197,13 +196,13 @@ function check(force = false): void {
     asked = now;
     askBoat();
   }
-  if (isUnderWay() && !force) return;
+  if (isAway() && !force) return;
   const writeNow = (home: Place, reason: HomeReason) => {
     written = now;
     Home.set(home.lat, home.lon, reason);
   };
   if (Sim.on) {
-    if (!hasHome() && boat && now - written > NEW_EVERY) writeNow(boat, "sim");
+    if (!Auto.hasHome && boat && now - written > NEW_EVERY) writeNow(boat, "sim");
     return;
   }
   const home = saved();

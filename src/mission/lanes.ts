@@ -1,8 +1,8 @@
 /** The boat's way over a scan area: parallel lanes, there and back, from the corner that is nearest to it. */
 
-import { distKm } from "../base/geo";
 import type { ScanRect } from "../boat/auto";
 import { BoatCmd, maxRoutePoints, type Waypoint } from "../boat/frames";
+import { kmBetween } from "./distance";
 import type { Place } from "./members";
 
 /** A map's own frame: metres east and north of its origin. */
@@ -100,8 +100,6 @@ function nearestStart(near: Place | null, corner: (...start: Start) => Place): S
   }
   return best;
 }
-
-export const kmBetween = (a: Place, b: Place) => distKm([a.lat, a.lon], [b.lat, b.lon]);
 
 /** The boat stays where a scan ends. */
 export function holdAtEnd(wps: Waypoint[]): Waypoint[] {

@@ -7,7 +7,7 @@ import { LastMission, type LastMissionRecord } from "./members";
 import { isTooFar } from "./mission-store";
 import { planScan } from "./plan";
 import { readWaypoints } from "./stored-places";
-import { maySend, sendAndStart } from "./upload";
+import { sendAndStart } from "./upload";
 
 const KEY = "qlm-lastmis";
 
@@ -22,7 +22,7 @@ export function setUpLastMission(): void {
 
 async function run(): Promise<void> {
   const last = LastMission.get();
-  if (!last || !Auto.connected || isTooFar(last.wps[0]) || !maySend(last.wps)) return;
+  if (!last || !Auto.connected || isTooFar(last.wps[0])) return;
   await sendAndStart(last.wps, () => {
     endMission();
     planScan(last.wps);

@@ -104,7 +104,7 @@ export type HomeReason = "rucne" | "ulozeny" | "tablet10" | "sim";
 /** The point that the boat comes home to. */
 export const Home = {
   /** The boat's home is one that the app knows at this place. */
-  ready: operation((): boolean => Auto.homePt !== null || Auto.st?.home === true),
+  ready: operation((): boolean => Auto.hasHome),
   /** Where the angler is, and the home that belongs there; null when unknown. */
   ref: operation((): Place | null => null),
   saved: operation((): Place | null => null),

@@ -8,11 +8,12 @@ import { confirmOrder, endMission } from "../boat/stop";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { recordScan } from "./commands";
-import { holdAtEnd, kmBetween } from "./lanes";
+import { kmBetween } from "./distance";
+import { holdAtEnd } from "./lanes";
 import { type MissionRecord, MissionStore } from "./members";
 import { planScan } from "./plan";
 import { readWaypoints } from "./stored-places";
-import { maySend, sendAndStart } from "./upload";
+import { sendAndStart } from "./upload";
 
 const KEY = "qlm-mission";
 const KEPT = 24 * 3_600_000;
@@ -86,7 +87,6 @@ async function resumeRest(confirmed = false): Promise<void> {
   if (isTooFar(rest[0])) return;
   const words = texts.mission.commands;
   if (!confirmed && !(await confirmOrder(words.finishAsk(from + 1, rest.length), words.finish))) return;
-  if (!maySend(rest)) return;
   await sendAndStart(rest, () => {
     endMission();
     planScan(record.wps);

@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
-import { AM, Auto, Live } from "../app/objects";
 import { app } from "../app/state";
+import { AM } from "../automap/am";
+import { Auto } from "../boat/auto";
+import { Live } from "../live/live";
 import { panelMessage } from "../panel/operations";
 import { Sess } from "../places/sess";
 import type { DepthGrid } from "../scan/grid";

@@ -1,10 +1,12 @@
 /** The planned mission: what the angler has drawn becomes the boat's route, and the panel shows what it costs. */
 
-import { AM, Auto, Live } from "../app/objects";
 import { app } from "../app/state";
+import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
 import { nothing, query, render, setText } from "../base/dom";
+import { Auto } from "../boat/auto";
 import type { Waypoint } from "../boat/frames";
+import { Live } from "../live/live";
 import { panelMessage } from "../panel/operations";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";

@@ -1,7 +1,8 @@
 /** The boat's way over a scan area of any shape: parallel stripes, there and back, clipped to its outline. */
 
 import { maxRoutePoints, type Waypoint } from "../boat/frames";
-import { holdAtEnd, kmBetween, type LocalFrame, type PlannedScan, ROUNDING, turned } from "./lanes";
+import { kmBetween } from "./distance";
+import { holdAtEnd, type LocalFrame, type PlannedScan, ROUNDING, turned } from "./lanes";
 import type { Place } from "./members";
 
 const MOST_POINTS = maxRoutePoints - 1;

@@ -6,13 +6,12 @@ import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { Sim } from "../boat/simulator/sim";
+import { isSomewhere } from "../boat/status";
 import { Live } from "../live/live";
 import { boatMoved } from "../scan/operations";
 import { Home, QLMBat, Zones } from "./members";
 import { followBoat } from "./progress";
 
-/** A boat without a fix says that it is at 0, 0. */
-const NOWHERE = 0.01;
 const TRAIL_STEP = 0.8;
 const LONGEST_TRAIL = 600;
 const SPEED_OVER = 400;
@@ -24,13 +23,10 @@ export function setUpPosition(): void {
   Auto.setBoat.perform(setBoat);
 }
 
-const isPlace = (lat: number, lon: number) =>
-  Math.abs(lat) <= 90 && Math.abs(lon) <= 180 && (Math.abs(lat) >= NOWHERE || Math.abs(lon) >= NOWHERE);
-
 function setBoat(lat: number, lon: number, src: "tcp" | "nmea"): void {
   attempt("map", () => boatMoved());
   const t = Date.now();
-  if (!isPlace(lat, lon)) {
+  if (!isSomewhere({ lat, lon })) {
     if (src === "tcp") Auto.noFix = t;
     return;
   }

@@ -13,8 +13,8 @@ import { Live } from "../live/live";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
+import { metresBetween } from "./distance";
 import { lengthOf } from "./estimate";
-import { kmBetween } from "./lanes";
 import { Go, MissionStore, type Place, type Trip } from "./members";
 
 const REFRESH = 1000;
@@ -37,8 +37,6 @@ export function setUpProgress(): void {
   Auto.onWp.perform(onWaypoint);
   Auto.scanEnd.perform(endScan);
 }
-
-const metresBetween = (a: Place, b: Place) => kmBetween(a, b) * 1000;
 
 let shown = 0;
 

@@ -55,9 +55,9 @@ beforeEach(() => {
 test("there is an entry every 2 s, rated by the link and the boat's position", async () => {
   const { RideLog, Auto, ride } = await start("10:00:00");
   await ride(4000);
-  Auto.loss = 10;
+  Auto.linkQ = "warn";
   await ride(2000);
-  Auto.loss = 30;
+  Auto.linkQ = "bad";
   await ride(2000);
   RideLog.lost();
   Auto.boat = null;

@@ -16,9 +16,8 @@ const GOOD = 0;
 const WEAK = 1;
 const BAD = 2;
 const LOST = 3;
-/** Percent of lost answers, ms to the answer and HDOP above which the link is weak, or bad. */
-const WEAK_ABOVE = { loss: 8, answer: 600, hdop: 2 };
-const BAD_ABOVE = { loss: 25, answer: 1500 };
+/** Above this HDOP the position is weak. */
+const WEAK_HDOP = 2;
 
 let lastEntry = 0;
 let lastSave = 0;
@@ -45,12 +44,10 @@ async function quietly(work: () => Promise<void>): Promise<void> {
 
 /** Figures that aren't there say nothing. */
 function quality(): number {
-  const { st, loss } = Auto;
-  const answer = Auto.rtt ?? 0;
-  if (st?.gps === 0 || loss > BAD_ABOVE.loss || answer > BAD_ABOVE.answer) return BAD;
-  const hdop = st?.hdop ?? 0;
-  const isWeak = st?.gps === 1 || hdop > WEAK_ABOVE.hdop;
-  return isWeak || loss > WEAK_ABOVE.loss || answer > WEAK_ABOVE.answer ? WEAK : GOOD;
+  const { st, linkQ } = Auto;
+  if (st?.gps === 0 || linkQ === "bad") return BAD;
+  const isWeak = st?.gps === 1 || (st?.hdop ?? 0) > WEAK_HDOP;
+  return isWeak || linkQ === "warn" ? WEAK : GOOD;
 }
 
 const rounded = (degrees: number) => Math.round(degrees * 1e6) / 1e6;

@@ -10,11 +10,10 @@ import { Auto, type Release } from "../boat/auto";
 import { closeSides, panelMessage } from "../panel/operations";
 import { PASSING } from "../places/panel";
 import { texts } from "../texts";
-import { Back, Ed, Go, type Place } from "./members";
+import { lengthOf, minutesFor } from "./estimate";
+import { Back, Ed, Go } from "./members";
 import type { TripChoices } from "./trip-route";
 
-/** m/s, for the time that the way will take. */
-const SPEED = 1.2;
 const REMARK = 4000;
 /** The boat goes on while the dialog is open. */
 const REFRESH = 1000;
@@ -128,12 +127,6 @@ function msg(text: string): void {
   if (text && byId("apGo").hidden) boatRemark(text, REMARK);
 }
 
-export function metresBetween(a: Place, b: Place): number {
-  const [x0, y0] = AM.xy(a.lat, a.lon);
-  const [x1, y1] = AM.xy(b.lat, b.lon);
-  return Math.hypot(x1 - x0, y1 - y0);
-}
-
 function info(): void {
   const { target } = Go;
   if (!target) return;
@@ -143,8 +136,8 @@ function info(): void {
   const parts = [`${words.target}${target.note && ` „${target.note}“`}: ${place}`];
   if (!Number.isNaN(depth)) parts.push(`${texts.pins.depth} ${depth.toFixed(2)} m`);
   if (Auto.boat) {
-    const metres = metresBetween(Auto.boat, target);
-    const minutes = Math.max(1, Math.round(metres / SPEED / 60));
+    const metres = lengthOf([Auto.boat, target], AM);
+    const minutes = Math.max(1, Math.round(minutesFor(metres)));
     const away = metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(2)} km`;
     parts.push(`${words.fromBoat} ${away} (~${minutes} min)`);
   }

@@ -1,6 +1,6 @@
 /** The way of a trip: to the target, what is dropped there, and then home or not. */
 
-import type { Release } from "../boat/auto";
+import { type Release, releases } from "../boat/auto";
 import { BoatCmd, type Waypoint } from "../boat/frames";
 import type { Place, WayBack } from "./members";
 
@@ -9,8 +9,6 @@ export interface TripChoices extends Record<Release, boolean> {
   way: WayBack;
 }
 
-/** In the order in which the boat does it. */
-const releases = ["L", "R", "H"] as const;
 const commands = { L: BoatCmd.LEFT, R: BoatCmd.RIGHT, H: BoatCmd.HOOKS };
 
 export const releasesOf = (choices: TripChoices): Release[] => releases.filter((release) => choices[release]);

@@ -9,27 +9,27 @@ import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
 import { byId } from "../base/dom";
 import { Auto, type Release } from "../boat/auto";
-import { hasHome, isDoroz } from "../boat/controls";
+import { isDoroz } from "../boat/boat-type";
 import type { Waypoint } from "../boat/frames";
 import { confirmOrder, endMission, isUnderWay, startAutopilot } from "../boat/stop";
-import { QLMBeep } from "../boat/tones";
 import { addPinAction, addPointAction } from "../map/popups";
 import type { Pin } from "../pins/pin";
 import { pinLabel, savePins } from "../pins/store";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
+import { weakBattery } from "./battery";
+import { lengthOf } from "./estimate";
 import { Back, Go, type GoTarget, type Place, type Trip, type WayBack } from "./members";
 import { clearBoatPlan } from "./operations";
-import { metresBetween, tickBoxes, tripChoices } from "./trip-dialog";
+import { tickBoxes, tripChoices } from "./trip-dialog";
 import { releasesOf, type TripChoices, tripRoute } from "./trip-route";
-import { maySend, upload } from "./upload";
+import { maySend, sendRoute } from "./upload";
 import { directionOf } from "./ways-home";
 
 /** Metres from the target at which the boat counts as there, and how long it stays until the trip is over. */
 const THERE = 4;
 const STAY = 8000;
 const AFTER_LAST_RELEASE = 1500;
-const WEAK_BATTERY = 25;
 /** Nearer to the target than this, the boat has no direction of its own, in metres. */
 const SHORTEST_WAY = 1;
 
@@ -87,7 +87,7 @@ function takePin(pin: Pin, withDefaults: boolean): void {
   if (pin.go) tickBoxes({ L: false, R: false, H: false, end: "hold", ...pin.go });
   else if (withDefaults) {
     const doroz = isDoroz();
-    tickBoxes({ L: !doroz, R: !doroz, H: doroz, end: hasHome() ? "home" : "hold" });
+    tickBoxes({ L: !doroz, R: !doroz, H: doroz, end: Auto.hasHome ? "home" : "hold" });
   }
   requestBoatMap();
 }
@@ -118,18 +118,14 @@ async function send(confirmed = false): Promise<boolean> {
   const { target } = Go;
   if (!target) return false;
   const choices = tripChoices();
-  if (choices.end === "home" && !hasHome()) return refuse(texts.mission.trip.noHome);
+  if (choices.end === "home" && !Auto.hasHome) return refuse(texts.mission.trip.noHome);
   Go.msg("");
   const { wps, note } = planTrip(target, choices);
-  if (!maySend(wps, Go.msg)) return false;
-  if (!confirmed && !(await confirmOrder(question(choices, note), texts.boat.send))) return false;
-  if (!maySend(wps, Go.msg)) return false;
-
-  QLMBeep.unlock();
-  keepChoices(target, choices);
-  Go.hide();
-  byId<HTMLSelectElement>("goBack").value = "classic";
-  return setOff({ t: target, comesHome: choices.end === "home", expect: new Set(releasesOf(choices)) }, wps);
+  if (!confirmed) {
+    if (!maySend(wps, Go.msg)) return false;
+    if (!(await confirmOrder(question(choices, note), texts.boat.send))) return false;
+  }
+  return setOff(target, choices, wps);
 }
 
 function question(choices: TripChoices, note: string): string {
@@ -143,8 +139,8 @@ function question(choices: TripChoices, note: string): string {
     "",
     words.warning,
   ];
-  const level = Auto.bat?.boat ?? Number.NaN;
-  if (level < WEAK_BATTERY) lines.push("", words.charge(level));
+  const level = weakBattery();
+  if (level !== null) lines.push("", words.charge(level));
   if (Auto.st?.water === false) lines.push("", words.notInWater);
   return lines.join("\n");
 }
@@ -156,15 +152,22 @@ function keepChoices({ pin }: GoTarget, { L, R, H, end }: TripChoices): void {
   savePins();
 }
 
-async function setOff(trip: Trip, wps: Waypoint[]): Promise<boolean> {
-  // Whoever sends the boat from the bottom map must see what becomes of it, and have STOP at hand.
-  if (!Auto.active) Auto.open();
+async function setOff(target: GoTarget, choices: TripChoices, wps: Waypoint[]): Promise<boolean> {
   const wasMoving = isUnderWay();
-  endMission();
-  clearBoatPlan();
-  Auto.mission = "goto";
-  Go.run = trip;
-  const outcome = await upload(wps);
+  const trip: Trip = { t: target, comesHome: choices.end === "home", expect: new Set(releasesOf(choices)) };
+  const begin = () => {
+    keepChoices(target, choices);
+    Go.hide();
+    byId<HTMLSelectElement>("goBack").value = "classic";
+    // Whoever sends the boat from the bottom map must see what becomes of it, and have STOP at hand.
+    if (!Auto.active) Auto.open();
+    endMission();
+    clearBoatPlan();
+    Auto.mission = "goto";
+    Go.run = trip;
+  };
+  const outcome = await sendRoute(wps, begin, Go.msg);
+  if (outcome === "refused") return false;
   if (outcome === "sent" && startAutopilot(texts.mission.trip.underWay)) {
     const passes = wps.some(({ action, lat }) => action === 0 && lat !== wps[0].lat);
     Auto._retPath = passes ? wps : null;
@@ -184,7 +187,7 @@ async function setOff(trip: Trip, wps: Waypoint[]): Promise<boolean> {
 function tick(): void {
   const { run } = Go;
   if (!run || run.expect.size || !Auto.boat || !Auto.connected) return;
-  if (metresBetween(Auto.boat, run.t) >= THERE) return;
+  if (lengthOf([Auto.boat, run.t], AM) >= THERE) return;
   run.t0 ??= Date.now();
   if (Date.now() - run.t0 > STAY) complete(run);
 }

@@ -3,7 +3,7 @@
 import { QDlg } from "../app/dialogs";
 import { Auto } from "../boat/auto";
 import { routeFrames, type Waypoint } from "../boat/frames";
-import { isAnswering } from "../boat/link";
+import { isAnswering } from "../boat/link-quality";
 import { trySend } from "../boat/shell-boat";
 import { isUnderWay, newOrder, say } from "../boat/stop";
 import { panelMessage } from "../panel/operations";
@@ -14,32 +14,34 @@ import { Home, MissionStore, Zones } from "./members";
 const NO_WORD = 800;
 const NOTICE = 7000;
 
-/** The boat has all of it; it was refused or given up, and the user told; or another order took its place. */
-type Outcome = "sent" | "refused" | "overtaken";
+/**
+ * "refused": it may not go to the boat now, and nothing has changed. "failed": the boat has a part of it at most. The user
+ * has been told of both. "overtaken": a stop or another order took its place.
+ */
+type Outcome = "sent" | "refused" | "failed" | "overtaken";
+
+type Tell = (text: string) => void;
 
 export function setUpUpload(): void {
-  Auto.sendRoute.perform(async (route) => (await upload(route)) === "sent");
-  Auto.sendAndStart.perform(async () => {
-    if (!maySend(Auto.wps)) return;
-    await sendAndStart(Auto.wps, () => {
-      Object.assign(Auto, { mission: "scan", wpIdx: -1, _wpOff: 0 });
-    });
-  });
+  Auto.sendRoute.perform(async (route) => (await sendRoute(route)) === "sent");
 }
+
+/** Brings the planned scan to the boat and starts it; the user has said yes. */
+export const sendPlan = () =>
+  sendAndStart(Auto.wps, () => Object.assign(Auto, { mission: "scan", wpIdx: -1, _wpOff: 0 }));
 
 /** The plan, or its rest, takes the place of what the boat is doing. One that doesn't get it stands: nobody follows it. */
 export async function sendAndStart(route: readonly Waypoint[], begin: () => void): Promise<void> {
   const wasMoving = isUnderWay();
-  begin();
-  const outcome = await upload(route);
+  const outcome = await sendRoute(route, begin);
   if (outcome === "sent") {
     Auto.routeSent = true;
     await Auto.start(true);
-  } else if (outcome === "refused" && wasMoving) Auto.halt();
+  } else if (outcome === "failed" && wasMoving) Auto.halt();
 }
 
 /** Whether the boat may get a route now; else the user is told why not. */
-export function maySend(route: readonly Waypoint[], tell: (text: string) => void = panelMessage): boolean {
+export function maySend(route: readonly Waypoint[], tell: Tell = panelMessage): boolean {
   const crossed = Zones.routeBad(route);
   if (crossed) {
     tell(crossed);
@@ -51,8 +53,14 @@ export function maySend(route: readonly Waypoint[], tell: (text: string) => void
   return false;
 }
 
-export function upload(route: readonly Waypoint[]): Promise<Outcome> {
-  if (!maySend(route)) return Promise.resolve("refused");
+/** Nothing but this brings a route to the boat. `begin` runs once the route may go there, before its first frame. */
+export function sendRoute(
+  route: readonly Waypoint[],
+  begin = () => {},
+  tell: Tell = panelMessage,
+): Promise<Outcome> {
+  if (!maySend(route, tell)) return Promise.resolve("refused");
+  begin();
   const words = texts.mission.commands;
   const counts = newOrder();
   const frames = routeFrames(route);
@@ -69,7 +77,7 @@ export function upload(route: readonly Waypoint[]): Promise<Outcome> {
     const giveUp = (why: string) => {
       Auto._rq = null;
       say(why, NOTICE);
-      resolve("refused");
+      resolve("failed");
     };
     const step = () => {
       clearTimeout(fallback);

@@ -6,7 +6,7 @@ import type { Waypoint } from "../boat/frames";
 import { endMission, letGo, standStill, startAutopilot } from "../boat/stop";
 import { texts } from "../texts";
 import { Back, Home, type Place, type WayBack, Zones } from "./members";
-import { upload } from "./upload";
+import { sendRoute } from "./upload";
 
 type Say = (text: string) => void;
 
@@ -37,7 +37,7 @@ function run(home: Place, say: Say): boolean {
 async function follow(wps: Waypoint[], way: Exclude<WayBack, "classic">): Promise<void> {
   // On its way home from now on: the zones are watched while the route is still being sent.
   Object.assign(Auto, { wps: [], rect: null, mission: "home" });
-  const sending = upload(wps);
+  const sending = sendRoute(wps);
   endMission();
   Auto.est();
   const words = texts.mission.commands;

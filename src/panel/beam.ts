@@ -18,6 +18,6 @@ function setBeam(degrees: number): void {
   const words = texts.panel.mission;
   const set = words.beamSet(degrees);
   if (!Auto.rect) panelMessage(`${set}.`);
-  else if (Auto.scanning || (Auto.routeSent && Auto.connected)) panelMessage(`${set}. ${words.beamOnRoute}`);
+  else if (Auto.hasRoute) panelMessage(`${set}. ${words.beamOnRoute}`);
   else panelMessage(`${set} – ${words.beamOnPicture}`);
 }

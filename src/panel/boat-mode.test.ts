@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from "vitest";
-import { Live } from "../app/objects";
 import { render } from "../base/dom";
+import { Live } from "../live/live";
 import { useTexts } from "../texts";
 import { en } from "../texts/en";
 import { setUpBeam } from "./beam";

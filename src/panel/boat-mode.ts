@@ -4,7 +4,6 @@
  */
 
 import { freePage } from "../app/dialogs";
-import { Live } from "../app/objects";
 import { app } from "../app/state";
 import { requestBoatMap } from "../automap/operations";
 import { byId, query } from "../base/dom";
@@ -12,6 +11,7 @@ import { takeKeys } from "../base/keys";
 import { operation } from "../base/operation";
 import { readText, writeText } from "../base/store";
 import { toneChanged } from "../echo/operations";
+import { Live } from "../live/live";
 import { redrawLiveEcho } from "../live/operations";
 import { PASSING } from "../places/panel";
 import { hideHome } from "../settings/operations";

@@ -1,13 +1,15 @@
 /** The figures of the boat mode's header, written anew several times a second. */
 
-import { AM, Auto, Go, Live } from "../app/objects";
+import { AM } from "../automap/am";
 import { byId, html, query, render, setText } from "../base/dom";
-import { distKm } from "../base/geo";
 import { type IconName, icon } from "../base/icons";
 import { isNumber } from "../base/store";
 import { U } from "../base/units";
-import type { LinkQuality } from "../boat/auto";
-import { Mil } from "../boat/odometer";
+import { Auto, type LinkQuality } from "../boat/auto";
+import { kilometres, Mil } from "../boat/odometer";
+import { Live } from "../live/live";
+import { metresBetween } from "../mission/distance";
+import { Go, type Place } from "../mission/members";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
@@ -18,11 +20,6 @@ const UNKNOWN = "--";
 const MOVING = 0.3;
 const FEED_MOVING = 0.5;
 const SHOWN_SPEED = 0.2;
-
-interface Place {
-  lat: number;
-  lon: number;
-}
 
 export function showHeader(): void {
   const { hist, eoff, last } = Live;
@@ -57,8 +54,6 @@ const write = (id: string, text: string) => setText(byId(id), text);
 
 const placeOf = (column: { la?: number; lo?: number } | undefined): Place | null =>
   isNumber(column?.la) && isNumber(column.lo) ? { lat: column.la, lon: column.lo } : null;
-
-const metresBetween = (a: Place, b: Place) => distKm([a.lat, a.lon], [b.lat, b.lon]) * 1000;
 
 /** The unit m follows it: 135, or 1.2k. */
 export const inMetres = (metres: number) =>
@@ -118,8 +113,8 @@ function showLink(): void {
   chip.ariaLabel = `${name}: ${link === "none" ? notConnected : linkIs[link]}`;
 }
 
-/** Kilometres ridden today, with a comma in every edition. */
+/** Kilometres ridden today. */
 export function showDistanceToday(): void {
-  const today = Mil.m === null ? "—" : (Mil.today() / 1000).toFixed(1).replace(".", ",");
+  const today = Mil.m === null ? "—" : kilometres(Mil.today());
   setText(query("#qbKm b"), today);
 }

@@ -55,8 +55,7 @@ function tell(text: string): void {
     boatRemark(text, NOTICING + READING * text.length);
 }
 
-/** A route that the boat has already stays as it is. */
 function changeSpacing(): void {
-  if (Auto.scanning || (Auto.routeSent && Auto.connected)) panelMessage(texts.panel.mission.spacingLater);
+  if (Auto.hasRoute) panelMessage(texts.panel.mission.spacingLater);
   else if (Auto.rect) Auto.gen();
 }

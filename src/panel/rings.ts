@@ -1,7 +1,7 @@
 /** Rings around the tablet on the boat's map: how far the boat is away, at a glance. */
 
 import { QDlg } from "../app/dialogs";
-import { AM } from "../app/objects";
+import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
 import { byId, html, query, render } from "../base/dom";
 import { readText, writeText } from "../base/store";

@@ -1,5 +1,6 @@
 /** The boat mode's settings: how the sonar is shown, and the boat's odometer. */
 
+import "./sonar-settings.css";
 import { type Choices, sliderRow, switchRow } from "../base/controls";
 import { html, nothing, type TemplateResult } from "../base/dom";
 import { icon } from "../base/icons";

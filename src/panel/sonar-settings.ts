@@ -1,13 +1,14 @@
 /** The settings of the live sonar in the boat mode. */
 
-import { Auto, Live } from "../app/objects";
 import { requestBoatMap } from "../automap/operations";
 import { byId, setText } from "../base/dom";
 import { asRecord, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
+import { Auto } from "../boat/auto";
 import { Mil } from "../boat/odometer";
 import { QLMBeep } from "../boat/tones";
 import { EchoToneCurve } from "../echo/tone";
+import { Live } from "../live/live";
 import { redrawLiveEcho } from "../live/operations";
 import { type EchoSettings, isEchoPalette, readEchoSettings } from "../live/settings";
 import { drawMap } from "../map/operations";

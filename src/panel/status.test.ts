@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, test } from "vitest";
 import { Auto } from "../boat/auto";
 import type { BoatStatus } from "../boat/status";
 import { useTexts } from "../texts";
@@ -12,7 +12,6 @@ const status: BoatStatus = {
 };
 const before = { ...Auto };
 
-vi.useFakeTimers({ now: Date.UTC(2026, 5, 1) });
 useTexts(en);
 setUpStatus();
 
@@ -24,21 +23,9 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  for (const key of [
-    "connected",
-    "st",
-    "bat",
-    "tab",
-    "rtt",
-    "loss",
-    "linkQ",
-    "_sent",
-    "_rep",
-    "_lastHb",
-  ] as const) {
+  for (const key of ["connected", "st", "bat", "tab", "rtt", "loss", "linkQ"] as const) {
     Object.assign(Auto, { [key]: before[key] });
   }
-  vi.advanceTimersByTime(11_000);
 });
 
 const tile = (id: string) => {
@@ -87,28 +74,11 @@ test("the facts say what the boat says", () => {
 });
 
 test.each([
-  [4, 0, 600, "ok: Spojenie good · odozva 600 ms"],
-  [100, 92, 600, "ok: Spojenie good · odozva 600 ms · dropouts 8 %"],
-  [100, 91, 600, "warn: Spojenie weaker · odozva 600 ms · dropouts 9 %"],
-  [20, 22, 1500, "warn: Spojenie weaker · odozva 1500 ms"],
-  [20, 20, 1501, "bad: Spojenie bad · odozva 1501 ms"],
-  [100, 74, 30, "bad: Spojenie bad · odozva 30 ms · dropouts 26 %"],
-])("of %i requests %i were answered, the last after %i ms", (_sent, _rep, rtt, expected) => {
-  Object.assign(Auto, { _sent, _rep, rtt });
+  ["ok", 0, "ok: Spojenie good · odozva 600 ms"],
+  ["warn", 9, "warn: Spojenie weaker · odozva 600 ms · dropouts 9 %"],
+  ["bad", 26, "bad: Spojenie bad · odozva 600 ms · dropouts 26 %"],
+])("a link that is %s says so", (linkQ, loss, expected) => {
+  Object.assign(Auto, { linkQ, loss, rtt: 600 });
   Auto.renderBat();
   expect(chips()).toContain(expected);
-  expect([Auto.linkQ, Auto._sent]).toEqual([expected.split(":")[0], 0]);
-});
-
-test("a boat that falls silent counts as bad, and as good again when it speaks", () => {
-  vi.advanceTimersByTime(400);
-  Object.assign(Auto, { rtt: 30, _lastHb: Date.now() });
-  Auto.renderBat();
-  vi.advanceTimersByTime(2400);
-  expect(Auto.linkQ).toBe("ok");
-  vi.advanceTimersByTime(600);
-  expect(Auto.linkQ).toBe("bad");
-  Auto._lastHb = Date.now();
-  Auto.renderBat();
-  expect(Auto.linkQ).toBe("ok");
 });

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
-import { Auto, Live } from "../app/objects";
+import { Auto } from "../boat/auto";
+import { Live } from "../live/live";
 import { useTexts } from "../texts";
 import { en } from "../texts/en";
 import { setUpStopButtons, showStopButtons } from "./stop-buttons";

@@ -3,9 +3,10 @@
  * it: so no menu, panel or question can take a press from them.
  */
 
-import { Auto, Live } from "../app/objects";
 import { byId, html, render } from "../base/dom";
 import { icon } from "../base/icons";
+import { Auto } from "../boat/auto";
+import { Live } from "../live/live";
 import { texts } from "../texts";
 
 /** A button that has just turned from STOP into something else is still meant as STOP. */

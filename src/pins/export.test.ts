@@ -3,7 +3,7 @@ import { strFromU8, unzipSync } from "fflate";
 import { expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { exportPoints, gpxOf, kmlOf } from "./export";
-import { archiveOf } from "./kmz";
+import { archiveOf } from "./kmz-file";
 
 /** What the schemas of GPX 1.1 and KML 2.2 allow in the elements that are written, in this order. */
 const children: Record<string, string[]> = {

@@ -1,5 +1,6 @@
 /** The weather in the shared panel: pressure and its trend, wind and its bank, moon, the next hours. */
 
+import { toast } from "../app/toast";
 import { byId, html, svg } from "../base/dom";
 import { icon } from "../base/icons";
 import { celsius, figure } from "../base/units";
@@ -51,8 +52,10 @@ export function openWeather(loading = false): void {
 }
 
 async function download(): Promise<void> {
+  const before = Weather.load();
   openWeather(true);
   await Weather.refresh(true);
+  if (Weather.load() === before) toast(texts.tools.weather.failed);
   // Meanwhile another view may have come.
   if (panelShows(VIEW)) openWeather();
 }

@@ -1,10 +1,12 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from "vitest";
+import { app } from "../app/state";
 import { storedChanged } from "../base/stored-changes";
-import { setUpChoice } from "./choose";
+import { auto, setUpChoice } from "./choose";
 import { Sess } from "./sess";
 
 vi.mock("./gather", () => ({ loadScans: async () => 0 }));
+vi.mock("../scan/rebuild", () => ({ rebuildAwaited: async () => true }));
 
 test("on a new tablet the choice begins once the account has brought the places", async () => {
   vi.useFakeTimers();
@@ -16,4 +18,29 @@ test("on a new tablet the choice begins once the account has brought the places"
   storedChanged(["qlm-sess"]);
   vi.advanceTimersByTime(31_000);
   expect(Sess.cur()).toBe(place);
+});
+
+test("a place that the app made by itself goes again unless something was put into it", () => {
+  const place = (id: string, more = {}) => ({
+    id,
+    name: id,
+    lat: 48,
+    lon: 17,
+    t0: 1,
+    t1: 1,
+    scans: [],
+    rect: null,
+    ...more,
+  });
+  Sess.d = {
+    list: [place("by hand"), place("empty", { made: true, t1: 9 }), place("fished", { made: true })],
+    cur: "empty",
+  };
+  app.allPins = [{ la: 48, lo: 17, d: 0, note: "", s: "fished" }];
+  auto({ lat: 49, lon: 17 });
+  Sess.init();
+  expect(Sess.d.list.map(({ id }) => id)).toEqual(["by hand", "fished", Sess.d.cur]);
+
+  auto(null);
+  expect(Sess.cur()?.id).toBe("by hand");
 });

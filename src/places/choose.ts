@@ -14,13 +14,14 @@ import type { PlainPosition } from "../scan/position";
 import { rebuildAwaited } from "../scan/rebuild";
 import { isAnyShown } from "../scan/scans";
 import { texts } from "../texts";
+import { lakeNames } from "./lakes";
 import { leaveBehind } from "./map-scans";
 import { showPlace } from "./open-place";
 import { openPlace } from "./operations";
 import { isPanelOpen } from "./panel";
 import { PLACE_RADIUS, PLACE_SCAN_RADIUS, type PlaceSession } from "./place";
 import { migrate } from "./regroup";
-import { placeName, Sess } from "./sess";
+import { Sess } from "./sess";
 
 /** All times in ms. */
 const AFTER_START = 900;
@@ -37,8 +38,6 @@ const DRIFT = 1.5 * PLACE_RADIUS;
 let opened: { id: string; from: PlainPosition | null } | null = null;
 /** At the start there was no place to choose. */
 let isWithoutPlaces = false;
-/** Id of the place that the app made last by itself. */
-let made: string | null = null;
 
 export function setUpChoice(): void {
   openPlace.perform(open);
@@ -110,8 +109,9 @@ export function auto(position: PlainPosition | null): void {
   // There was a choice before: the tablet was carried since then, and the map shows where it was.
   const isCarried = Sess._chosen;
   Sess._chosen = true;
-  const place = position ? placeAt(position) : lastUsed();
-  if (place?.id !== made) dropUnused();
+  const near = position && placeAt(position);
+  dropUnused(near);
+  const place = position ? near : lastUsed();
   if (place) {
     const isOpen = place.id === Sess.d.cur && app.scans.length > 0;
     if (!isOpen) void showPlace(place, isCarried ? "stay" : "are enough");
@@ -129,17 +129,21 @@ function placeAt(position: PlainPosition): PlaceSession | undefined {
 
 const lastUsed = () => Sess.d.list.toSorted((a, b) => b.t1 - a.t1)[0];
 
-/** On the way to the water the app makes one place after the other. */
-function dropUnused(): void {
-  const isUsed = ({ t0, t1, name, rect }: PlaceSession) =>
-    t1 !== t0 || name !== placeName(t0) || rect !== null;
-  Sess.d.list = Sess.d.list.filter((place) => place.id !== made || isUsed(place));
-  made = null;
+/** On the way to the water, and at each start elsewhere, the app makes one place after the other. */
+function dropUnused(wanted: PlaceSession | null | undefined): void {
+  const names = lakeNames();
+  const isUsed = ({ id, scans, rect }: PlaceSession) =>
+    scans.length > 0 || rect !== null || id in names || Sess.pinsOf(id).length > 0;
+  const kept = Sess.d.list.filter((place) => !place.made || place === wanted || isUsed(place));
+  if (kept.length === Sess.d.list.length) return;
+  Sess.d.list = kept;
+  Sess.save();
 }
 
 async function makePlace(position: PlainPosition, isCarried: boolean): Promise<void> {
   const id = Sess.create({ at: position });
-  made = id;
+  Sess.get(id)!.made = true;
+  Sess.save();
   await importing(async () => {
     const isLeft = isCarried && leaveBehind([position.lat, position.lon]);
     if (isLeft || !app.grid) await rebuildAwaited();
@@ -153,6 +157,7 @@ async function open(id: string): Promise<void> {
   const place = Sess.get(id);
   if (!place) return;
   Sess._chosen = true;
+  delete place.made;
   opened = { id, from: tabletPosition() };
   await showPlace(place, "go");
 }

@@ -19,6 +19,7 @@ import { replacedCopies } from "../live/server-copies";
 import { fetchWithProgress, LONGEST_SILENCE } from "../scan/download";
 import { texts } from "../texts";
 import type { Candidate } from "./candidate";
+import { UNTIL_FIRST_POSITION } from "./map-scans";
 import { isAround } from "./place";
 
 type Source = "list" | "shared";
@@ -31,12 +32,24 @@ export class CloudScans {
   /** Asked for at once: the answers come while the recordings of the tablet are looked through. */
   private readonly lists = { list: this.fetchList("list"), shared: this.fetchList("shared") };
 
-  /** All scans of a list around a place, or only the latest of them. */
-  async find(source: Source, centre: LatLon, onlyLatest: boolean): Promise<Candidate[]> {
-    const replaced = source === "list" ? replacedCopies() : null;
+  /**
+   * All scans of a list around a place, or only the latest of them. The account's copies of this tablet's own recordings are
+   * left out: they would be fetched for nothing, and the user asked about them twice.
+   */
+  async find(
+    source: Source,
+    centre: LatLon,
+    { recordings, onlyLatest }: { recordings: readonly Candidate[]; onlyLatest: boolean },
+  ): Promise<Candidate[]> {
+    const replaced = replacedCopies();
+    const isNeedless = (scan: CloudScan) =>
+      replaced.has(scan.id) || recordings.some((recording) => isCopyOf(recording, scan));
     const around = (await this.lists[source]).filter(
-      ({ id, lat, lon }) =>
-        lat !== null && lon !== null && isAround(centre, [lat, lon]) && !replaced?.has(id),
+      (scan) =>
+        scan.lat !== null &&
+        scan.lon !== null &&
+        isAround(centre, [scan.lat, scan.lon]) &&
+        (source === "shared" || !isNeedless(scan)),
     );
     if (!onlyLatest) return this.read(source, around);
     const latest = Math.max(...around.map(startOf));
@@ -105,6 +118,9 @@ async function latestCopy(scans: readonly CloudScan[]): Promise<Candidate[]> {
   }
   return [];
 }
+
+const isCopyOf = ({ t }: Candidate, scan: CloudScan) =>
+  startOf(scan) >= t && startOf(scan) < t + UNTIL_FIRST_POSITION;
 
 const startOf = ({ created_ms }: CloudScan) => created_ms ?? 0;
 

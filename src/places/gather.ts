@@ -101,12 +101,13 @@ async function gather(
 async function findScans(place: PlaceSession, centre: LatLon, mode: LoadMode): Promise<Candidate[]> {
   // Its lists are fetched in any case: they serve when there is no connection.
   const cloud = session.QLM_SRV ? new CloudScans() : null;
-  const found = await tabletScans(place, centre);
+  const recordings = await tabletScans(place, centre);
   if (mode === "none") return [];
+  const found = [...recordings];
   for (const source of ["list", "shared"] as const) {
     // One on the tablet is enough then, and nothing waits for the connection.
     if (mode === "last" && found.length) break;
-    found.push(...((await cloud?.find(source, centre, mode === "last")) ?? []));
+    found.push(...((await cloud?.find(source, centre, { recordings, onlyLatest: mode === "last" })) ?? []));
   }
   const latest = latestOf(found);
   return mode === "last" && latest ? [latest] : found;

@@ -29,7 +29,7 @@ export function leaveBehind(place: LatLon): boolean {
 }
 
 /** A recording's key is older than its first position by as much, in ms. */
-const UNTIL_FIRST_POSITION = 60_000;
+export const UNTIL_FIRST_POSITION = 60_000;
 
 /** Whether what was found is among these scans, from wherever the user took it. */
 export const isAmong = (scans: readonly LoadedScan[], { id, t, who }: Candidate) =>

@@ -2,6 +2,7 @@
 
 import "./panel.css";
 import { keepVisible } from "../app/dialogs";
+import { hideMessage } from "../app/message";
 import { byId, render, type TemplateResult } from "../base/dom";
 import { takeKeys } from "../base/keys";
 import { yieldToPaint } from "../scan/loading";
@@ -40,6 +41,8 @@ export function openPanel(
   render(content, box);
   box.ariaLabel = box.querySelector("h2")?.textContent.trim() ?? null;
   if (box.hidden) {
+    // It would cover the panel's title, and is about something else.
+    hideMessage();
     focusBefore = document.activeElement;
     void takeFocus(box);
   }

@@ -21,6 +21,8 @@ export interface PlaceSession {
   scans: string[];
   /** The last scan area drawn here: its turn, and two corners as [latitude, longitude]. */
   rect: { th: number; a: [number, number]; b: [number, number] } | null;
+  /** The app has made it by itself, and takes it back when nothing was put into it. */
+  made?: boolean;
 }
 
 export interface PlaceStore {

@@ -82,6 +82,7 @@ async function rename({ id, name }: PlaceSession): Promise<void> {
   const place = Sess.get(id);
   if (!answer || !place) return;
   place.name = answer.slice(0, NAME_LENGTH);
+  delete place.made;
   tellUnlessStored(Sess.save());
   Sess.label();
   if (panelShows(VIEW)) showPlaces();

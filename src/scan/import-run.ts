@@ -11,6 +11,7 @@ import { endLoading, megabytes, showLoading, yieldToPaint } from "./loading";
 import { scanImport } from "./markup";
 import { messageOf } from "./messages";
 import { rebuildAwaited } from "./rebuild";
+import type { LoadedScan } from "./records";
 import { uploadNow } from "./upload";
 
 const input = () => byId<HTMLInputElement>("csv");
@@ -36,6 +37,7 @@ const inOrder = (files: File[]) => {
 export async function onFilesPicked(files: File[]): Promise<void> {
   const queue = inOrder(files);
   const report = new Report(queue.length > 1);
+  const added: [File, LoadedScan][] = [];
   let changed = false;
   let unreadable = false;
   for (const [i, file] of queue.entries()) {
@@ -51,9 +53,12 @@ export async function onFilesPicked(files: File[]): Promise<void> {
     if (result === "no access") break;
     report.add(file, notice, result === "refused");
     changed ||= scan !== null;
-    if (session.QLM_SRV && scan && result !== "joined") report.add(file, await uploadNow(file, scan), true);
+    if (scan && result !== "joined") added.push([file, scan]);
   }
-  endLoading((await drawn(changed)) && !unreadable);
+  const isDrawn = await drawn(changed);
+  // The map doesn't wait for the account: at the water that can take long.
+  if (session.QLM_SRV) for (const [file, scan] of added) report.add(file, await uploadNow(file, scan), true);
+  endLoading(isDrawn && !unreadable);
   report.show();
 }
 

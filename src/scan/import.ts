@@ -1,6 +1,7 @@
 /** The one entry through which a scan file reaches the map. */
 
 import { showMessage } from "../app/message";
+import { part } from "../app/parts";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
 import { showAccessNotice } from "../library/operations";
@@ -10,14 +11,7 @@ import { dateFromFileName, fmtDateTime } from "./format";
 import { type ImportRequest, readInWorker, UnreadableFile } from "./import-worker";
 import { eachLine } from "./lines";
 import { yieldToPaint } from "./loading";
-import {
-  type PlainKind,
-  type ReadMessages,
-  type ReadScan,
-  readPlain,
-  readZip,
-  readZipText,
-} from "./read-file";
+import type { PlainKind, ReadMessages, ReadScan } from "./read-file";
 import type { Imported, LoadContext, SonarLog } from "./records";
 import { addScanToMap } from "./scans";
 
@@ -27,6 +21,9 @@ export type ScanFile = File & { qlmSon?: Blob | null };
 /** The kind of a plain file shows in its first line, looked for in this many bytes. */
 const FIRST_LINE_WITHIN = 200_000;
 const SONAR_CELLS = 20;
+
+/** The worker has a copy of its own: the page needs one where there is no worker, and for exports of the other kind. */
+const reader = () => part(() => import("./read-file"));
 
 const messages = (): ReadMessages => ({ ...texts.scan.errors, zip: texts.scan.zip });
 
@@ -58,10 +55,12 @@ async function importZip(file: ScanFile, context: LoadContext | null): Promise<I
   const scan = await readAway(file, "zip", async () => {
     showMessage(texts.scan.unpacking);
     await yieldToPaint();
-    return readZip(await bytesOf(file), messages(), () => {});
+    const { readZip } = await reader();
+    return readZip(file, messages(), () => {});
   });
   if (scan) return addRead(file, scan, context);
-  const text = await readZipText(await bytesOf(file), messages());
+  const { readZipText } = await reader();
+  const text = await readZipText(file, messages());
   if (text === null) throw new Error(texts.scan.zip.empty);
   return addScanToMap({ text, name: dateFromFileName(file), context });
 }
@@ -84,7 +83,10 @@ async function readAway(
 }
 
 const readSingle = (file: Blob, kind: PlainKind) =>
-  readAway(file, kind, async () => readPlain(await bytesOf(file), kind, messages()));
+  readAway(file, kind, async () => {
+    const { readPlain } = await reader();
+    return readPlain(await bytesOf(file), kind, messages());
+  });
 
 const addRead = (file: File, { intake, sonar }: ReadScan, context: LoadContext | null) =>
   addScanToMap({

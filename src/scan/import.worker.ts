@@ -4,12 +4,13 @@ import type { ImportReply, ImportRequest } from "./import-worker";
 import { messageOf } from "./messages";
 import { packIntake, packLog } from "./packed";
 import { readPlain, readZip } from "./read-file";
+import { unpackBeside } from "./unpack-worker";
 
 const answer = (reply: ImportReply, transfer: Transferable[] = []) => postMessage(reply, { transfer });
 
 self.onmessage = async ({ data }: MessageEvent<ImportRequest>) => {
   try {
-    const found = await read(new Uint8Array(await data.file.arrayBuffer()), data);
+    const found = await read(data);
     if (!found) {
       answer({ none: true });
       return;
@@ -25,5 +26,7 @@ self.onmessage = async ({ data }: MessageEvent<ImportRequest>) => {
   }
 };
 
-const read = async (bytes: Uint8Array, { kind, messages }: ImportRequest) =>
-  kind === "zip" ? readZip(bytes, messages, (prog) => answer({ prog })) : readPlain(bytes, kind, messages);
+const read = async ({ file, kind, messages }: ImportRequest) =>
+  kind === "zip"
+    ? readZip(file, messages, (prog) => answer({ prog }), unpackBeside)
+    : readPlain(new Uint8Array(await file.arrayBuffer()), kind, messages);

@@ -12,17 +12,17 @@ vi.mock("../base/scan-store", () => ({ idbDo: async () => new Blob([quiet]) }));
 
 const messages = { ...texts.scan.errors, zip: texts.scan.zip };
 const bytes = (text: string) => new TextEncoder().encode(text);
-const read = async (archive: Uint8Array) => (await readZip(archive, messages, () => {}))?.sonar?.bin;
+const read = async (archive: Blob) => (await readZip(archive, messages, () => {}))?.sonar?.bin;
 
 test("the app's own recordings keep their scale, also when all echoes are weak", async () => {
   const ofDevice = readPlain(bytes(quiet), "own sonar", messages).sonar?.bin;
   const archive = await withSonarZip(new Blob([depths]), "live:1");
-  const ofAccount = await read(new Uint8Array(await archive.arrayBuffer()));
+  const ofAccount = await read(archive);
   expect([ofDevice, ofAccount]).toEqual([0.010407008, 0.010407008]);
 });
 
 test("the sonar's own exports are told apart by their echoes", async () => {
   const exported = zipSync({ "bathymetry.csv": bytes(depths), "sonar.csv": bytes(quiet) });
-  expect(await read(exported)).toBe(0.02738);
+  expect(await read(new Blob([exported]))).toBe(0.02738);
   expect(readPlain(bytes(quiet), "sonar", messages).sonar?.bin).toBe(0.02738);
 });

@@ -5,8 +5,8 @@ import { parseBath } from "./bathymetry";
 import { type Intake, makeIntake } from "./intake";
 import type { ScanMessages } from "./messages";
 import type { SonarLog } from "./records";
-import { FINE, OWN_SONAR, parseSonar } from "./sonar-file";
-import { findEntry, listZip, unpack, type ZipMessages } from "./zip";
+import { FINE, OWN_SONAR, parseSonar, SonarReader } from "./sonar-file";
+import { findEntry, listZip, unpack, unpackParts, type ZipMessages } from "./zip";
 
 export type ReadMessages = ScanMessages & { zip: ZipMessages };
 
@@ -19,23 +19,29 @@ export interface ReadScan {
 /** What is being done, for the loading dialog. */
 export type Report = (text: string) => void;
 
-/** The sonar's own files in an archive; null when it holds none. */
+/** The sonar's own files in an archive; null when it holds none. The pings are read while they are unpacked. */
 export async function readZip(
-  bytes: Uint8Array,
+  file: Blob,
   messages: ReadMessages,
   report: Report,
+  unpackPings = unpackParts,
 ): Promise<ReadScan | null> {
-  const entries = listZip(bytes, messages.zip);
+  const entries = await listZip(file, messages.zip);
   const depths = findEntry(entries, "bathymetry.csv");
   if (!depths) return null;
   report(slovak.scan.readingDepths);
-  const rows = parseBath(await unpack(bytes, depths, messages.zip), messages);
+  const rows = parseBath(await unpack(file, depths, messages.zip), messages);
   const pings = findEntry(entries, "sonar.csv");
   if (!pings) return { intake: makeIntake(rows, null, messages), sonar: null };
   report(slovak.scan.unpackingSonar);
-  const content = await unpack(bytes, pings, messages.zip);
-  report(slovak.scan.readingSonar(Math.round(content.length / 1e6)));
-  const sonar = parseSonar(content, messages, pings.note === OWN_SONAR ? FINE : undefined);
+  const reader = new SonarReader();
+  let isReading = false;
+  await unpackPings(file, pings, messages.zip, (part) => {
+    if (!isReading) report(slovak.scan.readingSonar(Math.round(pings.size / 1e6)));
+    isReading = true;
+    reader.take(part);
+  });
+  const sonar = reader.end(messages, pings.note === OWN_SONAR ? FINE : undefined);
   return { intake: makeIntake(rows, sonar, messages), sonar };
 }
 
@@ -48,7 +54,7 @@ export const readPlain = (bytes: Uint8Array, kind: PlainKind, messages: ReadMess
     : { intake: null, sonar: parseSonar(bytes, messages, kind === "own sonar" ? FINE : undefined) };
 
 /** The text of the first CSV file in an archive, for exports of the other kind. */
-export async function readZipText(bytes: Uint8Array, messages: ReadMessages): Promise<string | null> {
-  const entry = findEntry(listZip(bytes, messages.zip), ".csv");
-  return entry ? new TextDecoder().decode(await unpack(bytes, entry, messages.zip)) : null;
+export async function readZipText(file: Blob, messages: ReadMessages): Promise<string | null> {
+  const entry = findEntry(await listZip(file, messages.zip), ".csv");
+  return entry ? new TextDecoder().decode(await unpack(file, entry, messages.zip)) : null;
 }

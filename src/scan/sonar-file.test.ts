@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { texts } from "../texts";
-import { companded, parseSonar } from "./sonar-file";
+import { companded, parseSonar, SonarReader } from "./sonar-file";
 
 const messages = texts.scan.errors;
 const bytes = (text: string) => new TextEncoder().encode(text);
@@ -56,4 +56,11 @@ test("empty samples take more room than the block has at first", () => {
     [9001, companded[8]],
   ]);
   expect(a[1][9000]).toBe(companded[9]);
+});
+
+test.each([1, 4, 17, 60])("arriving in parts of %i bytes it's the same recording", (size) => {
+  const file = bytes(`9,0,7,42,160,1601,900\r\n\n8,1,2${rest}\n7,1,2,3,4,5,1234`);
+  const reader = new SonarReader();
+  for (let at = 0; at < file.length; at += size) reader.take(file.subarray(at, at + size));
+  expect(reader.end(messages)).toEqual(parseSonar(file, messages));
 });

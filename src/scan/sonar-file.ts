@@ -41,46 +41,89 @@ const NINE = 57;
 const MIN_PINGS = 5;
 const MIN_SAMPLES = 6;
 
-/** Without a known scale the amplitudes must tell: only the fine kind has some above 1600. */
-export function parseSonar(bytes: Uint8Array, messages: ScanMessages, known?: SonarScale): SonarLog {
-  const file = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
-  const seen = { greatest: 0 };
-  const times: number[] = [];
+/** Reads a file that arrives in parts, cut anywhere. */
+export class SonarReader {
+  private readonly times: number[] = [];
   /** Ping i ends at `ends[i]` in the block. */
-  const ends: number[] = [];
-  // A sample takes at least two bytes of the file, unless its cell is empty.
-  let block = new Uint8Array(bytes.length >> 1);
-  let used = 0;
+  private readonly ends: number[] = [];
+  private readonly seen = { greatest: 0 };
+  private block = new Uint8Array(1 << 20);
+  private used = 0;
+  /** The line that the last part has begun. */
+  private begun = new Uint8Array(1 << 14);
+  private begunLength = 0;
 
-  for (let at = 0, lineEnd = 0; at < bytes.length; at = lineEnd + 1) {
-    lineEnd = bytes.indexOf(LINE_FEED, at);
-    if (lineEnd < 0) lineEnd = bytes.length;
-    let time = 0;
-    for (; at < lineEnd && bytes[at] !== COMMA; at++) {
-      const digit = bytes[at] - ZERO;
-      if (digit >= 0 && digit <= 9) time = time * 10 + digit;
-      else if (bytes[at] !== CARRIAGE_RETURN) break;
+  take(part: Uint8Array): void {
+    let from = 0;
+    if (this.begunLength) {
+      from = part.indexOf(LINE_FEED) + 1;
+      this.keep(part.subarray(0, from || part.length));
+      if (!from) return;
+      this.readBegun();
     }
-    if (at === lineEnd || bytes[at] !== COMMA) continue;
-
-    const most = used + lineEnd - at;
-    if (most > block.length) {
-      const larger = new Uint8Array(Math.max(2 * block.length, most));
-      larger.set(block.subarray(0, used));
-      block = larger;
-    }
-    const end = readSamples(file, at + 1, lineEnd, block, used, seen);
-    if (time > 0 && time < Number.POSITIVE_INFINITY && end - used >= MIN_SAMPLES) {
-      times.push(time);
-      ends.push(end);
-      used = end;
-    }
+    const to = part.lastIndexOf(LINE_FEED) + 1;
+    if (to > from) this.readLines(part.subarray(from, to));
+    this.keep(part.subarray(Math.max(from, to)));
   }
 
-  if (times.length < MIN_PINGS) throw new Error(messages.sonar);
-  const pings = ends.map((end, i) => block.subarray(i ? ends[i - 1] : 0, end));
-  const scale = known ?? (seen.greatest > COARSE_MAX ? FINE : COARSE);
-  return { t: new Float64Array(times), a: pings, dec: decoded, ...scale };
+  /** Without a known scale the amplitudes must tell: only the fine kind has some above 1600. */
+  end(messages: ScanMessages, known?: SonarScale): SonarLog {
+    this.readBegun();
+    const ends = this.ends;
+    if (ends.length < MIN_PINGS) throw new Error(messages.sonar);
+    const pings = ends.map((end, i) => this.block.subarray(i ? ends[i - 1] : 0, end));
+    const scale = known ?? (this.seen.greatest > COARSE_MAX ? FINE : COARSE);
+    return { t: new Float64Array(this.times), a: pings, dec: decoded, ...scale };
+  }
+
+  private keep(bytes: Uint8Array): void {
+    this.begun = withRoom(this.begun, this.begunLength, bytes.length);
+    this.begun.set(bytes, this.begunLength);
+    this.begunLength += bytes.length;
+  }
+
+  private readBegun(): void {
+    this.readLines(this.begun.subarray(0, this.begunLength));
+    this.begunLength = 0;
+  }
+
+  private readLines(bytes: Uint8Array): void {
+    const file = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
+    for (let at = 0, lineEnd = 0; at < bytes.length; at = lineEnd + 1) {
+      lineEnd = bytes.indexOf(LINE_FEED, at);
+      if (lineEnd < 0) lineEnd = bytes.length;
+      let time = 0;
+      for (; at < lineEnd && bytes[at] !== COMMA; at++) {
+        const digit = bytes[at] - ZERO;
+        if (digit >= 0 && digit <= 9) time = time * 10 + digit;
+        else if (bytes[at] !== CARRIAGE_RETURN) break;
+      }
+      if (at === lineEnd || bytes[at] !== COMMA) continue;
+
+      this.block = withRoom(this.block, this.used, lineEnd - at);
+      const end = readSamples(file, at + 1, lineEnd, this.block, this.used, this.seen);
+      if (time > 0 && time < Number.POSITIVE_INFINITY && end - this.used >= MIN_SAMPLES) {
+        this.times.push(time);
+        this.ends.push(end);
+        this.used = end;
+      }
+    }
+  }
+}
+
+/** The array itself, or a larger copy of what is used of it, so that `more` bytes fit in. */
+function withRoom(bytes: Uint8Array<ArrayBuffer>, used: number, more: number): Uint8Array<ArrayBuffer> {
+  if (used + more <= bytes.length) return bytes;
+  const larger = new Uint8Array(Math.max(2 * bytes.length, used + more));
+  larger.set(bytes.subarray(0, used));
+  return larger;
+}
+
+/** The same for a file that is there as a whole. */
+export function parseSonar(bytes: Uint8Array, messages: ScanMessages, known?: SonarScale): SonarLog {
+  const reader = new SonarReader();
+  reader.take(bytes);
+  return reader.end(messages, known);
 }
 
 /**

@@ -13,8 +13,10 @@ const archive = zipSync(
   },
   { mtime: "2026-01-01" },
 );
-const read = async (bytes: Uint8Array) =>
-  unpack(bytes, findEntry(listZip(bytes, messages), "bathymetry.csv")!, messages);
+const read = async (bytes: Uint8Array) => {
+  const file = new Blob([bytes as Uint8Array<ArrayBuffer>]);
+  return unpack(file, findEntry(await listZip(file, messages), "bathymetry.csv")!, messages);
+};
 
 test("the right file is found in any folder and case, and its path is nothing but a name", async () => {
   expect(await read(archive)).toEqual(content);

@@ -27,6 +27,7 @@ const END = 0x06054b50;
 const CENTRAL = 0x02014b50;
 const LOCAL = 0x04034b50;
 const END_LENGTH = 22;
+const HEAD_LENGTH = 30;
 /** Longest comment after the end record. */
 const COMMENT = 65_535;
 /** The largest recording takes a fraction of this; more is no scan, however small it is packed. */
@@ -35,43 +36,48 @@ const MAX_SIZE = 1_500_000_000;
 const HARMLESS_SIZE = 100_000_000;
 const MAX_RATIO = 100;
 
-export function listZip(bytes: Uint8Array, messages: ZipMessages): ZipEntry[] {
-  const data = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
-  const end = findEnd(data);
-  if (end < 0) throw new Error(messages.damaged);
-  const entries: ZipEntry[] = [];
+export async function listZip(file: Blob, messages: ZipMessages): Promise<ZipEntry[]> {
   try {
-    let at = data.getUint32(end + 16, true);
-    for (let left = data.getUint16(end + 10, true); left > 0; left--) {
-      if (data.getUint32(at, true) !== CENTRAL) throw new Error(messages.damaged);
-      const pathAt = at + 46;
-      const extraAt = pathAt + data.getUint16(at + 28, true);
-      const noteAt = extraAt + data.getUint16(at + 30, true);
-      const end = noteAt + data.getUint16(at + 32, true);
-      entries.push({
-        path: new TextDecoder().decode(bytes.subarray(pathAt, extraAt)),
-        note: new TextDecoder().decode(bytes.subarray(noteAt, end)),
-        locked: (data.getUint16(at + 8, true) & 1) === 1,
-        method: data.getUint16(at + 10, true),
-        crc: data.getUint32(at + 16, true),
-        packed: data.getUint32(at + 20, true),
-        size: data.getUint32(at + 24, true),
-        offset: data.getUint32(at + 42, true),
-      });
-      at = end;
-    }
+    const tail = viewOf(await file.slice(-END_LENGTH - COMMENT).arrayBuffer());
+    const end = findEnd(tail);
+    const directory = viewOf(await file.slice(tail.getUint32(end + 16, true)).arrayBuffer());
+    return readDirectory(directory, tail.getUint16(end + 10, true));
   } catch {
     throw new Error(messages.damaged);
   }
-  return entries;
 }
 
-function findEnd(data: DataView): number {
-  const first = Math.max(0, data.byteLength - END_LENGTH - COMMENT);
-  for (let at = data.byteLength - END_LENGTH; at >= first; at--) {
-    if (data.getUint32(at, true) === END) return at;
+const viewOf = (buffer: ArrayBuffer) => new DataView(buffer);
+
+function findEnd(tail: DataView): number {
+  for (let at = tail.byteLength - END_LENGTH; at >= 0; at--) {
+    if (tail.getUint32(at, true) === END) return at;
   }
-  return -1;
+  throw new Error("no archive");
+}
+
+function readDirectory(data: DataView<ArrayBuffer>, count: number): ZipEntry[] {
+  const textAt = (from: number, to: number) => new TextDecoder().decode(data.buffer.slice(from, to));
+  const entries: ZipEntry[] = [];
+  for (let at = 0; entries.length < count; ) {
+    if (data.getUint32(at, true) !== CENTRAL) throw new Error("no entry");
+    const pathAt = at + 46;
+    const extraAt = pathAt + data.getUint16(at + 28, true);
+    const noteAt = extraAt + data.getUint16(at + 30, true);
+    const end = noteAt + data.getUint16(at + 32, true);
+    entries.push({
+      path: textAt(pathAt, extraAt),
+      note: textAt(noteAt, end),
+      locked: (data.getUint16(at + 8, true) & 1) === 1,
+      method: data.getUint16(at + 10, true),
+      crc: data.getUint32(at + 16, true),
+      packed: data.getUint32(at + 20, true),
+      size: data.getUint32(at + 24, true),
+      offset: data.getUint32(at + 42, true),
+    });
+    at = end;
+  }
+  return entries;
 }
 
 /** The first file whose path ends so, whatever its case; the copies that some systems add don't count. */
@@ -80,51 +86,94 @@ export const findEntry = (entries: ZipEntry[], ending: string) =>
     ({ path }) => !path.endsWith("/") && !path.includes("__MACOSX") && path.toLowerCase().endsWith(ending),
   );
 
-export async function unpack(bytes: Uint8Array, entry: ZipEntry, messages: ZipMessages): Promise<Uint8Array> {
+export async function unpack(file: Blob, entry: ZipEntry, messages: ZipMessages): Promise<Uint8Array> {
+  let whole = new Uint8Array(0);
+  let at = 0;
+  await unpackParts(file, entry, messages, (part) => {
+    if (!at) whole = new Uint8Array(entry.size);
+    whole.set(part, at);
+    at += part.length;
+  });
+  return whole;
+}
+
+/** Hands each part of the content over as soon as it's unpacked. They count only if it ends well: its checksum comes last. */
+export async function unpackParts(
+  file: Blob,
+  entry: ZipEntry,
+  messages: ZipMessages,
+  take: (part: Uint8Array<ArrayBuffer>) => void,
+): Promise<void> {
   if (entry.locked) throw new Error(messages.locked);
   if (entry.size > MAX_SIZE || (entry.size > HARMLESS_SIZE && entry.size > MAX_RATIO * entry.packed)) {
     throw new Error(messages.tooLarge);
   }
   try {
-    const data = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
     const { offset, packed, size, crc, method } = entry;
-    if (data.getUint32(offset, true) !== LOCAL) throw new Error("no entry");
-    const start = offset + 30 + data.getUint16(offset + 26, true) + data.getUint16(offset + 28, true);
-    const content = bytes.subarray(start, start + packed);
-    if (content.length !== packed) throw new Error("cut off");
-    if (method === 8 && "DecompressionStream" in globalThis) return await inflate(content, size, crc);
+    const head = viewOf(await file.slice(offset, offset + HEAD_LENGTH).arrayBuffer());
+    if (head.getUint32(0, true) !== LOCAL) throw new Error("no entry");
+    const start = offset + HEAD_LENGTH + head.getUint16(26, true) + head.getUint16(28, true);
+    const content = file.slice(start, start + packed);
+    if (content.size !== packed) throw new Error("cut off");
+    if (method === 8 && "DecompressionStream" in globalThis) {
+      await inflate(content, size, crc, take);
+      return;
+    }
     if (method !== 0 && method !== 8) throw new Error("unknown packing");
-    const whole = method === 0 ? content : inflateSync(content, { out: new Uint8Array(size) });
+    const bytes = new Uint8Array(await content.arrayBuffer());
+    const whole = method === 0 ? bytes : inflateSync(bytes, { out: new Uint8Array(size) });
     if (whole.length !== size || crc32(whole) !== crc) throw new Error("changed on the way");
-    return whole;
+    take(whole);
   } catch (error) {
     console.warn("ZIP:", error);
     throw new Error(messages.damaged);
   }
 }
 
-/**
- * The platform's own reader is several times as fast. Dressed as a gzip file the content is also checked by it: its end
- * holds the checksum and the size.
- */
-async function inflate(content: Uint8Array, size: number, crc: number): Promise<Uint8Array> {
-  const head = Uint8Array.of(0x1f, 0x8b, 8, 0, 0, 0, 0, 0, 0, 255);
-  const end = new DataView(new ArrayBuffer(8));
-  end.setUint32(0, crc, true);
-  end.setUint32(4, size, true);
-  const file = new Blob([head, content as Uint8Array<ArrayBuffer>, end]);
-  const reader = file.stream().pipeThrough(new DecompressionStream("gzip")).getReader();
-  const whole = new Uint8Array(size);
-  let at = 0;
+/** The platform's own reader is several times as fast. */
+async function inflate(
+  content: Blob,
+  size: number,
+  crc: number,
+  take: (part: Uint8Array<ArrayBuffer>) => void,
+): Promise<void> {
+  const pieces = asGzip(content, size, crc);
+  const file = new ReadableStream<Uint8Array<ArrayBuffer>>({
+    async pull(stream) {
+      const { value, done } = await pieces.next();
+      if (done) stream.close();
+      else stream.enqueue(value);
+    },
+  });
+  const reader = file.pipeThrough(new DecompressionStream("gzip")).getReader();
+  let unpacked = 0;
   for (let part = await reader.read(); !part.done; part = await reader.read()) {
-    if (at + part.value.length > size) {
+    unpacked += part.value.length;
+    if (unpacked > size) {
       // It grows beyond what it says: no more of it is unpacked.
       await reader.cancel();
       throw new Error("larger than stated");
     }
-    whole.set(part.value, at);
-    at += part.value.length;
+    take(part.value);
   }
-  if (at !== size) throw new Error("cut off");
-  return whole;
+  if (unpacked !== size) throw new Error("cut off");
+}
+
+/** So much is read at once. The blob's own stream comes in small pieces, which takes half as long again. */
+const PIECE = 1 << 22;
+
+/** Dressed as a gzip file the content is also checked by the reader: the end holds its checksum and size. */
+async function* asGzip(
+  content: Blob,
+  size: number,
+  crc: number,
+): AsyncGenerator<Uint8Array<ArrayBuffer>, void> {
+  yield Uint8Array.of(0x1f, 0x8b, 8, 0, 0, 0, 0, 0, 0, 255);
+  for (let at = 0; at < content.size; at += PIECE) {
+    yield new Uint8Array(await content.slice(at, at + PIECE).arrayBuffer());
+  }
+  const end = viewOf(new ArrayBuffer(8));
+  end.setUint32(0, crc, true);
+  end.setUint32(4, size, true);
+  yield new Uint8Array(end.buffer);
 }

@@ -1,7 +1,7 @@
 /** Tells what the last releases have brought: by itself once after an update, and from the menu. */
 
 import "./news.css";
-import { showMessage } from "../app/message";
+import { withPart } from "../app/parts";
 import { hasAccess, testMode } from "../app/session";
 import { byId, html, nothing, query, render } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
@@ -56,11 +56,7 @@ export const WhatsNew = {
     if (opening || query("#newsDlg")) return;
     opening = true;
     try {
-      const { news } = await contents[texts.lang]();
-      open(news);
-    } catch (error) {
-      console.warn("news:", error);
-      showMessage(texts.news.notLoaded);
+      await withPart(contents[texts.lang], ({ news }) => open(news));
     } finally {
       opening = false;
     }

@@ -1,6 +1,7 @@
 /** The guided tour: a spotlight goes from control to control, with a few words beside each. The page stays usable meanwhile. */
 
 import "./tour.css";
+import { hideMessage } from "../app/message";
 import { Auto } from "../app/objects";
 import { app } from "../app/state";
 import { byId, html, nothing, query, render } from "../base/dom";
@@ -56,6 +57,7 @@ export const Tour = {
     if (app.boatMode) return;
     menuOpen(false);
     Navod.close();
+    hideMessage();
     hide();
     Tour.list = Tour.steps();
     if (!Tour.list.length) return;

@@ -1,19 +1,22 @@
 /** Everything that makes a file of the map for others, and the runner that lets one of them work at a time. */
 
 import { QDlg } from "../app/dialogs";
+import { part, withPart } from "../app/parts";
 import { app } from "../app/state";
-import { query, setText } from "../base/dom";
+import { toast } from "../app/toast";
+import { byId, query, setText } from "../base/dom";
 import { base64Of } from "../base/shell-files";
 import { texts } from "../texts";
 import { shot3d, with3d } from "./capture";
 import { card, cardDark, viewCard, viewDraw } from "./cards";
-import { flyMp4, mp4ok, video } from "./film";
 import { nat, out, stamp } from "./hand-over";
 import { box, mp4, w16, w32 } from "./mp4";
 import { pdf } from "./pdf";
 import { contourDraw, fitText, legend, mapImg, numsDraw, withLegend } from "./pictures";
-import { jpg, pdfOut } from "./print";
 import { cont, fmt, nums, sizes, sleep, title } from "./settings";
+
+const film = () => part(() => import("./film"));
+const print = () => part(() => import("./print"));
 
 export const QLMExport = {
   busy: false,
@@ -40,16 +43,16 @@ export const QLMExport = {
   png,
   with3d,
   shot3d,
-  mp4ok,
-  flyMp4,
-  video,
+  mp4ok: async (width?: number, height?: number) => (await film()).mp4ok(width, height),
+  flyMp4: async (frames?: number) => (await film()).flyMp4(frames),
+  video: async (frames?: number) => (await film()).video(frames),
   box,
   w32,
   w16,
   mp4,
-  jpg,
+  jpg: async (picture: HTMLCanvasElement) => (await print()).jpg(picture),
   pdf,
-  pdfOut,
+  pdfOut: async () => (await print()).pdfOut(),
 
   /** Never fails: the user is told. */
   async run(work: () => Promise<unknown>): Promise<void> {
@@ -63,6 +66,8 @@ export const QLMExport = {
     const hint = query("#shHint");
     const before = hint?.textContent ?? "";
     setText(hint, words.preparing);
+    // The box lies in the menu, which closes.
+    const endNotice = toast(words.preparing, Number.POSITIVE_INFINITY);
     setBoxDisabled(true);
     try {
       await work();
@@ -71,6 +76,7 @@ export const QLMExport = {
       void QDlg.alert(words.failed);
     } finally {
       QLMExport.busy = false;
+      endNotice();
       setText(hint, before);
       setBoxDisabled(false);
     }
@@ -87,4 +93,14 @@ async function png(): Promise<boolean> {
   const file = await new Promise<Blob | null>((resolve) => picture.toBlob(resolve, "image/png"));
   if (!file) throw new Error("The picture can't be encoded.");
   return out(file, `qlm-rize-dur-${stamp()}.png`, texts.share.app);
+}
+
+/** The button in the 3-D view. */
+export function setUpFlyover(): void {
+  byId("o3Fly").addEventListener("click", () => {
+    void withPart(
+      () => import("./film"),
+      ({ filmView }) => filmView(),
+    );
+  });
 }

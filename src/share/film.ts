@@ -155,11 +155,12 @@ export async function video(frames = FRAMES): Promise<boolean> {
   return clip !== null && handOver(clip);
 }
 
-/** The button in the 3-D view films what is shown, with all its signs. */
-export function setUpFlyover(): void {
-  byId("o3Fly").addEventListener("click", () => {
-    void recordFlyover()
-      .then((clip) => clip && handOver(clip))
-      .catch((error) => console.warn("film:", error));
-  });
+/** What the 3-D view shows, with all its signs. */
+export async function filmView(): Promise<void> {
+  try {
+    const clip = await recordFlyover();
+    if (clip) await handOver(clip);
+  } catch (error) {
+    console.warn("film:", error);
+  }
 }

@@ -71,7 +71,7 @@ export class Flight {
   ) {
     const { camera, controls } = view.stage;
     const offset = camera.position.clone().sub(controls.target);
-    this.orbit = orbitFrom(offset, Math.max(nx, ny) * step, camera.fov, camera.aspect);
+    this.orbit = orbitFrom(offset, Math.max(nx, ny) * step, camera.getEffectiveFOV(), camera.aspect);
   }
 
   draw(progress: number): void {

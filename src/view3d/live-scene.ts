@@ -67,6 +67,8 @@ export class LiveScene {
     }),
   );
   private readonly boatG = new three.Group();
+  /** Parts of the boat that others have replaced. They stay until those are drawn, which then need no new shaders. */
+  private readonly before = new three.Group();
   private readonly track: number[] = [];
   private side = 0;
   private heading = 0;
@@ -78,6 +80,7 @@ export class LiveScene {
     this.water.rotation.x = -Math.PI / 2;
     this.water.visible = false;
     this.stage.scene.add(this.water, this.boatG);
+    this.stage.scene.onAfterRender = () => empty(this.before);
     this.stage.controls.addEventListener("start", () => {
       this.touched = Date.now();
     });
@@ -208,7 +211,7 @@ export class LiveScene {
       (Auto.beam * Math.PI) / 180,
       measure,
     );
-    empty(this.boatG);
+    for (const part of [...this.boatG.children]) this.before.add(part);
     this.boatG.add(...hull);
     if (depth > 0.1) this.boatG.add(cone, footprint);
     this.extendTrack(x, z);

@@ -1,6 +1,7 @@
 /** The switch of the live sonar between its picture and a model of the bottom surveyed so far. */
 
 import { Live } from "../app/objects";
+import { part } from "../app/parts";
 import { app } from "../app/state";
 import { byId, setText } from "../base/dom";
 import { readText, writeFlag, writeText } from "../base/store";
@@ -94,18 +95,22 @@ async function set(on: boolean): Promise<void> {
   }
 }
 
-async function load(): Promise<LiveScene> {
-  const host = byId("lv3dCv");
-  loading ??= import("./live-scene").then(({ LiveScene }) => new LiveScene(host));
-  try {
-    if (!QLM_L3.view) {
-      QLM_L3.view = await loading;
-      new ResizeObserver(() => QLM_L3.on && QLM_L3.view?.stage.resize()).observe(host);
-    }
-    return QLM_L3.view;
-  } finally {
+/** There is one scene for good: the browser draws only a few, and gives up the oldest. After a failure it is tried again. */
+function load(): Promise<LiveScene> {
+  loading ??= makeScene().catch((error) => {
     loading = null;
-  }
+    throw error;
+  });
+  return loading;
+}
+
+async function makeScene(): Promise<LiveScene> {
+  const { LiveScene } = await part(() => import("./live-scene"));
+  const host = byId("lv3dCv");
+  const view = new LiveScene(host);
+  QLM_L3.view = view;
+  new ResizeObserver(() => QLM_L3.on && view.stage.resize()).observe(host);
+  return view;
 }
 
 /** With `force` a new grid at once. */

@@ -11,6 +11,8 @@ const LAMP = 0.7 * Math.PI;
 const DAMPING = 0.12;
 /** A hidden box measures nothing, and one that opens grows from there, in pixels. */
 const SMALLEST = 20;
+/** A box less wide than this, for its height, shows more above and below rather than less at the sides. */
+const LEAST_ASPECT = 1.6;
 /** The camera stays above the water. */
 const LOWEST_ANGLE = 0.49 * Math.PI;
 
@@ -62,6 +64,7 @@ export class Stage {
     this.renderer.setPixelRatio(Math.min(this.finest, window.devicePixelRatio || 1));
     this.renderer.setSize(width, height, false);
     this.camera.aspect = width / height;
+    this.camera.zoom = Math.min(1, this.camera.aspect / LEAST_ASPECT);
     this.camera.updateProjectionMatrix();
     this.draw();
   }
@@ -76,7 +79,7 @@ export class Stage {
     const { renderer, camera } = this;
     renderer.setPixelRatio(1);
     renderer.setSize(width, height, false);
-    camera.aspect = width / height;
+    Object.assign(camera, { aspect: width / height, zoom: 1 });
     camera.updateProjectionMatrix();
     this.render();
     const picture = Object.assign(document.createElement("canvas"), { width, height });

@@ -1,5 +1,6 @@
 /** Opens the 3-D view in the map's place. The renderer is loaded then, and kept for the next time. */
 
+import { part } from "../app/parts";
 import { app } from "../app/state";
 import { byId, setText } from "../base/dom";
 import { addFeature } from "../map/features";
@@ -70,7 +71,7 @@ export async function toggle3d(): Promise<void> {
 
 async function loadView(): Promise<BottomView> {
   if (view) return view;
-  loading ??= import("./bottom-view").then(({ BottomView }) => new BottomView(byId("v3d")));
+  loading ??= part(() => import("./bottom-view")).then(({ BottomView }) => new BottomView(byId("v3d")));
   try {
     view = await loading;
     return view;

@@ -1,5 +1,6 @@
 /** The menu's group of voice announcements: which events are told, in which words, and in which voice. */
 
+import "./screen.css";
 import { type Choices, options } from "../base/controls";
 import { html, live, render } from "../base/dom";
 import { icon } from "../base/icons";
@@ -17,7 +18,6 @@ export function setUpAnnouncementsScreen(): void {
   const body = group.querySelector<HTMLElement>(".opts")!;
   body.classList.add("vcbox");
   const show = () => render(settings(), body);
-  show();
   // The shell knows its voices only once its speech is ready.
   group.addEventListener("toggle", show);
   storedChanged.also(show);

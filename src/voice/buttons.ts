@@ -5,7 +5,6 @@ import { addPanelButton } from "../panel/buttons";
 import { addRailButton } from "../settings/rail";
 import { texts } from "../texts";
 import { VoiceControl } from "./control";
-import { hideChip } from "./hearing";
 
 export function setUpVoiceButtons(): void {
   const label = texts.voice.button;
@@ -31,7 +30,6 @@ export function setUpVoiceButtons(): void {
       button.title = words.tip + state;
       button.ariaPressed = String(listens);
     }
-    if (!listens) hideChip();
     VoiceControl.render();
   });
   VoiceControl.ui();

@@ -25,6 +25,8 @@ export interface VoiceFunction {
   lab?: string;
   /** Only answers. */
   talk?: true;
+  /** What it can't be done without now, in words for the angler. */
+  missing(): string | null;
   /** True when the boat was told. */
   run(): Promise<boolean>;
 }
@@ -35,7 +37,7 @@ const actions: Record<VoiceFunctionKey, () => Promise<boolean>> = {
     Auto.halt();
     return Auto.connected;
   },
-  go: sendToPoint,
+  go: () => Go.send(true),
   home: () => press("HOME"),
   left: () => press("LEFT"),
   right: () => press("RIGHT"),
@@ -49,6 +51,11 @@ const actions: Record<VoiceFunctionKey, () => Promise<boolean>> = {
   sonar: () => Auto.sonar(),
 };
 
+const needs: Partial<Record<VoiceFunctionKey, () => string | null>> = {
+  go: missingPoint,
+  home: () => (Auto.hasHome ? null : texts.boat.noHome),
+};
+
 /** In the order of the menu. */
 export const voiceFunctions = (): VoiceFunction[] =>
   keys.map((k) => {
@@ -60,6 +67,7 @@ export const voiceFunctions = (): VoiceFunction[] =>
       m: lab ? "count" : "now",
       ...(lab && { lab }),
       ...(k === "talk" && { talk: true }),
+      missing: needs[k] ?? (() => null),
       run: actions[k],
     };
   });
@@ -87,10 +95,8 @@ async function setBoatToggle(name: "LEDS" | "STEALTH", on: boolean): Promise<boo
   return false;
 }
 
-async function sendToPoint(): Promise<boolean> {
+function missingPoint(): string | null {
+  if (Ed.mode === "goto") return texts.voice.finishChoosing;
   const dialog = query("#apGo");
-  if (Ed.mode === "goto") voiceMessage(texts.voice.finishChoosing);
-  else if (!dialog || dialog.hidden || !Go.target) voiceMessage(texts.voice.openPoint);
-  else return Go.send(true);
-  return false;
+  return !dialog || dialog.hidden || !Go.target ? texts.voice.openPoint : null;
 }

@@ -18,6 +18,9 @@ const SHOWN = 4500;
 export function setUpHearing(): void {
   VoiceControl.onUtt.perform((frames) => void hear(frames));
   VoiceControl.heard.perform(tell);
+  VoiceControl.ui.also(() => {
+    if (!VoiceControl.running || !VoiceControl.cfg.on) hideChip();
+  });
 }
 
 async function hear(frames: VoiceFrame[]): Promise<void> {
@@ -80,7 +83,7 @@ function showChip(text: string, recognised: boolean): void {
   render(html`${icon("mic")} <span class="vct">${text}</span>`, chip);
 }
 
-export function hideChip(): void {
+function hideChip(): void {
   clearTimeout(end);
   unhost();
   chip?.remove();

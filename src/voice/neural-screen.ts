@@ -32,6 +32,8 @@ export function setUpNeuralVoice(): void {
   show();
   const group = list.closest("details");
   group?.addEventListener("toggle", () => group.open && show());
+  // Its words are those of the list above; during a training the line below them tells how far it is.
+  VoiceControl.render.also(() => NeuralVoice.busy || show());
 
   VoiceControl.sound.also(takeSound);
   VoiceControl.start.around(async (run) => {

@@ -43,8 +43,9 @@ function fire(command: VoiceCommand): void {
     heard(texts.voice.test(command.name, work.t), true);
     if (mayAnswer(command)) Speaker.say(texts.voice.recognised(command.name));
   } else if (!Auto.connected) voiceMessage(texts.voice.notConnected);
-  else if (command.mode === "count" || endsRest(work)) VoiceControl.countdown(work, command);
-  else void carryOut(work, command);
+  else if (!work.missing() && (command.mode === "count" || endsRest(work))) {
+    VoiceControl.countdown(work, command);
+  } else void carryOut(work, command);
 }
 
 /** The boat first. Without a link whatever was on its way to it is dropped all the same. */
@@ -58,6 +59,11 @@ function stop(command: VoiceCommand, work: VoiceFunction): void {
 
 /** Answers once the boat was told; a refusal has been explained by whoever refused. */
 export async function carryOut(work: VoiceFunction, command: VoiceCommand): Promise<void> {
+  const missing = work.missing();
+  if (missing) {
+    voiceMessage(missing);
+    return;
+  }
   try {
     if (await work.run()) reply(command, work);
   } catch (error) {

@@ -5,7 +5,6 @@ import { QDlg } from "../app/dialogs";
 import { type Choices, options } from "../base/controls";
 import { byId, html, live, render, repeat } from "../base/dom";
 import { icon } from "../base/icons";
-import { addDrawerGroup } from "../map/drawer";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { isRecorded, MAX_VOICE_COMMANDS, saveVoiceConfig, type VoiceCommand } from "./config";
@@ -17,10 +16,8 @@ const NAME_LENGTH = 24;
 const REPLY_LENGTH = 60;
 const MATCHES = [15, 25, 35, 45, 60];
 
-export function setUpVoiceScreen(): void {
+export function setUpVoiceScreen(body: HTMLElement): void {
   const words = texts.voice.screen;
-  const group = addDrawerGroup({ key: "mic", title: words.title, place: 110 });
-  const body = group.querySelector<HTMLElement>(".opts")!;
   body.classList.add("vcbox");
   const strictness: Choices = [
     [0.8, words.looser],
@@ -112,7 +109,7 @@ function row(command: VoiceCommand) {
     ({ target }: Event) => {
       Object.assign(command, read(target as HTMLInputElement));
       saveVoiceConfig();
-      show();
+      VoiceControl.render();
     };
   return html`
     <div class="vcrow ${recorded ? "ok" : ""}">
@@ -166,7 +163,7 @@ function add(): void {
   const id = `c${Date.now().toString(36)}`;
   cmds.push({ id, name: "", fn: "leds_off", mode: "now", tpl: [], thr: 0 });
   saveVoiceConfig();
-  show();
+  VoiceControl.render();
 }
 
 async function remove({ id, name }: VoiceCommand): Promise<void> {
@@ -174,5 +171,5 @@ async function remove({ id, name }: VoiceCommand): Promise<void> {
   const { cfg } = VoiceControl;
   cfg.cmds = cfg.cmds.filter((command) => command.id !== id);
   saveVoiceConfig();
-  show();
+  VoiceControl.render();
 }

@@ -1,5 +1,6 @@
 /** The simulator's controls in the autopilot panel, for administrators and in test mode. */
 
+import { part } from "../../app/parts";
 import { isAdmin, testMode } from "../../app/session";
 import { options } from "../../base/controls";
 import { html, query, render } from "../../base/dom";
@@ -14,8 +15,7 @@ import { Sim } from "./sim";
 const SPEEDS = [1, 5, 10, 30];
 const PLACE = 90;
 
-/** Loaded when it is first needed; the offline worker keeps it with the rest of the app. */
-const simulator = () => import("./run");
+const simulator = () => part(() => import("./run"));
 
 export function setUpSimulator(): void {
   Sim.start.perform(async () => (await simulator()).start());

@@ -5,6 +5,8 @@ export const automap: Texts["automap"] = {
   centre: "Loďka",
   centreTip: "Vystředit na loďku",
   northTip: "Otočit mapu na sever",
+  map: "Mapa",
+  mapTip: "Podklad: satelit / mapa (ulice, voda)",
   depths: "Hloubky",
   hardness: "Tvrdost",
   lines: "Čáry",

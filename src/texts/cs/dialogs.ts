@@ -10,4 +10,5 @@ export const dialogs: Texts["dialogs"] = {
   notice: "Důležité upozornění",
   sure: "Opravdu?",
   confirm: "Potvrď akci",
+  partMissing: "Tohle se nepodařilo načíst. Zkus to znovu s internetem.",
 };

@@ -11,7 +11,6 @@ import { lakes } from "./lakes";
 import { legal } from "./legal";
 import { library } from "./library";
 import { live } from "./live";
-import { manual } from "./manual";
 import { map } from "./map";
 import { mission } from "./mission";
 import { neural } from "./neural";
@@ -40,7 +39,6 @@ export const cs: Texts = {
   drawer,
   settings,
   scan,
-  manual,
   map,
   automap,
   live,

@@ -41,6 +41,7 @@ export const tools: Texts["tools"] = {
       steady: "stálý",
     },
     downloading: "Stahuji…",
+    failed: "Předpověď se nepodařilo stáhnout. Zkus to znovu, až bude internet.",
     now: "teď",
     in24: "hPa za 24 h,",
     wind: "Vítr",

@@ -5,6 +5,8 @@ export const automap: Texts["automap"] = {
   centre: "Boot",
   centreTip: "Auf das Boot zentrieren",
   northTip: "Karte nach Norden drehen",
+  map: "Karte",
+  mapTip: "Grundkarte: Satellit / Karte (Straßen, Wasser)",
   depths: "Tiefen",
   hardness: "Härte",
   lines: "Linien",

@@ -10,4 +10,5 @@ export const dialogs: Texts["dialogs"] = {
   notice: "Wichtiger Hinweis",
   sure: "Bist du sicher?",
   confirm: "Aktion bestätigen",
+  partMissing: "Das konnte nicht geladen werden. Versuche es mit Internet noch einmal.",
 };

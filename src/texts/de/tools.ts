@@ -41,6 +41,7 @@ export const tools: Texts["tools"] = {
       steady: "gleichbleibend",
     },
     downloading: "Wird geladen…",
+    failed: "Die Vorhersage ließ sich nicht laden. Versuch es wieder, sobald du Internet hast.",
     now: "jetzt",
     in24: "hPa in 24 h,",
     wind: "Wind",

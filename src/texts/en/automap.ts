@@ -3,6 +3,8 @@ export const automap = {
   centre: "Boat",
   centreTip: "Centre on the boat",
   northTip: "Rotate the map north up",
+  map: "Map",
+  mapTip: "Base map: satellite / map (streets, water)",
   depths: "Depths",
   hardness: "Hardness",
   lines: "Lines",

@@ -8,4 +8,5 @@ export const dialogs = {
   notice: "Important notice",
   sure: "Are you sure?",
   confirm: "Confirm action",
+  partMissing: "This could not be loaded. Try again with internet.",
 };

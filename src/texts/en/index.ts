@@ -10,7 +10,6 @@ import { lakes } from "./lakes";
 import { legal } from "./legal";
 import { library } from "./library";
 import { live } from "./live";
-import { manual } from "./manual";
 import { map } from "./map";
 import { mission } from "./mission";
 import { neural } from "./neural";
@@ -39,7 +38,6 @@ export const en = {
   drawer,
   settings,
   scan,
-  manual,
   map,
   automap,
   live,

@@ -1,4 +1,3 @@
 export const news = {
   title: "What's new",
-  notLoaded: "The news could not be loaded. Try again with internet.",
 };

@@ -39,6 +39,7 @@ export const tools = {
       steady: "steady",
     },
     downloading: "Downloading…",
+    failed: "The forecast could not be downloaded. Try again when there is internet.",
     now: "now",
     in24: "hPa in 24 h,",
     wind: "Wind",

@@ -5,6 +5,8 @@ export const automap: Texts["automap"] = {
   centre: "Hajó",
   centreTip: "Középre a hajó",
   northTip: "Térkép észak felé",
+  map: "Térkép",
+  mapTip: "Alaptérkép: műhold / térkép (utcák, víz)",
   depths: "Mélységek",
   hardness: "Keménység",
   lines: "Vonalak",

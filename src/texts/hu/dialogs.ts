@@ -10,4 +10,5 @@ export const dialogs: Texts["dialogs"] = {
   notice: "Fontos értesítés",
   sure: "Biztosan?",
   confirm: "Művelet megerősítése",
+  partMissing: "Ezt nem sikerült betölteni. Próbáld újra internettel.",
 };

@@ -41,6 +41,7 @@ export const tools: Texts["tools"] = {
       steady: "állandó",
     },
     downloading: "Letöltés…",
+    failed: "Az előrejelzést nem sikerült letölteni. Próbáld újra, ha van internet.",
     now: "most",
     in24: "hPa 24 óra alatt,",
     wind: "Szél",

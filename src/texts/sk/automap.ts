@@ -5,6 +5,8 @@ export const automap: Texts["automap"] = {
   centre: "Loďka",
   centreTip: "Vycentrovať na loďku",
   northTip: "Otočiť mapu na sever",
+  map: "Mapa",
+  mapTip: "Podklad: satelit / mapa (ulice, voda)",
   depths: "Hĺbky",
   hardness: "Tvrdosť",
   lines: "Čiary",

@@ -10,4 +10,5 @@ export const dialogs: Texts["dialogs"] = {
   notice: "Dôležité upozornenie",
   sure: "Naozaj?",
   confirm: "Potvrď akciu",
+  partMissing: "Toto sa nepodarilo načítať. Skús to znova s internetom.",
 };

@@ -41,6 +41,7 @@ export const tools: Texts["tools"] = {
       steady: "stály",
     },
     downloading: "Sťahujem…",
+    failed: "Predpoveď sa nepodarilo stiahnuť. Skús to znova, keď bude internet.",
     now: "teraz",
     in24: "hPa za 24 h,",
     wind: "Vietor",

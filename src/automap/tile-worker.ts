@@ -1,0 +1,45 @@
+/** The page's side of the worker that stores tiles. When there is none, the page does the work itself. */
+
+import { type StoredTiles, storeTiles } from "./tile-storing";
+
+/** Addresses begin it. */
+export type TileOrder = readonly string[] | "stop" | "hurry";
+/** Null when the worker can't store anything. */
+export type TileReport = { done: number; fail: number } | { stored: StoredTiles | null };
+
+/** The worker hears so soon that it is to stop, in ms. */
+const STOP_CHECK = 100;
+
+/** Like `storeTiles`, which takes the page some milliseconds for each of thousands. */
+export const storeTilesAside: typeof storeTiles = async (addresses, progress, stop, hurry) => {
+  const stored = await inWorker(addresses, progress, stop, hurry).catch((error) => {
+    console.info("tile worker:", error);
+    return null;
+  });
+  return stored ?? storeTiles(addresses, progress, stop, hurry);
+};
+
+async function inWorker(...[addresses, progress, stop, hurry]: Parameters<typeof storeTiles>) {
+  const worker = new Worker(new URL("./tile.worker.ts", import.meta.url), { type: "module" });
+  const order = (order: TileOrder) => worker.postMessage(order);
+  const checking = setInterval(() => stop() && order("stop"), STOP_CHECK);
+  const breakOff = () => order("hurry");
+  hurry?.addEventListener("abort", breakOff);
+  try {
+    return await new Promise<StoredTiles | null>((resolve, reject) => {
+      worker.onmessage = ({ data }: MessageEvent<TileReport>) => {
+        if ("stored" in data) resolve(data.stored);
+        else progress(data.done, data.fail);
+      };
+      worker.onerror = (event) => {
+        event.preventDefault();
+        reject(new Error(event.message || "worker"));
+      };
+      order(addresses);
+    });
+  } finally {
+    clearInterval(checking);
+    hurry?.removeEventListener("abort", breakOff);
+    worker.terminate();
+  }
+}

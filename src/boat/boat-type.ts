@@ -1,0 +1,44 @@
+/** Which of the maker's boats it is: a Doroz has one hopper, the others have two. */
+
+import { query, setText } from "../base/dom";
+import { readText, writeText } from "../base/store";
+import { texts } from "../texts";
+import { Auto } from "./auto";
+
+const TYPE = "qlm-boat-type";
+
+export function setUpBoatType(): void {
+  const stored = readText(TYPE);
+  Auto.boatType = stored === "vuzod" || stored === "doroz" ? stored : "auto";
+  Auto.renderHopperUI.perform(renderHoppers);
+  document.addEventListener("click", chooseType);
+  Auto.renderHopperUI();
+}
+
+export const isDoroz = () => Auto.boatType === "doroz" || (Auto.boatType === "auto" && Auto.boatIsDoroz);
+
+/** The one hopper opens with the command for the hooks. */
+function renderHoppers(): void {
+  const doroz = isDoroz();
+  const ofTwoHoppers = "#hopBtnL, #hopBtnR, #goLLabel, #goRLabel";
+  for (const element of document.querySelectorAll<HTMLElement>(ofTwoHoppers)) element.hidden = doroz;
+  for (const selector of ["#hopBtnHTxt", "#goHTxt"]) {
+    setText(query(selector), doroz ? texts.boat.hopper : texts.boat.releaseHooks);
+  }
+  if (doroz) for (const box of document.querySelectorAll<HTMLInputElement>("#goL, #goR")) box.checked = false;
+  for (const button of document.querySelectorAll<HTMLElement>("[data-bt]")) {
+    const chosen = button.dataset.bt === Auto.boatType;
+    button.classList.toggle("on", chosen);
+    button.setAttribute("aria-pressed", String(chosen));
+  }
+}
+
+/** Two places on the page offer the types. */
+function chooseType(event: MouseEvent): void {
+  const button = event.target instanceof Element ? event.target.closest<HTMLElement>("[data-bt]") : null;
+  if (!button) return;
+  const type = button.dataset.bt;
+  Auto.boatType = type === "vuzod" || type === "doroz" ? type : "auto";
+  writeText(TYPE, Auto.boatType);
+  Auto.renderHopperUI();
+}

@@ -1,0 +1,56 @@
+/** A link that is lost while the boat is on a mission: the angler is told for as long as that lasts. */
+
+import { boatRemark } from "../automap/operations";
+import { attempt } from "../base/guard";
+import { Auto } from "../boat/auto";
+import { QLMBeep } from "../boat/tones";
+import { panelMessage } from "../panel/operations";
+import { texts } from "../texts";
+import { Guard } from "./members";
+
+const CHECK = 2000;
+/** It is told after so many seconds, and again after so many ms. */
+const LOST_FOR = 10;
+const TELL_EVERY = 30_000;
+const NOTICE = { lost: 8000, back: 6000 };
+
+/** When the link that a mission needs was lost, 0 for never; and when that was told last. */
+let lostAt = 0;
+let toldAt = Number.NEGATIVE_INFINITY;
+let following: ReturnType<typeof setInterval> | undefined;
+
+const secondsLost = () => Math.round((Date.now() - lostAt) / 1000);
+
+export function followLoss(): void {
+  if (!Guard.busy()) return;
+  lostAt = Date.now();
+  clearInterval(following);
+  following = setInterval(tellLoss, CHECK);
+}
+
+function tellLoss(): void {
+  // Whoever has pressed STOP meanwhile reads that it didn't reach the boat.
+  if (Auto.connected || !Guard.busy()) {
+    clearInterval(following);
+    return;
+  }
+  const now = Date.now();
+  if (secondsLost() < LOST_FOR || now - toldAt <= TELL_EVERY) return;
+  toldAt = now;
+  tell(`⚠️ ${texts.mission.guard.lost(secondsLost())}`, NOTICE.lost);
+  attempt("watchdog: tone", () => QLMBeep.play());
+  attempt("watchdog: vibration", () => navigator.vibrate?.([400, 150, 400]));
+}
+
+export function endLoss(): void {
+  if (!lostAt) return;
+  const seconds = secondsLost();
+  lostAt = 0;
+  clearInterval(following);
+  if (seconds >= LOST_FOR) tell(`✅ ${texts.mission.guard.back(seconds)}`, NOTICE.back);
+}
+
+function tell(text: string, shownFor: number): void {
+  panelMessage(text);
+  boatRemark(text, shownFor);
+}
