@@ -2,6 +2,7 @@ import { readdirSync, readFileSync, statSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import type { Plugin } from "vite";
 import { defineConfig } from "vitest/config";
+import { BaseSequencer, type TestSpecification } from "vitest/node";
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 
@@ -47,6 +48,14 @@ function offlineWorker(): Plugin {
   };
 }
 
+/** The journey that takes longest begins first, or the others would wait for it at the end. */
+class LongestFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]) {
+    const isLongest = ({ moduleId }: TestSpecification) => moduleId.endsWith("controls.test.ts");
+    return (await super.sort(files)).toSorted((a, b) => Number(isLongest(b)) - Number(isLongest(a)));
+  }
+}
+
 export default defineConfig({
   root: at("pages"),
   base: "./",
@@ -67,6 +76,7 @@ export default defineConfig({
   },
   plugins: [sharedHead(), offlineWorker()],
   test: {
+    sequence: { sequencer: LongestFirst },
     projects: [
       {
         extends: true,
@@ -86,6 +96,7 @@ export default defineConfig({
           name: "journeys",
           root: at("."),
           include: ["test/**/*.test.ts"],
+          globalSetup: [at("test/sample-lake.ts")],
           setupFiles: [at("test/journeys.ts")],
           testTimeout: 60_000,
           hookTimeout: 60_000,

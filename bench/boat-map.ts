@@ -4,8 +4,9 @@
  * browser also fills the canvas with it, so a tablet does better than these figures.
  */
 
-import type { AM, Auto } from "../src/app/objects";
+import type { AM } from "../src/automap/am";
 import type { MapDL } from "../src/automap/offline-map";
+import type { Auto } from "../src/boat/auto";
 import type { RideLog, RideLogEntry } from "../src/mission/members";
 import { startBrowser, startService, visit } from "../test/browser";
 import { lakeShown, line, reportGestures, SLOWER, slowDown } from "./page";

@@ -1,2 +1,3 @@
 export function findChromium(): string | null;
+export function findJourneysChromium(): string | null;
 export function ensureChromium(): void;

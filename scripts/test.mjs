@@ -4,12 +4,12 @@ import { spawnSync } from "node:child_process";
 import { mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { ensureChromium } from "./browser.mjs";
+import { ensureJourneysChromium } from "./browser.mjs";
 import { ensureInstalled, npm, root } from "./install.mjs";
 import { ensureSounds } from "./sounds.mjs";
 
 ensureInstalled();
-ensureChromium();
+ensureJourneysChromium();
 ensureSounds();
 
 let passed = 0;

@@ -1,11 +1,7 @@
 /** The boat's own map under the fingers, with a boat on the water. */
 
-import { rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import type { CDPSession, Page } from "playwright-core";
-import { afterAll, beforeAll, expect, test } from "vitest";
-import { surveyZip } from "../sample/survey";
+import { expect, test } from "vitest";
 import type { AM } from "../src/automap/am";
 import type { Auto } from "../src/boat/auto";
 import type { RideLog } from "../src/mission/members";
@@ -24,10 +20,7 @@ interface Handles {
   __qlm: { AM: typeof AM; RideLog: typeof RideLog };
 }
 
-const scan = join(tmpdir(), `boat-map-${process.pid}.zip`);
-beforeAll(() => writeFileSync(scan, surveyZip({ minutes: 5 })));
-startTogether({ TEST_ZIP: scan });
-afterAll(() => rmSync(scan, { force: true }));
+startTogether();
 
 type Point = readonly [x: number, y: number];
 

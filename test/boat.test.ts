@@ -21,14 +21,10 @@ declare global {
 }
 
 const folder = mkdtempSync(join(tmpdir(), "boat-"));
-const scan = join(folder, "scan.zip");
 /** Takes a slow tablet several seconds. */
 const long = join(folder, "later.zip");
-beforeAll(() => {
-  writeFileSync(scan, surveyZip({ minutes: 5 }));
-  writeFileSync(long, surveyZip({ minutes: 60, start: Date.UTC(2026, 5, 1, 5) }));
-});
-startTogether({ TEST_ZIP: scan });
+beforeAll(() => writeFileSync(long, surveyZip({ minutes: 60, start: Date.UTC(2026, 5, 1, 5) })));
+startTogether();
 afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
 async function openLake(size: keyof typeof SIZES): Promise<Page> {
@@ -94,9 +90,10 @@ test.each(["tablet", "upright", "phone"] as const)(
     await press("[data-act=STEALTH]", ["ac 0f01"], "Stealth (invisible) – on");
     await press("[data-act=LEDS]", ["ac 1d00"], "Lights – off");
     await press("#apSonar", ["05 00"], "turning off");
-    await press("#hopBtnL", ["ac 0801"], "left hopper");
-    await press("#hopBtnR", ["ac 0901"], "right hopper");
-    await press("#hopBtnH", ["ac 0a01"], "hooks");
+    // The boat's word comes last, and would take the place of the next message.
+    await press("#hopBtnL", ["ac 0801"], "Dropped: left hopper");
+    await press("#hopBtnR", ["ac 0901"], "Dropped: right hopper");
+    await press("#hopBtnH", ["ac 0a01"], "Dropped: hooks");
     await press("#autoPause", ["ac 0c01"], "Pause – on");
     await page.locator("#autoPause", { hasText: "Continue" }).waitFor();
     await page.waitForTimeout(800);

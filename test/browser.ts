@@ -12,7 +12,7 @@ import {
   chromium,
   type Page,
 } from "playwright-core";
-import { findChromium } from "../scripts/browser.mjs";
+import { findJourneysChromium } from "../scripts/browser.mjs";
 import { TILE_CACHE } from "../src/map/tiles";
 import { tileFor } from "./tiles";
 
@@ -77,11 +77,13 @@ async function firstWords(running: ChildProcess): Promise<string> {
 
 /** The address bar's lists cost every new page seconds of work, though there is no address bar. */
 const NO_POPUPS = "--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup";
+/** Nothing outside the service is reached. To catch each request on its way would cost the pages their cache. */
+const NOTHING_OUTSIDE = "--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost";
 
 export const startBrowser = (...more: string[]): Promise<Browser> =>
   chromium.launch({
-    executablePath: findChromium() ?? undefined,
-    args: ["--disable-background-networking", NO_POPUPS, ...more],
+    executablePath: findJourneysChromium() ?? undefined,
+    args: ["--disable-background-networking", NO_POPUPS, NOTHING_OUTSIDE, ...more],
   });
 
 export interface Visit {
@@ -154,15 +156,6 @@ export async function visit(
     serviceWorkers: "block",
     ...options,
   });
-  await context.route(
-    (url) => url.hostname !== "localhost",
-    (route, request) => {
-      const body = tileFor(new URL(request.url()));
-      if (!body) return route.abort("internetdisconnected");
-      const headers = { "Access-Control-Allow-Origin": "*" };
-      return route.fulfill({ contentType: "image/png", headers, body });
-    },
-  );
   if (!tilesOutside)
     await context.addInitScript(answerTiles, [ANY_TILE.toString("base64"), TILE_CACHE] as [string, string]);
   if (!newcomer) {
@@ -178,7 +171,7 @@ export async function visit(
   };
   context.on("weberror", (error) => note(error.error().stack || error.error().message));
   context.on("console", (message) => {
-    if (message.type() === "error" && !/ERR_INTERNET_DISCONNECTED/.test(message.text())) {
+    if (message.type() === "error" && !/ERR_(INTERNET_DISCONNECTED|NAME_NOT_RESOLVED)/.test(message.text())) {
       note(`${message.text()} ${message.location().url}`);
     }
   });
@@ -211,8 +204,8 @@ export async function acceptConsent(page: Page): Promise<void> {
 }
 
 /** From the sign-in page into the English edition, as a new user of this tablet. */
-export async function enter(page: Page, service: Service): Promise<void> {
-  await page.goto(`${service.address}/index.html`);
+export async function enter(page: Page, service: Service, search = ""): Promise<void> {
+  await page.goto(`${service.address}/index.html${search}`);
   await page.locator("#lang button", { hasText: "EN" }).click();
   await signIn(page, service);
   await page.waitForURL(/en\.html/);

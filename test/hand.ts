@@ -50,6 +50,8 @@ const THUMB = 26;
 /** The page is at rest when it looks the same after this time. */
 const REST = 40;
 const RESTLESS = 500;
+/** So often it is asked whether a press shows beyond the page. */
+const STEP = 200;
 /** A question over a menu over boat mode. */
 const LAYERS = 3;
 /** The pages of the app; the hand never leaves for another one. */
@@ -115,8 +117,8 @@ export class Hand {
   }
 
   private hold = (key: string) => this.controls.evaluate((controls, key) => controls.hold(key), key);
-  private look = (key: string | null) => this.controls.evaluate((controls, key) => controls.look(key), key);
-  private differs = () => this.controls.evaluate((controls) => controls.differs());
+  private rests = () =>
+    this.controls.evaluate((controls, times) => controls.rests(...times), [REST, RESTLESS] as const);
 
   /** Works a control and tells what is wrong with it. */
   async work(control: Found, expectation: Expectation = {}): Promise<string[]> {
@@ -161,15 +163,6 @@ export class Hand {
     else if (now.toggles || this.started || this.fewer) await this.act(control, now);
     else return;
     this.restless = !(await this.rests());
-  }
-
-  private async rests(): Promise<boolean> {
-    for (const end = Date.now() + RESTLESS; Date.now() < end; ) {
-      await this.look(null);
-      await sleep(REST);
-      if (!(await this.differs())) return true;
-    }
-    return false;
   }
 
   /** Closes what lies over a control and opens the way to it. */
@@ -237,7 +230,7 @@ export class Hand {
     if (kind !== "canvas" && !(await this.showsFocus(key))) problems.add("doesn't show the focus");
 
     await this.page.mouse.move(hold.x, hold.y);
-    await this.look(key);
+    await this.controls.evaluate((controls, key) => controls.look(key), key);
     const beyond = this.beyond;
     this.former = hold.at;
     await this.act(control, hold);
@@ -261,8 +254,9 @@ export class Hand {
   }
 
   private async changes(beyond: number, patience: number): Promise<boolean> {
-    for (const end = Date.now() + patience; Date.now() < end; await sleep(REST / 2)) {
-      if (this.beyond > beyond || (await this.differs())) return true;
+    for (const end = Date.now() + patience; Date.now() < end; ) {
+      if (this.beyond > beyond) return true;
+      if (await this.controls.evaluate((controls, step) => controls.changes(step), STEP)) return true;
     }
     return false;
   }

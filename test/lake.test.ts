@@ -5,7 +5,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { surveyZip } from "../sample/survey";
 import type { DepthGrid } from "../src/scan/grid";
-import { acceptConsent, signIn, toggleWindow, visit } from "./browser";
+import { acceptConsent, enter, toggleWindow, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 startTogether();
@@ -13,11 +13,11 @@ startTogether();
 const HOUR = 3_600_000;
 const START = Date.UTC(2026, 4, 17, 5);
 
-/** A survey of six minutes, `hours` after the first one; `north` moves it to another lake. */
+/** A survey of two minutes, `hours` after the first one; `north` moves it to another lake. */
 const survey = (name: string, hours = 0, north = 0) => ({
   name,
   mimeType: "application/zip",
-  buffer: Buffer.from(surveyZip({ minutes: 6, start: START + hours * HOUR, lake: [48.789 + north, 22.012] })),
+  buffer: Buffer.from(surveyZip({ minutes: 2, start: START + hours * HOUR, lake: [48.789 + north, 22.012] })),
 });
 type Survey = ReturnType<typeof survey>;
 
@@ -33,11 +33,7 @@ const scans = (page: Page) => page.locator("#scans .scanrow").count();
 
 test("surveys come onto the map, are replayed, hidden and removed, and reach the account byte for byte", async () => {
   const { page } = await visit(browser);
-  await page.goto(`${service.address}/index.html`);
-  await signIn(page, service);
-  await page.waitForURL(/sk\.html/);
-  await page.goto(`${service.address}/en.html`);
-  await acceptConsent(page);
+  await enter(page, service);
 
   const first = survey("first.zip");
   await pick(page, first);

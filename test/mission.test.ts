@@ -1,11 +1,7 @@
 /** The simulated boat scans an area: sent, followed, stopped, finished after another start of the page. */
 
-import { rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import type { Page } from "playwright-core";
-import { afterAll, beforeAll, expect, test } from "vitest";
-import { surveyZip } from "../sample/survey";
+import { expect, test } from "vitest";
 import type { Auto } from "../src/boat/auto";
 import type { Sim } from "../src/boat/simulator/sim";
 import { lakeShown, pressInPanel, visit } from "./browser";
@@ -18,10 +14,7 @@ declare global {
   }
 }
 
-const scan = join(tmpdir(), `mission-${process.pid}.zip`);
-beforeAll(() => writeFileSync(scan, surveyZip({ minutes: 5 })));
-startTogether({ TEST_ZIP: scan });
-afterAll(() => rmSync(scan, { force: true }));
+startTogether();
 
 /** The simulated boat lies on the sample lake, has its home there, and sails thirty times as fast as a real one. */
 async function floatBoat(page: Page): Promise<void> {

@@ -99,14 +99,15 @@ export function readControls() {
     return `${kindOf(element)} "${name}" in ${placeOf(element)}`;
   }
 
-  const shown = () =>
-    [...document.querySelectorAll<HTMLElement>(CONTROLS)].filter(
+  const shown = (selector = CONTROLS) =>
+    [...document.querySelectorAll<HTMLElement>(selector)].filter(
       (element) =>
         element.checkVisibility({ visibilityProperty: true }) &&
         !element.matches(":disabled") &&
         getComputedStyle(element).pointerEvents !== "none",
     );
-  const find = (key: string) => shown().find((element) => keyOf(element) === key);
+  const find = (key: string) =>
+    shown(key.startsWith("#") ? key : CONTROLS).find((element) => keyOf(element) === key);
 
   function positionOf(element: Element): number {
     if (element instanceof HTMLSelectElement) return element.selectedIndex;
@@ -123,9 +124,37 @@ export function readControls() {
         )
       : [];
 
+  /** What was seen last, as long as nothing touches it: reading all again and again would be most of a hand's work. */
+  const pictures = new WeakMap<HTMLCanvasElement, number>();
+  let markup = "";
+
+  const changes = new MutationObserver(forget);
+  changes.observe(document, { subtree: true, childList: true, attributes: true, characterData: true });
+  function forget(records: MutationRecord[]): void {
+    if (records.length) markup = "";
+    // A new width or height empties a canvas.
+    for (const { target } of records) if (target instanceof HTMLCanvasElement) pictures.delete(target);
+  }
+
+  for (const [context, ways] of [
+    [CanvasRenderingContext2D, /^(clearRect|drawImage|fill|fillRect|fillText|putImageData|reset|stroke.*)$/],
+    [WebGL2RenderingContext, /^(clear|draw(Arrays|Elements).*)$/],
+  ] as const) {
+    const paper = context.prototype as unknown as Record<string, (...details: unknown[]) => unknown>;
+    for (const way of Object.keys(paper).filter((name) => ways.test(name) && name !== "strokeStyle")) {
+      const draw = paper[way];
+      paper[way] = function (this: RenderingContext, ...details) {
+        pictures.delete(this.canvas as HTMLCanvasElement);
+        return draw.apply(this, details);
+      };
+    }
+  }
+
   const pens = new Map<HTMLCanvasElement, CanvasRenderingContext2D>();
   /** The pixels of a canvas in one number. A quarter of its size still has a part of every pixel, and is read at once. */
   function pixelsOf(canvas: HTMLCanvasElement): number {
+    const known = pictures.get(canvas);
+    if (known !== undefined) return known;
     const width = canvas.width >> 2;
     const height = canvas.height >> 2;
     if (!width || !height) return 0;
@@ -141,6 +170,7 @@ export function readControls() {
     for (const pixel of new Uint32Array(pen.getImageData(0, 0, width, height).data.buffer)) {
       sum = (Math.imul(sum, 31) + pixel) | 0;
     }
+    pictures.set(canvas, sum);
     return sum;
   }
 
@@ -150,16 +180,18 @@ export function readControls() {
   };
 
   /** All that a user could notice, without the row of the control that is being worked: its own thumb always moves. */
-  function appearance(own: Element | undefined): string {
-    const row = own && isField(own) ? (own.closest("label") ?? own) : null;
-    let markup = document.documentElement.outerHTML;
-    for (const part of [row, ...document.querySelectorAll(MESSAGES)]) {
-      if (part) markup = markup.replace(part.outerHTML, "");
+  function appearance(): string[] {
+    forget(changes.takeRecords());
+    if (!markup) {
+      markup = document.documentElement.outerHTML;
+      const row = own && isField(own) ? (own.closest("label") ?? own) : null;
+      for (const part of [row, ...document.querySelectorAll(MESSAGES)]) {
+        if (part) markup = markup.replace(part.outerHTML, "");
+      }
     }
     const fields = [...document.querySelectorAll<HTMLInputElement>("input, select, textarea")];
     const canvases = [...document.querySelectorAll("canvas")].filter((canvas) => canvas.checkVisibility());
-    return JSON.stringify([
-      markup,
+    const rest = [
       fields.filter((field) => field !== own).map(({ value, checked }) => [value, checked]),
       canvases.map(pixelsOf),
       [...document.querySelectorAll("*")]
@@ -168,7 +200,8 @@ export function readControls() {
       { ...localStorage },
       { ...sessionStorage },
       copied,
-    ]);
+    ];
+    return [markup, JSON.stringify(rest)];
   }
 
   /** What a focus ring, or whatever stands for it, is made of. */
@@ -187,8 +220,24 @@ export function readControls() {
 
   let worked: Element | undefined;
   let own: Element | undefined;
-  let before = "";
+  let before: string[] = [];
   let told: string[] = [];
+
+  /** This control is going to be worked and doesn't count. */
+  function remember(control: Element | undefined): void {
+    if (control !== own) markup = "";
+    own = control;
+    before = appearance();
+    told = messages();
+  }
+
+  const differs = () =>
+    appearance().some((part, i) => part !== before[i]) ||
+    messages().some((message) => !told.includes(message));
+
+  /** What is due by then has also been drawn. */
+  const pause = (time: number) =>
+    new Promise((resolve) => setTimeout(() => requestAnimationFrame(() => setTimeout(resolve)), time));
 
   return {
     list: (): Control[] =>
@@ -254,13 +303,27 @@ export function readControls() {
       return !element || document.activeElement !== element || styleOf(element) !== without;
     },
 
-    /** Remembers how the page looks; with a key, its control is going to be worked and doesn't count. */
-    look(key: string | null): void {
-      own = key ? find(key) : undefined;
+    look(key: string): void {
+      remember(find(key));
       worked = own ?? worked;
-      before = appearance(own);
-      told = messages();
     },
-    differs: () => appearance(own) !== before || messages().some((message) => !told.includes(message)),
+
+    /** Whether the page looks different from then, at the latest after this time. */
+    async changes(patience: number): Promise<boolean> {
+      for (const end = performance.now() + patience; !differs(); await pause(10)) {
+        if (performance.now() > end) return false;
+      }
+      return true;
+    },
+
+    /** Whether it comes to look the same after a moment as before it. */
+    async rests(moment: number, patience: number): Promise<boolean> {
+      for (const end = performance.now() + patience; performance.now() < end; ) {
+        remember(undefined);
+        await pause(moment);
+        if (!differs()) return true;
+      }
+      return false;
+    },
   };
 }

@@ -7,7 +7,8 @@ import { acceptConsent, toggleWindow, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { browser, service, startTogether } from "./together";
 
-startTogether();
+// A whole morning: the replay runs through it.
+startTogether({ TEST_ZIP: "" });
 
 /** What the page offers in test mode. */
 type Handles = { QLM_DBG: { E: EchoState | null }; QLM_ECHO: { play(): number; am: number[] } };
@@ -115,7 +116,7 @@ test("beside the map a survey without sonar tells that its picture is computed",
   const { page } = await visit(browser);
   await page.goto(`${service.address}/en.html`);
   await acceptConsent(page);
-  const { bathymetry } = sampleSurvey({ minutes: 6 });
+  const { bathymetry } = sampleSurvey({ minutes: 2 });
   const buffer = Buffer.from(zipSync({ "bathymetry.csv": bathymetry }));
   await page.locator("#csv").setInputFiles({ name: "depths.zip", mimeType: "application/zip", buffer });
   await page.locator("#echoHint", { hasText: "Pri tomto skene sa sonar nenahrával" }).waitFor();

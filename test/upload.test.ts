@@ -1,20 +1,12 @@
 import { createHash } from "node:crypto";
-import { mkdtempSync, rmSync } from "node:fs";
+import { mkdtempSync, readdirSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Browser } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
 import { surveyZip } from "../sample/survey";
 import { texts } from "../service/texts";
-import {
-  acceptConsent,
-  type Service,
-  signIn,
-  startBrowser,
-  startService,
-  type Visit,
-  visit,
-} from "./browser";
+import { enter, type Service, startBrowser, startService, type Visit, visit } from "./browser";
 
 interface Handles {
   __qlm: Pick<typeof import("../src/scan/upload-queue"), "UpQ"> &
@@ -26,11 +18,7 @@ interface Handles {
 async function start(browser: Browser, service: Service, search = ""): Promise<Visit> {
   const visitor = await visit(browser, { expected: /ERR_|413/ });
   const { page } = visitor;
-  await page.goto(`${service.address}/index.html`);
-  await signIn(page, service);
-  await page.waitForURL(/sk\.html/);
-  await page.goto(`${service.address}/en.html${search}`);
-  await acceptConsent(page);
+  await enter(page, service, search);
   return visitor;
 }
 
@@ -63,11 +51,14 @@ test("a recording goes up whole although the service is killed on the way", asyn
     UpQ.add("live:1", { name: "Evening", created: 1_790_000_000_000 });
   }, recording.length);
   await sending;
+  const arrived = () => readdirSync(join(folder, "incoming")).length;
+  await expect.poll(arrived).toBe(1);
   await page.waitForTimeout(500);
   await service.kill();
   await broken;
 
   service = await startService({ PORT: new URL(service.address).port }, folder);
+  await slowDown(visitor, -1);
   const sent = page.waitForResponse(/a=upload/);
   await page.reload();
   expect((await sent).ok()).toBe(true);
@@ -91,7 +82,7 @@ test("a picked file that didn't reach the account is named, and goes up when it 
   const survey = (hour: number) => ({
     name: `${hour}.zip`,
     mimeType: "application/zip",
-    buffer: Buffer.from(surveyZip({ minutes: 6, start: Date.UTC(2026, 4, 17, hour) })),
+    buffer: Buffer.from(surveyZip({ minutes: 2, start: Date.UTC(2026, 4, 17, hour) })),
   });
   const stored = () => page.evaluate(async () => (await (await fetch("api?a=list")).json()).scans.length);
 

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
+
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { Auto } from "../boat/auto";
 import { reportStartFailure, startHead } from "./bridge";
-import { Auto } from "./objects";
 
 const BASE = "https://service.test/qlm-rize-dur/";
 const USER = '{"meno":"Jano","approved":false,"admin":false}';

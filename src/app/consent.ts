@@ -3,10 +3,10 @@
  * consent, and the events that prove it in the user's account.
  */
 
+import { canClose, closeApp } from "./close";
 import "./legal.css";
 import { html, render, type TemplateResult } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
-import { attempt } from "../base/guard";
 import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { texts } from "../texts";
 import { sectionsMarkup } from "./legal-text";
@@ -75,15 +75,13 @@ export const LEGAL = {
       page.remove();
       LEGAL.gate(accepted, changed);
     };
-    const exit = () => attempt("shell: close the app", () => window.DozirizArer?.exitApp?.());
-    const canExit = typeof window.DozirizArer?.exitApp === "function";
     fill(
       page,
       html`
         <h2>${words.declined}</h2>
         <div class="lgbt">
           <button class="pri" type="button" @click=${again}>${words.again}</button>
-          ${canExit ? html`<button type="button" @click=${exit}>${words.exit}</button>` : ""}
+          ${canClose() ? html`<button type="button" @click=${closeApp}>${words.exit}</button>` : ""}
         </div>
       `,
     );

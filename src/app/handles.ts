@@ -1,9 +1,11 @@
 /** What the app offers to code outside it: some always, more to a console in test mode. Values are read when asked for. */
 
+import { AM } from "../automap/am";
 import { depthOnBoatMap } from "../automap/bottom";
 import { MapDL } from "../automap/offline-map";
 import { boatToast, requestBoatMap } from "../automap/operations";
 import { idbDo } from "../base/scan-store";
+import { Auto } from "../boat/auto";
 import { sendBeam, sonarEnsure } from "../boat/controls";
 import { QLMBoat, QLMWifi } from "../boat/link";
 import { Mil } from "../boat/odometer";
@@ -13,6 +15,7 @@ import { QLMBeep } from "../boat/tones";
 import { detectFish } from "../echo/findings";
 import { detectSnags } from "../echo/operations";
 import { devRender } from "../library/device-scans";
+import { Live } from "../live/live";
 import { redrawLiveEcho, renderLivePanel } from "../live/operations";
 import { hRange } from "../live/pings";
 import { sonObj } from "../live/sonar-recording";
@@ -20,7 +23,7 @@ import { Navod } from "../manual/manual";
 import { drawMap, menuOpen } from "../map/operations";
 import { layoutMap, view } from "../map/view";
 import { HomeStore } from "../mission/home";
-import { Back, Ed, Guard, Home, QLMBat, RideLog, Zones } from "../mission/members";
+import { Back, Ed, Go, Guard, Home, QLMBat, RideLog, Zones } from "../mission/members";
 import { clearBoatPlan } from "../mission/operations";
 import { QLMQV } from "../panel/boat-mode";
 import { tabBat } from "../panel/status";
@@ -41,7 +44,6 @@ import { QLM_L3 } from "../view3d/live-view";
 import { VoiceControl } from "../voice/control";
 import { QLMTts } from "../voice/speech";
 import { QDlg } from "./dialogs";
-import { AM, Auto, Go, Live } from "./objects";
 import { testMode } from "./session";
 import { app } from "./state";
 

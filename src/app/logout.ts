@@ -4,8 +4,8 @@ import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { addDrawerItem } from "../map/drawer";
 import { slovak } from "../texts/shared";
+import { isAtWork } from "./at-work";
 import { QDlg } from "./dialogs";
-import { isAtWork } from "./objects";
 
 export function addLogout(): void {
   if (!window.QLM_NATIVE) return;

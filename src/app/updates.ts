@@ -1,5 +1,7 @@
 /** New versions inside the native shell: the shell downloads them, the app tells of them and reloads into them. */
 
+import { Auto } from "../boat/auto";
+import { Live } from "../live/live";
 import "./updates.css";
 import { html, render } from "../base/dom";
 import { attempt } from "../base/guard";
@@ -7,7 +9,6 @@ import { readText, removeKey, writeText } from "../base/store";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { QDlg } from "./dialogs";
-import { Auto, Live } from "./objects";
 import { packageAddress, packageOffered } from "./package";
 import { operatorSite } from "./settings";
 import { toast } from "./toast";

@@ -1,7 +1,7 @@
 /** Where the boat's own map begins while nobody has told it a place: at the scans that are shown. */
 
-import { Live } from "../app/objects";
 import { app } from "../app/state";
+import { Live } from "../live/live";
 import { latitudeOf, longitudeOf } from "../scan/grid";
 import { AM } from "./am";
 

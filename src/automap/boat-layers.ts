@@ -1,7 +1,7 @@
 /** The boat on its map with its way, where it was when the sonar saw what is shown, and where the tablet is. */
 
-import { Live } from "../app/objects";
 import { Auto } from "../boat/auto";
+import { Live } from "../live/live";
 import { drawBoatMarker, drawPersonMarker } from "../map/markers";
 import { AM } from "./am";
 import { addBoatMapLayer } from "./layers";

@@ -1,8 +1,8 @@
 /** The bottom under the boat in colours: depths, or hardness. Each grid's picture is made once and then only placed. */
 
-import { Live } from "../app/objects";
 import { app } from "../app/state";
 import { Auto } from "../boat/auto";
+import { Live } from "../live/live";
 import { buildLut } from "../map/mode-layer";
 import { type Palette, paletteAt, palettes } from "../map/palettes";
 import { packedColours } from "../map/raster";

@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
+
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { AM, Auto } from "../app/objects";
 import { app } from "../app/state";
 import { writeJson } from "../base/store";
+import { Auto } from "../boat/auto";
 import { Sess } from "../places/sess";
+import { AM } from "./am";
 import { fakeTiles } from "./fake-tiles";
 import { MapDL, setUpOfflineMap } from "./offline-map";
 import { lakesAmong, planJobs } from "./offline-plan";

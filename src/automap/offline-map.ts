@@ -3,8 +3,9 @@
  * own Wi-Fi has none.
  */
 
+import { Auto } from "../boat/auto";
+import { AM } from "./am";
 import "./offline.css";
-import { AM, Auto } from "../app/objects";
 import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
 import { toast } from "../app/toast";

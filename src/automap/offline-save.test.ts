@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
+
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { AM } from "../app/objects";
+import { AM } from "./am";
 import { fakeTiles } from "./fake-tiles";
 import { setUpOfflineSave } from "./offline-save";
 

@@ -1,14 +1,15 @@
 /** Saves the map around the middle of the boat's map: at the press of a button, or by itself while the angler looks around. */
 
 import { showMessage } from "../app/message";
-import { AM, Auto } from "../app/objects";
 import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
+import { Auto } from "../boat/auto";
 import { retryFailedTiles } from "../map/base-map";
 import { addPanelButton } from "../panel/buttons";
 import { closeSides, panelMessage } from "../panel/operations";
 import { endLoading, showLoading } from "../scan/loading";
 import { texts } from "../texts";
+import { AM } from "./am";
 import { MapDL } from "./offline-map";
 import { type Point, withMap } from "./offline-plan";
 import { boatToast, requestBoatMap } from "./operations";

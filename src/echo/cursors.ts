@@ -1,7 +1,7 @@
 /** The two cursors over a sonar picture: the pointer's, which reads a depth, and the boat's with what is known there. */
 
-import { AM } from "../app/objects";
 import { app } from "../app/state";
+import { AM } from "../automap/am";
 import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
 import { distKm, type LatLon } from "../base/geo";
 import { U } from "../base/units";

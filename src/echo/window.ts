@@ -3,8 +3,8 @@
  * neither serves. One build runs at a time; calls during it collapse into one more.
  */
 
-import { Live } from "../app/objects";
 import { app } from "../app/state";
+import { Live } from "../live/live";
 import { isOn, option } from "../map/options";
 import { setPlay } from "../scan/operations";
 import { buildEcho } from "./builder";

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
+
 import { expect, test, vi } from "vitest";
-import { Auto } from "../app/objects";
 import { session } from "../app/session";
+import { Auto } from "../boat/auto";
 import { followApproval } from "./approval";
 
 const reload = vi.spyOn(location, "reload").mockImplementation(() => {});

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from "vitest";
 import { type ReceivedFile, Receiver } from "../../shell/receiver";
-import { Live } from "../app/objects";
+import { Live } from "../live/live";
 import { ScanBackup } from "./backup";
 
 const { scans } = vi.hoisted(() => ({ scans: new Map<string, Blob>() }));

@@ -1,10 +1,10 @@
 /** Copies the recordings of this tablet into its public Download folder, where they outlive the app. */
 
-import { Live } from "../app/objects";
 import { html } from "../base/dom";
 import { idbDo } from "../base/scan-store";
 import { giveToShell } from "../base/shell-files";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
+import { Live } from "../live/live";
 import { addDrawerItem } from "../map/drawer";
 import { loadSonarFile, withSonarZip } from "../scan/recording-file";
 import { texts } from "../texts";

@@ -129,3 +129,13 @@ export const deleteCopies = () =>
   idbDo("readwrite", (store) => {
     for (const range of copyRanges()) store.delete(range);
   });
+
+/** What is kept of a scan in the list that serves without a connection. */
+export const shortened = ({ id, lat, lon, created_ms, dur_ms, file }: CloudScan) => ({
+  id,
+  lat,
+  lon,
+  created_ms,
+  dur_ms,
+  file,
+});

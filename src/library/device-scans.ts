@@ -2,13 +2,13 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
-import { Live } from "../app/objects";
 import { session } from "../app/session";
 import { switchRow } from "../base/controls";
 import { guard, html, nothing, render, repeat } from "../base/dom";
 import { icon } from "../base/icons";
 import { idbDo } from "../base/scan-store";
 import { writeFlag } from "../base/store";
+import { Live } from "../live/live";
 import { fmtMoment } from "../scan/format";
 import { ScanNames } from "../scan/names";
 import { ScanNo } from "../scan/numbers";

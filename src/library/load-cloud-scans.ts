@@ -2,7 +2,6 @@
 
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
-import { byId } from "../base/dom";
 import { ServiceError } from "../base/http";
 import { drawFishDepthChart } from "../echo/operations";
 import { shortMoment } from "../pins/list";
@@ -11,10 +10,10 @@ import { fetchWithProgress, type LoadedAnswer } from "../scan/download";
 import { importFile, importing } from "../scan/import";
 import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { messageOf } from "../scan/messages";
-import { rebuildAwaited } from "../scan/rebuild";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { type CloudScan, cloudKey, fileAddress, importName } from "./cloud";
+import { drawLoaded } from "./draw-loaded";
 import { followLoad, rememberLoaded, takeLastScans } from "./last-view";
 import { reasonOf } from "./reason";
 import { scanCacheGet, scanCachePut } from "./scan-cache";
@@ -90,10 +89,7 @@ async function finishScanLoad(loaded: number, skipped: string, notice: string): 
     endLoading(false);
     return;
   }
-  byId<HTMLDialogElement>("fdDlg").close();
-  showLoading(texts.scan.drawing);
-  await yieldToPaint();
-  endLoading(await rebuildAwaited());
+  await drawLoaded();
   followLoad();
   drawFishDepthChart();
   // The new map has hidden every message from before.

@@ -1,14 +1,13 @@
 /** Brings a recording of this tablet onto the map, with its sonar. */
 
 import { showMessage } from "../app/message";
-import { byId } from "../base/dom";
 import { importFile, importing, type ScanFile } from "../scan/import";
 import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { messageOf } from "../scan/messages";
 import { ScanNo } from "../scan/numbers";
-import { rebuildAwaited } from "../scan/rebuild";
 import { loadSonarFile } from "../scan/recording-file";
 import { texts } from "../texts";
+import { drawLoaded } from "./draw-loaded";
 
 export const openRecording = (key: string, file: File) => importing(() => bringOntoMap(key, file));
 
@@ -28,9 +27,6 @@ async function bringOntoMap(key: string, file: File): Promise<void> {
     endLoading(false);
     return;
   }
-  byId<HTMLDialogElement>("fdDlg").close();
-  showLoading(texts.scan.drawing);
-  await yieldToPaint();
-  endLoading(await rebuildAwaited());
+  await drawLoaded();
   if (imported.result === "refused") showMessage(imported.notice, { refusal: true });
 }

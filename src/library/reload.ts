@@ -1,6 +1,6 @@
 /** The app loads itself again when something changed that it reads only at its start. */
 
-import { isAtWork } from "../app/objects";
+import { isAtWork } from "../app/at-work";
 import { query } from "../base/dom";
 import { attempt } from "../base/guard";
 

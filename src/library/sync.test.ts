@@ -48,7 +48,7 @@ async function start(records: Record<string, string> = {}) {
   (await import("../pins/changed-elsewhere")).followSpots();
   (await import("./sync")).setUpSync();
   await pass(10);
-  return { app, ...(await import("../pins/store")), ...(await import("../app/objects")) };
+  return { app, ...(await import("../pins/store")), ...(await import("../boat/auto")) };
 }
 
 test("a refusal is no empty account: it is asked again, and both keep their spots", async () => {

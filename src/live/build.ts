@@ -1,6 +1,5 @@
 /** Brings a running recording onto the map, again and again, and the finished one for good. The work is done in workers. */
 
-import { Live } from "../app/objects";
 import { app } from "../app/state";
 import { requestBoatMap } from "../automap/operations";
 import { distKm } from "../base/geo";
@@ -17,6 +16,7 @@ import type { LoadedScan, SonarLog } from "../scan/records";
 import { selectedTrip } from "../scan/trip-list";
 import { texts } from "../texts";
 import { RecordingBuilder } from "./build-worker";
+import { Live } from "./live";
 import { measurementBegins } from "./operations";
 import { sonObj } from "./sonar-recording";
 

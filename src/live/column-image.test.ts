@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
-import { Live } from "../app/objects";
 import { ColumnImage, echoLut } from "./column-image";
+import { Live } from "./live";
 
 /** A canvas that keeps what is put on it. */
 class Picture {

@@ -1,10 +1,10 @@
 /** The live sonar's columns as pixels, in the angler's colours. */
 
-import { Live } from "../app/objects";
 import { echoPaletteOf } from "../echo/palettes";
 import { EchoToneCurve } from "../echo/tone";
 import { paletteAt } from "../map/palettes";
 import { ECHO_BINS } from "./column";
+import { Live } from "./live";
 
 /** At this sensitivity the strongest echo has the palette's last colour. */
 const USUAL_SENSITIVITY = 78;

@@ -1,10 +1,9 @@
 /** What stands over the live sonar's picture: changes of the beam, spots, and fish with their depths. */
 
-import { Live } from "../app/objects";
 import { drawPinMarker, iconImage } from "../pins/icons";
 import type { EchoWindow } from "./column-image";
 import { fishOk } from "./fish";
-import type { EchoColumn, FishMark, FishSize } from "./live";
+import { type EchoColumn, type FishMark, type FishSize, Live } from "./live";
 
 /** Tip of a spot's marker below the upper edge. */
 const MARKER = 40;

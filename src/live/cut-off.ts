@@ -2,7 +2,6 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
-import { Live } from "../app/objects";
 import { storeOwner } from "../app/owner";
 import { openRecording } from "../library/open-recording";
 import { Sess } from "../places/sess";
@@ -11,6 +10,7 @@ import { ScanNo } from "../scan/numbers";
 import { parseLiveCsv } from "../scan/recording-file";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
+import { Live } from "./live";
 import { goOnWith, queueUpload } from "./recording";
 import { finishRecording, unfinishedRecordings } from "./recording-store";
 

@@ -1,10 +1,10 @@
 /** The depth under the boat, large and with its trend: in the live picture, and over the page while that is out of sight. */
 
-import { Live } from "../app/objects";
 import { app } from "../app/state";
 import { byId, html, render, setText } from "../base/dom";
 import { U } from "../base/units";
 import { shownDepths } from "./echogram";
+import { Live } from "./live";
 import { redrawLiveEcho } from "./operations";
 
 /** Depths of the last 6 s are kept. The trend is that of the last 3.5 s, once there are more than 1.5 s of them. */

@@ -1,10 +1,9 @@
 /** The strip beside the live sonar: its depths, and the echoes of the shown ping as a flasher. */
 
-import { Live } from "../app/objects";
 import { fmtClockSeconds } from "../scan/format";
 import { texts } from "../texts";
 import type { EchoWindow } from "./column-image";
-import type { EchoColumn } from "./live";
+import { type EchoColumn, Live } from "./live";
 
 const STEPS = [0.25, 0.5, 1, 2, 5, 10, 20];
 const MOST_TICKS = 7;

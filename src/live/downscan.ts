@@ -4,7 +4,6 @@
  */
 
 import { QDlg } from "../app/dialogs";
-import { Live } from "../app/objects";
 import { byId, query, setText } from "../base/dom";
 import { readText, writeJson, writeText } from "../base/store";
 import { texts } from "../texts";
@@ -13,6 +12,7 @@ import { ECHO_BINS, rangeOf, sampleAt } from "./column";
 import { ColumnImage, type EchoWindow } from "./column-image";
 import { drawDepthScale } from "./depth-scale";
 import { shownDepths } from "./echogram";
+import { Live } from "./live";
 import { redrawLiveEcho } from "./operations";
 import { decodeColumn } from "./raw-frame";
 

@@ -3,14 +3,13 @@
  * only when the shown depths, the size or the colours change.
  */
 
-import { Live } from "../app/objects";
 import { byId } from "../base/dom";
 import { toneChanged } from "../echo/operations";
 import { texts } from "../texts";
 import { ColumnImage, type EchoWindow } from "./column-image";
 import { drawColumnMarks, isMarked } from "./column-marks";
 import { drawDepthScale } from "./depth-scale";
-import type { EchoColumn } from "./live";
+import { type EchoColumn, Live } from "./live";
 import { measurementBegins, redrawLiveEcho } from "./operations";
 import { Pace } from "./pace";
 

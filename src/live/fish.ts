@@ -1,8 +1,7 @@
 /** What is known of a fish that the live sonar has found: how large it is, and whether the angler wants to see it. */
 
-import { Live } from "../app/objects";
 import type { FishRun } from "./fish-finder";
-import type { FishMark, FishSize } from "./live";
+import { type FishMark, type FishSize, Live } from "./live";
 
 const sizes: readonly FishSize[] = ["S", "M", "L"];
 const MEDIUM = 0.62;

@@ -1,9 +1,9 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { Live } from "../app/objects";
 import { Auto } from "../boat/auto";
 import { DepthGate } from "./depth-gate";
 import type { LivePacket } from "./feed";
 import { noNmeaFallback, setUpIntake } from "./intake";
+import { Live } from "./live";
 import { nmeaDegrees, readNmea } from "./nmea";
 import { measurementBegins, renderLivePanel, saveRecording } from "./operations";
 

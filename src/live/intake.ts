@@ -1,11 +1,11 @@
 /** What the shell sends of the boat's sonar and position: it fills the figures, and while recording the samples. */
 
-import { Auto, Live } from "../app/objects";
 import { attempt } from "../base/guard";
+import { Auto } from "../boat/auto";
 import { Sim } from "../boat/simulator/sim";
 import { DepthGate } from "./depth-gate";
 import type { FixReport, LivePacket } from "./feed";
-import type { LiveFix } from "./live";
+import { Live, type LiveFix } from "./live";
 import { readNmea } from "./nmea";
 import { measurementBegins, renderLivePanel, saveRecording } from "./operations";
 

@@ -1,7 +1,9 @@
 /** Keeps the middle of the boat's map on the boat; while the sonar is scrolled back, on where the boat was then. */
 
-import { AM, Auto, Live } from "../app/objects";
+import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
+import { Auto } from "../boat/auto";
+import { Live } from "./live";
 
 export function mapFollow(): void {
   if (!Auto.active) return;

@@ -1,6 +1,5 @@
 /** Joins recordings of this device into one, which keeps the lowest of their numbers. */
 
-import { Live } from "../app/objects";
 import { session } from "../app/session";
 import { idbDo } from "../base/scan-store";
 import { Sess } from "../places/sess";
@@ -11,6 +10,7 @@ import { joinSonarFiles, metaOf, parseLiveCsv, recordingFile } from "../scan/rec
 import type { DepthRow } from "../scan/records";
 import { UpQ } from "../scan/upload-queue";
 import { texts } from "../texts";
+import { Live } from "./live";
 import { replaceServerCopies, serverCopiesOf } from "./server-copies";
 
 const FEWEST_ROWS = 5;

@@ -1,7 +1,6 @@
 /** Joins the recordings of one day and place that earlier versions have left apart; once on each device. */
 
 import { showMessage } from "../app/message";
-import { Live } from "../app/objects";
 import type { LatLon } from "../base/geo";
 import { idbDo } from "../base/scan-store";
 import { readText, writeText } from "../base/store";
@@ -10,6 +9,7 @@ import { isAround } from "../places/place";
 import { Sess } from "../places/sess";
 import { parseLiveCsv, readSonarFile } from "../scan/recording-file";
 import { texts } from "../texts";
+import { Live } from "./live";
 import { mergeLiveScans } from "./merge-scans";
 
 const DONE = "qlm-merge1";

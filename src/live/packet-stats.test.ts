@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { Auto } from "../app/objects";
+import { Auto } from "../boat/auto";
 import type { LivePacket } from "./feed";
 import { diagnosisOf, PacketStats } from "./packet-stats";
 

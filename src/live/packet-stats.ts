@@ -1,9 +1,10 @@
 /** Counts what the shell sends, and says what is missing while the sonar's picture doesn't come. */
 
-import { Auto, Live } from "../app/objects";
 import { byId, setText } from "../base/dom";
+import { Auto } from "../boat/auto";
 import { texts } from "../texts";
 import type { LivePacket } from "./feed";
+import { Live } from "./live";
 
 const [SONAR, COLUMN, DOWNSCAN, RAW_DOWNSCAN] = [1, 2, 3, 4];
 /** A boat that has sent only its downscan for so long has no other sonar, in ms. */

@@ -1,7 +1,6 @@
 /** Marks a place on the live sonar: the spot lies where the boat was at that ping. */
 
 import { showMessage } from "../app/message";
-import { Live } from "../app/objects";
 import { app } from "../app/state";
 import { byId, html, query, render } from "../base/dom";
 import { attempt } from "../base/guard";
@@ -12,7 +11,7 @@ import { addPin, type PinKind, pinKinds } from "../pins/store";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { shownDepths } from "./echogram";
-import type { EchoColumn } from "./live";
+import { type EchoColumn, Live } from "./live";
 import { redrawLiveEcho } from "./operations";
 
 const MARGIN = 4;

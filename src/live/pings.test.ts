@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from "vitest";
-import { Auto, Live } from "../app/objects";
+import { Auto } from "../boat/auto";
 import { showColumn } from "./echogram";
 import { noNmeaFallback } from "./intake";
+import { Live } from "./live";
 import { measurementBegins } from "./operations";
 import { setUpPings } from "./pings";
 import { sonObj } from "./sonar-recording";

@@ -3,9 +3,9 @@
  * takes the depth that this ping itself may have brought.
  */
 
-import { Auto, Live } from "../app/objects";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
+import { Auto } from "../boat/auto";
 import { QLMBeep } from "../boat/tones";
 import { hardnessRange } from "../echo/columns";
 import { echoHardness } from "../scan/attributes";
@@ -17,7 +17,7 @@ import { fishMark, fishOk } from "./fish";
 import { FishFinder, type FishRun } from "./fish-finder";
 import { HardnessRange } from "./hardness";
 import { noNmeaFallback } from "./intake";
-import type { EchoColumn } from "./live";
+import { type EchoColumn, Live } from "./live";
 import { measurementBegins } from "./operations";
 import { decodeColumn, decodeFrame } from "./raw-frame";
 import { beginSonar, sonRec } from "./sonar-recording";

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
+
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { Live } from "../app/objects";
 import { session } from "../app/session";
 import { downloadFile } from "../base/download";
 import { readText, writeJson, writeText } from "../base/store";
@@ -11,6 +11,7 @@ import type { DepthRow } from "../scan/records";
 import { UpQ } from "../scan/upload-queue";
 import { buildFinished } from "./build";
 import { setUpCutOffRecordings } from "./cut-off";
+import { Live } from "./live";
 import { saveRecording } from "./operations";
 import { setUpRecording } from "./recording";
 import { finishRecording, type Part, unfinishedRecordings } from "./recording-store";

@@ -4,13 +4,13 @@
  */
 
 import { showMarkup, showMessage } from "../app/message";
-import { Auto, Live } from "../app/objects";
 import { storeOwner } from "../app/owner";
 import { session } from "../app/session";
 import { html } from "../base/dom";
 import { downloadFile } from "../base/download";
 import { attempt } from "../base/guard";
 import { idbDo } from "../base/scan-store";
+import { Auto } from "../boat/auto";
 import { Sim } from "../boat/simulator/sim";
 import { Sess } from "../places/sess";
 import { readOwnSonar } from "../scan/import";
@@ -23,6 +23,7 @@ import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { buildFinished } from "./build";
 import { ScanJoinMode } from "./join-mode";
+import { Live } from "./live";
 import { isUnsaved, measurementBegins, measurementEnded, saveRecording } from "./operations";
 import { finishRecording, PartStore } from "./recording-store";
 import { replaceServerCopies, serverCopiesOf } from "./server-copies";

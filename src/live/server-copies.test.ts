@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from "vitest";
-import { Live } from "../app/objects";
 import { session } from "../app/session";
 import { readText, writeJson } from "../base/store";
 import { UpQ } from "../scan/upload-queue";
+import { Live } from "./live";
 import { flushServerDeletes } from "./operations";
 import { serverCopiesOf, setUpServerCopies } from "./server-copies";
 

@@ -3,13 +3,13 @@
  * deleted there once their replacement has arrived.
  */
 
-import { Live } from "../app/objects";
 import { session } from "../app/session";
 import { postJson, ServiceError } from "../base/http";
 import { idbDo } from "../base/scan-store";
 import { asList, isRecord, readJson, writeJson } from "../base/store";
-import { fetchCloudList } from "../library/cloud";
+import { fetchCloudList, shortened } from "../library/cloud";
 import { UpQ } from "../scan/upload-queue";
+import { Live } from "./live";
 import { flushServerDeletes } from "./operations";
 
 const PENDING = "qlm-srvdel";
@@ -91,14 +91,7 @@ async function renewList(): Promise<void> {
   if (latest <= listed || !session.QLM_SRV || !navigator.onLine) return;
   const { scans } = await fetchCloudList("list");
   const replaced = replacedCopies();
-  const entries = scans.map(({ id, lat, lon, created_ms, dur_ms, file }) => ({
-    id,
-    lat,
-    lon,
-    created_ms,
-    dur_ms,
-    file,
-  }));
+  const entries = scans.map(shortened);
   if (
     writeJson(
       LIST,

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
-import { Live } from "../app/objects";
 import { companded, FINE, parseSonar } from "../scan/sonar-file";
 import { texts } from "../texts";
+import { Live } from "./live";
 import { beginSonar, continueSonar, sonObj, sonRec, takeSonarText } from "./sonar-recording";
 
 const START = 1_750_000_000_000;

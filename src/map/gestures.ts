@@ -4,12 +4,12 @@
  * composed picture, and a sharp one follows when the hand rests.
  */
 
-import { Live } from "../app/objects";
 import { app } from "../app/state";
 import { byId, query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { operation } from "../base/operation";
+import { Live } from "../live/live";
 import { texts } from "../texts";
 import { addMapButton } from "./buttons";
 import { measuring } from "./measuring";

@@ -1,7 +1,9 @@
 /** The overlay pass: over the composed picture everything that moves or changes more often than the map itself. */
 
-import { AM, Auto, Live } from "../app/objects";
 import { app } from "../app/state";
+import { AM } from "../automap/am";
+import { Auto } from "../boat/auto";
+import { Live } from "../live/live";
 import { Sess } from "../places/sess";
 import type { DepthGrid } from "../scan/grid";
 import { drawComposed, mapComposite } from "./composite";

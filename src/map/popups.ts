@@ -2,8 +2,8 @@
  * What a tap on the map opens: the depth there or the pin, and what can be done with it. The rooms register the actions.
  */
 
+import { AM } from "../automap/am";
 import "./popups.css";
-import { AM } from "../app/objects";
 import { app } from "../app/state";
 import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
 import { distKm } from "../base/geo";

@@ -9,7 +9,7 @@ import { Auto } from "../boat/auto";
 import { BoatCmd, type Waypoint } from "../boat/frames";
 import { isUnderWay, untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
-import { isLatitude, isLongitude } from "../pins/pin";
+import { readCorner } from "../pins/pin";
 import { texts } from "../texts";
 import { type NoGoZone, type Place, Zones } from "./members";
 import { noGoZones } from "./operations";
@@ -34,11 +34,6 @@ export function setUpZones(): void {
   Zones.deny.perform(() => boatToast(`⛔ ${texts.mission.zones.denied}`, REFUSAL));
   Zones.watch.perform(watch);
   noGoZones.perform(() => Zones.list);
-}
-
-function readCorner(value: unknown): LatLon | null {
-  const [lat, lon] = asList(value) ?? [];
-  return isLatitude(lat) && isLongitude(lon) ? [lat, lon] : null;
 }
 
 /** A zone without one of its corners would be another one: it is dropped whole. */

@@ -2,9 +2,10 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
-import { AM, Auto } from "../app/objects";
+import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
 import { byId } from "../base/dom";
+import { Auto } from "../boat/auto";
 import { addMapButton } from "../map/buttons";
 import { distFromDevice } from "../map/popups";
 import { addPanelButton } from "../panel/buttons";

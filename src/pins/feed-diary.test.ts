@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { Auto } from "../app/objects";
 import { app } from "../app/state";
 import { writeText } from "../base/store";
-import { FeedDiary, type Release } from "./feed-diary";
+import { Auto, type Release } from "../boat/auto";
+import { FeedDiary } from "./feed-diary";
 
 beforeEach(() => {
   localStorage.clear();

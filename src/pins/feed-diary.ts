@@ -1,6 +1,5 @@
 /** When, where and how deep the boat dropped its bait: the two latest feedings, with the trips to pins among them. */
 
-import { Auto, Go, Live } from "../app/objects";
 import { app } from "../app/state";
 import { requestBoatMap } from "../automap/operations";
 import { distKm } from "../base/geo";
@@ -15,13 +14,12 @@ import {
   writeFlag,
   writeJson,
 } from "../base/store";
+import { Auto, type Release, releases } from "../boat/auto";
+import { Live } from "../live/live";
+import { Go } from "../mission/members";
 import { texts } from "../texts";
 import { isLatitude, isLongitude } from "./pin";
 import { pinDepthAt, pinLabel } from "./store";
-
-/** Left hopper, right hopper, hooks. */
-export const releases = ["L", "R", "H"] as const;
-export type Release = (typeof releases)[number];
 
 export interface FeedRecord {
   t: number;

@@ -29,6 +29,11 @@ export interface Pin {
 
 export const isLatitude = (value: unknown): value is number =>
   typeof value === "number" && Math.abs(value) <= 90;
+/** A stored pair of latitude and longitude. */
+export function readCorner(value: unknown): [number, number] | null {
+  const [lat, lon] = asList(value) ?? [];
+  return isLatitude(lat) && isLongitude(lon) ? [lat, lon] : null;
+}
 export const isLongitude = (value: unknown): value is number =>
   typeof value === "number" && Math.abs(value) <= 180;
 

@@ -1,18 +1,20 @@
 /** The spots as the boat knows them: those fed last at the top, with what was dropped there. */
 
 import { QDlg } from "../app/dialogs";
-import { AM, Go } from "../app/objects";
 import { app } from "../app/state";
+import { AM } from "../automap/am";
 import { boatRemark, requestBoatMap } from "../automap/operations";
 import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
+import { releases } from "../boat/auto";
 import { distFromDevice } from "../map/popups";
+import { Go } from "../mission/members";
 import { addPanelButton } from "../panel/buttons";
 import { closeSides } from "../panel/operations";
 import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
-import { FeedDiary, metres, releases } from "./feed-diary";
+import { FeedDiary, metres } from "./feed-diary";
 import { iconSvg } from "./icons";
 import type { GoPreset, Pin } from "./pin";
 import { kindOf, pinDepthAt, pinLabel, removePin, savePins } from "./store";

@@ -1,12 +1,13 @@
 /** The forecast for the fishing spot. The last one stays on the tablet, for the water without a signal. */
 
-import { AM, Auto } from "../app/objects";
 import { weatherHost } from "../app/settings";
 import { app } from "../app/state";
+import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
 import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { figure } from "../base/units";
+import { Auto } from "../boat/auto";
 import { Sess } from "../places/sess";
 import { slovak } from "../texts/shared";
 import { compassPoint } from "./compass";

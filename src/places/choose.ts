@@ -1,12 +1,13 @@
 /** Chooses the place where the tablet stands: once after the start, and again when it was carried to another spot. */
 
 import { showMessage } from "../app/message";
-import { Auto, Live } from "../app/objects";
 import { session } from "../app/session";
 import { app } from "../app/state";
 import { query } from "../base/dom";
 import { distKm } from "../base/geo";
 import { storedChanged } from "../base/stored-changes";
+import { Auto } from "../boat/auto";
+import { Live } from "../live/live";
 import { renderPinList } from "../pins/operations";
 import { importing } from "../scan/import";
 import { boatMoved, rebuild } from "../scan/operations";

@@ -12,6 +12,7 @@ import {
   fileAddress,
   importName,
   readCloudScans,
+  shortened,
   storeCopy,
   storedCopy,
 } from "../library/cloud";
@@ -123,15 +124,6 @@ const isCopyOf = ({ t }: Candidate, scan: CloudScan) =>
   startOf(scan) >= t && startOf(scan) < t + UNTIL_FIRST_POSITION;
 
 const startOf = ({ created_ms }: CloudScan) => created_ms ?? 0;
-
-const shortened = ({ id, lat, lon, created_ms, dur_ms, file }: CloudScan) => ({
-  id,
-  lat,
-  lon,
-  created_ms,
-  dur_ms,
-  file,
-});
 
 function candidateOf(scan: CloudScan, file: Blob): Candidate {
   const t = startOf(scan);

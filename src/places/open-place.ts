@@ -1,10 +1,11 @@
 /** Makes a place the current one: its spots, its scans, and both maps. */
 
 import { showMessage } from "../app/message";
-import { AM, Auto } from "../app/objects";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
+import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
 import { attempt } from "../base/guard";
+import { Auto } from "../boat/auto";
 import { drawMap } from "../map/operations";
 import { leaveEditor } from "../mission/operations";
 import { renderPinList } from "../pins/operations";

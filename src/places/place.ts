@@ -2,7 +2,7 @@
 
 import { distKm, type LatLon } from "../base/geo";
 import { asList, asRecord, isRecord, readJson, readText } from "../base/store";
-import { isLatitude, isLongitude } from "../pins/pin";
+import { isLatitude, isLongitude, readCorner } from "../pins/pin";
 
 const KEY = "qlm-sess";
 /** Whoever is this near to a place is there, in metres. */
@@ -60,11 +60,6 @@ function readArea(value: unknown): PlaceSession["rect"] {
   const a = readCorner(area?.a);
   const b = readCorner(area?.b);
   return a && b && Number.isFinite(area?.th) ? { th: Number(area?.th), a, b } : null;
-}
-
-function readCorner(value: unknown): [number, number] | null {
-  const [lat, lon] = asList(value) ?? [];
-  return isLatitude(lat) && isLongitude(lon) ? [lat, lon] : null;
 }
 
 /** Whether a scan at `position` belongs to the surroundings of the place at `centre`. */

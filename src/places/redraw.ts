@@ -1,6 +1,6 @@
 /** Draws the map anew after the user has switched scans on or off: once for several switches in a row. */
 
-import { Live } from "../app/objects";
+import { Live } from "../live/live";
 import { importing } from "../scan/import";
 import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { rebuildAwaited } from "../scan/rebuild";

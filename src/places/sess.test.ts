@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test } from "vitest";
-import { AM, Auto } from "../app/objects";
+import { AM } from "../automap/am";
 import { readText, writeText } from "../base/store";
+import { Auto } from "../boat/auto";
 import { clearBoatPlan } from "../mission/operations";
 import { Sess } from "./sess";
 

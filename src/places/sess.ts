@@ -4,12 +4,13 @@
  */
 
 import { showMessage } from "../app/message";
-import { AM, Auto, type TabletFix } from "../app/objects";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
+import { AM, type TabletFix } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { keepSpare, writeJson } from "../base/store";
+import { Auto } from "../boat/auto";
 import { drawMap } from "../map/operations";
 import { clearBoatPlan } from "../mission/operations";
 import { renderPinList } from "../pins/operations";

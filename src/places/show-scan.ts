@@ -1,7 +1,9 @@
 /** Brings a scan to the middle of the map and lets it stand out for a moment. */
 
-import { AM, Auto, isAtWork } from "../app/objects";
+import { isAtWork } from "../app/at-work";
 import { app } from "../app/state";
+import { AM } from "../automap/am";
+import { Auto } from "../boat/auto";
 import { compose, drawMap } from "../map/operations";
 import { scanHull } from "../map/outlines";
 import { bringMapIntoSight } from "../map/show-place";

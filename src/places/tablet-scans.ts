@@ -1,9 +1,9 @@
 /** The recordings of this tablet that belong to the surroundings of a place. */
 
-import { Live } from "../app/objects";
 import { distKm, type LatLon } from "../base/geo";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { readRecordings } from "../library/recordings";
+import { Live } from "../live/live";
 import { ScanNo } from "../scan/numbers";
 import { loadSonarFile } from "../scan/recording-file";
 import type { Candidate } from "./candidate";

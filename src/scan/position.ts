@@ -1,8 +1,8 @@
 /** The best known position, for a map without scans. */
 
-import { Live } from "../app/objects";
 import { app } from "../app/state";
 import { attempt } from "../base/guard";
+import { Live } from "../live/live";
 import { Sess } from "../places/sess";
 
 export interface PlainPosition {

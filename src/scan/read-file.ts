@@ -1,6 +1,7 @@
 /** From the bytes of an export to rows and pings; the same in the worker and on the page. */
 
 import { slovak } from "../texts/shared";
+import { bottomAttributes } from "./attributes";
 import { parseBath } from "./bathymetry";
 import { type Intake, makeIntake } from "./intake";
 import type { ScanMessages } from "./messages";
@@ -36,13 +37,16 @@ export async function readZip(
   report(slovak.scan.unpackingSonar);
   const reader = new SonarReader();
   let isReading = false;
-  await unpackPings(file, pings, messages.zip, (part) => {
+  const unpacking = unpackPings(file, pings, messages.zip, (part) => {
     if (!isReading) report(slovak.scan.readingSonar(Math.round(pings.size / 1e6)));
     isReading = true;
     reader.take(part);
   });
+  const intake = makeIntake(rows, null, messages);
+  await unpacking;
   const sonar = reader.end(messages, pings.note === OWN_SONAR ? FINE : undefined);
-  return { intake: makeIntake(rows, sonar, messages), sonar };
+  bottomAttributes(intake.prep, sonar);
+  return { intake, sonar };
 }
 
 /** Depths or pings of the sonar, or pings that the app has recorded itself. */

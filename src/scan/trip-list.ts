@@ -1,10 +1,10 @@
 /** The list of the grid's trips, and which of them is chosen. */
 
-import { Live } from "../app/objects";
 import { app } from "../app/state";
 import { byId, html, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { renderEcho } from "../echo/operations";
+import { Live } from "../live/live";
 import { texts } from "../texts";
 import { fmtClock, fmtMinSec } from "./format";
 import { addNearbyPins } from "./nearby-pins";

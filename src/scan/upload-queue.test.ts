@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from "vitest";
-import { Live } from "../app/objects";
 import { session } from "../app/session";
 import { writeText } from "../base/store";
+import { Live } from "../live/live";
 import { srvUpload } from "./upload";
 import { UpQ } from "./upload-queue";
 

@@ -1,11 +1,11 @@
 /** Recordings of this device that wait for their upload. The queue outlives the app and loses nothing. */
 
 import { showMessage } from "../app/message";
-import { Live } from "../app/objects";
 import { session } from "../app/session";
 import { idbDo } from "../base/scan-store";
 import { asList, asRecord, isRecord, readJson, readText, writeJson } from "../base/store";
 import { renderMyScans } from "../library/operations";
+import { Live } from "../live/live";
 import { flushServerDeletes } from "../live/operations";
 import { texts } from "../texts";
 import { withSonarZip } from "./recording-file";

@@ -3,8 +3,8 @@
  * angler asks for them.
  */
 
+import { Auto } from "../boat/auto";
 import "./hints.css";
-import { Auto } from "../app/objects";
 import { testMode } from "../app/session";
 import { html, query, render } from "../base/dom";
 import { icon } from "../base/icons";

@@ -1,8 +1,8 @@
 /** The guided tour: a spotlight goes from control to control, with a few words beside each. The page stays usable meanwhile. */
 
+import { Auto } from "../boat/auto";
 import "./tour.css";
 import { hideMessage } from "../app/message";
-import { Auto } from "../app/objects";
 import { app } from "../app/state";
 import { byId, html, nothing, query, render } from "../base/dom";
 import { takeKeys } from "../base/keys";

@@ -1,6 +1,5 @@
 /** The units that depths, distances and temperatures are shown in. */
 
-import { Live } from "../app/objects";
 import { app } from "../app/state";
 import { requestBoatMap } from "../automap/operations";
 import { selectRow } from "../base/controls";
@@ -9,6 +8,7 @@ import { attempt } from "../base/guard";
 import { storedChanged } from "../base/stored-changes";
 import { U } from "../base/units";
 import { renderEcho } from "../echo/operations";
+import { Live } from "../live/live";
 import { redrawLiveEcho } from "../live/operations";
 import { addDrawerItem } from "../map/drawer";
 import { drawMap } from "../map/operations";

@@ -1,6 +1,7 @@
 /** What the first trip guide shows: three steps, each with a checklist and the buttons that lead on. */
 
 import "./wizard.css";
+import { canClose } from "../app/close";
 import { mayFetchTilesAhead } from "../app/settings";
 import { html, nothing } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
@@ -74,14 +75,13 @@ function mapsStep({ online, gps, maps, run }: WizardStatus) {
 
 function wifiStep({ conn }: WizardStatus) {
   const words = texts.wizard;
-  const canExit = typeof window.DozirizArer?.exitApp === "function";
   return {
     list: html`
       ${information("wifi-off", words.joinBoat)} ${information("power", words.restart)}
       ${row(conn, conn ? words.connected : words.notConnected)}
     `,
     buttons: html`
-      ${canExit ? button("exit", words.exit, { main: true }) : nothing}
+      ${canClose() ? button("exit", words.exit, { main: true }) : nothing}
       ${button("next", `${conn ? words.next : words.joined} →`)}
     `,
   };

@@ -1,10 +1,13 @@
 // @vitest-environment happy-dom
+
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { AM, Auto, Live } from "../app/objects";
 import { session } from "../app/session";
+import { AM } from "../automap/am";
 import { fakeTiles } from "../automap/fake-tiles";
 import { MapDL } from "../automap/offline-map";
 import { readJson } from "../base/store";
+import { Auto } from "../boat/auto";
+import { Live } from "../live/live";
 import { isUnsaved } from "../live/operations";
 import { Guard } from "../mission/members";
 import { FirstTripWizard, setUpWizard } from "./wizard";

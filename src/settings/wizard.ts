@@ -3,17 +3,20 @@
  * what is done.
  */
 
+import { closeApp } from "../app/close";
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
-import { AM, Auto, Live } from "../app/objects";
 import { hasAccess, testMode } from "../app/session";
 import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
+import { AM } from "../automap/am";
 import { MapDL } from "../automap/offline-map";
 import { onlyStored, type Point } from "../automap/offline-plan";
 import { render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { asRecord, readJson, writeJson } from "../base/store";
+import { Auto } from "../boat/auto";
+import { Live } from "../live/live";
 import { isUnsaved, measurementEnded } from "../live/operations";
 import { menuOpen } from "../map/operations";
 import { Guard } from "../mission/members";
@@ -190,5 +193,5 @@ async function exit(): Promise<void> {
   }
   if (isUnsaved()) return;
   FirstTripWizard.go(LAST_STEP);
-  attempt("shell: close the app", () => window.DozirizArer?.exitApp?.());
+  closeApp();
 }

@@ -10,7 +10,17 @@ import { feedScore } from "../scan/feed-score";
 import { type DepthGrid, toLocal } from "../scan/grid";
 import { texts } from "../texts";
 import { showInfo } from "./info";
-import { boat, fishMark, flag, line, type Measure, marker, type ScenePoint } from "./parts";
+import {
+  boat,
+  bottomMaterial,
+  fishMark,
+  flag,
+  line,
+  type Measure,
+  marker,
+  type ScenePoint,
+  waterSheet,
+} from "./parts";
 import { depthInSight, reliefColours, reliefOf } from "./relief";
 import { empty, Stage } from "./stage";
 import * as three from "./three";
@@ -39,23 +49,9 @@ export class BottomView {
   readonly marks = new three.Group();
   readonly boatG = new three.Group();
   private readonly cut = new three.Group();
-  private readonly material = new three.MeshStandardMaterial({
-    vertexColors: true,
-    roughness: 0.9,
-    side: three.DoubleSide,
-  });
+  private readonly material = bottomMaterial();
   mesh: three.Mesh | null = null;
-  private readonly water = new three.Mesh(
-    new three.PlaneGeometry(1, 1),
-    new three.MeshPhongMaterial({
-      color: "#4fb3d9",
-      opacity: 0.16,
-      transparent: true,
-      depthWrite: false,
-      side: three.DoubleSide,
-      shininess: 80,
-    }),
-  );
+  private readonly water = waterSheet();
   private grid: DepthGrid | null = null;
   /** What the surface was made from: both stay the same objects until something changes. */
   private surface: { z: DepthGrid["z"] | null; layer: ModeLayer | null } = { z: null, layer: null };

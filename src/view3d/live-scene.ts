@@ -3,12 +3,13 @@
  * and range, exaggeration and camera follow slowly: the picture grows, it doesn't jump.
  */
 
-import { Auto, Live } from "../app/objects";
+import { Auto } from "../boat/auto";
+import { Live } from "../live/live";
 import { buildLut, type ColourLut } from "../map/mode-layer";
 import { type Palette, paletteAt } from "../map/palettes";
 import type { DepthGrid, Frame } from "../scan/grid";
 import { HardnessGrid } from "./hardness-grid";
-import { boat, line } from "./parts";
+import { boat, bottomMaterial, line, waterSheet } from "./parts";
 import { reliefColours, reliefOf } from "./relief";
 import { empty, Stage } from "./stage";
 import * as three from "./three";
@@ -50,22 +51,8 @@ export class LiveScene {
   /** Time of the newest sonar column that the hardness has, epoch ms. */
   hT = 0;
   private mesh: three.Mesh | null = null;
-  private readonly material = new three.MeshStandardMaterial({
-    vertexColors: true,
-    roughness: 0.9,
-    side: three.DoubleSide,
-  });
-  private readonly water = new three.Mesh(
-    new three.PlaneGeometry(1, 1),
-    new three.MeshPhongMaterial({
-      color: "#4fb3d9",
-      opacity: 0.16,
-      transparent: true,
-      depthWrite: false,
-      side: three.DoubleSide,
-      shininess: 80,
-    }),
-  );
+  private readonly material = bottomMaterial();
+  private readonly water = waterSheet();
   private readonly boatG = new three.Group();
   /** Parts of the boat that others have replaced. They stay until those are drawn, which then need no new shaders. */
   private readonly before = new three.Group();

@@ -1,11 +1,11 @@
 /** The switch of the live sonar between its picture and a model of the bottom surveyed so far. */
 
-import { Live } from "../app/objects";
 import { part } from "../app/parts";
 import { app } from "../app/state";
 import { byId, setText } from "../base/dom";
 import { readText, writeFlag, writeText } from "../base/store";
 import { RecordingBuilder } from "../live/build-worker";
+import { Live } from "../live/live";
 import { redrawLiveEcho } from "../live/operations";
 import { hRange } from "../live/pings";
 import { optionNumber } from "../map/options";

@@ -15,6 +15,24 @@ export interface Measure {
   exaggeration: number;
 }
 
+/** The bottom has a colour at each corner. */
+export const bottomMaterial = () =>
+  new three.MeshStandardMaterial({ vertexColors: true, roughness: 0.9, side: three.DoubleSide });
+
+/** One metre each way: the view stretches it over the lake. */
+export const waterSheet = () =>
+  new three.Mesh(
+    new three.PlaneGeometry(1, 1),
+    new three.MeshPhongMaterial({
+      color: "#4fb3d9",
+      opacity: 0.16,
+      transparent: true,
+      depthWrite: false,
+      side: three.DoubleSide,
+      shininess: 80,
+    }),
+  );
+
 const solid = (color: string, roughness = 0.5) => new three.MeshStandardMaterial({ color, roughness });
 const flat = (color: string, opacity = 1) =>
   new three.MeshBasicMaterial({ color, opacity, transparent: opacity < 1 });

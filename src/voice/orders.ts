@@ -59,6 +59,7 @@ function stop(command: VoiceCommand, work: VoiceFunction): void {
 
 /** Answers once the boat was told; a refusal has been explained by whoever refused. */
 export async function carryOut(work: VoiceFunction, command: VoiceCommand): Promise<void> {
+  // During a countdown, too, the point may have been closed.
   const missing = work.missing();
   if (missing) {
     voiceMessage(missing);

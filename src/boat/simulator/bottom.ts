@@ -1,6 +1,7 @@
 /** The bottom under the simulated boat, what lies and swims there, and the ping that its sonar returns. Lengths in metres. */
 
 import { AM } from "../../automap/am";
+import { sampleAt } from "../../live/column";
 import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "../../live/feed";
 import { pinDepthAt } from "../../pins/store";
 import { Auto } from "../auto";
@@ -11,7 +12,7 @@ const FISH = 45;
 /** Half the side of the square that they are spread over. */
 const SPREAD = 130;
 
-const { ceil, cos, exp, hypot, max, min, random, round, sin, sqrt, tan } = Math;
+const { ceil, cos, exp, hypot, max, min, random, sin, sqrt, tan } = Math;
 const between = (low: number, high: number) => low + (high - low) * random();
 const clamp = (value: number) => min(1, max(0, value));
 
@@ -64,8 +65,6 @@ export function moveFish(seconds: number): void {
 /** Noise and length of the bottom's echo in samples, by the beam's angle. */
 const beams: Record<number, readonly [noise: number, decay: number]> = { 47: [240, 12], 7: [80, 4] };
 const OTHER_BEAM = [150, 7] as const;
-
-const sampleAt = (depth: number) => round(depth / RAW_SAMPLE_M + RAW_SAMPLE_OFFSET);
 
 /** The ping at the boat, at most 60 a second. */
 export function echo(): Float32Array {

@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
+
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../../app/dialogs";
-import { Live } from "../../app/objects";
 import { session } from "../../app/session";
 import { AM } from "../../automap/am";
+import { Live } from "../../live/live";
 import { QLMBat } from "../../mission/members";
 import { setUpPosition } from "../../mission/position";
 import { Auto } from "../auto";

@@ -4,10 +4,10 @@
  */
 
 import { QDlg } from "../../app/dialogs";
-import { Live } from "../../app/objects";
 import { AM } from "../../automap/am";
 import { beginAtScans } from "../../automap/begin";
 import { query } from "../../base/dom";
+import { Live } from "../../live/live";
 import { panelMessage } from "../../panel/operations";
 import { endLoading, showLoading } from "../../scan/loading";
 import { slovak } from "../../texts/shared";

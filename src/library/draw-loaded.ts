@@ -1,0 +1,13 @@
+/** The last step of loading scans from the list: the list gives way to the new map. */
+
+import { byId } from "../base/dom";
+import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
+import { rebuildAwaited } from "../scan/rebuild";
+import { texts } from "../texts";
+
+export async function drawLoaded(): Promise<void> {
+  byId<HTMLDialogElement>("fdDlg").close();
+  showLoading(texts.scan.drawing);
+  await yieldToPaint();
+  endLoading(await rebuildAwaited());
+}
