@@ -31,6 +31,8 @@ const SPECIAL: Record<string, Expectation> = {
   "#o3Reset": { silent: "a 3-D picture can't be read between its frames" },
   "#o3Water": { silent: "a 3-D picture can't be read between its frames" },
   "#qMilB": { silent: "asks the boat, and none is connected" },
+  "#apCenter": { silent: "the map follows until a finger moves it" },
+  "#apNorth": { silent: "the map lies to the north until fingers turn it" },
   "#zFit": { first: "#zIn" },
   'button "1. The main screen" in #navod': { first: 'button "2. Windows at the side" in #navod' },
   "#optExag": { silent: "the relief may lie behind the 3-D view" },
