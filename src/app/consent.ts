@@ -3,12 +3,12 @@
  * consent, and the events that prove it in the user's account.
  */
 
-import { canClose, closeApp } from "./close";
 import "./legal.css";
 import { html, render, type TemplateResult } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
 import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { texts } from "../texts";
+import { canClose, closeApp } from "./close";
 import { sectionsMarkup } from "./legal-text";
 
 export interface ConsentRecord {

@@ -1,11 +1,11 @@
 /** New versions inside the native shell: the shell downloads them, the app tells of them and reloads into them. */
 
-import { Auto } from "../boat/auto";
-import { Live } from "../live/live";
 import "./updates.css";
 import { html, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { readText, removeKey, writeText } from "../base/store";
+import { Auto } from "../boat/auto";
+import { Live } from "../live/live";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { QDlg } from "./dialogs";

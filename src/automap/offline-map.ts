@@ -3,8 +3,6 @@
  * own Wi-Fi has none.
  */
 
-import { Auto } from "../boat/auto";
-import { AM } from "./am";
 import "./offline.css";
 import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
@@ -13,6 +11,7 @@ import { html, query, render, setText, type TemplateResult } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { asList, readJson, writeJson } from "../base/store";
+import { Auto } from "../boat/auto";
 import { readCloudScans } from "../library/cloud";
 import { retryFailedTiles } from "../map/base-map";
 import { TileSources } from "../map/tile-sources";
@@ -20,6 +19,7 @@ import { openTileCache } from "../map/tiles";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
+import { AM } from "./am";
 import {
   isStored,
   lakesAmong,

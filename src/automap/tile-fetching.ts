@@ -58,6 +58,7 @@ export async function fetchAll(
   stop: () => boolean = () => false,
   hurry?: AbortSignal,
 ): Promise<TileFetchResult> {
+  // The worker wouldn't know that the user's data are being deleted.
   try {
     await openTileCache();
   } catch (error) {

@@ -1,5 +1,6 @@
 /** The page's side of the worker that stores tiles. When there is none, the page does the work itself. */
 
+import { errand } from "../base/errand";
 import { type StoredTiles, storeTiles } from "./tile-storing";
 
 /** Addresses begin it. */
@@ -26,20 +27,12 @@ async function inWorker(...[addresses, progress, stop, hurry]: Parameters<typeof
   const breakOff = () => order("hurry");
   hurry?.addEventListener("abort", breakOff);
   try {
-    return await new Promise<StoredTiles | null>((resolve, reject) => {
-      worker.onmessage = ({ data }: MessageEvent<TileReport>) => {
-        if ("stored" in data) resolve(data.stored);
-        else progress(data.done, data.fail);
-      };
-      worker.onerror = (event) => {
-        event.preventDefault();
-        reject(new Error(event.message || "worker"));
-      };
-      order(addresses);
+    return await errand(worker, addresses, (report: TileReport) => {
+      if ("stored" in report) return report.stored;
+      progress(report.done, report.fail);
     });
   } finally {
     clearInterval(checking);
     hurry?.removeEventListener("abort", breakOff);
-    worker.terminate();
   }
 }

@@ -12,6 +12,14 @@ export function distKm(a: LatLon, b: LatLon): number {
   return Math.sqrt(north * north + east * east);
 }
 
+interface Place {
+  lat: number;
+  lon: number;
+}
+
+export const kmBetween = (a: Place, b: Place) => distKm([a.lat, a.lon], [b.lat, b.lon]);
+export const metresBetween = (a: Place, b: Place) => kmBetween(a, b) * 1000;
+
 /** Metres per degree of longitude in a grid's local frame. */
 export const metresPerLon = (latitude: number) => 111320 * Math.cos((latitude * Math.PI) / 180);
 /** Metres per degree of latitude in a grid's local frame. */

@@ -2,9 +2,9 @@
  * What a tap on the map opens: the depth there or the pin, and what can be done with it. The rooms register the actions.
  */
 
-import { AM } from "../automap/am";
 import "./popups.css";
 import { app } from "../app/state";
+import { AM } from "../automap/am";
 import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
 import { distKm } from "../base/geo";
 import { type IconName, icon } from "../base/icons";

@@ -3,11 +3,11 @@
 import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
 import { query } from "../base/dom";
+import { kmBetween } from "../base/geo";
 import { asRecord, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
 import { Auto } from "../boat/auto";
 import { BoatCmd, type Waypoint } from "../boat/frames";
 import { closeSides } from "../panel/operations";
-import { kmBetween } from "./distance";
 import { Back, Ed, type Place, type WayBack } from "./members";
 import { readPlace, readPlaces } from "./stored-places";
 import { arcHome, directionOf } from "./ways-home";

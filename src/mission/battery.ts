@@ -1,12 +1,12 @@
 /** What the boat's battery is good for: its consumption is learned from what it loses over the way that the boat goes. */
 
+import { kmBetween } from "../base/geo";
 import { asRecord, isNumber, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import type { Waypoint } from "../boat/frames";
 import type { BoatBattery } from "../boat/status";
 import { texts } from "../texts";
-import { kmBetween } from "./distance";
 import { type BatteryPlan, Guard, type Place, QLMBat } from "./members";
 
 const KEY = "qlm-batk";

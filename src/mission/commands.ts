@@ -1,6 +1,7 @@
 /** The orders of a mission: its start, its end, and the way home afterwards. */
 
 import { query } from "../base/dom";
+import { metresBetween } from "../base/geo";
 import { Auto } from "../boat/auto";
 import { BoatCmd } from "../boat/frames";
 import { Sim } from "../boat/simulator/sim";
@@ -18,7 +19,6 @@ import { Live } from "../live/live";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { weakBattery } from "./battery";
-import { metresBetween } from "./distance";
 import { Back, Go, Home, LastMission, MissionStore, QLMBat, Zones } from "./members";
 import { followFromStart } from "./progress";
 import { maySend, sendPlan } from "./upload";

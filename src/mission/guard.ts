@@ -6,6 +6,7 @@
 import "./guard.css";
 import { boatToast } from "../automap/operations";
 import { byId, html, nothing, query } from "../base/dom";
+import { kmBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { readText, writeText } from "../base/store";
@@ -17,7 +18,6 @@ import { QLMBeep } from "../boat/tones";
 import { panelMessage } from "../panel/operations";
 import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
-import { kmBetween } from "./distance";
 import { endLoss, followLoss } from "./lost-link";
 import { Go, Guard, QLMBat } from "./members";
 

@@ -6,6 +6,7 @@
 import { QDlg } from "../app/dialogs";
 import { AM, type TabletFix } from "../automap/am";
 import { boatToast, requestBoatMap } from "../automap/operations";
+import { kmBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../base/store";
 import { Auto } from "../boat/auto";
@@ -15,7 +16,6 @@ import { Sim } from "../boat/simulator/sim";
 import { panelMessage } from "../panel/operations";
 import { Sess, tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
-import { kmBetween } from "./distance";
 import { Go, Guard, Home, type HomeReason, type Place } from "./members";
 import { savedHomeNear } from "./operations";
 import { readPlace, readWhole } from "./stored-places";

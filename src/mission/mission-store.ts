@@ -2,13 +2,13 @@
 
 import { requestBoatMap } from "../automap/operations";
 import { query, setText } from "../base/dom";
+import { kmBetween } from "../base/geo";
 import { asRecord, isNumber, readJson, removeKey, writeJson } from "../base/store";
 import { Auto } from "../boat/auto";
 import { confirmOrder, endMission } from "../boat/stop";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { recordScan } from "./commands";
-import { kmBetween } from "./distance";
 import { holdAtEnd } from "./lanes";
 import { type MissionRecord, MissionStore } from "./members";
 import { planScan } from "./plan";

@@ -1,7 +1,7 @@
 /** The boat's way over a scan area of any shape: parallel stripes, there and back, clipped to its outline. */
 
+import { kmBetween } from "../base/geo";
 import { maxRoutePoints, type Waypoint } from "../boat/frames";
-import { kmBetween } from "./distance";
 import { holdAtEnd, type LocalFrame, type PlannedScan, ROUNDING, turned } from "./lanes";
 import type { Place } from "./members";
 

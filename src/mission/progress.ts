@@ -5,6 +5,7 @@ import { showMessage } from "../app/message";
 import { AM } from "../automap/am";
 import { boatToast } from "../automap/operations";
 import { query, setText } from "../base/dom";
+import { metresBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import type { Waypoint } from "../boat/frames";
@@ -13,7 +14,6 @@ import { Live } from "../live/live";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
-import { metresBetween } from "./distance";
 import { lengthOf } from "./estimate";
 import { Go, MissionStore, type Place, type Trip } from "./members";
 

@@ -2,6 +2,7 @@
 
 import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
+import { errand } from "../base/errand";
 import { idbDo } from "../base/scan-store";
 import { Auto } from "../boat/auto";
 import { RideLog, type RideLogEntry } from "./members";
@@ -115,18 +116,7 @@ async function joinStored(): Promise<void> {
   if (AM.showLink) requestBoatMap();
 }
 
-function inWorker(task: RideLogTask): Promise<RideLogTask> {
-  return new Promise((resolve, reject) => {
-    const worker = new Worker(new URL("./ride-log.worker.ts", import.meta.url), { type: "module" });
-    worker.onmessage = ({ data }: MessageEvent<RideLogTask>) => {
-      worker.terminate();
-      resolve(data);
-    };
-    worker.onerror = (event) => {
-      event.preventDefault();
-      worker.terminate();
-      reject(new Error(event.message || "worker"));
-    };
-    worker.postMessage(task);
-  });
+async function inWorker(task: RideLogTask): Promise<RideLogTask> {
+  const worker = new Worker(new URL("./ride-log.worker.ts", import.meta.url), { type: "module" });
+  return errand(worker, task, (reply: RideLogTask) => reply);
 }

@@ -2,13 +2,13 @@
 
 import { AM } from "../automap/am";
 import { byId, html, query, render, setText } from "../base/dom";
+import { metresBetween } from "../base/geo";
 import { type IconName, icon } from "../base/icons";
 import { isNumber } from "../base/store";
 import { U } from "../base/units";
 import { Auto, type LinkQuality } from "../boat/auto";
 import { kilometres, Mil } from "../boat/odometer";
 import { Live } from "../live/live";
-import { metresBetween } from "../mission/distance";
 import { Go, type Place } from "../mission/members";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";

@@ -29,13 +29,14 @@ export interface Pin {
 
 export const isLatitude = (value: unknown): value is number =>
   typeof value === "number" && Math.abs(value) <= 90;
+export const isLongitude = (value: unknown): value is number =>
+  typeof value === "number" && Math.abs(value) <= 180;
+
 /** A stored pair of latitude and longitude. */
 export function readCorner(value: unknown): [number, number] | null {
   const [lat, lon] = asList(value) ?? [];
   return isLatitude(lat) && isLongitude(lon) ? [lat, lon] : null;
 }
-export const isLongitude = (value: unknown): value is number =>
-  typeof value === "number" && Math.abs(value) <= 180;
 
 /** The stored pins; an entry that is no point is dropped, all others keep whatever they carry. */
 export function readPins(value: unknown): Pin[] | null {

@@ -142,9 +142,7 @@ function dropUnused(wanted: PlaceSession | null | undefined): void {
 }
 
 async function makePlace(position: PlainPosition, isCarried: boolean): Promise<void> {
-  const id = Sess.create({ at: position });
-  Sess.get(id)!.made = true;
-  Sess.save();
+  const id = Sess.create({ at: position, made: true });
   await importing(async () => {
     const isLeft = isCarried && leaveBehind([position.lat, position.lon]);
     if (isLeft || !app.grid) await rebuildAwaited();

@@ -31,6 +31,12 @@ export interface Position {
   src: string;
 }
 
+interface NewPlace extends Pick<PlaceSession, "made"> {
+  /** Else it lies where the tablet or the boat is. */
+  at?: { lat: number; lon: number };
+  keepPlan?: boolean;
+}
+
 export const countOf = (n: number, [one, few, many]: readonly string[]) =>
   `${n} ${n === 1 ? one : n >= 2 && n <= 4 ? few : many}`;
 
@@ -103,7 +109,7 @@ export const Sess = {
   },
 
   /** A new place becomes the current one, here or `at` a position. `keepPlan` leaves the boat's area and route alone. */
-  create({ at, keepPlan = false }: { at?: { lat: number; lon: number }; keepPlan?: boolean } = {}): string {
+  create({ at, keepPlan = false, made }: NewPlace = {}): string {
     const position = at ?? Sess.here();
     const now = Date.now();
     const place: PlaceSession = {
@@ -115,6 +121,7 @@ export const Sess = {
       t1: now,
       scans: [],
       rect: null,
+      ...(made && { made }),
     };
     Sess.d.list.push(place);
     Sess.d.cur = place.id;

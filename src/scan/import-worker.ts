@@ -1,5 +1,6 @@
 /** The page's side of the import worker: one worker an import, ended after its last word. */
 
+import { errand } from "../base/errand";
 import { showLoading } from "./loading";
 import { type PackedIntake, type PackedSonarLog, unpackIntake, unpackLog } from "./packed";
 import type { PlainKind, ReadMessages, ReadScan } from "./read-file";
@@ -20,26 +21,15 @@ export type ImportReply =
 export class UnreadableFile extends Error {}
 
 /** Null when the archive holds no depths. */
-export function readInWorker(request: ImportRequest): Promise<ReadScan | null> {
-  return new Promise((resolve, reject) => {
-    const worker = new Worker(new URL("./import.worker.ts", import.meta.url), { type: "module" });
-    const end = (settle: () => void) => {
-      worker.terminate();
-      settle();
-    };
-    worker.onmessage = ({ data }: MessageEvent<ImportReply>) => {
-      if ("prog" in data) showLoading(data.prog);
-      else if ("err" in data) end(() => reject(new UnreadableFile(data.err)));
-      else if ("none" in data) end(() => resolve(null));
-      else
-        end(() =>
-          resolve({ intake: data.scan && unpackIntake(data.scan), sonar: data.son && unpackLog(data.son) }),
-        );
-    };
-    worker.onerror = (event) => {
-      event.preventDefault();
-      end(() => reject(new Error(event.message || "worker")));
-    };
-    worker.postMessage(request);
+export async function readInWorker(request: ImportRequest): Promise<ReadScan | null> {
+  const worker = new Worker(new URL("./import.worker.ts", import.meta.url), { type: "module" });
+  return errand(worker, request, (reply: ImportReply) => {
+    if ("err" in reply) throw new UnreadableFile(reply.err);
+    if ("none" in reply) return null;
+    if ("scan" in reply) {
+      const { scan, son } = reply;
+      return { intake: scan && unpackIntake(scan), sonar: son && unpackLog(son) };
+    }
+    showLoading(reply.prog);
   });
 }

@@ -1,5 +1,6 @@
 /** The import worker's side of the unpacking worker. */
 
+import { errand } from "../base/errand";
 import { unpackParts, type ZipEntry, type ZipMessages } from "./zip";
 
 export interface UnpackRequest {
@@ -10,29 +11,20 @@ export interface UnpackRequest {
 
 export type UnpackReply = { part: Uint8Array<ArrayBuffer> } | { done: true } | { err: string };
 
-/** Like `unpackParts`, beside the caller's own work. */
-export const unpackBeside: typeof unpackParts = (file, entry, messages, take) => {
-  if (!("Worker" in globalThis)) return unpackParts(file, entry, messages, take);
-  return new Promise((resolve, reject) => {
+/** Like `unpackParts`, beside the caller's own work. When there is no worker, it's done here. */
+export const unpackBeside: typeof unpackParts = async (file, entry, messages, take) => {
+  let hasBegun = false;
+  try {
     const worker = new Worker(new URL("./unpack.worker.ts", import.meta.url), { type: "module" });
-    let hasBegun = false;
-    const end = (settle: () => void) => {
-      worker.terminate();
-      settle();
-    };
-    worker.onmessage = ({ data }: MessageEvent<UnpackReply>) => {
+    const request: UnpackRequest = { file, entry, messages };
+    await errand(worker, request, (reply: UnpackReply) => {
       hasBegun = true;
-      if ("part" in data) take(data.part);
-      else if ("err" in data) end(() => reject(new Error(data.err)));
-      else end(resolve);
-    };
-    worker.onerror = (event) => {
-      event.preventDefault();
-      end(() => {
-        if (hasBegun) reject(new Error(event.message || "worker"));
-        else resolve(unpackParts(file, entry, messages, take));
-      });
-    };
-    worker.postMessage({ file, entry, messages } satisfies UnpackRequest);
-  });
+      if ("err" in reply) throw new Error(reply.err);
+      if ("done" in reply) return true;
+      take(reply.part);
+    });
+  } catch (error) {
+    if (hasBegun) throw error;
+    await unpackParts(file, entry, messages, take);
+  }
 };

@@ -38,16 +38,14 @@ const MAX_RATIO = 100;
 
 export async function listZip(file: Blob, messages: ZipMessages): Promise<ZipEntry[]> {
   try {
-    const tail = viewOf(await file.slice(-END_LENGTH - COMMENT).arrayBuffer());
+    const tail = new DataView(await file.slice(-END_LENGTH - COMMENT).arrayBuffer());
     const end = findEnd(tail);
-    const directory = viewOf(await file.slice(tail.getUint32(end + 16, true)).arrayBuffer());
+    const directory = new DataView(await file.slice(tail.getUint32(end + 16, true)).arrayBuffer());
     return readDirectory(directory, tail.getUint16(end + 10, true));
   } catch {
     throw new Error(messages.damaged);
   }
 }
-
-const viewOf = (buffer: ArrayBuffer) => new DataView(buffer);
 
 function findEnd(tail: DataView): number {
   for (let at = tail.byteLength - END_LENGTH; at >= 0; at--) {
@@ -110,7 +108,7 @@ export async function unpackParts(
   }
   try {
     const { offset, packed, size, crc, method } = entry;
-    const head = viewOf(await file.slice(offset, offset + HEAD_LENGTH).arrayBuffer());
+    const head = new DataView(await file.slice(offset, offset + HEAD_LENGTH).arrayBuffer());
     if (head.getUint32(0, true) !== LOCAL) throw new Error("no entry");
     const start = offset + HEAD_LENGTH + head.getUint16(26, true) + head.getUint16(28, true);
     const content = file.slice(start, start + packed);
@@ -172,7 +170,7 @@ async function* asGzip(
   for (let at = 0; at < content.size; at += PIECE) {
     yield new Uint8Array(await content.slice(at, at + PIECE).arrayBuffer());
   }
-  const end = viewOf(new ArrayBuffer(8));
+  const end = new DataView(new ArrayBuffer(8));
   end.setUint32(0, crc, true);
   end.setUint32(4, size, true);
   yield new Uint8Array(end.buffer);

@@ -3,12 +3,12 @@
  * angler asks for them.
  */
 
-import { Auto } from "../boat/auto";
 import "./hints.css";
 import { testMode } from "../app/session";
 import { html, query, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { asRecord, readJson, writeJson } from "../base/store";
+import { Auto } from "../boat/auto";
 import { menuOpen } from "../map/operations";
 import { QLMQV } from "../panel/boat-mode";
 import { type Texts, texts } from "../texts";

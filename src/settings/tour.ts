@@ -1,12 +1,12 @@
 /** The guided tour: a spotlight goes from control to control, with a few words beside each. The page stays usable meanwhile. */
 
-import { Auto } from "../boat/auto";
 import "./tour.css";
 import { hideMessage } from "../app/message";
 import { app } from "../app/state";
 import { byId, html, nothing, query, render } from "../base/dom";
 import { takeKeys } from "../base/keys";
 import { writeFlag } from "../base/store";
+import { Auto } from "../boat/auto";
 import { Navod } from "../manual/manual";
 import { menuOpen } from "../map/operations";
 import { type Texts, texts } from "../texts";

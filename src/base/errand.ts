@@ -1,0 +1,24 @@
+/** A worker for one errand, which ends with its last word. */
+
+/** `hear` gives the result once a reply brings it, and undefined until then; what it throws ends the errand, too. */
+export function errand<Reply, Result>(
+  worker: Worker,
+  request: unknown,
+  hear: (reply: Reply) => Result | undefined,
+): Promise<Result> {
+  return new Promise<Result>((resolve, reject) => {
+    worker.onmessage = ({ data }: MessageEvent<Reply>) => {
+      try {
+        const result = hear(data);
+        if (result !== undefined) resolve(result);
+      } catch (error) {
+        reject(error);
+      }
+    };
+    worker.onerror = (event) => {
+      event.preventDefault();
+      reject(new Error(event.message || "worker"));
+    };
+    worker.postMessage(request);
+  }).finally(() => worker.terminate());
+}
