@@ -1,8 +1,8 @@
 /** Does the heavy work of the sonar away from the page, one request after another. */
 
+import { buffersOf, cutPings, joinPings, type PackedPings, pingsOf } from "../scan/pings";
 import { search } from "./detection";
 import { paintPx } from "./paint";
-import { buffersOf, cutPings, joinPings, type PackedPings, pingsOf } from "./pings";
 import { synthEcho } from "./synthetic";
 import { echoV } from "./values";
 import { levelsOf } from "./white-point";

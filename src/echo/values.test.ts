@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { cutPings, pingsOf } from "../scan/pings";
 import { paintPx } from "./paint";
-import { cutPings, pingsOf } from "./pings";
 import { type EchoParams, echoV, pingsFor, samplesFor } from "./values";
 
 /** Pings of 100 samples, a centimetre each, 100 ms apart; `sample` gives their codes. */

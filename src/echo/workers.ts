@@ -3,10 +3,10 @@
  * that no worker keeps a recording and no message holds the page up. After a failure the page does the work itself.
  */
 
+import { buffersOf, cutPings, type PackedPings, pingsOf } from "../scan/pings";
 import type { SonarLog } from "../scan/records";
 import { type Found, type Search, search } from "./detection";
 import { type PaintJob, paintPx } from "./paint";
-import { buffersOf, cutPings, type PackedPings, pingsOf } from "./pings";
 import { synthEcho } from "./synthetic";
 import type { Track } from "./track";
 import { type EchoParams, echoV, pingsFor, samplesFor } from "./values";

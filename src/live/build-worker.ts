@@ -4,7 +4,8 @@
  */
 
 import type { DepthGrid } from "../scan/grid";
-import { packLog, unpackIntake } from "../scan/packed";
+import { unpackIntake } from "../scan/packed";
+import { buffersOf, cutPings } from "../scan/pings";
 import type { DepthRow, PreparedScan, ScanPoint, SonarLog } from "../scan/records";
 import { GrowingScan, type Grown, type News, packRows, type Wanted } from "./growing-scan";
 
@@ -103,12 +104,12 @@ export class RecordingBuilder {
   }
 
   private async tellPings(log: SonarLog): Promise<void> {
-    const { t, a } = log;
+    const { t, a, ...scale } = log;
     while (this.pings < t.length) {
       const to = Math.min(t.length, this.pings + PINGS_AT_ONCE);
-      const pings = packLog({ ...log, t: t.slice(this.pings, to), a: a.slice(this.pings, to) });
+      const stretch = cutPings(log, this.pings, to);
       this.pings = to;
-      this.tell({ pings }, [pings.big.buffer, pings.off.buffer]);
+      this.tell({ pings: { ...scale, stretches: [stretch] } }, buffersOf(stretch));
       if (to < t.length) await breathe();
     }
   }

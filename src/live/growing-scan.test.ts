@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { makeIntake } from "../scan/intake";
-import { packLog, unpackIntake } from "../scan/packed";
+import { unpackIntake } from "../scan/packed";
+import { cutPings } from "../scan/pings";
 import type { DepthRow, ScanPoint, SonarLog } from "../scan/records";
 import { decoded, FINE } from "../scan/sonar-file";
 import { en } from "../texts/en";
@@ -22,7 +23,7 @@ const log: SonarLog = {
   ...FINE,
 };
 const pings = (from: number, to: number) => ({
-  pings: packLog({ ...log, t: log.t.slice(from, to), a: log.a.slice(from, to) }),
+  pings: { dec: decoded, ...FINE, stretches: [cutPings(log, from, to)] },
 });
 
 test("told piece by piece it makes the same scan, and tells only what has changed", () => {

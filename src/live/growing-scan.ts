@@ -9,18 +9,12 @@ import { gridsOf } from "../scan/gridding";
 import { makeIntake } from "../scan/intake";
 import { mergeScans } from "../scan/merge";
 import type { ScanMessages } from "../scan/messages";
-import {
-  type PackedIntake,
-  type PackedSonarLog,
-  packIntake,
-  samePoints,
-  unpackLog,
-  withoutPoints,
-} from "../scan/packed";
+import { type PackedIntake, packIntake, samePoints, withoutPoints } from "../scan/packed";
+import { type PackedLog, unpackLog } from "../scan/pings";
 import type { DepthRow, PreparedScan, SonarLog } from "../scan/records";
 
 /** What has come since the last time: samples as `packRows` makes them, or pings. */
-export type News = { rows: Float64Array<ArrayBuffer> } | { pings: PackedSonarLog };
+export type News = { rows: Float64Array<ArrayBuffer> } | { pings: PackedLog };
 
 export interface Wanted {
   messages: ScanMessages;

@@ -145,4 +145,5 @@ function clear(): void {
   view.mapCtx.clearRect(0, 0, width, height);
   view.mapCtx.restore();
   drawBaseMap();
+  drawLegend();
 }

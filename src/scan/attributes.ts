@@ -5,7 +5,7 @@
 
 import { distKm } from "../base/geo";
 import { medianOf } from "./order";
-import type { PreparedScan, ScanPoint, SonarLog } from "./records";
+import type { ArrivingLog, PreparedScan, ScanPoint, SonarLog } from "./records";
 
 /** A ping describes a point within this time of it. */
 const NEAREST_PING = 250;
@@ -108,29 +108,48 @@ function smoothen(amplitudes: ArrayLike<number>, n: number, origin: number, from
 export function bottomAttributes(scan: PreparedScan, log: SonarLog | null): void {
   if (!log) return;
   dropIdleStretches(scan, log);
-  const { t: times, a: pings, dec, bin: s } = log;
-  const u = Math.max(1, Math.round(STEP / s));
-  const k = Math.round(BOTTOM_WINDOW / s);
-  const mudSearch = Math.round(MUD_SEARCH / s);
-  const r2 = Math.round(SECOND_ECHO_WINDOW / s);
-  let v = new Float32Array(4096);
-  let p = 0;
+  new Sounding().measure(scan.pts, log, true);
+}
 
-  for (const point of scan.pts) {
-    const { t, d } = point;
-    while (p + 1 < times.length && Math.abs(times[p + 1] - t) <= Math.abs(times[p] - t)) p++;
-    point.h = Number.NaN;
-    point.w = Number.NaN;
-    point.m = Number.NaN;
-    point.e = Number.NaN;
-    if (!(Math.abs(times[p] - t) <= NEAREST_PING)) continue;
-    const ping = pings[p];
+/** Measures the points of one scan on pings that may still be arriving. Both come in the order of their times. */
+export class Sounding {
+  /** The next point, and the ping that is nearest to the one before. */
+  private next = 0;
+  private ping = 0;
+  /** The amplitudes of one ping. */
+  private v = new Float32Array(4096);
+
+  /** Goes on as far as the pings reach; to the last point once they are whole. */
+  measure(pts: readonly ScanPoint[], log: ArrivingLog, isWhole: boolean): void {
+    const { t: times } = log;
+    for (; this.next < pts.length; this.next++) {
+      const point = pts[this.next];
+      const { t } = point;
+      let p = this.ping;
+      while (p + 1 < times.length && Math.abs(times[p + 1] - t) <= Math.abs(times[p] - t)) p++;
+      this.ping = p;
+      // The next one may be nearer.
+      if (!isWhole && p + 1 >= times.length) return;
+      point.h = Number.NaN;
+      point.w = Number.NaN;
+      point.m = Number.NaN;
+      point.e = Number.NaN;
+      if (Math.abs(times[p] - t) <= NEAREST_PING) this.measurePoint(point, log.a[p], log);
+    }
+  }
+
+  private measurePoint(point: ScanPoint, ping: Uint8Array, { dec, bin: s, max }: ArrivingLog): void {
+    const { d } = point;
     const n = ping.length;
     const j = Math.round(d / s);
-    if (j < 12 * u || j + 6 * u >= n) continue;
+    const u = Math.max(1, Math.round(STEP / s));
+    if (j < 12 * u || j + 6 * u >= n) return;
 
     // Only what lies around the bottom is decoded: from the top of the weed to the end of the mud.
-    if (v.length < n) v = new Float32Array(n);
+    if (this.v.length < n) this.v = new Float32Array(n);
+    const { v } = this;
+    const k = Math.round(BOTTOM_WINDOW / s);
+    const mudSearch = Math.round(MUD_SEARCH / s);
     const decodedTo = Math.min(n, j + k + mudSearch + 1);
     for (let x = Math.max(0, j - 20 * u - k); x < decodedTo; x++) v[x] = dec[ping[x]];
 
@@ -142,8 +161,9 @@ export function bottomAttributes(scan: PreparedScan, log: SonarLog | null): void
     while (edge < j + k && !(v[edge] >= EDGE * peak)) edge++;
 
     point.h = echoHardness(v, j, s, n);
-    point.w = weedAbove(v, j, u, floorAbove(ping, dec, j)) / log.max;
+    point.w = weedAbove(v, j, u, floorAbove(ping, dec, j)) / max;
     point.m = mudBelow(v, edge, Math.min(n, edge + mudSearch), MUD_ECHO * peak) * s;
+    const r2 = Math.round(SECOND_ECHO_WINDOW / s);
     if (d >= SECOND_ECHO_DEPTH && 2 * j + r2 + 2 < n && j - k > 1) {
       point.e = secondEcho(ping, dec, j, r2, peak);
     }

@@ -10,8 +10,9 @@ import { importFile, importing } from "./import";
 import { endLoading, megabytes, showLoading, yieldToPaint } from "./loading";
 import { scanImport } from "./markup";
 import { messageOf } from "./messages";
-import { rebuildAwaited } from "./rebuild";
+import { rebuildAwaited, showEarly } from "./rebuild";
 import type { LoadedScan } from "./records";
+import { isAnyShown } from "./scans";
 import { uploadNow } from "./upload";
 
 const input = () => byId<HTMLInputElement>("csv");
@@ -38,12 +39,14 @@ export async function onFilesPicked(files: File[]): Promise<void> {
   const queue = inOrder(files);
   const report = new Report(queue.length > 1);
   const added: [File, LoadedScan][] = [];
+  const wasEmpty = !isAnyShown();
   let changed = false;
   let unreadable = false;
   for (const [i, file] of queue.entries()) {
     showLoading(texts.scan.processing(file.name, i + 1, queue.length, megabytes(file.size)));
     await yieldToPaint();
-    const imported = await importFile(file).catch(messageOf);
+    const early = isAnyShown() ? undefined : showEarly;
+    const imported = await importFile(file, null, early).catch(messageOf);
     if (typeof imported === "string") {
       unreadable = true;
       report.unread(file, imported, queue.slice(i + 1));
@@ -55,7 +58,7 @@ export async function onFilesPicked(files: File[]): Promise<void> {
     changed ||= scan !== null;
     if (scan && result !== "joined") added.push([file, scan]);
   }
-  const isDrawn = await drawn(changed);
+  const isDrawn = await drawn(changed || wasEmpty);
   // The map doesn't wait for the account: at the water that can take long.
   if (session.QLM_SRV) for (const [file, scan] of added) report.add(file, await uploadNow(file, scan), true);
   endLoading(isDrawn && !unreadable);

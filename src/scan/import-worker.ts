@@ -2,26 +2,30 @@
 
 import { errand } from "../base/errand";
 import { showLoading } from "./loading";
-import { type PackedIntake, type PackedSonarLog, unpackIntake, unpackLog } from "./packed";
-import type { PlainKind, ReadMessages, ReadScan } from "./read-file";
+import { type PackedIntake, unpackIntake } from "./packed";
+import { type PackedLog, unpackLog } from "./pings";
+import type { Early, PlainKind, ReadMessages, ReadScan } from "./read-file";
 
 export interface ImportRequest {
   file: Blob;
   kind: "zip" | PlainKind;
   messages: ReadMessages;
+  /** The depths are wanted as soon as they are read. */
+  isUrgent: boolean;
 }
 
 export type ImportReply =
   | { prog: string }
+  | { depths: PackedIntake }
   | { none: true }
   | { err: string }
-  | { scan: PackedIntake | null; son: PackedSonarLog | null };
+  | { scan: PackedIntake | null; son: PackedLog | null };
 
 /** The file can't be read, in words for the user. Every other failure is the worker's own. */
 export class UnreadableFile extends Error {}
 
-/** Null when the archive holds no depths. */
-export async function readInWorker(request: ImportRequest): Promise<ReadScan | null> {
+/** Null when the archive holds no depths. Urgent ones come early, while the sonar is still being read. */
+export async function readInWorker(request: ImportRequest, early?: Early): Promise<ReadScan | null> {
   const worker = new Worker(new URL("./import.worker.ts", import.meta.url), { type: "module" });
   return errand(worker, request, (reply: ImportReply) => {
     if ("err" in reply) throw new UnreadableFile(reply.err);
@@ -30,6 +34,7 @@ export async function readInWorker(request: ImportRequest): Promise<ReadScan | n
       const { scan, son } = reply;
       return { intake: scan && unpackIntake(scan), sonar: son && unpackLog(son) };
     }
-    showLoading(reply.prog);
+    if ("depths" in reply) early?.(unpackIntake(reply.depths));
+    else showLoading(reply.prog);
   });
 }

@@ -11,7 +11,7 @@ import { dateFromFileName, fmtDateTime } from "./format";
 import { type ImportRequest, readInWorker, UnreadableFile } from "./import-worker";
 import { eachLine } from "./lines";
 import { yieldToPaint } from "./loading";
-import type { PlainKind, ReadMessages, ReadScan } from "./read-file";
+import type { Early, PlainKind, ReadMessages, ReadScan } from "./read-file";
 import type { Imported, LoadContext, SonarLog } from "./records";
 import { addScanToMap } from "./scans";
 
@@ -43,21 +43,26 @@ export function importing<T>(run: () => Promise<T>): Promise<T> {
  * Adds the file's scan to the list, or joins a sonar recording to the scan that it belongs to. Fails with a message for the
  * user. The callers rebuild the map, once for all their files.
  */
-export async function importFile(file: ScanFile, context: LoadContext | null = null): Promise<Imported> {
+export async function importFile(
+  file: ScanFile,
+  context: LoadContext | null = null,
+  early?: Early,
+): Promise<Imported> {
   if (!hasAccess()) {
     showAccessNotice();
     return { result: "no access", scan: null, notice: "" };
   }
-  return /\.zip$/i.test(file.name) ? importZip(file, context) : importPlain(file, context);
+  return /\.zip$/i.test(file.name) ? importZip(file, context, early) : importPlain(file, context);
 }
 
-async function importZip(file: ScanFile, context: LoadContext | null): Promise<Imported> {
-  const scan = await readAway(file, "zip", async () => {
+async function importZip(file: ScanFile, context: LoadContext | null, early?: Early): Promise<Imported> {
+  const readHere = async () => {
     showMessage(texts.scan.unpacking);
     await yieldToPaint();
     const { readZip } = await reader();
     return readZip(file, messages(), () => {});
-  });
+  };
+  const scan = await readAway(file, "zip", readHere, early);
   if (scan) return addRead(file, scan, context);
   const { readZipText } = await reader();
   const text = await readZipText(file, messages());
@@ -72,9 +77,10 @@ async function readAway(
   file: Blob,
   kind: ImportRequest["kind"],
   here: () => Promise<ReadScan | null>,
+  early?: Early,
 ): Promise<ReadScan | null> {
   try {
-    return await readInWorker({ file, kind, messages: messages() });
+    return await readInWorker({ file, kind, messages: messages(), isUrgent: !!early }, early);
   } catch (error) {
     if (error instanceof UnreadableFile) throw error;
     console.warn("Worker unavailable, loading in the main thread:", error);

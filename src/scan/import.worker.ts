@@ -2,8 +2,9 @@
 
 import type { ImportReply, ImportRequest } from "./import-worker";
 import { messageOf } from "./messages";
-import { packIntake, packLog } from "./packed";
-import { readPlain, readZip } from "./read-file";
+import { packIntake } from "./packed";
+import { buffersOf, surrenderLog } from "./pings";
+import { type Early, readPlain, readZip } from "./read-file";
 import { unpackBeside } from "./unpack-worker";
 
 const answer = (reply: ImportReply, transfer: Transferable[] = []) => postMessage(reply, { transfer });
@@ -16,17 +17,22 @@ self.onmessage = async ({ data }: MessageEvent<ImportRequest>) => {
       return;
     }
     const scan = found.intake && packIntake(found.intake);
-    const son = found.sonar && packLog(found.sonar);
+    const son = found.sonar && surrenderLog(found.sonar);
     answer({ scan, son }, [
       ...(scan ? [scan.points.buffer] : []),
-      ...(son ? [son.t.buffer, son.big.buffer, son.off.buffer] : []),
+      ...(son ? son.stretches.flatMap(buffersOf) : []),
     ]);
   } catch (error) {
     answer({ err: messageOf(error) });
   }
 };
 
-const read = async ({ file, kind, messages }: ImportRequest) =>
+const sendEarly: Early = (intake) => {
+  const depths = packIntake(intake);
+  answer({ depths }, [depths.points.buffer]);
+};
+
+const read = async ({ file, kind, messages, isUrgent }: ImportRequest) =>
   kind === "zip"
-    ? readZip(file, messages, (prog) => answer({ prog }), unpackBeside)
+    ? readZip(file, messages, (prog) => answer({ prog }), unpackBeside, isUrgent ? sendEarly : undefined)
     : readPlain(new Uint8Array(await file.arrayBuffer()), kind, messages);

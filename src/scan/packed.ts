@@ -1,8 +1,7 @@
-/** Points and pings as a few flat arrays, so that a worker can hand them over without copying. */
+/** Points as a few flat arrays, so that a worker can hand them over without copying. */
 
 import type { Intake } from "./intake";
 import { newPoint } from "./prepare";
-import type { SonarLog } from "./records";
 
 export interface PackedIntake extends Omit<Intake, "prep"> {
   prep: Omit<Intake["prep"], "pts">;
@@ -66,29 +65,4 @@ export function layerBuffers(...records: object[]): ArrayBuffer[] {
     if (value instanceof Float64Array) buffers.add(value.buffer as ArrayBuffer);
   }
   return [...buffers];
-}
-
-/** All pings in one block; ping i begins at `off[i]`. */
-export interface PackedSonarLog {
-  t: Float64Array;
-  big: Uint8Array<ArrayBuffer>;
-  off: Uint32Array<ArrayBuffer>;
-  dec: Float32Array;
-  bin: number;
-  max: number;
-}
-
-export function packLog({ t, a, dec, bin, max }: SonarLog): PackedSonarLog {
-  const off = new Uint32Array(a.length + 1);
-  for (let i = 0; i < a.length; i++) off[i + 1] = off[i] + a[i].length;
-  const big = new Uint8Array(off[a.length]);
-  for (let i = 0; i < a.length; i++) big.set(a[i], off[i]);
-  return { t, big, off, dec, bin, max };
-}
-
-/** The pings are views into the block. */
-export function unpackLog({ t, big, off, dec, bin, max }: PackedSonarLog): SonarLog {
-  const a: Uint8Array[] = new Array(t.length);
-  for (let i = 0; i < a.length; i++) a[i] = big.subarray(off[i], off[i + 1]);
-  return { t, a, dec, bin, max };
 }

@@ -1,11 +1,11 @@
 /** From the bytes of an export to rows and pings; the same in the worker and on the page. */
 
 import { slovak } from "../texts/shared";
-import { bottomAttributes } from "./attributes";
+import { dropIdleStretches, Sounding } from "./attributes";
 import { parseBath } from "./bathymetry";
 import { type Intake, makeIntake } from "./intake";
 import type { ScanMessages } from "./messages";
-import type { SonarLog } from "./records";
+import type { ScanPoint, SonarLog } from "./records";
 import { FINE, OWN_SONAR, parseSonar, SonarReader } from "./sonar-file";
 import { findEntry, listZip, unpack, unpackParts, type ZipMessages } from "./zip";
 
@@ -20,32 +20,47 @@ export interface ReadScan {
 /** What is being done, for the loading dialog. */
 export type Report = (text: string) => void;
 
+/** Gets the depths while their sonar is still being read; that may yet turn out to be unreadable. */
+export type Early = (depths: Intake) => void;
+
 /** The sonar's own files in an archive; null when it holds none. The pings are read while they are unpacked. */
 export async function readZip(
   file: Blob,
   messages: ReadMessages,
   report: Report,
   unpackPings = unpackParts,
+  early?: Early,
 ): Promise<ReadScan | null> {
   const entries = await listZip(file, messages.zip);
   const depths = findEntry(entries, "bathymetry.csv");
   if (!depths) return null;
+  const readDepths = async () =>
+    makeIntake(parseBath(await unpack(file, depths, messages.zip), messages), null, messages);
   report(slovak.scan.readingDepths);
-  const rows = parseBath(await unpack(file, depths, messages.zip), messages);
   const pings = findEntry(entries, "sonar.csv");
-  if (!pings) return { intake: makeIntake(rows, null, messages), sonar: null };
-  report(slovak.scan.unpackingSonar);
-  const reader = new SonarReader();
+  if (!pings) return { intake: await readDepths(), sonar: null };
+
+  const reader = new SonarReader(pings.note === OWN_SONAR ? FINE : undefined);
+  const sounding = new Sounding();
+  let points: ScanPoint[] = [];
   let isReading = false;
   const unpacking = unpackPings(file, pings, messages.zip, (part) => {
     if (!isReading) report(slovak.scan.readingSonar(Math.round(pings.size / 1e6)));
     isReading = true;
     reader.take(part);
+    const log = reader.soFar();
+    if (log) sounding.measure(points, log, false);
   });
-  const intake = makeIntake(rows, null, messages);
-  await unpacking;
-  const sonar = reader.end(messages, pings.note === OWN_SONAR ? FINE : undefined);
-  bottomAttributes(intake.prep, sonar);
+  const reading = readDepths().then((intake) => {
+    if (!isReading) report(slovak.scan.unpackingSonar);
+    points = intake.prep.pts;
+    early?.(intake);
+    return intake;
+  });
+  const [intake] = await Promise.all([reading, unpacking]);
+  const sonar = reader.end(messages);
+  sounding.measure(points, sonar, true);
+  dropIdleStretches(intake.prep, sonar);
   return { intake, sonar };
 }
 

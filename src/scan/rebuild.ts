@@ -14,9 +14,11 @@ import { finishGrid } from "./finish";
 import type { DepthGrid } from "./grid";
 import { GridWorker } from "./grid-worker";
 import { gridsOf } from "./gridding";
+import type { Intake } from "./intake";
 import { mergeScans } from "./merge";
 import { messageOf } from "./messages";
 import { rebuild } from "./operations";
+import type { LoadedScan } from "./records";
 import { renderScanList } from "./scan-list";
 import { isAnyShown } from "./scans";
 import { renderStats } from "./statistics";
@@ -52,18 +54,30 @@ export async function rebuildAwaited(arrives: () => void = () => {}): Promise<bo
   const own = ++begun;
   if (showsNothing()) return false;
   try {
-    const { job, fin } = mergeScans(app.scans, TRIP_GAP.ms());
-    const asked = smoothing();
-    const set = await GridWorker.run({ ...job, smoothing: asked });
-    if (own === begun) {
-      arrives();
-      install(fin(set), asked);
-    }
+    await gridAway(own, app.scans, arrives);
     return isAnyShown();
   } catch (error) {
     showFailure(error);
     return false;
   }
+}
+
+/** The depths of a file whose sonar is still being read. The list doesn't have it yet: whoever reads it rebuilds afterwards. */
+export async function showEarly({ prep }: Intake): Promise<void> {
+  try {
+    await gridAway(++begun, [{ name: "", prep, on: true, sonar: null }]);
+  } catch (error) {
+    console.warn("early map:", error);
+  }
+}
+
+async function gridAway(own: number, scans: readonly LoadedScan[], arrives = () => {}): Promise<void> {
+  const { job, fin } = mergeScans(scans, TRIP_GAP.ms());
+  const asked = smoothing();
+  const set = await GridWorker.run({ ...job, smoothing: asked });
+  if (own !== begun) return;
+  arrives();
+  install(fin(set), asked);
 }
 
 /** Without a shown scan the empty map takes the place of the grid. */

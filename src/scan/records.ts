@@ -75,6 +75,9 @@ export interface SonarLog {
   max: number;
 }
 
+/** A recording of which more may come. */
+export type ArrivingLog = Omit<SonarLog, "t"> & { t: ArrayLike<number> };
+
 /** An entry of the list of loaded scans. */
 export interface LoadedScan {
   name: string;

@@ -1,10 +1,10 @@
 /**
  * Reads `sonar.csv`: a line a ping, its time and then the echo's amplitudes. These files have hundreds of megabytes, so
- * the reader goes over the bytes once, four at a time, and keeps all pings in one block.
+ * the reader goes over the bytes once, four at a time, and keeps the pings in a few blocks.
  */
 
 import type { ScanMessages } from "./messages";
-import type { SonarLog } from "./records";
+import type { ArrivingLog, SonarLog } from "./records";
 
 const MAX_AMPLITUDE = 4096;
 
@@ -40,18 +40,22 @@ const NINE = 57;
 
 const MIN_PINGS = 5;
 const MIN_SAMPLES = 6;
+/** Bytes of a block of pings; only a longer ping gets a larger one. */
+const BLOCK = 1 << 18;
 
 /** Reads a file that arrives in parts, cut anywhere. */
 export class SonarReader {
   private readonly times: number[] = [];
-  /** Ping i ends at `ends[i]` in the block. */
-  private readonly ends: number[] = [];
+  private readonly pings: Uint8Array[] = [];
   private readonly seen = { greatest: 0 };
-  private block = new Uint8Array(1 << 20);
+  private block = new Uint8Array(BLOCK);
   private used = 0;
   /** The line that the last part has begun. */
   private begun = new Uint8Array(1 << 14);
   private begunLength = 0;
+
+  /** Without a known scale the amplitudes must tell: only the fine kind has some above 1600. */
+  constructor(private readonly known?: SonarScale) {}
 
   take(part: Uint8Array): void {
     let from = 0;
@@ -66,18 +70,25 @@ export class SonarReader {
     this.keep(part.subarray(Math.max(from, to)));
   }
 
-  /** Without a known scale the amplitudes must tell: only the fine kind has some above 1600. */
-  end(messages: ScanMessages, known?: SonarScale): SonarLog {
+  /** What has been read; null while its scale isn't known. */
+  soFar(): ArrivingLog | null {
+    const scale = this.known ?? (this.seen.greatest > COARSE_MAX ? FINE : null);
+    return scale && { t: this.times, a: this.pings, dec: decoded, ...scale };
+  }
+
+  end(messages: ScanMessages): SonarLog {
     this.readBegun();
-    const ends = this.ends;
-    if (ends.length < MIN_PINGS) throw new Error(messages.sonar);
-    const pings = ends.map((end, i) => this.block.subarray(i ? ends[i - 1] : 0, end));
-    const scale = known ?? (this.seen.greatest > COARSE_MAX ? FINE : COARSE);
-    return { t: new Float64Array(this.times), a: pings, dec: decoded, ...scale };
+    if (this.pings.length < MIN_PINGS) throw new Error(messages.sonar);
+    const log = this.soFar() ?? { a: this.pings, dec: decoded, ...COARSE };
+    return { ...log, t: Float64Array.from(this.times) };
   }
 
   private keep(bytes: Uint8Array): void {
-    this.begun = withRoom(this.begun, this.begunLength, bytes.length);
+    if (this.begunLength + bytes.length > this.begun.length) {
+      const larger = new Uint8Array(Math.max(2 * this.begun.length, this.begunLength + bytes.length));
+      larger.set(this.begun.subarray(0, this.begunLength));
+      this.begun = larger;
+    }
     this.begun.set(bytes, this.begunLength);
     this.begunLength += bytes.length;
   }
@@ -100,30 +111,26 @@ export class SonarReader {
       }
       if (at === lineEnd || bytes[at] !== COMMA) continue;
 
-      this.block = withRoom(this.block, this.used, lineEnd - at);
+      // A sample takes a byte of the line at least.
+      if (this.used + lineEnd - at > this.block.length) {
+        this.block = new Uint8Array(Math.max(BLOCK, lineEnd - at));
+        this.used = 0;
+      }
       const end = readSamples(file, at + 1, lineEnd, this.block, this.used, this.seen);
       if (time > 0 && time < Number.POSITIVE_INFINITY && end - this.used >= MIN_SAMPLES) {
         this.times.push(time);
-        this.ends.push(end);
+        this.pings.push(this.block.subarray(this.used, end));
         this.used = end;
       }
     }
   }
 }
 
-/** The array itself, or a larger copy of what is used of it, so that `more` bytes fit in. */
-function withRoom(bytes: Uint8Array<ArrayBuffer>, used: number, more: number): Uint8Array<ArrayBuffer> {
-  if (used + more <= bytes.length) return bytes;
-  const larger = new Uint8Array(Math.max(2 * bytes.length, used + more));
-  larger.set(bytes.subarray(0, used));
-  return larger;
-}
-
 /** The same for a file that is there as a whole. */
 export function parseSonar(bytes: Uint8Array, messages: ScanMessages, known?: SonarScale): SonarLog {
-  const reader = new SonarReader();
+  const reader = new SonarReader(known);
   reader.take(bytes);
-  return reader.end(messages, known);
+  return reader.end(messages);
 }
 
 /**

@@ -1,4 +1,6 @@
-/** Stretches of a recording on their way to a worker: one block that is handed over, not a view a ping. */
+/** Stretches of a recording on their way to a worker or back: one block that is handed over, not a view a ping. */
+
+import type { SonarLog } from "./records";
 
 export interface Recording {
   t: Float64Array;
@@ -31,6 +33,34 @@ export function cutPings(
     at = ends[i - from];
   }
   return { t: t.slice(from, to), block, ends };
+}
+
+/** A whole recording on its way. */
+export interface PackedLog extends Omit<SonarLog, "t" | "a"> {
+  stretches: PackedPings[];
+}
+
+export const unpackLog = ({ stretches, ...scale }: PackedLog): SonarLog => ({
+  ...scale,
+  ...joinPings(stretches),
+});
+
+/**
+ * The pings themselves, not a copy: whoever hands them over has them no more. They must lie one after another in blocks that
+ * hold nothing else, as a reader of files leaves them.
+ */
+export function surrenderLog({ t, a, ...scale }: SonarLog): PackedLog {
+  const stretches: PackedPings[] = [];
+  for (let from = 0, to = 0; from < a.length; from = to) {
+    const { buffer } = a[from];
+    while (to < a.length && a[to].buffer === buffer) to++;
+    const ends = Uint32Array.from(
+      { length: to - from },
+      (_, i) => a[from + i].byteOffset + a[from + i].length,
+    );
+    stretches.push({ t: t.slice(from, to), block: new Uint8Array(buffer as ArrayBuffer), ends });
+  }
+  return { ...scale, stretches };
 }
 
 export const pingsOf = ({ block, ends }: PackedPings): Uint8Array[] =>
