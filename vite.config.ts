@@ -101,7 +101,7 @@ export default defineConfig({
           testTimeout: 60_000,
           hookTimeout: 60_000,
           // Each brings a service and a browser of its own.
-          maxWorkers: "50%",
+          maxWorkers: "75%",
           // A machine with other work misses a deadline now and then; the report names whoever needed the second try.
           retry: 1,
         },

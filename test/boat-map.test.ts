@@ -120,6 +120,8 @@ test.each([
     );
     const turned = await camera(page);
     expect([turned.mpp, turned.rot]).toEqual([expect.closeTo(panned.mpp / 2), expect.closeTo(-Math.PI / 2)]);
+    // Sooner than a hand could be there, the browser takes a tap for a part of the turn.
+    await page.waitForTimeout(200);
     await page.locator("#apNorth").tap();
     await page.locator("#apCenter").tap();
     expect(await camera(page)).toMatchObject({ rot: 0, follow: true });

@@ -48,7 +48,9 @@ test("two tablets of one angler show the same, and lose nothing that either save
   await one.locator("#xSync").check();
   await one.keyboard.press("Escape");
   await one.locator("#themeBtn").click();
-  await one.waitForTimeout(600);
+  const themeOfAccount = () =>
+    one.evaluate(async () => (await (await fetch("api?a=state")).json()).settings?.["qlm-theme"]);
+  await expect.poll(themeOfAccount, { timeout: 10_000 }).toBe("light");
   await settled(one);
 
   const second = await tablet(browser, service);

@@ -5,6 +5,7 @@ export function errand<Reply, Result>(
   worker: Worker,
   request: unknown,
   hear: (reply: Reply) => Result | undefined,
+  transfer: Transferable[] = [],
 ): Promise<Result> {
   return new Promise<Result>((resolve, reject) => {
     worker.onmessage = ({ data }: MessageEvent<Reply>) => {
@@ -19,6 +20,6 @@ export function errand<Reply, Result>(
       event.preventDefault();
       reject(new Error(event.message || "worker"));
     };
-    worker.postMessage(request);
+    worker.postMessage(request, transfer);
   }).finally(() => worker.terminate());
 }

@@ -7,6 +7,7 @@ import { addDrawerItem } from "../map/drawer";
 import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
 import { importFile, importing } from "./import";
+import type { Intake } from "./intake";
 import { endLoading, megabytes, showLoading, yieldToPaint } from "./loading";
 import { scanImport } from "./markup";
 import { messageOf } from "./messages";
@@ -39,14 +40,16 @@ export async function onFilesPicked(files: File[]): Promise<void> {
   const queue = inOrder(files);
   const report = new Report(queue.length > 1);
   const added: [File, LoadedScan][] = [];
-  const wasEmpty = !isAnyShown();
   let changed = false;
   let unreadable = false;
   for (const [i, file] of queue.entries()) {
     showLoading(texts.scan.processing(file.name, i + 1, queue.length, megabytes(file.size)));
     await yieldToPaint();
-    const early = isAnyShown() ? undefined : showEarly;
-    const imported = await importFile(file, null, early).catch(messageOf);
+    const early = (depths: Intake) => {
+      changed = true;
+      void showEarly(depths);
+    };
+    const imported = await importFile(file, null, isAnyShown() ? undefined : early).catch(messageOf);
     if (typeof imported === "string") {
       unreadable = true;
       report.unread(file, imported, queue.slice(i + 1));
@@ -58,7 +61,7 @@ export async function onFilesPicked(files: File[]): Promise<void> {
     changed ||= scan !== null;
     if (scan && result !== "joined") added.push([file, scan]);
   }
-  const isDrawn = await drawn(changed || wasEmpty);
+  const isDrawn = await drawn(changed);
   // The map doesn't wait for the account: at the water that can take long.
   if (session.QLM_SRV) for (const [file, scan] of added) report.add(file, await uploadNow(file, scan), true);
   endLoading(isDrawn && !unreadable);

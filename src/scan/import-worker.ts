@@ -14,6 +14,9 @@ export interface ImportRequest {
   isUrgent: boolean;
 }
 
+/** With the way to the worker that unpacks archives. */
+export type ImportErrand = ImportRequest & { unpacker: MessagePort };
+
 export type ImportReply =
   | { prog: string }
   | { depths: PackedIntake }
@@ -27,7 +30,12 @@ export class UnreadableFile extends Error {}
 /** Null when the archive holds no depths. Urgent ones come early, while the sonar is still being read. */
 export async function readInWorker(request: ImportRequest, early?: Early): Promise<ReadScan | null> {
   const worker = new Worker(new URL("./import.worker.ts", import.meta.url), { type: "module" });
-  return errand(worker, request, (reply: ImportReply) => {
+  const { port1, port2 } = new MessageChannel();
+  const unpacker = request.kind === "zip" ? startUnpacker(port1) : null;
+  // Without it the reader would wait for ever.
+  if (unpacker) unpacker.onerror = (event) => worker.onerror?.(event);
+  const message: ImportErrand = { ...request, unpacker: port2 };
+  const hear = (reply: ImportReply) => {
     if ("err" in reply) throw new UnreadableFile(reply.err);
     if ("none" in reply) return null;
     if ("scan" in reply) {
@@ -36,5 +44,13 @@ export async function readInWorker(request: ImportRequest, early?: Early): Promi
     }
     if ("depths" in reply) early?.(unpackIntake(reply.depths));
     else showLoading(reply.prog);
-  });
+  };
+  return errand(worker, message, hear, [port2]).finally(() => unpacker?.terminate());
+}
+
+/** Started by the page, it begins at once. A worker of the reader would have to wait for a pause in its work. */
+function startUnpacker(reader: MessagePort): Worker {
+  const unpacker = new Worker(new URL("./unpack.worker.ts", import.meta.url), { type: "module" });
+  unpacker.postMessage(null, [reader]);
+  return unpacker;
 }

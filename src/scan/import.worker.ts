@@ -1,6 +1,6 @@
 /** Reads one export away from the page: a ZIP, or a single file of the sonar. */
 
-import type { ImportReply, ImportRequest } from "./import-worker";
+import type { ImportErrand, ImportReply } from "./import-worker";
 import { messageOf } from "./messages";
 import { packIntake } from "./packed";
 import { buffersOf, surrenderLog } from "./pings";
@@ -9,7 +9,7 @@ import { unpackBeside } from "./unpack-worker";
 
 const answer = (reply: ImportReply, transfer: Transferable[] = []) => postMessage(reply, { transfer });
 
-self.onmessage = async ({ data }: MessageEvent<ImportRequest>) => {
+self.onmessage = async ({ data }: MessageEvent<ImportErrand>) => {
   try {
     const found = await read(data);
     if (!found) {
@@ -32,7 +32,13 @@ const sendEarly: Early = (intake) => {
   answer({ depths }, [depths.points.buffer]);
 };
 
-const read = async ({ file, kind, messages, isUrgent }: ImportRequest) =>
+const read = async ({ file, kind, messages, isUrgent, unpacker }: ImportErrand) =>
   kind === "zip"
-    ? readZip(file, messages, (prog) => answer({ prog }), unpackBeside, isUrgent ? sendEarly : undefined)
+    ? readZip(
+        file,
+        messages,
+        (prog) => answer({ prog }),
+        unpackBeside(unpacker),
+        isUrgent ? sendEarly : undefined,
+      )
     : readPlain(new Uint8Array(await file.arrayBuffer()), kind, messages);

@@ -1,7 +1,6 @@
-/** The import worker's side of the unpacking worker. */
+/** The import worker's side of the unpacking worker, which the page has started for it. */
 
-import { errand } from "../base/errand";
-import { unpackParts, type ZipEntry, type ZipMessages } from "./zip";
+import type { unpackParts, ZipEntry, ZipMessages } from "./zip";
 
 export interface UnpackRequest {
   file: Blob;
@@ -11,20 +10,15 @@ export interface UnpackRequest {
 
 export type UnpackReply = { part: Uint8Array<ArrayBuffer> } | { done: true } | { err: string };
 
-/** Like `unpackParts`, beside the caller's own work. When there is no worker, it's done here. */
-export const unpackBeside: typeof unpackParts = async (file, entry, messages, take) => {
-  let hasBegun = false;
-  try {
-    const worker = new Worker(new URL("./unpack.worker.ts", import.meta.url), { type: "module" });
-    const request: UnpackRequest = { file, entry, messages };
-    await errand(worker, request, (reply: UnpackReply) => {
-      hasBegun = true;
-      if ("err" in reply) throw new Error(reply.err);
-      if ("done" in reply) return true;
-      take(reply.part);
+/** Like `unpackParts`, beside the caller's own work. One entry only. */
+export const unpackBeside =
+  (unpacker: MessagePort): typeof unpackParts =>
+  (file, entry, messages, take) =>
+    new Promise((resolve, reject) => {
+      unpacker.onmessage = ({ data }: MessageEvent<UnpackReply>) => {
+        if ("part" in data) take(data.part);
+        else if ("done" in data) resolve();
+        else reject(new Error(data.err));
+      };
+      unpacker.postMessage({ file, entry, messages } satisfies UnpackRequest);
     });
-  } catch (error) {
-    if (hasBegun) throw error;
-    await unpackParts(file, entry, messages, take);
-  }
-};
