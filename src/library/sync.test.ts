@@ -88,6 +88,33 @@ test("a spot that is saved while others are being sent is sent after them", asyn
   expect([times(account.pins), stored("qlm-pd")]).toEqual([[1, 2], null]);
 });
 
+test("what is changed while the former state is being sent stays as the angler left it", async () => {
+  const { addPin, removePin, app } = await start({ "qlm-base": "osm" });
+  const { pushAccountState } = await import("./operations");
+  addPin(pin(1));
+  localStorage.setItem("qlm-xSync", "1");
+  const bases: unknown[] = [];
+  for (const [before, after] of [
+    ["osm", "sat"],
+    ["none", "sat"],
+  ]) {
+    localStorage.setItem("qlm-base", before);
+    onPost = () => {
+      onPost = () => {};
+      localStorage.setItem("qlm-base", after);
+      if (app.allPins.length) removePin(app.allPins[0]);
+    };
+    pushAccountState();
+    await pass(2000);
+    bases.push([stored("qlm-base"), (account.settings as Record<string, string>)["qlm-base"]]);
+  }
+  expect(bases).toEqual([
+    ["sat", "sat"],
+    ["sat", "sat"],
+  ]);
+  expect([app.allPins, account.pins]).toEqual([[], []]);
+});
+
 test("what belongs to one device is neither sent nor taken over", async () => {
   const own = { "qlm-consent": "mine", "qlm-upq": "[1]", "qlm-token": "secret", "qlm-echo-sm": '{"t":1}' };
   const foreign = Object.fromEntries(Object.keys(own).map((key) => [key, '{"t":0,"v":0,"s":0}']));

@@ -113,7 +113,7 @@ async function agree(): Promise<boolean> {
     if (isStoreFrozen() || readText("qlm-owner") !== owner) return true;
     // Another page of this browser has gone on meanwhile, and the answer may be older than that.
     if (readText(BASE) !== before) continue;
-    const news = join(account);
+    const { news, agreed } = join(account);
     if (outdated && reloadPage(MET, 1)) return true;
     if (!news) {
       settled = collectSyncedSettings();
@@ -121,7 +121,10 @@ async function agree(): Promise<boolean> {
       removeKey("qlm-swim-pd");
       return true;
     }
-    if (!(await send(news, answer.headers.get("X-QLM-Rev")))) return true;
+    const outcome = await send(news, answer.headers.get("X-QLM-Rev"));
+    if (outcome === "refused") return true;
+    // What the angler has changed since then is newer than what the account has now.
+    if (outcome === "kept" && readText("qlm-owner") === owner) writeBase(agreed);
   }
   return false;
 }
@@ -132,20 +135,25 @@ const silence = () =>
     setTimeout(() => reject(new Error("The answer has no end.")), LONGEST_EXCHANGE);
   });
 
+/** Without room for it there is none: by an outdated one, changes of other devices would count as older than this one's. */
+function writeBase(agreed: Version): void {
+  if (!writeJson(BASE, agreed)) removeKey(BASE);
+}
+
 /**
- * A service that knows versions refuses one that wasn't made from its latest: then it is read and joined again. What it
- * refuses for another reason it would only refuse again: false, the next change will try.
+ * A service that knows versions refuses one that wasn't made from its latest: "outdated", it is read and joined again. What
+ * it refuses for another reason it would only refuse again: the next change will try.
  */
-async function send(news: Version, rev: string | null): Promise<boolean> {
+async function send(news: Version, rev: string | null): Promise<"kept" | "outdated" | "refused"> {
   const address = rev ? `api?a=state&rev=${encodeURIComponent(rev)}` : "api?a=state";
   try {
     await postJson(address, news, { signal: AbortSignal.timeout(LONGEST_EXCHANGE) });
   } catch (error) {
     if (!(error instanceof ServiceError) || error.status >= 500) throw error;
     console.info("account:", error);
-    return error.status === 409;
+    return error.status === 409 ? "outdated" : "refused";
   }
-  return true;
+  return "kept";
 }
 
 function readState(value: unknown): AccountState {
@@ -158,8 +166,11 @@ function readState(value: unknown): AccountState {
   };
 }
 
-/** Takes over what is new in the account, and gives what it lacks; null when both agree. */
-function join(account: AccountState): Version | null {
+/**
+ * Takes over what is new in the account. `news` is what it then lacks, null when both agree; `agreed` is what will be agreed
+ * once it has them.
+ */
+function join(account: AccountState): { news: Version | null; agreed: Version } {
   const { pins: agreedPins, swim: agreedSwim, ...agreedSettings } = readJson<Version>(BASE, asRecord, {});
   // Whoever has turned it off here wants none of the account's settings.
   const shared = account.settings?.[SWITCH] === "1" && readText(SWITCH) !== "0";
@@ -183,21 +194,22 @@ function join(account: AccountState): Version | null {
     Object.assign(base, SWITCH in agreedSettings ? agreedSettings : firstBase(settings, account.settings));
     base[PLACES] = withUnnamedPlaces(base[PLACES]);
   }
-  const { pins, swim, ...joined } = joinVersions(base, here, there, "account");
-  const agreed = takeOver(base, here, there);
-  // Without room for it there is none: by an outdated one, changes of other devices would count as older than this one's.
-  if (!writeJson(BASE, shared ? agreed : { ...agreedSettings, ...agreed })) removeKey(BASE);
+  const joined = joinVersions(base, here, there, "account");
+  const homeless = takeOver(base, here, there);
+  const untouched = shared ? {} : agreedSettings;
+  writeBase({ ...untouched, ...there, ...homeless });
   if (shared && !outdated && readSession(MET) === null) writeSession(MET, "1");
 
-  let settings = shared ? joined : account.settings;
-  if (!shared && readFlag(SWITCH, false)) settings = { ...settings, ...collectSyncedSettings() };
+  const { pins, swim, ...joinedSettings } = joined;
+  const own = !shared && readFlag(SWITCH, false) ? collectSyncedSettings() : null;
+  const settings = shared ? joinedSettings : own ? { ...account.settings, ...own } : account.settings;
   const news = { pins, swim, ...(settings && { settings }) };
   const known = {
     pins: account.pins ?? [],
     swim: account.swim,
     ...(account.settings && { settings: account.settings }),
   };
-  return same(news, known) ? null : news;
+  return { news: same(news, known) ? null : news, agreed: { ...untouched, ...own, ...joined, ...homeless } };
 }
 
 /** A place that nobody has named here counts as agreed with its first name: one given on another device wins over that. */
@@ -210,25 +222,24 @@ function withUnnamedPlaces(agreed: unknown): unknown {
   return JSON.stringify({ ...places, list: [...list, ...unnamed.map(({ id, name }) => ({ id, name }))] });
 }
 
-/** Stores what the other devices have changed, and gives what is agreed now. */
+/**
+ * Stores what the other devices have changed. Gives what was agreed before on that which found no room here: it stays so, or
+ * later it would count as deleted by the user.
+ */
 function takeOver(base: Version, here: Version, there: Version): Version {
   const joined = joinVersions(base, here, there, "device");
-  const agreed: Version = {};
+  const homeless: Version = {};
   const changed: string[] = [];
   for (const name of Object.keys({ ...base, ...here, ...there })) {
-    if (same(here[name], joined[name])) agreed[name] = there[name];
-    else if (store(name, joined[name])) {
-      agreed[name] = there[name];
-      changed.push(name);
-    }
-    // What found no room here isn't agreed: later it would count as deleted by the user.
-    else agreed[name] = base[name];
+    if (same(here[name], joined[name])) continue;
+    if (store(name, joined[name])) changed.push(name);
+    else homeless[name] = base[name];
   }
   if (changed.length) {
     outdated ||= changed.some(isSetting);
     attempt("changed on another device", () => storedChanged(changed.map(keyOf)));
   }
-  return agreed;
+  return homeless;
 }
 
 const keyOf = (name: string) => (name === "pins" || name === "swim" ? `qlm-${name}` : name);

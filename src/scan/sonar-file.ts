@@ -155,22 +155,14 @@ function readSamples(
       // Digits become 0 to 9. The comma lacks a bit that they have, which shows where the number ends. A byte that is no
       // digit has a bit in its upper half, or gets one when 6 is added.
       const word = file.getInt32(at) ^ 0x30303030;
-      const ends = word & 0x10101010;
-      let digits = word;
-      if (ends === 0) {
-        if (file.getUint8(at + 4) !== COMMA || (((word + 0x06060606) | word) & 0xf0f0f0f0) !== 0) break;
-        if (word > greatest) greatest = word;
-        at += 5;
-      } else {
-        const bits = Math.clz32(ends);
-        const cell = (word >>> (27 - bits)) ^ COMMA ^ ZERO;
-        if ((((cell + 0x06060600) | cell) & 0xf0f0f0ff) !== 0) break;
-        digits = cell >>> 8;
-        at += (bits >> 3) + 1;
-      }
-      digits |= digits >>> 4;
-      const packed = ((digits >>> 8) & 0xff00) | (digits & 255);
-      block[next++] = compandedPacked[packed];
+      const length = Math.clz32(word & 0x10101010) >> 3;
+      const digits = length ? word >>> (32 - 8 * length) : 0;
+      if (file.getUint8(at + length) !== COMMA || (((digits + 0x06060606) | digits) & 0xf0f0f0f0) !== 0)
+        break;
+      if (digits > greatest) greatest = digits;
+      at += length + 1;
+      const pairs = digits | (digits >>> 4);
+      block[next++] = compandedPacked[((pairs >>> 8) & 0xff00) | (pairs & 255)];
     }
 
     // The line's last cells, and unusual ones.
