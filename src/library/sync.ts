@@ -121,10 +121,12 @@ async function agree(): Promise<boolean> {
       removeKey("qlm-swim-pd");
       return true;
     }
+    const joined = readText(BASE);
     const outcome = await send(news, answer.headers.get("X-QLM-Rev"));
     if (outcome === "refused") return true;
     // What the angler has changed since then is newer than what the account has now.
-    if (outcome === "kept" && readText("qlm-owner") === owner) writeBase(agreed);
+    const isCurrent = readText("qlm-owner") === owner && readText(BASE) === joined;
+    if (outcome === "kept" && isCurrent) writeBase(agreed);
   }
   return false;
 }
