@@ -3,7 +3,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { sampleSurvey } from "../sample/survey";
 import type { EchoState } from "../src/echo/state";
-import { acceptConsent, toggleWindow, visit } from "./browser";
+import { acceptConsent, SIZES, toggleWindow, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { browser, service, startTogether } from "./together";
 
@@ -112,12 +112,24 @@ test("a resting finger saves a spot from the sonar; one that slides or is cancel
   );
 });
 
-test("beside the map a survey without sonar tells that its picture is computed", async () => {
+test("beside the map a survey without sonar tells that its picture is computed; with sonar the map has that room again", async () => {
   const { page } = await visit(browser);
   await page.goto(`${service.address}/en.html`);
   await acceptConsent(page);
-  const { bathymetry } = sampleSurvey({ minutes: 2 });
-  const buffer = Buffer.from(zipSync({ "bathymetry.csv": bathymetry }));
-  await page.locator("#csv").setInputFiles({ name: "depths.zip", mimeType: "application/zip", buffer });
-  await page.locator("#echoHint", { hasText: "Pri tomto skene sa sonar nenahrával" }).waitFor();
+  const { bathymetry, sonar } = sampleSurvey({ minutes: 2 });
+  const pick = (files: Record<string, Uint8Array>) => {
+    const buffer = Buffer.from(zipSync(files));
+    return page.locator("#csv").setInputFiles({ name: "survey.zip", mimeType: "application/zip", buffer });
+  };
+  const mapHeight = () => page.locator("#map").evaluate(({ clientHeight }) => clientHeight);
+  await pick({ "bathymetry.csv": bathymetry });
+  const hint = page.locator("#echoHint", { hasText: "Pri tomto skene sa sonar nenahrával" });
+  await hint.waitFor();
+  // The replay under the map stays in sight.
+  const foot = () => page.locator("#mapCtl").evaluate((card) => card.getBoundingClientRect().bottom);
+  await expect.poll(foot).toBeLessThan(SIZES.tablet.height);
+  const besideHint = await mapHeight();
+  await pick({ "bathymetry.csv": bathymetry, "sonar.csv": sonar });
+  await hint.waitFor({ state: "hidden" });
+  await expect.poll(mapHeight).toBeGreaterThan(besideHint + 30);
 });

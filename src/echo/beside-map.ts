@@ -30,6 +30,7 @@ export function setUpEchoPlace(): void {
     drawFishDepthChart();
   });
   followPanes();
+  followHint();
   byId("eSide").addEventListener("click", () => {
     setEchoBeside();
     // It has moved up the page, away from the finger.
@@ -67,6 +68,15 @@ function followPanes(): void {
     sizes.observe(cv);
     sight.observe(cv);
   }
+}
+
+/** The line under the sonar comes and goes with the scans, and the map leaves room for it. */
+function followHint(): void {
+  let settled = 0;
+  new ResizeObserver(() => {
+    clearTimeout(settled);
+    if (isBeside()) settled = window.setTimeout(relayoutEcho, SETTLE);
+  }).observe(byId("echoHint"));
 }
 
 function setEchoBeside(): void {
