@@ -54,7 +54,12 @@ export async function rebuildAwaited(arrives: () => void = () => {}): Promise<bo
   const own = ++begun;
   if (showsNothing()) return false;
   try {
-    await gridAway(own, app.scans, arrives);
+    const asked = smoothing();
+    const grid = await gridAway(app.scans, asked);
+    if (own === begun) {
+      arrives();
+      install(grid, asked);
+    }
     return isAnyShown();
   } catch (error) {
     showFailure(error);
@@ -62,22 +67,24 @@ export async function rebuildAwaited(arrives: () => void = () => {}): Promise<bo
   }
 }
 
-/** The depths of a file whose sonar is still being read. The list doesn't have it yet: whoever reads it rebuilds afterwards. */
+/**
+ * The map alone of a file whose sonar is still being read. The list doesn't have it yet: whoever reads it rebuilds
+ * afterwards.
+ */
 export async function showEarly({ prep }: Intake): Promise<void> {
+  const own = ++begun;
   try {
-    await gridAway(++begun, [{ name: "", prep, on: true, sonar: null }]);
+    const asked = smoothing();
+    const grid = await gridAway([{ name: "", prep, on: true, sonar: null }], asked);
+    if (own === begun) showMap(grid, asked);
   } catch (error) {
     console.warn("early map:", error);
   }
 }
 
-async function gridAway(own: number, scans: readonly LoadedScan[], arrives = () => {}): Promise<void> {
+async function gridAway(scans: readonly LoadedScan[], smoothing: number): Promise<DepthGrid> {
   const { job, fin } = mergeScans(scans, TRIP_GAP.ms());
-  const asked = smoothing();
-  const set = await GridWorker.run({ ...job, smoothing: asked });
-  if (own !== begun) return;
-  arrives();
-  install(fin(set), asked);
+  return fin(await GridWorker.run({ ...job, smoothing }));
 }
 
 /** Without a shown scan the empty map takes the place of the grid. */
@@ -94,7 +101,7 @@ function showFailure(error: unknown): void {
 }
 
 /** `finishedWith` is the smoothing that the grid has already. */
-function install(grid: DepthGrid, finishedWith?: number): void {
+function showMap(grid: DepthGrid, finishedWith?: number): void {
   app.grid = grid;
   if (smoothing() !== finishedWith) finishGrid(grid, smoothing());
   renderStats();
@@ -102,6 +109,10 @@ function install(grid: DepthGrid, finishedWith?: number): void {
   // A running recording is drawn again and again, whatever the user is reading.
   if (!app.scans.some(({ live }) => live)) hideMessage();
   drawMap();
+}
+
+function install(grid: DepthGrid, finishedWith?: number): void {
+  showMap(grid, finishedWith);
   fillTripList();
   renderPinList();
   attempt("place label", () => Sess.label());
