@@ -85,7 +85,7 @@ test.each([
       }
     }
     vi.stubGlobal("XMLHttpRequest", Request);
-    const outcome = postFile("api?a=upload", new ArrayBuffer(8), {}, { ms: 30_000, of }).then(
+    const outcome = postFile("api?a=upload", new Blob(["12345678"]), {}, { ms: 30_000, of }).then(
       ({ ok }) => ok && "ok",
       (error) => error instanceof TimeLimitReached && "given up",
     );

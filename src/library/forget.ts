@@ -5,8 +5,8 @@
 
 import { session } from "../app/session";
 import { postJson, refusal, ServiceError } from "../base/http";
-import { asRecord, readJson, writeJson } from "../base/store";
-import { BASE } from "./sync";
+import { asRecord, readJson, removeKey, writeJson } from "../base/store";
+import { BASE, SENT } from "./sync";
 
 /** Other devices may be sending at the same time. */
 const ROUNDS = 4;
@@ -20,6 +20,7 @@ export async function forgetInAccount(keys: readonly string[]): Promise<boolean>
     if (!forgotten) return false;
   }
   writeJson(BASE, without(readJson(BASE, asRecord, {}), keys));
+  removeKey(SENT);
   return true;
 }
 

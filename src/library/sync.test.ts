@@ -65,6 +65,7 @@ test("a refusal is no empty account: it is asked again, and both keep their spot
 test.each([
   ["the answer has no end", "GET", () => new Response(new ReadableStream())],
   ["the service can't keep it now", "POST", () => new Response("{}", { status: 503 })],
+  ["the service has too much to do", "POST", () => new Response("{}", { status: 429 })],
 ])("a spot is sent later when %s", async (_, failing, failure) => {
   const { addPin } = await start();
   vi.stubGlobal("fetch", async (address: string, options: RequestInit) =>
@@ -115,6 +116,41 @@ test("what is changed while the former state is being sent stays as the angler l
   expect([app.allPins, account.pins]).toEqual([[], []]);
 });
 
+test("what the account has got although its answer was lost may be changed and deleted again", async () => {
+  const { addPin, removePin, app } = await start({ "qlm-base": "osm", "qlm-xSync": "1" });
+  vi.stubGlobal("fetch", async (address: string, options: RequestInit) => {
+    const given = await answer(address, options);
+    if (options.method !== "POST") return given;
+    status = 503;
+    throw new TypeError("connection lost");
+  });
+  localStorage.setItem("qlm-base", "sat");
+  addPin(pin(1));
+  await pass(1000);
+  expect(times(account.pins)).toEqual([1]);
+  removePin(app.allPins[0]);
+  localStorage.setItem("qlm-base", "osm");
+  await pass(1000);
+
+  status = 200;
+  vi.stubGlobal("fetch", answer);
+  await pass(2 * 60_000);
+  expect([app.allPins, account.pins, stored("qlm-base")]).toEqual([[], [], "osm"]);
+});
+
+test("a spot that found no room on the device is sent all the same", async () => {
+  account = { pins: [], swim: null };
+  const { addPin, app } = await start({ "qlm-pins": "[]" });
+  localStorage.removeItem("qlm-sync-base");
+  const full = vi.spyOn(localStorage, "setItem").mockImplementation(() => {
+    throw new Error("full");
+  });
+  addPin(pin(1));
+  await pass(1000);
+  full.mockRestore();
+  expect([times(app.allPins), times(account.pins)]).toEqual([[1], [1]]);
+});
+
 test("what belongs to one device is neither sent nor taken over", async () => {
   const own = { "qlm-consent": "mine", "qlm-upq": "[1]", "qlm-token": "secret", "qlm-echo-sm": '{"t":1}' };
   const foreign = Object.fromEntries(Object.keys(own).map((key) => [key, '{"t":0,"v":0,"s":0}']));
@@ -148,6 +184,22 @@ test("new settings load the page again once, but never while the boat is connect
   addPin(pin(2));
   await pass(1000);
   expect(reload).toHaveBeenCalledTimes(2);
+});
+
+test("the page loads again for whoever signs in on another one", async () => {
+  await start({ "qlm-owner": "anna" });
+  const { storedChanged } = await import("../base/stored-changes");
+  const owners: [string, number][] = [];
+  for (const owner of ["", "anna", "ben"]) {
+    localStorage.setItem("qlm-owner", owner);
+    storedChanged(["qlm-owner"]);
+    owners.push([owner, reload.mock.calls.length]);
+  }
+  expect(owners).toEqual([
+    ["", 0],
+    ["anna", 0],
+    ["ben", 1],
+  ]);
 });
 
 test("whoever turned it off here gets no settings, and leaves the account's as they are", async () => {

@@ -37,11 +37,16 @@ const STORED = 50;
 const TRY_AGAIN = 60_000;
 /** A weak signal takes its time for a hundred kilobytes. */
 const LONGEST_EXCHANGE = 2 * 60_000;
+const BUSY = 429;
+/** So often a page loads again for a new owner, should something go wrong with that. */
+const MOST_OWNERS = 20;
 /** Several devices may be sending at once; each of them needs a turn. */
 const ROUNDS = 6;
 
 /** What was last agreed with the account, by name. */
 export const BASE = "qlm-sync-base";
+/** What else will be agreed once the account has what is on its way: the answer may be lost, or the page be closed. */
+export const SENT = "qlm-sync-sent";
 const SWITCH = "qlm-xSync";
 const PLACES = "qlm-sess";
 /** Set once this browser session has met the account's settings: they may reload the page only at the first meeting. */
@@ -61,6 +66,8 @@ let running = false;
 let wanted = false;
 /** Settings have arrived that the page reads only at its start. */
 let outdated = false;
+/** What was agreed, when the device has no room for it. */
+let homelessBase: Version | null = null;
 /** The settings here when both agreed last. */
 let settled: Settings = {};
 
@@ -70,6 +77,7 @@ export function setUpSync(): void {
   owner = readText("qlm-owner");
   pushAccountState.perform(() => later(SETTLED));
   window.addEventListener("online", () => void sync());
+  storedChanged.also(leaveToNewOwner);
   let touched = 0;
   for (const type of ["input", "change", "click"]) {
     document.addEventListener(type, () => {
@@ -78,6 +86,13 @@ export function setUpSync(): void {
     });
   }
   void sync();
+}
+
+/** On another page somebody else has signed in: what is saved here from now on would be his. */
+function leaveToNewOwner(keys: readonly string[]): void {
+  const next = keys.includes("qlm-owner") && readText("qlm-owner");
+  // It is empty while the store changes hands.
+  if (next && next !== owner) reloadPage("qlm-owners", MOST_OWNERS);
 }
 
 function pushSettings(): void {
@@ -122,10 +137,12 @@ async function agree(): Promise<boolean> {
       return true;
     }
     const joined = readText(BASE);
+    writeJson(SENT, changedSince(joined, agreed));
     const outcome = await send(news, answer.headers.get("X-QLM-Rev"));
-    if (outcome === "refused") return true;
     // What the angler has changed since then is newer than what the account has now.
     const isCurrent = readText("qlm-owner") === owner && readText(BASE) === joined;
+    if (isCurrent) removeKey(SENT);
+    if (outcome === "refused") return true;
     if (outcome === "kept" && isCurrent) writeBase(agreed);
   }
   return false;
@@ -137,9 +154,15 @@ const silence = () =>
     setTimeout(() => reject(new Error("The answer has no end.")), LONGEST_EXCHANGE);
   });
 
-/** Without room for it there is none: by an outdated one, changes of other devices would count as older than this one's. */
+function changedSince(text: string | null, agreed: Version): Version {
+  const before = asRecord(parsed(text)) ?? {};
+  return Object.fromEntries(Object.entries(agreed).filter(([name, value]) => !same(value, before[name])));
+}
+
+/** Without room for it none is stored: by an outdated one, changes of other devices would count as older than this one's. */
 function writeBase(agreed: Version): void {
-  if (!writeJson(BASE, agreed)) removeKey(BASE);
+  homelessBase = writeJson(BASE, agreed) ? null : agreed;
+  if (homelessBase) removeKey(BASE);
 }
 
 /**
@@ -151,7 +174,7 @@ async function send(news: Version, rev: string | null): Promise<"kept" | "outdat
   try {
     await postJson(address, news, { signal: AbortSignal.timeout(LONGEST_EXCHANGE) });
   } catch (error) {
-    if (!(error instanceof ServiceError) || error.status >= 500) throw error;
+    if (!(error instanceof ServiceError) || error.status >= 500 || error.status === BUSY) throw error;
     console.info("account:", error);
     return error.status === 409 ? "outdated" : "refused";
   }
@@ -173,7 +196,11 @@ function readState(value: unknown): AccountState {
  * once it has them.
  */
 function join(account: AccountState): { news: Version | null; agreed: Version } {
-  const { pins: agreedPins, swim: agreedSwim, ...agreedSettings } = readJson<Version>(BASE, asRecord, {});
+  const {
+    pins: agreedPins,
+    swim: agreedSwim,
+    ...agreedSettings
+  } = readJson<Version>(BASE, asRecord, homelessBase ?? {});
   // Whoever has turned it off here wants none of the account's settings.
   const shared = account.settings?.[SWITCH] === "1" && readText(SWITCH) !== "0";
 
@@ -182,9 +209,10 @@ function join(account: AccountState): { news: Version | null; agreed: Version } 
   const base: Version = {};
   if (account.pins) {
     Object.assign(there, { pins: account.pins, swim: account.swim });
-    // Spots without a mark came from the account, or were sent to it.
+    // Spots without a mark came from the account, or were sent to it. A full device has neither the mark nor the spot.
+    const isStored = same(readJson<unknown>("qlm-pins", asList, []), here.pins);
     const first = {
-      pins: readText("qlm-pd") ? [] : here.pins,
+      pins: readText("qlm-pd") || !isStored ? [] : here.pins,
       swim: readText("qlm-swim-pd") ? null : here.swim,
     };
     Object.assign(base, agreedPins ? { pins: agreedPins, swim: agreedSwim } : first);
@@ -196,10 +224,14 @@ function join(account: AccountState): { news: Version | null; agreed: Version } 
     Object.assign(base, SWITCH in agreedSettings ? agreedSettings : firstBase(settings, account.settings));
     base[PLACES] = withUnnamedPlaces(base[PLACES]);
   }
+  for (const [name, value] of Object.entries(readJson<Version>(SENT, asRecord, {}))) {
+    if (name in there && same(there[name], value)) base[name] = value;
+  }
   const joined = joinVersions(base, here, there, "account");
   const homeless = takeOver(base, here, there);
   const untouched = shared ? {} : agreedSettings;
   writeBase({ ...untouched, ...there, ...homeless });
+  removeKey(SENT);
   if (shared && !outdated && readSession(MET) === null) writeSession(MET, "1");
 
   const { pins, swim, ...joinedSettings } = joined;

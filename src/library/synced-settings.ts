@@ -8,7 +8,7 @@ const STAYING = new Set(
     // The sign-in and the consent of this device, and what it still has to tell the service.
     ...["token", "user", "owner", "consent", "consent-q", "srvdel", "upq", "upd"],
     // They travel in fields of their own, with their marks and the record of what was agreed.
-    ...["pins", "swim", "pd", "swim-pd", "sync-base"],
+    ...["pins", "swim", "pd", "swim-pd", "sync-base", "sync-sent"],
     // Files, maps, views and recordings of this device.
     ...[
       "mapdl",

@@ -24,7 +24,8 @@ export async function srvUpload(body: Blob, meta: ScanMeta, limit = TIME_LIMIT):
   const query = new URLSearchParams(Object.entries(meta).map(([name, value]) => [name, String(value)]));
   const headers = { ...csrfHeader(), "Accept-Language": texts.lang };
   try {
-    const answer = await postFile(`api?a=upload&${query}`, await body.arrayBuffer(), headers, limit);
+    // Without a type of its own it goes as plain bytes.
+    const answer = await postFile(`api?a=upload&${query}`, body.slice(), headers, limit);
     if (answer.ok) return "";
     return (await refusal(answer)).text || `${slovak.scan.failure} ${answer.status}`;
   } catch (error) {
