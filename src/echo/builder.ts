@@ -10,7 +10,7 @@ import { echoPaletteTable, profilePicture } from "./colours";
 import { secondEcho, sharpenBottom, type TrackColumns, trackColumns } from "./columns";
 import { deepestOf, depthsShown } from "./depth-range";
 import { QUIET_WATER, waterOf } from "./findings";
-import { showHint } from "./hint";
+import { clearHint, showHint } from "./hint";
 import { ECHO_LOCK_RANGE, pictureHeight, pictureWidth } from "./layout";
 import { freeCanvases } from "./pictures";
 import { type EchoRange, type EchoState, echo, isShown } from "./state";
@@ -103,6 +103,7 @@ export async function buildEcho(): Promise<boolean> {
   const trip = grid?.trips[app.sel];
   if (!grid || !trip) {
     app.echo = null;
+    clearHint();
     return true;
   }
   const wanted = () => call === lastCall && app.grid === grid && grid.trips[app.sel] === trip;

@@ -1,11 +1,14 @@
 /** The line under the sonar: what the picture was made from, and how many fish it shows. */
 
-import { byId, html, render } from "../base/dom";
+import { byId, html, nothing, render } from "../base/dom";
 import { icon } from "../base/icons";
 import type { Trip } from "../scan/records";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { detectFish } from "./findings";
+
+/** There is no picture. */
+export const clearHint = () => render(nothing, byId("echoHint"));
 
 export function showHint(trip: Trip, source: "recorded" | "computed" | "none"): void {
   const words = texts.echo.hint;
