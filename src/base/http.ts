@@ -42,7 +42,10 @@ export interface TimeLimit {
 /** The wait for an answer was longer than allowed. */
 export class TimeLimitReached extends Error {}
 
-/** Posts a large file, which the browser reads on the way: its bytes would hold the page up for seconds. Gives the answer whatever its status, fails when none came; `fetch` can't tell what is under way. */
+/**
+ * Posts a large file, which the browser reads on the way: its bytes would hold the page up for seconds. Gives the answer
+ * whatever its status, fails when none came; `fetch` can't tell what is under way.
+ */
 export function postFile(
   address: string,
   file: Blob,

@@ -45,7 +45,10 @@ const ROUNDS = 6;
 
 /** What was last agreed with the account, by name. */
 export const BASE = "qlm-sync-base";
-/** What else will be agreed once the account has what is on its way: the answer may be lost, or the page be closed. */
+/**
+ * What else will be agreed once the account has what is on its way. The next exchange looks whether it has: meanwhile the
+ * angler may change the same again, the answer be lost, or the page be closed.
+ */
 export const SENT = "qlm-sync-sent";
 const SWITCH = "qlm-xSync";
 const PLACES = "qlm-sess";
@@ -136,14 +139,8 @@ async function agree(): Promise<boolean> {
       removeKey("qlm-swim-pd");
       return true;
     }
-    const joined = readText(BASE);
-    writeJson(SENT, changedSince(joined, agreed));
-    const outcome = await send(news, answer.headers.get("X-QLM-Rev"));
-    // What the angler has changed since then is newer than what the account has now.
-    const isCurrent = readText("qlm-owner") === owner && readText(BASE) === joined;
-    if (isCurrent) removeKey(SENT);
-    if (outcome === "refused") return true;
-    if (outcome === "kept" && isCurrent) writeBase(agreed);
+    writeJson(SENT, changedSince(readJson<Version>(BASE, asRecord, {}), agreed));
+    if (!(await send(news, answer.headers.get("X-QLM-Rev")))) return true;
   }
   return false;
 }
@@ -154,10 +151,8 @@ const silence = () =>
     setTimeout(() => reject(new Error("The answer has no end.")), LONGEST_EXCHANGE);
   });
 
-function changedSince(text: string | null, agreed: Version): Version {
-  const before = asRecord(parsed(text)) ?? {};
-  return Object.fromEntries(Object.entries(agreed).filter(([name, value]) => !same(value, before[name])));
-}
+const changedSince = (before: Version, agreed: Version): Version =>
+  Object.fromEntries(Object.entries(agreed).filter(([name, value]) => !same(value, before[name])));
 
 /** Without room for it none is stored: by an outdated one, changes of other devices would count as older than this one's. */
 function writeBase(agreed: Version): void {
@@ -166,19 +161,19 @@ function writeBase(agreed: Version): void {
 }
 
 /**
- * A service that knows versions refuses one that wasn't made from its latest: "outdated", it is read and joined again. What
- * it refuses for another reason it would only refuse again: the next change will try.
+ * A service that knows versions refuses one that wasn't made from its latest: then it is read and joined again. What it
+ * refuses for another reason it would only refuse again: false, the next change will try.
  */
-async function send(news: Version, rev: string | null): Promise<"kept" | "outdated" | "refused"> {
+async function send(news: Version, rev: string | null): Promise<boolean> {
   const address = rev ? `api?a=state&rev=${encodeURIComponent(rev)}` : "api?a=state";
   try {
     await postJson(address, news, { signal: AbortSignal.timeout(LONGEST_EXCHANGE) });
   } catch (error) {
     if (!(error instanceof ServiceError) || error.status >= 500 || error.status === BUSY) throw error;
     console.info("account:", error);
-    return error.status === 409 ? "outdated" : "refused";
+    return error.status === 409;
   }
-  return "kept";
+  return true;
 }
 
 function readState(value: unknown): AccountState {

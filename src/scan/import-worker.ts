@@ -10,12 +10,14 @@ export interface ImportRequest {
   file: Blob;
   kind: "zip" | PlainKind;
   messages: ReadMessages;
-  /** The depths are wanted as soon as they are read. */
-  isUrgent: boolean;
 }
 
-/** With the way to the worker that unpacks archives. */
-export type ImportErrand = ImportRequest & { unpacker: MessagePort };
+export interface ImportErrand extends ImportRequest {
+  /** The depths are wanted as soon as they are read. */
+  isUrgent: boolean;
+  /** The way to the worker that unpacks archives. */
+  unpacker: MessagePort;
+}
 
 export type ImportReply =
   | { prog: string }
@@ -34,7 +36,7 @@ export async function readInWorker(request: ImportRequest, early?: Early): Promi
   const unpacker = request.kind === "zip" ? startUnpacker(port1) : null;
   // Without it the reader would wait for ever.
   if (unpacker) unpacker.onerror = (event) => worker.onerror?.(event);
-  const message: ImportErrand = { ...request, unpacker: port2 };
+  const message: ImportErrand = { ...request, isUrgent: !!early, unpacker: port2 };
   const hear = (reply: ImportReply) => {
     if ("err" in reply) throw new UnreadableFile(reply.err);
     if ("none" in reply) return null;

@@ -80,7 +80,7 @@ async function readAway(
   early?: Early,
 ): Promise<ReadScan | null> {
   try {
-    return await readInWorker({ file, kind, messages: messages(), isUrgent: !!early }, early);
+    return await readInWorker({ file, kind, messages: messages() }, early);
   } catch (error) {
     if (error instanceof UnreadableFile) throw error;
     console.warn("Worker unavailable, loading in the main thread:", error);
