@@ -98,6 +98,9 @@ test("the tablet shows the water where it wakes, and after a drive the next one"
   const { page } = visitor;
   await told(page, "Session “Peg a” loaded");
   expect(await days(page)).toEqual([3]);
+  // Where the boat's map has last seen the tablet isn't where it is for good.
+  await page.locator("#hdrAuto").click();
+  await page.locator("#qClose").click();
 
   for (const position of ON_THE_ROAD) {
     await drive(visitor, position);

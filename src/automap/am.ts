@@ -3,18 +3,10 @@
  * goes through degrees.
  */
 
+import { Tablet, type TabletFix } from "../app/tablet";
 import { operation } from "../base/operation";
 import { Auto } from "../boat/auto";
 import { requestBoatMap } from "./operations";
-
-/** A position of the tablet. */
-export interface TabletFix {
-  lat: number;
-  lon: number;
-  acc?: number;
-  /** When it came, epoch ms. */
-  t?: number;
-}
 
 /** Limits of the zoom, in metres a pixel. */
 const FINEST = 0.03;
@@ -24,8 +16,13 @@ const METRES_PER_DEGREE = 111_320;
 const FAR = 2000;
 
 export const AM = {
-  /** The tablet, as this map's own watch sees it. */
-  me: null as TabletFix | null,
+  /** The tablet's place under the name by which code outside the app knows it. */
+  get me(): TabletFix | null {
+    return Tablet.fix;
+  },
+  set me(fix) {
+    Tablet.fix = fix;
+  },
 
   /** Origin in degrees, NaN before the first position; whether the boat has confirmed it; metres per degree. */
   lat0: Number.NaN,

@@ -1,5 +1,6 @@
 /** The boat on its map with its way, where it was when the sonar saw what is shown, and where the tablet is. */
 
+import { Tablet } from "../app/tablet";
 import { Auto } from "../boat/auto";
 import { Live } from "../live/live";
 import { drawBoatMarker, drawPersonMarker } from "../map/markers";
@@ -37,7 +38,8 @@ function drawTrail(ctx: CanvasRenderingContext2D): void {
 }
 
 function drawTablet(ctx: CanvasRenderingContext2D): void {
-  if (AM.me) drawPersonMarker(ctx, ...AM.toS(...AM.xy(AM.me.lat, AM.me.lon)), 11);
+  const { fix } = Tablet;
+  if (fix) drawPersonMarker(ctx, ...AM.toS(...AM.xy(fix.lat, fix.lon)), 11);
 }
 
 type Point = readonly [x: number, y: number];

@@ -1,6 +1,7 @@
 /** The menu of the boat's map: for a spot that was tapped, and for any place that a finger was held on. */
 
 import { QDlg } from "../app/dialogs";
+import { notStored } from "../app/not-stored";
 import { app } from "../app/state";
 import { byId, html, nothing, query, render, type TemplateResult } from "../base/dom";
 import { attempt } from "../base/guard";
@@ -173,7 +174,7 @@ function heading(name: string, depth: string, la: number, lo: number): TemplateR
 
 function savePlace(pin: Pin): void {
   const stored = addPin({ ...pin, t: Date.now() });
-  panelMessage(stored ? texts.automap.menu.saved(pin.note ?? "") : texts.pins.notStored);
+  panelMessage(stored ? texts.automap.menu.saved(pin.note ?? "") : notStored(texts.pins.notStored));
 }
 
 async function deletePin(pin: Pin): Promise<void> {

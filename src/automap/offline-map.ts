@@ -6,6 +6,7 @@
 import "./offline.css";
 import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
+import { findTablet, Tablet } from "../app/tablet";
 import { toast } from "../app/toast";
 import { html, query, render, setText, type TemplateResult } from "../base/dom";
 import { attempt } from "../base/guard";
@@ -46,8 +47,7 @@ const RUN_AFTER_ONLINE = 3000;
 const RUN_AFTER_PANEL = 400;
 const FIRST_WARNING = 14_000;
 const WARNING_AFTER_OFFLINE = 500;
-/** The tablet's position may be this old, and take this long. */
-const OLD_FIX = 600_000;
+/** The tablet's position may take this long. */
 const FIX_LIMIT = 15_000;
 const NOTICE = 9000;
 
@@ -169,7 +169,7 @@ function placeWarning(): void {
 }
 
 async function fetchMaps(): Promise<void> {
-  const position = tabletOrBoat() ?? (await askPosition()) ?? MapDL.pos();
+  const position = tabletOrBoat() ?? (await findTablet(FIX_LIMIT)) ?? MapDL.pos();
   if (position) MapDL.put({ ...MapDL.st(), pos: { lat: position.lat, lon: position.lon } });
   const state = await onlyStored(MapDL.st());
   MapDL.put(state);
@@ -218,19 +218,8 @@ function stopByHand(): void {
   toast(texts.automap.offline.stopped, NOTICE);
 }
 
-const tabletOrBoat = (): Point | null =>
-  attempt("position", () => Sess.here()) ?? (AM.me && Number.isFinite(AM.me.lat) ? AM.me : null);
-
-const askPosition = () =>
-  new Promise<Point | null>((resolve) => {
-    if (!navigator.geolocation) resolve(null);
-    else
-      navigator.geolocation.getCurrentPosition(
-        ({ coords }) => resolve({ lat: coords.latitude, lon: coords.longitude }),
-        () => resolve(null),
-        { maximumAge: OLD_FIX, timeout: FIX_LIMIT },
-      );
-  });
+/** For a map a poor fix is good enough. */
+const tabletOrBoat = (): Point | null => attempt("position", () => Sess.here()) ?? Tablet.fix;
 
 /** A box at the end of the page, made when it is first needed. */
 function boxOf(id: string, content: () => TemplateResult): HTMLElement {

@@ -1,6 +1,7 @@
 /** The angler's spots, his last feedings, the rings around the tablet, and the spot that he has just asked for. */
 
 import { app } from "../app/state";
+import { Tablet } from "../app/tablet";
 import { drawLabel } from "../base/canvas-label";
 import { TabletRings } from "../panel/rings";
 import { FeedDiary } from "../pins/feed-diary";
@@ -11,6 +12,8 @@ import { addBoatMapLayer } from "./layers";
 import { requestBoatMap } from "./operations";
 
 const RING_STEP = 20;
+/** Rings nearer to each other, or to the tablet, would have their figures one over the other; in pixels. */
+const ROOM_FOR_FIGURE = 19;
 const FLASH = 5000;
 const FLASH_FRAME = 40;
 const FEEDING_AGE = 3 * 86_400_000;
@@ -26,8 +29,9 @@ export function addSpotLayers(): void {
 
 function drawRings(ctx: CanvasRenderingContext2D): void {
   const limit = TabletRings.max();
-  if (!AM.me || limit <= 0) return;
-  const [x, y] = AM.toS(...AM.xy(AM.me.lat, AM.me.lon));
+  const { fix } = Tablet;
+  if (!fix || limit <= 0) return;
+  const [x, y] = AM.toS(...AM.xy(fix.lat, fix.lon));
   for (let r = Math.min(RING_STEP, limit); ; r = Math.min(r + RING_STEP, limit)) {
     const last = r === limit;
     ctx.beginPath();
@@ -36,13 +40,15 @@ function drawRings(ctx: CanvasRenderingContext2D): void {
     ctx.lineWidth = last ? 2 : 1;
     ctx.strokeStyle = last ? "rgba(239,68,68,.6)" : "rgba(255,255,255,.32)";
     ctx.stroke();
-    drawLabel(ctx, `${last ? "max " : ""}${r} m`, x, y - r / AM.mpp, {
-      font: `600 11px ${BODY}`,
-      ink: last ? "rgba(255,255,255,.9)" : "rgba(255,255,255,.7)",
-      box: last ? "rgba(185,28,28,.55)" : "rgba(15,20,25,.38)",
-      pad: 5,
-      height: 16,
-    });
+    const room = (last ? r : RING_STEP) / AM.mpp;
+    if (room >= ROOM_FOR_FIGURE)
+      drawLabel(ctx, `${last ? "max " : ""}${r} m`, x, y - r / AM.mpp, {
+        font: `600 11px ${BODY}`,
+        ink: last ? "rgba(255,255,255,.9)" : "rgba(255,255,255,.7)",
+        box: last ? "rgba(185,28,28,.55)" : "rgba(15,20,25,.38)",
+        pad: 5,
+        height: 16,
+      });
     if (last) return;
   }
 }

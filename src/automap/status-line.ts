@@ -1,10 +1,10 @@
 /** The line on the boat's map that says where the boat is, or what the map waits for. */
 
+import { Tablet } from "../app/tablet";
 import { query, setText } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
-import { AM } from "./am";
 import { requestBoatMap } from "./operations";
 
 /** A status without a position counts for so long. */
@@ -31,5 +31,5 @@ export function statusText(now = Date.now()): string {
   }
   if (now - noFix < NO_FIX) return words.noFix;
   if (connected) return words.waiting;
-  return AM.me ? words.tablet : words.none;
+  return Tablet.fix ? words.tablet : words.none;
 }

@@ -2,6 +2,7 @@
 
 import "./automap.css";
 import { app } from "../app/state";
+import { followTablet, Tablet, tabletNews } from "../app/tablet";
 import { byId } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { RideLog } from "../mission/members";
@@ -30,7 +31,6 @@ const GRID_TICK = 1000;
 let pending = false;
 let painted = 0;
 let paintedGrid: DepthGrid | null = null;
-let watch: number | null = null;
 
 export function setUpBoatMap(): void {
   const canvas = byId<HTMLCanvasElement>("apMap");
@@ -45,9 +45,10 @@ export function setUpBoatMap(): void {
   Auto.open.also(() => {
     beginAtScans();
     followTablet();
+    showTablet();
     requestBoatMap();
   });
-  Auto.close.also(leaveTablet);
+  tabletNews.also(showTablet);
   closeSides.also(MapMenu.close);
   addButtons();
   setInterval(() => {
@@ -70,23 +71,13 @@ function paint(): void {
   if (Auto.active) paintBoatMap(byId<HTMLCanvasElement>("apMap"));
 }
 
-function followTablet(): void {
-  if (watch !== null || !navigator.geolocation) return;
-  watch = navigator.geolocation.watchPosition(
-    ({ coords: { latitude, longitude, accuracy } }) => {
-      AM.origin(latitude, longitude, false);
-      AM.me = { lat: latitude, lon: longitude, acc: accuracy, t: Date.now() };
-      if (AM.follow && !Auto.boat) [AM.cx, AM.cy] = AM.xy(latitude, longitude);
-      requestBoatMap();
-    },
-    (error) => console.info("position:", error.message),
-    { enableHighAccuracy: true, maximumAge: 5000 },
-  );
-}
-
-function leaveTablet(): void {
-  if (watch !== null) navigator.geolocation.clearWatch(watch);
-  watch = null;
+/** While nobody knows where the boat is, the map goes with the tablet. */
+function showTablet(): void {
+  const { fix } = Tablet;
+  if (!fix || !Auto.active) return;
+  AM.origin(fix.lat, fix.lon, false);
+  if (AM.follow && !Auto.boat) [AM.cx, AM.cy] = AM.xy(fix.lat, fix.lon);
+  requestBoatMap();
 }
 
 type MapSwitch = "showDepth" | "showHard" | "showLines" | "showLink";

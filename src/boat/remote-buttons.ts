@@ -1,5 +1,6 @@
 /** The two buttons of the remote control: what each does is chosen here, and kept in the remote control itself. */
 
+import { notStored } from "../app/not-stored";
 import { options } from "../base/controls";
 import { query, render } from "../base/dom";
 import { attempt } from "../base/guard";
@@ -116,6 +117,6 @@ function saveSpot(letter: string): string {
   const live = Live.on ? Live.last?.d : undefined;
   const d = live !== undefined && Number.isFinite(live) ? live : 0;
   const stored = addPin({ la: boat.lat, lo: boat.lon, d, t: Date.now(), note: words.spotNote(letter) });
-  if (!stored) return texts.pins.notStored;
+  if (!stored) return notStored(texts.pins.notStored);
   return `${words.spotSaved}${d ? ` (${d.toFixed(1)} m)` : ""}.`;
 }

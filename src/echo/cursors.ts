@@ -1,13 +1,12 @@
 /** The two cursors over a sonar picture: the pointer's, which reads a depth, and the boat's with what is known there. */
 
 import { app } from "../app/state";
-import { AM } from "../automap/am";
+import { Tablet } from "../app/tablet";
 import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
 import { distKm, type LatLon } from "../base/geo";
 import { U } from "../base/units";
 import { optionNumber } from "../map/options";
 import { savedHomeNear } from "../mission/operations";
-import { Sess } from "../places/sess";
 import { type DepthGrid, latitudeOf, longitudeOf } from "../scan/grid";
 import type { ScanPoint, Trip } from "../scan/records";
 import { texts } from "../texts";
@@ -131,8 +130,8 @@ function distance(grid: DepthGrid, trip: Trip | undefined, point: ScanPoint): st
     return metres < FARTHEST ? metres : null;
   };
 
-  const tablet = Sess.pos ?? AM.me;
-  const fromTablet = metresFrom(tablet && [tablet.lat, tablet.lon]);
+  const { fix } = Tablet;
+  const fromTablet = metresFrom(fix && [fix.lat, fix.lon]);
   if (fromTablet !== null) return `${words.tablet} ${length(fromTablet)}`;
   const swim = app.swimSpot;
   const fromSwim = metresFrom(swim && [swim.la, swim.lo]);

@@ -107,6 +107,10 @@ function later(pause: number): void {
   timer = window.setTimeout(sync, pause);
 }
 
+/** Whether the places may hold what other devices of the account have put into them. */
+export const arePlacesShared = () =>
+  readFlag(SWITCH, false) || PLACES in readJson<Version>(BASE, asRecord, {});
+
 /** One at a time. */
 async function sync(): Promise<void> {
   wanted = running;

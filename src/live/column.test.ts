@@ -18,6 +18,15 @@ test("the bottom stands out of the noise at its depth", () => {
   expect(echoBottom(new Uint8Array(ECHO_BINS).fill(100), range)).toBeNaN();
 });
 
+test("in shallow water the bubbles at the surface light up nothing below the bottom", () => {
+  const water = new TestWater({ depth: 1.3 });
+  const maker = new ColumnMaker();
+  for (let i = 0; i < 200; i++) {
+    const column = maker.make(water.next(), water.depth, 47);
+    expect(Math.abs(echoBottom(column, rangeOf(water.ping.length)) - water.depth)).toBeLessThan(0.1);
+  }
+});
+
 /** One loud sample in the middle of 800, whose echo fills two bins. */
 function flash(strength: number): Float32Array {
   const ping = new Float32Array(800);

@@ -108,7 +108,8 @@ export class ColumnMaker {
       // Both are rounded like this because it takes half the time.
       const sample = Math.trunc((bin + 0.5) * perBin + RAW_SAMPLE_OFFSET + 0.5);
       const amplitude = sample < ping.length ? ping[sample] : 0;
-      // Below the bottom the line may lead under zero, where there is no noise.
+      // Bubbles near the surface tilt the line: farther down it may lead under zero. Taken off there it would add an echo
+      // that nobody has heard, in shallow water a stronger one than the bottom's.
       const threshold = Math.max(0, ABOVE_NOISE * (intercept + slope * sample));
       const echo = amplitude > threshold ? amplitude - 0.5 * threshold : 0;
       const value = Math.min(1, Math.sqrt(echo / reference) * gain);

@@ -3,15 +3,19 @@
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import { storeOwner } from "../app/owner";
+import { app } from "../app/state";
 import { openRecording } from "../library/open-recording";
+import { recordingKeys } from "../library/recordings";
+import { arePlacesShared } from "../library/sync";
 import { Sess } from "../places/sess";
 import { fmtMoment } from "../scan/format";
+import { importing } from "../scan/import";
 import { ScanNo } from "../scan/numbers";
 import { parseLiveCsv } from "../scan/recording-file";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { Live } from "./live";
-import { goOnWith, queueUpload } from "./recording";
+import { enter, goOnWith, queueUpload } from "./recording";
 import { finishRecording, unfinishedRecordings } from "./recording-store";
 
 /** The boat may still be on its way when the page is back so soon, in ms. */
@@ -22,7 +26,9 @@ const PATIENCE = 12_000;
 const isRunning = (key: string) => Live.on && key === Live.key;
 
 export function setUpCutOffRecordings(): void {
-  void saveAll().catch((error) => console.warn("cut-off recordings:", error));
+  void saveAll()
+    .then(forgetEmpty)
+    .catch((error) => console.warn("cut-off recordings:", error));
 }
 
 async function saveAll(): Promise<void> {
@@ -46,8 +52,7 @@ async function save(key: string): Promise<void> {
   const simulated = file.name.startsWith("sim_");
   // What one account has recorded never goes to another one, also not as a part of a later recording.
   if (owner === null || owner === storeOwner()) {
-    if (!Sess.d.list.some(({ scans }) => scans.includes(key))) Sess.addScan(key);
-    Sess.locate(key, rows[0]);
+    enter(key, rows[0]);
     if (!simulated) queueUpload(key, rows);
     const until = rows[rows.length - 1].t + SOON;
     if (Date.now() < until) goOnWith({ key, simulated, until });
@@ -56,10 +61,26 @@ async function save(key: string): Promise<void> {
 }
 
 async function offer(key: string, file: File, points: number): Promise<void> {
+  // The tablet's place may be bringing it.
+  await importing(async () => {});
   if (isRunning(key)) return;
-  const { cutOff, show } = texts.live.recording;
+  const { cutOff, ask, show } = texts.live.recording;
   const num = ScanNo.of(key);
   const when = fmtMoment(Number(key.slice("live:".length)) || file.lastModified);
-  const isWanted = await QDlg.confirm(cutOff(num, when, points), { ok: show });
+  const told = cutOff(num, when, points);
+  if (app.scans.some((scan) => scan.key === key && scan.on)) {
+    showMessage(told);
+    return;
+  }
+  const isWanted = await QDlg.confirm(`${told} ${ask}`, { ok: show });
   if (isWanted && !isRunning(key)) await openRecording(key, file);
+}
+
+/** Earlier versions counted a recording among the scans of its place also when it had measured nothing. */
+async function forgetEmpty(): Promise<void> {
+  const listed = Sess.d.list.flatMap(({ scans }) => scans).filter((key) => key.startsWith("live:"));
+  // What another device has recorded isn't stored here either.
+  if (!listed.length || arePlacesShared()) return;
+  const stored = new Set([...(await recordingKeys()), ...(await unfinishedRecordings())]);
+  for (const key of listed) if (!stored.has(key)) Sess.forgetScan(key);
 }

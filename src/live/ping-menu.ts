@@ -1,6 +1,7 @@
 /** Marks a place on the live sonar: the spot lies where the boat was at that ping. */
 
 import { showMessage } from "../app/message";
+import { notStored } from "../app/not-stored";
 import { app } from "../app/state";
 import { byId, html, query, render } from "../base/dom";
 import { attempt } from "../base/guard";
@@ -76,7 +77,7 @@ function mark(column: EchoColumn, kind: PinKind): void {
   redrawLiveEcho();
   if (Live.on && !Live.preview && !app.boatMode) setTimeout(() => Live.build(true), ON_MAP);
   if (!isKept) {
-    showMessage(texts.pins.notStored, { refusal: true });
+    showMessage(notStored(texts.pins.notStored), { refusal: true });
     return;
   }
   const depth = Number.isFinite(d) ? `${d.toFixed(2)} m` : "—";

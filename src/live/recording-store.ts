@@ -89,9 +89,10 @@ export async function finishRecording(recording: string): Promise<Finished | nul
 
   const lines = parts.map(({ depths }) => depths);
   const [{ t, simulated, owner }] = parts;
+  const end = endOf(lines) || before?.lastModified || t;
   const file = before
-    ? new File([before, ...lines], before.name, { type: before.type, lastModified: Date.now() })
-    : fileFromLines(lines, t, simulated, Date.now());
+    ? new File([before, ...lines], before.name, { type: before.type, lastModified: end })
+    : fileFromLines(lines, t, simulated, end);
   const pings = [sonarBefore, ...parts.map(({ sonar }) => sonar)].filter((sonar) => sonar instanceof Blob);
   const sonar = new File(pings, "sonar.csv", { type: "text/csv" });
   const isSonar = await hasPings(sonar);
@@ -101,6 +102,12 @@ export async function finishRecording(recording: string): Promise<Finished | nul
     store.delete(read);
   });
   return { file, owner };
+}
+
+/** When the last sample was taken, which may be long ago; 0 without samples. */
+function endOf(lines: readonly string[]): number {
+  const last = lines.findLast(Boolean) ?? "";
+  return Number(last.slice(last.lastIndexOf(",") + 1)) || 0;
 }
 
 async function hasPings(sonar: Blob): Promise<boolean> {

@@ -115,6 +115,7 @@ test("each save adds what is new; the stop makes one file of it", async () => {
   expect([...stored.keys()]).toEqual([key]);
   expect(await textOf(key)).toBe(await recordingFile(rows(9), false, 0).text());
   expect(message()).toContain("9 points). It uploads");
+  expect(message()).not.toContain("another measurement");
   expect(UpQ.get().map((job) => job.key)).toEqual([key]);
   window.dispatchEvent(new Event("pagehide"));
   expect(await unfinishedRecordings()).toEqual([]);
@@ -143,11 +144,45 @@ test("a recording that begins while the last one is being saved waits for it", a
 });
 
 test("too little is saved as nothing, and leaves no key behind", async () => {
+  Sess.create();
   const key = await record();
   measure(0, 4);
   expect(await Live.stop()).toBe(false);
   expect([stored.size, Sess.cur()?.scans.includes(key)]).toEqual([0, false]);
   expect(message()).toContain("too few points");
+});
+
+test.each([
+  ["goes as well", "0", ["live:2"]],
+  ["stays where it may be another device's", "1", ["live:1", "live:2"]],
+])(
+  "cut off without data, a recording leaves nothing; what older versions left %s",
+  async (_, shared, left) => {
+    writeText("qlm-xSync", shared);
+    await record();
+    endSuddenly();
+    expect([Sess.d.list, readText("qlm-scanno")]).toEqual([[], null]);
+
+    Sess.addScan("live:1");
+    Sess.addScan("live:2");
+    stored.set("live:2", recordingFile(rows(6), false, 0));
+    setUpCutOffRecordings();
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    Sess.init();
+    expect(Sess.cur()?.scans).toEqual(left);
+  },
+);
+
+test("what was cut off last week is no scan of today", async () => {
+  writeText("qlm-scanjoin", "auto");
+  const key = await record();
+  const week = 7 * 86_400_000;
+  Live.rows.push(...rows(6).map((row) => ({ ...row, t: row.t - week })));
+  await saved();
+  endSuddenly();
+  setUpCutOffRecordings();
+  await vi.waitFor(() => expect((stored.get(key) as File)?.lastModified).toBe(row(5).t - week));
+  expect([(await record()) === key, Live.cont]).toEqual([false, 0]);
 });
 
 test("without room the scan is offered as a file, the page asks before it closes, and it is saved later", async () => {

@@ -4,6 +4,7 @@
  */
 
 import { showMarkup, showMessage } from "../app/message";
+import { notStored } from "../app/not-stored";
 import { storeOwner } from "../app/owner";
 import { session } from "../app/session";
 import { html } from "../base/dom";
@@ -133,11 +134,11 @@ function begin(preview: boolean): void {
   attempt("live: start", () => window.AndroidLive?.start?.());
 }
 
-/** The recording joins the last scan of the day when the angler wants that; in every case it gets its number and its place. */
+/** The recording joins the last scan of the day when the angler wants that. */
 async function goOn(key: string): Promise<void> {
   const last = toGoOnWith();
   cutOff = null;
-  const reading = last ? readEarlier(last.key) : lastOfDay(key);
+  const reading = last ? readEarlier(last.key) : lastOfDay();
   const before = await reading.catch((error) => console.warn("earlier scan:", error));
   if (before && before.rows.at(-1)!.t < (Live.rows[0]?.t ?? Number.POSITIVE_INFINITY)) {
     Live.rows = [...before.rows, ...Live.rows];
@@ -148,9 +149,7 @@ async function goOn(key: string): Promise<void> {
     if (before.sonar) continueSonar(before.sonar);
     UpQ.unmark([before.key]);
   }
-  const own = Live.key ?? key;
-  Live.num = String(ScanNo.of(own));
-  Sess.addScan(own);
+  Live.num = String(ScanNo.foreseen(Live.key ?? key));
   if (!Live.cont) return;
   showMessage(texts.live.recording.continued(Live.num, Live.cont));
   Live.build(true);
@@ -162,12 +161,12 @@ interface Earlier {
   sonar: SonarLog | null;
 }
 
-async function lastOfDay(key: string): Promise<Earlier | null> {
+async function lastOfDay(): Promise<Earlier | null> {
   if (Live.sim || ScanJoinMode.mode() !== "auto") return null;
-  const keys = Sess.cur()?.scans.filter((other) => other.startsWith("live:") && other !== key) ?? [];
+  const keys = Sess.cur()?.scans.filter((other) => other.startsWith("live:")) ?? [];
   for (const other of keys.reverse()) {
     const file = await idbDo<File>("readonly", (store) => store.get(other));
-    // A recording that was too short has left its key.
+    // Another device has recorded it.
     if (!file) continue;
     const isToday = new Date(file.lastModified).toDateString() === new Date().toDateString();
     return isToday ? readEarlier(other) : null;
@@ -200,10 +199,19 @@ async function save(): Promise<boolean> {
     savedRows = rows.length;
   }
   const isStored = await own.store();
+  if (isStored) enter(key, rows[0]);
   if (own !== parts) return isStored;
-  if (Live.on && !isStored && !isRefused) showMessage(slovak.live.notSaved, { refusal: true });
+  if (Live.on && !isStored && !isRefused) showMessage(notStored(slovak.live.notSaved), { refusal: true });
   isRefused = !isStored;
   return isStored;
+}
+
+/** What was recorded gets its place and its number with its first save: one that has measured nothing leaves no trace. */
+export function enter(key: string, first: DepthRow): void {
+  if (!Sess.d.list.some(({ scans }) => scans.includes(key))) Sess.addScan(key);
+  Sess.locate(key, first);
+  const num = String(ScanNo.of(key));
+  if (key === Live.key) Live.num = num;
 }
 
 function endPreview(): void {
@@ -234,17 +242,16 @@ async function end(): Promise<boolean> {
   measurementEnded();
   await continuing;
   const words = texts.live.recording;
-  const { rows, key, num, cont, sim } = Live;
+  const { rows, key, cont, sim } = Live;
   if (!key || rows.length < FEWEST_ROWS) {
-    if (key) Sess.forgetScan(key);
     showMessage(words.tooShort);
     return false;
   }
-  Sess.locate(key, rows[0]);
+  enter(key, rows[0]);
   const isSaved = (await finish(key)) || (await finishLater(key));
   // Before the map is drawn: nothing would do it after a sudden end.
   const isQueued = isSaved && !sim && queueUpload(key, rows);
-  showLoading(isSaved ? words.savedDrawing(num, cont > 0) : words.drawing);
+  showLoading(isSaved ? words.savedDrawing(Live.num, cont > 0) : words.drawing);
   await yieldToPaint();
   const scan = await buildFinished();
   endLoading(scan !== null);
@@ -262,7 +269,9 @@ async function end(): Promise<boolean> {
     return true;
   }
   const { uploads, uploadByHand, onDevice } = words;
-  showMessage(`${words.saved(points)}${isQueued ? uploads : session.QLM_SRV ? uploadByHand : onDevice}`);
+  showMessage(
+    `${words.saved(points)}${isQueued ? uploads(ScanJoinMode.mode() === "auto") : session.QLM_SRV ? uploadByHand : onDevice}`,
+  );
   return true;
 }
 
@@ -299,7 +308,7 @@ function offerDownload(): void {
     }
   };
   const { notSaved, download } = slovak.live;
-  const markup = html`${notSaved} <button id="lvDl" type="button" @click=${take}>${download}</button>`;
+  const markup = html`${notStored(notSaved)} <button id="lvDl" type="button" @click=${take}>${download}</button>`;
   showMarkup(markup, { refusal: true });
 }
 

@@ -1,10 +1,9 @@
 /** The overlay pass: over the composed picture everything that moves or changes more often than the map itself. */
 
 import { app } from "../app/state";
-import { AM } from "../automap/am";
+import { Tablet } from "../app/tablet";
 import { Auto } from "../boat/auto";
 import { Live } from "../live/live";
-import { Sess } from "../places/sess";
 import type { DepthGrid } from "../scan/grid";
 import { drawComposed, mapComposite } from "./composite";
 import { addOverlay, overlays } from "./layers";
@@ -43,8 +42,8 @@ function paint(): void {
 }
 
 function drawTablet(ctx: CanvasRenderingContext2D): void {
-  const fix = Sess.pos ?? AM.me;
-  if (!fix || !Number.isFinite(fix.lat)) return;
+  const { fix } = Tablet;
+  if (!fix) return;
   const [x, y] = placeToScreen(fix.lat, fix.lon);
   uprightAt(ctx, x, y, () => drawPersonMarker(ctx, x, y, 12));
 }

@@ -4,7 +4,7 @@
 
 import "./popups.css";
 import { app } from "../app/state";
-import { AM } from "../automap/am";
+import { Tablet } from "../app/tablet";
 import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
 import { distKm } from "../base/geo";
 import { type IconName, icon } from "../base/icons";
@@ -12,7 +12,6 @@ import { U } from "../base/units";
 import type { Pin } from "../pins/pin";
 import { coordinatesOf } from "../pins/store";
 import { swimVector } from "../pins/swim";
-import { Sess } from "../places/sess";
 import { type DepthGrid, latitudeOf, longitudeOf, toLocal } from "../scan/grid";
 import { type Ride, rideNear } from "../scan/trips";
 import { texts } from "../texts";
@@ -217,8 +216,8 @@ export function pinAtPx(x: number, y: number): Pin | null {
 
 /** How far a place is from the tablet; empty while nobody knows where that is. */
 export function distFromDevice(la: number, lo: number): string {
-  const fix = Sess.pos ?? AM.me;
-  if (!fix || !Number.isFinite(fix.lat)) return "";
+  const { fix } = Tablet;
+  if (!fix) return "";
   const metres = distKm([fix.lat, fix.lon], [la, lo]) * 1000;
   const length = metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(2)} km`;
   return `${texts.popups.fromTablet} ${length}`;

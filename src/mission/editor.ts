@@ -3,6 +3,7 @@
  * point that it goes to, and its home. One mode at a time; what it draws lies in `Ed`, `Auto.rect` and `Go.target`.
  */
 
+import { Tablet } from "../app/tablet";
 import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
 import { byId } from "../base/dom";
@@ -157,7 +158,7 @@ const prepare: Record<EditorMode, () => void> = {
     Go.info();
   },
   home() {
-    const { lat, lon } = Auto.homePt ?? AM.me ?? Auto.boat ?? AM.ll(AM.cx, AM.cy);
+    const { lat, lon } = Auto.homePt ?? Tablet.fix ?? Auto.boat ?? AM.ll(AM.cx, AM.cy);
     Ed.home = { lat, lon };
   },
 };
@@ -168,7 +169,7 @@ function drawPoints(): void {
 
 /** So many metres up the screen from the boat, or from what stands for it. */
 function ahead(metres: number): [number, number] {
-  const place = Auto.boat ?? AM.me;
+  const place = Auto.boat ?? Tablet.fix;
   const [x, y] = AM.toS(...(place ? AM.xy(place.lat, place.lon) : ([AM.cx, AM.cy] as const)));
   return AM.toW(x, y - metres / AM.mpp);
 }

@@ -4,7 +4,7 @@
  */
 
 import { QDlg } from "../app/dialogs";
-import { AM, type TabletFix } from "../automap/am";
+import { Tablet } from "../app/tablet";
 import { boatToast, requestBoatMap } from "../automap/operations";
 import { kmBetween } from "../base/geo";
 import { attempt } from "../base/guard";
@@ -14,7 +14,7 @@ import { Command, makeBoatFrame, positionBytes } from "../boat/frames";
 import { trySend } from "../boat/shell-boat";
 import { Sim } from "../boat/simulator/sim";
 import { panelMessage } from "../panel/operations";
-import { Sess, tellUnlessStored } from "../places/sess";
+import { tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
 import { Go, Guard, Home, type HomeReason, type Place } from "./members";
 import { savedHomeNear } from "./operations";
@@ -89,8 +89,7 @@ export function setUpHome(): void {
 
 const isSame = (a: Place | null, b: Place | null) => a !== null && b !== null && kmBetween(a, b) <= SAME;
 
-const isFresh = ({ lat, t }: TabletFix) => Number.isFinite(lat) && !(t && Date.now() - t > FRESH_FIX);
-const tabletFix = () => [AM.me, Sess.pos].find((fix) => fix !== null && isFresh(fix)) ?? null;
+const tabletFix = () => (Tablet.age() <= FRESH_FIX ? Tablet.fix : null);
 
 /** Away on its own the boat passes the homes of other shores. */
 const isAway = () => Guard.busy() || Auto.mission === "home";

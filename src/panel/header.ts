@@ -1,6 +1,6 @@
 /** The figures of the boat mode's header, written anew several times a second. */
 
-import { AM } from "../automap/am";
+import { Tablet } from "../app/tablet";
 import { byId, html, query, render, setText } from "../base/dom";
 import { metresBetween } from "../base/geo";
 import { type IconName, icon } from "../base/icons";
@@ -10,7 +10,6 @@ import { Auto, type LinkQuality } from "../boat/auto";
 import { kilometres, Mil } from "../boat/odometer";
 import { Live } from "../live/live";
 import { Go, type Place } from "../mission/members";
-import { Sess } from "../places/sess";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { type Charge, charges, levelClass } from "./batteries";
@@ -29,11 +28,10 @@ export function showHeader(): void {
   const depth = cursor?.d ?? (isNumber(last?.d) ? last.d : newest?.d);
   write("qDepth", isNumber(depth) ? depth.toFixed(1) : UNKNOWN);
   const here = placeOf(cursor) ?? Auto.boat ?? placeOf(newest);
-  const tablet = AM.me ?? Sess.pos;
-  const from = tablet ?? Auto.homePt;
+  const from = Tablet.fix ?? Auto.homePt;
   write("qDist", here && from ? inMetres(metresBetween(here, from)) : UNKNOWN);
   const { inEcho, from: measured, depth: depthWord } = slovak.panel;
-  const start = tablet || !from ? measured.tablet : measured.home;
+  const start = Tablet.fix || !from ? measured.tablet : measured.home;
   showTrip(`${cursor ? `${inEcho} · ` : ""}${start} / ${depthWord}`);
 
   write("qTime", new Date().toLocaleTimeString(texts.lang, { hour: "2-digit", minute: "2-digit" }));

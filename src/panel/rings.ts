@@ -1,7 +1,7 @@
 /** Rings around the tablet on the boat's map: how far the boat is away, at a glance. */
 
 import { QDlg } from "../app/dialogs";
-import { AM } from "../automap/am";
+import { Tablet } from "../app/tablet";
 import { requestBoatMap } from "../automap/operations";
 import { byId, html, query, render } from "../base/dom";
 import { readText, writeText } from "../base/store";
@@ -47,7 +47,7 @@ async function ringsChange(): Promise<void> {
   writeText(STORED, String(limit));
   TabletRings.sync();
   requestBoatMap();
-  if (limit && !AM.me) panelMessage(words.ringsLater);
+  if (limit && !Tablet.fix) panelMessage(words.ringsLater);
 }
 
 /** What is no number above 0 leaves the limit as it is. */

@@ -2,6 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
+import { notStored } from "../app/not-stored";
 import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
 import { byId } from "../base/dom";
@@ -62,7 +63,7 @@ export async function addPointFromCoords(): Promise<void> {
   requestBoatMap();
   const away = distFromDevice(la, lo);
   const where = `(${coordinatesOf(place)}${away && ` · ${away}`})`;
-  const message = stored ? `${words.saved} ${where}.` : texts.pins.notStored;
+  const message = stored ? `${words.saved} ${where}.` : notStored(texts.pins.notStored);
   showMessage(message, { refusal: !stored });
   panelMessage(message);
 }

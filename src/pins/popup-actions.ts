@@ -1,6 +1,7 @@
 /** What the map's popups offer for the angler's spots. */
 
 import { showMessage } from "../app/message";
+import { notStored } from "../app/not-stored";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { attempt } from "../base/guard";
@@ -89,5 +90,5 @@ function saveSpot({ cell }: TappedPoint): void {
 }
 
 function tellUnlessStored(stored: boolean): void {
-  if (!stored) showMessage(texts.pins.notStored, { refusal: true });
+  if (!stored) showMessage(notStored(texts.pins.notStored), { refusal: true });
 }

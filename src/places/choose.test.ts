@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from "vitest";
 import { app } from "../app/state";
+import { Tablet, tabletNews } from "../app/tablet";
 import { storedChanged } from "../base/stored-changes";
-import { auto, setUpChoice } from "./choose";
+import { auto, setUpChoice, startup } from "./choose";
 import { Sess } from "./sess";
 
 vi.mock("./gather", () => ({ loadScans: async () => 0 }));
@@ -17,6 +18,19 @@ test("on a new tablet the choice begins once the account has brought the places"
   Sess.d = { list: [place], cur: null };
   storedChanged(["qlm-sess"]);
   vi.advanceTimersByTime(31_000);
+  expect(Sess.cur()).toBe(place);
+});
+
+test("a position that the angler refuses isn't waited for", () => {
+  const place = { id: "s1", name: "Peg 9", lat: 48, lon: 17, t0: 1, t1: 1, scans: [], rect: null };
+  Object.assign(Sess, { d: { list: [place], cur: null }, _chosen: false });
+  vi.stubGlobal("navigator", { geolocation: { watchPosition: () => 1 } });
+  Tablet.trouble = null;
+  startup();
+  vi.advanceTimersByTime(5000);
+  expect(Sess.cur()).toBeUndefined();
+  Tablet.trouble = "refused";
+  tabletNews();
   expect(Sess.cur()).toBe(place);
 });
 

@@ -3,6 +3,7 @@
 import { showMessage } from "../app/message";
 import { session } from "../app/session";
 import { app } from "../app/state";
+import { followTablet, Tablet, tabletNews } from "../app/tablet";
 import { query } from "../base/dom";
 import { distKm } from "../base/geo";
 import { storedChanged } from "../base/stored-changes";
@@ -10,7 +11,7 @@ import { Auto } from "../boat/auto";
 import { Live } from "../live/live";
 import { renderPinList } from "../pins/operations";
 import { importing } from "../scan/import";
-import { boatMoved, rebuild } from "../scan/operations";
+import { rebuild } from "../scan/operations";
 import type { PlainPosition } from "../scan/position";
 import { rebuildAwaited } from "../scan/rebuild";
 import { isAnyShown } from "../scan/scans";
@@ -49,6 +50,9 @@ export function setUpChoice(): void {
     // The first places of this device come from the account.
     if (isWithoutPlaces && Sess.d.list.length && !Live.on) beginChoice();
   });
+  tabletNews.also(() => {
+    if (Sess._st) tryStart();
+  });
   setTimeout(startup, AFTER_START);
   setInterval(tick, DRIFT_EVERY);
 }
@@ -61,7 +65,7 @@ export function showFirstMap(): void {
 export function startup(): void {
   migrate();
   Sess.label();
-  watchPosition();
+  followTablet();
   isWithoutPlaces = !Sess.d.list.length;
   if (!isWithoutPlaces) beginChoice();
   else if (!app.scans.length) rebuild();
@@ -72,7 +76,7 @@ function beginChoice(): void {
   Sess._t0 = Date.now();
   clearInterval(Sess._st);
   Sess._st = window.setInterval(tryStart, WAIT_EVERY);
-  if (app.scans.length || tabletPosition()) return;
+  if (app.scans.length || tabletPosition() || Tablet.trouble) return;
   showMessage(texts.places.waiting);
   setTimeout(showMapMeanwhile, MAP_MEANWHILE);
 }
@@ -83,24 +87,14 @@ function showMapMeanwhile(): void {
   showMessage(texts.places.waiting);
 }
 
-function watchPosition(): void {
-  navigator.geolocation?.watchPosition(
-    ({ coords }) => {
-      Sess.pos = { lat: coords.latitude, lon: coords.longitude, acc: coords.accuracy, t: Date.now() };
-      boatMoved();
-    },
-    (error) => console.info("position:", error.message),
-    { enableHighAccuracy: true, maximumAge: 10_000 },
-  );
-}
-
 /** The boat may be far out, and its stored home at another lake: they can't stand in for the tablet's own position. */
 export function tryStart(): void {
   const tablet = tabletPosition();
-  if (!tablet && Date.now() - Sess._t0 < LONGEST_WAIT) return;
+  if (!tablet && !Tablet.trouble && Date.now() - Sess._t0 < LONGEST_WAIT) return;
   // What is on its way to the map counts as well.
   if (query("#loadDlg[open]")) return;
   clearInterval(Sess._st);
+  Sess._st = 0;
   if (isPanelOpen() || (Sess.cur() && Sess._chosen)) return;
   auto(tablet ?? Auto.boat);
 }

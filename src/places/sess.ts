@@ -4,8 +4,10 @@
  */
 
 import { showMessage } from "../app/message";
+import { notStored } from "../app/not-stored";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
-import { AM, type TabletFix } from "../automap/am";
+import { Tablet, type TabletFix } from "../app/tablet";
+import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
@@ -42,8 +44,13 @@ export const countOf = (n: number, [one, few, many]: readonly string[]) =>
 
 export const Sess = {
   d: { list: [], cur: null } as PlaceStore,
-  /** The tablet's position. */
-  pos: null as TabletFix | null,
+  /** The tablet's place under the name by which code outside the app knows it. */
+  get pos(): TabletFix | null {
+    return Tablet.fix;
+  },
+  set pos(fix) {
+    Tablet.fix = fix;
+  },
   /** The scan that stands out on the map for a moment. */
   _hl: null as LoadedScan | null,
   /** Since when the first choice of a place waits for a position, epoch ms, and its timer. */
@@ -70,7 +77,7 @@ export const Sess = {
 
   /** Where the angler is: the tablet's good fix, else the boat's home, else the boat. */
   here(): Position | null {
-    const fix = AM.me ?? Sess.pos;
+    const { fix } = Tablet;
     if (fix && !(fix.acc && fix.acc >= GOOD_ACCURACY)) return { lat: fix.lat, lon: fix.lon, src: "tablet" };
     if (Auto.homePt) return { lat: Auto.homePt.lat, lon: Auto.homePt.lon, src: slovak.places.home };
     return Auto.boat && { lat: Auto.boat.lat, lon: Auto.boat.lon, src: texts.places.boat };
@@ -186,7 +193,7 @@ export const Sess = {
 
 /** Whoever makes, names or deletes something must know when the device didn't keep that. */
 export function tellUnlessStored(stored: boolean): void {
-  if (!stored) showMessage(texts.places.notStored, { refusal: true });
+  if (!stored) showMessage(notStored(texts.places.notStored), { refusal: true });
 }
 
 /** What a place is called until the user names it. */

@@ -1,6 +1,7 @@
 /** What the bottom map does when the boat or the tablet has moved. */
 
 import { app } from "../app/state";
+import { Tablet, tabletNews } from "../app/tablet";
 import { attempt } from "../base/guard";
 import { compose } from "../map/operations";
 import { isEmptyMapOutdated } from "./empty-map";
@@ -16,6 +17,9 @@ let overlayTimer = 0;
 
 export function setUpFollowing(): void {
   boatMoved.perform(onMoved);
+  tabletNews.also(() => {
+    if (!Tablet.trouble) onMoved();
+  });
 }
 
 function onMoved(): void {

@@ -2,6 +2,8 @@
 
 import { asRecord, readJson, writeJson } from "../base/store";
 
+const highest = (numbers: Record<string, number>) => Math.max(0, ...Object.values(numbers));
+
 const isNumber = (value: unknown): value is number => Number.isInteger(value) && (value as number) > 0;
 
 export const ScanNo = {
@@ -15,7 +17,7 @@ export const ScanNo = {
   /** Gives numbers to the keys that have none, in the order of their start times, and returns all of them. */
   ensure(keys: Iterable<string>): Record<string, number> {
     const numbers = ScanNo.g();
-    let last = Math.max(0, ...Object.values(numbers));
+    let last = highest(numbers);
     let changed = false;
     for (const key of [...keys].map(String).sort()) {
       if (Object.hasOwn(numbers, key)) continue;
@@ -27,4 +29,10 @@ export const ScanNo = {
   },
 
   of: (key: string) => ScanNo.ensure([key])[key],
+
+  /** The same, for what may come to nothing: it doesn't take the number yet. */
+  foreseen(key: string): number {
+    const numbers = ScanNo.g();
+    return Object.hasOwn(numbers, key) ? numbers[key] : highest(numbers) + 1;
+  },
 };

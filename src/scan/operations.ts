@@ -11,5 +11,5 @@ export const pausePlayback = operation((): void => {});
 export const renderFeedList = operation((): void => {});
 /** The line under the app's title while no scan is shown; empty: there are none. */
 export const emptySource = operation((): string => "");
-/** The boat or the tablet has moved. */
+/** The boat has moved. */
 export const boatMoved = operation((): void => {});

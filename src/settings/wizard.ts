@@ -9,7 +9,7 @@ import { showMessage } from "../app/message";
 import { hasAccess, testMode } from "../app/session";
 import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
-import { AM } from "../automap/am";
+import { Tablet } from "../app/tablet";
 import { MapDL } from "../automap/offline-map";
 import { onlyStored, type Point } from "../automap/offline-plan";
 import { render } from "../base/dom";
@@ -21,7 +21,6 @@ import { isUnsaved, measurementEnded } from "../live/operations";
 import { menuOpen } from "../map/operations";
 import { Guard } from "../mission/members";
 import { QLMQV } from "../panel/boat-mode";
-import { Sess } from "../places/sess";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { addGuideButton } from "./guide-button";
@@ -73,8 +72,8 @@ export const FirstTripWizard = {
   row,
 
   async state(): Promise<WizardStatus> {
-    const place = tabletPlace();
-    const [online, maps] = await Promise.all([MapDL.online(), place !== null && hasMaps(place)]);
+    const { fix } = Tablet;
+    const [online, maps] = await Promise.all([MapDL.online(), fix !== null && hasMaps(fix)]);
     return { ...present(), online, maps };
   },
 
@@ -127,14 +126,9 @@ export function setUpWizard(): void {
   }, RETURN);
 }
 
-/** The boat's map knows it only while that is open. */
-function tabletPlace(): Point | null {
-  return [AM.me, Sess.pos].find((fix) => fix !== null && Number.isFinite(fix.lat)) ?? null;
-}
-
 /** What the app knows without asking anybody. */
 const present = () => ({
-  gps: tabletPlace() !== null,
+  gps: Tablet.fix !== null,
   run: MapDL.run,
   conn: Auto.connected,
   home: Boolean(Auto.st?.home) || Auto.homePt !== null,

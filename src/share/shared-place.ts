@@ -2,6 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
+import { notStored } from "../app/not-stored";
 import { attempt } from "../base/guard";
 import { distFromDevice } from "../map/popups";
 import { isLatitude, isLongitude } from "../pins/pin";
@@ -59,5 +60,5 @@ async function offer({ la, lo, name, kind }: SharedPlace): Promise<void> {
   if (!isWanted) return;
   const note = name || texts.pins.kinds[kind];
   const stored = addPin({ la, lo, d: pinDepthAt(la, lo), note, k: kind, t: Date.now() });
-  showMessage(stored ? words.saved : texts.pins.notStored, { refusal: !stored });
+  showMessage(stored ? words.saved : notStored(texts.pins.notStored), { refusal: !stored });
 }

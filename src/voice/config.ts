@@ -1,5 +1,6 @@
 /** The angler's own words and the settings of voice control, as they are stored. */
 
+import { notStored } from "../app/not-stored";
 import {
   asList,
   asRecord,
@@ -150,7 +151,7 @@ export function saveVoiceConfig(): boolean {
   const text = withField(settings, "cmds", `[${commands.join()}]`);
   const saved = (!unreadable || keepSpare(KEY)) && writeText(KEY, text);
   if (saved) unreadable = false;
-  if (!saved) voiceMessage(texts.voice.notSaved);
+  if (!saved) voiceMessage(notStored(texts.voice.notSaved));
   return saved;
 }
 

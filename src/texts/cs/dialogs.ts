@@ -11,4 +11,5 @@ export const dialogs: Texts["dialogs"] = {
   sure: "Opravdu?",
   confirm: "Potvrď akci",
   partMissing: "Tohle se nepodařilo načíst. Zkus to znovu s internetem.",
+  storesNothing: "Neuložilo se: prohlížeč nedovolí aplikaci nic ukládat. Povolíš to v jeho nastavení.",
 };

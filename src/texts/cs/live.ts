@@ -10,12 +10,13 @@ export const live: Texts["live"] = {
     drawing: "Kreslím mapu…",
     saved: (points: number) => `Sken uložen v zařízení (${points} bodů)`,
     /** One of these follows. */
-    uploads:
-      ". Na cloud se nahraje sám za 30 min (do té doby se k němu přidá další měření), až bude internet.",
+    uploads: (joined: boolean) =>
+      `. Do cloudu se nahraje sám za 30 min${joined ? " (do té doby se k němu přidá další měření)" : ""}, až bude internet.`,
     uploadByHand: ". Na cloud ho uložíš v „Moje skeny“ tlačítkem ☁.",
     onDevice: " – najdeš ho v „Moje skeny“.",
     cutOff: (num: number, when: string, points: number) =>
-      `Poslední nahrávání se přerušilo. Je uložené jako sken #${num} z ${when} (${points} bodů). Ukázat ho na mapě?`,
+      `Poslední nahrávání se přerušilo. Je uložené jako sken #${num} z ${when} (${points} bodů).`,
+    ask: "Ukázat ho na mapě?",
     show: "Ukázat",
   },
   upkeep: {

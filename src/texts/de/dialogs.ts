@@ -11,4 +11,6 @@ export const dialogs: Texts["dialogs"] = {
   sure: "Bist du sicher?",
   confirm: "Aktion bestätigen",
   partMissing: "Das konnte nicht geladen werden. Versuche es mit Internet noch einmal.",
+  storesNothing:
+    "Nicht gespeichert: Dieser Browser lässt die App nichts speichern. Du kannst es in seinen Einstellungen erlauben.",
 };

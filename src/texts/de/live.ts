@@ -10,12 +10,13 @@ export const live: Texts["live"] = {
     drawing: "Karte wird gezeichnet …",
     saved: (points: number) => `Scan auf dem Gerät gespeichert (${points} Punkte)`,
     /** One of these follows. */
-    uploads:
-      ". In 30 min wird er von selbst in die Cloud geladen (bis dahin kommt eine weitere Messung dazu), sobald es Internet gibt.",
+    uploads: (joined: boolean) =>
+      `. In 30 min wird er von selbst in die Cloud geladen${joined ? " (bis dahin kommt eine weitere Messung dazu)" : ""}, sobald es Internet gibt.`,
     uploadByHand: ". In die Cloud speicherst du ihn in „Meine Scans“ mit der Taste ☁.",
     onDevice: " – du findest ihn in „Meine Scans“.",
     cutOff: (num: number, when: string, points: number) =>
-      `Die letzte Aufnahme wurde unterbrochen. Sie ist als Scan #${num} vom ${when} gespeichert (${points} Punkte). Auf der Karte zeigen?`,
+      `Die letzte Aufnahme wurde unterbrochen. Sie ist als Scan #${num} vom ${when} gespeichert (${points} Punkte).`,
+    ask: "Auf der Karte zeigen?",
     show: "Zeigen",
   },
   upkeep: {

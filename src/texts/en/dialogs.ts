@@ -9,4 +9,6 @@ export const dialogs = {
   sure: "Are you sure?",
   confirm: "Confirm action",
   partMissing: "This could not be loaded. Try again with internet.",
+  storesNothing:
+    "Not saved: this browser doesn't let the app store anything. You can allow it in the browser's settings.",
 };

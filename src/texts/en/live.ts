@@ -8,12 +8,13 @@ export const live = {
     drawing: "Drawing the map…",
     saved: (points: number) => `Scan saved on the device (${points} points)`,
     /** One of these follows. */
-    uploads:
-      ". It uploads to the cloud by itself in 30 min (until then another measurement is added to this scan), once there is internet.",
+    uploads: (joined: boolean) =>
+      `. It uploads to the cloud by itself in 30 min${joined ? " (until then another measurement is added to this scan)" : ""}, once there is internet.`,
     uploadByHand: ". You can save it to the cloud in “My scans” with the ☁ button.",
     onDevice: " – you will find it in “My scans”.",
     cutOff: (num: number, when: string, points: number) =>
-      `The last recording was cut off. It is saved as scan #${num} of ${when} (${points} points). Show it on the map?`,
+      `The last recording was cut off. It is saved as scan #${num} of ${when} (${points} points).`,
+    ask: "Show it on the map?",
     show: "Show",
   },
   upkeep: {

@@ -11,4 +11,6 @@ export const dialogs: Texts["dialogs"] = {
   sure: "Biztosan?",
   confirm: "Művelet megerősítése",
   partMissing: "Ezt nem sikerült betölteni. Próbáld újra internettel.",
+  storesNothing:
+    "Nincs elmentve: a böngésző nem engedi, hogy az alkalmazás bármit tároljon. A böngésző beállításaiban engedélyezheted.",
 };

@@ -10,12 +10,13 @@ export const live: Texts["live"] = {
     drawing: "A térkép rajzolása…",
     saved: (points: number) => `A felvétel elmentve az eszközön (${points} pont)`,
     /** One of these follows. */
-    uploads:
-      ". 30 perc múlva magától felkerül a felhőbe (addig a következő mérés is hozzáadódik), ha lesz internet.",
+    uploads: (joined: boolean) =>
+      `. 30 perc múlva magától felkerül a felhőbe${joined ? " (addig a következő mérés is hozzáadódik)" : ""}, ha lesz internet.`,
     uploadByHand: ". A felhőbe a „Felvételeim” ablakban a ☁ gombbal mentheted.",
     onDevice: " – a „Felvételeim” ablakban találod.",
     cutOff: (num: number, when: string, points: number) =>
-      `Az utolsó felvétel megszakadt. #${num} számmal van elmentve (${when}, ${points} pont). Megmutassam a térképen?`,
+      `Az utolsó felvétel megszakadt. #${num} számmal van elmentve (${when}, ${points} pont).`,
+    ask: "Megmutassam a térképen?",
     show: "Mutasd",
   },
   upkeep: {

@@ -11,4 +11,5 @@ export const dialogs: Texts["dialogs"] = {
   sure: "Naozaj?",
   confirm: "Potvrď akciu",
   partMissing: "Toto sa nepodarilo načítať. Skús to znova s internetom.",
+  storesNothing: "Neuložilo sa: prehliadač nedovolí appke nič ukladať. Povolíš to v jeho nastaveniach.",
 };

@@ -10,11 +10,13 @@ export const live: Texts["live"] = {
     drawing: "Kreslím mapu…",
     saved: (points: number) => `Sken uložený v zariadení (${points} bodov)`,
     /** One of these follows. */
-    uploads: ". Na cloud sa nahrá sám o 30 min (dovtedy sa k nemu pridá ďalšie meranie), keď bude internet.",
+    uploads: (joined: boolean) =>
+      `. Na cloud sa nahrá sám o 30 min${joined ? " (dovtedy sa k nemu pridá ďalšie meranie)" : ""}, keď bude internet.`,
     uploadByHand: ". Na cloud ho uložíš v „Moje skeny“ tlačidlom ☁.",
     onDevice: " – nájdeš ho v „Moje skeny“.",
     cutOff: (num: number, when: string, points: number) =>
-      `Posledné nahrávanie sa prerušilo. Je uložené ako sken #${num} z ${when} (${points} bodov). Ukázať ho na mape?`,
+      `Posledné nahrávanie sa prerušilo. Je uložené ako sken #${num} z ${when} (${points} bodov).`,
+    ask: "Ukázať ho na mape?",
     show: "Ukázať",
   },
   upkeep: {

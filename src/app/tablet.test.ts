@@ -1,0 +1,67 @@
+// @vitest-environment happy-dom
+
+import { expect, test, vi } from "vitest";
+import { findTablet, followTablet, Tablet, tabletNews } from "./tablet";
+
+const MINUTE = 60_000;
+/** What the browser was asked to watch, and no longer is. */
+const watches = new Map<number, [found: PositionCallback, failed: PositionErrorCallback]>();
+let asked = 0;
+const refuse = () => fail(1);
+const fail = (code: number) => {
+  for (const [, failed] of [...watches.values()])
+    failed({ code, message: "", PERMISSION_DENIED: 1 } as GeolocationPositionError);
+};
+const find = (latitude: number) => {
+  for (const [found] of watches.values())
+    found({ coords: { latitude, longitude: 17, accuracy: 5 } } as GeolocationPosition);
+};
+const see = (isSeen: boolean) => {
+  vi.spyOn(document, "hidden", "get").mockReturnValue(!isSeen);
+  document.dispatchEvent(new Event("visibilitychange"));
+};
+
+vi.stubGlobal("navigator", {
+  geolocation: {
+    watchPosition(...callbacks: [PositionCallback, PositionErrorCallback]) {
+      watches.set(++asked, callbacks);
+      return asked;
+    },
+    clearWatch: (id: number) => watches.delete(id),
+  },
+});
+vi.spyOn(console, "info").mockImplementation(() => {});
+vi.useFakeTimers();
+
+test("one watch for all, which rests while nobody looks; a tablet that slept long has to be found anew", async () => {
+  let news = 0;
+  tabletNews.also(() => void news++);
+  followTablet();
+  followTablet();
+  expect(watches.size).toBe(1);
+  const looking = findTablet(MINUTE);
+  find(48);
+  expect([(await looking)?.lat, Tablet.fix?.acc, news]).toEqual([48, 5, 1]);
+
+  for (const [slept, latitude] of [
+    [MINUTE, 48],
+    [60 * MINUTE, undefined],
+  ]) {
+    see(false);
+    expect(watches.size).toBe(0);
+    vi.advanceTimersByTime(Number(slept));
+    see(true);
+    expect([watches.size, Tablet.fix?.lat]).toEqual([1, latitude]);
+  }
+});
+
+test("who is refused isn't waited for, and is asked again on the way back; without a signal the watch goes on", async () => {
+  refuse();
+  expect([Tablet.trouble, watches.size, await findTablet(MINUTE)]).toEqual(["refused", 0, null]);
+  see(false);
+  see(true);
+  fail(2);
+  expect([Tablet.trouble, watches.size]).toEqual(["unavailable", 1]);
+  find(49);
+  expect([Tablet.trouble, Tablet.fix?.lat]).toEqual([null, 49]);
+});

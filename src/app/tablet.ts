@@ -1,0 +1,105 @@
+/**
+ * Where the tablet is: the one record of it, kept by the one watch of the browser's position service. The watch begins when
+ * somebody needs to know, and rests while nobody sees the page.
+ */
+
+import { operation } from "../base/operation";
+
+export interface TabletFix {
+  lat: number;
+  lon: number;
+  /** In metres. */
+  acc?: number;
+  /** When it came, epoch ms. */
+  t?: number;
+}
+
+/** Whoever wakes a tablet after so long may have carried it to another water, in ms. */
+const LONG_SLEEP = 10 * 60_000;
+/** The first fix may be this old, in ms. */
+const OLDEST = 5000;
+
+export const Tablet = {
+  /** The last fix, good or poor; null while there is none. */
+  fix: null as TabletFix | null,
+  /** Why there is no use in waiting for the next one: it isn't allowed, or the device can't tell. Null while one may come. */
+  trouble: null as "refused" | "unavailable" | null,
+
+  /** How old the fix is in ms; without one, or when the clock was set back since, older than anything. */
+  age(): number {
+    if (!Tablet.fix) return Number.POSITIVE_INFINITY;
+    const { t } = Tablet.fix;
+    const age = t === undefined ? 0 : Date.now() - t;
+    return age < 0 ? Number.POSITIVE_INFINITY : age;
+  },
+};
+
+/** The tablet was found, has moved, or can't be found. */
+export const tabletNews = operation((): void => {});
+
+let isNeeded = false;
+let watch: number | null = null;
+/** Those who wait for the next news. */
+let waiting: (() => void)[] = [];
+
+/** From now on the position is needed. Whoever has refused it is asked again. */
+export function followTablet(): void {
+  if (!isNeeded) document.addEventListener("visibilitychange", followWhileSeen);
+  isNeeded = true;
+  beginWatch();
+}
+
+/** The fix, or the first one that comes within `limit` ms; null when none does. */
+export async function findTablet(limit: number): Promise<TabletFix | null> {
+  if (!Tablet.fix && !Tablet.trouble) {
+    await new Promise<void>((resolve) => {
+      waiting.push(resolve);
+      setTimeout(resolve, limit);
+    });
+  }
+  return Tablet.fix;
+}
+
+function followWhileSeen(): void {
+  if (document.hidden) {
+    endWatch();
+    return;
+  }
+  if (Tablet.age() > LONG_SLEEP) Tablet.fix = null;
+  beginWatch();
+}
+
+function beginWatch(): void {
+  if (watch !== null || document.hidden) return;
+  if (!navigator.geolocation) {
+    tell("unavailable");
+    return;
+  }
+  watch = navigator.geolocation.watchPosition(
+    ({ coords: { latitude, longitude, accuracy } }) => {
+      Tablet.fix = { lat: latitude, lon: longitude, acc: accuracy, t: Date.now() };
+      tell(null);
+    },
+    (error) => {
+      console.info("position:", error.message);
+      const isRefused = error.code === error.PERMISSION_DENIED;
+      // The browser has ended the watch; otherwise it goes on looking.
+      if (isRefused) endWatch();
+      tell(isRefused ? "refused" : "unavailable");
+    },
+    { enableHighAccuracy: true, maximumAge: OLDEST },
+  );
+}
+
+function endWatch(): void {
+  if (watch !== null) navigator.geolocation.clearWatch(watch);
+  watch = null;
+}
+
+function tell(trouble: typeof Tablet.trouble): void {
+  Tablet.trouble = trouble;
+  const answers = waiting;
+  waiting = [];
+  for (const answer of answers) answer();
+  tabletNews();
+}
