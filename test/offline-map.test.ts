@@ -111,7 +111,7 @@ test("a save that fails, is cancelled or finds no room says so, and the next one
   await tablet.send("Storage.overrideQuotaForOrigin", { origin, quotaSize: 1000 });
   host.answers = "tiles";
   await save();
-  await message("This browser cannot save the map offline.");
+  await message("This device has no room left for the map.");
   await tablet.send("Storage.overrideQuotaForOrigin", { origin });
 
   host.answers = "never";

@@ -48,3 +48,34 @@ test("what comes after a refusal stands below it, each once", () => {
   document.querySelector<HTMLElement>(".message:not(.kept) button")!.click();
   expect(shown()).toEqual(["New version", "No internet"]);
 });
+
+test("whoever learns that a refusal is no longer so takes it away, wherever it stands by now", () => {
+  const end = showMessage("Not saved", { refusal: true });
+  showMessage("Map drawn");
+  end();
+  end();
+  expect(shown()).toEqual(["Map drawn"]);
+
+  const endFirst = showMessage("Not saved", { refusal: true });
+  press();
+  document.querySelector<HTMLElement>(".message button")!.click();
+  showMessage("Saved");
+  endFirst();
+  expect(shown()).toEqual(["Saved"]);
+});
+
+test("what was told before a panel opened is read after it", () => {
+  showMessage("Not saved", { refusal: true });
+  hideMessage();
+  const panel = document.createElement("div");
+  panel.id = "sessDlg";
+  document.body.append(panel);
+  vi.advanceTimersByTime(60_000);
+  press();
+  panel.remove();
+  press();
+  expect(shown()).toEqual(["Not saved"]);
+  vi.advanceTimersByTime(60_000);
+  press();
+  expect(shown()).toEqual([]);
+});

@@ -19,20 +19,29 @@ interface MessageOptions {
 const NOTICING = 4000;
 const READING = 60;
 
-/** The refusal in the line, while nobody may have read it. */
-let unread: Content | null = null;
+interface Message {
+  content: Content;
+  isRefusal: boolean;
+  /** Takes it away, wherever it stands by now. */
+  end(): void;
+}
+
+/** What stands in the line. */
+let current: Message | null = null;
 let stopWaiting = () => {};
 
+/** Returns what takes the message away: for whoever learns that it is no longer so. */
 export const showMessage = (text: string, options?: MessageOptions) => show(text, options);
 
 /** For markup that the app itself made; everything that comes from outside goes into it as text. */
 export const showMarkup = (markup: TemplateResult, options?: MessageOptions) => show(markup, options);
 
-/** What the message was about is over. */
+/** The line is free for something else. A refusal that nobody may have read goes on above it. */
 export function hideMessage(): void {
   if (query("#err")?.hidden !== false) return;
-  if (unread) setAside(unread);
+  const refusal = current?.isRefusal ? current : null;
   clear();
+  if (refusal) setAside(refusal);
 }
 
 /** Where messages and toasts stand, one below the other. */
@@ -48,7 +57,7 @@ const closing = (close: () => void) => html`
   <button class="icon-only" type="button" title=${texts.dialogs.closeMessage} @click=${close}>${icon("x")}</button>
 `;
 
-function show(content: Content, { refusal = false }: MessageOptions = {}): void {
+function show(content: Content, { refusal: isRefusal = false }: MessageOptions = {}): () => void {
   hideMessage();
   const line = byId("err");
   render(content, line);
@@ -57,28 +66,31 @@ function show(content: Content, { refusal = false }: MessageOptions = {}): void 
     // It says the same, perhaps with more behind it.
     if (line.textContent?.startsWith(kept.firstElementChild?.textContent ?? "")) kept.remove();
   }
-  unread = refusal ? content : null;
-  stopWaiting = whenRead(line, refusal, clear);
+  const message = { content, isRefusal, end: clear };
+  current = message;
+  stopWaiting = whenRead(line, isRefusal, clear);
+  return () => message.end();
 }
 
 function clear(): void {
   stopWaiting();
-  unread = null;
+  if (current) current.end = () => {};
+  current = null;
   const line = byId("err");
   line.hidden = true;
   render("", line);
 }
 
-/** The line is needed for something else: the refusal goes on above it. */
-function setAside(refusal: Content): void {
+function setAside(refusal: Message): void {
   const box = document.createElement("div");
   box.className = "message kept";
   const close = () => {
     stop();
     box.remove();
   };
-  render(html`<p>${refusal}</p>${closing(close)}`, box);
+  render(html`<p>${refusal.content}</p>${closing(close)}`, box);
   const stop = whenRead(box, true, close);
+  refusal.end = close;
   byId("err").closest(".message")?.before(box);
 }
 
@@ -86,30 +98,30 @@ function setAside(refusal: Content): void {
 function whenRead(message: HTMLElement, byUser: boolean, done: () => void): () => void {
   const waiting = new AbortController();
   const { signal } = waiting;
+  let isRead = false;
   const wait = () => {
+    isRead = false;
     const timer = setTimeout(read, NOTICING + READING * (message.textContent?.length ?? 0));
     signal.addEventListener("abort", () => clearTimeout(timer));
   };
   const read = () => {
-    if (document.hidden) {
-      document.addEventListener("visibilitychange", wait, { once: true, signal });
-      return;
-    }
-    if (!byUser) {
-      done();
-      return;
-    }
-    for (const type of ["pointerdown", "keydown"]) {
-      window.addEventListener(type, press, { capture: true, signal });
-    }
+    if (document.hidden) document.addEventListener("visibilitychange", wait, { once: true, signal });
+    else if (byUser) isRead = true;
+    else done();
   };
   const press = ({ target }: Event) => {
-    // Under a question nobody reads.
-    if (document.querySelector(".qdlg")) return;
+    if (!isRead) return;
+    if (isCovered(message)) wait();
     // A press on the message may become one on its button, which must still be there then.
-    if (target instanceof Element && target.closest("#notices")) return;
-    done();
+    else if (!(target instanceof Element && target.closest("#notices"))) done();
   };
+  for (const type of byUser ? ["pointerdown", "keydown"] : []) {
+    window.addEventListener(type, press, { capture: true, signal });
+  }
   wait();
   return () => waiting.abort();
 }
+
+/** Under a question nobody reads, and what was told before a panel opened waits until that is closed. */
+const isCovered = (message: HTMLElement) =>
+  document.querySelector(message.matches(".kept") ? ".qdlg, #sessDlg:not([hidden])" : ".qdlg") !== null;

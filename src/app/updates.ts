@@ -1,6 +1,7 @@
 /** New versions inside the native shell: the shell downloads them, the app tells of them and reloads into them. */
 
 import "./updates.css";
+import { copyText } from "../base/clipboard";
 import { html, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { readText, removeKey, writeText } from "../base/store";
@@ -70,12 +71,8 @@ export const AppUpdate = {
       return true;
     });
     if (opened) return;
-    try {
-      await navigator.clipboard.writeText(address);
-      notice(words.copied);
-    } catch {
-      notice(`${words.openInBrowser} ${operatorSite().replace(/^https?:\/\//, "")}qlm-rize-dur/appka`);
-    }
+    const site = operatorSite().replace(/^https?:\/\//, "");
+    notice((await copyText(address)) ? words.copied : `${words.openInBrowser} ${site}qlm-rize-dur/appka`);
   },
 
   poll(): void {

@@ -107,7 +107,7 @@ function report(result: TileFetchResult): void {
   const isSaved = result.err === undefined && !result.noNet && result.fail <= result.total / 2;
   endLoading(isSaved);
   if (result.err !== undefined) tell(result.err);
-  else if (!isSaved) tell(words.noInternet);
+  else if (!isSaved) tell(result.noNet ? words.noInternet : words.incomplete);
   else tell(words.saved(result.ok) + (result.fail ? ` ${words.someFailed(result.fail)}` : ""));
 }
 

@@ -54,7 +54,7 @@ test("a place without a picture isn't asked about again", async () => {
 
 test("a full store is no missing connection", async () => {
   tiles.room = 10;
-  expect(await fetchAll(list(60))).toEqual({ err: "This browser cannot save the map offline." });
+  expect(await fetchAll(list(60))).toEqual({ err: expect.stringContaining("This device has no room left") });
   expect(tiles.asked.length).toBeLessThan(20);
 });
 

@@ -70,7 +70,7 @@ export async function fetchAll(
   const total = addresses.length;
   const tell = (done: number, fail: number) => progress?.(done, total, fail);
   const { isFull, ...counts } = await storeTilesAside(addresses, tell, stop, hurry);
-  if (isFull) return { err: texts.automap.offline.cannotStore };
+  if (isFull) return { err: texts.automap.offline.noRoom };
   return { ...counts, total, stopped: stop() };
 }
 

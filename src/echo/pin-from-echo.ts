@@ -1,9 +1,8 @@
 /** Saves what the angler points at in the sonar as a spot: where the boat was at that moment, and how high it lay. */
 
 import { showMessage } from "../app/message";
-import { notStored } from "../app/not-stored";
 import { app } from "../app/state";
-import { addPin } from "../pins/store";
+import { addPin, tellNotStored } from "../pins/store";
 import { fmtClockSeconds } from "../scan/format";
 import { pointIndexAt } from "../scan/replay";
 import { texts } from "../texts";
@@ -40,5 +39,5 @@ export function pinFromEcho(pane: EchoPane, { clientX, clientY }: ScreenPlace): 
   const { la, lo } = grid.pts[pointIndexAt(t)];
   if (addPin({ la, lo, d: Math.round(100 * bottom) / 100, t, note })) {
     showMessage(words.saved(app.currentPins.length, note));
-  } else showMessage(notStored(texts.pins.notStored), { refusal: true });
+  } else tellNotStored();
 }

@@ -3,7 +3,6 @@
 import { QDlg } from "../app/dialogs";
 import { app } from "../app/state";
 import { byId, guard, html, nothing, render, repeat } from "../base/dom";
-import { downloadFile } from "../base/download";
 import { distKm } from "../base/geo";
 import { postJson, ServiceError } from "../base/http";
 import { icon } from "../base/icons";
@@ -11,6 +10,7 @@ import { replacedCopies } from "../live/server-copies";
 import { fmtMoment } from "../scan/format";
 import { ScanNames } from "../scan/names";
 import { dropScan, isAnyShown } from "../scan/scans";
+import { handOn } from "../share/hand-over";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import {
@@ -175,7 +175,7 @@ async function download(scan: CloudScan, button: HTMLButtonElement): Promise<voi
   button.disabled = true;
   try {
     const file = (await storedCopy(cloudKey(scan))) ?? (await fileOf(fetch(fileAddress(scan))));
-    downloadFile(downloadName(scan), file.type, file);
+    await handOn(downloadName(scan), () => file);
   } catch (error) {
     void QDlg.alert(texts.library.notDownloaded(reasonOf(error)));
   } finally {
@@ -190,7 +190,7 @@ async function remove(scan: CloudScan): Promise<void> {
   } catch (error) {
     // What isn't there is deleted.
     if (!(error instanceof ServiceError && error.status === 404)) {
-      await QDlg.alert(texts.library.notDeleted);
+      await QDlg.alert(`${texts.library.notDeleted}: ${reasonOf(error)}`);
       return;
     }
   }

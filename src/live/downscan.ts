@@ -4,6 +4,7 @@
  */
 
 import { QDlg } from "../app/dialogs";
+import { copyText } from "../base/clipboard";
 import { byId, query, setText } from "../base/dom";
 import { readText, writeJson, writeText } from "../base/store";
 import { texts } from "../texts";
@@ -198,12 +199,8 @@ function capture(packet: string, t: number): void {
 async function copyRaw(): Promise<void> {
   const words = texts.live.downscan;
   const text = JSON.stringify(captures);
-  try {
-    await navigator.clipboard.writeText(text);
-    await QDlg.alert(words.copied);
-  } catch {
-    await QDlg.prompt(words.copyByHand, text, { ok: words.close });
-  }
+  if (await copyText(text)) await QDlg.alert(words.copied);
+  else await QDlg.prompt(words.copyByHand, text, { ok: words.close });
 }
 
 function showStatus(): void {

@@ -1,14 +1,13 @@
 /** Marks a place on the live sonar: the spot lies where the boat was at that ping. */
 
 import { showMessage } from "../app/message";
-import { notStored } from "../app/not-stored";
 import { app } from "../app/state";
 import { byId, html, query, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { HeldMenu } from "../base/held-menu";
 import { U } from "../base/units";
 import { kindIcon } from "../pins/icons";
-import { addPin, type PinKind, pinKinds } from "../pins/store";
+import { addPin, type PinKind, pinKinds, tellNotStored } from "../pins/store";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { shownDepths } from "./echogram";
@@ -77,7 +76,7 @@ function mark(column: EchoColumn, kind: PinKind): void {
   redrawLiveEcho();
   if (Live.on && !Live.preview && !app.boatMode) setTimeout(() => Live.build(true), ON_MAP);
   if (!isKept) {
-    showMessage(notStored(texts.pins.notStored), { refusal: true });
+    tellNotStored();
     return;
   }
   const depth = Number.isFinite(d) ? `${d.toFixed(2)} m` : "—";

@@ -185,6 +185,17 @@ test("what was cut off last week is no scan of today", async () => {
   expect([(await record()) === key, Live.cont]).toEqual([false, 0]);
 });
 
+test("a full store is told only while it is full", async () => {
+  await record();
+  measure(0, 6);
+  isFull = true;
+  saveRecording();
+  await vi.waitFor(() => expect(message()).toContain("NEPODARILO"));
+  isFull = false;
+  saveRecording();
+  await vi.waitFor(() => expect(message()).toBe(""));
+});
+
 test("without room the scan is offered as a file, the page asks before it closes, and it is saved later", async () => {
   const key = await record();
   measure(0, 6);

@@ -8,7 +8,6 @@ import { notStored } from "../app/not-stored";
 import { storeOwner } from "../app/owner";
 import { session } from "../app/session";
 import { html } from "../base/dom";
-import { downloadFile } from "../base/download";
 import { attempt } from "../base/guard";
 import { idbDo } from "../base/scan-store";
 import { Auto } from "../boat/auto";
@@ -20,6 +19,7 @@ import { ScanNo } from "../scan/numbers";
 import { linesOf, metaOf, parseLiveCsv, readSonarFile, recordingFile } from "../scan/recording-file";
 import type { DepthRow, SonarLog } from "../scan/records";
 import { UpQ } from "../scan/upload-queue";
+import { out } from "../share/hand-over";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { buildFinished } from "./build";
@@ -47,6 +47,8 @@ let ending: Promise<boolean> | null = null;
 let next: "preview" | "recording" | null = null;
 /** The store had no room for the last part. */
 let isRefused = false;
+/** Takes away what the angler was told of it. */
+let endNotice = () => {};
 /** Recordings that had no room in the end. */
 let unsaved: Unsaved[] = [];
 /** A recording that the end of the page cut off a moment ago. */
@@ -201,7 +203,8 @@ async function save(): Promise<boolean> {
   const isStored = await own.store();
   if (isStored) enter(key, rows[0]);
   if (own !== parts) return isStored;
-  if (Live.on && !isStored && !isRefused) showMessage(notStored(slovak.live.notSaved), { refusal: true });
+  if (isStored) endNotice();
+  else if (Live.on && !isRefused) endNotice = showMessage(notStored(slovak.live.notSaved), { refusal: true });
   isRefused = !isStored;
   return isStored;
 }
@@ -301,15 +304,21 @@ async function finish(key: string): Promise<boolean> {
 /** What the store doesn't take leaves as a file; until then the page asks before it closes. */
 function offerDownload(): void {
   const take = () => {
+    endNotice();
     for (const recording of unsaved) {
       const { file } = recording;
-      if (file) downloadFile(file.name, file.type, file);
+      if (!file) continue;
       recording.file = null;
+      void out(file, file.name, "").catch(() => {
+        recording.file = file;
+        offerDownload();
+      });
     }
   };
   const { notSaved, download } = slovak.live;
   const markup = html`${notStored(notSaved)} <button id="lvDl" type="button" @click=${take}>${download}</button>`;
-  showMarkup(markup, { refusal: true });
+  endNotice();
+  endNotice = showMarkup(markup, { refusal: true });
 }
 
 /** The file has only the depths: also one that was taken is saved when there is room. */
@@ -324,6 +333,7 @@ async function saveLate(): Promise<void> {
       return;
     }
     unsaved = unsaved.filter((other) => other !== recording);
+    if (!unsaved.length) endNotice();
     if (!simulated) queueUpload(key, rows);
     const { saved, onDevice } = texts.live.recording;
     showMessage(saved(rows.length) + onDevice);

@@ -31,6 +31,8 @@ const contents: Record<string, () => Promise<{ sections: ManualSection[] }>> = {
 let sections: ManualSection[] = [];
 let pictures: Partial<Record<PictureKey, string>> | null = null;
 let releaseKeys = () => {};
+/** Takes away what the angler was told of an opening that failed. */
+let endFailure = () => {};
 
 export const Navod = {
   /** The layer; it stays in the page once it was built. */
@@ -53,6 +55,7 @@ export const Navod = {
   async open(k = 0): Promise<void> {
     menuOpen(false);
     hideMessage();
+    endFailure();
     Navod.el ??= build();
     Navod.el.hidden = false;
     document.body.style.overflow = "hidden";
@@ -66,7 +69,7 @@ export const Navod = {
       }
     } catch (error) {
       Navod.close();
-      showMessage(messageOf(error), { refusal: true });
+      endFailure = showMessage(messageOf(error), { refusal: true });
       return;
     }
     await Navod.load();

@@ -19,6 +19,11 @@ import { Live } from "../live/live";
 import { panelMessage } from "../panel/operations";
 import { VoiceControl } from "../voice/control";
 import { setUpVoiceCountdown } from "../voice/countdown";
+import { setUpHearing } from "../voice/hearing";
+import { norm } from "../voice/keywords";
+import { setUpNeuralVoice } from "../voice/neural-screen";
+import { NeuralVoice } from "../voice/neural-voice";
+import type { Known } from "../voice/neural-worker";
 import { setUpVoiceOrders } from "../voice/orders";
 import { setUpVoiceSwitches } from "../voice/switches";
 import { setUpBack } from "./back";
@@ -40,6 +45,20 @@ import { setUpWayBack } from "./way-back";
 import { setUpZones } from "./zones";
 
 vi.useFakeTimers();
+/** What the network has learnt; words are compared by the page. */
+let known: Known = { counts: [], labels: null };
+vi.stubGlobal(
+  "Worker",
+  class {
+    onmessage = (_: { data: Known }) => {};
+    constructor({ href }: URL) {
+      if (!href.includes("neural")) throw new Error("There is no worker.");
+    }
+    postMessage() {
+      this.onmessage({ data: known });
+    }
+  },
+);
 document.body.innerHTML = `
   <p id="err" hidden></p>
   <button id="autoStart"></button> <button id="autoResume"><span class="caption"></span></button> <div id="apProg"></div>
@@ -52,7 +71,7 @@ for (const setUp of [
   ...[setUpZones, setUpBack, setUpPlan, setUpUpload, setUpCommands, setUpWayBack],
   ...[setUpProgress, setUpMissionStore, setUpLastMission, setUpHome, setUpGuard],
   ...[setUpBoatTrips, setUpTripDialog],
-  ...[setUpVoiceOrders, setUpVoiceCountdown, setUpVoiceSwitches],
+  ...[setUpVoiceOrders, setUpVoiceCountdown, setUpVoiceSwitches, setUpHearing],
 ]) {
   setUp();
 }
@@ -961,11 +980,13 @@ describe("a word", () => {
     `<div id="notices"></div>
     <div id="autoPanel">
       <button data-act="PAUSE" data-tog="paused"></button> <button data-act="HOLD" data-tog="hold"></button>
-    </div>`,
+    </div>
+    <div><div id="vcList"></div></div>`,
   );
+  setUpNeuralVoice();
   beforeEach(() => {
     VoiceControl.cancel();
-    VoiceControl.cfg = { ...VoiceControl.cfg, on: true, live: true };
+    VoiceControl.cfg = { ...VoiceControl.cfg, on: true, live: true, cmds: [] };
     Object.assign(VoiceControl, { running: true, muteUntil: 0, lastAt: 0 });
   });
 
@@ -981,6 +1002,29 @@ describe("a word", () => {
     await then();
   };
   const CANCELLED = "Voice command cancelled.";
+
+  /** A sound, and the angler's word "halt" that was recorded from it. */
+  const sound = Array.from({ length: 40 }, (_, i) => ({
+    c: Float32Array.from({ length: 12 }, (_, k) => Math.sin(i / 5 + k)),
+    e: 1,
+    m: new Float32Array(26),
+  }));
+  const halt = {
+    id: "h",
+    name: "halt",
+    fn: "stop",
+    mode: "now" as const,
+    tpl: [norm(sound), norm(sound)],
+    thr: 1,
+  };
+  /** The network listens, and knows these labels. */
+  const listen = async (...labels: string[]) => {
+    known = { counts: labels.map((label) => [label, 10]), labels };
+    Object.assign(NeuralVoice, { ready: null, listening: false });
+    await NeuralVoice.load();
+    NeuralVoice.cfg.use = true;
+    await NeuralVoice.startListen();
+  };
 
   dangers([
     [
@@ -1020,6 +1064,30 @@ describe("a word", () => {
         await callHome(4000, () => Object.assign(VoiceControl, { muteUntil: performance.now() + 3000 }));
         await pass(7800);
         hear("stop");
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
+      'and "halt" in the countdown, which the network that listens hasn\'t learnt',
+      async () => {
+        VoiceControl.cfg.cmds = [halt];
+        await listen("home");
+        await callHome(4000, () => VoiceControl.onUtt(sound));
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
+      'and "halt" at its very end, which the network has yet to look at',
+      async () => {
+        VoiceControl.cfg.cmds = [{ ...halt, tpl: [] }];
+        await listen("h");
+        await callHome(5400, () => VoiceControl.onUtt(sound));
+        await pass(600);
+        NeuralVoice.onScores([0.95], ["h"], null);
       },
       [],
       false,
@@ -1084,6 +1152,26 @@ describe("a word", () => {
     await happens();
     await pass(15_000);
     expect(boat.moves(before)).toEqual([]);
+  });
+
+  test.each([
+    ["a word that is recorded", [halt], [], 0, "Say “halt” or tap here to cancel."],
+    [
+      "a word that the network alone knows",
+      [{ ...halt, tpl: [] }],
+      ["h"],
+      0,
+      "Say “halt” or tap here to cancel.",
+    ],
+    ["a word that isn't recorded", [{ ...halt, tpl: [] }], [], 0, "Tap here to cancel."],
+    ["a word while the tablet speaks", [halt], [], 9000, "Tap here to cancel."],
+  ])("%s: the countdown asks only for what it would hear", async (_, cmds, labels, muted, line) => {
+    VoiceControl.cfg.cmds = cmds;
+    await listen(...labels);
+    hear("home", "count");
+    VoiceControl.muteUntil = performance.now() + muted;
+    await pass(100);
+    expect(layer()?.querySelector("small")?.textContent).toBe(line);
   });
 
   test('"stop" without a link never says that the boat was stopped', () => {

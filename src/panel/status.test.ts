@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
 import type { BoatStatus } from "../boat/status";
 import { useTexts } from "../texts";
@@ -13,7 +13,11 @@ const status: BoatStatus = {
 const before = { ...Auto };
 
 useTexts(en);
+const tablet = Object.assign(new EventTarget(), { level: 0.8, charging: false });
+vi.stubGlobal("navigator", { getBattery: async () => tablet });
 setUpStatus();
+await Promise.resolve();
+const knownAtStart = Auto.tab;
 
 beforeEach(() => {
   document.body.innerHTML = `
@@ -36,6 +40,10 @@ const chips = () =>
   [...document.querySelectorAll("#apState span")].map(
     ({ className, textContent }) => `${className.replace("chip", "").trim()}: ${textContent}`,
   );
+
+test("the tablet's battery is known before anybody opens the panel", () => {
+  expect(knownAtStart).toBe(tablet);
+});
 
 test("batteries tell level, charging and range; what is no level shows a dash", () => {
   const bat = { boat: 80, ctl: 0, boatChg: false, ctlChg: false, t: 0 };

@@ -13,6 +13,7 @@ type Chip = readonly [look: LinkQuality | "", text: string];
 
 export function setUpStatus(): void {
   Auto.renderBat.perform(renderBat);
+  tabBat();
 }
 
 function renderBat(): void {

@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { strFromU8, unzipSync } from "fflate";
 import { expect, test, vi } from "vitest";
+import { QDlg } from "../app/dialogs";
 import { app } from "../app/state";
-import { exportPoints, gpxOf, kmlOf } from "./export";
+import { exportPoints, gpxOf, kmlOf, setUpExport } from "./export";
 import { archiveOf } from "./kmz-file";
 
 /** What the schemas of GPX 1.1 and KML 2.2 allow in the elements that are written, in this order. */
@@ -54,4 +55,22 @@ test("the same map and spots give the same archive, whenever it is saved", () =>
   expect(archiveAt("2027-01-01T12:00")).toEqual(archive);
   const files = unzipSync(archive);
   expect([strFromU8(files["doc.kml"]), files["mapa.png"]]).toEqual(["höhe", picture]);
+});
+
+test("the tablet gets the spots for its share sheet, and the angler reads when it refuses them", async () => {
+  document.body.innerHTML = '<button id="pGpx"></button> <button id="pKml"></button>';
+  setUpExport();
+  const alert = vi.spyOn(QDlg, "alert").mockResolvedValue(true);
+  const shareBegin = vi.fn(() => "file" as unknown as ShellFile);
+  const shareChunk = vi.fn(() => true);
+  vi.stubGlobal("QLM_NATIVE", true);
+  vi.stubGlobal("AndroidShell", { shareBegin, shareChunk, shareEnd: () => true });
+  document.getElementById("pGpx")!.click();
+  await vi.waitFor(() => expect(shareBegin).toHaveBeenCalledWith("qlm-miesta.gpx", "application/gpx+xml"));
+  expect(alert).not.toHaveBeenCalled();
+
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  shareChunk.mockReturnValue(false);
+  document.getElementById("pKml")!.click();
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledWith("Export failed."));
 });

@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { byId } from "../base/dom";
-import { downloadFile } from "../base/download";
+import { handOn } from "../share/hand-over";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import type { Pin } from "./pin";
@@ -59,10 +59,10 @@ export const kmlOf = (points: ExportPoint[]) =>
   `${XML}${KML}<name>${slovak.pins.exported}</name>\n${points.map(placemark).join("\n")}\n</Document></kml>\n`;
 
 export function setUpExport(): void {
-  byId("pGpx").addEventListener("click", () =>
-    downloadFile("qlm-miesta.gpx", "application/gpx+xml", gpxOf(exportPoints())),
-  );
-  byId("pKml").addEventListener("click", () =>
-    downloadFile("qlm-miesta.kml", "application/vnd.google-earth.kml+xml", kmlOf(exportPoints())),
-  );
+  const offer = (button: string, name: string, type: string, write: (points: ExportPoint[]) => string) =>
+    byId(button).addEventListener("click", () =>
+      handOn(name, () => new Blob([write(exportPoints())], { type })),
+    );
+  offer("pGpx", "qlm-miesta.gpx", "application/gpx+xml", gpxOf);
+  offer("pKml", "qlm-miesta.kml", "application/vnd.google-earth.kml+xml", kmlOf);
 }

@@ -3,10 +3,10 @@
 import { strToU8, zipSync } from "fflate";
 import { app } from "../app/state";
 import { query } from "../base/dom";
-import { downloadFile } from "../base/download";
 import { computeModeLayer } from "../map/mode-layer";
 import { pixelsOf } from "../map/mode-pixels";
 import { type DepthGrid, latitudeOf, longitudeOf } from "../scan/grid";
+import { handOn } from "../share/hand-over";
 import { KML, pinPoints, placemark, XML, xmlEscape } from "./export";
 
 const TYPE = "application/vnd.google-earth.kmz";
@@ -19,9 +19,11 @@ export async function exportKmz(): Promise<void> {
   if (!grid) return;
   const mode = app.mapMode;
   const label = query(`.modes [data-mode="${mode}"]`)?.textContent?.trim() ?? "";
-  const document_ = documentOf(grid, label);
-  const picture = await encode(grid, pixelsOf(grid, computeModeLayer(grid)));
-  downloadFile(`qlm-mapa-${mode}.kmz`, TYPE, archiveOf(document_, picture));
+  await handOn(`qlm-mapa-${mode}.kmz`, async () => {
+    const document_ = documentOf(grid, label);
+    const picture = await encode(grid, pixelsOf(grid, computeModeLayer(grid)));
+    return new Blob([archiveOf(document_, picture)], { type: TYPE });
+  });
 }
 
 /** The picture is packed already. The same content gives the same bytes, whenever it is saved. */

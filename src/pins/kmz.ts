@@ -11,7 +11,7 @@ export function setUpKmz(): void {
     withPart(
       () => import("./kmz-file"),
       ({ exportKmz }) => exportKmz(),
-    ).catch((error) => console.warn("KMZ:", error));
+    );
   const button = html`
     <button id="kmzBtn" class="kmzbtn" type="button" @click=${save}>${icon("download")} ${texts.map.downloadKmz}</button>
   `;

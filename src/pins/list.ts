@@ -2,6 +2,7 @@
 
 import { hideMessage, showMessage } from "../app/message";
 import { app } from "../app/state";
+import { copyText } from "../base/clipboard";
 import { byId, html, nothing, render, repeat } from "../base/dom";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
@@ -92,12 +93,8 @@ export const shortMoment = (t: number) =>
 
 async function copyPlace(pin: Pin, event: Event): Promise<void> {
   const button = event.currentTarget as HTMLButtonElement;
-  try {
-    await navigator.clipboard.writeText(coordinatesOf(pin));
-    button.textContent = texts.pins.copied;
-  } catch {
-    button.textContent = texts.pins.selectText;
-  }
+  const isCopied = await copyText(coordinatesOf(pin));
+  button.textContent = isCopied ? texts.pins.copied : texts.pins.selectText;
 }
 
 /** Kept with the grid that it was found on, also when nothing was found. */

@@ -1,19 +1,20 @@
 /** What the map's popups offer for the angler's spots. */
 
 import { showMessage } from "../app/message";
-import { notStored } from "../app/not-stored";
 import { app } from "../app/state";
+import { toast } from "../app/toast";
+import { copyText } from "../base/clipboard";
 import { byId } from "../base/dom";
-import { attempt } from "../base/guard";
 import { addFeature } from "../map/features";
 import { isOn } from "../map/options";
 import { addPinAction, addPointAction, type TappedPoint } from "../map/popups";
+import { tellUnlessStored } from "../places/sess";
 import type { Ride } from "../scan/trips";
 import { texts } from "../texts";
 import { measureNearestEdge } from "./edge";
 import { pinTripTime, seekTrip } from "./list";
 import { profileToPin } from "./profile";
-import { addPin, coordinatesOf, removePin } from "./store";
+import { addPin, coordinatesOf, removePin, tellNotStored } from "./store";
 import { setSwim } from "./swim";
 
 /** Sending the boat has its place among them: 30 for a point, 10 for a pin. */
@@ -69,8 +70,7 @@ export function setUpPopupActions(): void {
     place: 50,
     icon: "copy",
     label: () => words.copyPlace,
-    run: (pin) =>
-      void attempt("clipboard", () => navigator.clipboard?.writeText(coordinatesOf(pin)).catch(() => {})),
+    run: (pin) => void copyPlace(coordinatesOf(pin)),
   });
   addPinAction({
     place: 60,
@@ -85,10 +85,11 @@ function sonarAt(ride: Ride): void {
   byId("echo").scrollIntoView({ behavior: "smooth", block: "center" });
 }
 
-function saveSpot({ cell }: TappedPoint): void {
-  if (cell) tellUnlessStored(addPin({ ...cell }));
+async function copyPlace(place: string): Promise<void> {
+  if (await copyText(place)) toast(`${texts.pins.copied}: ${place}`);
+  else showMessage(`${texts.pins.selectText}: ${place}`, { refusal: true });
 }
 
-function tellUnlessStored(stored: boolean): void {
-  if (!stored) showMessage(notStored(texts.pins.notStored), { refusal: true });
+function saveSpot({ cell }: TappedPoint): void {
+  if (cell && !addPin({ ...cell })) tellNotStored();
 }

@@ -3,6 +3,8 @@
  * the list and on the maps. False when the device didn't keep it.
  */
 
+import { showMessage } from "../app/message";
+import { notStored } from "../app/not-stored";
 import { app, setCurrentPins } from "../app/state";
 import { requestBoatMap } from "../automap/operations";
 import { attempt } from "../base/guard";
@@ -36,6 +38,13 @@ export function removePin(pin: Pin): boolean {
   return savePins();
 }
 
+let endRefusal = () => {};
+
+/** Of a spot that the device didn't keep. It is stored with the next one that is: the message goes then. */
+export function tellNotStored(): void {
+  endRefusal = showMessage(notStored(texts.pins.notStored), { refusal: true });
+}
+
 /** After a change within a pin. */
 export function savePins(): boolean {
   const stored = storePins();
@@ -57,6 +66,7 @@ function storePins(): boolean {
   // First: without it the account would take a spot that fills the device for one that was deleted there.
   writeText("qlm-pd", "1");
   const stored = writePins(app.allPins);
+  if (stored) endRefusal();
   Sess.touch();
   pushAccountState();
   return stored;

@@ -1,7 +1,6 @@
 /** The weather in the shared panel: pressure and its trend, wind and its bank, moon, the next hours. */
 
-import { toast } from "../app/toast";
-import { byId, html, svg } from "../base/dom";
+import { byId, html, nothing, svg } from "../base/dom";
 import { icon } from "../base/icons";
 import { celsius, figure } from "../base/units";
 import { addPanelButton } from "../panel/buttons";
@@ -9,7 +8,7 @@ import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { shortMoment } from "./list";
-import { type CurrentWeather, type ForecastCache, Weather } from "./weather";
+import { type CurrentWeather, type ForecastCache, Weather, type WeatherFailure } from "./weather";
 
 const VIEW = Symbol("weather");
 const CURVE = { width: 300, height: 60 };
@@ -30,12 +29,16 @@ export function setUpWeatherDialog(): void {
   });
 }
 
-export function openWeather(loading = false): void {
+/** With what became of a download, as long as it is so. */
+export function openWeather(loading = false, failure: WeatherFailure | null = null): void {
   const now = Weather.cur();
   const cache = Weather.load();
   const fixed = slovak.pins.weather;
+  const failed = failure
+    ? html`<p class="wxfail" role="alert">${texts.tools.weather.failures[failure]}</p>`
+    : nothing;
   if (now && cache) {
-    openPanel(VIEW, forecast(now, cache, loading));
+    openPanel(VIEW, forecast(now, cache, loading, failed));
     return;
   }
   openPanel(
@@ -43,6 +46,7 @@ export function openWeather(loading = false): void {
     html`
       <h2>${icon("cloud-sun")} ${fixed.title}</h2>
       <p>${fixed.none}</p>
+      ${failed}
       <div class="pnlbt">
         <button class="pri" type="button" ?disabled=${loading} @click=${download}>${loading ? texts.tools.weather.downloading : fixed.download}</button>
         <button type="button" @click=${closePanel}>${slovak.pins.close}</button>
@@ -52,12 +56,10 @@ export function openWeather(loading = false): void {
 }
 
 async function download(): Promise<void> {
-  const before = Weather.load();
   openWeather(true);
-  await Weather.refresh(true);
-  if (Weather.load() === before) toast(texts.tools.weather.failed);
+  const failure = await Weather.refresh(true);
   // Meanwhile another view may have come.
-  if (panelShows(VIEW)) openWeather();
+  if (panelShows(VIEW)) openWeather(false, failure);
 }
 
 function trendOf(change: number): string {
@@ -74,7 +76,7 @@ function signed(change: number): string {
   return Number(text) > 0 ? `+${text}` : text;
 }
 
-function forecast(now: CurrentWeather, cache: ForecastCache, loading: boolean) {
+function forecast(now: CurrentWeather, cache: ForecastCache, loading: boolean, failed: unknown) {
   const words = texts.tools.weather;
   const fixed = slovak.pins.weather;
   const phase = Weather.moon(new Date());
@@ -82,6 +84,7 @@ function forecast(now: CurrentWeather, cache: ForecastCache, loading: boolean) {
   const gusts = now.wg ? ` (${words.gusts} ${figure(now.wg)} m/s)` : "";
   return html`
     <h2>${icon("cloud-sun")} ${fixed.titleHere}</h2>
+    ${failed}
     <p>
       <b>${fixed.pressure} ${figure(now.p)} hPa – ${trendOf(now.dp)}</b>
       (${signed(now.dp)} ${words.in24} ${signed(now.dp3)} ${fixed.in3})

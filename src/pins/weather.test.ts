@@ -46,7 +46,7 @@ test("the forecast follows the place's own time, and stays for the water", async
     "fetch",
     vi.fn(async () => Promise.reject(new TypeError("offline"))),
   );
-  await Weather.refresh(true);
+  expect(await Weather.refresh(true)).toBe("noInternet");
   expect(Weather.cur()?.t).toBe(21);
   vi.setSystemTime(NOW + 37 * 3_600_000);
   expect(Weather.cur()).toBeNull();
@@ -60,7 +60,7 @@ test("a fresh forecast for a place nearby isn't asked for again, an error is nev
   expect(fetch).toHaveBeenCalledTimes(1);
   Sess.pos = { lat: 48.03, lon: 17.03 };
   answer({ error: true });
-  await Weather.refresh();
+  expect(await Weather.refresh()).toBe("noForecast");
   expect(fetch).toHaveBeenCalledTimes(1);
   expect(Weather.cur()).not.toBeNull();
 });

@@ -9,6 +9,7 @@ import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { figure } from "../base/units";
 import { Auto } from "../boat/auto";
 import { Sess } from "../places/sess";
+import type { Texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { compassPoint } from "./compass";
 import { moon } from "./moon";
@@ -50,6 +51,9 @@ export interface CurrentWeather {
   cl: number;
   age: number;
 }
+
+/** Why there is no new forecast. */
+export type WeatherFailure = keyof Texts["tools"]["weather"]["failures"];
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
@@ -93,22 +97,23 @@ export const Weather = {
     return app.grid && Number.isFinite(app.grid.lat0) ? { lat: app.grid.lat0, lon: app.grid.lon0 } : null;
   },
 
-  async refresh(force = false): Promise<void> {
+  async refresh(force = false): Promise<WeatherFailure | null> {
     const place = Weather.pos();
-    if (!place) return;
+    if (!place) return "noPosition";
     const last = Weather.load();
     const near = last && Math.abs(last.lat - place.lat) + Math.abs(last.lon - place.lon) < SAME_PLACE;
     if (!force && near && Date.now() - last.t < FRESH) {
       Weather.show();
-      return;
+      return null;
     }
+    let failure: WeatherFailure | null = null;
     try {
       const query = `latitude=${place.lat.toFixed(3)}&longitude=${place.lon.toFixed(3)}&hourly=${SERIES.join()}&daily=sunrise,sunset&past_days=1&forecast_days=3&wind_speed_unit=ms&timezone=auto`;
       const answer: unknown = await (
         await fetch(`${weatherHost()}/v1/forecast?${query}`, { credentials: "omit" })
       ).json();
       const h = isRecord(answer) ? readHourly(answer.hourly) : null;
-      if (!isRecord(answer) || !h) return;
+      if (!isRecord(answer) || !h) return "noForecast";
       Weather.c = {
         t: Date.now(),
         ...place,
@@ -119,8 +124,10 @@ export const Weather = {
       writeJson(Weather.k, Weather.c);
     } catch (error) {
       console.info("weather:", error);
+      failure = "noInternet";
     }
     Weather.show();
+    return failure;
   },
 
   /** Index of the hour that it is now at the place; −1 before the first one. */

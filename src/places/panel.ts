@@ -41,7 +41,6 @@ export function openPanel(
   render(content, box);
   box.ariaLabel = box.querySelector("h2")?.textContent.trim() ?? null;
   if (box.hidden) {
-    // It would cover the panel's title, and is about something else.
     hideMessage();
     focusBefore = document.activeElement;
     void takeFocus(box);

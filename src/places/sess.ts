@@ -191,9 +191,12 @@ export const Sess = {
   hide: closePanel,
 };
 
-/** Whoever makes, names or deletes something must know when the device didn't keep that. */
+let endRefusal = () => {};
+
+/** Whoever makes, names or deletes something must know when the device didn't keep that: until it keeps the next change. */
 export function tellUnlessStored(stored: boolean): void {
-  if (!stored) showMessage(notStored(texts.places.notStored), { refusal: true });
+  endRefusal();
+  if (!stored) endRefusal = showMessage(notStored(texts.places.notStored), { refusal: true });
 }
 
 /** What a place is called until the user names it. */

@@ -1,6 +1,7 @@
 /** The card "Best feeding spots". */
 
 import { app } from "../app/state";
+import { copyText } from "../base/clipboard";
 import { byId, html, nothing, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { showPlaceOnMap } from "../map/show-place";
@@ -57,12 +58,7 @@ function row(spot: FeedSpot, i: number) {
 async function copy(place: string, event: Event): Promise<void> {
   const button = event.currentTarget as HTMLButtonElement;
   const words = texts.scan.feed;
-  try {
-    await navigator.clipboard.writeText(place);
-    button.textContent = words.copied;
-  } catch {
-    button.textContent = words.select;
-  }
+  button.textContent = (await copyText(place)) ? words.copied : words.select;
 }
 
 function save({ la, lo, d }: FeedSpot, event: Event): void {

@@ -95,13 +95,16 @@ function showsNothing(): boolean {
   return true;
 }
 
+let endFailure = () => {};
+
 function showFailure(error: unknown): void {
   console.warn("map:", error);
-  showMessage(messageOf(error), { refusal: true });
+  endFailure = showMessage(messageOf(error), { refusal: true });
 }
 
 /** `finishedWith` is the smoothing that the grid has already. */
 function showMap(grid: DepthGrid, finishedWith?: number): void {
+  endFailure();
   app.grid = grid;
   if (smoothing() !== finishedWith) finishGrid(grid, smoothing());
   renderStats();

@@ -98,6 +98,8 @@ test("of two answers that overtake each other the newer one counts", async () =>
   const answers: ((online: boolean) => void)[] = [];
   vi.spyOn(MapDL, "online").mockImplementation(() => new Promise((resolve) => answers.push(resolve)));
   FirstTripWizard.open(1);
+  // Nobody has looked yet.
+  expect(rows()[0]).toBe("warn");
   await vi.advanceTimersByTimeAsync(2500);
   answers[1](false);
   await settle();

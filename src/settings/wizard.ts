@@ -39,7 +39,7 @@ interface WizardProgress {
 
 let panel: HTMLElement | null = null;
 /** What takes a while to find out, as it was known last; each question has a number, and a later one's answer counts. */
-let surroundings = { online: navigator.onLine, maps: false };
+let surroundings: Pick<WizardStatus, "online" | "maps"> = { online: null, maps: null };
 let asked = 0;
 let answered = 0;
 /** Keys of what was recorded since the page began. */
@@ -67,13 +67,14 @@ export const FirstTripWizard = {
     clearInterval(FirstTripWizard._t);
     panel?.remove();
     panel = null;
+    surroundings = { online: null, maps: null };
   },
 
   row,
 
   async state(): Promise<WizardStatus> {
     const { fix } = Tablet;
-    const [online, maps] = await Promise.all([MapDL.online(), fix !== null && hasMaps(fix)]);
+    const [online, maps] = await Promise.all([MapDL.online(), fix && hasMaps(fix)]);
     return { ...present(), online, maps };
   },
 
@@ -85,10 +86,10 @@ export const FirstTripWizard = {
     if (FirstTripWizard.step() !== 1) return;
     const question = ++asked;
     const status = await FirstTripWizard.state();
-    if (question < answered) return;
+    if (!panel || question < answered) return;
     answered = question;
     surroundings = { online: status.online, maps: status.maps };
-    if (panel) render(wizardStep(FirstTripWizard.step(), { ...present(), ...surroundings }), panel);
+    render(wizardStep(FirstTripWizard.step(), { ...present(), ...surroundings }), panel);
   },
 
   open(step = 0): void {

@@ -1,7 +1,9 @@
 /** Hands a finished file on: to the tablet's shell, to the system's sharing, or as a download. */
 
+import { QDlg } from "../app/dialogs";
 import { downloadFile } from "../base/download";
 import { giveToShell } from "../base/shell-files";
+import { texts } from "../texts";
 
 const OTHER = "application/octet-stream";
 
@@ -35,6 +37,17 @@ export async function out(file: Blob, name: string, title: string): Promise<bool
   if (/Android|iPhone|iPad/i.test(navigator.userAgent) && (await shareFile(file, name, title))) return true;
   downloadFile(name, file.type, file);
   return true;
+}
+
+/** For a button that makes a file. False when that or its handing on failed: the user has been told. */
+export async function handOn(name: string, make: () => Blob | Promise<Blob>): Promise<boolean> {
+  try {
+    return await out(await make(), name, "");
+  } catch (error) {
+    console.warn("export:", error);
+    void QDlg.alert(texts.share.failed);
+    return false;
+  }
 }
 
 /** A user who closes the sheet has seen it. */

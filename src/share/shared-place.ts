@@ -2,11 +2,10 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
-import { notStored } from "../app/not-stored";
 import { attempt } from "../base/guard";
 import { distFromDevice } from "../map/popups";
 import { isLatitude, isLongitude } from "../pins/pin";
-import { addPin, pinDepthAt, pinKinds } from "../pins/store";
+import { addPin, pinDepthAt, pinKinds, tellNotStored } from "../pins/store";
 import { texts } from "../texts";
 import { shortName } from "./place-link";
 
@@ -59,6 +58,6 @@ async function offer({ la, lo, name, kind }: SharedPlace): Promise<void> {
   });
   if (!isWanted) return;
   const note = name || texts.pins.kinds[kind];
-  const stored = addPin({ la, lo, d: pinDepthAt(la, lo), note, k: kind, t: Date.now() });
-  showMessage(stored ? words.saved : notStored(texts.pins.notStored), { refusal: !stored });
+  if (addPin({ la, lo, d: pinDepthAt(la, lo), note, k: kind, t: Date.now() })) showMessage(words.saved);
+  else tellNotStored();
 }

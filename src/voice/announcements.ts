@@ -96,14 +96,16 @@ function announceDeliveries(tell: Tell): void {
   });
 }
 
-/** When the link came up; what the app knows from before may be of another boat. */
-let linked = Number.POSITIVE_INFINITY;
-const battery = () => (Auto.bat && Auto.bat.t >= linked ? Auto.bat.boat : null);
+let isLinked = false;
+/** What was known when the link came up may be of another boat. */
+let earlier: typeof Auto.bat = null;
+const battery = () => (isLinked && Auto.bat !== earlier && Auto.bat ? Auto.bat.boat : null);
 
 function announceLink(tell: Tell): void {
   let greeting: ReturnType<typeof setInterval> | undefined;
   Guard.linkBack.also(() => {
-    linked = Date.now();
+    isLinked = true;
+    earlier = Auto.bat;
     tell("back");
     let steps = 0;
     clearInterval(greeting);
@@ -115,7 +117,7 @@ function announceLink(tell: Tell): void {
     }, GREETING_STEP);
   });
   Guard.linkLost.also(() => {
-    linked = Number.POSITIVE_INFINITY;
+    isLinked = false;
     clearInterval(greeting);
     tell("lost");
   });

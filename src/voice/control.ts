@@ -1,8 +1,10 @@
 /**
  * Voice control, as the whole room sees it: what is set, what it is doing, and what can be asked of it. Each operation is
- * performed by the file named above it; another recogniser puts itself around `start`, `stop` and `onUtt`.
+ * performed by the file named above it; another recogniser puts itself around `start` and `stop`, and says which words it
+ * listens for.
  */
 
+import { steadyNow } from "../base/clock";
 import { operation } from "../base/operation";
 import type { VoiceCommand, VoiceConfig } from "./config";
 import type { VoiceFunction } from "./functions";
@@ -28,7 +30,7 @@ export const VoiceControl = {
 
   /** A recogniser listens: the microphone is open. */
   running: false,
-  /** Until then the tablet hears itself, by the page's clock in ms: what the microphone brings is dropped. */
+  /** Until then the tablet hears itself, by the steady clock: what the microphone brings is dropped. */
   muteUntil: 0,
   /** The loudest of late, from 0 to 1. */
   level: 0,
@@ -38,8 +40,8 @@ export const VoiceControl = {
   st: null as Segmenter | null,
   /** Words that are being compared. */
   comparing: 0,
-  /** When the last command was accepted, epoch ms. */
-  lastAt: 0,
+  /** When the last command was accepted, by the steady clock. */
+  lastAt: Number.NEGATIVE_INFINITY,
   cd: null as Countdown | null,
   rec: null as Recording | null,
 
@@ -55,6 +57,10 @@ export const VoiceControl = {
   onUtt: operation((_frames: VoiceFrame[]): void => {}),
   /** Tells what was heard, and whether it was recognised. */
   heard: operation((_text: string, _recognised?: boolean): void => {}),
+
+  // neural-screen.ts
+  /** The other recogniser listens for this word now. */
+  isHeardByNetwork: operation((_command: VoiceCommand): boolean => false),
 
   // orders.ts
   /** Carries out a recognised command, by the rules for its kind. */
@@ -87,9 +93,7 @@ export const isRecorderOpen = () => document.querySelector(".vco, .vnov") !== nu
 
 /** What is said now would be heard. */
 export const isHeard = () =>
-  VoiceControl.running &&
-  VoiceControl.ctx?.state !== "suspended" &&
-  performance.now() >= VoiceControl.muteUntil;
+  VoiceControl.running && VoiceControl.ctx?.state !== "suspended" && steadyNow() >= VoiceControl.muteUntil;
 
 /** Somebody says something, or it isn't known yet what it was. */
 export const isSpeaking = () => VoiceControl.st?.speaking === true || VoiceControl.comparing > 0;

@@ -5,12 +5,13 @@
 
 import "./countdown.css";
 import { hostOfLayers } from "../app/dialogs";
+import { steadyNow } from "../base/clock";
 import { html, render } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { untilNextOrder } from "../boat/stop";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
-import type { VoiceCommand } from "./config";
+import { isRecorded, type VoiceCommand } from "./config";
 import { isHeard, isRecorderOpen, isSpeaking, VoiceControl } from "./control";
 import { setsOff, type VoiceFunction } from "./functions";
 import { voiceMessage } from "./message";
@@ -42,10 +43,7 @@ function countdown(fn: VoiceFunction, command: VoiceCommand): void {
   // A click that counts no presses comes from the keyboard or from a screen reader.
   layer.addEventListener("click", ({ detail }) => detail || tapped());
   const show = (seconds: number) =>
-    render(
-      html`<b>${slovak.voice.countdown(action, seconds)}</b> <small>${texts.voice.howToCancel}</small>`,
-      layer,
-    );
+    render(html`<b>${slovak.voice.countdown(action, seconds)}</b> <small>${howToCancel()}</small>`, layer);
   const place = () => {
     const host = hostOfLayers();
     (host instanceof HTMLDialogElement ? document.body : host).append(layer);
@@ -53,7 +51,7 @@ function countdown(fn: VoiceFunction, command: VoiceCommand): void {
 
   let due = 0;
   const startAnew = () => {
-    due = performance.now() + 1000 * SECONDS;
+    due = steadyNow() + 1000 * SECONDS;
   };
   const step = () => {
     if (!counts()) end();
@@ -62,7 +60,7 @@ function countdown(fn: VoiceFunction, command: VoiceCommand): void {
       voiceMessage(texts.voice.notConnected);
     } else {
       if (!isHeard()) startAnew();
-      const left = due - performance.now();
+      const left = due - steadyNow();
       show(Math.max(1, Math.ceil(left / 1000)));
       if (left <= 0 && !(isSpeaking() && left > -LONGEST_WORD)) finish();
     }
@@ -87,11 +85,23 @@ function countdown(fn: VoiceFunction, command: VoiceCommand): void {
 
   VoiceControl.cd = { fn, end };
   startAnew();
+  beep(660, 0.12);
+  if (mayAnswer(command)) Speaker.say(texts.voice.announced(action, SECONDS));
   show(SECONDS);
   place();
   document.addEventListener("fullscreenchange", place);
-  beep(660, 0.12);
-  if (mayAnswer(command)) Speaker.say(texts.voice.announced(action, SECONDS));
+}
+
+/** Names the angler's own word, and only while it would be heard. */
+function howToCancel(): string {
+  const { tapToCancel, sayToCancel } = texts.voice;
+  const stop = VoiceControl.cfg.cmds.find(
+    (command) =>
+      command.fn === "stop" &&
+      command.name &&
+      (isRecorded(command) || VoiceControl.isHeardByNetwork(command)),
+  );
+  return stop && isHeard() ? sayToCancel(stop.name) : tapToCancel;
 }
 
 function cancel(): void {

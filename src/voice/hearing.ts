@@ -32,7 +32,7 @@ async function hear(frames: VoiceFrame[]): Promise<void> {
   const { st, cfg } = VoiceControl;
   const candidates = cfg.cmds.filter(isRecorded).map(({ id, tpl, thr }) => ({ id, tpls: tpl, thr }));
   if (!candidates.length) {
-    VoiceControl.heard(texts.voice.nothingRecorded);
+    if (!cfg.cmds.some(VoiceControl.isHeardByNetwork)) VoiceControl.heard(texts.voice.nothingRecorded);
     return;
   }
   VoiceControl.comparing++;
@@ -46,12 +46,16 @@ async function hear(frames: VoiceFrame[]): Promise<void> {
 
 export const matchPercent = (ratio: number) => Math.round(100 * Math.min(1, Math.max(0, 1 - ratio)));
 
+/** All words are compared, so that none is taken for another one; those that the network listens for are left to it. */
 function decide({ id, ratio, ok }: VoiceMatch): void {
   const { cmds, minp } = VoiceControl.cfg;
   const command = cmds.find((candidate) => candidate.id === id);
   if (!command) return;
   const percent = matchPercent(ratio);
-  if (ok && percent >= (minp || 25)) {
+  const isSure = ok && percent >= (minp || 25);
+  // Whoever hears a "stop" first stops the boat.
+  if (VoiceControl.isHeardByNetwork(command) && !(isSure && command.fn === "stop")) return;
+  if (isSure) {
     VoiceControl.heard(texts.voice.match(command.name, percent), true);
     VoiceControl.fire(command);
   } else if (percent >= LIKE_NOTHING) VoiceControl.heard(texts.voice.nearMiss(command.name, percent));

@@ -3,6 +3,7 @@
  * for the tablet's own voice and tones.
  */
 
+import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
@@ -90,7 +91,7 @@ function listen(sound: MediaStream, ctx: AudioContext): void {
   node.port.onmessage = ({ data }: MessageEvent<Float32Array>) => {
     VoiceControl.level = Math.max(VoiceControl.level, levelOf(data));
     // Half a word and what comes after the tablet's own voice would be a word that nobody has said.
-    if (performance.now() < VoiceControl.muteUntil) {
+    if (steadyNow() < VoiceControl.muteUntil) {
       words.drop();
       return;
     }

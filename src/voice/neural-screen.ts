@@ -1,4 +1,4 @@
-/** The neural recogniser's section of the menu, and how it puts itself in front of the keyword recogniser. */
+/** The neural recogniser's section of the menu, and how it joins the keyword recogniser. */
 
 import "./neural-screen.css";
 import { options } from "../base/controls";
@@ -12,6 +12,8 @@ import { saveNeuralConfig } from "./neural-config";
 import { forgetExamples, NeuralVoice, takeSound } from "./neural-voice";
 
 const IDLE_EVERY = 30_000;
+/** By then the network has seen a word that has just ended: half a second for the picture, and some time to look at it. */
+const LOOKED_AT = 800;
 
 export function setUpNeuralVoice(): void {
   const list = query("#vcList");
@@ -45,8 +47,11 @@ export function setUpNeuralVoice(): void {
     NeuralVoice.stopListen();
     run();
   });
-  VoiceControl.onUtt.around((run) => {
-    if (!NeuralVoice.listening || VoiceControl.rec) run();
+  VoiceControl.isHeardByNetwork.perform(({ id }) => NeuralVoice.knows(id));
+  VoiceControl.onUtt.also(() => {
+    if (!NeuralVoice.listening) return;
+    VoiceControl.comparing++;
+    setTimeout(() => VoiceControl.comparing--, LOOKED_AT);
   });
   setInterval(NeuralVoice.idleTrain, IDLE_EVERY);
   storedChanged.also((keys) => {

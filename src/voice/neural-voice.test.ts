@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
+import { steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
 import { VoiceControl } from "./control";
 import { NOISE, packExamples, unpackExamples, vary } from "./examples";
@@ -25,7 +26,7 @@ beforeEach(() => {
   fired.length = 0;
   VoiceControl.cfg.cmds = [command("halt", "stop"), command("home", "home")];
   VoiceControl.muteUntil = 0;
-  Object.assign(NeuralVoice, { last: 0, model: true, busy: false });
+  Object.assign(NeuralVoice, { last: Number.NEGATIVE_INFINITY, model: true, busy: false });
   Object.assign(NeuralVoice.cfg, { use: true, thr: 80, learn: false, pending: 0 });
 });
 
@@ -78,7 +79,7 @@ test("it learns only from what it is sure of, and keeps the newest thirty", () =
 
 test("it trains by itself only while nobody needs to be heard", () => {
   const begins = (change: object) => {
-    Object.assign(NeuralVoice, { last: Date.now() - 30_000, busy: false, ready: new Promise(() => {}) });
+    Object.assign(NeuralVoice, { last: steadyNow() - 30_000, busy: false, ready: new Promise(() => {}) });
     Object.assign(NeuralVoice.cfg, { pending: 8 }, change);
     NeuralVoice.idleTrain();
     return NeuralVoice.busy;

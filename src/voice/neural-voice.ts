@@ -1,8 +1,10 @@
 /**
  * The second recogniser of the angler's words: a network that knows speech learns them, and the noise at his water. It hears
- * through the microphone of voice control, and while it can't listen the keyword recogniser does.
+ * through the microphone of voice control. What it hasn't learnt, and everything while it can't listen, the keyword
+ * recogniser hears.
  */
 
+import { steadyNow } from "../base/clock";
 import { query, setText } from "../base/dom";
 import { operation } from "../base/operation";
 import { isStoreFrozen } from "../base/store";
@@ -45,12 +47,15 @@ export const NeuralVoice = {
   listening: false,
   /** A recording or a training runs. */
   busy: false,
-  /** When it last recognised a word, epoch ms. */
-  last: 0,
+  /** When it last recognised a word, by the steady clock. */
+  last: Number.NEGATIVE_INFINITY,
 
   base: () => new URL("lib/tfvoice/", document.baseURI).href,
   load,
   count: (label: string) => counts.get(label) ?? 0,
+  /** It listens for this label, and has heard it often enough to know it. */
+  knows: (label: string) =>
+    NeuralVoice.listening && labels.includes(label) && NeuralVoice.count(label) >= LEAST_EXAMPLES,
   persist,
   record,
   train,
@@ -262,14 +267,14 @@ function onScores(
   picture: Uint8ClampedArray | null,
 ): void {
   const { cfg } = NeuralVoice;
-  if (!cfg.use || performance.now() < VoiceControl.muteUntil || isRecorderOpen()) return;
+  if (!cfg.use || steadyNow() < VoiceControl.muteUntil || isRecorderOpen()) return;
   const [best, second] = names
     .map((label, i) => ({ label, score: scores[i] }))
     .sort((a, b) => b.score - a.score);
   if (!best || best.label === NOISE || best.label === UNKNOWN) return;
   const command = VoiceControl.cfg.cmds.find(({ id }) => id === best.label);
   if (!command || best.score < cfg.thr / 100 || (second && best.score - second.score < LEAD)) return;
-  const now = Date.now();
+  const now = steadyNow();
   // The boat stops whenever it is said, whatever was said before it.
   const stops = command.fn === "stop";
   const holdOff = stops ? SAME_WORD : HOLD_OFF;
@@ -293,6 +298,6 @@ function learn(label: string, picture: Uint8ClampedArray): void {
 function idleTrain(): void {
   const { busy, cfg, model, last } = NeuralVoice;
   if (busy || !cfg.use || !model || cfg.pending < ENOUGH_NEW) return;
-  if (Auto.connected || VoiceControl.cd || Date.now() - last < QUIET_FOR) return;
+  if (Auto.connected || VoiceControl.cd || steadyNow() - last < QUIET_FOR) return;
   void train();
 }

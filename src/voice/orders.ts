@@ -3,6 +3,7 @@
  * recording, moves nothing.
  */
 
+import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { QLMBeep } from "../boat/tones";
@@ -25,7 +26,7 @@ function fire(command: VoiceCommand): void {
   const { cfg, heard } = VoiceControl;
   const work = voiceFunctionByKey(command.fn);
   if (!work || !cfg.on || isRecorderOpen()) return;
-  const now = Date.now();
+  const now = steadyNow();
   if (work.k === "stop" && cfg.live) {
     VoiceControl.lastAt = now;
     stop(command, work);

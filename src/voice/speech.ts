@@ -3,6 +3,7 @@
  * doesn't listen, or it would hear the tablet.
  */
 
+import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { Auto } from "../boat/auto";
@@ -43,7 +44,7 @@ const languages: Record<string, string> = {
 };
 
 const mute = (ms: number) => {
-  VoiceControl.muteUntil = performance.now() + ms;
+  VoiceControl.muteUntil = steadyNow() + ms;
 };
 
 const withComma = (kilometres: number) => kilometres.toFixed(1).replace(".", ",");

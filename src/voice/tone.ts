@@ -1,5 +1,6 @@
 /** The short tones of voice control, which it doesn't hear itself. */
 
+import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { QLMBeep } from "../boat/tones";
 import { VoiceControl } from "./control";
@@ -9,7 +10,7 @@ const ECHO = 450;
 const LOUDNESS = 0.25;
 
 export function beep(hertz: number, seconds: number): void {
-  VoiceControl.muteUntil = performance.now() + seconds * 1000 + ECHO;
+  VoiceControl.muteUntil = steadyNow() + seconds * 1000 + ECHO;
   const { ctx } = QLMBeep;
   if (!ctx) return;
   attempt("voice: tone", () => {

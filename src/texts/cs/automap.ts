@@ -35,6 +35,7 @@ export const automap: Texts["automap"] = {
     stopped: "Stahování mapy je zastavené. Bude pokračovat po dalším spuštění aplikace.",
     incomplete: "Část mapy se nepodařilo stáhnout. Aplikace to zkusí znovu, až bude internet.",
     cannotStore: "Tento prohlížeč neumí uložit mapu offline.",
+    noRoom: "V zařízení není na mapu místo. Něco v něm smaž a zkus to znovu.",
     noPosition: "Mapa ještě nemá polohu – počkej na GPS tabletu nebo připoj loďku.",
     preparing: "Připravuji uložení mapy…",
     saving: "Ukládám mapu okolí do tabletu:",

@@ -41,7 +41,11 @@ export const tools: Texts["tools"] = {
       steady: "stálý",
     },
     downloading: "Stahuji…",
-    failed: "Předpověď se nepodařilo stáhnout. Zkus to znovu, až bude internet.",
+    failures: {
+      noPosition: "Appka ještě neví, kde jsi. Povol tabletu polohu a jdi na otevřené místo.",
+      noInternet: "Předpověď se nepodařilo stáhnout. Zkus to znovu, až bude internet.",
+      noForecast: "Služba s počasím teď nemá předpověď. Zkus to později.",
+    },
     now: "teď",
     in24: "hPa za 24 h,",
     wind: "Vítr",

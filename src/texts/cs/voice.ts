@@ -46,7 +46,8 @@ export const voice: Texts["voice"] = {
   nearMiss: (name, percent) => `Slyšela jsem něco jako „${name}“, ale ne dost přesně (shoda ${percent} %).`,
   test: (name, action) => `ZKOUŠKA: „${name}“ → ${action} (neprovedeno, zkušební režim)`,
   recognised: (name) => `Rozpoznáno: ${name}`,
-  howToCancel: "Zrušíš to slovem „stop“ nebo ťuknutím sem.",
+  tapToCancel: "Zrušíš to ťuknutím sem.",
+  sayToCancel: (word) => `Zrušíš to slovem „${word}“ nebo ťuknutím sem.`,
   announced: (action, seconds) => `${action} za ${seconds} sekund`,
   cancelled: "Hlasový příkaz zrušen.",
   liveAsk:

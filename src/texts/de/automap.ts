@@ -36,6 +36,7 @@ export const automap: Texts["automap"] = {
     incomplete:
       "Ein Teil der Karte konnte nicht geladen werden. Die App versucht es wieder, sobald es Internet gibt.",
     cannotStore: "Dieser Browser kann die Karte nicht offline speichern.",
+    noRoom: "Auf dem Gerät ist kein Platz für die Karte. Lösche dort etwas und versuche es noch einmal.",
     noPosition: "Die Karte hat noch keine Position – warte auf das GPS des Tablets oder verbinde das Boot.",
     preparing: "Das Speichern der Karte wird vorbereitet…",
     saving: "Die Karte der Umgebung wird auf dem Tablet gespeichert:",

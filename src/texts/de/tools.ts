@@ -41,7 +41,11 @@ export const tools: Texts["tools"] = {
       steady: "gleichbleibend",
     },
     downloading: "Wird geladen…",
-    failed: "Die Vorhersage ließ sich nicht laden. Versuch es wieder, sobald du Internet hast.",
+    failures: {
+      noPosition: "Die App weiß noch nicht, wo du bist. Erlaube dem Tablet den Standort und geh ins Freie.",
+      noInternet: "Die Vorhersage ließ sich nicht laden. Versuch es wieder, sobald du Internet hast.",
+      noForecast: "Der Wetterdienst hat gerade keine Vorhersage. Versuch es später noch einmal.",
+    },
     now: "jetzt",
     in24: "hPa in 24 h,",
     wind: "Wind",

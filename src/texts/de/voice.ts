@@ -51,7 +51,8 @@ export const voice: Texts["voice"] = {
     `Ich habe etwas wie „${name}“ gehört, aber nicht genau genug (Übereinstimmung ${percent} %).`,
   test: (name, action) => `TEST: „${name}“ → ${action} (nicht ausgeführt, Testmodus)`,
   recognised: (name) => `Erkannt: ${name}`,
-  howToCancel: "Sag „Stopp“ oder tippe hier, um abzubrechen.",
+  tapToCancel: "Tippe hier, um abzubrechen.",
+  sayToCancel: (word) => `Sag „${word}“ oder tippe hier, um abzubrechen.`,
   announced: (action, seconds) => `${action} in ${seconds} Sekunden`,
   cancelled: "Sprachbefehl abgebrochen.",
   liveAsk:

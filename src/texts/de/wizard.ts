@@ -3,12 +3,14 @@ import type { Texts } from "..";
 export const wizard: Texts["wizard"] = {
   title: "Erste Fahrt",
   steps: ["Karten deiner Umgebung", "WLAN des Bootes und Neustart", "Boot, Zuhause, Scan"],
+  lookingForInternet: "Ich sehe nach, ob Internet da ist…",
   online: "Das Internet ist an.",
   offline: "Schalte das Internet ein (WLAN oder mobile Daten) – nur damit lassen sich Karten laden.",
   position: "Die Position des Tablets (GPS) ist bekannt.",
   noPosition: "Warte auf die Position des Tablets (GPS) – erlaube den Standort und geh ins Freie.",
   maps: "Die Karten für diesen Ort sind geladen und gehen ohne Internet.",
   downloading: "Lade die Karten der Umgebung und die Details des Ortes…",
+  lookingForMaps: "Ich suche die Karten für diesen Ort…",
   noMaps: "Die Karten für diesen Ort sind noch nicht geladen.",
   browse:
     "Zoome auf der Karte zu deinem Gewässer, solange du Internet hast. Was du gesehen hast, geht auch ohne.",

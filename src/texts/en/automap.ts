@@ -35,6 +35,7 @@ export const automap = {
     stopped: "The map download is stopped. It goes on after the next start of the app.",
     incomplete: "A part of the map could not be downloaded. The app tries again when there is internet.",
     cannotStore: "This browser cannot save the map offline.",
+    noRoom: "This device has no room left for the map. Delete something on it and try again.",
     noPosition: "The map has no position yet – wait for the tablet GPS or connect the boat.",
     preparing: "Preparing to save the map…",
     saving: "Saving the surrounding map to the tablet:",

@@ -39,7 +39,12 @@ export const tools = {
       steady: "steady",
     },
     downloading: "Downloading…",
-    failed: "The forecast could not be downloaded. Try again when there is internet.",
+    failures: {
+      noPosition:
+        "The app doesn't know yet where you are. Allow the tablet its location and go into the open.",
+      noInternet: "The forecast could not be downloaded. Try again when there is internet.",
+      noForecast: "The weather service has no forecast right now. Try again later.",
+    },
     now: "now",
     in24: "hPa in 24 h,",
     wind: "Wind",

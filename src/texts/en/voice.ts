@@ -60,7 +60,8 @@ export const voice = {
     `I heard something like “${name}”, but not precisely enough (match ${percent} %).`,
   test: (name: string, action: string) => `TEST: “${name}” → ${action} (not executed, test mode)`,
   recognised: (name: string) => `Recognised: ${name}`,
-  howToCancel: "Say “stop” or tap here to cancel.",
+  tapToCancel: "Tap here to cancel.",
+  sayToCancel: (word: string) => `Say “${word}” or tap here to cancel.`,
   announced: (action: string, seconds: number) => `${action} in ${seconds} seconds`,
   cancelled: "Voice command cancelled.",
   liveAsk:

@@ -1,12 +1,14 @@
 export const wizard = {
   title: "First trip guide",
   steps: ["Maps by location", "Boat Wi-Fi and a fresh start", "Boat, home, scan"],
+  lookingForInternet: "Looking whether there is internet…",
   online: "The internet is on.",
   offline: "Turn on the internet (Wi-Fi with internet or mobile data) – maps can only be downloaded with it.",
   position: "The tablet position (GPS) is known.",
   noPosition: "Waiting for the tablet position (GPS) – allow location and go to an open place.",
   maps: "The maps of this place are downloaded and work without internet.",
   downloading: "Downloading the area maps and place detail…",
+  lookingForMaps: "Looking for the maps of this place…",
   noMaps: "The maps of this place are not downloaded yet.",
   /** Where the provider of the maps forbids downloads. */
   browse:

@@ -35,6 +35,7 @@ export const automap: Texts["automap"] = {
     stopped: "A térkép letöltése leállt. Az app következő indítása után folytatódik.",
     incomplete: "A térkép egy részét nem sikerült letölteni. Az app újra megpróbálja, ha lesz internet.",
     cannotStore: "Ez a böngésző nem tudja offline menteni a térképet.",
+    noRoom: "Nincs hely az eszközön a térképnek. Törölj róla valamit, és próbáld újra.",
     noPosition: "A térképnek még nincs pozíciója – várj a tablet GPS-ére, vagy csatlakoztasd a hajót.",
     preparing: "A térkép mentésének előkészítése…",
     saving: "A környék térképének mentése a tabletre:",

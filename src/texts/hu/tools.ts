@@ -41,7 +41,12 @@ export const tools: Texts["tools"] = {
       steady: "állandó",
     },
     downloading: "Letöltés…",
-    failed: "Az előrejelzést nem sikerült letölteni. Próbáld újra, ha van internet.",
+    failures: {
+      noPosition:
+        "Az alkalmazás még nem tudja, hol vagy. Engedélyezd a tablet helymeghatározását, és menj nyílt helyre.",
+      noInternet: "Az előrejelzést nem sikerült letölteni. Próbáld újra, ha van internet.",
+      noForecast: "Az időjárás-szolgáltatás most nem ad előrejelzést. Próbáld meg később.",
+    },
     now: "most",
     in24: "hPa 24 óra alatt,",
     wind: "Szél",

@@ -48,7 +48,8 @@ export const voice: Texts["voice"] = {
     `Valami olyasmit hallottam, hogy „${name}”, de nem elég pontosan (egyezés ${percent} %).`,
   test: (name, action) => `TESZT: „${name}” → ${action} (nem hajtottam végre, teszt mód)`,
   recognised: (name) => `Felismerve: ${name}`,
-  howToCancel: "A „stop” szóval vagy ide koppintva leállítod.",
+  tapToCancel: "Koppints ide a leállításhoz.",
+  sayToCancel: (word) => `Mondd: „${word}”, vagy koppints ide a leállításhoz.`,
   announced: (action, seconds) => `${action} ${seconds} másodperc múlva`,
   cancelled: "A hangparancs leállítva.",
   liveAsk:

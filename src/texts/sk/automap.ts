@@ -35,6 +35,7 @@ export const automap: Texts["automap"] = {
     stopped: "Sťahovanie mapy je zastavené. Bude pokračovať po ďalšom spustení appky.",
     incomplete: "Časť mapy sa nepodarilo stiahnuť. Appka to skúsi znova, keď bude internet.",
     cannotStore: "Tento prehliadač nevie uložiť mapu offline.",
+    noRoom: "V zariadení nie je na mapu miesto. Niečo v ňom zmaž a skús to znova.",
     noPosition: "Mapa ešte nemá polohu – počkaj na GPS tabletu alebo pripoj loďku.",
     preparing: "Pripravujem uloženie mapy…",
     saving: "Ukladám mapu okolia do tabletu:",

@@ -41,7 +41,11 @@ export const tools: Texts["tools"] = {
       steady: "stály",
     },
     downloading: "Sťahujem…",
-    failed: "Predpoveď sa nepodarilo stiahnuť. Skús to znova, keď bude internet.",
+    failures: {
+      noPosition: "Appka ešte nevie, kde si. Povoľ tabletu polohu a choď na otvorené miesto.",
+      noInternet: "Predpoveď sa nepodarilo stiahnuť. Skús to znova, keď bude internet.",
+      noForecast: "Služba s počasím teraz nemá predpoveď. Skús to neskôr.",
+    },
     now: "teraz",
     in24: "hPa za 24 h,",
     wind: "Vietor",

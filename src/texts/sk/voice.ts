@@ -46,7 +46,8 @@ export const voice: Texts["voice"] = {
   nearMiss: (name, percent) => `Počula som niečo ako „${name}“, ale nie dosť presne (zhoda ${percent} %).`,
   test: (name, action) => `SKÚŠKA: „${name}“ → ${action} (nevykonané, skúšobný režim)`,
   recognised: (name) => `Rozpoznané: ${name}`,
-  howToCancel: "Zrušíš to slovom „stop“ alebo ťuknutím sem.",
+  tapToCancel: "Zrušíš to ťuknutím sem.",
+  sayToCancel: (word) => `Zrušíš to slovom „${word}“ alebo ťuknutím sem.`,
   announced: (action, seconds) => `${action} o ${seconds} sekúnd`,
   cancelled: "Hlasový príkaz zrušený.",
   liveAsk:

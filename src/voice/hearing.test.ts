@@ -1,0 +1,37 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from "vitest";
+import { VoiceControl } from "./control";
+import { setUpHearing } from "./hearing";
+import { norm } from "./keywords";
+
+setUpHearing();
+const fired = vi.fn();
+VoiceControl.fire.perform(fired);
+let learnt: string[] = [];
+VoiceControl.isHeardByNetwork.perform(({ id }) => learnt.includes(id));
+
+/** Its sound is `pitch`. */
+const word = (pitch: number) =>
+  Array.from({ length: 40 }, (_, i) => ({
+    c: Float32Array.from({ length: 12 }, (_, k) => 3 * Math.sin((i * pitch) / 9 + k)),
+    e: 1,
+    m: new Float32Array(26),
+  }));
+const command = (fn: string, pitch: number) => {
+  const take = norm(word(pitch));
+  return { id: fn, name: fn, fn, mode: "now" as const, tpl: [take, take], thr: 1 };
+};
+
+test.each([
+  ["a word that the network doesn't know", 1, ["stop"], 1],
+  ["a word that the network listens for", 1, ["home"], 0],
+  ['"stop", whoever hears it first', 2, ["home", "stop"], 1],
+])("the keyword recogniser orders %s", async (_, pitch, labels, times) => {
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  VoiceControl.cfg.cmds = [command("home", 1), command("stop", 2)];
+  learnt = labels;
+  fired.mockClear();
+  VoiceControl.onUtt(word(pitch));
+  await vi.waitFor(() => expect(VoiceControl.comparing).toBe(0));
+  expect(fired).toHaveBeenCalledTimes(times);
+});
