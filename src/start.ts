@@ -59,6 +59,7 @@ import { setUpPacketStats } from "./live/packet-stats";
 import { setUpLivePanel } from "./live/panel";
 import { setUpPings } from "./live/pings";
 import { setUpRecording } from "./live/recording";
+import { setUpScanRecording } from "./live/scan-recording";
 import { setUpServerCopies } from "./live/server-copies";
 import { setUpManual } from "./manual/manual";
 import { setUpBaseMap } from "./map/base-map";
@@ -268,6 +269,7 @@ const steps: [string, () => void][] = [
   ["live: diagnosis", setUpPacketStats],
   ["live: same day", setUpJoinMode],
   ["live: recording", setUpRecording],
+  ["live: recording of a scan", setUpScanRecording],
   ["live: map", setUpLiveBuild],
   ["live: old recordings", setUpOldScans],
   ["live: cut-off recordings", setUpCutOffRecordings],

@@ -1,5 +1,6 @@
 /** Invites the user of an Android browser to install the app. */
 
+import { ageOf } from "../base/clock";
 import { readText, writeText } from "../base/store";
 import { texts } from "../texts";
 import { QDlg } from "./dialogs";
@@ -14,7 +15,7 @@ const ATTEMPTS = 5;
 
 export function setUpNewApp(): void {
   if (window.QLM_NATIVE || testMode() || !/android/i.test(navigator.userAgent)) return;
-  if (Date.now() - (Number(readText(KEY)) || 0) < PAUSE) return;
+  if (ageOf(Number(readText(KEY)) || 0) < PAUSE) return;
   setTimeout(attemptPrompt, FIRST, 1);
 }
 

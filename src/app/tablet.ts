@@ -3,6 +3,7 @@
  * somebody needs to know, and rests while nobody sees the page.
  */
 
+import { ageOf } from "../base/clock";
 import { operation } from "../base/operation";
 
 export interface TabletFix {
@@ -29,8 +30,7 @@ export const Tablet = {
   age(): number {
     if (!Tablet.fix) return Number.POSITIVE_INFINITY;
     const { t } = Tablet.fix;
-    const age = t === undefined ? 0 : Date.now() - t;
-    return age < 0 ? Number.POSITIVE_INFINITY : age;
+    return t === undefined ? 0 : ageOf(t);
   },
 };
 

@@ -17,7 +17,13 @@ beforeEach(() => {
   vi.stubGlobal("AndroidShell", shell);
   vi.stubGlobal("caches", { keys: async () => [] });
   document.body.innerHTML = '<div id="notices"></div><aside><p id="drwVer"></p></aside>';
-  Object.assign(AppUpdate, { ver: "", mini: false, el: null, toasted: false, tChk: 0 });
+  Object.assign(AppUpdate, {
+    ver: "",
+    mini: false,
+    el: null,
+    toasted: false,
+    tChk: Number.NEGATIVE_INFINITY,
+  });
   Object.assign(shell, { ready: "", status: "current|0" });
   shell.checkUpdate.mockClear();
 });

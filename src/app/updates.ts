@@ -2,6 +2,7 @@
 
 import "./updates.css";
 import { copyText } from "../base/clipboard";
+import { steadyNow } from "../base/clock";
 import { html, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { readText, removeKey, writeText } from "../base/store";
@@ -36,7 +37,7 @@ export const AppUpdate = {
   el: null as HTMLElement | null,
   st: "",
   toasted: false,
-  tChk: 0,
+  tChk: Number.NEGATIVE_INFINITY,
   _apkT: false,
 
   line(state: string): string {
@@ -94,8 +95,8 @@ export const AppUpdate = {
         AppUpdate.toasted = true;
         notice(texts.updates.noInternet);
       }
-      if (stuck && Date.now() - AppUpdate.tChk > CHECK_PAUSE) {
-        AppUpdate.tChk = Date.now();
+      if (stuck && steadyNow() - AppUpdate.tChk > CHECK_PAUSE) {
+        AppUpdate.tChk = steadyNow();
         shell()?.checkUpdate?.();
       }
     });

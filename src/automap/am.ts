@@ -50,16 +50,16 @@ export const AM = {
   ptr: new Map<number, [number, number]>(),
   /** The boat's way, in metres; the newest point is the last one. */
   trail: [] as [number, number][],
-  /** Two rings around a point, for 5 s from `t`, `dy` pixels above it. */
+  /** Two rings around a point, for 5 s from `t` by `steadyNow`, `dy` pixels above it. */
   _flash: null as { la: number; lo: number; t: number; dy: number } | null,
 
   /** Stores the tiles around the middle of the view; `auto` without a word. */
   save: operation((_auto: boolean): Promise<void> => Promise.resolve()),
-  /** A save is under way, or is to end; middle of the last complete one; when one failed, epoch ms. */
+  /** A save is under way, or is to end; middle of the last complete one; when one failed, by `steadyNow`. */
   _saving: false,
   _abort: false,
   _saved: null as { lat: number; lon: number } | null,
-  _noNet: 0,
+  _noNet: Number.NEGATIVE_INFINITY,
 
   xy: (lat: number, lon: number): [number, number] => [(lon - AM.lon0) * AM.kx, (lat - AM.lat0) * AM.ky],
   ll: (x: number, y: number) => ({ lat: AM.lat0 + y / AM.ky, lon: AM.lon0 + x / AM.kx }),

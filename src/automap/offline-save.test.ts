@@ -10,9 +10,9 @@ document.body.innerHTML = '<div data-buttons="more"></div><select id="optBase"><
 setUpOfflineSave();
 
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ["Date"] });
+  vi.useFakeTimers({ toFake: ["performance"] });
   tiles = fakeTiles();
-  Object.assign(AM, { lat0: Number.NaN, _saved: null, _noNet: 0 });
+  Object.assign(AM, { lat0: Number.NaN, _saved: null, _noNet: Number.NEGATIVE_INFINITY });
   AM.origin(48.7, 17.3, true);
 });
 afterEach(() => {
@@ -39,7 +39,7 @@ test("after a failure it waits a minute, and then fetches only what is missing",
   expect(await savingAt(0)).toBeGreaterThan(400);
   tiles.answer = () => new Response("tile");
   expect(await savingAt(0)).toBe(0);
-  vi.setSystemTime(Date.now() + 60_000);
+  vi.advanceTimersByTime(60_000);
   const missing = await savingAt(0);
   expect(missing).toBeGreaterThan(1);
   expect(missing).toBeLessThan(20);

@@ -3,6 +3,7 @@
 import { showMessage } from "../app/message";
 import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
+import { steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
 import { retryFailedTiles } from "../map/base-map";
 import { addPanelButton } from "../panel/buttons";
@@ -58,7 +59,7 @@ function offer(): void {
 
 async function saveQuietly(): Promise<void> {
   if (!Number.isFinite(AM.lat0) || AM._saving || MapDL.run) return;
-  if (Date.now() - AM._noNet < PAUSE_AFTER_FAILURE) return;
+  if (steadyNow() - AM._noNet < PAUSE_AFTER_FAILURE) return;
   const centre = AM.ll(AM.cx, AM.cy);
   const { _saved: saved } = AM;
   if (saved && Math.hypot((centre.lon - saved.lon) * AM.kx, (centre.lat - saved.lat) * AM.ky) < MOVED) return;
@@ -144,7 +145,7 @@ async function fetchAround(
 function note(centre: Point, result: TileFetchResult): boolean {
   const isComplete = result.err === undefined && !result.stopped && !result.fail;
   if (isComplete) AM._saved = centre;
-  else if (result.err !== undefined || !result.stopped) AM._noNet = Date.now();
+  else if (result.err !== undefined || !result.stopped) AM._noNet = steadyNow();
   return isComplete;
 }
 

@@ -3,6 +3,7 @@
 import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
 import { drawLabel } from "../base/canvas-label";
+import { steadyNow } from "../base/clock";
 import { TabletRings } from "../panel/rings";
 import { FeedDiary } from "../pins/feed-diary";
 import { drawPinMarker } from "../pins/icons";
@@ -56,7 +57,7 @@ function drawRings(ctx: CanvasRenderingContext2D): void {
 function drawFlash(ctx: CanvasRenderingContext2D): void {
   const flash = AM._flash;
   if (!flash) return;
-  const age = Date.now() - flash.t;
+  const age = steadyNow() - flash.t;
   if (age >= FLASH) {
     AM._flash = null;
     return;

@@ -4,3 +4,12 @@
  * "never" is `Number.NEGATIVE_INFINITY`.
  */
 export const steadyNow = () => performance.now();
+
+/**
+ * How long ago a stored moment was, in ms. One that lies ahead was written by a clock that has been put right since: it
+ * counts as long past.
+ */
+export function ageOf(moment: number): number {
+  const age = Date.now() - moment;
+  return age < 0 ? Number.POSITIVE_INFINITY : age;
+}

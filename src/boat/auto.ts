@@ -42,8 +42,8 @@ export const Auto = {
   boat: null as BoatPosition | null,
   /** The boat's own home point. */
   homePt: null as { lat: number; lon: number } | null,
-  /** When the last status came, its answer time in ms, and requests and answers since the last count of losses. */
-  _lastHb: 0,
+  /** When the last status came by `steadyNow`, its answer time in ms, and requests and answers since the last count of losses. */
+  _lastHb: Number.NEGATIVE_INFINITY,
   rtt: null as number | null,
   _pt: 0,
   _sent: 0,
@@ -86,7 +86,7 @@ export const Auto = {
   /** Position by status frames, smoothed speed in m/s, since when there is no fix. */
   tcpPos: null as BoatPosition | null,
   vel: Number.NaN,
-  velT: 0,
+  velT: Number.NEGATIVE_INFINITY,
   noFix: 0,
 
   /** The boat has a home, wherever that is. */

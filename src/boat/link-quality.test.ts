@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { steadyNow } from "../base/clock";
 import { Auto } from "./auto";
-import { noticeSilence, rateLink } from "./link-quality";
+import { answerTime, isAnswering, noticeSilence, rateLink } from "./link-quality";
 
 vi.useFakeTimers({ now: Date.UTC(2026, 5, 1) });
 
@@ -24,18 +25,26 @@ test.each([
 });
 
 test("a boat that falls silent counts as bad, and as good again when it speaks", () => {
-  const linkedAt = Date.now();
+  const linkedAt = steadyNow();
   const ratedAfter = (ms: number) => {
     vi.advanceTimersByTime(ms);
     noticeSilence(linkedAt);
     return Auto.linkQ;
   };
   const speaks = () => {
-    Object.assign(Auto, { rtt: 30, _lastHb: Date.now() });
+    Object.assign(Auto, { rtt: 30, _lastHb: steadyNow() });
     rateLink();
   };
   speaks();
   expect([ratedAfter(2400), ratedAfter(600)]).toEqual(["ok", "bad"]);
   speaks();
   expect(ratedAfter(400)).toBe("ok");
+});
+
+test("a silent boat is bad, also when the tablet's clock is set back", () => {
+  Object.assign(Auto, { rtt: 20, _lastHb: steadyNow(), _pt: steadyNow() });
+  vi.setSystemTime(Date.now() - 3_600_000);
+  vi.advanceTimersByTime(3000);
+  noticeSilence(0);
+  expect([Auto.linkQ, isAnswering(), answerTime()]).toEqual(["bad", false, 3000]);
 });

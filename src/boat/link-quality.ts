@@ -1,5 +1,6 @@
 /** Whether the boat answers, and how good the link is: by the answers that it owes, and by the time that it takes for one. */
 
+import { steadyNow } from "../base/clock";
 import { RideLog } from "../mission/members";
 import { Auto, type LinkQuality } from "./auto";
 
@@ -13,16 +14,16 @@ const WEAK = { loss: 8, answer: 600 };
 const BAD = { loss: 25, answer: 1500 };
 
 /** The link is up, and the boat has told its status lately: on a new link it hasn't yet. */
-export const isAnswering = () => Auto.connected && Date.now() - Auto._lastHb <= SILENCE;
+export const isAnswering = () => Auto.connected && steadyNow() - Auto._lastHb <= SILENCE;
 
 /** In ms. A request that still waits tells more than the last one that was answered. */
-export const answerTime = () => Math.max(Auto.rtt ?? 0, Auto._pt ? Date.now() - Auto._pt : 0);
+export const answerTime = () => Math.max(Auto.rtt ?? 0, Auto._pt ? steadyNow() - Auto._pt : 0);
 
-let counted = 0;
+let counted = Number.NEGATIVE_INFINITY;
 
 /** Runs with every status. */
 export function rateLink(): void {
-  const now = Date.now();
+  const now = steadyNow();
   if (now - counted > LOSS_WINDOW) {
     const { _sent: sent, _rep: answered } = Auto;
     const loss = sent <= FEW ? 0 : Math.max(0, Math.round((1 - answered / sent) * 100));
@@ -39,7 +40,7 @@ function qualityOf(loss: number, answer: number): LinkQuality {
 
 /** Runs with every question: a boat that has said nothing for a while, or since the link came up, tells nobody. */
 export function noticeSilence(linkedAt: number): void {
-  if (Date.now() - Math.max(linkedAt, Auto._lastHb) <= SILENCE) return;
+  if (steadyNow() - Math.max(linkedAt, Auto._lastHb) <= SILENCE) return;
   rateLink();
   Auto.linkQ = "bad";
   Auto.renderBat();

@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
+
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { steadyNow } from "../base/clock";
 import { setUpPosition } from "../mission/position";
 import { panelMessage } from "../panel/operations";
 import { Auto } from "./auto";
@@ -104,7 +106,7 @@ test("silence doesn't end the link", () => {
   const before = polls().length;
   pass(60_000);
   expect([Auto.connected, polls().length - before]).toEqual([true, 120]);
-  expect(Date.now() - Auto._lastHb).toBeGreaterThan(59_000);
+  expect(steadyNow() - Auto._lastHb).toBeGreaterThan(59_000);
 });
 
 test.each([

@@ -8,6 +8,7 @@ import { hasAccess } from "../app/session";
 import { app } from "../app/state";
 import { requestBoatMap, warnWithoutMap } from "../automap/operations";
 import { readBase64 } from "../base/base64";
+import { steadyNow } from "../base/clock";
 import { query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { Live } from "../live/live";
@@ -119,11 +120,11 @@ export const QLMBoat = {
 };
 
 function beginLink(): void {
-  linkedAt = Date.now();
+  linkedAt = steadyNow();
   forgetHalfFrames();
   RemoteButtons.forget();
   Object.assign(Auto, { st: null, homePt: null, ledsL: null, _sonManual: false, _sonN: 0, _sonT: 0 });
-  Object.assign(Auto, { _pt: 0, _sent: 0, _rep: 0, _lastHb: 0, rtt: null });
+  Object.assign(Auto, { _pt: 0, _sent: 0, _rep: 0, _lastHb: Number.NEGATIVE_INFINITY, rtt: null });
   Mil.begin();
   clearTimeout(homeCheck);
   homeCheck = window.setTimeout(() => attempt("boat: home", () => Home.check()), HOME_CHECK);
@@ -160,7 +161,7 @@ function greet(mine: number, i: number): void {
 
 function askStatus(): void {
   attempt("boat: silence", () => noticeSilence(linkedAt));
-  Auto._pt ||= Date.now();
+  Auto._pt ||= steadyNow();
   Auto._sent++;
   trySend(makeBoatFrame(Command.status));
 }

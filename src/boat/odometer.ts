@@ -1,5 +1,6 @@
 /** The boat's odometer, and the diary of its rides: one a connection. */
 
+import { ageOf } from "../base/clock";
 import { html, nothing, query, render } from "../base/dom";
 import {
   asList,
@@ -113,10 +114,11 @@ export const Mil = {
 
   /** Metres of today: rides count for the day on which they end. */
   today(): number {
-    const midnight = new Date().setHours(0, 0, 0, 0);
+    const today = new Date().toDateString();
+    const isToday = (t: number) => new Date(t).toDateString() === today;
     let sum = 0;
-    for (const { t1, d } of Mil.log) if (t1 >= midnight) sum += d;
-    if (Mil.s0 !== null && Mil.m !== null && Mil.st >= midnight) sum += Math.max(0, Mil.m - Mil.s0);
+    for (const { t1, d } of Mil.log) if (isToday(t1)) sum += d;
+    if (Mil.s0 !== null && Mil.m !== null && isToday(Mil.st)) sum += Math.max(0, Mil.m - Mil.s0);
     return sum;
   },
 
@@ -152,7 +154,7 @@ export const kilometres = (metres: number) => oneDecimal(metres / 1000);
 function howOld(): string {
   const words = texts.boat.odometer;
   if (Mil.m === null) return words.unknown;
-  if (Auto.connected && Date.now() - Mil.t < CURRENT) return words.current;
+  if (Auto.connected && ageOf(Mil.t) < CURRENT) return words.current;
   return words.lastRead(new Date(Mil.t).toLocaleString(texts.lang));
 }
 

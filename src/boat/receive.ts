@@ -1,6 +1,7 @@
 /** What the boat says: each frame goes to whom it concerns. */
 
 import { requestBoatMap } from "../automap/operations";
+import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Go, Home, QLMBat, RideLog } from "../mission/members";
 import { panelMessage } from "../panel/operations";
@@ -52,10 +53,10 @@ function takeHome(payload: Uint8Array): void {
 }
 
 function takeStatus(payload: Uint8Array): void {
-  const now = Date.now();
+  const now = steadyNow();
   const { st, lat, lon, ...report } = readStatus(payload);
   const before = Auto.st;
-  const bat = { ...report.bat, t: now };
+  const bat = { ...report.bat, t: Date.now() };
   Object.assign(Auto, { st, bat, _lastHb: now, _hb: toHex(payload.subarray(0, 5)) });
   if (Auto._pt) {
     Auto.rtt = now - Auto._pt;

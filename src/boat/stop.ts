@@ -5,6 +5,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { boatToast } from "../automap/operations";
+import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Live } from "../live/live";
 import { Go, MissionStore, type Trip } from "../mission/members";
@@ -86,11 +87,11 @@ export function startAutopilot(underWay: string): boolean {
 /** Of a link that breaks with the order nobody knows whether the boat has heard it. */
 function sayOnceAnswered(text: string): void {
   const counts = untilNextOrder();
-  const sent = Date.now();
+  const sent = steadyNow();
   const waiting = setInterval(() => {
     // Asked after the order: the answer to an earlier question may still have been on its way.
     const hasAnswered = Auto.connected && Auto._lastHb - (Auto.rtt ?? 0) >= sent;
-    const isLost = !Auto.connected || Date.now() - sent > ANSWERED;
+    const isLost = !Auto.connected || steadyNow() - sent > ANSWERED;
     if (counts() && !hasAnswered && !isLost) return;
     clearInterval(waiting);
     if (counts()) say(hasAnswered ? text : texts.boat.maySetOff, NOTICE);
@@ -192,11 +193,11 @@ function putAside(): void {
 
 function halt(whenStanding = sayStopped): void {
   voidOrders();
-  const isJustLost = Auto.auto && Date.now() - Auto._lastHb < JUST_LOST;
+  const isJustLost = Auto.auto && steadyNow() - Auto._lastHb < JUST_LOST;
   if (!Auto.connected && !isJustLost) return;
   endStopping();
   sendBurst();
-  const started = Date.now();
+  const started = steadyNow();
   let standing = 0;
   let reachable = Auto.connected;
   repetition = window.setInterval(() => {
@@ -205,7 +206,7 @@ function halt(whenStanding = sayStopped): void {
     if (standing >= STANDING_CHECKS && isStanding(started)) {
       endStopping();
       whenStanding();
-    } else if (Date.now() - started > ALARM) alarm();
+    } else if (steadyNow() - started > ALARM) alarm();
     else sendBurst();
     if (!repetition || reachable === Auto.connected) return;
     reachable = Auto.connected;
@@ -225,7 +226,7 @@ function sendBurst(): void {
 }
 
 function isStanding(since = 0): boolean {
-  const now = Date.now();
+  const now = steadyNow();
   const isNews = (t: number, fresh: number) => now - t < fresh && t > since;
   if (Auto.st?.paused && isNews(Auto._lastHb, FRESH_STATUS)) return true;
   return Auto.vel < STANDING_SPEED && isNews(Auto.velT, FRESH_SPEED);

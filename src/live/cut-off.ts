@@ -4,6 +4,7 @@ import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import { storeOwner } from "../app/owner";
 import { app } from "../app/state";
+import { ageOf, steadyNow } from "../base/clock";
 import { openRecording } from "../library/open-recording";
 import { recordingKeys } from "../library/recordings";
 import { arePlacesShared } from "../library/sync";
@@ -54,8 +55,8 @@ async function save(key: string): Promise<void> {
   if (owner === null || owner === storeOwner()) {
     enter(key, rows[0]);
     if (!simulated) queueUpload(key, rows);
-    const until = rows[rows.length - 1].t + SOON;
-    if (Date.now() < until) goOnWith({ key, simulated, until });
+    const age = ageOf(rows[rows.length - 1].t);
+    if (age < SOON) goOnWith({ key, simulated, until: steadyNow() + SOON - age });
   }
   setTimeout(() => void offer(key, file, rows.length), PATIENCE);
 }

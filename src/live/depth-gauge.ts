@@ -1,6 +1,7 @@
 /** The depth under the boat, large and with its trend: in the live picture, and over the page while that is out of sight. */
 
 import { app } from "../app/state";
+import { steadyNow } from "../base/clock";
 import { byId, html, render, setText } from "../base/dom";
 import { U } from "../base/units";
 import { shownDepths } from "./echogram";
@@ -51,7 +52,7 @@ export function setUpDepthGauge(): void {
 
 export function showDepthGauge(): void {
   const depth = Live.last?.d ?? Number.NaN;
-  const arrow = trend.add(Date.now(), depth);
+  const arrow = trend.add(steadyNow(), depth);
   showInPicture(depth, arrow);
   const floats = Live.on && !app.boatMode && !panelInSight;
   byId("dGauge").hidden = !floats;

@@ -5,6 +5,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { copyText } from "../base/clipboard";
+import { steadyNow } from "../base/clock";
 import { byId, query, setText } from "../base/dom";
 import { readText, writeJson, writeText } from "../base/store";
 import { texts } from "../texts";
@@ -80,7 +81,7 @@ export function setUpDownscan(): void {
     if (!Live.set.ds) hide();
     showStatus();
   });
-  setInterval(() => last && (!Live.on || Date.now() - last > SILENCE) && hide(), CHECK);
+  setInterval(() => last && (!Live.on || steadyNow() - last > SILENCE) && hide(), CHECK);
   setInterval(showStatus, STATUS);
 }
 
@@ -114,7 +115,7 @@ export function strengthsOf(ping: Float32Array, reference: number): Uint8Array {
 
 function arrived(): void {
   const isNew = !last;
-  last = Date.now();
+  last = steadyNow();
   if (isNew) showChoice();
 }
 

@@ -126,6 +126,15 @@ test("without NMEA the boat's position and the bottom in the picture stand in fo
   expect(Live.rows[1]).toMatchObject({ la: 48.2, lo: 17.2, d: 3.2, t: 4000 });
 });
 
+test("where NMEA falls silent while the clock is set back, they stand in for it all the same", () => {
+  Live.nmea(`${position}\n${depth(3)}`, 1000);
+  vi.setSystemTime(Date.now() - 50_000);
+  Object.assign(Live, { ebd: 3.2, ebdT: Date.now() });
+  Auto.tcpPos = { lat: 48.2, lon: 17.2, t: Date.now() };
+  noNmeaFallback(4000);
+  expect(Live.rows[1]).toMatchObject({ la: 48.2, d: 3.2 });
+});
+
 test("what is new is kept every 10 s", () => {
   for (let s = 1; s <= 25; s++) {
     vi.advanceTimersByTime(1000);

@@ -1,5 +1,6 @@
 /** What the shell sends of the boat's sonar and position: it fills the figures, and while recording the samples. */
 
+import { ageOf, steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { Sim } from "../boat/simulator/sim";
@@ -19,9 +20,9 @@ const SILENCE = 3000;
 const FRESH_BOTTOM = 1500;
 
 const gate = new DepthGate();
-/** Time of the last sample by its packet, and of the last save by this device. */
+/** Time of the last sample by its packet, and of the last save by `steadyNow`. */
 let lastSample = Number.NEGATIVE_INFINITY;
-let saved = 0;
+let saved = Number.NEGATIVE_INFINITY;
 
 export function setUpIntake(): void {
   Live.fix.perform(fix);
@@ -29,7 +30,7 @@ export function setUpIntake(): void {
   Live.batch.perform(batch);
   measurementBegins.also(() => {
     lastSample = Number.NEGATIVE_INFINITY;
-    saved = Date.now();
+    saved = steadyNow();
   });
 }
 
@@ -73,6 +74,7 @@ function nmea(text: string, t = Date.now()): void {
 function take(news: Partial<LiveFix>): void {
   const known = Object.entries(news).filter(([, value]) => Number.isFinite(value));
   Object.assign(Live.last ?? {}, Object.fromEntries(known));
+  if (Live.last && Number.isFinite(news.la)) Live.last.tPos = steadyNow();
 }
 
 function tellNews(): void {
@@ -82,8 +84,8 @@ function tellNews(): void {
 }
 
 /** The bottom in the sonar's picture; NaN when nobody has seen it just now. */
-const freshBottom = () => (Date.now() - Live.ebdT < FRESH_BOTTOM ? Live.ebd : Number.NaN);
-const isSilent = (since = 0) => Date.now() - since >= SILENCE;
+const freshBottom = () => (ageOf(Live.ebdT) < FRESH_BOTTOM ? Live.ebd : Number.NaN);
+const isSilent = (since = 0) => ageOf(since) >= SILENCE;
 
 /** After every ping: where NMEA brings nothing, the boat's own position and the picture's bottom do. */
 export function noNmeaFallback(t: number): void {
@@ -111,8 +113,7 @@ function addSample(t: number): void {
   lastSample = t;
   rows.push({ t, d: Number(last.d), la: last.la, lo: last.lo, temp: last.temp ?? Number.NaN });
   Live.build();
-  const sinceSave = Date.now() - saved;
-  if (sinceSave >= 0 && sinceSave < SAVE_EVERY) return;
-  saved = Date.now();
+  if (steadyNow() - saved < SAVE_EVERY) return;
+  saved = steadyNow();
   saveRecording();
 }

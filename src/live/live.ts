@@ -21,6 +21,8 @@ export interface LiveFix {
   sats?: number;
   /** Quality of the position, 0 for none. */
   fix?: number;
+  /** When the last position came, by `steadyNow`. */
+  tPos?: number;
   /** When the last position and the last depth came as NMEA, epoch ms. */
   tNm?: number;
   tD?: number;

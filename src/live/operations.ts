@@ -10,6 +10,8 @@ export const measurementEnded = operation((): void => {});
 export const saveRecording = operation((): void => {});
 /** A recording had no room in the store, and nobody has taken its file yet: it would end with the page. */
 export const isUnsaved = operation((): boolean => false);
+/** What the recording of the scan lacks that is under way or has just ended, in words for the angler; empty when nothing. */
+export const whatScanLacks = operation((): string => "");
 /** Shows the latest figures with the next frame. */
 export const renderLivePanel = operation((): void => {});
 /** Paints the live sonar again from what it has shown. */

@@ -1,5 +1,6 @@
 /** Counts what the shell sends, and says what is missing while the sonar's picture doesn't come. */
 
+import { steadyNow } from "../base/clock";
 import { byId, setText } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { texts } from "../texts";
@@ -12,7 +13,7 @@ const PATIENCE = 3000;
 const REFRESH = 1000;
 const FRESH = 3000;
 
-/** Since the start of the app; the last times in epoch ms, 0 for never. */
+/** Since the start of the app; the last times by `steadyNow`, 0 for never. */
 export class PacketStats {
   c = { main: 0, ds: 0, nmea: 0, raw: 0 };
   t = { main: 0, ds: 0, nmea: 0 };
@@ -47,7 +48,7 @@ const stats = new PacketStats();
 export function setUpPacketStats(): void {
   Live.batch.around((take, packets) => {
     if (Live.on && Array.isArray(packets)) {
-      const now = Date.now();
+      const now = steadyNow();
       for (const packet of packets) if (Array.isArray(packet)) countOne(packet, now);
     }
     take();
@@ -64,7 +65,7 @@ function countOne(packet: LivePacket, now: number): void {
 
 function showDiagnosis(): void {
   const line = byId("lvDiag");
-  const now = Date.now();
+  const now = steadyNow();
   const flows = Live.sim || (stats.c.main > 0 && now - stats.t.main < FRESH);
   line.hidden = !Live.on || flows;
   if (!line.hidden) setText(line, diagnosisOf(stats, now));

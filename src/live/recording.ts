@@ -7,6 +7,7 @@ import { showMarkup, showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
 import { storeOwner } from "../app/owner";
 import { session } from "../app/session";
+import { steadyNow } from "../base/clock";
 import { html } from "../base/dom";
 import { attempt } from "../base/guard";
 import { idbDo } from "../base/scan-store";
@@ -67,13 +68,14 @@ interface Unsaved {
 interface CutOff {
   key: string;
   simulated: boolean;
-  /** From then on it is over, epoch ms. */
+  /** From then on it is over, by `steadyNow`. */
   until: number;
 }
 
 /** Only the shell and the simulator have live data. */
 const hasSource = () => Boolean(window.AndroidLive) || Sim.on;
-const toGoOnWith = () => (cutOff && Date.now() < cutOff.until && cutOff.simulated === Sim.on ? cutOff : null);
+const toGoOnWith = () =>
+  cutOff && steadyNow() < cutOff.until && cutOff.simulated === Sim.on ? cutOff : null;
 
 export function setUpRecording(): void {
   Live.start.perform(start);
@@ -133,7 +135,8 @@ function begin(preview: boolean): void {
     });
     continuing = reading;
   }
-  attempt("live: start", () => window.AndroidLive?.start?.());
+  // The shell's sonar is that of a real boat.
+  if (!Live.sim) attempt("live: start", () => window.AndroidLive?.start?.());
 }
 
 /** The recording joins the last scan of the day when the angler wants that. */

@@ -3,12 +3,15 @@ import { beforeAll, expect, test, vi } from "vitest";
 import { renderPage } from "../app/page";
 import { app, setCurrentPins } from "../app/state";
 import { writeText } from "../base/store";
+import { Auto } from "../boat/auto";
 import type { LoadedScan, ScanPoint, Trip } from "../scan/records";
 import { testGrid } from "../scan/testing";
 import { KeptDrawing } from "./kept-drawing";
-import { updateModeButtons } from "./operations";
+import { overlays } from "./layers";
+import { compose, updateModeButtons } from "./operations";
 import { isOn, setUpOptions } from "./options";
 import { scanHull } from "./outlines";
+import { setUpOverlays } from "./overlays";
 import { addPointAction, pointAt, setUpPopups, showPointPopup, type TappedPoint } from "./popups";
 import { lengthText, lineText } from "./read-out";
 import { cursorOn, traceTrip } from "./trip-layer";
@@ -148,4 +151,28 @@ test("pins that join the list after the map was drawn are drawn too", () => {
   setCurrentPins([...app.currentPins, { la: 48, lo: 17, d: 2, note: "" }]);
   expect(drawing.shows("")).toBe(false);
   context.mockRestore();
+});
+
+test("a lost boat goes after its 15 s, though nothing else moves", () => {
+  vi.useFakeTimers();
+  setUpOverlays();
+  const painted = vi.fn();
+  compose.also(painted);
+  const drawn = vi.fn();
+  const ctx = new Proxy({} as CanvasRenderingContext2D, {
+    get: (_, name) => (name === "fill" ? drawn : () => {}),
+    set: () => true,
+  });
+  const drawBoat = () => overlays.find(({ place }) => place === 60)!.draw(ctx, app.grid!);
+  Auto.boat = { lat: 48, lon: 17, t: Date.now() };
+  drawBoat();
+  expect(drawn).toHaveBeenCalledOnce();
+  vi.advanceTimersByTime(14_000);
+  expect(painted).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(2000);
+  expect(painted).toHaveBeenCalled();
+  drawBoat();
+  expect(drawn).toHaveBeenCalledOnce();
+  Auto.boat = null;
+  vi.useRealTimers();
 });

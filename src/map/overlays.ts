@@ -2,6 +2,7 @@
 
 import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
+import { ageOf, steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
 import { Live } from "../live/live";
 import type { DepthGrid } from "../scan/grid";
@@ -16,6 +17,9 @@ import { placeToScreen, screenX, screenY, view } from "./view";
 
 /** An older position of the boat says nothing any more. */
 const BOAT_AGE = 15_000;
+const BOAT_CHECK = 1000;
+
+let isBoatShown = false;
 
 export function setUpOverlays(): void {
   compose.perform(paint);
@@ -27,6 +31,8 @@ export function setUpOverlays(): void {
   addOverlay({ place: 140, draw: drawFeedingStars });
   // The line's profile (145) and the labels of other lines would cover its figures.
   addOverlay({ place: 150, draw: drawReadouts });
+  // Nothing tells that the boat is lost.
+  setInterval(() => isBoatShown && !boatPosition() && compose(), BOAT_CHECK);
 }
 
 function paint(): void {
@@ -50,13 +56,15 @@ function drawTablet(ctx: CanvasRenderingContext2D): void {
 
 function boatPosition(): [number, number] | null {
   const { boat } = Auto;
-  if (boat && Date.now() - boat.t < BOAT_AGE) return [boat.lat, boat.lon];
+  if (boat && ageOf(boat.t) < BOAT_AGE) return [boat.lat, boat.lon];
   const fix = Live.on ? Live.last : null;
-  return fix && Number.isFinite(fix.la) ? [fix.la, fix.lo] : null;
+  const isFresh = steadyNow() - (fix?.tPos ?? Number.NEGATIVE_INFINITY) < BOAT_AGE;
+  return fix && isFresh ? [fix.la, fix.lo] : null;
 }
 
 function drawBoat(ctx: CanvasRenderingContext2D): void {
   const place = boatPosition();
+  isBoatShown = place !== null;
   if (!place) return;
   const heading = Auto.st?.hdg ?? 0;
   drawBoatMarker(ctx, ...placeToScreen(...place), Number.isFinite(heading) ? (heading * Math.PI) / 180 : 0);

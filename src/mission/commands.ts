@@ -16,6 +16,7 @@ import {
   untilNextOrder,
 } from "../boat/stop";
 import { Live } from "../live/live";
+import { whatScanLacks } from "../live/operations";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { weakBattery } from "./battery";
@@ -107,7 +108,9 @@ async function scanDone(goHome = false): Promise<void> {
   Auto.halt(async () => {
     const counts = untilNextOrder();
     const saved = await saving;
-    if (counts()) say(saved ? words.finished : texts.boat.stopped, FINISHED);
+    const lacks = whatScanLacks();
+    const isWhole = saved && !lacks;
+    if (counts()) say(isWhole ? words.finished : `${texts.boat.stopped} ${lacks}`.trim(), FINISHED);
   });
   const saving = Auto.scanEnd(words.saved, true, true);
   Object.assign(Auto, { mission: null, begun: null });

@@ -6,9 +6,10 @@
 
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
+import { app } from "../app/state";
 import { AM } from "../automap/am";
 import { render } from "../base/dom";
-import { Auto } from "../boat/auto";
+import { Auto, type Release } from "../boat/auto";
 import { setUpControls } from "../boat/controls";
 import { Command } from "../boat/frames";
 import { QLMBoat, setUpLink } from "../boat/link";
@@ -17,6 +18,8 @@ import { setUpStop } from "../boat/stop";
 import { TestBoat } from "../boat/testing";
 import { Live } from "../live/live";
 import { panelMessage } from "../panel/operations";
+import type { Pin } from "../pins/pin";
+import { SpotTrips } from "../pins/trips";
 import { VoiceControl } from "../voice/control";
 import { setUpVoiceCountdown } from "../voice/countdown";
 import { setUpHearing } from "../voice/hearing";
@@ -1179,4 +1182,53 @@ describe("a word", () => {
     hear("stop");
     expect(messages.at(-1)).toBe("Voice: the boat is not connected.");
   });
+});
+
+describe("what never reached the boat, or never came of it", () => {
+  const pin: Pin = { la: at(60).lat, lo: at(60).lon, d: 2, note: "reeds" };
+  /** The boat is to drop its left hopper at a saved spot. */
+  const sendToPin = () => {
+    pin.go = { L: true, end: "hold" };
+    app.currentPins = [pin];
+    Go.quick(pin);
+  };
+
+  test.each<[string, () => unknown, Release[] | undefined]>([
+    ["a trip stopped on its way is no feeding", async () => [await pass(5000), stop()], undefined],
+    ["nor one whose link breaks in its upload", () => boat.lose(), undefined],
+    ["one that drops its bait is", () => pass(60_000), ["L"]],
+  ])("%s", async (_, happens, fed) => {
+    sendToPin();
+    await pass(10);
+    await happens();
+    await pass(3000);
+    expect(pin.go?.fed).toEqual(fed);
+    expect(SpotTrips.last(pin) > 0).toBe(fed !== undefined);
+  });
+
+  dangers([
+    [
+      "a plan for a boat that has been silent since the tablet's clock was set back",
+      async () => {
+        boat.silent = true;
+        vi.setSystemTime(Date.now() - 3_600_000);
+        await pass(3000);
+        press("autoStart");
+      },
+      [],
+      false,
+      "doesn't have the whole route",
+    ],
+    [
+      "STOP while the tablet's clock is set back",
+      async () => {
+        await scan();
+        stop();
+        vi.setSystemTime(Date.now() - 3_600_000);
+      },
+      [],
+      false,
+      STANDS,
+    ],
+  ]);
 });

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
+import { steadyNow } from "../base/clock";
 import { html } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { panelMessage } from "../panel/operations";
@@ -40,7 +41,7 @@ const charge = (boat: number, boatChg = false) => {
 /** The boat answers all the while, unless it is told not to. */
 function pass(seconds: number, answers = true): void {
   for (let ms = 0; ms < seconds * 1000; ms += 500) {
-    if (answers) Auto._lastHb = Date.now();
+    if (answers) Auto._lastHb = steadyNow();
     vi.advanceTimersByTime(500);
   }
 }

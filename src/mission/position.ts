@@ -2,6 +2,7 @@
 
 import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
+import { steadyNow } from "../base/clock";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
@@ -70,5 +71,5 @@ function measureSpeed(lat: number, lon: number, t: number): void {
   if (!from) return;
   const speed = (distKm([from.lat, from.lon], [lat, lon]) * 1_000_000) / elapsed;
   Auto.vel = Number.isNaN(Auto.vel) ? speed : (Auto.vel + speed) / 2;
-  Auto.velT = t;
+  Auto.velT = steadyNow();
 }

@@ -11,6 +11,7 @@ import { Auto } from "../boat/auto";
 import type { Waypoint } from "../boat/frames";
 import { QLMBeep } from "../boat/tones";
 import { Live } from "../live/live";
+import { whatScanLacks } from "../live/operations";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
@@ -162,7 +163,8 @@ async function endScan(message: string, noPreview = false, completed = false): P
   showProgress();
   Auto.est();
   MissionStore.offer();
-  if (!Live.on || Live.preview) return true;
+  const lacks = whatScanLacks();
+  if (!Live.on || Live.preview) return !lacks;
   try {
     if ((await Live.stop()) === false) return false;
   } catch (error) {
@@ -172,7 +174,7 @@ async function endScan(message: string, noPreview = false, completed = false): P
   if (!noPreview && Auto.connected) Live.start(true);
   const line = query("#err");
   const before = line?.hidden === false ? line.textContent : "";
-  showMessage([message, before].filter(Boolean).join(" · "));
+  showMessage([message, lacks, before].filter(Boolean).join(" · "));
   attempt("vibration", () => navigator.vibrate?.([200, 100, 200]));
   return true;
 }

@@ -145,10 +145,10 @@ function question(choices: TripChoices, note: string): string {
   return lines.join("\n");
 }
 
-/** The pin remembers them for its next trip. */
+/** The pin remembers them for its next trip. What is released there, the diary notes. */
 function keepChoices({ pin }: GoTarget, { L, R, H, end }: TripChoices): void {
   if (!pin) return;
-  pin.go = { L, R, H, end, t: Date.now() };
+  pin.go = { ...pin.go, L, R, H, end };
   savePins();
 }
 

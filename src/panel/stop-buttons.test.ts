@@ -48,7 +48,7 @@ test.each([
   Object.assign(Live, live);
   Auto.connected = connected;
   showStopButtons();
-  vi.advanceTimersByTime(1000);
+  vi.advanceTimersByTime(2000);
   expect(saysStop()).toEqual(stops);
   tap(document.getElementById("qRec")!);
   expect(done).toEqual([does]);
@@ -77,5 +77,37 @@ test("a finger that comes just after the link has broken still finds STOP", () =
   vi.advanceTimersByTime(300);
   expect(saysStop()).toEqual(["qStop"]);
   vi.advanceTimersByTime(1000);
+  expect(saysStop()).toEqual([]);
+});
+
+test("out of reach the button of a recording says that it doesn't stop the boat; a finger that was on its way still stops it", () => {
+  const button = document.getElementById("qRec")!;
+  const recordAndLose = () => {
+    Object.assign(Live, { on: true, preview: false });
+    Auto.connected = true;
+    showStopButtons();
+    Auto.connected = false;
+    showStopButtons();
+    vi.advanceTimersByTime(800);
+    showStopButtons();
+  };
+  recordAndLose();
+  expect(button.textContent).toContain("doesn't stop the boat");
+  tap(button);
+  expect(done).toEqual(["stop the boat"]);
+  recordAndLose();
+  vi.advanceTimersByTime(1000);
+  tap(button);
+  expect(done).toEqual(["stop the boat", "save"]);
+});
+
+test("the tablet's clock is set back while the link breaks: no STOP stays that nobody hears", () => {
+  Object.assign(Live, { on: false, preview: false });
+  Auto.connected = true;
+  showStopButtons();
+  Auto.connected = false;
+  showStopButtons();
+  vi.setSystemTime(Date.now() - 3_600_000);
+  vi.advanceTimersByTime(1500);
   expect(saysStop()).toEqual([]);
 });

@@ -3,6 +3,7 @@
  * it: so no menu, panel or question can take a press from them.
  */
 
+import { steadyNow } from "../base/clock";
 import { byId, html, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { Auto } from "../boat/auto";
@@ -17,7 +18,10 @@ const REFRESH = 400;
 type RecordButton = "record" | "save" | "stop";
 
 let shown: RecordButton | null = null;
-let changed = 0;
+/** What it did until then. */
+let before: RecordButton | null = null;
+let changed = Number.NEGATIVE_INFINITY;
+const hasJustChanged = () => steadyNow() - changed < JUST_CHANGED;
 /** The button of the press that stopped the boat: the click at its end belongs to it. */
 let pressed: Element | null = null;
 
@@ -34,7 +38,9 @@ export function setUpStopButtons(): void {
 
 function stopButtonAt(target: EventTarget | null): Element | null {
   const button = target instanceof Element ? target.closest("#qStop, #autoStop, #qRec") : null;
-  return button?.id === "qRec" && shown !== "stop" ? null : button;
+  // The link may have broken under the finger: what comes of it, STOP tells.
+  const isStop = shown === "stop" || (shown === "save" && before === "stop" && hasJustChanged());
+  return button?.id === "qRec" && !isStop ? null : button;
 }
 
 function onPress({ target }: PointerEvent): void {
@@ -52,8 +58,9 @@ function onClick(event: MouseEvent): void {
 }
 
 function record(): void {
+  if (hasJustChanged()) return;
   if (shown === "save") void Live.stop();
-  else if (Date.now() - changed > JUST_CHANGED) void Live.record();
+  else void Live.record();
   showStopButtons();
 }
 
@@ -62,9 +69,9 @@ let lost = Number.NEGATIVE_INFINITY;
 
 /** A finger that is on its way when the link breaks must still find STOP, and be told that the boat can't hear it. */
 function offersStop(): boolean {
-  if (linked && !Auto.connected) lost = Date.now();
+  if (linked && !Auto.connected) lost = steadyNow();
   linked = Auto.connected;
-  return linked || Date.now() - lost < JUST_CHANGED;
+  return linked || steadyNow() - lost < JUST_CHANGED;
 }
 
 /** Both change at once: while a boat is connected, exactly one of them says STOP. */
@@ -74,13 +81,20 @@ export function showStopButtons(): void {
   byId("qStop").hidden = !stops || recording;
   const now = recording ? (stops ? "stop" : "save") : "record";
   if (now === shown) return;
-  if (shown) changed = Date.now();
+  if (shown) changed = steadyNow();
+  before = shown;
   shown = now;
   const words = texts.panel.screen;
   const button = byId("qRec");
-  button.classList.toggle("on", recording);
+  button.classList.toggle("on", now === "stop");
+  button.classList.toggle("save", now === "save");
   button.title = { record: words.record, save: words.save, stop: words.stopAndSave }[now];
   button.ariaLabel = button.title;
-  const faces = { record: icon("play"), save: icon("square"), stop: html`<b>STOP</b>` };
+  const [save, only] = words.saveOnly;
+  const faces = {
+    record: icon("play"),
+    save: html`<b>${save}</b><small>${only}</small>`,
+    stop: html`<b>STOP</b>`,
+  };
   render(faces[now], button);
 }

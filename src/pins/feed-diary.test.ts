@@ -4,6 +4,8 @@ import { app } from "../app/state";
 import { writeText } from "../base/store";
 import { Auto, type Release } from "../boat/auto";
 import { FeedDiary } from "./feed-diary";
+import type { Pin } from "./pin";
+import { SpotTrips } from "./trips";
 
 beforeEach(() => {
   localStorage.clear();
@@ -81,4 +83,25 @@ test("a broken store costs neither the boat nor the next record", () => {
   // An older record without a depth stays, one without a time is none.
   writeText("qlm-feedlog", '[{"t":1,"k":"R","la":48,"lo":17},{"k":"H","la":48,"lo":17}]');
   expect(FeedDiary.last2()).toMatchObject([{ t: 1, d: null }]);
+});
+
+test("a trip that was only ordered is no feeding; one that dropped a part counts with that part", () => {
+  drop("L", 0, 100);
+  drop("R", 60, 200);
+  const go = { L: true, R: true, end: "home" as const };
+  const pin: Pin = { la: la(0), lo: 17, d: 2, note: "", go };
+  app.currentPins = [pin];
+  expect([kinds(), SpotTrips.last(pin)]).toEqual([["R", "L"], 0]);
+  FeedDiary.set(false);
+  drop("L", 120, 3);
+  expect([kinds(), SpotTrips.last(pin)]).toEqual([["L", "R"], Date.now()]);
+  drop("R", 125, 3);
+  expect(kinds()).toEqual(["LR", "R"]);
+});
+
+test("feedings of a clock that was a year ahead make room for new ones", () => {
+  drop("L", 365 * 86_400);
+  drop("R", 366 * 86_400);
+  drop("H", 0);
+  expect(kinds()).toEqual(["H", "R"]);
 });

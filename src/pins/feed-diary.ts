@@ -19,7 +19,7 @@ import { Live } from "../live/live";
 import { Go } from "../mission/members";
 import { texts } from "../texts";
 import { isLatitude, isLongitude } from "./pin";
-import { pinDepthAt, pinLabel } from "./store";
+import { pinDepthAt, pinLabel, savePins } from "./store";
 
 export interface FeedRecord {
   t: number;
@@ -60,6 +60,8 @@ const NEAR = 8;
 const SAME_SPOT = 5;
 const TRIP_TIME = 30 * 60_000;
 const KEPT = 2;
+/** What lies farther ahead was written by a clock that has been put right since: new feedings take its place. */
+const AHEAD = 86_400_000;
 
 interface At {
   la: number;
@@ -68,6 +70,8 @@ interface At {
 export const metres = (a: At, b: At) => distKm([a.la, a.lo], [b.la, b.lo]) * 1000;
 const together = (a: At & { t: number }, b: At & { t: number }) =>
   Math.abs(a.t - b.t) < EVENT_TIME && metres(a, b) < NEAR;
+
+const orderOf = ({ t }: { t: number }) => (t > Date.now() + AHEAD ? 0 : t);
 
 /** A stored entry; none when it isn't known when, where or what was dropped. */
 function readEntry(value: unknown): FeedRecord[] {
@@ -93,7 +97,7 @@ export const FeedDiary = {
   /** The records of the two feedings that were begun last. */
   trim(list: FeedRecord[]): FeedRecord[] {
     const events: FeedRecord[][] = [];
-    for (const record of list.toSorted((a, b) => a.t - b.t)) {
+    for (const record of list.toSorted((a, b) => orderOf(a) - orderOf(b))) {
       const event = events.find(([first]) => together(first, record));
       if (event) event.push(record);
       else events.push([record]);
@@ -102,7 +106,10 @@ export const FeedDiary = {
   },
 
   /** One release. It runs inside the handling of the boat's status, so it never throws. */
-  add: (k: Release): void => void attempt("feeding diary", () => note(k)),
+  add(k: Release): void {
+    attempt("feeding diary", () => note(k));
+    attempt("spot's last feeding", () => noteAtPin(k));
+  },
 
   events(): FeedEvent[] {
     const events: FeedEvent[] = [];
@@ -120,10 +127,10 @@ export const FeedDiary = {
     for (const pin of app.currentPins) {
       const t = pin.go?.t;
       if (!t || all.some((entry) => Math.abs(entry.t - t) < TRIP_TIME && metres(entry, pin) < NEAR)) continue;
-      const k = new Set(releases.filter((release) => pin.go?.[release]));
+      const k = new Set(pin.go?.fed ?? releases.filter((release) => pin.go?.[release]));
       all.push({ t, la: pin.la, lo: pin.lo, d: null, note: "", k, src: "go", pin: -1, no: 0 });
     }
-    const last = all.toSorted((a, b) => b.t - a.t).slice(0, KEPT);
+    const last = all.toSorted((a, b) => orderOf(b) - orderOf(a)).slice(0, KEPT);
     numberSpots(last);
     return last;
   },
@@ -160,7 +167,7 @@ export const FeedDiary = {
   },
 
   ago(t: number): string {
-    const minutes = (Date.now() - t) / 60_000;
+    const minutes = Math.max(0, Date.now() - t) / 60_000;
     if (minutes < 60) return `${Math.round(minutes)} min`;
     return minutes < 2880 ? `${Math.round(minutes / 60)} h` : `${Math.round(minutes / 1440)} d`;
   },
@@ -172,11 +179,27 @@ export const FeedDiary = {
     for (const { go, ...pin } of app.currentPins) {
       if (!go?.t || metres(pin, entry) >= NEAR || Math.abs(go.t - entry.t) >= TRIP_TIME) continue;
       delete go.t;
+      delete go.fed;
       changed = true;
     }
     return changed;
   },
 };
+
+/** The spot itself keeps what was released there, also when the diary is off or has newer feedings. */
+function noteAtPin(k: Release): void {
+  const { boat } = Auto;
+  if (!boat) return;
+  const at = { la: boat.lat, lo: boat.lon };
+  const near = app.currentPins.filter((pin) => pin.go && metres(pin, at) < NEAR);
+  const pin = near.find((other) => other === Go.run?.t.pin) ?? near[0];
+  if (!pin?.go) return;
+  const t = Date.now();
+  const { t: before = 0, fed = [] } = pin.go;
+  const isSame = Math.abs(t - before) < EVENT_TIME;
+  pin.go = { ...pin.go, t: isSame ? before : t, fed: isSame ? [...fed, k] : [k] };
+  savePins();
+}
 
 function numberSpots(list: Spot[]): void {
   let no = 0;

@@ -1,15 +1,17 @@
 /** A saved point, as it is stored: short field names, unknown fields stay. */
 
 import { asList, isRecord, readJson } from "../base/store";
+import type { Release } from "../boat/auto";
 
-/** What the boat dropped at a spot the last time, and how it came back. */
+/** What the boat was last sent to a spot for, and how it was to come back. */
 export interface GoPreset {
   L?: boolean;
   R?: boolean;
   H?: boolean;
   end?: "home" | "hold";
-  /** Time of that trip, epoch ms. */
+  /** When bait was last released there, epoch ms, and which. Older entries don't tell which: then it is what was ordered. */
   t?: number;
+  fed?: Release[];
 }
 
 export interface Pin {

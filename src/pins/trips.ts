@@ -4,6 +4,7 @@ import { QDlg } from "../app/dialogs";
 import { app } from "../app/state";
 import { AM } from "../automap/am";
 import { boatRemark, requestBoatMap } from "../automap/operations";
+import { steadyNow } from "../base/clock";
 import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
 import { releases } from "../boat/auto";
@@ -92,7 +93,7 @@ export const SpotTrips = {
     closeSides();
     AM.goTo(point.la, point.lo);
     const i = app.currentPins.indexOf(point as Pin);
-    AM._flash = { la: point.la, lo: point.lo, t: Date.now(), dy: i < 0 ? 0 : HEAD };
+    AM._flash = { la: point.la, lo: point.lo, t: steadyNow(), dy: i < 0 ? 0 : HEAD };
     requestBoatMap();
     const name = i < 0 ? (point.note ?? "") : `${i + 1}. ${pinLabel(app.currentPins[i], i)}`;
     const away = distFromDevice(point.la, point.lo);

@@ -79,3 +79,12 @@ test("the moon is new at its reference and full half a month later", () => {
   expect(moon(new Date(reference))).toMatchObject({ n: 0, ill: 0 });
   expect(moon(new Date(reference + (29.530588853 / 2) * 86_400_000))).toMatchObject({ n: 4, ill: 100 });
 });
+
+test("a forecast that a clock ahead of time fetched is asked for again", async () => {
+  vi.setSystemTime(NOW + 365 * 86_400_000);
+  answer({ hourly, utc_offset_seconds: 0 });
+  await Weather.refresh();
+  vi.setSystemTime(NOW);
+  await Weather.refresh();
+  expect(fetch).toHaveBeenCalledTimes(2);
+});

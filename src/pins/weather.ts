@@ -4,6 +4,7 @@ import { weatherHost } from "../app/settings";
 import { app } from "../app/state";
 import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
+import { ageOf } from "../base/clock";
 import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { figure } from "../base/units";
@@ -102,7 +103,7 @@ export const Weather = {
     if (!place) return "noPosition";
     const last = Weather.load();
     const near = last && Math.abs(last.lat - place.lat) + Math.abs(last.lon - place.lon) < SAME_PLACE;
-    if (!force && near && Date.now() - last.t < FRESH) {
+    if (!force && near && ageOf(last.t) < FRESH) {
       Weather.show();
       return null;
     }

@@ -4,6 +4,7 @@ import { showMessage } from "../app/message";
 import { session } from "../app/session";
 import { app } from "../app/state";
 import { followTablet, Tablet, tabletNews } from "../app/tablet";
+import { steadyNow } from "../base/clock";
 import { query } from "../base/dom";
 import { distKm } from "../base/geo";
 import { storedChanged } from "../base/stored-changes";
@@ -73,7 +74,7 @@ export function startup(): void {
 
 function beginChoice(): void {
   isWithoutPlaces = false;
-  Sess._t0 = Date.now();
+  Sess._t0 = steadyNow();
   clearInterval(Sess._st);
   Sess._st = window.setInterval(tryStart, WAIT_EVERY);
   if (app.scans.length || tabletPosition() || Tablet.trouble) return;
@@ -90,7 +91,7 @@ function showMapMeanwhile(): void {
 /** The boat may be far out, and its stored home at another lake: they can't stand in for the tablet's own position. */
 export function tryStart(): void {
   const tablet = tabletPosition();
-  if (!tablet && !Tablet.trouble && Date.now() - Sess._t0 < LONGEST_WAIT) return;
+  if (!tablet && !Tablet.trouble && steadyNow() - Sess._t0 < LONGEST_WAIT) return;
   // What is on its way to the map counts as well.
   if (query("#loadDlg[open]")) return;
   clearInterval(Sess._st);

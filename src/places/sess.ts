@@ -53,8 +53,8 @@ export const Sess = {
   },
   /** The scan that stands out on the map for a moment. */
   _hl: null as LoadedScan | null,
-  /** Since when the first choice of a place waits for a position, epoch ms, and its timer. */
-  _t0: 0,
+  /** Since when the first choice of a place waits for a position, by `steadyNow`, and its timer. */
+  _t0: Number.NEGATIVE_INFINITY,
   _st: 0,
   /** The user or the app has chosen a place since the start. */
   _chosen: false,

@@ -77,3 +77,13 @@ test("two runs at a time post each scan once; an unreadable queue is empty", asy
   writeText("qlm-upq", "{");
   expect(UpQ.get()).toEqual([]);
 });
+
+test("what a clock ahead of time put off goes up once the clock is right", async () => {
+  const HOUR = 3_600_000;
+  UpQ.put([
+    { key: "live:1", meta, after: Date.now() + 365 * 24 * HOUR },
+    { key: "live:2", meta, after: Date.now() + HOUR / 4 },
+  ]);
+  await UpQ.run();
+  expect(keys()).toEqual(["live:2"]);
+});

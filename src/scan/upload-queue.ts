@@ -73,7 +73,7 @@ export const UpQ = {
     UpQ._busy = true;
     UpQ.failure = "";
     try {
-      const due = UpQ.get().filter(({ key, after }) => after <= Date.now() && !(Live.on && key === Live.key));
+      const due = UpQ.get().filter((job) => isDue(job) && !(Live.on && job.key === Live.key));
       if (!due.length) return undefined;
       const sent = await upload(due);
       if (sent) {
@@ -88,6 +88,9 @@ export const UpQ = {
     }
   },
 };
+
+/** None is put off for longer: one that seems so was queued by a clock that has been put right since. */
+const isDue = ({ after }: UploadJob) => after <= Date.now() || after > Date.now() + UPLOAD_DELAY_MS;
 
 const isJob = (value: unknown): value is UploadJob =>
   isRecord(value) && typeof value.key === "string" && isRecord(value.meta) && typeof value.after === "number";

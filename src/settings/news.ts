@@ -3,6 +3,7 @@
 import "./news.css";
 import { withPart } from "../app/parts";
 import { hasAccess, testMode } from "../app/session";
+import { steadyNow } from "../base/clock";
 import { byId, html, nothing, query, render } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
 import { icon } from "../base/icons";
@@ -82,11 +83,11 @@ export function setUpNews(): void {
   // To somebody who begins with the app all of it is new. A moment later he may have saved a spot, and look like an old hand.
   const isNewcomer = canReadStore() && readText(WhatsNew.k) === null && UiMode.def() === "simple";
   if (isNewcomer) WhatsNew.mark();
-  else setTimeout(openByItself, FIRST, Date.now());
+  else setTimeout(openByItself, FIRST, steadyNow());
 }
 
 function openByItself(since: number): void {
-  if (query("dialog[open]") && Date.now() - since < PATIENCE) {
+  if (query("dialog[open]") && steadyNow() - since < PATIENCE) {
     setTimeout(openByItself, PAUSE, since);
     return;
   }

@@ -3,6 +3,7 @@
  * and range, exaggeration and camera follow slowly: the picture grows, it doesn't jump.
  */
 
+import { ageOf, steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
 import { Live } from "../live/live";
 import { buildLut, type ColourLut } from "../map/mode-layer";
@@ -59,8 +60,8 @@ export class LiveScene {
   private readonly track: number[] = [];
   private side = 0;
   private heading = 0;
-  /** When a hand last moved the camera, epoch ms. */
-  private touched = 0;
+  /** When a hand last moved the camera, by `steadyNow`. */
+  private touched = Number.NEGATIVE_INFINITY;
 
   constructor(host: HTMLElement) {
     this.stage = new Stage(host, FINEST);
@@ -69,7 +70,7 @@ export class LiveScene {
     this.stage.scene.add(this.water, this.boatG);
     this.stage.scene.onAfterRender = () => empty(this.before);
     this.stage.controls.addEventListener("start", () => {
-      this.touched = Date.now();
+      this.touched = steadyNow();
     });
   }
 
@@ -204,7 +205,7 @@ export class LiveScene {
     this.extendTrack(x, z);
     const way = line(this.track, "#ffffff", 0.7);
     if (way) this.boatG.add(way);
-    if (Date.now() - this.touched > HANDS_OFF) this.follow(x, z);
+    if (steadyNow() - this.touched > HANDS_OFF) this.follow(x, z);
     this.stage.draw();
   }
 
@@ -229,7 +230,7 @@ export class LiveScene {
 function boatNow(): { lat: number; lon: number } | null {
   const { boat: told } = Auto;
   const { la = 0, lo = 0 } = Live.last ?? {};
-  const { lat, lon } = told && Date.now() - told.t < FRESH ? told : { lat: la, lon: lo };
+  const { lat, lon } = told && ageOf(told.t) < FRESH ? told : { lat: la, lon: lo };
   return Number.isFinite(lat + lon) && lat && lon ? { lat, lon } : null;
 }
 

@@ -2,6 +2,7 @@
 
 import { part } from "../app/parts";
 import { app } from "../app/state";
+import { steadyNow } from "../base/clock";
 import { byId, setText } from "../base/dom";
 import { readText, writeFlag, writeText } from "../base/store";
 import { RecordingBuilder } from "../live/build-worker";
@@ -30,8 +31,8 @@ export const QLM_L3 = {
   /** Null until it is first switched on. */
   view: null as LiveScene | null,
   lastG: null as DepthGrid | null,
-  /** When the last grid was begun, epoch ms, how many samples it had, and what it cost the page, in ms. */
-  lastT: 0,
+  /** When the last grid was begun, by `steadyNow`, how many samples it had, and what it cost the page, in ms. */
+  lastT: Number.NEGATIVE_INFINITY,
   lastN: 0,
   cost: 0,
   set,
@@ -122,7 +123,7 @@ function tick(force = false): void {
   if (rows[0] !== first || rows.length < QLM_L3.lastN - FEWEST_ROWS) reset(view);
   if (app.boatMode && S2) {
     if ((S2 !== QLM_L3.lastG || force) && show(S2)) {
-      Object.assign(QLM_L3, { lastN: rows.length, lastT: Date.now() });
+      Object.assign(QLM_L3, { lastN: rows.length, lastT: steadyNow() });
     }
   } else if (rows.length >= FEWEST_ROWS && !making && (force || isDue())) {
     void makeGrid(view);
@@ -132,7 +133,7 @@ function tick(force = false): void {
 
 function isDue(): boolean {
   const { lastT, lastN, cost } = QLM_L3;
-  return Date.now() - lastT >= Math.max(PAUSE, SHARE * cost) && Live.rows.length !== lastN;
+  return steadyNow() - lastT >= Math.max(PAUSE, SHARE * cost) && Live.rows.length !== lastN;
 }
 
 function reset(view: LiveScene): void {
@@ -149,7 +150,7 @@ async function makeGrid(view: LiveScene): Promise<void> {
   const own = {};
   making = own;
   const begun = performance.now();
-  Object.assign(QLM_L3, { lastT: Date.now(), lastN: Live.rows.length });
+  Object.assign(QLM_L3, { lastT: steadyNow(), lastN: Live.rows.length });
   builder ??= new RecordingBuilder();
   try {
     const wanted = { messages: texts.scan.errors, smoothing: optionNumber("optSmooth") };

@@ -89,6 +89,13 @@ test("a real boat that connects while the simulator loads keeps its link", async
   boat.end();
 });
 
+test("a recording of a real boat that is out of reach gets no simulated samples", async () => {
+  Object.assign(Live, { on: true, preview: false, sim: false });
+  await Sim.start();
+  Live.on = false;
+  expect([Sim.on, alerts.mock.calls]).toEqual([false, [[expect.stringContaining("Save it first")]]]);
+});
+
 test("an attempt that is under way is broken off first, and its answer awaited", async () => {
   const calls: string[] = [];
   window.DozirizArer = {

@@ -6,10 +6,12 @@
 import { QDlg } from "../../app/dialogs";
 import { AM } from "../../automap/am";
 import { beginAtScans } from "../../automap/begin";
+import { steadyNow } from "../../base/clock";
 import { query } from "../../base/dom";
 import { Live } from "../../live/live";
 import { panelMessage } from "../../panel/operations";
 import { endLoading, showLoading } from "../../scan/loading";
+import { texts } from "../../texts";
 import { slovak } from "../../texts/shared";
 import { Auto } from "../auto";
 import { makeBoatFrame } from "../frames";
@@ -54,16 +56,24 @@ export async function start(): Promise<void> {
   }
 }
 
+/** The simulator's samples would join those of the real boat, which may only be out of reach. */
+function realBoatAtWork(): string | null {
+  if (Auto.connected) return slovak.boat.simulator.realBoat;
+  return Live.on && !Live.preview && !Live.sim ? texts.boat.recordingRuns : null;
+}
+
 /** Gives the reason when there can be no simulation now. */
 async function launch(): Promise<string | null> {
   const words = slovak.boat.simulator;
-  if (Auto.connected) return words.realBoat;
+  const refusal = realBoatAtWork();
+  if (refusal) return refusal;
   showLoading(words.loading);
   const reference = await loadRef();
   endLoading(true);
   await endAttempt();
-  // A real boat may have answered meanwhile, and must keep its link.
-  if (Auto.connected) return words.realBoat;
+  // It may have answered meanwhile, and must keep its link.
+  const change = realBoatAtWork();
+  if (change) return change;
 
   const first = Sim.ref && reference?.prep.pts[0];
   if (first) {
@@ -76,6 +86,8 @@ async function launch(): Promise<string | null> {
   world();
   indexRef();
 
+  // The preview of the real boat would go on as if these were its own data.
+  if (Live.on) void Live.stop();
   kept = window.DozirizArer;
   window.DozirizArer = boatLink;
   ticking = window.setInterval(step, TICK);
@@ -150,13 +162,14 @@ const between = (low: number, high: number) => low + (high - low) * Math.random(
 
 /** As at the water: the position trembles, and the data come late, many at once. */
 function feedLate(item: FeedItem): void {
-  const { o, t } = item;
+  const { o } = item;
   o.lat = Sim.lat + between(-GPS_ERROR, GPS_ERROR) / AM.ky;
   o.lon = Sim.lon + between(-GPS_ERROR, GPS_ERROR) / AM.kx;
   o.sats = 9;
   Sim.q.push(item);
-  if (t <= Sim.qT) return;
-  Sim.qT = t + between(SHORTEST_GAP, LONGEST_GAP);
+  const now = steadyNow();
+  if (now <= Sim.qT) return;
+  Sim.qT = now + between(SHORTEST_GAP, LONGEST_GAP);
   for (const late of Sim.q.splice(0)) {
     Live.fix(late.o, late.t);
     Live.drawEchoCol(late.col, late.t);

@@ -57,7 +57,7 @@ export const Sim = {
   snags: [] as SimSnag[],
   fish: [] as SimFish[],
   ref: null as SimReference | null,
-  /** What the feed holds back, and until when. */
+  /** What the feed holds back, and until when, by `steadyNow`. */
   q: [] as FeedItem[],
   qT: 0,
 

@@ -42,6 +42,7 @@ export const boat: Texts["boat"] = {
   stopByHand: "Loďka není připojená – zastav ji ovladačem.",
   maySetOff: "⚠️ Spojení vypadlo při startu loďky. Sleduj ji: může se rozjet.",
   scanStopped: "Sken zastaven a uložen",
+  recordingRuns: "Ještě běží nahrávání skutečné loďky. Nejdřív ho ulož.",
   signOutLater: "Teď se nejde odhlásit: loďka pracuje a bez internetu by ses už nepřihlásil.",
   speed: "rychlost",
   remote: {

@@ -14,6 +14,8 @@ export const live: Texts["live"] = {
       `. Do cloudu se nahraje sám za 30 min${joined ? " (do té doby se k němu přidá další měření)" : ""}, až bude internet.`,
     uploadByHand: ". Na cloud ho uložíš v „Moje skeny“ tlačítkem ☁.",
     onDevice: " – najdeš ho v „Moje skeny“.",
+    goesOn: "Až se loďka znovu ozve, nahrávání bude samo pokračovat, dokud nestiskneš STOP.",
+    missing: (time) => `⚠️ Ve skenu chybí asi ${time} měření.`,
     cutOff: (num: number, when: string, points: number) =>
       `Poslední nahrávání se přerušilo. Je uložené jako sken #${num} z ${when} (${points} bodů).`,
     ask: "Ukázat ho na mapě?",

@@ -42,6 +42,7 @@ export const boat: Texts["boat"] = {
   stopByHand: "Das Boot ist nicht verbunden – halte es mit der Fernbedienung an.",
   maySetOff: "⚠️ Die Verbindung brach beim Start des Bootes ab. Beobachte es: Es kann losfahren.",
   scanStopped: "Scan angehalten und gespeichert",
+  recordingRuns: "Die Aufnahme des echten Bootes läuft noch. Speichere sie zuerst.",
   signOutLater:
     "Abmelden geht jetzt nicht: Das Boot arbeitet, und ohne Internet könntest du dich nicht wieder anmelden.",
   speed: "Tempo",

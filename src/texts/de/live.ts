@@ -14,6 +14,8 @@ export const live: Texts["live"] = {
       `. In 30 min wird er von selbst in die Cloud geladen${joined ? " (bis dahin kommt eine weitere Messung dazu)" : ""}, sobald es Internet gibt.`,
     uploadByHand: ". In die Cloud speicherst du ihn in „Meine Scans“ mit der Taste ☁.",
     onDevice: " – du findest ihn in „Meine Scans“.",
+    goesOn: "Sobald das Boot wieder antwortet, geht die Aufnahme von selbst weiter, bis du STOP drückst.",
+    missing: (time) => `⚠️ Im Scan fehlen etwa ${time} Aufnahme.`,
     cutOff: (num: number, when: string, points: number) =>
       `Die letzte Aufnahme wurde unterbrochen. Sie ist als Scan #${num} vom ${when} gespeichert (${points} Punkte).`,
     ask: "Auf der Karte zeigen?",

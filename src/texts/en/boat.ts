@@ -41,6 +41,7 @@ export const boat = {
   stopByHand: "The boat is not connected – stop it with the physical controller.",
   maySetOff: "⚠️ The connection broke while the boat was being started. Watch it: it may set off.",
   scanStopped: "Scan stopped and saved",
+  recordingRuns: "A recording of the real boat is still running. Save it first.",
   signOutLater:
     "You can't sign out now: the boat is at work, and without a connection you couldn't sign in again.",
   speed: "speed",

@@ -12,6 +12,8 @@ export const live = {
       `. It uploads to the cloud by itself in 30 min${joined ? " (until then another measurement is added to this scan)" : ""}, once there is internet.`,
     uploadByHand: ". You can save it to the cloud in “My scans” with the ☁ button.",
     onDevice: " – you will find it in “My scans”.",
+    goesOn: "The recording goes on by itself when the boat answers again, until you press STOP.",
+    missing: (time: string) => `⚠️ About ${time} of recording are missing from the scan.`,
     cutOff: (num: number, when: string, points: number) =>
       `The last recording was cut off. It is saved as scan #${num} of ${when} (${points} points).`,
     ask: "Show it on the map?",

@@ -93,7 +93,9 @@ export const panel = {
     heading: "boat heading to a point · remaining · arrival",
     weather: "Weather – tap for details",
     record: "Record the live survey (scan)",
-    save: "Stop and save the scan",
+    save: "Ends the recording and saves the scan. It doesn't stop the boat.",
+    /** What the same button does while no boat hears it. */
+    saveOnly: ["Save scan", "doesn't stop the boat"],
     stopAndSave: "STOP – stops the boat and saves the scan (the boat stays where it is)",
     stop: "STOP – stops the boat (it stays where it is)",
     panel: "Autopilot and boat controller",

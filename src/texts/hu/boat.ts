@@ -42,6 +42,7 @@ export const boat: Texts["boat"] = {
   stopByHand: "A hajó nincs csatlakoztatva – állítsd meg a távirányítóval.",
   maySetOff: "⚠️ A kapcsolat a hajó indításakor megszakadt. Figyeld: elindulhat.",
   scanStopped: "A mérés leállt és el van mentve",
+  recordingRuns: "Még fut a valódi hajó felvétele. Előbb mentsd el.",
   signOutLater:
     "Most nem lehet kijelentkezni: a hajó dolgozik, és internet nélkül nem tudnál újra bejelentkezni.",
   speed: "sebesség",

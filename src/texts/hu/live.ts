@@ -14,6 +14,8 @@ export const live: Texts["live"] = {
       `. 30 perc múlva magától felkerül a felhőbe${joined ? " (addig a következő mérés is hozzáadódik)" : ""}, ha lesz internet.`,
     uploadByHand: ". A felhőbe a „Felvételeim” ablakban a ☁ gombbal mentheted.",
     onDevice: " – a „Felvételeim” ablakban találod.",
+    goesOn: "Amint a hajó újra válaszol, a felvétel magától folytatódik, amíg meg nem nyomod a STOP gombot.",
+    missing: (time) => `⚠️ A felvételből kb. ${time} hiányzik.`,
     cutOff: (num: number, when: string, points: number) =>
       `Az utolsó felvétel megszakadt. #${num} számmal van elmentve (${when}, ${points} pont).`,
     ask: "Megmutassam a térképen?",

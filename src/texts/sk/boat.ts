@@ -42,6 +42,7 @@ export const boat: Texts["boat"] = {
   stopByHand: "Loďka nie je pripojená – zastav ju ovládačom.",
   maySetOff: "⚠️ Spojenie vypadlo pri štarte loďky. Sleduj ju: môže sa pohnúť.",
   scanStopped: "Sken zastavený a uložený",
+  recordingRuns: "Ešte beží nahrávanie skutočnej loďky. Najprv ho ulož.",
   signOutLater: "Teraz sa nedá odhlásiť: loďka pracuje a bez internetu by si sa už neprihlásil.",
   speed: "rýchlosť",
   remote: {

@@ -14,6 +14,8 @@ export const live: Texts["live"] = {
       `. Na cloud sa nahrá sám o 30 min${joined ? " (dovtedy sa k nemu pridá ďalšie meranie)" : ""}, keď bude internet.`,
     uploadByHand: ". Na cloud ho uložíš v „Moje skeny“ tlačidlom ☁.",
     onDevice: " – nájdeš ho v „Moje skeny“.",
+    goesOn: "Keď sa loďka znova ozve, nahrávanie bude samo pokračovať, kým nestlačíš STOP.",
+    missing: (time) => `⚠️ V skene chýba asi ${time} merania.`,
     cutOff: (num: number, when: string, points: number) =>
       `Posledné nahrávanie sa prerušilo. Je uložené ako sken #${num} z ${when} (${points} bodov).`,
     ask: "Ukázať ho na mape?",

@@ -1,0 +1,92 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from "vitest";
+import { steadyNow } from "../base/clock";
+import { Auto } from "../boat/auto";
+import type { BoatStatus } from "../boat/status";
+import { panelMessage } from "../panel/operations";
+import type { DepthRow } from "../scan/records";
+import { Live } from "./live";
+import { whatScanLacks } from "./operations";
+import { goOnWith } from "./recording";
+import { setUpScanRecording } from "./scan-recording";
+
+vi.mock("./recording", () => ({ goOnWith: vi.fn() }));
+vi.useFakeTimers();
+document.body.innerHTML = '<div id="notices"></div>';
+const told = vi.fn();
+panelMessage.perform(told);
+Live.stop.perform(async () => Object.assign(Live, { on: false }));
+let isScanning = false;
+Object.defineProperty(Auto, "scanning", { get: () => isScanning });
+setUpScanRecording();
+
+/** The boat scans and tells so, and its sonar measures, as long as there is a link. */
+function pass(seconds: number): void {
+  for (let second = 0; second < seconds; second++) {
+    if (Auto.connected) {
+      Auto._lastHb = steadyNow();
+      if (Live.on && !Live.preview) Live.rows.push({} as DepthRow);
+    }
+    vi.advanceTimersByTime(1000);
+  }
+}
+const lose = () => Object.assign(Auto, { connected: false });
+/** The preview runs as soon as the boat is back. */
+const findAgain = () => {
+  Auto.connected = true;
+  if (!Live.on) Object.assign(Live, { on: true, preview: true });
+};
+
+beforeEach(() => {
+  isScanning = false;
+  pass(2);
+  vi.clearAllMocks();
+  const st = { water: true, paused: false, emerg: 0 } as BoatStatus;
+  Object.assign(Auto, { connected: true, hold: false, vel: 1.3, st });
+  isScanning = true;
+  Object.assign(Live, { on: true, preview: false, sim: false, key: "live:5", rows: [] });
+  pass(60);
+});
+
+test("ended out of reach it goes on as the same scan once the boat sails on, and the end tells what is missing", () => {
+  expect(whatScanLacks()).toBe("");
+  lose();
+  pass(30);
+  void Live.stop();
+  expect(told).toHaveBeenLastCalledWith(expect.stringContaining("stop it with the physical controller"));
+  pass(150);
+  expect(goOnWith).not.toHaveBeenCalled();
+  findAgain();
+  pass(1);
+  expect(goOnWith).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ key: "live:5", simulated: false }),
+  );
+  Object.assign(Live, { on: true, preview: false });
+  pass(20);
+  isScanning = false;
+  pass(60);
+  expect(whatScanLacks()).toBe("⚠️ About 3 min of recording are missing from the scan.");
+});
+
+test.each([
+  ["was paused", { st: { water: true, paused: true, emerg: 0 } }],
+  ["lies ashore", { st: { water: false, paused: false, emerg: 0 } }],
+  ["comes home by itself", { st: { water: true, paused: false, emerg: 1 } }],
+  ["stands", { vel: 0.1 }],
+])("a boat that %s meanwhile isn't recorded again", (_, change) => {
+  lose();
+  void Live.stop();
+  pass(30);
+  Object.assign(Auto, change);
+  findAgain();
+  pass(10);
+  expect(goOnWith).not.toHaveBeenCalled();
+});
+
+test("a link that was lost leaves a gap, also where the recording went on", () => {
+  lose();
+  pass(40);
+  findAgain();
+  pass(10);
+  expect(whatScanLacks()).toBe("⚠️ About 41 s of recording are missing from the scan.");
+});

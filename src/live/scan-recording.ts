@@ -1,0 +1,99 @@
+/**
+ * A boat that scans is recorded. When the link breaks, or a hand takes the button that saves for STOP, the recording goes on
+ * by itself once the boat is back, as the same scan; and the scan's end tells how much is missing.
+ */
+
+import { app } from "../app/state";
+import { toast } from "../app/toast";
+import { boatToast } from "../automap/operations";
+import { steadyNow } from "../base/clock";
+import { attempt } from "../base/guard";
+import { Auto } from "../boat/auto";
+import { isAnswering } from "../boat/link-quality";
+import { Sim } from "../boat/simulator/sim";
+import { panelMessage } from "../panel/operations";
+import { texts } from "../texts";
+import { Live } from "./live";
+import { whatScanLacks } from "./operations";
+import { goOnWith } from "./recording";
+
+const CHECK = 1000;
+/** Without a new sample for so long a part of the bottom is missing, in ms. */
+const SILENCE = 10_000;
+/** A slower boat stands, in m/s. */
+const MOVING = 0.3;
+const NOTICE = 10_000;
+
+/** The scan that is under way, or the last one. Times are those of `steadyNow`. */
+let scan = newScan();
+let isUnderWay = false;
+
+function newScan() {
+  const now = steadyNow();
+  return {
+    recording: null as { key: string; simulated: boolean } | null,
+    samples: Live.rows.length,
+    /** When the last sample was found, and when it was last looked for one. */
+    measured: now,
+    looked: now,
+    /** The gaps that are over, in ms. */
+    missing: 0,
+  };
+}
+
+export function setUpScanRecording(): void {
+  whatScanLacks.perform(tellMissing);
+  setInterval(() => attempt("recording of the scan", follow), CHECK);
+  Live.stop.around((stop) => {
+    const endsAlone = isRecording() && Auto.scanning && !Auto.connected && Live.sim === Sim.on;
+    const saving = stop();
+    if (endsAlone) tellBoatSailsOn();
+    return saving;
+  });
+}
+
+const isRecording = () => Live.on && !Live.preview;
+
+function follow(): void {
+  if (Auto.scanning && !isUnderWay) scan = newScan();
+  isUnderWay = Auto.scanning;
+  if (!isUnderWay) return;
+  scan.looked = steadyNow();
+  if (isRecording()) look();
+  else if (Live.on && scan.recording?.simulated === Sim.on && isSailing()) {
+    goOnWith({ ...scan.recording, until: scan.looked + CHECK });
+  }
+}
+
+function look(): void {
+  if (Live.key) scan.recording = { key: Live.key, simulated: Live.sim };
+  if (Live.rows.length === scan.samples) return;
+  scan.missing += gap();
+  scan.samples = Live.rows.length;
+  scan.measured = scan.looked;
+}
+
+function gap(): number {
+  const silent = scan.looked - scan.measured;
+  return silent > SILENCE ? silent : 0;
+}
+
+/** By what it tells now: out of reach it may have been paused, taken out of the water, on its way home, or at its end. */
+function isSailing(): boolean {
+  const { st, hold, vel } = Auto;
+  if (!isAnswering() || !st?.water || st.emerg || st.paused || hold) return false;
+  return vel > MOVING;
+}
+
+function tellMissing(): string {
+  const seconds = Math.round((scan.missing + gap()) / 1000);
+  if (!seconds) return "";
+  return texts.live.recording.missing(seconds < 90 ? `${seconds} s` : `${Math.round(seconds / 60)} min`);
+}
+
+function tellBoatSailsOn(): void {
+  const text = `${texts.boat.stopByHand} ${texts.live.recording.goesOn}`;
+  panelMessage(text);
+  if (app.boatMode) boatToast(text, NOTICE);
+  else toast(text, NOTICE);
+}
