@@ -1,3 +1,4 @@
+import { createHash } from "node:crypto";
 import { readdirSync, readFileSync, statSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import type { Plugin } from "vite";
@@ -21,26 +22,37 @@ function sharedHead(): Plugin {
 /** Alphabets that none of the five languages uses. */
 const OTHER_ALPHABETS = /-(cyrillic|greek|vietnamese)-/;
 
-/** The files of `public/`, as the pages name them. */
+/** The files of `public/`, as the pages name them. A mark of their content tells whether a device has them already. */
 const shipped = () =>
   readdirSync(at("public"), { recursive: true, encoding: "utf8" })
     .filter((path) => statSync(at(`public/${path}`)).isFile())
-    .map((path) => path.replaceAll("\\", "/"));
+    .map((path) => `${path.replaceAll("\\", "/")}?${markOf(at(`public/${path}`))}`);
 
-/** Tells the offline worker which files make up this build. */
+const markOf = (path: string) =>
+  createHash("sha256").update(readFileSync(path)).digest("base64url").slice(0, 10);
+
+const built = new Date();
+/** Later builds have later names. */
+const BUILD_ID = JSON.stringify(built.getTime().toString(36));
+
+/** Tells the offline worker what makes up this build. */
 function offlineWorker(): Plugin {
   return {
     name: "offline-worker",
     apply: "build",
     generateBundle: {
-      // By then the bundle holds the workers' scripts too.
+      // By then the bundle holds the pages and the workers' scripts too.
       order: "post",
       handler(_, bundle) {
         const files = Object.keys(bundle).filter(
           (name) => /\.(js|css|woff2|wasm)$/.test(name) && !OTHER_ALPHABETS.test(name),
         );
+        const pages = Object.values(bundle).flatMap((file) =>
+          file.type === "asset" && file.fileName.endsWith(".html") ? [[file.fileName, `${file.source}`]] : [],
+        );
         const source = readFileSync(at("pages/offline.js"), "utf8")
-          .replace("__BUILD_ID__", JSON.stringify(Date.now().toString(36)))
+          .replace("__BUILD_ID__", BUILD_ID)
+          .replace("__PAGES__", () => JSON.stringify(pages))
           .replace("__FILES__", JSON.stringify([...files, ...shipped()]));
         this.emitFile({ type: "asset", fileName: "offline.js", source });
       },
@@ -62,7 +74,8 @@ export default defineConfig({
   publicDir: at("public"),
   resolve: { alias: { "/src": at("src") } },
   define: {
-    __BUILD__: JSON.stringify(new Date().toISOString().slice(0, 16).replace("T", " ")),
+    __BUILD__: JSON.stringify(built.toISOString().slice(0, 16).replace("T", " ")),
+    __BUILD_ID__: BUILD_ID,
   },
   worker: { format: "es" },
   build: {

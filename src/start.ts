@@ -6,6 +6,7 @@ import { publishHandles } from "./app/handles";
 import { addLegal } from "./app/legal";
 import { addLogout } from "./app/logout";
 import { setUpNewApp } from "./app/new-app";
+import { followBuilds } from "./app/new-build";
 import { renderPage } from "./app/page";
 import { takeSession } from "./app/session";
 import { setUpShellHooks } from "./app/shell-hooks";
@@ -312,6 +313,7 @@ const steps: [string, () => void][] = [
   ["sign-out", addLogout],
   ["new app", setUpNewApp],
   ["updates", setUpUpdates],
+  ["updates in a browser", followBuilds],
   ["voice control", setUpVoiceControl],
   ["voice: buttons", setUpVoiceButtons],
   ["announcements", setUpAnnouncements],

@@ -180,11 +180,11 @@ export async function visit(
   return visit;
 }
 
-/** Builds the app into a folder; other settings make other scripts of it. */
+/** Builds the app into a folder; other settings make other scripts of it. Other journeys may be building too. */
 export function buildInto(folder: string, settings: Record<string, string>): void {
   execFileSync(
     process.execPath,
-    ["node_modules/vite/bin/vite.js", "build", "--outDir", folder, "--logLevel", "error"],
+    ["node_modules/vite/bin/vite.js", "build", "--outDir", folder, "--logLevel", "error", "--bypass-lock"],
     { env: { ...process.env, NODE_ENV: "production", ...settings } },
   );
 }

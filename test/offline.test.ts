@@ -4,24 +4,8 @@ import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
 import { acceptConsent, buildInto, type Service, signIn, startBrowser, startService, visit } from "./browser";
-
-const scripts = (page: Page) =>
-  page.locator("script[src]").evaluateAll((all) => all.map((script) => (script as HTMLScriptElement).src));
-
-/** Looks for a new build, and tells what became of it. */
-const update = (page: Page) =>
-  page.evaluate(async () => {
-    const registration = await navigator.serviceWorker.ready;
-    await registration.update();
-    const worker = registration.installing;
-    if (!worker) return "none";
-    await new Promise<void>((resolve) => {
-      worker.addEventListener("statechange", () => {
-        if (worker.state === "activated" || worker.state === "redundant") resolve();
-      });
-    });
-    return worker.state;
-  });
+import { scripts, startWithBuilds, update } from "./builds";
+import { layLine } from "./line";
 
 test("a new build takes over whole or not at all", async () => {
   const folder = mkdtempSync(join(tmpdir(), "builds-"));
@@ -73,7 +57,103 @@ async function firstVisit(page: Page, service: Service) {
   await page.evaluate(() => navigator.serviceWorker.ready);
 }
 
+/** It is loaded with its first use. */
+async function openVoiceControl(page: Page) {
+  await page.locator("#menuBtn").click();
+  await page.locator('[data-ic="mic"] > summary').click();
+  await page.locator("#vcAdd").waitFor();
+}
+
 const nameOfUser = (page: Page) => page.evaluate(() => window.QLM_SRV?.user);
+
+/** Somebody who has the app on the device, at the end of a mobile line. */
+async function atTheWater() {
+  const { service, browser, deploy } = await startWithBuilds();
+  const line = await layLine(service.address);
+  onTestFinished(line.close);
+  const { page } = await visit(browser, { serviceWorkers: "allow", expected: /ERR_|Failed to fetch|50\d/ });
+  await firstVisit(page, { ...service, address: line.address });
+  return { page, line, service, deploy };
+}
+
+/** Longer than this nobody looks at an empty page. */
+const AT_ONCE = { timeout: 3000 };
+
+test("after an update the app on the device opens over a signal that stalls, with a new sign-in, and without any", async () => {
+  const { page, line, service, deploy } = await atTheWater();
+  const first = await scripts(page);
+  deploy("next");
+  // The pages still come.
+  line.silent = /assets|lib/;
+  await page.reload({ waitUntil: "commit" });
+  await page.locator("#menuBtn").waitFor(AT_ONCE);
+  expect(await scripts(page)).toEqual(first);
+
+  await page.goto(`${line.address}/app`);
+  await page.locator("#out").click();
+  await page.locator('a[href^="auth"]').first().waitFor();
+  await page.goto(`${line.address}/`, { waitUntil: "commit" });
+  await signIn(page, service);
+  await page.locator("#menuBtn").waitFor(AT_ONCE);
+  const user = await nameOfUser(page);
+  expect(user).toBeTruthy();
+
+  for (const weather of ["silent", "none"]) {
+    if (weather === "silent") line.silent = /./;
+    else line.to = null;
+    await page.goto(`${line.address}/`, { waitUntil: "commit" });
+    await page.locator("#menuBtn").waitFor(AT_ONCE);
+    expect(await nameOfUser(page)).toBe(user);
+  }
+});
+
+test("a new build comes in pieces, and the page that is open keeps its own until it is refreshed", async () => {
+  const { page, line, service, deploy } = await atTheWater();
+  const first = await scripts(page);
+  const pieces = () => line.asked.splice(0).filter((url) => /assets|lib/.test(url));
+
+  deploy("next");
+  pieces();
+  line.silent = /assets.start-/;
+  const broken = update(page);
+  await expect.poll(() => line.asked.some((url) => line.silent?.test(url))).toBe(true);
+  line.to = null;
+  expect(await broken).toBe("redundant");
+  const asked = pieces();
+  const stalled = asked.at(-1);
+  const came = asked.filter((url) => url !== stalled);
+  expect(came.length).toBeGreaterThan(3);
+
+  Object.assign(line, { to: service.address, silent: null });
+  expect(await update(page)).toBe("activated");
+  const rest = pieces();
+  expect(rest).toContain(stalled);
+  expect(rest.filter((url) => came.includes(url))).toEqual([]);
+
+  deploy("third");
+  expect(await update(page)).toBe("activated");
+  line.to = null;
+  await openVoiceControl(page);
+  await page.locator("#wuGo").click();
+  await expect.poll(() => scripts(page)).not.toEqual(first);
+  await page.locator("#menuBtn").waitFor();
+});
+
+test("where nothing is kept, a page whose parts are gone offers the new build", async () => {
+  const { service, browser, deploy } = await startWithBuilds();
+  const { page } = await visit(browser, { expected: /404|Failed to fetch/ });
+  await page.goto(`${service.address}/en.html`);
+  await acceptConsent(page);
+  const first = await scripts(page);
+  deploy("next");
+
+  await page.locator("#menuBtn").click();
+  await page.locator('[data-ic="mic"] > summary').click();
+  await page.locator("#err", { hasText: "The app has a new version." }).waitFor();
+  await page.locator("#wuGo").click();
+  await expect.poll(() => scripts(page)).not.toEqual(first);
+  await openVoiceControl(page);
+});
 
 test("after one visit the start address and every language work without a connection", async () => {
   const service = await startService();
@@ -93,10 +173,7 @@ test("after one visit the start address and every language work without a connec
     await page.locator(`html[lang="${language}"] #menuBtn`).waitFor();
     expect(await nameOfUser(page)).toBe(user);
   }
-  // So does what is loaded with its first use.
-  await page.locator("#menuBtn").click();
-  await page.locator('[data-ic="mic"] > summary').click();
-  await page.locator("#vcAdd").waitFor();
+  await openVoiceControl(page);
 });
 
 test("a kept page never hides that a session has ended, nor outlives its account", async () => {
@@ -113,8 +190,8 @@ test("a kept page never hides that a session has ended, nor outlives its account
   await firstVisit(page, service);
   const user = await nameOfUser(page);
 
-  // The worker's patience ends after four seconds.
-  let delay = 5000;
+  // The worker's patience ends after half a second.
+  let delay = 1500;
   await context.route(/html$/, async (route) => {
     await new Promise((resolve) => setTimeout(resolve, delay));
     await route.continue();

@@ -1,11 +1,22 @@
 import type { Browser, Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
-import { enter, type Service, startBrowser, startService, toggleWindow, type Visit, visit } from "./browser";
+import {
+  enter,
+  type Service,
+  signIn,
+  startBrowser,
+  startService,
+  toggleWindow,
+  type Visit,
+  type VisitOptions,
+  visit,
+} from "./browser";
+import { scripts, startWithBuilds, update } from "./builds";
 
 /** A tablet at the water, signed in to the account. */
-async function tablet(browser: Browser, service: Service): Promise<Visit> {
+async function tablet(browser: Browser, service: Service, options?: VisitOptions): Promise<Visit> {
   const geolocation = { latitude: 48.789, longitude: 22.012, accuracy: 5 };
-  const visitor = await visit(browser, { geolocation, permissions: ["geolocation"] });
+  const visitor = await visit(browser, { geolocation, permissions: ["geolocation"], ...options });
   const { page } = visitor;
   await enter(page, service);
   return visitor;
@@ -15,8 +26,11 @@ async function savePoint(page: Page, coordinates: string): Promise<void> {
   await page.locator("#zCoord").click();
   await page.locator(".qdin").fill(coordinates);
   await page.locator(".qdok").click();
-  await page.locator("code", { hasText: coordinates }).waitFor({ state: "attached" });
+  await shown(page, coordinates);
 }
+
+const shown = (page: Page, coordinates: string) =>
+  page.locator("code", { hasText: coordinates }).waitFor({ state: "attached" });
 
 const points = async (page: Page) => (await page.locator("#pins code").allTextContents()).sort();
 
@@ -74,5 +88,46 @@ test("two tablets of one angler show the same, and lose nothing that either save
   await one.reload();
   await one.locator("code", { hasText: "48.789400" }).waitFor();
   const all = ["48.789200, 22.012000", "48.789300, 22.012000", "48.789400, 22.012000"];
+  expect([await points(one), await points(other)]).toEqual([all, all]);
+}, 120_000);
+
+test("an update on one tablet and an ended session on the other take nothing from either", async () => {
+  const { service, browser, deploy } = await startWithBuilds();
+  const begin = async () => {
+    const visitor = await tablet(browser, service, { serviceWorkers: "allow", expected: /40[13]|ERR_/ });
+    await visitor.page.evaluate(() => navigator.serviceWorker.ready);
+    return visitor;
+  };
+  const first = await begin();
+  const second = await begin();
+  const [one, other] = [first.page, second.page];
+  const before = await scripts(one);
+
+  for (const { context } of [first, second]) await context.setOffline(true);
+  await savePoint(one, "48.789100, 22.012000");
+  await savePoint(other, "48.789200, 22.012000");
+  deploy("next");
+  const token = () => other.evaluate(() => localStorage.getItem("qlm-token"));
+  const headers = { "X-QLM-Token": (await token()) ?? "" };
+  await fetch(`${service.address}/token?a=logout`, { method: "POST", headers });
+  for (const { page } of [first, second]) await page.reload();
+  await shown(one, "48.789100");
+  await shown(other, "48.789200");
+
+  for (const { context } of [first, second]) await context.setOffline(false);
+  expect(await update(one)).toBe("activated");
+  await one.locator("#wuGo").click();
+  await expect.poll(() => scripts(one)).not.toEqual(before);
+  await settled(one);
+
+  await other.reload();
+  await expect.poll(token).toBeNull();
+  await other.goto(`${service.address}/`);
+  await signIn(other, service);
+  await other.waitForURL(/en\.html/);
+  await settled(other);
+  await one.reload();
+  await shown(one, "48.789200");
+  const all = ["48.789100, 22.012000", "48.789200, 22.012000"];
   expect([await points(one), await points(other)]).toEqual([all, all]);
 }, 120_000);

@@ -146,10 +146,14 @@ function inPageLanguage(request: typeof fetch): typeof fetch {
   };
 }
 
+export function keepsPages(): boolean {
+  const secure = location.protocol === "https:" || location.hostname === "localhost";
+  return !window.QLM_NATIVE && secure && "serviceWorker" in navigator;
+}
+
 /** In a browser the app starts again without a connection; the shell keeps its pages itself. */
 function offlineWorker(): void {
-  const secure = location.protocol === "https:" || location.hostname === "localhost";
-  if (window.QLM_NATIVE || !secure || !("serviceWorker" in navigator)) return;
+  if (!keepsPages()) return;
   // The service said that nobody is signed in; a kept page that was shown meanwhile hasn't heard it.
   navigator.serviceWorker.addEventListener("message", () => removeKey("qlm-token"));
   const register = () => {

@@ -5,6 +5,8 @@
 
 /** When the app was built: day and time. */
 declare const __BUILD__: string;
+/** The name under which the offline worker keeps this build. */
+declare const __BUILD_ID__: string;
 
 interface Window {
   /** The account's session: from the page's host, or from the bridge inside the shell. */

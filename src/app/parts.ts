@@ -5,6 +5,10 @@
 
 import { texts } from "../texts";
 import { showMessage } from "./message";
+import { AppUpdate } from "./updates";
+
+/** Whoever waits for the reason has waited for the part before. */
+const LONGEST_WAIT = 3000;
 
 /** `part(() => import("./film"))`. Fails with a text for the user; the next call tries again. */
 export async function part<Part>(load: () => Promise<Part>): Promise<Part> {
@@ -12,7 +16,19 @@ export async function part<Part>(load: () => Promise<Part>): Promise<Part> {
     return await load();
   } catch (error) {
     console.warn("part of the app:", error);
-    throw new Error(texts.dialogs.partMissing);
+    if (!(await isOutdated())) throw new Error(texts.dialogs.partMissing);
+    AppUpdate.offer();
+    throw new Error(texts.dialogs.partOutdated);
+  }
+}
+
+/** The service has a newer build, and not even the script any more that this page runs. */
+async function isOutdated(): Promise<boolean> {
+  const signal = AbortSignal.timeout(LONGEST_WAIT);
+  try {
+    return (await fetch(import.meta.url, { method: "HEAD", cache: "no-store", signal })).status === 404;
+  } catch {
+    return false;
   }
 }
 

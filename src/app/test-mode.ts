@@ -7,6 +7,7 @@ import { rebuildAwaited } from "../scan/rebuild";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { showMessage } from "./message";
+import { lookForBuild } from "./new-build";
 import { testMode } from "./session";
 
 const VERSION_EVERY = 1500;
@@ -39,7 +40,11 @@ function versionReload(): void {
   setInterval(async () => {
     try {
       const version = await (await fetch("__version", { cache: "no-store" })).text();
-      if (known && version !== known) location.reload();
+      if (known && version !== known) {
+        // Until the offline worker has all of the new build, another load would bring the old one.
+        if (navigator.serviceWorker?.controller) void lookForBuild();
+        else location.reload();
+      }
       known = version;
     } catch {
       // The service is being started anew.

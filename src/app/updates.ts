@@ -1,4 +1,7 @@
-/** New versions inside the native shell: the shell downloads them, the app tells of them and reloads into them. */
+/**
+ * New versions: the native shell downloads them, in a browser the offline worker does. The app tells of them and reloads
+ * into them.
+ */
 
 import "./updates.css";
 import { copyText } from "../base/clipboard";
@@ -83,8 +86,7 @@ export const AppUpdate = {
       const ready = shell()?.updateReady?.() || "";
       if (ready && ready !== AppUpdate.ver) {
         AppUpdate.ver = ready;
-        AppUpdate.mini = false;
-        AppUpdate.show();
+        AppUpdate.offer();
       }
       const [state, count] = (shell()?.updateStatus?.() ?? `${AppUpdate.st}|`).split("|");
       AppUpdate.st = state;
@@ -100,6 +102,12 @@ export const AppUpdate = {
         shell()?.checkUpdate?.();
       }
     });
+  },
+
+  /** Another version is ready, also for a user who has put off the last one. */
+  offer(): void {
+    AppUpdate.mini = false;
+    AppUpdate.show();
   },
 
   show(): void {
@@ -128,6 +136,12 @@ export const AppUpdate = {
     if ((Auto.connected || Live.on) && !(await QDlg.confirm(texts.updates.busyAsk))) return;
     refreshing = true;
     AppUpdate.show();
+    if (!shell()) {
+      // A page that nothing keeps would be gone.
+      if (navigator.serviceWorker?.controller || (await answers())) location.reload();
+      else refreshFailed(texts.updates.noInternet);
+      return;
+    }
     await Promise.race([purge(), new Promise((resolve) => setTimeout(resolve, PURGE_LIMIT))]);
     if (attempt("shell: reload", () => shell()?.reloadNow?.())) setTimeout(refreshFailed, RELOAD_LIMIT);
     else refreshFailed();
@@ -161,11 +175,17 @@ function refreshLabel(): string {
   return AppUpdate.mini ? texts.updates.refreshNew : texts.updates.refresh;
 }
 
-function refreshFailed(): void {
+function refreshFailed(reason = texts.updates.failed): void {
   refreshing = false;
   AppUpdate.show();
-  notice(texts.updates.failed);
+  notice(reason);
 }
+
+const answers = () =>
+  fetch(location.href, { method: "HEAD", cache: "no-store" }).then(
+    ({ ok }) => ok,
+    () => false,
+  );
 
 /** With the tiles goes the record of them: the app must know that the offline maps are gone. */
 async function purge(): Promise<void> {

@@ -3,9 +3,9 @@
 /** What the app stores and sends, in the privacy notice. */
 export const dataProcessed = [
   "**Účet a jeho schválenie:** identifikátor, meno a e-mail tvojho účtu u prevádzkovateľa a stav schválenia.",
-  "**Skeny, miesta, moje miesto a nastavenia:** hĺbky, sonar, GPS stopa a čas jazdy, tvoje body. Sú v zariadení; do účtu na serveri sa skopírujú šifrované len vtedy, keď ich uložíš do cloudu.",
-  "**Poloha:** používa sa v zariadení na mapu, vzdialenosti a otvorenie správneho miesta. Odosiela sa len pre predpoveď počasia (Open-Meteo) a v skenoch uložených do cloudu.",
-  "**Hlas:** spracúva sa len v zariadení a ako zvuk sa neukladá ani neposiela. Ukladajú sa len číselné znaky nahraných slov a záznam posledných rozpoznaní; vymažeš ich v menu v právnych informáciách.",
+  "**Skeny, miesta, stanovisko a nastavenia:** hĺbky, sonar, GPS stopa a čas jazdy, tvoje body. Sú v zariadení. Kým si prihlásený, miesta, stanovisko a pridané skeny sa ukladajú aj do účtu na serveri a nové merania sa tam ukladajú samy, ak to nevypneš; nastavenia len vtedy, keď si to zapneš. Na disku servera nie sú šifrované.",
+  "**Poloha:** používa sa v zariadení na mapu, vzdialenosti a otvorenie správneho miesta. Odosiela sa len pre predpoveď počasia (Open-Meteo), ako oblasť mapy pri sťahovaní podkladu (Esri, OpenStreetMap) a v miestach a skenoch uložených do účtu.",
+  "**Hlas:** spracúva sa len v zariadení a ako zvuk sa neukladá ani neposiela. Ukladajú sa len číselné znaky nahraných slov a záznam posledných rozpoznaní; vymažeš ich v menu v právnych informáciách. Znaky slov sú aj v účte, ak si doň ukladáš nastavenia.",
   "**Technické údaje:** IP adresa pri sťahovaní aplikácie, podkladových máp a aktualizácií, záznamy servera najviac 30 dní, verzia aplikácie.",
   "**Záznamy o súhlase:** čas a verzia prijatých textov a prípadné odvolanie, zapísané do účtu na serveri ako dôkaz.",
 ];

@@ -81,7 +81,8 @@ const privacy: LegalSection[] = [
   ],
   [
     "7. Bezpečnost a údaje v zařízení",
-    "Skeny na serveru jsou šifrované a otevře je jen jejich vlastník. Nastavení, místa a skeny jsou v úložišti aplikace v zařízení a samy se na server neposílají.",
+    "Tvoje skeny nejsou na disku serveru šifrované. Server je dá jen tobě a těm, se kterými je sdílíš.",
+    "Skeny, místa a nastavení jsou v úložišti aplikace v zařízení. Dokud jsi přihlášený, tvoje místa, stanoviště a přidané skeny se ukládají i do účtu a nová měření se tam ukládají sama, pokud to v „Moje skeny“ nevypneš. Nastavení se tam ukládá, jen když zapneš „Nastavení v účtu“.",
     "Smažeš je v aplikaci nebo vymazáním dat aplikace v Androidu. Aplikace není určena osobám mladším 16 let.",
   ],
 ];

@@ -81,7 +81,8 @@ const privacy: LegalSection[] = [
   ],
   [
     "7. Sicherheit und Daten auf dem Gerät",
-    "Scans auf dem Server sind verschlüsselt und nur für ihren Eigentümer lesbar. Einstellungen, Plätze und Scans liegen im Speicher der App auf dem Gerät und werden nicht von selbst an den Server gesendet.",
+    "Deine Scans sind auf der Festplatte des Servers nicht verschlüsselt. Der Server gibt sie nur dir und den Personen, mit denen du sie teilst.",
+    "Scans, Plätze und Einstellungen liegen im Speicher der App auf dem Gerät. Solange du angemeldet bist, werden deine Plätze, dein Angelplatz und hinzugefügte Scans auch in deinem Konto gespeichert, und neue Vermessungen kommen von selbst dorthin, wenn du das unter „Meine Scans“ nicht ausschaltest. Einstellungen kommen nur dorthin, wenn du „Einstellungen im Konto“ einschaltest.",
     "Du löschst sie in der App oder über die App-Daten in Android. Die App ist nicht für Personen unter 16 Jahren gedacht.",
   ],
 ];

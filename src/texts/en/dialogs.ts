@@ -9,6 +9,7 @@ export const dialogs = {
   sure: "Are you sure?",
   confirm: "Confirm action",
   partMissing: "This could not be loaded. Try again with internet.",
+  partOutdated: "The app has a new version. Refresh it, then this will open.",
   storesNothing:
     "Not saved: this browser doesn't let the app store anything. You can allow it in the browser's settings.",
 };

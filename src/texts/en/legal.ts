@@ -81,7 +81,8 @@ const privacy: LegalSection[] = [
   ],
   [
     "7. Security and data on the device",
-    "Scans on the server are encrypted and only their owner can open them. Settings, places and scans are kept in the app's storage on the device and are not sent to the server by themselves.",
+    "Your scans are not encrypted on the server's disk. The server gives them only to you and to the people you share them with.",
+    "Scans, spots and settings are kept in the app's storage on the device. While you are signed in, your spots, your swim and the scans you add are also saved to your account, and new surveys are saved there by themselves unless you turn that off in “My scans”. Settings go there only if you turn on “Settings in account”.",
     "You delete them in the app or by clearing the app's data in Android. The app is not meant for persons under 16.",
   ],
 ];

@@ -11,6 +11,7 @@ export const dialogs: Texts["dialogs"] = {
   sure: "Biztosan?",
   confirm: "Művelet megerősítése",
   partMissing: "Ezt nem sikerült betölteni. Próbáld újra internettel.",
+  partOutdated: "Az appnak új verziója van. Frissítsd, és ez is megnyílik.",
   storesNothing:
     "Nincs elmentve: a böngésző nem engedi, hogy az alkalmazás bármit tároljon. A böngésző beállításaiban engedélyezheted.",
 };

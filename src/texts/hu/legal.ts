@@ -81,7 +81,8 @@ const privacy: LegalSection[] = [
   ],
   [
     "7. Biztonság és adatok az eszközön",
-    "A szerveren lévő felvételek titkosítottak, csak a tulajdonosuk nyithatja meg őket. A beállítások, helyek és felvételek az alkalmazás tárhelyén vannak az eszközön, és maguktól nem kerülnek a szerverre.",
+    "A felvételeid a szerver lemezén nincsenek titkosítva. A szerver csak neked adja ki őket, és azoknak, akikkel megosztod.",
+    "A felvételek, helyek és beállítások az alkalmazás tárhelyén vannak az eszközön. Amíg be vagy jelentkezve, a helyeid, a horgászállásod és a hozzáadott felvételek a fiókodba is bekerülnek, az új mérések pedig maguktól kerülnek oda, ha ezt a „Felvételeim” ablakban ki nem kapcsolod. A beállítások csak akkor kerülnek oda, ha bekapcsolod ezt: „Beállítások a fiókban”.",
     "Az alkalmazásban vagy az Android alkalmazásadatainak törlésével törölheted őket. Az alkalmazás nem 16 éven aluliaknak készült.",
   ],
 ];

@@ -11,5 +11,6 @@ export const dialogs: Texts["dialogs"] = {
   sure: "Naozaj?",
   confirm: "Potvrď akciu",
   partMissing: "Toto sa nepodarilo načítať. Skús to znova s internetom.",
+  partOutdated: "Aplikácia má novú verziu. Obnov ju a toto sa otvorí.",
   storesNothing: "Neuložilo sa: prehliadač nedovolí appke nič ukladať. Povolíš to v jeho nastaveniach.",
 };

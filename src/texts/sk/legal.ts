@@ -81,7 +81,8 @@ const privacy: LegalSection[] = [
   ],
   [
     "7. Bezpečnosť a údaje v zariadení",
-    "Skeny na serveri sú šifrované a otvorí ich len ich vlastník. Nastavenia, miesta a skeny sú v úložisku aplikácie v zariadení a samy sa na server neposielajú.",
+    "Tvoje skeny nie sú na disku servera šifrované. Server ich dá len tebe a tým, s ktorými ich zdieľaš.",
+    "Skeny, miesta a nastavenia sú v úložisku aplikácie v zariadení. Kým si prihlásený, tvoje miesta, stanovisko a pridané skeny sa ukladajú aj do účtu a nové merania sa tam ukladajú samy, ak to v „Moje skeny“ nevypneš. Nastavenia sa tam ukladajú, len keď zapneš „Nastavenia v účte“.",
     "Vymažeš ich v aplikácii alebo vymazaním údajov aplikácie v Androide. Aplikácia nie je určená osobám mladším ako 16 rokov.",
   ],
 ];

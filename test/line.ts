@@ -1,0 +1,59 @@
+/** A mobile line between a browser and the service: it can fall silent in the middle of an answer, or be cut. */
+
+import { createServer, request, type ServerResponse } from "node:http";
+import type { AddressInfo } from "node:net";
+import { setTimeout as wait } from "node:timers/promises";
+
+export interface Line {
+  /** Under this address the browser meets the service. */
+  address: string;
+  /** The service behind it; null: it is cut. */
+  to: string | null;
+  /** Answers to these requests don't come any further. */
+  silent: RegExp | null;
+  /** What has been asked for, in order. */
+  asked: string[];
+  close(): Promise<void>;
+}
+
+export async function layLine(to: string): Promise<Line> {
+  const server = createServer((asking, answer) => {
+    const { url = "/", method, headers } = asking;
+    line.asked.push(url);
+    if (!line.to) {
+      answer.destroy();
+      return;
+    }
+    const onward = request(new URL(url, line.to), { method, headers }, async (given) => {
+      if (!(await speaks(url, answer))) return;
+      answer.writeHead(given.statusCode ?? 502, given.headers);
+      for await (const part of given) {
+        if (!(await speaks(url, answer))) return;
+        answer.write(part);
+      }
+      answer.end();
+    });
+    onward.on("error", () => answer.destroy());
+    asking.pipe(onward);
+  });
+
+  /** Waits while the line is silent; false when the answer has no way left. */
+  async function speaks(url: string, answer: ServerResponse): Promise<boolean> {
+    while (line.to && line.silent?.test(url) && !answer.destroyed) await wait(20);
+    if (!line.to) answer.destroy();
+    return !answer.destroyed;
+  }
+
+  await new Promise<void>((resolve) => server.listen(0, "127.0.0.1", resolve));
+  const line: Line = {
+    address: `http://localhost:${(server.address() as AddressInfo).port}`,
+    to,
+    silent: null,
+    asked: [],
+    async close() {
+      server.closeAllConnections();
+      await new Promise((resolve) => server.close(resolve));
+    },
+  };
+  return line;
+}
