@@ -3,6 +3,7 @@
 import { reportStartFailure, startHead } from "./app/bridge";
 import { consentStart } from "./app/consent";
 import { publishHandles } from "./app/handles";
+import { setUpLeaving } from "./app/leave";
 import { addLegal } from "./app/legal";
 import { addLogout } from "./app/logout";
 import { setUpNewApp } from "./app/new-app";
@@ -171,6 +172,7 @@ const steps: [string, () => void][] = [
   ["page", renderPage],
   ["sliders", keepSlidersFromSwipes],
   ["stored changes", followStoredChanges],
+  ["leaving", setUpLeaving],
   ["access", setUpAccess],
 
   ["drawer", setUpDrawer],

@@ -23,16 +23,16 @@ declare global {
 
 startTogether();
 
-/** What the store has of the running recording: its samples, those of the last seconds are missing. */
-const savedParts = (page: Page) =>
-  page.evaluate(async () => {
+/** How much the store has under this prefix. A running recording lies there in parts; those of the last seconds are missing. */
+const stored = (page: Page, prefix = "part:") =>
+  page.evaluate(async (prefix) => {
     const opening = indexedDB.open("qlm-skeny", 1);
     await new Promise((resolve) => opening.addEventListener("success", resolve));
     const reading = opening.result.transaction("zip").objectStore("zip").getAllKeys();
     await new Promise((resolve) => reading.addEventListener("success", resolve));
     opening.result.close();
-    return reading.result.filter((key) => String(key).startsWith("part:")).length;
-  });
+    return reading.result.filter((key) => String(key).startsWith(prefix)).length;
+  }, prefix);
 
 const recorded = (page: Page) => page.evaluate((): DepthRow[] => window.QLMLive.rows);
 
@@ -52,7 +52,13 @@ test("what the simulated boat measured is found after a sudden end, with the sam
   await page.locator("#apState", { hasText: "In water" }).waitFor();
   await page.locator("#apSimK").selectOption("30");
   await page.locator("#qRec").click();
-  await expect.poll(() => savedParts(page), { timeout: 20_000 }).toBe(1);
+  await expect.poll(() => stored(page), { timeout: 20_000 }).toBe(1);
+  // To another page of the browser it isn't cut off.
+  const other = await context.newPage();
+  await other.goto(`${service.address}/en.html?test`);
+  await lakeShown(other);
+  expect(await stored(page, "live:")).toBe(0);
+  await other.close();
   const before = await recorded(page);
   await kill(context, page);
 
@@ -100,16 +106,25 @@ test("a recording goes on after another start of the page, and reaches the accou
   const { context, page } = await visit(browser);
   await context.addInitScript({ path: "build/shell.js" });
   await enter(page, service);
-  await page.evaluate(() => window.__shell.joinWifi("sulvato 1"));
+  await page.evaluate(() => {
+    window.__shell.update.ready = "2";
+    window.__shell.joinWifi("sulvato 1");
+  });
   await page.waitForFunction(() => window.QLMLive.on);
   await sendSonar(page, 0);
   await page.evaluate(() => window.QLMLive.record());
-  await expect.poll(() => savedParts(page), { timeout: 20_000 }).toBe(1);
+  await expect.poll(() => stored(page), { timeout: 20_000 }).toBe(1);
 
-  await page.reload();
+  // The last seconds aren't saved yet: whoever loads the page anew waits for that.
+  await page.waitForTimeout(5000);
+  await page.locator("#wuGo").click();
+  const measured = (await recorded(page)).length;
+  await page.locator(".qdok").click();
+  await page.waitForEvent("load");
   await page.waitForFunction(() => "QLMLive" in window);
   await page.evaluate(() => window.__shell.joinWifi("sulvato 1"));
   await page.waitForFunction(() => window.QLMLive.cont > 0 && window.QLMLive.num === "1");
+  expect(await page.evaluate(() => window.QLMLive.cont)).toBeGreaterThanOrEqual(measured);
   await sendSonar(page, 1000);
   await page.waitForFunction(() => window.QLMLive.rows.length > window.QLMLive.cont + 20);
   const rows = await page.evaluate(async () => {

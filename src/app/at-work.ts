@@ -1,5 +1,25 @@
+/** Whether a boat or a recording needs the page. */
+
+import { steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
 import { Live } from "../live/live";
+import { Guard } from "../mission/members";
 
-/** The page must not go away by itself now: the user may need STOP at any moment. */
-export const isAtWork = () => Auto.connected || Auto.scanning || Live.on;
+/** A boat that was on its way is back in reach by then, or it lies at home, switched off. */
+const STILL_OUT = 10 * 60_000;
+
+/** When the link was lost last. */
+let lost = Number.NEGATIVE_INFINITY;
+
+export function followLink(): void {
+  Guard.linkLost.also(() => {
+    lost = steadyNow();
+  });
+}
+
+const isOnItsWay = () => Guard.busy() || Auto.mission === "home";
+const isRecording = () => Live.on && !Live.preview;
+
+/** Without the page nobody could stop the boat, or the recording would end. A preview alone is no work. */
+export const isAtWork = () =>
+  Auto.connected || isRecording() || (isOnItsWay() && steadyNow() - lost < STILL_OUT);

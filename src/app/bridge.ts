@@ -5,12 +5,12 @@
 
 import { attempt } from "../base/guard";
 import { isRouted, withTimeLimit } from "../base/http";
-import { asRecord, removeKey, writeJson, writeText } from "../base/store";
+import { asRecord, readText, removeKey, writeJson, writeText } from "../base/store";
 import { texts } from "../texts";
-import { isAtWork } from "./at-work";
-import { QDlg } from "./dialogs";
+import { beginEnd, leave, mayEnd, mayLeaveByItself } from "./leave";
 import { clearHalfChanged } from "./owner";
 import { endSession, readUser, type StoredUser, storedSignIn } from "./session";
+import { noticeSessionEnd } from "./session-end";
 import { loginPage, serviceBase } from "./settings";
 
 /** How long an answer may keep the user waiting. */
@@ -54,7 +54,7 @@ function routedFetch(direct: typeof fetch, base: string, token: string, user: St
     const headers = new Headers(options?.headers);
     headers.set("X-QLM-Token", token);
     const answer = await direct(base + address, { ...options, headers });
-    if (answer.status === 401) returnToLogin();
+    if (answer.status === 401) void returnToLogin();
     else if (answer.ok && address.startsWith("api?a=access_me")) void keepRights(answer.clone(), user);
     return answer;
   };
@@ -86,9 +86,12 @@ function routeProgressRequests(base: string, token: string): void {
   };
 }
 
-/** While the boat is at work the page stays: one of the later requests is refused too. */
-function returnToLogin(): void {
-  if (isAtWork()) return;
+/** A page that is needed stays: one of the later requests is refused too. */
+async function returnToLogin(): Promise<void> {
+  if (!(await mayLeaveByItself())) {
+    noticeSessionEnd();
+    return;
+  }
   removeKey("qlm-token");
   location.replace(loginPage());
 }
@@ -100,15 +103,12 @@ function rememberLanguage(event: MouseEvent): void {
 }
 
 async function logout(direct: typeof fetch, token: string): Promise<void> {
-  // At the water nobody can sign in again, and STOP would be gone.
-  if (isAtWork()) {
-    void QDlg.alert(texts.boat.signOutLater);
-    return;
-  }
+  if (!mayEnd(texts.boat.signOutLater)) return;
+  await beginEnd();
   await endSession(token, direct);
   removeKey("qlm-token");
   removeKey("qlm-user");
-  location.replace(loginPage());
+  await leave(() => location.replace(loginPage()));
 }
 
 let startFailed = false;
@@ -133,7 +133,8 @@ function noticeFailure(event: Event): void {
 }
 
 function fetchTimeout(): void {
-  window.fetch = withTimeLimit(inPageLanguage(window.fetch.bind(window)), ANSWER_LIMIT);
+  const request = inPageLanguage(window.fetch.bind(window));
+  window.fetch = withTimeLimit(window.QLM_NATIVE ? request : tellingEnd(request), ANSWER_LIMIT);
 }
 
 /** The service's own words are for the user of this page, whose browser may speak another language. */
@@ -151,11 +152,23 @@ export function keepsPages(): boolean {
   return !window.QLM_NATIVE && secure && "serviceWorker" in navigator;
 }
 
+/** In a browser the map works without an account too: the page stays, and says what has ended. */
+function tellingEnd(request: typeof fetch): typeof fetch {
+  return async (address, options) => {
+    const answer = await request(address, options);
+    if (answer.status === 401 && isRouted(address)) noticeSessionEnd();
+    return answer;
+  };
+}
+
 /** In a browser the app starts again without a connection; the shell keeps its pages itself. */
 function offlineWorker(): void {
   if (!keepsPages()) return;
   // The service said that nobody is signed in; a kept page that was shown meanwhile hasn't heard it.
-  navigator.serviceWorker.addEventListener("message", () => removeKey("qlm-token"));
+  navigator.serviceWorker.addEventListener("message", () => {
+    removeKey("qlm-token");
+    if (readText("qlm-user")) noticeSessionEnd();
+  });
   const register = () => {
     navigator.serviceWorker.register("./offline.js").catch((error) => console.warn("offline pages:", error));
   };

@@ -8,6 +8,7 @@ import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { fill, LEGAL } from "./consent";
 import { QDlg } from "./dialogs";
+import { beginEnd, leave, mayEnd, mayReload } from "./leave";
 import { deleteVoiceData } from "./voice-data";
 import { wipe } from "./wipe";
 
@@ -62,7 +63,7 @@ function consentLine(): string {
 
 async function withdraw(): Promise<void> {
   const words = texts.legal;
-  if (!(await QDlg.confirm(words.withdrawAsk))) return;
+  if (!mayEnd() || !(await QDlg.confirm(words.withdrawAsk))) return;
   const dataToo = await QDlg.confirm(words.alsoData, {
     ok: words.deleteToo,
     cancel: words.keepData,
@@ -72,20 +73,24 @@ async function withdraw(): Promise<void> {
 }
 
 async function deleteEverything(): Promise<void> {
-  if (await QDlg.confirm(texts.legal.everythingAsk, { ok: slovak.app.delete, danger: true }))
-    await endConsent(true);
+  const { everythingAsk } = texts.legal;
+  if (!mayEnd() || !(await QDlg.confirm(everythingAsk, { ok: slovak.app.delete, danger: true }))) return;
+  await endConsent(true);
 }
 
 async function endConsent(withData: boolean): Promise<void> {
+  // The boat may have been switched on under the question.
+  if (!mayEnd()) return;
+  await beginEnd();
   removeKey(LEGAL.k);
   await Promise.race([LEGAL.queue("withdraw"), new Promise((resolve) => setTimeout(resolve, SENDING_LIMIT))]);
   if (withData) await wipe();
-  location.reload();
+  await leave(() => location.reload());
 }
 
 async function deleteVoice(): Promise<void> {
   const words = texts.legal;
-  if (!(await QDlg.confirm(words.voiceAsk, { danger: true }))) return;
+  if (!(await QDlg.confirm(words.voiceAsk, { danger: true })) || !(await mayReload())) return;
   await QDlg.alert((await deleteVoiceData()) ? words.voiceDone : words.voiceHereOnly);
-  location.reload();
+  await leave(() => location.reload());
 }

@@ -100,3 +100,17 @@ test("a device without room for the sign-in says so, and the service ends the se
   expect(address).toBe("https://service.test/token?a=logout");
   expect(options?.headers).toEqual({ "X-QLM-Token": "secret" });
 });
+
+test("where nothing answers the user hears of it, and can try again", async () => {
+  const { timeout } = AbortSignal;
+  vi.spyOn(AbortSignal, "timeout").mockImplementation(() => timeout(10));
+  startLogin();
+  language("EN").click();
+  sent.mockImplementation(
+    (_, options) => new Promise((_, fail) => options?.signal?.addEventListener("abort", fail)),
+  );
+  field("f").dispatchEvent(new Event("submit", { cancelable: true }));
+  expect(field("go").textContent).toBe("Signing in…");
+  await vi.waitFor(() => expect(field("err").textContent).toBe(offline));
+  expect(field("go").disabled).toBe(false);
+});

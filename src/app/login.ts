@@ -6,8 +6,11 @@ import { byId, html, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { asRecord, isRecord, readText, writeText } from "../base/store";
 import { type LoginTexts, loginTexts } from "../texts/login";
-import { endSession, readUser, storedSignIn, storeSignIn } from "./session";
+import { endSession, hasSessionEnded, readUser, storedSignIn, storeSignIn } from "./session";
 import { appPageOf, LANGUAGES, type Language, operatorSite, serviceBase } from "./settings";
+
+/** On the boat's own Wi-Fi nothing answers: the user must hear of it. */
+const LONGEST_ANSWER = 20_000;
 
 /** What the user is told, in whatever language the page is then. */
 type Message = (texts: LoginTexts) => string;
@@ -27,6 +30,7 @@ export function startLogin(): void {
   }
   byId("wait").hidden = true;
   byId("box").hidden = false;
+  if (hasSessionEnded()) message = ({ ended }) => ended;
   paint();
 }
 
@@ -47,7 +51,7 @@ function paint(): void {
           ${texts.password}
           <input id="pw" name="password" type="password" autocomplete="current-password" required />
         </label>
-        <button id="go" class="pri" ?disabled=${signingIn}>${texts.signIn}</button>
+        <button id="go" class="pri" ?disabled=${signingIn}>${texts[signingIn ? "signingIn" : "signIn"]}</button>
       </form>
       <p id="err" role="alert" ?hidden=${!message}>${message?.(texts)}</p>
       <p class="links">
@@ -117,6 +121,7 @@ async function requestSignIn(email: string, password: string): Promise<Message |
       method: "POST",
       headers: { "Content-Type": "application/json", "Accept-Language": language },
       body: JSON.stringify({ email, password, device }),
+      signal: AbortSignal.timeout(LONGEST_ANSWER),
     });
     accepted = response.ok;
     answer = await response.json();

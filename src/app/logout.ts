@@ -3,9 +3,10 @@
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { addDrawerItem } from "../map/drawer";
+import { texts } from "../texts";
 import { slovak } from "../texts/shared";
-import { isAtWork } from "./at-work";
 import { QDlg } from "./dialogs";
+import { mayEnd } from "./leave";
 
 export function addLogout(): void {
   if (!window.QLM_NATIVE) return;
@@ -20,6 +21,6 @@ export function addLogout(): void {
 
 async function askLogout(): Promise<void> {
   const { signOutAsk, signOutOk } = slovak.app;
-  // While the boat is at work the sign-out itself says why it can't be: nothing to ask then.
-  if (isAtWork() || (await QDlg.confirm(signOutAsk, { ok: signOutOk }))) window.QLMLogout?.();
+  if (!mayEnd(texts.boat.signOutLater)) return;
+  if (await QDlg.confirm(signOutAsk, { ok: signOutOk })) window.QLMLogout?.();
 }

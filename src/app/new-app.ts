@@ -4,6 +4,7 @@ import { ageOf } from "../base/clock";
 import { readText, writeText } from "../base/store";
 import { texts } from "../texts";
 import { QDlg } from "./dialogs";
+import { leave, mayEnd } from "./leave";
 import { packageOffered } from "./package";
 import { testMode } from "./session";
 
@@ -30,5 +31,5 @@ async function prompt(): Promise<void> {
   const { title, ok, later, text } = texts.updates.newApp;
   const wanted = await QDlg.confirm(text, { title, icon: "smartphone", ok, cancel: later });
   writeText(KEY, String(Date.now()));
-  if (wanted) location.assign("appka");
+  if (wanted && mayEnd()) await leave(() => location.assign("appka"));
 }

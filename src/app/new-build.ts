@@ -5,6 +5,7 @@
 
 import { attempt } from "../base/guard";
 import { keepsPages } from "./bridge";
+import { mayLeaveByItself } from "./leave";
 import { testMode } from "./session";
 import { AppUpdate } from "./updates";
 
@@ -23,12 +24,14 @@ export function followBuilds(): void {
   let isUpdate = Boolean(workers.controller);
   workers.addEventListener("controllerchange", () => {
     // The first worker of all brings what the page is already.
-    if (isUpdate) {
-      if (testMode()) location.reload();
-      else AppUpdate.offer();
-    }
+    if (isUpdate) void follow();
     isUpdate = true;
   });
+}
+
+async function follow(): Promise<void> {
+  if (testMode() && (await mayLeaveByItself())) location.reload();
+  else AppUpdate.offer();
 }
 
 export async function lookForBuild(): Promise<void> {

@@ -11,6 +11,8 @@ export { jsonHeaders } from "../base/http";
 export const session = {
   QLM_SRV: null as ServerSession | null,
   QLM_GUEST: null as GuestRecord | null,
+  /** The service has refused a request of this page for want of a session. */
+  ended: false,
   test: false,
 };
 
@@ -51,6 +53,9 @@ export function storedSignIn(): { token: string; user: StoredUser } | null {
   const user = readJson("qlm-user", asRecord, null);
   return token && user ? { token, user: readUser(user) } : null;
 }
+
+/** Whoever was signed in here hasn't signed out, and yet isn't signed in any more. */
+export const hasSessionEnded = () => session.ended || (!session.QLM_SRV && readText("qlm-user") !== null);
 
 /** False when the device has no room for it: then nobody is signed in. */
 export const storeSignIn = (email: string, token: string, user: StoredUser): Promise<boolean> =>

@@ -6,6 +6,7 @@ import { messageOf } from "../scan/messages";
 import { rebuildAwaited } from "../scan/rebuild";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
+import { mayLeaveByItself } from "./leave";
 import { showMessage } from "./message";
 import { lookForBuild } from "./new-build";
 import { testMode } from "./session";
@@ -40,12 +41,13 @@ function versionReload(): void {
   setInterval(async () => {
     try {
       const version = await (await fetch("__version", { cache: "no-store" })).text();
-      if (known && version !== known) {
-        // Until the offline worker has all of the new build, another load would bring the old one.
-        if (navigator.serviceWorker?.controller) void lookForBuild();
-        else location.reload();
-      }
-      known = version;
+      known ||= version;
+      if (version === known) return;
+      // Until the offline worker has all of the new build, another load would bring the old one.
+      if (navigator.serviceWorker?.controller) {
+        known = version;
+        void lookForBuild();
+      } else if (await mayLeaveByItself()) location.reload();
     } catch {
       // The service is being started anew.
     }

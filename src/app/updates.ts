@@ -9,11 +9,10 @@ import { steadyNow } from "../base/clock";
 import { html, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { readText, removeKey, writeText } from "../base/store";
-import { Auto } from "../boat/auto";
-import { Live } from "../live/live";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { QDlg } from "./dialogs";
+import { leave, mayReload } from "./leave";
 import { packageAddress, packageOffered } from "./package";
 import { operatorSite } from "./settings";
 import { toast } from "./toast";
@@ -133,18 +132,24 @@ export const AppUpdate = {
   },
 
   async go(): Promise<void> {
-    if ((Auto.connected || Live.on) && !(await QDlg.confirm(texts.updates.busyAsk))) return;
     refreshing = true;
     AppUpdate.show();
+    if (!(await mayReload())) {
+      refreshing = false;
+      AppUpdate.show();
+      return;
+    }
     if (!shell()) {
       // A page that nothing keeps would be gone.
-      if (navigator.serviceWorker?.controller || (await answers())) location.reload();
+      if (navigator.serviceWorker?.controller || (await answers())) await leave(() => location.reload());
       else refreshFailed(texts.updates.noInternet);
       return;
     }
     await Promise.race([purge(), new Promise((resolve) => setTimeout(resolve, PURGE_LIMIT))]);
-    if (attempt("shell: reload", () => shell()?.reloadNow?.())) setTimeout(refreshFailed, RELOAD_LIMIT);
-    else refreshFailed();
+    await leave(() => {
+      if (attempt("shell: reload", () => shell()?.reloadNow?.())) setTimeout(refreshFailed, RELOAD_LIMIT);
+      else refreshFailed();
+    });
   },
 };
 

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { steadyNow } from "../base/clock";
+import { Live } from "../live/live";
 import { setUpPosition } from "../mission/position";
 import { panelMessage } from "../panel/operations";
 import { Auto } from "./auto";
@@ -97,6 +98,23 @@ test("another report of the same link greets again, with one poll, and forgets n
   const before = polls().length;
   pass(5000);
   expect(polls().length - before).toBe(10);
+});
+
+test("a preview waits for a boat that is soon back, and ends when it stays away", () => {
+  const end = vi.fn();
+  Live.stop.also(end);
+  Object.assign(Live, { on: true, preview: true });
+  onTestFinished(() => void Object.assign(Live, { on: false, preview: false }));
+  connect();
+  boat.lose();
+  pass(20_000);
+  expect([Auto.connected, end.mock.calls.length]).toEqual([true, 0]);
+  pass(60_000);
+  expect(end).not.toHaveBeenCalled();
+  boat.inReach = false;
+  boat.lose();
+  pass(60_000);
+  expect(end).toHaveBeenCalledOnce();
 });
 
 test("silence doesn't end the link", () => {

@@ -32,10 +32,13 @@ const HOME_CHECK = 3500;
 const AFTER_WIFI = 600;
 /** By then the tablet knows that the boat's network has no internet. */
 const MAP_AFTER_WIFI = 1800;
+/** A link that comes back sooner finds the sonar's picture as it was. */
+const PREVIEW_WAITS = 60_000;
 
 let poll = 0;
 let linkedAt = 0;
 let homeCheck = 0;
+let previewEnd = 0;
 /** Raised by every report of the link: an older greeting ends. */
 let greeting = 0;
 
@@ -121,6 +124,7 @@ export const QLMBoat = {
 
 function beginLink(): void {
   linkedAt = steadyNow();
+  clearTimeout(previewEnd);
   forgetHalfFrames();
   RemoteButtons.forget();
   Object.assign(Auto, { st: null, homePt: null, ledsL: null, _sonManual: false, _sonN: 0, _sonT: 0 });
@@ -136,9 +140,13 @@ function showBoat(): void {
   if (!Auto.active && hasAccess()) Auto.open();
 }
 
+const isPreview = () => Live.on && Live.preview;
+
 function endLink(): void {
   clearInterval(poll);
   clearTimeout(homeCheck);
+  // Its last place counts as the present one while it runs.
+  if (isPreview()) previewEnd = window.setTimeout(() => isPreview() && Live.stop(), PREVIEW_WAITS);
   Mil.end();
   Auto.boat = null;
   requestBoatMap();

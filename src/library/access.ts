@@ -1,7 +1,8 @@
 /** What somebody without access to the map meets: the reason, and the ways to an approved account. */
 
 import { showMarkup } from "../app/message";
-import { session } from "../app/session";
+import { hasSessionEnded, session, testMode } from "../app/session";
+import { signInLink, tellSessionEnded } from "../app/session-end";
 import { app } from "../app/state";
 import { byId, html, render, type TemplateResult } from "../base/dom";
 import { icon } from "../base/icons";
@@ -13,6 +14,7 @@ import { openMyScans, showAccessNotice } from "./operations";
 export function setUpAccess(): void {
   showAccessNotice.perform(tellWhy);
   if (session.QLM_GUEST) welcomeGuest();
+  if (hasSessionEnded() && !testMode()) tellSessionEnded();
 }
 
 function tellWhy(): void {
@@ -26,7 +28,8 @@ function tellWhy(): void {
 export function guestBox(): TemplateResult {
   const words = slovak.library;
   const guest = session.QLM_GUEST;
-  if (!guest) return html`<p class="hint">${words.signInFirst}</p>`;
+  if (!guest)
+    return html`<p>${hasSessionEnded() ? texts.account.ended : texts.account.local}</p>${signInLink()}`;
   return html`
     <h3>${icon("user")} ${words.approvedOnly}</h3>
     <p>${words.approvedOnlyWhy}</p>

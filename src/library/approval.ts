@@ -30,7 +30,7 @@ async function pollAccessApproval(): Promise<void> {
     const rights = asRecord(await getJson("api?a=access_me", { cache: "no-store", signal }));
     if (!rights) return;
     if (Boolean(rights.approved) === hasAccess()) writeSession(COUNTER, null);
-    else reloadPage(COUNTER, RELOADS);
+    else await reloadPage(COUNTER, RELOADS);
   } catch (error) {
     console.info("approval:", error);
   } finally {

@@ -1,7 +1,7 @@
 /** The dialog "My scans": what it shows depends on whose page it is, and whether the account is approved. */
 
 import { openDialog } from "../app/dialogs";
-import { hasAccess, session } from "../app/session";
+import { hasAccess, hasSessionEnded, session } from "../app/session";
 import { byId, html, render } from "../base/dom";
 import { postJson } from "../base/http";
 import { icon } from "../base/icons";
@@ -50,7 +50,7 @@ function prepare(): void {
 }
 
 function fill(body: HTMLElement): void {
-  if (!session.QLM_SRV) {
+  if (!session.QLM_SRV || hasSessionEnded()) {
     render(guestBox(), partOf(body, "account"));
     void devRender(body);
   } else if (hasAccess()) {

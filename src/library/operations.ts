@@ -4,6 +4,8 @@ import { operation } from "../base/operation";
 
 /** Sends pins and settings to the account. */
 export const pushAccountState = operation((): void => {});
+/** The same at once, before the session or the data end here; as far as that is quick. */
+export const sendUnsent = operation((): Promise<void> => Promise.resolve());
 /** Opens the dialog "My scans". */
 export const openMyScans = operation((): void => {});
 /** Fills the dialog "My scans" anew while it is open. */

@@ -1,18 +1,17 @@
 /** The app loads itself again when something changed that it reads only at its start. */
 
-import { isAtWork } from "../app/at-work";
-import { query } from "../base/dom";
+import { mayLeaveByItself } from "../app/leave";
 import { attempt } from "../base/guard";
 
 /**
- * Reloads at most `times` in one browser session, which are counted under `counter`; never while the boat is at work, under
- * a question or while a scan is loading. False: the page stays, and the next occasion may try again.
+ * Reloads at most `times` in one browser session, which are counted under `counter`. False: the page stays, and the next
+ * occasion may try again.
  */
-export function reloadPage(counter: string, times: number): boolean {
-  if (isAtWork() || query(".qdlg, #loadDlg[open]")) return false;
+export async function reloadPage(counter: string, times: number): Promise<boolean> {
   const done = Number(readSession(counter)) || 0;
+  if (done >= times || !(await mayLeaveByItself())) return false;
   // Without a store nothing would end the reloading.
-  if (done >= times || !writeSession(counter, String(done + 1))) return false;
+  if (!writeSession(counter, String(done + 1))) return false;
   location.reload();
   return true;
 }

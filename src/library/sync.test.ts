@@ -78,6 +78,20 @@ test.each([
   expect([times(account.pins), stored("qlm-pd")]).toEqual([[1], null]);
 });
 
+test("whoever signs out has sent what he saved last, and doesn't wait for a service that is silent", async () => {
+  const { addPin } = await start();
+  const { sendUnsent } = await import("./operations");
+  addPin(pin(1));
+  await Promise.all([sendUnsent(), pass(10)]);
+  expect([times(account.pins), stored("qlm-pd")]).toEqual([[1], null]);
+  vi.stubGlobal("fetch", () => new Promise(() => {}));
+  addPin(pin(2));
+  const over = vi.fn();
+  void sendUnsent().then(over);
+  await pass(2000);
+  expect(over).toHaveBeenCalled();
+});
+
 test("a spot that is saved while others are being sent is sent after them", async () => {
   const { addPin } = await start();
   addPin(pin(1));
@@ -193,6 +207,7 @@ test("the page loads again for whoever signs in on another one", async () => {
   for (const owner of ["", "anna", "ben"]) {
     localStorage.setItem("qlm-owner", owner);
     storedChanged(["qlm-owner"]);
+    await pass(0);
     owners.push([owner, reload.mock.calls.length]);
   }
   expect(owners).toEqual([

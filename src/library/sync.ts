@@ -26,7 +26,7 @@ import { readPins } from "../pins/pin";
 import { writePins } from "../pins/store";
 import { placeName, Sess } from "../places/sess";
 import { firstBase, isSetting, joinVersions, parsed, same, type Version } from "./merge";
-import { pushAccountState } from "./operations";
+import { pushAccountState, sendUnsent } from "./operations";
 import { readSession, reloadPage, writeSession } from "./reload";
 import { collectSyncedSettings, readSyncedSettings, type Settings } from "./synced-settings";
 
@@ -38,6 +38,8 @@ const TRY_AGAIN = 60_000;
 /** A weak signal takes its time for a hundred kilobytes. */
 const LONGEST_EXCHANGE = 2 * 60_000;
 const BUSY = 429;
+/** Whoever signs out waits no longer. What isn't sent by then comes back with the next sign-in. */
+const FAREWELL = 2000;
 /** So often a page loads again for a new owner, should something go wrong with that. */
 const MOST_OWNERS = 20;
 /** Several devices may be sending at once; each of them needs a turn. */
@@ -65,7 +67,8 @@ interface AccountState {
 /** Whose data this page holds. Another page may sign in somebody else. */
 let owner: string | null = null;
 let timer = 0;
-let running = false;
+/** The exchange that is under way. */
+let running: Promise<void> | null = null;
 let wanted = false;
 /** Settings have arrived that the page reads only at its start. */
 let outdated = false;
@@ -79,6 +82,7 @@ export function setUpSync(): void {
   if (!session.QLM_SRV) return;
   owner = readText("qlm-owner");
   pushAccountState.perform(() => later(SETTLED));
+  sendUnsent.perform(() => Promise.race([sendNow(), new Promise<void>((end) => setTimeout(end, FAREWELL))]));
   window.addEventListener("online", () => void sync());
   storedChanged.also(leaveToNewOwner);
   let touched = 0;
@@ -95,11 +99,20 @@ export function setUpSync(): void {
 function leaveToNewOwner(keys: readonly string[]): void {
   const next = keys.includes("qlm-owner") && readText("qlm-owner");
   // It is empty while the store changes hands.
-  if (next && next !== owner) reloadPage("qlm-owners", MOST_OWNERS);
+  if (next && next !== owner) void reloadPage("qlm-owners", MOST_OWNERS);
 }
 
+const hasNewSettings = () => readFlag(SWITCH, false) && !same(collectSyncedSettings(), settled);
+
 function pushSettings(): void {
-  if (readFlag(SWITCH, false) && !same(collectSyncedSettings(), settled)) pushAccountState();
+  if (hasNewSettings()) pushAccountState();
+}
+
+async function sendNow(): Promise<void> {
+  // What is under way may have begun before the last change.
+  for (let i = 0; i < 2 && (readText("qlm-pd") || readText("qlm-swim-pd") || hasNewSettings()); i++) {
+    await sync();
+  }
 }
 
 function later(pause: number): void {
@@ -112,15 +125,18 @@ export const arePlacesShared = () =>
   readFlag(SWITCH, false) || PLACES in readJson<Version>(BASE, asRecord, {});
 
 /** One at a time. */
-async function sync(): Promise<void> {
-  wanted = running;
-  if (running) return;
-  running = true;
+function sync(): Promise<void> {
+  wanted = running !== null;
+  running ??= exchange();
+  return running;
+}
+
+async function exchange(): Promise<void> {
   const agreed = await agree().catch((error) => {
     console.info("account:", error);
     return false;
   });
-  running = false;
+  running = null;
   if (!agreed) later(TRY_AGAIN);
   else if (wanted) later(SETTLED);
 }
@@ -136,7 +152,7 @@ async function agree(): Promise<boolean> {
     // Another page of this browser has gone on meanwhile, and the answer may be older than that.
     if (readText(BASE) !== before) continue;
     const { news, agreed } = join(account);
-    if (outdated && reloadPage(MET, 1)) return true;
+    if (outdated && (await reloadPage(MET, 1))) return true;
     if (!news) {
       settled = collectSyncedSettings();
       removeKey("qlm-pd");

@@ -15,6 +15,7 @@ import { ScanNo } from "../scan/numbers";
 import { parseLiveCsv } from "../scan/recording-file";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
+import { isClaimed } from "./claims";
 import { Live } from "./live";
 import { enter, goOnWith, queueUpload } from "./recording";
 import { finishRecording, unfinishedRecordings } from "./recording-store";
@@ -35,7 +36,7 @@ export function setUpCutOffRecordings(): void {
 async function saveAll(): Promise<void> {
   for (const key of await unfinishedRecordings()) {
     try {
-      if (!isRunning(key)) await save(key);
+      if (!isRunning(key) && !(await isClaimed(key))) await save(key);
     } catch (error) {
       // Its parts stay for the next start.
       console.warn(`${key}:`, error);
@@ -64,7 +65,8 @@ async function save(key: string): Promise<void> {
 async function offer(key: string, file: File, points: number): Promise<void> {
   // The tablet's place may be bringing it.
   await importing(async () => {});
-  if (isRunning(key)) return;
+  // Another page that goes on with it has saved more by now.
+  if (isRunning(key) || (await unfinishedRecordings()).includes(key)) return;
   const { cutOff, ask, show } = texts.live.recording;
   const num = ScanNo.of(key);
   const when = fmtMoment(Number(key.slice("live:".length)) || file.lastModified);

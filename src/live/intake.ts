@@ -115,5 +115,5 @@ function addSample(t: number): void {
   Live.build();
   if (steadyNow() - saved < SAVE_EVERY) return;
   saved = steadyNow();
-  saveRecording();
+  void saveRecording();
 }

@@ -6,8 +6,8 @@ import { operation } from "../base/operation";
 export const measurementBegins = operation((): void => {});
 /** A measurement has ended; what it recorded is being saved. */
 export const measurementEnded = operation((): void => {});
-/** Keeps what the running recording has brought since the last time. */
-export const saveRecording = operation((): void => {});
+/** Keeps what the running recording has brought since the last time. Whoever leaves the page waits for it. */
+export const saveRecording = operation((): Promise<unknown> => Promise.resolve());
 /** A recording had no room in the store, and nobody has taken its file yet: it would end with the page. */
 export const isUnsaved = operation((): boolean => false);
 /** What the recording of the scan lacks that is under way or has just ended, in words for the angler; empty when nothing. */

@@ -24,6 +24,7 @@ import { out } from "../share/hand-over";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { buildFinished } from "./build";
+import { claimRecording } from "./claims";
 import { ScanJoinMode } from "./join-mode";
 import { Live } from "./live";
 import { isUnsaved, measurementBegins, measurementEnded, saveRecording } from "./operations";
@@ -86,6 +87,8 @@ export function setUpRecording(): void {
   document.addEventListener("visibilitychange", () => document.hidden && saveRunning());
   window.addEventListener("pagehide", saveRunning);
   window.addEventListener("beforeunload", (event) => {
+    // While the next page is on its way there is still time for it.
+    void saveRunning();
     if (isRefused || isUnsaved()) event.preventDefault();
   });
   setInterval(() => void saveLate(), ROOM_EVERY);
@@ -131,7 +134,7 @@ function begin(preview: boolean): void {
     navigator.storage?.persist?.().catch(() => console.info("The browser may delete stored scans."));
     const reading = goOn(Live.key).finally(() => {
       if (continuing === reading) continuing = null;
-      saveRunning();
+      void saveRunning();
     });
     continuing = reading;
   }
@@ -154,7 +157,9 @@ async function goOn(key: string): Promise<void> {
     if (before.sonar) continueSonar(before.sonar);
     UpQ.unmark([before.key]);
   }
-  Live.num = String(ScanNo.foreseen(Live.key ?? key));
+  const own = Live.key ?? key;
+  claimRecording(own);
+  Live.num = String(ScanNo.foreseen(own));
   if (!Live.cont) return;
   showMessage(texts.live.recording.continued(Live.num, Live.cont));
   Live.build(true);
@@ -188,8 +193,11 @@ async function readEarlier(key: string): Promise<Earlier | null> {
   return rows.length ? { key, rows, sonar: sonar && (await readOwnSonar(sonar)) } : null;
 }
 
-function saveRunning(): void {
-  if (Live.on) void save();
+/** Also one that is just beginning or ending. */
+async function saveRunning(): Promise<void> {
+  await continuing;
+  if (Live.on) await save();
+  else await ending;
 }
 
 /** Keeps what is new since the last time. False when there is no room for it: it waits for the next one. */

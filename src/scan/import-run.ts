@@ -1,13 +1,15 @@
 /** The user's way into the bottom map: the picked files, one after another under the loading dialog. */
 
 import { showMarkup } from "../app/message";
-import { session } from "../app/session";
+import { hasSessionEnded, session } from "../app/session";
+import { tellSessionEnded } from "../app/session-end";
 import { byId, html, nothing } from "../base/dom";
 import { addDrawerItem } from "../map/drawer";
 import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
 import { importFile, importing } from "./import";
 import type { Intake } from "./intake";
+import { forgetSentPicks, keepPicked } from "./keep-picked";
 import { endLoading, megabytes, showLoading, yieldToPaint } from "./loading";
 import { scanImport } from "./markup";
 import { messageOf } from "./messages";
@@ -27,6 +29,7 @@ export function setUpImport(): void {
     menuOpen(false);
     if (files.length) void importing(() => onFilesPicked(files));
   });
+  void forgetSentPicks().catch((error) => console.warn("picked files:", error));
 }
 
 /** Sonar files go last: they can only join a scan that is there already. */
@@ -63,9 +66,17 @@ export async function onFilesPicked(files: File[]): Promise<void> {
   }
   const isDrawn = await drawn(changed);
   // The map doesn't wait for the account: at the water that can take long.
-  if (session.QLM_SRV) for (const [file, scan] of added) report.add(file, await uploadNow(file, scan), true);
+  for (const [file, scan] of added) report.add(file, await save(file, scan), true);
   endLoading(isDrawn && !unreadable);
   report.show();
+}
+
+/** Into the account, or aside for the next sign-in when the session has ended. Gives the failure for the user. */
+async function save(file: File, scan: LoadedScan): Promise<string> {
+  const failure = session.QLM_SRV && !hasSessionEnded() ? await uploadNow(file, scan) : "";
+  if (!hasSessionEnded()) return failure;
+  tellSessionEnded();
+  return keepPicked(file, scan);
 }
 
 async function drawn(changed: boolean): Promise<boolean> {

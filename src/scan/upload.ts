@@ -1,5 +1,6 @@
 /** Scans on their way to the user's account. */
 
+import { noticeSessionEnd } from "../app/session-end";
 import { csrfHeader, postFile, refusal, type TimeLimit, TimeLimitReached } from "../base/http";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
@@ -27,6 +28,7 @@ export async function srvUpload(body: Blob, meta: ScanMeta, limit = TIME_LIMIT):
     // Without a type of its own it goes as plain bytes.
     const answer = await postFile(`api?a=upload&${query}`, body.slice(), headers, limit);
     if (answer.ok) return "";
+    if (answer.status === 401) noticeSessionEnd();
     return (await refusal(answer)).text || `${slovak.scan.failure} ${answer.status}`;
   } catch (error) {
     console.warn("upload:", error);

@@ -132,7 +132,6 @@ Prihlásenie a tvoje dáta ostanú zachované.`,
     guestNext: "Prihlás sa alebo zaregistruj a požiadaj správcu o schválenie.",
     waiting: "Tvoj účet čaká na schválenie správcom.",
     waitingNext: "Keď ti povolí prístup, budeš môcť otvárať mapy dna a ovládať loďku.",
-    signInFirst: "Mapu dna otvoríš až po prihlásení a schválení prístupu správcom.",
     approvedOnly: "Prístup len pre schválené účty",
     approvedOnlyWhy:
       "Mapu dna, sonar, 3D a autopilota môžu používať len používatelia, ktorým správca povolí prístup. Zaregistruj sa alebo sa prihlás a požiadaj správcu o schválenie.",

@@ -43,7 +43,9 @@ export const boat: Texts["boat"] = {
   maySetOff: "⚠️ Spojení vypadlo při startu loďky. Sleduj ji: může se rozjet.",
   scanStopped: "Sken zastaven a uložen",
   recordingRuns: "Ještě běží nahrávání skutečné loďky. Nejdřív ho ulož.",
-  signOutLater: "Teď se nejde odhlásit: loďka pracuje a bez internetu by ses už nepřihlásil.",
+  signOutLater:
+    "Teď se nejde odhlásit: loďka je připojená nebo běží měření a bez internetu by ses už nepřihlásil.",
+  leaveLater: "Teď to nejde: loďka je připojená nebo běží měření a bez aplikace bys loďku nezastavil.",
   speed: "rychlost",
   remote: {
     actions: [

@@ -44,7 +44,9 @@ export const boat: Texts["boat"] = {
   scanStopped: "Scan angehalten und gespeichert",
   recordingRuns: "Die Aufnahme des echten Bootes läuft noch. Speichere sie zuerst.",
   signOutLater:
-    "Abmelden geht jetzt nicht: Das Boot arbeitet, und ohne Internet könntest du dich nicht wieder anmelden.",
+    "Abmelden geht jetzt nicht: Das Boot ist verbunden oder eine Messung läuft, und ohne Internet könntest du dich nicht wieder anmelden.",
+  leaveLater:
+    "Jetzt geht das nicht: Das Boot ist verbunden oder eine Messung läuft, und ohne die App könntest du das Boot nicht anhalten.",
   speed: "Tempo",
   remote: {
     actions: [

@@ -43,7 +43,9 @@ export const boat = {
   scanStopped: "Scan stopped and saved",
   recordingRuns: "A recording of the real boat is still running. Save it first.",
   signOutLater:
-    "You can't sign out now: the boat is at work, and without a connection you couldn't sign in again.",
+    "You can't sign out now: the boat is connected or a measurement is running, and without internet you couldn't sign in again.",
+  leaveLater:
+    "Not now: the boat is connected or a measurement is running, and without the app you couldn't stop the boat.",
   speed: "speed",
   remote: {
     actions: [

@@ -44,7 +44,9 @@ export const boat: Texts["boat"] = {
   scanStopped: "A mérés leállt és el van mentve",
   recordingRuns: "Még fut a valódi hajó felvétele. Előbb mentsd el.",
   signOutLater:
-    "Most nem lehet kijelentkezni: a hajó dolgozik, és internet nélkül nem tudnál újra bejelentkezni.",
+    "Most nem lehet kijelentkezni: a hajó csatlakozik, vagy mérés fut, és internet nélkül nem tudnál újra bejelentkezni.",
+  leaveLater:
+    "Most nem lehet: a hajó csatlakozik, vagy mérés fut, és az alkalmazás nélkül nem tudnád megállítani a hajót.",
   speed: "sebesség",
   remote: {
     actions: [

@@ -43,7 +43,9 @@ export const boat: Texts["boat"] = {
   maySetOff: "⚠️ Spojenie vypadlo pri štarte loďky. Sleduj ju: môže sa pohnúť.",
   scanStopped: "Sken zastavený a uložený",
   recordingRuns: "Ešte beží nahrávanie skutočnej loďky. Najprv ho ulož.",
-  signOutLater: "Teraz sa nedá odhlásiť: loďka pracuje a bez internetu by si sa už neprihlásil.",
+  signOutLater:
+    "Teraz sa nedá odhlásiť: loďka je pripojená alebo beží meranie a bez internetu by si sa už neprihlásil.",
+  leaveLater: "Teraz to nejde: loďka je pripojená alebo beží meranie a bez aplikácie by si loďku nezastavil.",
   speed: "rýchlosť",
   remote: {
     actions: [

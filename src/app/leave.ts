@@ -1,0 +1,74 @@
+/**
+ * The way out of the page, for everything that leaves it or loads it anew. The page stays while the boat needs it, and goes
+ * only once what was recorded is safe.
+ */
+
+import { query } from "../base/dom";
+import { sendUnsent } from "../library/operations";
+import { Live } from "../live/live";
+import { isUnsaved, saveRecording } from "../live/operations";
+import { texts } from "../texts";
+import { followLink, isAtWork } from "./at-work";
+import { QDlg } from "./dialogs";
+
+/** A store that doesn't answer holds nobody up for longer. */
+const PATIENCE = 5000;
+
+const save = () =>
+  Promise.race([
+    saveRecording().catch((error) => console.warn("recording:", error)),
+    new Promise((resolve) => setTimeout(resolve, PATIENCE)),
+  ]);
+
+/** The angler is leaving: nothing else may load the page anew meanwhile. */
+let isEnding = false;
+
+export function setUpLeaving(): void {
+  followLink();
+  document.addEventListener("click", followByHand);
+}
+
+/** For what nobody has asked for. False while the page is needed, or something isn't saved: the next occasion may try again. */
+export async function mayLeaveByItself(): Promise<boolean> {
+  if (isNeeded()) return false;
+  await save();
+  return !isNeeded();
+}
+
+const isNeeded = () =>
+  isEnding || isAtWork() || Live.on || isUnsaved() || query(".qdlg, #loadDlg[open]") !== null;
+
+/** The app is back within seconds, and finds the boat by itself: the angler decides. */
+export const mayReload = async () => !isAtWork() || QDlg.confirm(texts.updates.busyAsk);
+
+/** The app isn't back before somebody has signed in, or agreed to its terms: until then nobody could stop the boat. */
+export function mayEnd(refusal = texts.boat.leaveLater): boolean {
+  if (isAtWork()) void QDlg.alert(refusal);
+  return !isAtWork();
+}
+
+/** The session or the data end now, and the page with them. The account gets what it lacks. */
+export async function beginEnd(): Promise<void> {
+  isEnding = true;
+  await sendUnsent();
+}
+
+/** Goes as the angler wants it. */
+export async function leave(go: () => void): Promise<void> {
+  await save();
+  go();
+}
+
+/** Another language, the sign-in, the site around the app. Downloads, new tabs and windows leave this page where it is. */
+function followByHand(event: MouseEvent): void {
+  const { target, ctrlKey, metaKey, shiftKey } = event;
+  const link =
+    target instanceof Element && target.closest<HTMLAnchorElement>("a[href]:not([target], [download])");
+  if (!link || ctrlKey || metaKey || shiftKey) return;
+  event.preventDefault();
+  void followLinkTo(link);
+}
+
+async function followLinkTo({ href, dataset }: HTMLAnchorElement): Promise<void> {
+  if (dataset.lang ? await mayReload() : mayEnd()) await leave(() => location.assign(href));
+}

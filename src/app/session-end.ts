@@ -1,0 +1,29 @@
+/** Tells of a session that has ended, with the way back to the sign-in. */
+
+import { html, query } from "../base/dom";
+import { icon } from "../base/icons";
+import { writeText } from "../base/store";
+import { texts } from "../texts";
+import { showMarkup } from "./message";
+import { session } from "./session";
+import { loginPage } from "./settings";
+
+let isTold = false;
+
+/** Many requests may be refused: they tell it once. Before the consent there is no place for it, and nothing to lose. */
+export function noticeSessionEnd(): void {
+  session.ended = true;
+  if (!isTold && query("#err")) tellSessionEnded();
+}
+
+export function tellSessionEnded(): void {
+  isTold = true;
+  showMarkup(html`${texts.account.ended} ${signInLink()}`, { refusal: true });
+}
+
+/** The sign-in page opens in the page's language. */
+export const signInLink = () => html`
+  <a class="button" href=${loginPage()} @click=${() => writeText("qlm-lang", texts.lang)}>
+    ${icon("log-in")} ${texts.account.logIn}
+  </a>
+`;
