@@ -45,4 +45,10 @@ export const automap: Texts["automap"] = {
       `✓ Mapa okolí je uložená v tabletu (okruh 1,5 km, ${tiles} dlaždic) – ukáže se i bez internetu.`,
     someFailed: (tiles: number) => `Nepodařilo se: ${tiles}.`,
   },
+  north: "North",
+  link: "Link",
+  mark: "Mark a spot",
+  changeIcon: "Change icon",
+  hide: "Hide",
+  stopDownload: "Stop downloading the map",
 };

@@ -124,4 +124,5 @@ export const legal: Texts["legal"] = {
   everythingAsk:
     "Smazat všechna data v tomto zařízení (skeny, místa, nastavení) a odvolat souhlas? Skeny na serveru a zálohy ve složce Download/QLM-zaloha zůstanou. Nelze to vrátit.",
   close: "Zavřít",
+  erase: "Delete",
 };

@@ -67,4 +67,13 @@ export const live: Texts["live"] = {
     ashore: "mimo vodu",
     outOfWater: "Loďka není ve vodě – sonar se spustí, až v ní bude.",
   },
+  simulatedSaved: (points) =>
+    `Simulated scan saved on this device (points: ${points}). You find it in “My scans”, marked as a simulation.`,
+  notSaved: "⚠️ The scan could NOT be saved on this tablet (memory full?).",
+  download: "Download the scan as a file",
+  temperature: "temperature",
+  pointsLabel: "points",
+  ping: { spot: "Spot in the sonar · bottom", ago: (span) => `${span} ago` },
+  columns: "columns",
+  captured: "raw packets captured",
 };

@@ -29,4 +29,9 @@ export const neural: Texts["neural"] = {
   training: (epoch, epochs) => `Trénuji… ${epoch} / ${epochs}`,
   done: (seconds) => `Hotovo – model je natrénovaný (${seconds} s).`,
   heard: (name, percent) => `Neuronově: „${name}“ (${percent} %)`,
+  ready: (steps) => `Get ready… ${steps}`,
+  speak: (name) => `SPEAK NOW: ${name}`,
+  error: "Error",
+  notLoaded: (address) => `${address} could not be loaded`,
+  notStarted: (reason) => `Neural recognition did not start: ${reason}`,
 };

@@ -130,4 +130,10 @@ export const panel: Texts["panel"] = {
     tablet: "Modrá tečka = tablet. Připoj loďku, aby byla vidět její poloha.",
     none: "Připoj loďku – mapa se vystředí na její polohu.",
   },
+  inEcho: "in the sonar",
+  from: { tablet: "from the tablet", home: "from home" },
+  depth: "depth",
+  toTarget: "to the target",
+  telemetry: "telemetry",
+  ago: (span) => `${span} ago`,
 };

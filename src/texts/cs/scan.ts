@@ -93,4 +93,14 @@ export const scan: Texts["scan"] = {
     `Zpracovávám ${name} (${i}/${n}, ${size} MB)…`,
   uploaded: (n: number) =>
     `${n > 1 ? `Uložené skeny: ${n}` : "Sken uložen"} v cloudu (Veldorka – „Moje skeny“, otevřeš je i na jiném zařízení).`,
+  points: ["point", "points"],
+  testMode: "Test mode",
+  testLoading: "loading the test ZIP…",
+  failure: "error",
+  shownAlready: (scan, other) => `${scan} – measured at the same time as scan ${other}`,
+  edge: "edge",
+  weed: "weed",
+  readingDepths: "Reading depths…",
+  unpackingSonar: "Unpacking sonar…",
+  readingSonar: (megabytes) => `Processing sonar (${megabytes} MB)…`,
 };

@@ -34,4 +34,8 @@ export const settings: Texts["settings"] = {
     temperature: "Teplota",
   },
   guides: "Návody a pomoc",
+  close: "Close",
+  tabs: "Tabs",
+  tabsTitle: "Map tabs and playback",
+  more: "More",
 };

@@ -123,6 +123,8 @@ export const voice: Texts["voice"] = {
     rate: "Rychlost řeči",
     rates: ["Pomalejší", "Normální", "Rychlejší"],
     test: "Vyzkoušet hlas",
+    intro:
+      "The tablet says aloud what has happened, whether voice commands are on or off. You can change the texts and use {bat} (boat's battery in %), {ctl} (controller's battery in %), {tab} (tablet's battery in %), {dosah} (km that the boat's battery still lasts) and {km} (the boat's total km) in them.",
   },
   events: {
     start: { label: "Start appky (stav tabletu)", text: "Ahoj, tablet má {tab} procent baterie." },
@@ -143,4 +145,11 @@ export const voice: Texts["voice"] = {
       text: "Pozor, baterie loďky je slabá, {bat} procent.",
     },
   },
+  hello: "Hello",
+  word: "word",
+  done: "Done",
+  sayIt: (name) => `Say “${name}”`,
+  conversation: (name) => `Conversation: “${name}”`,
+  countdown: (action, seconds) => `${action} in ${seconds} s…`,
+  unknown: { battery: "unknown", distance: "unknown", range: "unknown" },
 };

@@ -47,4 +47,10 @@ export const automap: Texts["automap"] = {
       `✓ Die Karte der Umgebung ist auf dem Tablet gespeichert (Umkreis 1,5 km, ${tiles} Kacheln) – sie erscheint auch ohne Internet.`,
     someFailed: (tiles: number) => `Fehlgeschlagen: ${tiles}.`,
   },
+  north: "North",
+  link: "Link",
+  mark: "Mark a spot",
+  changeIcon: "Change icon",
+  hide: "Hide",
+  stopDownload: "Stop downloading the map",
 };

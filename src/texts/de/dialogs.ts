@@ -14,4 +14,5 @@ export const dialogs: Texts["dialogs"] = {
   partOutdated: "Die App hat eine neue Version. Aktualisiere sie, dann öffnet sich das.",
   storesNothing:
     "Nicht gespeichert: Dieser Browser lässt die App nichts speichern. Du kannst es in seinen Einstellungen erlauben.",
+  understood: "Got it",
 };

@@ -75,4 +75,17 @@ export const echo: Texts["echo"] = {
     target: (depth: string, above: string) => ` · Ziel in ${depth} m (${above} m über Grund)`,
     saved: (number: number, note: string) => `Punkt ${number} aus dem Sonar gespeichert (${note}).`,
   },
+  computed: [
+    "No sonar was recorded with this scan",
+    "the picture is calculated from the depths (the bottom and its shape). Fish, weed and bottom hardness only show in a scan recorded with sonar (new scans from the boat have it).",
+  ],
+  aboveBottom: ["+1.0", "+0.5", "bottom", "−0.5"],
+  bottom: "bottom",
+  secondEcho: "2nd echo",
+  flasher: "flasher",
+  night: "night",
+  settings: "Sonar settings",
+  compression: "Compression",
+  colours: "Colours",
+  sonarColours: "Sonar colours",
 };

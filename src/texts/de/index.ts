@@ -6,11 +6,13 @@ import { colours } from "./colours";
 import { dialogs } from "./dialogs";
 import { drawer } from "./drawer";
 import { echo } from "./echo";
+import { guides } from "./guides";
 import { hints } from "./hints";
 import { lakes } from "./lakes";
 import { legal } from "./legal";
 import { library } from "./library";
 import { live } from "./live";
+import { manual } from "./manual";
 import { map } from "./map";
 import { mission } from "./mission";
 import { neural } from "./neural";
@@ -60,4 +62,6 @@ export const de: Texts = {
   updates,
   view3d,
   voice,
+  manual,
+  guides,
 };

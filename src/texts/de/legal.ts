@@ -124,4 +124,5 @@ export const legal: Texts["legal"] = {
   everythingAsk:
     "Alle Daten auf diesem Gerät löschen (Scans, Plätze, Einstellungen) und die Zustimmung widerrufen? Scans auf dem Server und Sicherungen im Ordner Download/QLM-zaloha bleiben. Das lässt sich nicht rückgängig machen.",
   close: "Schließen",
+  erase: "Delete",
 };

@@ -130,4 +130,36 @@ export const map: Texts["map"] = {
     first: "Messen: Tippe auf den ersten Punkt (z. B. Oberkante der Kante)",
     next: "tippe auf den nächsten Punkt",
   },
+  close: "Close",
+  spot: "Spot",
+  mud: "silt",
+  slopes: ["flat", "up to 1°", "1–2°", "2–4°", "4–8°", "drop-off 8°+"],
+  difference: "difference",
+  slope: "slope",
+  language: "Language",
+  help: {
+    depth: {
+      title: "Depth – how to read it",
+      points: [
+        "Colour is depth: from yellow (shallow) through green and blue to purple (deepest), in bands of 10 cm; “Colour bands” changes the step.",
+        "Common depths get more colours, so humps and hollows of 10–20 cm show even in a flat lake; the scale gives the depth of each colour.",
+        "An island of another colour on flat ground: a warmer one is a hump, a colder one a hollow.",
+        "Contours join equal depths: every fourth is thicker and has a figure; close together they mean a steep slope, far apart flat ground.",
+        "The dotted line is the boat's track: below it the depth was measured, between tracks it is calculated and less exact.",
+      ],
+      note: "What it is for: find shallows, holes, edges and channels, then check them in the other tabs.",
+    },
+    feed: {
+      title: "Feeding spots – how to read them",
+      points: [
+        "The map combines three things that carp like: an edge or the foot of a slope nearby, hard bottom and no weed.",
+        "Red and orange are the best spots: yellow is good, greenish average, light less suitable, grey has no sonar.",
+        "Gold stars: the 5 best spots, at least 15 m apart; their GPS positions are in the list beside the map, to copy or save.",
+        "Each spot has its reason: edge, hardness and weed in percent, where 100 % is the most on this map.",
+      ],
+      note: "This is advice from data, not a certainty, and it holds within this lake only. Check the spot in the sonar or scan it again before baiting. Shallows up to 0.5 m score lower.",
+    },
+  },
+  baseMapNote:
+    "The base map (satellite or streets) is for orientation only: the picture may be older, and 1–5 m off the sonar's GPS. “Bottom map opacity” is in the map settings.",
 };

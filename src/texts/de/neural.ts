@@ -30,4 +30,9 @@ export const neural: Texts["neural"] = {
   training: (epoch, epochs) => `Training… ${epoch} / ${epochs}`,
   done: (seconds) => `Fertig – das Modell ist trainiert (${seconds} s).`,
   heard: (name, percent) => `Neuronal: „${name}“ (${percent} %)`,
+  ready: (steps) => `Get ready… ${steps}`,
+  speak: (name) => `SPEAK NOW: ${name}`,
+  error: "Error",
+  notLoaded: (address) => `${address} could not be loaded`,
+  notStarted: (reason) => `Neural recognition did not start: ${reason}`,
 };

@@ -131,4 +131,10 @@ export const panel: Texts["panel"] = {
     tablet: "Blauer Punkt = Tablet. Verbinde das Boot, um seine Position zu sehen.",
     none: "Verbinde das Boot – die Karte zentriert sich auf seine Position.",
   },
+  inEcho: "in the sonar",
+  from: { tablet: "from the tablet", home: "from home" },
+  depth: "depth",
+  toTarget: "to the target",
+  telemetry: "telemetry",
+  ago: (span) => `${span} ago`,
 };

@@ -94,4 +94,14 @@ export const scan: Texts["scan"] = {
     `${name} wird verarbeitet (${i}/${n}, ${size} MB)…`,
   uploaded: (n: number) =>
     `${n > 1 ? `${n} Scans` : "Scan"} in der Cloud gespeichert (Veldorka – „Meine Scans“, auch auf anderen Geräten zu öffnen).`,
+  points: ["point", "points"],
+  testMode: "Test mode",
+  testLoading: "loading the test ZIP…",
+  failure: "error",
+  shownAlready: (scan, other) => `${scan} – measured at the same time as scan ${other}`,
+  edge: "edge",
+  weed: "weed",
+  readingDepths: "Reading depths…",
+  unpackingSonar: "Unpacking sonar…",
+  readingSonar: (megabytes) => `Processing sonar (${megabytes} MB)…`,
 };

@@ -34,4 +34,8 @@ export const settings: Texts["settings"] = {
     temperature: "Temperatur",
   },
   guides: "Anleitungen und Hilfe",
+  close: "Close",
+  tabs: "Tabs",
+  tabsTitle: "Map tabs and playback",
+  more: "More",
 };

@@ -31,4 +31,11 @@ export const updates: Texts["updates"] = {
     later: "Später",
     text: "Diduzu Dod ist jetzt eine eigene App, „QLM Diduzu Dod“ – sie startet sofort, auch ohne Internet, und aktualisiert sich selbst. Lade sie und melde dich mit demselben Konto an.\n\nScans, die nur in dieser App liegen, lade zuerst in die Cloud (Meine Scans, Taste ☁), die neue App sieht sie nicht.",
   },
+  versionReady: "New version ready",
+  later: "Later",
+  refreshing: "Refreshing…",
+  packageSteps: `1) Tap “Download”: the browser opens and downloads the app's file.
+2) When it is there, tap it (in the notification or in Downloads) and tap “Install”.
+3) If Android asks for permission to install from this source, allow it (once is enough).
+You stay signed in, and your data is kept.`,
 };

@@ -128,6 +128,8 @@ export const voice: Texts["voice"] = {
     rate: "Sprechtempo",
     rates: ["Langsamer", "Normal", "Schneller"],
     test: "Stimme testen",
+    intro:
+      "The tablet says aloud what has happened, whether voice commands are on or off. You can change the texts and use {bat} (boat's battery in %), {ctl} (controller's battery in %), {tab} (tablet's battery in %), {dosah} (km that the boat's battery still lasts) and {km} (the boat's total km) in them.",
   },
   events: {
     start: { label: "Start der App (Stand des Tablets)", text: "Hallo, das Tablet hat {tab} Prozent Akku." },
@@ -154,4 +156,11 @@ export const voice: Texts["voice"] = {
       text: "Achtung, der Akku des Bootes ist schwach, {bat} Prozent.",
     },
   },
+  hello: "Hello",
+  word: "word",
+  done: "Done",
+  sayIt: (name) => `Say “${name}”`,
+  conversation: (name) => `Conversation: “${name}”`,
+  countdown: (action, seconds) => `${action} in ${seconds} s…`,
+  unknown: { battery: "unknown", distance: "unknown", range: "unknown" },
 };

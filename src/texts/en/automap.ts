@@ -45,4 +45,10 @@ export const automap = {
       `✓ The surrounding map is saved to the tablet (radius 1.5 km, ${tiles} tiles) – it will also show without internet.`,
     someFailed: (tiles: number) => `Failed: ${tiles}.`,
   },
+  north: "North",
+  link: "Link",
+  mark: "Mark a spot",
+  changeIcon: "Change icon",
+  hide: "Hide",
+  stopDownload: "Stop downloading the map",
 };

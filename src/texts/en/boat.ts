@@ -79,6 +79,11 @@ export const boat = {
     lastRead: (when: string) => `Last read ${when} (refreshes once the boat connects).`,
     asking: "Asking the boat…",
     noAnswer: "The boat did not answer. Try again.",
+    ride: "This trip",
+    today: "Today",
+    on: "Switched on in total (estimate)",
+    act: "Under way (estimate)",
+    diary: "Trip log",
   },
   soundOf: {
     drop: "When the rig is dropped / a controller button is pressed",
@@ -102,5 +107,20 @@ export const boat = {
     low: "Low tone",
     fanfare: "Fanfare",
     off: "No sound",
+  },
+  soundsTitle: "Sounds",
+  /** For an action of the remote control that has no name. */
+  action: "action",
+  nothing: "nothing",
+  simulator: {
+    begin: "Simulate a boat",
+    end: "End the simulation",
+    real: "real conditions",
+    realTip: "GPS noise and data that arrives late and in bursts, as on the water",
+    loading: "Loading reference scan #38…",
+    realBoat: "Disconnect the real boat first.",
+    noPlace: "There is no position yet – wait for the tablet's GPS or load a scan.",
+    ended: "Simulation ended.",
+    failed: "The simulation could not be loaded. Try again.",
   },
 };

@@ -12,4 +12,5 @@ export const dialogs = {
   partOutdated: "The app has a new version. Refresh it, then this will open.",
   storesNothing:
     "Not saved: this browser doesn't let the app store anything. You can allow it in the browser's settings.",
+  understood: "Got it",
 };

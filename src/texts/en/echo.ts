@@ -72,4 +72,18 @@ export const echo = {
     target: (depth: string, above: string) => ` · target at ${depth} m (${above} m above bottom)`,
     saved: (number: number, note: string) => `Spot ${number} saved from the sonar (${note}).`,
   },
+  computed: [
+    "No sonar was recorded with this scan",
+    "the picture is calculated from the depths (the bottom and its shape). Fish, weed and bottom hardness only show in a scan recorded with sonar (new scans from the boat have it).",
+  ],
+  /** From 1 m above the bottom to half a metre below it. */
+  aboveBottom: ["+1.0", "+0.5", "bottom", "−0.5"],
+  bottom: "bottom",
+  secondEcho: "2nd echo",
+  flasher: "flasher",
+  night: "night",
+  settings: "Sonar settings",
+  compression: "Compression",
+  colours: "Colours",
+  sonarColours: "Sonar colours",
 };

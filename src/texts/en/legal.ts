@@ -124,4 +124,5 @@ export const legal = {
   everythingAsk:
     "Delete all data on this device (scans, spots, settings) and withdraw consent? Scans on the server and backups in the Download/QLM-zaloha folder remain. This cannot be undone.",
   close: "Close",
+  erase: "Delete",
 };

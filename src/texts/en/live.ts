@@ -67,4 +67,14 @@ export const live = {
     ashore: "out of water",
     outOfWater: "The boat is out of the water – the sonar starts once it is in the water.",
   },
+  simulatedSaved: (points: number) =>
+    `Simulated scan saved on this device (points: ${points}). You find it in “My scans”, marked as a simulation.`,
+  notSaved: "⚠️ The scan could NOT be saved on this tablet (memory full?).",
+  download: "Download the scan as a file",
+  temperature: "temperature",
+  pointsLabel: "points",
+  /** Heads the menu of a ping: its bottom, and how long ago it was. */
+  ping: { spot: "Spot in the sonar · bottom", ago: (span: string) => `${span} ago` },
+  columns: "columns",
+  captured: "raw packets captured",
 };

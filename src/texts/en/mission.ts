@@ -190,4 +190,26 @@ export const mission = {
       `No connection to the boat for ${seconds} s – the boat will return by itself after a while (firmware), the app is reconnecting.`,
     back: (seconds: number) => `Connection to the boat restored after ${seconds} s.`,
   },
+  mission: "Mission",
+  /** Of a route, before its number. */
+  point: "point",
+  /** After what the boat does at its target. */
+  afterwards: "Then",
+  /** Home the way that the boat knows by itself. */
+  straight: "straight",
+  sendHere: "Send boat here",
+  confirm: {
+    area: "Scan the area",
+    poly: "Scan the area",
+    goto: "Send",
+    home: "Save home",
+    route: "Follow the route",
+    zone: "Save the area",
+    back: "Save the route back",
+  },
+  deletePoint: "delete point",
+  deleteLast: "delete last",
+  turnStripes: "turn the lanes",
+  change: "change",
+  polygonHint: "Tap a line to add a point, drag a point with your finger, tap it to delete it.",
 };

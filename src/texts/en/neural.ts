@@ -28,4 +28,9 @@ export const neural = {
   training: (epoch: number, epochs: number) => `Training… ${epoch} / ${epochs}`,
   done: (seconds: number) => `Done – the model is trained (${seconds} s).`,
   heard: (name: string, percent: number) => `Neural: “${name}” (${percent} %)`,
+  ready: (steps: number) => `Get ready… ${steps}`,
+  speak: (name: string) => `SPEAK NOW: ${name}`,
+  error: "Error",
+  notLoaded: (address: string) => `${address} could not be loaded`,
+  notStarted: (reason: string) => `Neural recognition did not start: ${reason}`,
 };

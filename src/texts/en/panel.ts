@@ -133,4 +133,12 @@ export const panel = {
     tablet: "Blue dot = tablet. Connect the boat to show its position.",
     none: "Connect the boat – the map will centre on its position.",
   },
+  /** From where to where the big figures of the boat mode are measured. */
+  inEcho: "in the sonar",
+  from: { tablet: "from the tablet", home: "from home" },
+  depth: "depth",
+  toTarget: "to the target",
+  /** Where the boat's position comes from, and how old it is. */
+  telemetry: "telemetry",
+  ago: (span: string) => `${span} ago`,
 };

@@ -29,4 +29,28 @@ export const places = {
     all: "Load and switch on all",
     none: "None (clean map)",
   },
+  home: "home",
+  /** For 1, for 2 to 4, and for all other numbers. */
+  spots: ["spot", "spots"],
+  scans: ["scan", "scans"],
+  dialog: {
+    title: "Sessions",
+    intro: "Tap the session that you want to open. The map shows only the spots of the open session.",
+    none: "No sessions yet.",
+    add: "New session",
+    close: "Close",
+    rename: "Rename",
+    remove: "Delete session",
+  },
+  older: {
+    heading: (scans: number) => `There are older scans of this place (${scans})`,
+    ask: "Do you want to see them on the map? They stay saved on the tablet – show or hide them at any time in “Scans on the map”.",
+    title: "Scan",
+    scan: "scan",
+    simulated: "simulation",
+    showTicked: "Show ticked",
+    showAll: "Show all",
+    showNone: "No – clean map",
+  },
+  notShown: ["Some scans were not shown:", "Details are in “Scans on the map”, under the i button."],
 };

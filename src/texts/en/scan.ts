@@ -91,4 +91,16 @@ export const scan = {
     `Processing ${name} (${i}/${n}, ${size} MB)…`,
   uploaded: (n: number) =>
     `${n > 1 ? `${n} scans saved` : "Scan saved"} to the cloud (Veldorka – “My scans”, you can open it on another device too).`,
+  /** One point, two to four, more. */
+  points: ["point", "points"],
+  testMode: "Test mode",
+  testLoading: "loading the test ZIP…",
+  /** With the status of an answer that gives no reason. */
+  failure: "error",
+  shownAlready: (scan: string, other: string) => `${scan} – measured at the same time as scan ${other}`,
+  edge: "edge",
+  weed: "weed",
+  readingDepths: "Reading depths…",
+  unpackingSonar: "Unpacking sonar…",
+  readingSonar: (megabytes: number) => `Processing sonar (${megabytes} MB)…`,
 };

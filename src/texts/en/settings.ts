@@ -35,4 +35,9 @@ export const settings = {
     temperature: "Temperature",
   },
   guides: "Guides and help",
+  close: "Close",
+  /** The card under the map: on its button, and over it. */
+  tabs: "Tabs",
+  tabsTitle: "Map tabs and playback",
+  more: "More",
 };

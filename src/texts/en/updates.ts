@@ -28,4 +28,11 @@ export const updates = {
     later: "Later",
     text: "Diduzu Dod is now a standalone app, “QLM Diduzu Dod” – it starts instantly even without internet and updates itself. Download it and sign in with the same account.\n\nScans saved only in this app – upload them to the cloud first (My scans, the ☁ button), the new app cannot see them.",
   },
+  versionReady: "New version ready",
+  later: "Later",
+  refreshing: "Refreshing…",
+  packageSteps: `1) Tap “Download”: the browser opens and downloads the app's file.
+2) When it is there, tap it (in the notification or in Downloads) and tap “Install”.
+3) If Android asks for permission to install from this source, allow it (once is enough).
+You stay signed in, and your data is kept.`,
 };

@@ -138,6 +138,8 @@ export const voice = {
     rate: "Speech speed",
     rates: ["Slower", "Normal speed", "Faster"],
     test: "Test voice",
+    intro:
+      "The tablet says aloud what has happened, whether voice commands are on or off. You can change the texts and use {bat} (boat's battery in %), {ctl} (controller's battery in %), {tab} (tablet's battery in %), {dosah} (km that the boat's battery still lasts) and {km} (the boat's total km) in them.",
   },
   /** What is announced: in the settings, and the usual words. */
   events: {
@@ -168,4 +170,12 @@ export const voice = {
       text: "Attention, the boat battery is low, {bat} percent.",
     },
   },
+  hello: "Hello",
+  word: "word",
+  done: "Done",
+  sayIt: (name: string) => `Say “${name}”`,
+  conversation: (name: string) => `Conversation: “${name}”`,
+  countdown: (action: string, seconds: number) => `${action} in ${seconds} s…`,
+  /** Spoken where a figure isn't known. */
+  unknown: { battery: "unknown", distance: "unknown", range: "unknown" },
 };

@@ -45,4 +45,10 @@ export const automap: Texts["automap"] = {
       `✓ A környék térképe a tableten van (1,5 km sugár, ${tiles} csempe) – internet nélkül is látszik.`,
     someFailed: (tiles: number) => `Sikertelen: ${tiles}.`,
   },
+  north: "North",
+  link: "Link",
+  mark: "Mark a spot",
+  changeIcon: "Change icon",
+  hide: "Hide",
+  stopDownload: "Stop downloading the map",
 };

@@ -14,4 +14,5 @@ export const dialogs: Texts["dialogs"] = {
   partOutdated: "Az appnak új verziója van. Frissítsd, és ez is megnyílik.",
   storesNothing:
     "Nincs elmentve: a böngésző nem engedi, hogy az alkalmazás bármit tároljon. A böngésző beállításaiban engedélyezheted.",
+  understood: "Got it",
 };

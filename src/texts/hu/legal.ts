@@ -125,4 +125,5 @@ export const legal: Texts["legal"] = {
   everythingAsk:
     "Törlöd az eszközön lévő összes adatot (felvételek, helyek, beállítások), és visszavonod a hozzájárulást? A szerveren lévő felvételek és a Download/QLM-zaloha mappa mentései megmaradnak. Nem vonható vissza.",
   close: "Bezárás",
+  erase: "Delete",
 };

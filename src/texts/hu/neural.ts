@@ -30,4 +30,9 @@ export const neural: Texts["neural"] = {
   training: (epoch, epochs) => `Tanítás… ${epoch} / ${epochs}`,
   done: (seconds) => `Kész – a modell be van tanítva (${seconds} s).`,
   heard: (name, percent) => `Neurális: „${name}” (${percent} %)`,
+  ready: (steps) => `Get ready… ${steps}`,
+  speak: (name) => `SPEAK NOW: ${name}`,
+  error: "Error",
+  notLoaded: (address) => `${address} could not be loaded`,
+  notStarted: (reason) => `Neural recognition did not start: ${reason}`,
 };

@@ -131,4 +131,10 @@ export const panel: Texts["panel"] = {
     tablet: "Kék pont = tablet. Csatlakoztasd a hajót, hogy lásd a helyét.",
     none: "Csatlakoztasd a hajót – a térkép a helyére áll.",
   },
+  inEcho: "in the sonar",
+  from: { tablet: "from the tablet", home: "from home" },
+  depth: "depth",
+  toTarget: "to the target",
+  telemetry: "telemetry",
+  ago: (span) => `${span} ago`,
 };

@@ -94,4 +94,14 @@ export const scan: Texts["scan"] = {
     `${name} feldolgozása (${i}/${n}, ${size} MB)…`,
   uploaded: (n: number) =>
     `${n > 1 ? `${n} felvétel mentve` : "Felvétel mentve"} a felhőbe (Veldorka – „Felvételeim”, másik eszközön is megnyithatod).`,
+  points: ["point", "points"],
+  testMode: "Test mode",
+  testLoading: "loading the test ZIP…",
+  failure: "error",
+  shownAlready: (scan, other) => `${scan} – measured at the same time as scan ${other}`,
+  edge: "edge",
+  weed: "weed",
+  readingDepths: "Reading depths…",
+  unpackingSonar: "Unpacking sonar…",
+  readingSonar: (megabytes) => `Processing sonar (${megabytes} MB)…`,
 };

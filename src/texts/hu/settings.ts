@@ -34,4 +34,8 @@ export const settings: Texts["settings"] = {
     temperature: "Hőmérséklet",
   },
   guides: "Útmutatók és súgó",
+  close: "Close",
+  tabs: "Tabs",
+  tabsTitle: "Map tabs and playback",
+  more: "More",
 };

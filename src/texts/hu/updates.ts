@@ -32,4 +32,11 @@ export const updates: Texts["updates"] = {
     later: "Később",
     text: "A Diduzu Dod mostantól önálló alkalmazás, „QLM Diduzu Dod” néven – internet nélkül is azonnal indul, és magától frissül. Töltsd le, és jelentkezz be ugyanazzal a fiókkal.\n\nA csak itt tárolt felvételeket előbb töltsd fel a felhőbe (Felvételeim, ☁ gomb), az új alkalmazás nem látja őket.",
   },
+  versionReady: "New version ready",
+  later: "Later",
+  refreshing: "Refreshing…",
+  packageSteps: `1) Tap “Download”: the browser opens and downloads the app's file.
+2) When it is there, tap it (in the notification or in Downloads) and tap “Install”.
+3) If Android asks for permission to install from this source, allow it (once is enough).
+You stay signed in, and your data is kept.`,
 };

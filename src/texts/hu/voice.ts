@@ -125,6 +125,8 @@ export const voice: Texts["voice"] = {
     rate: "Beszédsebesség",
     rates: ["Lassabb", "Normál", "Gyorsabb"],
     test: "Hang kipróbálása",
+    intro:
+      "The tablet says aloud what has happened, whether voice commands are on or off. You can change the texts and use {bat} (boat's battery in %), {ctl} (controller's battery in %), {tab} (tablet's battery in %), {dosah} (km that the boat's battery still lasts) and {km} (the boat's total km) in them.",
   },
   events: {
     start: {
@@ -151,4 +153,11 @@ export const voice: Texts["voice"] = {
       text: "Figyelem, gyenge a hajó akkuja, {bat} százalék.",
     },
   },
+  hello: "Hello",
+  word: "word",
+  done: "Done",
+  sayIt: (name) => `Say “${name}”`,
+  conversation: (name) => `Conversation: “${name}”`,
+  countdown: (action, seconds) => `${action} in ${seconds} s…`,
+  unknown: { battery: "unknown", distance: "unknown", range: "unknown" },
 };

@@ -45,4 +45,10 @@ export const automap: Texts["automap"] = {
       `✓ Mapa okolia je uložená v tablete (okruh 1,5 km, ${tiles} dlaždíc) – ukáže sa aj bez internetu.`,
     someFailed: (tiles: number) => `Nepodarilo sa: ${tiles}.`,
   },
+  north: "Sever",
+  link: "Spojenie",
+  mark: "Označiť bod",
+  changeIcon: "Zmeniť ikonku",
+  hide: "Skryť",
+  stopDownload: "Zastaviť sťahovanie mapy",
 };

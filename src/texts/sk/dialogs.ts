@@ -13,4 +13,5 @@ export const dialogs: Texts["dialogs"] = {
   partMissing: "Toto sa nepodarilo načítať. Skús to znova s internetom.",
   partOutdated: "Aplikácia má novú verziu. Obnov ju a toto sa otvorí.",
   storesNothing: "Neuložilo sa: prehliadač nedovolí appke nič ukladať. Povolíš to v jeho nastaveniach.",
+  understood: "Rozumiem",
 };

@@ -74,4 +74,17 @@ export const echo: Texts["echo"] = {
     target: (depth: string, above: string) => ` · cieľ v ${depth} m (${above} m nad dnom)`,
     saved: (number: number, note: string) => `Miesto ${number} uložené zo sonaru (${note}).`,
   },
+  computed: [
+    "Pri tomto skene sa sonar nenahrával",
+    "obraz je dopočítaný z hĺbky (dno a jeho tvar). Ryby, porast a tvrdosť dna ukáže len sken nahratý so sonarom (nové skeny z loďky ho už majú).",
+  ],
+  aboveBottom: ["+1,0", "+0,5", "dno", "−0,5"],
+  bottom: "dno",
+  secondEcho: "2. odraz",
+  flasher: "flasher",
+  night: "noc",
+  settings: "Nastavenie sonaru",
+  compression: "Kompresia",
+  colours: "Farby",
+  sonarColours: "Farby sonaru",
 };

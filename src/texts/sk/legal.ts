@@ -124,4 +124,5 @@ export const legal: Texts["legal"] = {
   everythingAsk:
     "Vymazať všetky údaje v tomto zariadení (skeny, miesta, nastavenia) a odvolať súhlas? Skeny na serveri a zálohy v priečinku Download/QLM-zaloha ostanú. Nedá sa to vrátiť.",
   close: "Zavrieť",
+  erase: "Vymazať",
 };

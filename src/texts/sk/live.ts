@@ -67,4 +67,13 @@ export const live: Texts["live"] = {
     ashore: "mimo vody",
     outOfWater: "Loďka nie je vo vode – sonar sa spustí, keď v nej bude.",
   },
+  simulatedSaved: (points) =>
+    `Simulovaný sken uložený v zariadení (${points} bodov) – nájdeš ho v „Moje scany“ (označený simulácia).`,
+  notSaved: "⚠️ Sken sa NEPODARILO uložiť do tabletu (plná pamäť?).",
+  download: "Stiahnuť sken ako súbor",
+  temperature: "teplota",
+  pointsLabel: "bodov",
+  ping: { spot: "Bod v sonare · dno", ago: (span) => `pred ${span}` },
+  columns: "stĺpcov",
+  captured: "zachytených surových paketov",
 };

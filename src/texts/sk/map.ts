@@ -130,4 +130,36 @@ export const map: Texts["map"] = {
     first: "Meranie: ťukni na prvý bod (napr. hornú hranu zlomu)",
     next: "ťukni na ďalší bod",
   },
+  close: "Zavrieť",
+  spot: "Miesto",
+  mud: "bahno",
+  slopes: ["rovina", "do 1°", "1–2°", "2–4°", "4–8°", "zlom 8°+"],
+  difference: "rozdiel",
+  slope: "sklon",
+  language: "Jazyk / Language",
+  help: {
+    depth: {
+      title: "Hĺbka – ako čítať",
+      points: [
+        "Farba je hĺbka: od žltej (plytko) cez zelenú a modrú po fialovú (najhlbšie), po pásmach 10 cm; krok mení voľba farebných pásiem.",
+        "Viac farieb dostanú časté hĺbky: hrboly a jamy 10–20 cm vidno aj v plochom jazere; stupnica dáva hĺbku každej farby.",
+        "Ostrov inej farby na rovine: teplejší je hrbol, studenší jama.",
+        "Vrstevnice spájajú rovnaké hĺbky: každá štvrtá je hrubšia a s číslom; husté znamenajú prudký svah, riedke rovinu.",
+        "Bodkovaná čiara je trasa lode: pod ňou je hĺbka nameraná, medzi trasami dopočítaná a menej presná.",
+      ],
+      note: "Na čo to je: nájsť plytčiny, jamy, hrany a koryto a overiť ich v ďalších kartách.",
+    },
+    feed: {
+      title: "Krmné miesta – ako čítať",
+      points: [
+        "Mapa spája tri veci, ktoré má kapor rád: blízkosť hrany alebo päty svahu, tvrdé dno a žiadny porast.",
+        "Červená a oranžová sú najlepšie miesta: žltá dobré, zelenkavá priemer, svetlá menej vhodné, sivá bez sonaru.",
+        "Zlaté hviezdy: 5 najlepších miest, aspoň 15 m od seba; ich GPS je v zozname vedľa mapy, dá sa skopírovať alebo uložiť.",
+        "Pri každom mieste je dôvod: hrana, tvrdosť a porast v percentách, 100 % je najviac na tejto mape.",
+      ],
+      note: "Je to odporúčanie z dát, nie istota, a platí len v rámci tohto jazera. Pred kŕmením miesto over v sonare alebo ho prejdi znova. Plytčiny do 0,5 m majú nižšie skóre.",
+    },
+  },
+  baseMapNote:
+    "Podklad (satelit alebo mapa) je len na orientáciu: snímka môže byť staršia a oproti GPS sonaru posunutá o 1–5 m. Priehľadnosť mapy dna sa mení v nastaveniach mapy.",
 };

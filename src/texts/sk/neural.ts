@@ -29,4 +29,9 @@ export const neural: Texts["neural"] = {
   training: (epoch, epochs) => `Trénujem… ${epoch} / ${epochs}`,
   done: (seconds) => `Hotovo – model je natrénovaný (${seconds} s).`,
   heard: (name, percent) => `Neurónovo: „${name}“ (${percent} %)`,
+  ready: (steps) => `Pripraviť sa… ${steps}`,
+  speak: (name) => `HOVOR TERAZ: ${name}`,
+  error: "Chyba",
+  notLoaded: (address) => `nepodarilo sa načítať ${address}`,
+  notStarted: (reason) => `Neurónové rozpoznávanie sa nespustilo: ${reason}`,
 };

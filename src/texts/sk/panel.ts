@@ -130,4 +130,10 @@ export const panel: Texts["panel"] = {
     tablet: "Modrá bodka = tablet. Pripoj loďku, aby bolo vidieť jej polohu.",
     none: "Pripoj loďku – mapa sa vystredí na jej polohu.",
   },
+  inEcho: "v echu",
+  from: { tablet: "od tabletu", home: "od domova" },
+  depth: "hĺbka",
+  toTarget: "do cieľa",
+  telemetry: "telemetria",
+  ago: (span) => `pred ${span}`,
 };

@@ -29,4 +29,29 @@ export const places: Texts["places"] = {
     all: "Načítať a zapnúť všetky",
     none: "Žiadne (čistá mapa)",
   },
+  home: "domov",
+  spots: ["bod", "body", "bodov"],
+  scans: ["sken", "skeny", "skenov"],
+  dialog: {
+    title: "Relácie",
+    intro: "Ťukni na reláciu, ktorú chceš otvoriť. Body sa na mape ukazujú len z otvorenej relácie.",
+    none: "Zatiaľ žiadne relácie.",
+    add: "Nová relácia",
+    close: "Zavrieť",
+    rename: "Premenovať",
+    remove: "Zmazať reláciu",
+  },
+  older: {
+    heading: (scans) => `Na tomto mieste sú staršie skeny (${scans})`,
+    ask: "Chceš si ich pozrieť na mape? Ostanú uložené v tablete – kedykoľvek ich zapneš alebo skryješ v „Skeny na mape“.",
+    /** With its number. */
+    title: "Sken",
+    /** Without a time. */
+    scan: "sken",
+    simulated: "simulácia",
+    showTicked: "Zobraziť vybrané",
+    showAll: "Zobraziť všetky",
+    showNone: "Nie – čistá mapa",
+  },
+  notShown: ["Niektoré skeny sa nezobrazili:", "Detaily skenu nájdeš v „Skeny na mape“ pod tlačidlom i."],
 };

@@ -93,4 +93,14 @@ export const scan: Texts["scan"] = {
     `Spracúvam ${name} (${i}/${n}, ${size} MB)…`,
   uploaded: (n: number) =>
     `${n > 1 ? `Uložené skeny: ${n}` : "Sken uložený"} v cloude (Veldorka – „Moje skeny“, otvoríš ich aj na inom zariadení).`,
+  points: ["bod", "body", "bodov"],
+  testMode: "Testovací režim",
+  testLoading: "načítavam testovací ZIP…",
+  failure: "chyba",
+  shownAlready: (scan, other) => `${scan} – prekrýva sa v čase so skenom ${other}`,
+  edge: "hrana",
+  weed: "porast",
+  readingDepths: "Čítam hĺbky…",
+  unpackingSonar: "Rozbaľujem sonar…",
+  readingSonar: (megabytes) => `Spracúvam sonar (${megabytes} MB)…`,
 };

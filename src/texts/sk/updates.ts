@@ -30,4 +30,11 @@ export const updates: Texts["updates"] = {
     later: "Neskôr",
     text: "Diduzu Dod je teraz samostatná aplikácia „QLM Diduzu Dod“ – spustí sa hneď aj bez internetu a sama sa aktualizuje. Stiahni ju a prihlás sa tým istým účtom.\n\nSkeny uložené len v tejto aplikácii najprv nahraj do cloudu (Moje skeny, tlačidlo ☁), nová aplikácia ich nevidí.",
   },
+  versionReady: "Nová verzia pripravená",
+  later: "Neskôr",
+  refreshing: "Obnovujem…",
+  packageSteps: `1) Ťukni na „Stiahnuť“ – otvorí sa prehliadač a stiahne sa súbor appky.
+2) Keď sa stiahne, ťukni na neho (v notifikácii alebo v Stiahnutých súboroch) a ťukni „Inštalovať“.
+3) Ak Android pýta povolenie inštalovať z tohto zdroja, povoľ ho (stačí raz).
+Prihlásenie a tvoje dáta ostanú zachované.`,
 };

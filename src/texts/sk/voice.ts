@@ -123,6 +123,8 @@ export const voice: Texts["voice"] = {
     rate: "Rýchlosť reči",
     rates: ["Pomalšia", "Normálna", "Rýchlejšia"],
     test: "Vyskúšať hlas",
+    intro:
+      "Tablet nahlas povie, čo sa stalo. Nezávisí od hlasových príkazov. Texty si môžeš upraviť, v texte môžeš použiť {bat} (batéria loďky v %), {ctl} (batéria ovládača v %), {tab} (batéria tabletu v %), {dosah} (koľko km ešte loďka zvládne podľa batérie) a {km} (celkové km loďky).",
   },
   events: {
     start: { label: "Štart appky (stav tabletu)", text: "Ahoj, tablet má {tab} percent batérie." },
@@ -143,4 +145,11 @@ export const voice: Texts["voice"] = {
       text: "Pozor, batéria loďky je slabá, {bat} percent.",
     },
   },
+  hello: "Ahoj",
+  word: "slovo",
+  done: "Hotovo",
+  sayIt: (name) => `Povedz „${name}“`,
+  conversation: (name) => `Rozhovor: „${name}“`,
+  countdown: (action, seconds) => `${action} za ${seconds} s…`,
+  unknown: { battery: "neznáma", distance: "neznámo", range: "neznámy" },
 };

@@ -1,0 +1,6 @@
+export const guides = {
+  back: "Back",
+  next: "Next",
+  end: "End",
+  done: "Done",
+};

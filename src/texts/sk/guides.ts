@@ -1,0 +1,8 @@
+import type { Texts } from "..";
+
+export const guides: Texts["guides"] = {
+  back: "Späť",
+  next: "Ďalej",
+  end: "Koniec",
+  done: "Hotovo",
+};
