@@ -1,6 +1,7 @@
 /** The start of an app page: what runs, in which order, one line a step. */
 
 import { reportStartFailure, startHead } from "./app/bridge";
+import { setUpChoices } from "./app/choices";
 import { consentStart } from "./app/consent";
 import { publishHandles } from "./app/handles";
 import { setUpLeaving } from "./app/leave";
@@ -171,6 +172,7 @@ const steps: [string, () => void][] = [
   ["session", takeSession],
   ["page", renderPage],
   ["sliders", keepSlidersFromSwipes],
+  ["choices", setUpChoices],
   ["stored changes", followStoredChanges],
   ["leaving", setUpLeaving],
   ["access", setUpAccess],

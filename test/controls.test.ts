@@ -11,7 +11,7 @@ import { strFromU8, strToU8, zipSync } from "fflate";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { sampleSurvey } from "../sample/survey";
 import { lakeShown, type Visit, visit } from "./browser";
-import { type Expectation, type Found, Hand, POPUP_GUARD } from "./hand";
+import { type Expectation, type Found, Hand } from "./hand";
 import type { Control } from "./page-controls";
 import { browser, service, startTogether } from "./together";
 
@@ -83,7 +83,6 @@ async function openLake(): Promise<Visit> {
     [left, top, "Save spot"],
   ] as const) {
     await map.click({ position: { x: box.width * x, y: box.height * y + MARKER_HEAD } });
-    await sleep(POPUP_GUARD);
     await page.locator("#mpop button", { hasText: action }).click();
   }
   return visited;

@@ -89,8 +89,6 @@ async function hold(page: Page, [x, y]: readonly [number, number]): Promise<void
   await page.mouse.down();
   await page.locator("#apMenu").waitFor();
   await page.mouse.up();
-  // The menu takes no click of the finger that opened it.
-  await page.waitForTimeout(450);
 }
 
 async function mark(page: Page, kind: string, place: readonly [number, number]): Promise<void> {

@@ -43,8 +43,6 @@ const LAST_PATIENCE = 3000;
 const FRESH_PAGES = 2;
 /** A slider that jumps back does it within this time. */
 const JUMP_BACK = 500;
-/** The map's popup takes no click of the tap that opened it. */
-export const POPUP_GUARD = 470;
 /** Width of a slider's thumb. */
 const THUMB = 26;
 /** The page is at rest when it looks the same after this time. */
@@ -288,7 +286,6 @@ export class Hand {
       if ("at" in now && now.at === hold.at) await this.choose(key, "ArrowUp");
     } else if (kind === "canvas") {
       await mouse.click(hold.x + hold.width * (at[0] - 0.5), hold.y + hold.height * (at[1] - 0.5));
-      await sleep(POPUP_GUARD);
     } else {
       await mouse.click(hold.x, hold.y);
       if (kind === "field") await keyboard.type("7");

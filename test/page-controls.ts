@@ -239,17 +239,25 @@ export function readControls() {
   const pause = (time: number) =>
     new Promise((resolve) => setTimeout(() => requestAnimationFrame(() => setTimeout(resolve)), time));
 
+  /** What has just come takes no press until somebody could read it. */
+  async function read(): Promise<void> {
+    while (document.querySelector(".unread")) await pause(10);
+  }
+
   return {
-    list: (): Control[] =>
-      shown().map((element) => ({
+    async list(): Promise<Control[]> {
+      await read();
+      return shown().map((element) => ({
         key: keyOf(element),
         kind: kindOf(element),
         name: nameOf(element),
         worked: element === worked,
-      })),
+      }));
+    },
 
     /** Brings a control into sight and looks whether a finger would hit it. */
-    hold(key: string): Hold | Missed {
+    async hold(key: string): Promise<Hold | Missed> {
+      await read();
       const element = find(key);
       if (!element) return { reason: "isn't there any more", gone: true };
       const kind = kindOf(element);

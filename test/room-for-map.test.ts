@@ -30,4 +30,19 @@ test.each([
   const hidden = () =>
     page.locator(".mapbox:fullscreen").evaluate((card) => card.scrollHeight - card.clientHeight);
   await expect.poll(hidden).toBe(0);
+
+  // The 3-D view has no button that leads out of the full screen: the two part again.
+  await page.locator("#zFull").click();
+  await page.locator(":fullscreen").waitFor({ state: "detached" });
+  const changes = await page.evaluate(() => {
+    const screens: boolean[] = [];
+    return new Promise<boolean[]>((resolve) => {
+      document.addEventListener("fullscreenchange", () => {
+        if (screens.push(document.fullscreenElement !== null) === 2) resolve(screens);
+      });
+      for (const id of ["zFull", "b3d"]) document.getElementById(id)!.click();
+      setTimeout(resolve, 10_000, screens);
+    });
+  });
+  expect(changes).toEqual([true, false]);
 });

@@ -3,7 +3,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { sampleSurvey } from "../sample/survey";
 import type { EchoState } from "../src/echo/state";
-import { acceptConsent, SIZES, toggleWindow, visit } from "./browser";
+import { acceptConsent, lakeShown, SIZES, toggleWindow, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { browser, service, startTogether } from "./together";
 
@@ -88,6 +88,37 @@ test("the sonar beside the map follows a hand, the replay and its settings", asy
   await page.locator("#pPlay").click();
   await expect.poll(async () => (await shown(page)).play, { timeout: 20_000 }).toBeGreaterThan(played + 30);
   expect(await builds()).toBeLessThanOrEqual(built + 1);
+});
+
+test("on a phone two fingers scroll the page over the sonar; what they zoom, a tap or another ride shows whole", async () => {
+  const { context, page } = await visit(browser, { hasTouch: true, viewport: SIZES.phone });
+  await page.goto(`${service.address}/en.html?test`);
+  await page.waitForFunction(() => (window as unknown as Handles).QLM_DBG?.E);
+  await lakeShown(page);
+  await page.locator("#echo").scrollIntoViewIfNeeded();
+  const fingers = new Fingers(await context.newCDPSession(page), await pictureOf(page));
+  const depths = () => shown(page).then(({ y0, y1 }) => y1 - y0);
+  const scrolled = () => page.evaluate(() => scrollY);
+  const [all, from] = [await depths(), await scrolled()];
+  await fingers.press([0.5, 0.2], [0.5, 0.4]);
+  for (const way of [0.1, 0.2, 0.3]) await fingers.move([0.5, 0.2 + way], [0.5, 0.4 + way]);
+  await fingers.lift();
+  expect([await depths(), (await scrolled()) < from]).toEqual([all, true]);
+
+  await page.evaluate((top) => scrollTo(0, top), from);
+  const zoom = async () => {
+    await fingers.press([0.5, 0.4], [0.5, 0.6]);
+    for (const way of [0.1, 0.2]) await fingers.move([0.5, 0.4 - way], [0.5, 0.6 + way]);
+    await fingers.lift();
+    await expect.poll(depths).toBeLessThan(0.7 * all);
+  };
+  await zoom();
+  await fingers.press([0.5, 0.5]);
+  await fingers.lift();
+  await expect.poll(depths).toBe(all);
+  await zoom();
+  await page.locator("#pTrip").selectOption({ index: 1 });
+  await expect.poll(() => shown(page)).toMatchObject({ y0: 0 });
 });
 
 test("a resting finger saves a spot from the sonar; one that slides or is cancelled saves none", async () => {

@@ -20,6 +20,12 @@ test.each<[string, QuestionOptions, () => void, unknown]>([
   ["tap beside it", {}, backdrop, false],
   ["notice closed with Escape", { alertOnly: true }, () => press("Escape"), true],
   ["empty field accepted", { input: "" }, () => tap(".qdok"), ""],
+  [
+    "one of several",
+    { input: "b", choices: ["a", "b"].map((value) => [value, value]) },
+    () => tap(".choices > button"),
+    "a",
+  ],
   ["field cancelled", { input: "abc" }, () => press("Escape"), null],
   ["field in a notice", { input: 5, alertOnly: true }, () => tap(".qdok"), "5"],
 ])("%s", async (_, options, answer, expected) => {
@@ -81,7 +87,7 @@ test("a question moves on when the dialog that holds it closes", async () => {
   expect(await asked).toBe(true);
 });
 
-test("a key held down from before is no answer, and the focus returns to where it was", async () => {
+test("a key that is held or comes at once is no answer, and the focus returns to where it was", async () => {
   document.body.innerHTML = "<button></button>";
   const button = document.querySelector("button")!;
   button.focus();
@@ -89,7 +95,9 @@ test("a key held down from before is no answer, and the focus returns to where i
   await shown();
   await vi.waitUntil(() => document.activeElement?.matches(".qdok"));
   window.dispatchEvent(new KeyboardEvent("keydown", { key: "Enter", repeat: true }));
+  press("Enter");
   expect(document.querySelector(".qdlg")).not.toBeNull();
+  await vi.waitUntil(() => !document.querySelector(".unread"));
   press("Enter");
   expect(await asked).toBe(true);
   expect(document.activeElement).toBe(button);

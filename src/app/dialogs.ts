@@ -1,11 +1,12 @@
 /**
  * The app's questions. They never stack: each waits until the one asked before it has been answered, and its caller gets
- * the answer as a promise.
+ * the answer as a promise. None can be answered before it could be read.
  */
 
 import "./dialogs.css";
 import { html, nothing, render } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
+import { isUnread, letRead, uncover } from "../base/glance";
 import { type IconName, icon } from "../base/icons";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
@@ -16,6 +17,8 @@ export interface QuestionOptions {
   icon?: IconName;
   /** When present, a text field is shown with this value. */
   input?: unknown;
+  /** Instead of the field: the values that there are, each with its name. A press on one answers. */
+  choices?: readonly (readonly [value: string, name: string])[];
   ok?: string;
   cancel?: string;
   /** Red look; follows from the text's first word when missing. */
@@ -84,6 +87,11 @@ function show(options: QuestionOptions): Promise<Answer> {
     const words = wordingOf(options);
     const withField = hasField(options);
     const bad = words.danger ? "bad" : "";
+    let chosen = options.choices && String(options.input);
+    const choose = (value: string) => {
+      chosen = value;
+      close(true);
+    };
     const focusBefore = document.activeElement;
 
     const overlay = document.createElement("div");
@@ -97,17 +105,18 @@ function show(options: QuestionOptions): Promise<Answer> {
           <div class="qdic ${bad}">${icon(words.icon)}</div>
           <h2>${words.title}</h2>
           <p class="qdtx">${options.text}</p>
-          ${withField ? fieldFor(options, words.title) : nothing}
+          ${options.choices ? choicesFor(options, choose) : withField ? fieldFor(options, words.title) : nothing}
           <div class="qdbt">
             ${options.alertOnly ? nothing : html`<button class="qdno" type="button" @click=${() => close(false)}>${options.cancel || texts.dialogs.cancel}</button>`}
-            <button class="qdok ${bad || "pri"}" type="button" @click=${() => close(true)}>${words.ok}</button>
+            ${options.choices ? nothing : html`<button class="qdok ${bad || "pri"}" type="button" @click=${() => close(true)}>${words.ok}</button>`}
           </div>
         </div>
       `,
       overlay,
     );
+    letRead(overlay);
     const field = overlay.querySelector<HTMLInputElement>(".qdin");
-    const accept = overlay.querySelector<HTMLElement>(".qdok")!;
+    const accept = overlay.querySelector<HTMLElement>(".qdok");
     const focus = () => focusQuestion(overlay);
 
     const onKey = (event: KeyboardEvent) => {
@@ -120,7 +129,7 @@ function show(options: QuestionOptions): Promise<Answer> {
         if (at !== field && at !== accept && at !== document.body && at !== null) return;
         event.preventDefault();
         // A key still held down from before is no answer.
-        if (!event.repeat) close(true);
+        if (!event.repeat && !isUnread(overlay)) close(true);
       } else {
         keepFocusInside(overlay, event);
       }
@@ -143,8 +152,9 @@ function show(options: QuestionOptions): Promise<Answer> {
       unhost();
       const focused = overlay.contains(document.activeElement);
       overlay.remove();
+      uncover(overlay);
       if (focused && focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
-      if (withField) resolve(accepted ? field!.value : null);
+      if (withField) resolve(accepted ? (chosen ?? field!.value) : null);
       else resolve(accepted || options.alertOnly === true);
     }
   });
@@ -152,6 +162,15 @@ function show(options: QuestionOptions): Promise<Answer> {
 
 const fieldFor = ({ text, input }: QuestionOptions, title: string) => html`
   <input class="qdin" type="text" autocomplete="off" aria-label=${text || title} .value=${String(input)} />
+`;
+
+const choicesFor = ({ choices, input }: QuestionOptions, choose: (value: string) => void) => html`
+  <div class="choices">
+    ${choices?.map(([value, name]) => {
+      const isChosen = value === input;
+      return html`<button class=${isChosen ? "qdok" : nothing} type="button" aria-pressed=${isChosen} @click=${() => choose(value)}>${name}</button>`;
+    })}
+  </div>
 `;
 
 function focusQuestion(question: HTMLElement): void {
@@ -204,7 +223,7 @@ export function keepVisible(layer: HTMLElement, moved: () => void = () => {}): (
 }
 
 /** A modal dialog would cover a STOP button: while this says so, dialogs open beside the page instead of over it. */
-let boatNeedsPage = () => false;
+export let boatNeedsPage = () => false;
 
 export function dialogsLeavePageWhen(condition: () => boolean): void {
   boatNeedsPage = condition;

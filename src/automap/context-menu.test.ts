@@ -22,12 +22,14 @@ function choose(label: string): void {
   const button = [...menu().querySelectorAll("button")].find(({ textContent }) =>
     textContent?.includes(label),
   );
+  vi.advanceTimersByTime(500);
   button?.dispatchEvent(new PointerEvent("pointerdown"));
   lift(button);
 }
 
 /** A metre is a pixel, and the middle of the canvas lies at 400, 300. */
 beforeEach(() => {
+  vi.useFakeTimers();
   localStorage.clear();
   document.body.innerHTML = '<div id="apMenu" hidden></div>';
   AM.origin(48, 17, true);
@@ -36,6 +38,7 @@ beforeEach(() => {
   setCurrentPins([]);
 });
 afterEach(() => {
+  vi.useRealTimers();
   vi.restoreAllMocks();
 });
 

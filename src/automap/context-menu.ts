@@ -4,8 +4,8 @@ import { QDlg } from "../app/dialogs";
 import { notStored } from "../app/not-stored";
 import { app } from "../app/state";
 import { byId, html, nothing, query, render, type TemplateResult } from "../base/dom";
+import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
-import { HeldMenu } from "../base/held-menu";
 import { icon } from "../base/icons";
 import { Auto } from "../boat/auto";
 import { distFromDevice } from "../map/popups";
@@ -31,8 +31,6 @@ const HEAD = 31;
 const BESIDE = 28;
 const MARGIN = 6;
 
-const held = new HeldMenu();
-
 export const MapMenu = {
   /** Opens it for a point of the canvas. */
   menu(at: CanvasPoint): void {
@@ -41,7 +39,6 @@ export const MapMenu = {
     const { lat, lon } = AM.ll(...AM.toW(...at));
     if (pin) showPinMenu(pin);
     else showPlaceMenu(lat, lon);
-    held.begin();
     placeBeside(at);
   },
 
@@ -92,21 +89,22 @@ type Entry = [drawing: Node, label: string, run: () => void];
 
 function show(heading: TemplateResult, entries: Entry[]): void {
   const box = byId("apMenu");
-  const choose = (run: () => void) =>
-    held.choice(() => {
-      MapMenu.close();
-      run();
-    });
+  const choose = (run: () => void) => () => {
+    MapMenu.close();
+    run();
+  };
   render(
     html`
       <p>${heading}</p>
-      ${entries.map(([drawing, label, run]) => html`<button type="button" @pointerdown=${held.press} @click=${choose(run)}>${drawing} ${label}</button>`)}
-      <button class="x" type="button" @pointerdown=${held.press} @click=${choose(() => {})}>${texts.popups.close}</button>
+      ${entries.map(([drawing, label, run]) => html`<button type="button" @click=${choose(run)}>${drawing} ${label}</button>`)}
+      <button class="x" type="button" @click=${choose(() => {})}>${texts.popups.close}</button>
     `,
     box,
   );
   box.hidden = false;
   box.scrollTop = 0;
+  // The finger that opens it may still be down.
+  letRead(box);
 }
 
 function placeBeside([x, y]: CanvasPoint): void {

@@ -10,7 +10,7 @@ import { update3dBoat } from "../view3d/operations";
 import { settingsHead } from "./markup";
 import { drawEcho, drawFishDepthChart, renderEcho, toneChanged } from "./operations";
 import { setUpSmoothing } from "./smoothing";
-import { type EchoChoiceId, type EchoSwitchId, echo } from "./state";
+import { type EchoChoiceId, type EchoSwitchId, echo, endZoom } from "./state";
 import { EchoToneCurve } from "./tone";
 
 export function setUpEchoControls(): void {
@@ -18,10 +18,7 @@ export function setUpEchoControls(): void {
   fillPanes();
 
   // Ends the zoom before the same choice has the picture built.
-  onInput("eRange", () => {
-    echo.zoomSpan = 0;
-    echo.zoomTop = 0;
-  });
+  onInput("eRange", endZoom);
   setUpSmoothing();
   for (const id of ["eGain", "eNoise", "ePal", "eView", "eRange", "eSmT", "eSmV", "eSharp"] as const) {
     onInput(id, renderEcho);

@@ -1,18 +1,20 @@
 /**
  * Fingers, mouse and wheel on the panes of the recorded sonar. One finger moves the replay, rests to save a spot, or taps a
- * moment; two zoom the depths, and scroll the page while there is no picture. All panes share one drag, cursor and zoom.
+ * moment, which also ends a zoom; two zoom the depths, or scroll the page when they go up or down together. All panes share
+ * one drag, cursor and zoom.
  */
 
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { attempt } from "../base/guard";
+import { aimOf, Reports, type TwoFingers } from "../base/two-fingers";
 import { option } from "../map/options";
 import { clamp } from "../map/view";
 import { pausePlayback, setPlay } from "../scan/operations";
 import { drawEcho, renderEcho } from "./operations";
 import { PaneView } from "./pane-view";
 import { pinFromEcho, type ScreenPlace } from "./pin-from-echo";
-import { type EchoPane, echo } from "./state";
+import { type EchoPane, echo, endZoom } from "./state";
 import { setUpStretching, stretchToZoom } from "./stretching";
 
 const LONG_PRESS = 650;
@@ -40,11 +42,11 @@ interface Drag extends ScreenPlace {
 
 let drag: Drag | null = null;
 
-/** Distance of the fingers, depths shown and the depth between the fingers when they began. */
-interface Pinch {
-  d0: number;
-  D0: number;
-  dc: number;
+/** Two fingers as they began, with the depths shown then and the depth between the two. */
+interface Pair extends TwoFingers {
+  shown: number;
+  depth: number;
+  aim: ReturnType<typeof aimOf>;
 }
 
 let wantedTime: number | null = null;
@@ -53,6 +55,11 @@ let wantedTime: number | null = null;
 function seekSoon(t: number): void {
   if (wantedTime === null) setTimeout(seek, SEEK_EVERY);
   wantedTime = t;
+}
+
+function seekTapped(t: number): void {
+  if (endZoom()) renderEcho();
+  seekSoon(t);
 }
 
 function seek(): void {
@@ -69,11 +76,10 @@ export function setUpEchoGestures(): void {
 class PaneGestures {
   /** In the order of pressing. */
   private readonly pointers = new Map<number, ScreenPlace>();
-  private pinch: Pinch | null = null;
+  private readonly reports = new Reports();
+  private pair: Pair | null = null;
   private pinchFrame = 0;
   private pinchRests = 0;
-  /** Height between two fingers that scroll the page. */
-  private scrollY: number | null = null;
   private longPress = 0;
   private tap = 0;
 
@@ -107,9 +113,9 @@ class PaneGestures {
       pointer.clientX = event.clientX;
       pointer.clientY = event.clientY;
     }
-    if (this.pinch) this.zoom(this.pinch);
-    else if (this.scrollY !== null) this.scrollPage(this.scrollY);
-    else if (drag && event.buttons) this.dragTo(drag, event);
+    if (this.pair) {
+      if (this.reports.areComplete(event.pointerId)) this.moveTwoFingers(this.pair);
+    } else if (drag && event.buttons) this.dragTo(drag, event);
     else {
       const { left, top } = this.pane.cv.getBoundingClientRect();
       showCursor({ cv: this.pane.cv, x: event.clientX - left, y: event.clientY - top });
@@ -121,7 +127,7 @@ class PaneGestures {
     this.cancel(event);
     if (tapped === null) return;
     clearTimeout(this.tap);
-    this.tap = window.setTimeout(seekSoon, TAP, tapped);
+    this.tap = window.setTimeout(seekTapped, TAP, tapped);
   }
 
   private cancel({ pointerId }: PointerEvent): void {
@@ -133,9 +139,8 @@ class PaneGestures {
   private begin(): void {
     clearTimeout(this.longPress);
     drag = null;
-    this.pinch = null;
-    this.scrollY = null;
-    echo.pinching = false;
+    this.pair = null;
+    this.reports.begin();
     if (this.pointers.size === 2) this.startTwoFingers();
   }
 
@@ -171,44 +176,46 @@ class PaneGestures {
 
   private startTwoFingers(): void {
     const state = app.echo;
-    if (!state) {
-      this.scrollY = this.fingers().clientY;
-      return;
-    }
+    const fingers = this.fingers();
+    const shown = state ? state.y1 - state.y0 : 0;
+    const depth = state ? state.y0 + this.shareAt(fingers.cy) * shown : 0;
+    // Without a picture there is nothing to zoom.
+    this.pair = { ...fingers, shown, depth, aim: state ? null : "page" };
     echo.cursor = null;
-    echo.pinching = true;
-    const { distance, share } = this.fingers();
-    const shown = state.y1 - state.y0;
-    this.pinch = { d0: distance, D0: shown, dc: state.y0 + share * shown };
+  }
+
+  private fingers(): TwoFingers {
+    const [a, b] = this.pointers.values();
+    const d = Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY) || 1;
+    return { d, cx: (a.clientX + b.clientX) / 2, cy: (a.clientY + b.clientY) / 2 };
+  }
+
+  /** A height on the screen as a share of the pane. */
+  private shareAt(clientY: number): number {
+    const { top, height } = this.pane.cv.getBoundingClientRect();
+    return (clientY - top) / Math.max(1, height);
+  }
+
+  private moveTwoFingers(pair: Pair): void {
+    const fingers = this.fingers();
+    pair.aim ??= aimOf(pair, fingers);
+    if (pair.aim === "picture") this.zoom(pair, fingers);
+    if (pair.aim !== "page") return;
+    window.scrollBy(0, pair.cy - fingers.cy);
+    pair.cy = fingers.cy;
+  }
+
+  private zoom({ d, shown, depth }: Pair, fingers: TwoFingers): void {
     // Locked to the bottom there is nothing to zoom. Without an event: that would end the zoom.
     if (option("eRange") === "lock") byId<HTMLSelectElement>("eRange").value = "auto";
-  }
-
-  /** How far the two are apart, and the height between them: on the screen, and as a share of the pane. */
-  private fingers(): { distance: number; clientY: number; share: number } {
-    const [a, b] = this.pointers.values();
-    const { top, height } = this.pane.cv.getBoundingClientRect();
-    const clientY = (a.clientY + b.clientY) / 2;
-    const distance = Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY) || 1;
-    return { distance, clientY, share: (clientY - top) / Math.max(1, height) };
-  }
-
-  private zoom({ d0, D0, dc }: Pinch): void {
-    const { distance, share } = this.fingers();
-    echo.zoomSpan = clamp((D0 * d0) / distance, LEAST_SPAN, DEEPEST);
-    echo.zoomTop = clamp(dc - share * echo.zoomSpan, 0, DEEPEST - echo.zoomSpan);
+    echo.zoomSpan = clamp((shown * d) / fingers.d, LEAST_SPAN, DEEPEST);
+    echo.zoomTop = clamp(depth - this.shareAt(fingers.cy) * echo.zoomSpan, 0, DEEPEST - echo.zoomSpan);
     this.pinchFrame ||= requestAnimationFrame(() => {
       this.pinchFrame = 0;
       if (!stretchToZoom()) renderEcho();
     });
     clearTimeout(this.pinchRests);
     this.pinchRests = window.setTimeout(renderEcho, PINCH_RESTS);
-  }
-
-  private scrollPage(from: number): void {
-    const { clientY } = this.fingers();
-    window.scrollBy(0, from - clientY);
-    this.scrollY = clientY;
   }
 
   /** Sideways it moves the replay; up and down is the page's. */

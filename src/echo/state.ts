@@ -83,9 +83,14 @@ export const echo = {
   /** Zoomed by hand to so many metres, from this depth on; 0 is not zoomed. */
   zoomSpan: 0,
   zoomTop: 0,
-  /** Two fingers zoom: the page must not scroll. */
-  pinching: false,
 };
+
+/** Whether they were zoomed. */
+export function endZoom(): boolean {
+  const wasZoomed = echo.zoomSpan > 0;
+  Object.assign(echo, { zoomSpan: 0, zoomTop: 0 });
+  return wasZoomed;
+}
 
 /** Panes that take part: the others are hidden by the mode, or nobody sees them. The first one is always ready. */
 export const isShown = ({ cv, main, near }: EchoPane) =>

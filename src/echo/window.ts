@@ -10,7 +10,7 @@ import { setPlay } from "../scan/operations";
 import { buildEcho } from "./builder";
 import { drawEcho, echoFromCache, echoSlice, rebuildEcho, renderEcho } from "./operations";
 import { EchoCache } from "./pictures";
-import { type EchoState, type EchoStrip, echo, isShown } from "./state";
+import { type EchoState, type EchoStrip, echo, endZoom, isShown } from "./state";
 import { buildClock } from "./timings";
 
 /** Edges may be missed by this much, in ms. */
@@ -101,6 +101,9 @@ async function build(why: "settings" | "time"): Promise<void> {
     return;
   }
   building = true;
+  const trip = app.grid?.trips[app.sel];
+  // Zoomed by hand, another ride might show nothing.
+  if (trip && app.echo && app.echo.r.t0 !== trip.t0) endZoom();
   const sig = echoSig();
   const grid = app.grid;
   const clock = buildClock();

@@ -4,6 +4,7 @@ import { QDlg } from "../app/dialogs";
 import { app } from "../app/state";
 import { byId, guard, html, nothing, render, repeat } from "../base/dom";
 import { distKm } from "../base/geo";
+import { followRows } from "../base/glance";
 import { postJson, ServiceError } from "../base/http";
 import { icon } from "../base/icons";
 import { replacedCopies } from "../live/server-copies";
@@ -88,6 +89,7 @@ function paint(): void {
   );
   // A load tells its progress here too.
   byId("qlmSum").textContent = list && typeof list !== "string" ? sumOf(list) : "";
+  followRows(container);
 }
 
 function addScans(): void {

@@ -5,6 +5,7 @@ import { showMessage } from "../app/message";
 import { session } from "../app/session";
 import { switchRow } from "../base/controls";
 import { guard, html, nothing, render, repeat } from "../base/dom";
+import { followRows } from "../base/glance";
 import { icon } from "../base/icons";
 import { idbDo } from "../base/scan-store";
 import { writeFlag } from "../base/store";
@@ -89,6 +90,7 @@ function paint(): void {
   const part = partOf(container, "recordings");
   if (!keys.length) {
     part.remove();
+    followRows(container);
     return;
   }
   const queued = new Set(UpQ.get().map(({ key }) => key));
@@ -117,6 +119,7 @@ function paint(): void {
     `,
     part,
   );
+  followRows(container);
 }
 
 const autoUpload = () => html`

@@ -3,8 +3,8 @@
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
 import { byId, html, query, render } from "../base/dom";
+import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
-import { HeldMenu } from "../base/held-menu";
 import { U } from "../base/units";
 import { kindIcon } from "../pins/icons";
 import { addPin, type PinKind, pinKinds, tellNotStored } from "../pins/store";
@@ -18,8 +18,6 @@ const MARGIN = 4;
 /** The live map shows a new spot after this time. */
 const ON_MAP = 50;
 const VIBRATION = 40;
-
-const held = new HeldMenu();
 
 export function closePingMenu(): void {
   const menu = query("#lvMenu");
@@ -47,25 +45,25 @@ function show(column: EchoColumn, tapped: number): void {
   const ago = Math.round((Date.now() - column.t) / 1000);
   const depth = (metres = Number.NaN) => (Number.isFinite(metres) ? U.d(metres, 2) : "—");
   const heading = `${words.spot} ${depth(column.d)} · ${texts.live.echogram.tapped} ${depth(tapped)} · ${words.ago} ${ago} s`;
-  const choose = (run: () => void) =>
-    held.choice(() => {
-      closePingMenu();
-      run();
-    });
+  const choose = (run: () => void) => () => {
+    closePingMenu();
+    run();
+  };
   render(
     html`
       <p>${heading}</p>
       ${pinKinds.map(
         (kind) =>
-          html`<button type="button" @pointerdown=${held.press} @click=${choose(() => mark(column, kind))}>${kindIcon(kind)} ${texts.pins.kinds[kind]}</button>`,
+          html`<button type="button" @click=${choose(() => mark(column, kind))}>${kindIcon(kind)} ${texts.pins.kinds[kind]}</button>`,
       )}
-      <button class="x" type="button" @pointerdown=${held.press} @click=${choose(() => {})}>${texts.popups.close}</button>
+      <button class="x" type="button" @click=${choose(() => {})}>${texts.popups.close}</button>
     `,
     byId("lvMenu"),
   );
   byId("lvMenu").hidden = false;
   byId("lvMenu").scrollTop = 0;
-  held.begin();
+  // The finger that opens it may still be down.
+  letRead(byId("lvMenu"));
 }
 
 function mark(column: EchoColumn, kind: PinKind): void {

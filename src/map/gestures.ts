@@ -9,6 +9,7 @@ import { byId, query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { operation } from "../base/operation";
+import { aimOf, Reports } from "../base/two-fingers";
 import { Live } from "../live/live";
 import { texts } from "../texts";
 import { addMapButton } from "./buttons";
@@ -21,11 +22,8 @@ const LONG_PRESS_MS = 550;
 const LONG_PRESS_VIBRATION = 40;
 /** A tap may travel this far, in pixels. */
 const TAP_SLOP_PX = 6;
-/** What makes two fingers a map gesture: spreading, or turning. */
-const PINCH_START_PX = 14;
+/** Two fingers that turn are for the map, too. */
 const ROTATE_START_RAD = 0.1;
-/** What makes them scroll the page: going up or down. */
-const PAGE_SCROLL_START_PX = 16;
 /** A map turned less than this returns to north when the last finger lifts. */
 const NORTH_SNAP_RAD = 0.07;
 const ZOOM_BUTTON_FACTOR = 1.6;
@@ -63,15 +61,14 @@ interface TwoFingerGesture {
   acc: number;
   /** The map turns along. */
   rot: boolean;
-  mode: "map" | "page" | null;
+  mode: ReturnType<typeof aimOf>;
 }
 
 /** In the order of pressing. */
 const pointers: PressedPointer[] = [];
 let pointerTravel = 0;
 let twoFingers: TwoFingerGesture | null = null;
-/** The finger of the two that has moved while the other one hasn't yet. */
-let reported: number | null = null;
+const reports = new Reports();
 let longPressTimer = 0;
 let longPressFired = false;
 let gestureFrame = 0;
@@ -149,7 +146,7 @@ export function onMapPointerDown(event: PointerEvent): void {
   forget(id);
   pointers.push({ id, clientX, clientY });
   pointerTravel = 0;
-  reported = null;
+  reports.begin();
   twoFingers = pointers.length === 2 ? begin(pointers[0], pointers[1]) : null;
   longPressFired = false;
   showCursor("grabbing");
@@ -176,12 +173,7 @@ export function onMapPointerMove(event: PointerEvent): void {
   pointerTravel += Math.abs(dx) + Math.abs(dy);
   if (!app.grid) return;
   if (pointers.length === 2) {
-    // They report one after the other: between the two reports the line from finger to finger seems to turn.
-    if (reported === null) reported = event.pointerId;
-    else {
-      if (reported !== event.pointerId) reported = null;
-      moveTwoFingers(pointers[0], pointers[1]);
-    }
+    if (reports.areComplete(event.pointerId)) moveTwoFingers(pointers[0], pointers[1]);
     return;
   }
   view.VX -= unturnedX(dx, dy) / view.scale;
@@ -213,9 +205,10 @@ function moveTwoFingers(first: PressedPointer, second: PressedPointer): void {
   const gesture = twoFingers;
   const turn = shortTurn(ang - gesture.ang);
   gesture.acc += turn;
-  gesture.mode ??= decide(gesture, d, cx, cy);
+  if (Math.abs(gesture.acc) > ROTATE_START_RAD) gesture.mode ??= "picture";
+  gesture.mode ??= aimOf({ d: gesture.d0, cx: gesture.cx0, cy: gesture.cy0 }, { d, cx, cy });
   if (gesture.mode === "page") (document.fullscreenElement ?? window).scrollBy(0, gesture.cy - cy);
-  if (gesture.mode === "map") {
+  if (gesture.mode === "picture") {
     moveMap(gesture, d, turn, cx, cy);
     // While undecided it stays: the first step on the map then makes up for the whole spreading.
     gesture.d = d;
@@ -228,12 +221,6 @@ function moveTwoFingers(first: PressedPointer, second: PressedPointer): void {
 function shortTurn(turn: number): number {
   if (turn > Math.PI) return turn - 2 * Math.PI;
   return turn < -Math.PI ? turn + 2 * Math.PI : turn;
-}
-
-function decide(gesture: TwoFingerGesture, d: number, cx: number, cy: number): TwoFingerGesture["mode"] {
-  if (Math.abs(d - gesture.d0) > PINCH_START_PX || Math.abs(gesture.acc) > ROTATE_START_RAD) return "map";
-  const down = Math.abs(cy - gesture.cy0);
-  return down > PAGE_SCROLL_START_PX && down > Math.abs(cx - gesture.cx0) ? "page" : null;
 }
 
 function moveMap(gesture: TwoFingerGesture, d: number, turn: number, cx: number, cy: number): void {

@@ -104,14 +104,18 @@ test("an action waits for the finger, and works on the grid of the moment", () =
   app.grid = testGrid(3, 3, () => 2);
   showPointPopup({ clientX: 15, clientY: 15 });
   const button = document.querySelector<HTMLElement>("#mpop .menu button")!;
+  const tap = () => {
+    button.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+    button.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1 }));
+  };
   vi.advanceTimersByTime(300);
-  button.click();
+  tap();
   expect(saved).toEqual([]);
 
   const { la, lo } = pointAt(app.grid, 48 + 1 / app.grid.ky, 17 + 1 / app.grid.kx);
   app.grid = testGrid(5, 5, () => 3, { xmin: -1, ymin: -1 });
-  vi.advanceTimersByTime(150);
-  button.click();
+  vi.advanceTimersByTime(200);
+  tap();
   expect(saved[0]).toMatchObject({ la: expect.closeTo(la, 9), lo: expect.closeTo(lo, 9), cell: { d: 3 } });
   expect(document.querySelector<HTMLElement>("#mpop")?.hidden).toBe(true);
   vi.useRealTimers();

@@ -7,6 +7,7 @@ import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
 import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
 import { distKm } from "../base/geo";
+import { letRead } from "../base/glance";
 import { type IconName, icon } from "../base/icons";
 import { U } from "../base/units";
 import type { Pin } from "../pins/pin";
@@ -21,8 +22,6 @@ import { measuring } from "./measuring";
 import { closeMapPopup, drawMap } from "./operations";
 import { gridX, gridY, placeToScreen, view } from "./view";
 
-/** A click that comes this soon belongs to the tap that opened the popup. */
-const POPUP_GUARD_MS = 450;
 /** Middle of a marker's head above its tip, and how far from it a tap still counts. */
 const PIN_HEAD_LIFT_PX = 26;
 const PIN_HIT_RADIUS_PX = 26;
@@ -64,8 +63,6 @@ function insert<T extends { place: number }>(actions: T[], action: T): void {
   actions.push(action);
   actions.sort((a, b) => a.place - b.place);
 }
-
-let openedAt = 0;
 
 export function setUpPopups(): void {
   closeMapPopup.perform(() => {
@@ -158,7 +155,6 @@ function actionsOf<Subject>(
     .filter(({ when }) => !when || when(subject))
     .map(({ icon: drawing, label, run }) => {
       const act = () => {
-        if (performance.now() - openedAt < POPUP_GUARD_MS) return;
         run(now());
         closeMapPopup();
       };
@@ -181,7 +177,7 @@ function open(
     `,
     popup,
   );
-  openedAt = performance.now();
+  letRead(popup);
   popup.hidden = false;
   const box = popup.parentElement!.getBoundingClientRect();
   const { offsetWidth: width, offsetHeight: height } = popup;

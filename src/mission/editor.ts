@@ -7,6 +7,7 @@ import { Tablet } from "../app/tablet";
 import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
 import { byId } from "../base/dom";
+import { letRead } from "../base/glance";
 import { Auto } from "../boat/auto";
 import { addPanelButton } from "../panel/buttons";
 import { closeSides, panelMessage } from "../panel/operations";
@@ -124,6 +125,7 @@ function begin(mode: EditorMode): void {
   if (mode !== "home" && mode !== "goto") Go.cancel();
   prepare[mode]();
   byId("apBar").hidden = false;
+  letRead(byId("apBar"));
   Ed.txt();
   requestBoatMap();
 }

@@ -5,6 +5,7 @@ import { AM } from "../automap/am";
 import { depthOnBoatMap } from "../automap/bottom";
 import { boatRemark, requestBoatMap } from "../automap/operations";
 import { byId, query, setText } from "../base/dom";
+import { letRead } from "../base/glance";
 import { takeKeys } from "../base/keys";
 import { Auto, type Release } from "../boat/auto";
 import { closeSides, panelMessage } from "../panel/operations";
@@ -68,6 +69,7 @@ function show(): void {
   closeSides();
   showWaysBack();
   dialog.hidden = false;
+  letRead(dialog);
   info();
   releaseKeys();
   releaseKeys = takeKeys(({ key }) => key === "Escape" && leave());

@@ -70,6 +70,7 @@ export const QLMQV = {
     }
     byId("qv").hidden = false;
     document.body.classList.add("qv-on");
+    unzoom();
     QLMQV.top();
     QLMQV.split(Number(readText(SHARE)) || USUAL_SHARE);
     QLMQV.sync();
@@ -134,6 +135,19 @@ export function setUpBoatMode(): void {
   new ResizeObserver(() => app.boatMode && QLMQV.top()).observe(query(".qtop")!);
   showDistanceToday();
   setInterval(showDistanceToday, DISTANCE_TICK);
+}
+
+/** Fingers may have zoomed the page before, and STOP would lie outside the screen. */
+function unzoom(): void {
+  if ((window.visualViewport?.scale ?? 1) === 1) return;
+  const viewport = query<HTMLMetaElement>("meta[name=viewport]")!;
+  const { content } = viewport;
+  // The page takes the scale of its beginning whenever that changes.
+  viewport.content = content.replace("initial-scale=1", "initial-scale=1.01");
+  void document.body.offsetWidth;
+  viewport.content = content;
+  // The browser of a computer with a touchscreen heeds none of this.
+  query(".qstops")!.scrollIntoView({ block: "nearest", inline: "nearest", behavior: "instant" });
 }
 
 function repaint(): void {

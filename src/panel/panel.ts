@@ -22,9 +22,17 @@ export function setUpAutopilotPanel(): void {
   for (const id of ["hdrAuto", "autoBtn"]) {
     byId(id).addEventListener("click", () => (hasAccess() ? Auto.open() : showAccessNotice()));
   }
+  document.addEventListener("fullscreenchange", keepWayToStop);
   byId("qClose").addEventListener("click", () => Auto.close());
   byId("autoClose").addEventListener("click", () => (QLMQV.open ? closeSides() : Auto.close()));
   byId("autoSpace").addEventListener("change", changeSpacing);
+}
+
+/** The button of the boat mode comes along into the full screen, which shows it while a boat is connected. */
+function keepWayToStop(): void {
+  const button = byId("hdrAuto");
+  if (document.fullscreenElement) document.fullscreenElement.append(button);
+  else byId("hdrLive").after(button);
 }
 
 function open(): void {

@@ -68,6 +68,24 @@ test("STOP acts once, by finger or keyboard, and a second press in alarm starts 
   expect(done).toHaveLength(3);
 });
 
+test("a finger is heard once, also when the browser tells only of its touch", () => {
+  Object.assign(Live, { on: false, preview: false });
+  Auto.connected = true;
+  showStopButtons();
+  const button = document.getElementById("qStop")!;
+  const touch = () =>
+    button.dispatchEvent(Object.assign(new Event("touchstart", { bubbles: true }), { touches: [] }));
+  button.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+  touch();
+  expect(done).toHaveLength(1);
+  vi.advanceTimersByTime(100);
+  touch();
+  expect(done).toHaveLength(2);
+  // The stop has moved the buttons under the finger: the end of its press does nothing else.
+  document.getElementById("qRec")!.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1 }));
+  expect(done).toHaveLength(2);
+});
+
 test("a finger that comes just after the link has broken still finds STOP", () => {
   Object.assign(Live, { on: false, preview: false });
   Auto.connected = true;

@@ -1,10 +1,10 @@
 /**
- * The STOP buttons. They act at the touch, not at its end, with every finger, and before anything else on the page hears of
- * it: so no menu, panel or question can take a press from them.
+ * The STOP buttons. They act at the touch, not at its end, with every finger, also while others or a palm slide on the
+ * glass, and before anything else on the page hears of it: so no menu, panel or question can take a press from them.
  */
 
 import { steadyNow } from "../base/clock";
-import { byId, html, render } from "../base/dom";
+import { byId, html, query, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { Auto } from "../boat/auto";
 import { Live } from "../live/live";
@@ -22,11 +22,15 @@ let shown: RecordButton | null = null;
 let before: RecordButton | null = null;
 let changed = Number.NEGATIVE_INFINITY;
 const hasJustChanged = () => steadyNow() - changed < JUST_CHANGED;
-/** The button of the press that stopped the boat: the click at its end belongs to it. */
-let pressed: Element | null = null;
+/** When the last pointer came down, and whether the last press stopped the boat: then the click at its end belongs to it. */
+let pointerAt = 0;
+let hasStopped = false;
 
 export function setUpStopButtons(): void {
-  window.addEventListener("pointerdown", onPress, true);
+  for (const type of ["pointerdown", "touchstart"] as const) {
+    window.addEventListener(type, onPress, { capture: true, passive: true });
+  }
+  window.addEventListener("touchstart", onOtherFinger, { capture: true, passive: true });
   window.addEventListener("click", onClick, true);
   byId("qRec").addEventListener("click", record);
   showStopButtons();
@@ -43,18 +47,34 @@ function stopButtonAt(target: EventTarget | null): Element | null {
   return button?.id === "qRec" && !isStop ? null : button;
 }
 
-function onPress({ target }: PointerEvent): void {
-  pressed = stopButtonAt(target);
-  if (pressed) Auto.stop();
+/**
+ * A finger is told of twice, with one time: as a pointer and as a touch. While the browser scrolls with another finger, only
+ * the touch comes, and no click after it.
+ */
+function onPress({ type, target, timeStamp }: PointerEvent | TouchEvent): void {
+  if (type === "pointerdown") pointerAt = timeStamp;
+  else if (timeStamp === pointerAt) return;
+  hasStopped = stopButtonAt(target) !== null;
+  if (hasStopped) Auto.stop();
 }
 
-/** A click that counts no presses comes from the keyboard or from a screen reader. */
+/** The browser makes clicks of the first finger only: what leads to STOP on the page hears the others, too. */
+function onOtherFinger({ target, touches }: TouchEvent): void {
+  if (touches.length < 2 || !(target instanceof Element)) return;
+  target.closest<HTMLElement>("#liveStop, .boat #hdrAuto")?.click();
+}
+
+/**
+ * The stop may have moved the buttons: the press's click is over, wherever it lands. One that counts no presses comes from
+ * the keyboard or from a screen reader.
+ */
 function onClick(event: MouseEvent): void {
-  const ofPress = event.detail > 0 && event.target instanceof Element && pressed?.contains(event.target);
-  if (!ofPress && !stopButtonAt(event.target)) return;
+  const isOver = event.detail > 0 && hasStopped;
+  if (!isOver && !stopButtonAt(event.target)) return;
+  event.preventDefault();
   event.stopImmediatePropagation();
-  if (!ofPress) Auto.stop();
-  pressed = null;
+  if (!isOver) Auto.stop();
+  hasStopped = false;
 }
 
 function record(): void {
@@ -78,6 +98,9 @@ function offersStop(): boolean {
 export function showStopButtons(): void {
   const recording = Live.on && !Live.preview;
   const stops = offersStop();
+  // On the page nothing covers the way here, or takes a press from it.
+  document.body.classList.toggle("boat", stops);
+  query("#hdrAuto")?.toggleAttribute("data-pass", stops);
   byId("qStop").hidden = !stops || recording;
   const now = recording ? (stops ? "stop" : "save") : "record";
   if (now === shown) return;

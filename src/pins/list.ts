@@ -5,6 +5,7 @@ import { app } from "../app/state";
 import { copyText } from "../base/clipboard";
 import { byId, html, nothing, render, repeat } from "../base/dom";
 import { distKm } from "../base/geo";
+import { followRows } from "../base/glance";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { renderEcho } from "../echo/operations";
@@ -50,6 +51,7 @@ function fillCard(): void {
   );
   render(rows, byId("pins"));
   byId("pinAct").hidden = !app.currentPins.length;
+  followRows(byId("pins").parentElement!);
 }
 
 function row(pin: Pin, i: number, lastFed: number | undefined) {

@@ -4,6 +4,7 @@ import "./panel.css";
 import { keepVisible } from "../app/dialogs";
 import { hideMessage } from "../app/message";
 import { byId, render, type TemplateResult } from "../base/dom";
+import { followRows, letRead, uncover } from "../base/glance";
 import { takeKeys } from "../base/keys";
 import { yieldToPaint } from "../scan/loading";
 
@@ -33,12 +34,15 @@ export function openPanel(
 ): void {
   endQuestion();
   const box = panel();
+  const isNew = !panelShows(view);
   // Only the map can be full screen, and the panel lies outside it.
   if (document.fullscreenElement) void document.exitFullscreen();
   shown = view;
   unanswered = whenUnanswered;
   box.dataset.lock = whenUnanswered ? "1" : "";
   render(content, box);
+  followRows(box);
+  if (isNew) letRead(box);
   box.ariaLabel = box.querySelector("h2")?.textContent.trim() ?? null;
   if (box.hidden) {
     hideMessage();
@@ -66,6 +70,7 @@ export function closePanel(): void {
   const box = panel();
   const hadFocus = box.contains(document.activeElement);
   box.hidden = true;
+  uncover(box);
   unhost();
   unhost = () => {};
   releaseKeys();

@@ -38,6 +38,10 @@ export function setUpView3d(): void {
   byId("o3Reset").addEventListener("click", () => view?.resetCamera());
   for (const id of ["o3ClipAx", "o3Clip"]) byId(id).addEventListener("input", () => view?.buildCut());
   new ResizeObserver(() => app.view3dOpen && view?.stage.resize()).observe(byId("v3d"));
+  document.addEventListener("fullscreenchange", () => {
+    // The screen may change after the view has opened, which hides the map's way out.
+    if (app.view3dOpen && document.fullscreenElement) void document.exitFullscreen();
+  });
 }
 
 export async function toggle3d(): Promise<void> {

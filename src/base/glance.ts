@@ -1,0 +1,75 @@
+/**
+ * What has just come under a finger takes no press that was meant for something else. A layer answers once it could be read
+ * at a glance, and only to presses that began on it; so does a list whose rows have moved up, and what a layer has
+ * uncovered by its going. A screen reader presses nothing: its clicks always count.
+ */
+
+import "./glance.css";
+
+/** It takes so long to read a question at a glance, in ms. */
+const GLANCE = 450;
+
+interface Reading {
+  /** The last press on the layer that counts. */
+  press: PointerEvent | null;
+  /** Counts how often it had to be read anew. */
+  turn: number;
+}
+
+const readings = new WeakMap<Element, Reading>();
+
+export const isUnread = (layer: Element) => layer.classList.contains("unread");
+
+/** Call it when a layer opens, or when other things stand in it. */
+export function letRead(layer: HTMLElement): void {
+  const reading = readings.get(layer) ?? follow(layer);
+  const turn = ++reading.turn;
+  reading.press = null;
+  layer.classList.add("unread");
+  const end = () => turn === reading.turn && layer.classList.remove("unread");
+  // Nobody reads before it is painted.
+  requestAnimationFrame(() => setTimeout(end, GLANCE));
+}
+
+function follow(layer: HTMLElement): Reading {
+  const reading: Reading = { press: null, turn: 0 };
+  readings.set(layer, reading);
+  const onPress = (event: PointerEvent) => {
+    reading.press = isUnread(layer) ? null : event;
+  };
+  const onClick = (event: MouseEvent) => {
+    if (event.detail && !reading.press) swallow(event);
+  };
+  const onKey = (event: KeyboardEvent) => {
+    const presses = event.key === "Enter" || event.key === " ";
+    if (presses && event.target instanceof HTMLButtonElement && (event.repeat || isUnread(layer)))
+      swallow(event);
+  };
+  layer.addEventListener("pointerdown", onPress, true);
+  layer.addEventListener("click", onClick, true);
+  layer.addEventListener("keydown", onKey, true);
+  return reading;
+}
+
+function swallow(event: Event): void {
+  if ((event.target as Element).closest("[data-pass]")) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
+
+/** Call it when a layer is gone: the second of two taps would press the button that lies there now. */
+export function uncover(layer: Element): void {
+  const press = readings.get(layer)?.press;
+  const under = press && document.elementFromPoint(press.clientX, press.clientY);
+  const around = under?.closest("button")?.parentElement;
+  if (around) letRead(around);
+}
+
+const buttons = new WeakMap<Element, number>();
+
+/** Call it when a list has been painted: where rows have gone, others may have moved under the finger. */
+export function followRows(list: HTMLElement): void {
+  const { length } = list.querySelectorAll("button");
+  if (length < (buttons.get(list) ?? 0)) letRead(list);
+  buttons.set(list, length);
+}

@@ -1,0 +1,163 @@
+/** Hands at the water: several fingers, palms and double taps. STOP hears each of them, a question only who could read it. */
+
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { surveyZip } from "../sample/survey";
+import type { Auto } from "../src/boat/auto";
+import type { Sim } from "../src/boat/simulator/sim";
+import { lakeShown, pressInPanel, toggleWindow, visit } from "./browser";
+import { Fingers } from "./fingers";
+import { browser, service, startTogether } from "./together";
+
+declare global {
+  interface Window {
+    Auto: typeof Auto;
+    QLMSim: typeof Sim;
+    /** What the boat was told to do. */
+    orders: string[];
+  }
+}
+
+startTogether();
+
+/** By then a question could be read, in ms. */
+const UNREAD = 600;
+
+type Place = [x: number, y: number];
+
+async function openLake() {
+  const { context, page } = await visit(browser, { hasTouch: true, isMobile: true });
+  await page.goto(`${service.address}/en.html?test`);
+  await lakeShown(page);
+  const fingers = new Fingers(await context.newCDPSession(page), { x: 0, y: 0, width: 1, height: 1 });
+  return { page, fingers };
+}
+
+async function floatBoat(page: Page): Promise<void> {
+  await pressInPanel(page, "#apSim");
+  await page.locator("#apState", { hasText: "Home OK" }).waitFor();
+  await page.evaluate(() => {
+    window.orders = [];
+    const link = window.DozirizArer!;
+    const send = link.send!;
+    link.send = (hex) => {
+      if (hex.startsWith("16ac")) window.orders.push(hex.slice(6, 10));
+      send(hex);
+    };
+  });
+}
+
+async function middleOf(page: Page, selector: string): Promise<Place> {
+  const { x, y, width, height } = (await page.locator(selector).first().boundingBox())!;
+  return [x + width / 2, y + height / 2];
+}
+
+/** A finger, or the palm, slides and stays where it is. */
+async function slide(fingers: Fingers, [x, y]: Place): Promise<Place> {
+  await fingers.press([x, y]);
+  for (let way = 8; way <= 40; way += 8) await fingers.move([x, y + way]);
+  return [x, y + 40];
+}
+
+async function spread(fingers: Fingers, [x, y]: Place): Promise<void> {
+  await fingers.press([x - 10, y], [x + 10, y]);
+  for (let way = 20; way <= 100; way += 20) await fingers.move([x - way, y], [x + way, y]);
+  await fingers.lift();
+}
+
+const scale = (page: Page) => page.evaluate(() => visualViewport!.scale);
+
+test("STOP hears a finger while another one slides, and no two zoom it off the screen", async () => {
+  const { page, fingers } = await openLake();
+  // The page may be zoomed; the boat mode takes that back.
+  await spread(fingers, [190, 30]);
+  expect(await scale(page)).toBeGreaterThan(1);
+  await page.evaluate(() => window.Auto.open());
+  await expect.poll(() => scale(page)).toBe(1);
+  await floatBoat(page);
+
+  const stops = () => page.evaluate(() => window.Auto.stops);
+  const isHeard = async (where: string, stay: Place[]) => {
+    const before = await stops();
+    await fingers.press(...stay, await middleOf(page, "#qStop"));
+    await fingers.lift();
+    expect([where, (await stops()) - before]).toEqual([where, 1]);
+  };
+  for (const [place, button] of [
+    ["#qPanel h3", null],
+    ["#autoBeam", null],
+    ["#qSettings .hint", "#qSet"],
+    ["#lvSc", "#qSet"],
+    ["#qDD", null],
+    [".apctl button", null],
+  ] as const) {
+    if (button) await page.locator(button).tap();
+    await page.locator(place).first().scrollIntoViewIfNeeded();
+    const at = await middleOf(page, place);
+    await isHeard(place, [await slide(fingers, at)]);
+    await spread(fingers, at);
+    expect([place, await scale(page)]).toEqual([place, 1]);
+  }
+  // The browser's own list of choices would cover the screen of a tablet.
+  await page.locator("#qAuto").tap();
+  await page.locator("#autoLowBat").tap();
+  await page.locator(".choices").waitFor();
+  await isHeard("a list of choices", []);
+  await page.locator(".choices button", { hasText: "25" }).tap();
+  expect(await page.locator("#autoLowBat").inputValue()).toBe("25");
+
+  // On the page the way to STOP lies over everything, and hears any finger, too.
+  for (const side of ["#qPanel", "#qv"]) {
+    await page.locator("#qClose").tap();
+    await page.locator(side).waitFor({ state: "hidden" });
+  }
+  const buffer = Buffer.from(surveyZip({ minutes: 60, start: Date.UTC(2026, 5, 1, 5) }));
+  await page.locator("#csv").setInputFiles({ name: "later.zip", mimeType: "application/zip", buffer });
+  await page.locator("#loadDlg[open]").waitFor();
+  const stay = await slide(fingers, [190, 500]);
+  await fingers.press(stay, await middleOf(page, "#hdrAuto"));
+  await fingers.lift();
+  await page.locator("#qv").waitFor();
+  await isHeard("while a scan is loaded", []);
+});
+
+test("a double tap deletes one spot, and starts nothing that nobody has read about", async () => {
+  const { page } = await openLake();
+  const map = page.locator("#map");
+  const { width, height } = (await map.boundingBox())!;
+  for (const x of [0.3, 0.5, 0.7]) {
+    await map.tap({ position: { x: width * x, y: height / 2 } });
+    await page.locator("#mpop button", { hasText: "Save spot" }).tap();
+  }
+  await toggleWindow(page, "Spots");
+  const doubleTap = async (at: Place) => {
+    for (const _ of [1, 2]) await page.touchscreen.tap(...at);
+    await page.waitForTimeout(UNREAD);
+  };
+  await doubleTap(await middleOf(page, ".pinrow button:last-child"));
+  expect(await page.locator(".pinrow").count()).toBe(2);
+
+  await floatBoat(page);
+  await page.evaluate(() => {
+    window.Auto.rect = { th: 0, a: [10, 10], b: [50, 40] };
+    window.Auto.gen();
+  });
+  const question = page.locator(".qdlg");
+  await page.locator("#autoStart").tap();
+  const yes = await middleOf(page, ".qdok");
+  await page.locator(".qdno").tap();
+  await page.locator("#autoStart").tap();
+  await question.waitFor();
+  await doubleTap(yes);
+  expect(await question.isVisible()).toBe(true);
+  expect(await page.evaluate(() => window.orders)).toEqual([]);
+
+  // Nor does the second tap press what lies under the question: here it would release the bait.
+  await page.locator(".qdno").tap();
+  const [, hopper] = await middleOf(page, "#hopBtnL");
+  await page.locator("#qPanel").evaluate((panel, way) => panel.scrollBy(0, way), hopper - yes[1]);
+  await page.locator("[data-act=HOME]").dispatchEvent("click");
+  await page.locator(".qdlg:not(.unread)").waitFor();
+  await doubleTap(yes);
+  expect(await page.evaluate(() => window.orders)).toEqual(["0b01"]);
+});
