@@ -1,4 +1,6 @@
-import { readdirSync, rmSync, truncateSync } from "node:fs";
+import { readdirSync, rmSync, statSync, truncateSync } from "node:fs";
+import { request } from "node:http";
+import type { AddressInfo } from "node:net";
 import { join } from "node:path";
 import { PassThrough } from "node:stream";
 import { afterAll, beforeAll, describe, expect, test, vi } from "vitest";
@@ -161,6 +163,27 @@ test("too much is refused and leaves nothing", async () => {
   expect(readdirSync(small.store.incoming)).toEqual([]);
   expect(readdirSync(small.store.scans)).toHaveLength(1);
   await small.close();
+});
+
+test("a scan may take as long as something of it comes; half a minute of standstill ends it", async () => {
+  await service.app.listen({ port: 0 });
+  const { port } = service.app.server.address() as AddressInfo;
+  const headers = { "X-QLM-Token": anna.token, "Content-Length": 100 };
+  const sending = request({ port, method: "POST", path: "/api?a=upload", headers });
+  const ended = vi.fn();
+  sending.on("error", ended);
+  const arriving = () => readdirSync(service.store.incoming);
+  const arrived = () => arriving().map((name) => statSync(join(service.store.incoming, name)).size);
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  for (let size = 1; size <= 3; size++) {
+    sending.write("4");
+    await vi.waitFor(() => expect(arrived()).toEqual([size]));
+    vi.advanceTimersByTime(25_000);
+  }
+  expect(ended).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(10_000);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect([ended.mock.calls.length, arriving()]).toEqual([1, []]));
 });
 
 test("the largest bodies come only a few at a time from one account, small ones always", async () => {

@@ -17,8 +17,8 @@ import { stateActions, VERSION_HEADER } from "./state";
 import type { Store } from "./store";
 import { languageOf, texts } from "./texts";
 
-/** A large scan over a weak signal takes minutes; a vanished sender must not stay for ever. */
-const LONGEST_REQUEST = 15 * 60 * 1000;
+/** A large scan over a weak signal takes hours. Who stands still is cut off long before. */
+const LONGEST_REQUEST = 12 * 60 * 60 * 1000;
 
 export function buildApp(store: Store, settings: Settings): FastifyInstance {
   const { limits } = settings;

@@ -33,15 +33,26 @@ export interface Action {
 /** Actions by method and name, as in "GET list". */
 export type Actions = Record<string, Action>;
 
+/** What arrives may be slow; a sender of whom nothing comes for so long has vanished, in milliseconds. */
+const LONGEST_SILENCE = 30_000;
+
 /** The chunks of a request's body, up to the limit. */
-export async function* chunksOf(request: FastifyRequest, limit: number): AsyncGenerator<Buffer> {
-  if (Number(request.headers["content-length"]) > limit) throw new Refusal(413, "tooLarge");
+export async function* chunksOf({ headers, raw }: FastifyRequest, limit: number): AsyncGenerator<Buffer> {
+  if (Number(headers["content-length"]) > limit) throw new Refusal(413, "tooLarge");
   let size = 0;
-  const chunks: AsyncIterableIterator<Buffer> = request.raw.iterator({ destroyOnReturn: false });
-  for await (const chunk of chunks) {
-    size += chunk.length;
-    if (size > limit) throw new Refusal(413, "tooLarge");
-    yield chunk;
+  const waitForMore = () => setTimeout(() => raw.destroy(), LONGEST_SILENCE);
+  let silence = waitForMore();
+  try {
+    const chunks: AsyncIterableIterator<Buffer> = raw.iterator({ destroyOnReturn: false });
+    for await (const chunk of chunks) {
+      clearTimeout(silence);
+      size += chunk.length;
+      if (size > limit) throw new Refusal(413, "tooLarge");
+      yield chunk;
+      silence = waitForMore();
+    }
+  } finally {
+    clearTimeout(silence);
   }
 }
 

@@ -39,11 +39,15 @@ test("surveys come onto the map, are replayed, hidden and removed, and reach the
   await pick(page, first);
   expect(await page.locator("#stats div").count()).toBe(6);
   expect(await page.locator("#pTrip option").first().textContent()).toMatch(/^Run 1 · .* m · max \d\.\d m$/);
-  const list = await page.evaluate(async () => (await fetch("api?a=list")).json());
-  const stored = await page.evaluate(async (id) => {
-    const answer = await fetch(`api?a=file&id=${encodeURIComponent(id)}`);
-    return [...new Uint8Array(await crypto.subtle.digest("SHA-256", await answer.arrayBuffer()))];
-  }, list.scans[0].id);
+  const inAccount = () => page.evaluate(async () => (await (await fetch("api?a=list")).json()).scans);
+  await expect.poll(inAccount, { timeout: 10_000 }).toHaveLength(1);
+  const stored = await page.evaluate(
+    async (id) => {
+      const answer = await fetch(`api?a=file&id=${encodeURIComponent(id)}`);
+      return [...new Uint8Array(await crypto.subtle.digest("SHA-256", await answer.arrayBuffer()))];
+    },
+    (await inAccount())[0].id,
+  );
   expect(Buffer.from(stored)).toEqual(createHash("sha256").update(first.buffer).digest());
 
   await pick(page, first);

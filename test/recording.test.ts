@@ -147,7 +147,7 @@ test("a recording goes on after another start of the page, and reaches the accou
     return [...new Uint8Array(await answer.arrayBuffer())];
   });
   const archive = unzipSync(Uint8Array.from(file));
-  const lines = strFromU8(archive["bathymetry.csv"]).split("\n");
+  const lines = strFromU8(archive["bathymetry.csv"]).trimEnd().split("\n");
   expect(lines.map((line) => Number(line.split(",")[4]))).toEqual(rows.map(({ t }) => t));
   // The sonar has both parts of the ride, too.
   const sonar = strFromU8(archive["sonar.csv"]).trim().split("\n").map(Number.parseFloat);

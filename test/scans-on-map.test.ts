@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { acceptConsent, pressInPanel, signIn, visit } from "./browser";
-import { keep, recording } from "./recordings";
+import { keep, type Recording, recording } from "./recordings";
 import { browser, service, startTogether } from "./together";
 
 startTogether();
@@ -11,9 +11,12 @@ const lake = [48.789, 22.012] as const;
 const runs = [5, 8].map((hour) => recording(Date.UTC(2026, 4, 17, hour), { minutes: 2, lake }));
 const [first, second] = runs.map(({ key }) => key);
 
-/** The lake of the day in the administrator's account, with both runs on the map; the account has the second one. */
-async function openLake(): Promise<Page> {
-  const [latitude, longitude] = lake;
+/** The lake of the day in the administrator's account, with these runs on the map; the account has `uploaded`. */
+async function openLake(
+  runs: Recording[],
+  uploaded = runs[1],
+  [latitude, longitude]: readonly [number, number] = lake,
+): Promise<Page> {
   const { page } = await visit(browser, {
     geolocation: { latitude, longitude, accuracy: 5 },
     permissions: ["geolocation"],
@@ -26,26 +29,26 @@ async function openLake(): Promise<Page> {
     lon: longitude,
     t0: 1,
     t1: 1,
-    scans: [first, second],
+    scans: runs.map(({ key }) => key),
   };
   const stored = {
     "qlm-sess": JSON.stringify({ list: [place], cur: "s1" }),
     "qlm-scanload": "all",
-    "qlm-upd": JSON.stringify({ [second]: 1 }),
+    "qlm-upd": JSON.stringify({ [uploaded.key]: 1 }),
   };
   await page.evaluate((stored) => Object.assign(localStorage, stored), stored);
   await keep(page, runs);
   await page.locator("#lang button", { hasText: "EN" }).click();
   await signIn(page, service);
   await page.waitForURL(/en\.html/);
-  const created = second.slice("live:".length);
+  const created = uploaded.key.slice("live:".length);
   const query = new URLSearchParams({ name: "", created, dur: "", lat: `${latitude}`, lon: `${longitude}` });
   await page.evaluate(
     async ({ address, body }) => {
       const headers = { "X-CSRF-Token": window.QLM_SRV?.csrf ?? "" };
       await fetch(address, { method: "POST", headers, body });
     },
-    { address: `api?a=upload&${query}`, body: runs[1].depths },
+    { address: `api?a=upload&${query}`, body: uploaded.depths },
   );
   await acceptConsent(page);
   await told(page, "Session “Peg 9” loaded");
@@ -88,7 +91,7 @@ const inAccount = (page: Page) =>
   });
 
 test("scans are hidden and shown, and two runs of a day become one, with their sonar and in the account", async () => {
-  const page = await openLake();
+  const page = await openLake(runs);
   const before = await stored(page);
   // The account's copy of a run is needless where the run was recorded.
   expect(Object.keys(before)).toEqual([first, second, `son:${first}`, `son:${second}`]);
@@ -138,4 +141,28 @@ test("scans are hidden and shown, and two runs of a day become one, with their s
   await openScans(page);
   await press(page, "Ukáž");
   await page.locator("#map").click({ trial: true });
+});
+
+test("runs of two days that become one leave the day between them on the map, on every tablet", async () => {
+  const water = [48.1, 17.2] as const;
+  const days = [10, 11, 12].map((day) => recording(Date.UTC(2026, 11, day, 8), { minutes: 2, lake: water }));
+  const names = (page: Page) => page.locator("#scans .scanrow span").allInnerTexts();
+  const shown = (page: Page) => expect.poll(async () => (await names(page)).map(dayOf), { timeout: 20_000 });
+  const dayOf = (name: string) => name.replace(/ \d\d:.*/, "");
+
+  const page = await openLake(days, days[1], water);
+  await openScans(page);
+  await press(page, "Spojiť skeny…");
+  for (const i of [0, 2]) await panel(page).locator("input").nth(i).check();
+  await press(page, "Spojiť vybrané");
+  await page.locator(".qdok", { hasText: "Merge" }).click();
+  await told(page, "Scans joined into #1");
+  await shown(page).toEqual(["#1 · 12/10/2026", "#2 · 12/11/2026"]);
+  await page.reload();
+  await shown(page).toEqual(["#1 · 12/10/2026", "#2 · 12/11/2026"]);
+  await expect.poll(() => inAccount(page), { timeout: 20_000 }).toContain(days[0].key);
+
+  // The other tablet has recorded the second day itself.
+  const other = await openLake([days[1]], days[1], water);
+  await shown(other).toEqual(["#1 · 12/11/2026", "☁ 10. 12. 2026"]);
 });

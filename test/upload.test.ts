@@ -2,11 +2,16 @@ import { createHash } from "node:crypto";
 import { mkdtempSync, readdirSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import type { Browser } from "playwright-core";
+import { unzipSync, zipSync } from "fflate";
+import type { Browser, CDPSession, Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
-import { surveyZip } from "../sample/survey";
+import { sampleSurvey } from "../sample/survey";
 import { texts } from "../service/texts";
-import { enter, type Service, startBrowser, startService, type Visit, visit } from "./browser";
+import { enter, lakeShown, type Service, startBrowser, startService, type Visit, visit } from "./browser";
+import { keep, recording as recordingOf } from "./recordings";
+import { browser, service, startTogether } from "./together";
+
+startTogether();
 
 interface Handles {
   __qlm: Pick<typeof import("../src/scan/upload-queue"), "UpQ"> &
@@ -16,14 +21,18 @@ interface Handles {
 
 /** The English page of a user who has just signed in. */
 async function start(browser: Browser, service: Service, search = ""): Promise<Visit> {
-  const visitor = await visit(browser, { expected: /ERR_|413/ });
+  const visitor = await visit(browser, { expected: /ERR_|413|507/ });
   const { page } = visitor;
   await enter(page, service, search);
   return visitor;
 }
 
+/** One page's network has one session: a second one wouldn't end what the first has set. */
+const sessions = new WeakMap<Page, CDPSession>();
+
 async function slowDown({ context, page }: Visit, bytesPerSecond: number): Promise<void> {
-  const session = await context.newCDPSession(page);
+  const session = sessions.get(page) ?? (await context.newCDPSession(page));
+  sessions.set(page, session);
   const uplink = { offline: false, latency: 0, downloadThroughput: -1, uploadThroughput: bytesPerSecond };
   await session.send("Network.emulateNetworkConditions", uplink);
 }
@@ -72,29 +81,97 @@ test("a recording goes up whole although the service is killed on the way", asyn
   expect(Buffer.from(stored.digest)).toEqual(createHash("sha256").update(recording).digest());
 });
 
-test("a picked file that didn't reach the account is named, and goes up when it is added again", async () => {
-  const [service, browser] = await Promise.all([startService(), startBrowser()]);
-  onTestFinished(async () => {
-    await browser.close();
-    await service.stop();
-  });
+const survey = (hour: number, minutes = 2) => sampleSurvey({ minutes, start: Date.UTC(2026, 4, 17, hour) });
+const csv = (name: string, bytes: Uint8Array) => ({ name, mimeType: "text/csv", buffer: Buffer.from(bytes) });
+const zip = (name: string, bytes: Uint8Array) => ({
+  name,
+  mimeType: "application/zip",
+  buffer: Buffer.from(bytes),
+});
+const exported = (hour: number, minutes?: number) => {
+  const { bathymetry, sonar } = survey(hour, minutes);
+  return zip(`${hour}.zip`, zipSync({ "bathymetry.csv": bathymetry, "sonar.csv": sonar }));
+};
+
+const inAccount = (page: Page): Promise<{ id: number; size: number }[]> =>
+  page.evaluate(async () => (await (await fetch("api?a=list")).json()).scans);
+async function fileOf(page: Page, id: number): Promise<Uint8Array> {
+  const read = async (id: number) => [
+    ...new Uint8Array(await (await fetch(`api?a=file&id=${id}`)).arrayBuffer()),
+  ];
+  return Uint8Array.from(await page.evaluate(read, id));
+}
+const told = (page: Page, text: string | RegExp) => page.locator("#err", { hasText: text }).waitFor();
+const saved = (page: Page) => told(page, "Scan saved to the cloud");
+
+test("a picked scan goes up over a weak signal while the angler works, also after the page is loaded anew", async () => {
+  const visitor = await start(browser, service);
+  const { page } = visitor;
+  const file = exported(5, 6);
+  await slowDown(visitor, 5e4);
+  await page.locator("#csv").setInputFiles([file]);
+  await page.locator("#upCnt", { hasText: /^\d+ %$/ }).waitFor();
+  await lakeShown(page);
+  await page.reload();
+  await page.locator("#upCnt", { hasText: /^\s*1$/ }).waitFor();
+  await slowDown(visitor, -1);
+  await saved(page);
+  expect(await inAccount(page)).toMatchObject([{ size: file.buffer.length }]);
+  await page.locator("#upCnt").waitFor({ state: "hidden" });
+});
+
+test("what the account refuses is told with the file's name, and sent again at the user's word", async () => {
+  const { context, page } = await start(browser, service);
+  const before = (await inAccount(page)).length;
+  const error = "The service's disk is full.";
+  await page.route(/a=upload/, (route) => route.fulfill({ status: 507, json: { error } }), { times: 1 });
+  await page.locator("#csv").setInputFiles([exported(6), exported(8)]);
+  await told(page, new RegExp(`^6.zip: The scan is shown, but was not saved to your account: ${error}$`));
+  expect(await inAccount(page)).toHaveLength(before + 1);
+
+  await context.setOffline(true);
+  await page.locator("#csv").setInputFiles([exported(9)]);
+  await told(page, "9.zip: There is no internet now");
+  await context.setOffline(false);
+  await expect.poll(async () => (await inAccount(page)).length, { timeout: 10_000 }).toBe(before + 2);
+
+  await page.locator("#fdOpen").click();
+  const row = page.locator(".picked .myscan", { hasText: `The scan was not saved to the cloud: ${error}` });
+  await row.getByRole("button", { name: "Na cloud" }).click();
+  await expect.poll(async () => (await inAccount(page)).length, { timeout: 10_000 }).toBe(before + 3);
+  await page.locator(".picked").waitFor({ state: "detached" });
+});
+
+test("depths and sonar that are picked as two files reach the account as one scan", async () => {
   const { page } = await start(browser, service);
-  const survey = (hour: number) => ({
-    name: `${hour}.zip`,
-    mimeType: "application/zip",
-    buffer: Buffer.from(surveyZip({ minutes: 2, start: Date.UTC(2026, 4, 17, hour) })),
-  });
-  const stored = () => page.evaluate(async () => (await (await fetch("api?a=list")).json()).scans.length);
+  const before = await inAccount(page);
+  const { bathymetry, sonar } = survey(11);
+  await page.locator("#csv").setInputFiles([csv("sonar.csv", sonar), csv("bathymetry.csv", bathymetry)]);
+  await saved(page);
+  const added = (await inAccount(page)).filter(({ id }) => !before.some((scan) => scan.id === id));
+  expect(added).toHaveLength(1);
+  const files = unzipSync(await fileOf(page, added[0].id));
+  expect(Object.keys(files)).toEqual(["bathymetry.csv", "sonar.csv"]);
+  expect(Buffer.compare(files["sonar.csv"], sonar)).toBe(0);
+});
 
-  await page.route(/a=upload/, (route) => route.abort("connectionreset"), { times: 1 });
-  await page.locator("#csv").setInputFiles([survey(5), survey(8)]);
-  const lost = "5.zip: The scan is shown, but was not saved to your account: no connection. To save it, add";
-  await page.locator("#err", { hasText: lost }).waitFor();
-  expect([await page.locator("#scans .scanrow").count(), await stored()]).toEqual([2, 1]);
-
-  await page.locator("#csv").setInputFiles([survey(5)]);
-  await page.locator("#err", { hasText: /^The scan was already on the map, I added its sonar.$/ }).waitFor();
-  expect(await stored()).toBe(2);
+test("the backup of a recording that the account has isn't saved a second time", async () => {
+  const { page } = await start(browser, service);
+  const before = (await inAccount(page)).length;
+  const run = recordingOf(Date.UTC(2026, 4, 17, 14), { minutes: 2 });
+  // It begins at the bank, where the water is too shallow for a sounding.
+  await keep(page, [{ ...run, depths: run.depths.replace(/(?<=\n[\d.]+,[\d.]+,)[\d.]+/, "0.1") }]);
+  await page.locator("#fdOpen").click();
+  await page.locator(".recordings").getByRole("button", { name: "Na cloud" }).click();
+  await page.getByText("☁ na cloude").waitFor();
+  const [{ id }] = await inAccount(page);
+  await page.locator(".recordings").getByRole("button", { name: "Načítať" }).click();
+  await lakeShown(page);
+  const found = page.waitForResponse((answer) => answer.request().method() === "HEAD");
+  await page.locator("#csv").setInputFiles([zip("qlm-sken-20260517-140000.zip", await fileOf(page, id))]);
+  await found;
+  await page.locator("#upCnt").waitFor({ state: "hidden" });
+  expect(await inAccount(page)).toHaveLength(before + 1);
 });
 
 test("the service's reason for a refusal comes long before a slow connection has sent the file", async () => {

@@ -29,12 +29,27 @@ interface Message {
 /** What stands in the line. */
 let current: Message | null = null;
 let stopWaiting = () => {};
+/** Waits until the line is free. */
+let next = "";
 
 /** Returns what takes the message away: for whoever learns that it is no longer so. */
 export const showMessage = (text: string, options?: MessageOptions) => show(text, options);
 
 /** For markup that the app itself made; everything that comes from outside goes into it as text. */
 export const showMarkup = (markup: TemplateResult, options?: MessageOptions) => show(markup, options);
+
+/** For good news, which can wait: the message in the line is read first. */
+export function showMessageNext(text: string): void {
+  next = text;
+  showNext();
+}
+
+function showNext(): void {
+  if (!next || query("#err")?.textContent) return;
+  const text = next;
+  next = "";
+  show(text);
+}
 
 /** The line is free for something else. A refusal that nobody may have read goes on above it. */
 export function hideMessage(): void {
@@ -79,6 +94,8 @@ function clear(): void {
   const line = byId("err");
   line.hidden = true;
   render("", line);
+  // Another message may be about to take the line.
+  if (next) setTimeout(showNext);
 }
 
 function setAside(refusal: Message): void {

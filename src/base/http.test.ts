@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from "vitest";
-import { getJson, isRouted, postFile, postJson, TimeLimitReached, withTimeLimit } from "./http";
+import { getJson, isRouted, postFile, postJson, Standstill, withTimeLimit } from "./http";
 
 afterEach(() => {
   vi.useRealTimers();
@@ -65,29 +65,30 @@ test("a post carries the session's anti-forgery token, also an empty one", async
 });
 
 test.each([
-  ["standstill", [20, 40, 60], 70, "ok"],
-  ["standstill", [20], 70, "given up"],
-  ["all", [20, 40, 60], 70, "given up"],
+  ["silent", [20, 40, 60], 70, "ok"],
+  ["silent", [20], 70, "given up"],
+  ["there", [20], 70, "ok"],
 ] as const)(
-  "a file whose limit of 30 s counts for %s, moving after %j s, answered after %i s: %s",
-  async (of, moves, end, expected) => {
+  "a file that may stand still for 30 s while the service is %s, moving after %j s, answered after %i s: %s",
+  async (service, moves, end, expected) => {
     vi.useFakeTimers();
     class Request {
-      upload = { onprogress() {} };
+      upload = { onprogress(_: object) {} };
       status = 200;
       responseText = "";
       open() {}
       abort() {}
       onload() {}
       send() {
-        for (const s of moves) setTimeout(() => this.upload.onprogress(), s * 1000);
+        for (const s of moves) setTimeout(() => this.upload.onprogress({ loaded: 1, total: 2 }), s * 1000);
         setTimeout(() => this.onload(), end * 1000);
       }
     }
     vi.stubGlobal("XMLHttpRequest", Request);
-    const outcome = postFile("api?a=upload", new Blob(["12345678"]), {}, { ms: 30_000, of }).then(
+    const sending = { patience: 30_000, isAlive: async () => service === "there" };
+    const outcome = postFile("api?a=upload", new Blob(["12345678"]), {}, sending).then(
       ({ ok }) => ok && "ok",
-      (error) => error instanceof TimeLimitReached && "given up",
+      (error) => error instanceof Standstill && "given up",
     );
     await vi.advanceTimersByTimeAsync(80_000);
     expect(await outcome).toBe(expected);

@@ -33,42 +33,67 @@ export async function postJson(address: string, body: unknown, options?: Request
   return answer.json().catch(() => null);
 }
 
-/** How long a post may take, in ms: in all, or without anything moving. */
-export interface TimeLimit {
-  ms: number;
-  of: "all" | "standstill";
+/** Nothing has moved for longer than allowed. */
+export class Standstill extends Error {}
+
+export interface Sending {
+  /** Ends when nothing moves for so long, in ms. */
+  patience: number;
+  /**
+   * What the page has handed over can lie in the network's buffers for minutes, and nobody tells the page when it moves
+   * there. So this is asked before the sending ends, whether the service can be reached.
+   */
+  isAlive: () => Promise<boolean>;
+  /** Hears which share has been handed over. */
+  tell?: (share: number) => void;
 }
 
-/** The wait for an answer was longer than allowed. */
-export class TimeLimitReached extends Error {}
+/** The service ends a sending that stands still; whoever waits longer than this doesn't hear of it, in ms. */
+const LONGEST_SILENCE = 10 * 60_000;
 
 /**
- * Posts a large file, which the browser reads on the way: its bytes would hold the page up for seconds. Gives the answer
- * whatever its status, fails when none came; `fetch` can't tell what is under way.
+ * Posts a large file, which the browser reads on the way: its bytes would hold the page up for seconds. It may take as long
+ * as it moves. Gives the answer whatever its status, fails when none came; `fetch` can't tell what is under way.
  */
 export function postFile(
   address: string,
   file: Blob,
   headers: Record<string, string>,
-  limit: TimeLimit,
+  { patience, isAlive, tell }: Sending,
 ): Promise<Response> {
   return new Promise((resolve, reject) => {
     const request = new XMLHttpRequest();
-    const giveUp = () => {
-      reject(new TimeLimitReached());
-      request.abort();
+    let timer = 0;
+    let silence = 0;
+    const wait = () => {
+      timer = window.setTimeout(async () => {
+        silence += patience;
+        const own = timer;
+        const goesOn = silence < LONGEST_SILENCE && (await isAlive());
+        // It has moved meanwhile, or ended.
+        if (own !== timer) return;
+        if (goesOn) return wait();
+        reject(new Standstill());
+        request.abort();
+      }, patience);
     };
-    let timer = setTimeout(giveUp, limit.ms);
     const moved = () => {
-      if (limit.of === "all") return;
       clearTimeout(timer);
-      timer = setTimeout(giveUp, limit.ms);
+      silence = 0;
+      wait();
     };
-    request.upload.onprogress = moved;
+    request.upload.onprogress = ({ loaded, total }) => {
+      moved();
+      tell?.(loaded / total);
+    };
     request.onprogress = moved;
     request.onload = () => resolve(new Response(request.responseText || null, { status: request.status }));
     request.onerror = () => reject(new Error(`No answer: ${address}`));
-    request.onloadend = () => clearTimeout(timer);
+    request.onloadend = () => {
+      clearTimeout(timer);
+      timer = 0;
+    };
+    wait();
     request.open("POST", address);
     for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
     request.send(file);

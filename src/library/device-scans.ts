@@ -24,14 +24,11 @@ import { fetchAccountList } from "./cloud-scans";
 import { inParts } from "./in-parts";
 import { iconButton, partOf } from "./markup";
 import { openRecording } from "./open-recording";
-import { renderMyScans } from "./operations";
+import { renderMyScans, showUploads } from "./operations";
 import { readRecordings, recordingKeys, startOf, updateMarks } from "./recordings";
 
 /** What is known of a recording in the account: it is there, it waits for its upload, or it lies on this tablet only. */
 type CloudState = keyof typeof states;
-
-/** How often a run of the upload queue is asked whether it has ended. */
-const QUEUE_PAUSE = 300;
 
 /** Counts the renders: what an earlier one finds out is out of date. */
 let begun = 0;
@@ -44,6 +41,11 @@ let numbers: Record<string, number> = {};
 let compared = false;
 /** Uploads that the user has asked for: they run, or wait for internet. */
 const uploads = new Map<string, "running" | "waiting">();
+
+export const followUploads = () =>
+  showUploads.also(() => {
+    if (uploads.size) paint();
+  });
 
 /** Fills the part of the recordings; without any there is none. */
 export async function devRender(
@@ -104,7 +106,7 @@ function paint(): void {
   const rowOf = (key: string) => {
     const file = files.get(key)!;
     const state = stateOf(key);
-    const facts = [file.size, file.lastModified, names[key], state, uploads.get(key)];
+    const facts = [file.size, file.lastModified, names[key], state, uploads.get(key), UpQ.percent(key)];
     return guard(facts, () => row(key, file, state));
   };
   render(
@@ -161,7 +163,7 @@ function uploadButton(key: string, file: File) {
   const label = { running: texts.library.uploading, waiting: texts.library.waiting };
   return html`
     <button type="button" title=${words.uploadTip} ?disabled=${upload !== undefined} @click=${() => send(key, file)}>
-      ${upload ? label[upload] : html`${icon("upload")} ${words.upload}`}
+      ${upload ? `${label[upload]} ${UpQ.percent(key)}` : html`${icon("upload")} ${words.upload}`}
     </button>
   `;
 }
@@ -180,9 +182,7 @@ async function send(key: string, file: File): Promise<void> {
     paint();
     return;
   }
-  // A run that began earlier doesn't know of this recording.
-  while (UpQ._busy) await new Promise((resolve) => setTimeout(resolve, QUEUE_PAUSE));
-  const sent = await UpQ.run();
+  const sent = await UpQ.runNext();
   uploads.delete(key);
   if (!sent && !Object.hasOwn(UpQ.done(), key)) {
     if (UpQ.failure && !isConnectionFailure(UpQ.failure)) {

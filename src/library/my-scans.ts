@@ -11,11 +11,12 @@ import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { guestBox } from "./access";
 import { fetchAccountList, renderServerScans } from "./cloud-scans";
-import { devRender } from "./device-scans";
+import { devRender, followUploads } from "./device-scans";
 import { partOf } from "./markup";
 import { openMyScans, renderMyScans } from "./operations";
 import { reasonOf } from "./reason";
 import { renderScanSharing } from "./sharing";
+import { renderPicked, setUpUploads } from "./uploads";
 
 const LONGEST_NOTE = 300;
 
@@ -37,8 +38,13 @@ export function setUpMyScans(): void {
   if (hasAccess()) window.addEventListener("online", () => renderMyScans());
   requestIdleCallback(prepare);
   if (session.QLM_GUEST) return;
-  render(html`${icon("hard-drive")} <span>${texts.library.title}</span>`, byId("fdOpen"));
+  render(
+    html`${icon("hard-drive")} <span>${texts.library.title}</span> <b id="upCnt" hidden></b>`,
+    byId("fdOpen"),
+  );
   byId("fdOpen").ariaLabel = texts.library.title;
+  setUpUploads();
+  followUploads();
   const user = session.QLM_SRV?.user;
   if (user !== undefined) emptySource.perform(() => texts.library.signedIn(user));
 }
@@ -52,9 +58,11 @@ function prepare(): void {
 function fill(body: HTMLElement): void {
   if (!session.QLM_SRV || hasSessionEnded()) {
     render(guestBox(), partOf(body, "account"));
+    void renderPicked(body);
     void devRender(body);
   } else if (hasAccess()) {
     const list = fetchAccountList();
+    void renderPicked(body);
     void devRender(body, list);
     void renderServerScans(body, list);
     void renderScanSharing(body);

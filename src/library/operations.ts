@@ -10,5 +10,7 @@ export const sendUnsent = operation((): Promise<void> => Promise.resolve());
 export const openMyScans = operation((): void => {});
 /** Fills the dialog "My scans" anew while it is open. */
 export const renderMyScans = operation((): void => {});
+/** Shows what waits for its upload, and how far the present one is. */
+export const showUploads = operation((): void => {});
 /** Says why something needs an approved account. */
 export const showAccessNotice = operation((): void => {});

@@ -134,7 +134,7 @@ function showAlone(grid: DepthGrid): void {
 async function merge(): Promise<void> {
   const { scan, rows } = Live;
   if (!scan || !rows.length) return;
-  const [{ la, lo }] = rows;
+  const [{ la, lo }] = scan.prep.pts.length ? scan.prep.pts : rows;
   const stays = ({ live, key, prep }: LoadedScan) =>
     !live && !(key && key === scan.key) && distKm(centroid(prep), [la, lo]) < SAME_LAKE_KM;
   app.scans = [...app.scans.filter(stays), scan];

@@ -54,7 +54,7 @@ async function save(key: string): Promise<void> {
   const simulated = file.name.startsWith("sim_");
   // What one account has recorded never goes to another one, also not as a part of a later recording.
   if (owner === null || owner === storeOwner()) {
-    enter(key, rows[0]);
+    enter(key, rows);
     if (!simulated) queueUpload(key, rows);
     const age = ageOf(rows[rows.length - 1].t);
     if (age < SOON) goOnWith({ key, simulated, until: steadyNow() + SOON - age });

@@ -18,3 +18,5 @@ export const renderLivePanel = operation((): void => {});
 export const redrawLiveEcho = operation((): void => {});
 /** Tries the deletions that the account has not heard of. */
 export const flushServerDeletes = operation((): Promise<void> => Promise.resolve());
+/** The account's copy with this id isn't to be deleted any more: what was to replace it is the same. */
+export const keepServerCopy = operation((_id: unknown): void => {});

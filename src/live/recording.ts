@@ -14,6 +14,7 @@ import { idbDo } from "../base/scan-store";
 import { Auto } from "../boat/auto";
 import { Sim } from "../boat/simulator/sim";
 import { Sess } from "../places/sess";
+import { boatTrack } from "../scan/boat-track";
 import { readOwnSonar } from "../scan/import";
 import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { ScanNo } from "../scan/numbers";
@@ -33,6 +34,8 @@ import { replaceServerCopies, serverCopiesOf } from "./server-copies";
 import { continueSonar, takeSonarText } from "./sonar-recording";
 
 const FEWEST_ROWS = 5;
+/** Among so many is one with the right position. */
+const FIRST_ROWS = 200;
 const AGAIN = 600;
 /** The preview is back so long after a stop. */
 const PREVIEW = 600;
@@ -212,7 +215,7 @@ async function save(): Promise<boolean> {
     savedRows = rows.length;
   }
   const isStored = await own.store();
-  if (isStored) enter(key, rows[0]);
+  if (isStored) enter(key, rows);
   if (own !== parts) return isStored;
   if (isStored) endNotice();
   else if (Live.on && !isRefused) endNotice = showMessage(notStored(slovak.live.notSaved), { refusal: true });
@@ -221,9 +224,9 @@ async function save(): Promise<boolean> {
 }
 
 /** What was recorded gets its place and its number with its first save: one that has measured nothing leaves no trace. */
-export function enter(key: string, first: DepthRow): void {
+export function enter(key: string, rows: readonly DepthRow[]): void {
   if (!Sess.d.list.some(({ scans }) => scans.includes(key))) Sess.addScan(key);
-  Sess.locate(key, first);
+  Sess.locate(key, boatTrack(rows.slice(0, FIRST_ROWS)).fixes[0]);
   const num = String(ScanNo.of(key));
   if (key === Live.key) Live.num = num;
 }
@@ -261,7 +264,7 @@ async function end(): Promise<boolean> {
     showMessage(words.tooShort);
     return false;
   }
-  enter(key, rows[0]);
+  enter(key, rows);
   const isSaved = (await finish(key)) || (await finishLater(key));
   // Before the map is drawn: nothing would do it after a sudden end.
   const isQueued = isSaved && !sim && queueUpload(key, rows);

@@ -10,7 +10,7 @@ import { asList, isRecord, readJson, writeJson } from "../base/store";
 import { fetchCloudList, shortened } from "../library/cloud";
 import { UpQ } from "../scan/upload-queue";
 import { Live } from "./live";
-import { flushServerDeletes } from "./operations";
+import { flushServerDeletes, keepServerCopy } from "./operations";
 
 const PENDING = "qlm-srvdel";
 /** The account's list as it was last received. */
@@ -29,6 +29,14 @@ export function setUpServerCopies(): void {
   flushServerDeletes.perform(async () => {
     await deleteInAccount();
     await renewList();
+  });
+  keepServerCopy.perform((id) => {
+    const ids = listIn(PENDING);
+    if (ids.includes(id))
+      writeJson(
+        PENDING,
+        ids.filter((other) => other !== id),
+      );
   });
 }
 

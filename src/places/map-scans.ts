@@ -2,8 +2,9 @@
 
 import { app } from "../app/state";
 import type { LatLon } from "../base/geo";
-import { centroid, spanOf } from "../scan/intake";
+import { centroid } from "../scan/intake";
 import type { LoadedScan } from "../scan/records";
+import { recordedTimes } from "../scan/times";
 import type { Candidate } from "./candidate";
 import { isAround } from "./place";
 
@@ -33,7 +34,8 @@ export const UNTIL_FIRST_POSITION = 60_000;
 
 /** Whether what was found is among these scans, from wherever the user took it. */
 export const isAmong = (scans: readonly LoadedScan[], { id, t, who }: Candidate) =>
-  scans.some(({ key, prep }) => {
-    const [from, to] = spanOf(prep);
-    return key === id || (!who && t >= from - UNTIL_FIRST_POSITION && t <= to);
-  });
+  scans.some(
+    ({ key, prep }) =>
+      key === id ||
+      (!who && recordedTimes(prep).some(([from, to]) => t >= from - UNTIL_FIRST_POSITION && t <= to)),
+  );

@@ -4,8 +4,9 @@ import { distKm, type LatLon } from "../base/geo";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { readRecordings } from "../library/recordings";
 import { Live } from "../live/live";
+import { boatTrack } from "../scan/boat-track";
 import { ScanNo } from "../scan/numbers";
-import { loadSonarFile } from "../scan/recording-file";
+import { loadSonarFile, parseLiveCsv } from "../scan/recording-file";
 import type { Candidate } from "./candidate";
 import { isAround, type PlaceSession } from "./place";
 
@@ -77,9 +78,6 @@ async function readStart(file: File): Promise<Start | null> {
     .slice(0, START_WITHIN)
     .text()
     .catch((error) => console.warn(`${file.name}:`, error));
-  for (const line of (text ?? "").split(/\r?\n/).slice(1)) {
-    const [la, lo] = line.split(",").map(Number);
-    if (la && lo) return { la, lo, n: file.size };
-  }
-  return null;
+  const [start] = boatTrack(parseLiveCsv(text ?? "")).fixes;
+  return start ? { la: start.la, lo: start.lo, n: file.size } : null;
 }

@@ -2,21 +2,21 @@
 
 import { showMarkup } from "../app/message";
 import { hasSessionEnded, session } from "../app/session";
-import { tellSessionEnded } from "../app/session-end";
 import { byId, html, nothing } from "../base/dom";
 import { addDrawerItem } from "../map/drawer";
 import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
-import { importFile, importing } from "./import";
+import { depthFiles, importFile, importing } from "./import";
 import type { Intake } from "./intake";
-import { forgetSentPicks, keepPicked } from "./keep-picked";
 import { endLoading, megabytes, showLoading, yieldToPaint } from "./loading";
 import { scanImport } from "./markup";
 import { messageOf } from "./messages";
+import { keepPicked, type Picked } from "./picked-files";
 import { rebuildAwaited, showEarly } from "./rebuild";
 import type { LoadedScan } from "./records";
+import { savePicked } from "./save-picked";
 import { isAnyShown } from "./scans";
-import { uploadNow } from "./upload";
+import { scanMeta } from "./upload";
 
 const input = () => byId<HTMLInputElement>("csv");
 
@@ -29,7 +29,6 @@ export function setUpImport(): void {
     menuOpen(false);
     if (files.length) void importing(() => onFilesPicked(files));
   });
-  void forgetSentPicks().catch((error) => console.warn("picked files:", error));
 }
 
 /** Sonar files go last: they can only join a scan that is there already. */
@@ -42,7 +41,7 @@ const inOrder = (files: File[]) => {
 export async function onFilesPicked(files: File[]): Promise<void> {
   const queue = inOrder(files);
   const report = new Report(queue.length > 1);
-  const added: [File, LoadedScan][] = [];
+  const picked = new Map<LoadedScan, Omit<Picked, "meta">>();
   let changed = false;
   let unreadable = false;
   for (const [i, file] of queue.entries()) {
@@ -62,21 +61,18 @@ export async function onFilesPicked(files: File[]): Promise<void> {
     if (result === "no access") break;
     report.add(file, notice, result === "refused");
     changed ||= scan !== null;
-    if (scan && result !== "joined") added.push([file, scan]);
+    if (!scan) continue;
+    const depths = result === "joined" ? depthFiles.get(scan) : null;
+    if (depths) picked.set(scan, { file: depths, sonar: file });
+    else if (result !== "joined") picked.set(scan, { file, sonar: null });
   }
+  const forAccount = session.QLM_SRV || hasSessionEnded() ? [...picked] : [];
+  // Drawing may be too much for the tablet: by then the files are safe.
+  const kept = forAccount.map(([scan, files]) => keepPicked({ ...files, meta: scanMeta(scan) }));
   const isDrawn = await drawn(changed);
-  // The map doesn't wait for the account: at the water that can take long.
-  for (const [file, scan] of added) report.add(file, await save(file, scan), true);
   endLoading(isDrawn && !unreadable);
   report.show();
-}
-
-/** Into the account, or aside for the next sign-in when the session has ended. Gives the failure for the user. */
-async function save(file: File, scan: LoadedScan): Promise<string> {
-  const failure = session.QLM_SRV && !hasSessionEnded() ? await uploadNow(file, scan) : "";
-  if (!hasSessionEnded()) return failure;
-  tellSessionEnded();
-  return keepPicked(file, scan);
+  void savePicked(await Promise.all(kept));
 }
 
 async function drawn(changed: boolean): Promise<boolean> {

@@ -12,11 +12,15 @@ import { type ImportRequest, readInWorker, UnreadableFile } from "./import-worke
 import { eachLine } from "./lines";
 import { yieldToPaint } from "./loading";
 import type { Early, PlainKind, ReadMessages, ReadScan } from "./read-file";
-import type { Imported, LoadContext, SonarLog } from "./records";
-import { addScanToMap } from "./scans";
+import type { Imported, LoadContext, LoadedScan, SonarLog } from "./records";
+import { addScanToMap, type NewScan } from "./scans";
+import { recordedTimes, sharedLength, timesOf } from "./times";
 
 /** A device scan brings its stored sonar recording along. */
 export type ScanFile = File & { qlmSon?: Blob | null };
+
+/** Files that hold the depths of a scan alone. Its sonar may follow as a file of its own, and they belong together. */
+export const depthFiles = new WeakMap<LoadedScan, File>();
 
 /** The kind of a plain file shows in its first line, looked for in this many bytes. */
 const FIRST_LINE_WITHIN = 200_000;
@@ -63,11 +67,18 @@ async function importZip(file: ScanFile, context: LoadContext | null, early?: Ea
     return readZip(file, messages(), () => {});
   };
   const scan = await readAway(file, "zip", readHere, early);
-  if (scan) return addRead(file, scan, context);
+  if (scan) return add(file, { intake: scan.intake!, sonar: scan.sonar, context });
   const { readZipText } = await reader();
   const text = await readZipText(file, messages());
   if (text === null) throw new Error(texts.scan.zip.empty);
-  return addScanToMap({ text, name: dateFromFileName(file), context });
+  return add(file, { text, context });
+}
+
+function add(file: File, scan: Omit<NewScan, "name">): Imported {
+  const name = dateFromFileName(file) || (scan.intake ? fmtDateTime(scan.intake.first) : "");
+  const imported = addScanToMap({ ...scan, name });
+  if (imported.scan && !scan.sonar) depthFiles.set(imported.scan, file);
+  return imported;
 }
 
 const bytesOf = async (file: Blob) => new Uint8Array(await file.arrayBuffer());
@@ -94,25 +105,17 @@ const readSingle = (file: Blob, kind: PlainKind) =>
     return readPlain(await bytesOf(file), kind, messages());
   });
 
-const addRead = (file: File, { intake, sonar }: ReadScan, context: LoadContext | null) =>
-  addScanToMap({
-    name: dateFromFileName(file) || fmtDateTime(intake!.first),
-    intake: intake!,
-    sonar,
-    context,
-  });
-
 async function importPlain(file: ScanFile, context: LoadContext | null): Promise<Imported> {
   const first = await firstLine(file);
   if (/latitude/i.test(first)) {
     const sonar = file.qlmSon ? await storedSonar(file.qlmSon) : null;
-    return addScanToMap({ text: await file.text(), name: dateFromFileName(file), sonar, context });
+    return add(file, { text: await file.text(), sonar, context });
   }
   const cells = first.split(",").length;
   const kind = cells > SONAR_CELLS ? "sonar" : cells === 4 || cells === 5 ? "bathymetry" : null;
   if (!kind) throw new Error(texts.scan.unknownFormat);
-  const found = (await readSingle(file, kind))!;
-  return kind === "sonar" ? joinSonar(found.sonar!) : addRead(file, found, context);
+  const { intake, sonar } = (await readSingle(file, kind))!;
+  return kind === "sonar" ? joinSonar(sonar!) : add(file, { intake: intake!, context });
 }
 
 async function firstLine(file: Blob): Promise<string> {
@@ -139,10 +142,8 @@ async function storedSonar(file: Blob): Promise<SonarLog | null> {
 
 /** Goes to the first scan that was recorded at the same time. */
 function joinSonar(sonar: SonarLog): Imported {
-  const [from, to] = [sonar.t[0], sonar.t[sonar.t.length - 1]];
-  const scan = app.scans.find(
-    ({ prep: { pts } }) => pts.length && from <= pts[pts.length - 1].t && to >= pts[0].t,
-  );
+  const times = timesOf(sonar.t);
+  const scan = app.scans.find(({ prep }) => sharedLength(times, recordedTimes(prep)) > 0);
   if (!scan) throw new Error(texts.scan.foreignSonar);
   if (!scan.sonar) scan.name += " · sonar";
   scan.sonar = sonar;

@@ -5,11 +5,12 @@ import { bottomAttributes } from "./attributes";
 import type { ScanMessages } from "./messages";
 import { prepareScan } from "./prepare";
 import type { DepthRow, PreparedScan, SonarLog } from "./records";
+import { recordedTimes, type Times } from "./times";
 
 export interface Intake {
   prep: PreparedScan;
-  /** First and last time, and the middle: taken before idle stretches go, since the rules of the list compare these. */
-  span: [number, number];
+  /** When it was measured, and the middle: taken before idle stretches go, since the rules of the list compare these. */
+  times: Times;
   centre: LatLon;
   /** Time of the file's first row. */
   first: number;
@@ -21,7 +22,7 @@ export function makeIntake(
   messages: ScanMessages,
 ): Intake {
   const prep = prepareScan(rows, messages);
-  const intake = { prep, span: spanOf(prep), centre: centroid(prep), first: rows[0].t };
+  const intake = { prep, times: recordedTimes(prep), centre: centroid(prep), first: rows[0].t };
   if (sonar) bottomAttributes(prep, sonar);
   return intake;
 }
@@ -36,6 +37,3 @@ export function centroid({ pts }: PreparedScan): LatLon {
   }
   return [la / pts.length, lo / pts.length];
 }
-
-export const spanOf = ({ pts }: PreparedScan): [number, number] =>
-  pts.length ? [pts[0].t, pts[pts.length - 1].t] : [0, 0];

@@ -1,5 +1,6 @@
 /** From the rows of a file to the points of a scan: each sample gets a place between its fixes, false echoes go. */
 
+import { type BoatTrack, boatTrack } from "./boat-track";
 import type { ScanMessages } from "./messages";
 import { medianOf } from "./order";
 import type { DepthRow, PreparedScan, ScanPoint } from "./records";
@@ -24,10 +25,11 @@ export function prepareScan(rows: readonly DepthRow[], messages: ScanMessages): 
   if (fixes.length < FEWEST_FIXES) throw new Error(messages.fewFixes);
 
   const scan: PreparedScan = { pts: [], dropGps: 0, dropSpike: 0, temp: medianTemperature(rows), start: 0 };
-  const samples = placeSamples(rows, fixes, scan);
+  const samples = placeSamples(rows, boatTrack(fixes), scan);
   for (let from = 0, to: number; from < samples.length; from = to) {
     to = from + 1;
-    while (to < samples.length && samples[to].t - samples[to - 1].t <= SEGMENT_PAUSE) to++;
+    while (to < samples.length && !samples[to].seg && samples[to].t - samples[to - 1].t <= SEGMENT_PAUSE)
+      to++;
     keepSegment(samples, from, to, scan);
   }
   scan.start = scan.pts[0]?.t ?? 0;
@@ -42,27 +44,32 @@ function medianTemperature(rows: readonly DepthRow[]): number {
   return temperatures.length ? temperatures[temperatures.length >> 1] : Number.NaN;
 }
 
+/** Those after a jump of the track begin a segment. */
 function placeSamples(
   rows: readonly DepthRow[],
-  fixes: readonly DepthRow[],
+  { fixes, begins }: BoatTrack,
   scan: PreparedScan,
 ): ScanPoint[] {
   const samples: ScanPoint[] = [];
   const first = fixes[0].t;
   const last = fixes[fixes.length - 1].t;
   let k = 0;
+  let isElsewhere = false;
   for (const { t, d, temp } of rows) {
     if (t < first || t > last || !(d > 0)) continue;
-    while (k < fixes.length - 2 && fixes[k + 1].t < t) k++;
+    while (k < fixes.length - 2 && fixes[k + 1].t < t) isElsewhere = begins.has(fixes[++k]) || isElsewhere;
     const a = fixes[k];
     const b = fixes[k + 1];
     const gap = b.t - a.t;
-    if (gap > LONGEST_GAP) {
+    if (gap > LONGEST_GAP || begins.has(b)) {
       scan.dropGps++;
       continue;
     }
     const f = gap === 0 ? 0 : (t - a.t) / gap;
-    samples.push(newPoint(t, d, a.la + (b.la - a.la) * f, a.lo + (b.lo - a.lo) * f, temp));
+    const sample = newPoint(t, d, a.la + (b.la - a.la) * f, a.lo + (b.lo - a.lo) * f, temp);
+    sample.seg = isElsewhere;
+    isElsewhere = false;
+    samples.push(sample);
   }
   return samples;
 }

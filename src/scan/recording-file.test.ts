@@ -1,5 +1,8 @@
-import { expect, test } from "vitest";
-import { joinSonarFiles, parseLiveCsv, recordingFile } from "./recording-file";
+import { expect, test, vi } from "vitest";
+import { packZip } from "../base/zip-packer";
+import { joinSonarFiles, packScan, parseLiveCsv, recordingFile } from "./recording-file";
+
+vi.mock("../base/zip-packer", () => ({ packZip: vi.fn() }));
 
 const row = (t: number, temp = Number.NaN) => ({ t, d: 3.25, la: 48.1, lo: 17.1, temp });
 const start = Date.UTC(2025, 5, 1, 5, 7, 30);
@@ -28,4 +31,22 @@ test("joined sonar has every ping of each file, in the order of their times", as
     "10,2,2",
   ]);
   expect(await joinSonarFiles([new Blob([""])])).toBeNull();
+});
+
+test.each([
+  [
+    "a recording",
+    "latitude,longtitude,depth,temperature,time\n48,17,2,,5\n48,17,2,18,6",
+    "48,17,2,,5\n48,17,2,18,6\n",
+  ],
+  ["an export", "48,17,2,18,5\n48,17,2,18,6\n", "48,17,2,18,5\n48,17,2,18,6\n"],
+  [
+    "columns in an order of their own",
+    "time,depth,Latitude,longitude\n5,2,48,17\n6,2,,",
+    "48,17,2,,5\n0,0,2,,6\n",
+  ],
+])("beside its sonar, %s has plain lines that all have an end", async (_, file, packed) => {
+  await packScan(new Blob([file]), new Blob(["5,1"]), "");
+  const [files] = vi.mocked(packZip).mock.lastCall!;
+  expect(await files["bathymetry.csv"].text()).toBe(packed);
 });

@@ -1,6 +1,9 @@
 /** A recording of this device as it is stored and as it leaves the device: its depths and its sonar. */
 
 import { idbDo } from "../base/scan-store";
+import { texts } from "../texts";
+import { parseScanDataCsv } from "./bathymetry";
+import { boatTrack } from "./boat-track";
 import { eachLineSpan, readCell, readCellBytes } from "./lines";
 import type { DepthRow } from "./records";
 import { OWN_SONAR } from "./sonar-file";
@@ -8,6 +11,7 @@ import type { ScanMeta } from "./upload";
 
 /** The misspelt name belongs to the format. */
 const HEADER = "latitude,longtitude,depth,temperature,time";
+const USUAL_ORDER = /^latitude,longt?itude,depth,temperature,time\r?$/i;
 const COMMA = 44;
 /** Between two lines stand a line feed, and perhaps a carriage return. */
 const LINE_END = 2;
@@ -47,7 +51,8 @@ export const metaFromCsv = async (file: Blob) => metaOf(parseLiveCsv(await file.
 
 export function metaOf(rows: readonly DepthRow[]): ScanMeta {
   if (!rows.length) return { name: "" };
-  const mean = (of: "la" | "lo") => rows.reduce((sum, row) => sum + row[of], 0) / rows.length;
+  const { fixes } = boatTrack(rows);
+  const mean = (of: "la" | "lo") => fixes.reduce((sum, fix) => sum + fix[of], 0) / fixes.length;
   const created = rows[0].t;
   // The tablet's clock may have been set back on the way.
   const dur = Math.max(0, rows[rows.length - 1].t - created);
@@ -108,11 +113,25 @@ export async function loadSonarFile(key: string): Promise<Blob | null> {
 export async function withSonarZip(file: Blob, key: string): Promise<Blob> {
   const sonar = await readSonarFile(key);
   if (!sonar) return file;
-  const { packZip } = await import("../base/zip-packer");
-  return packZip({ "bathymetry.csv": await withoutHeader(file), "sonar.csv": sonar }, OWN_SONAR);
+  return packScan(file, sonar, OWN_SONAR);
 }
 
-async function withoutHeader(file: Blob): Promise<Blob> {
+/** Depths and their sonar as the sonar itself exports them. The note stands at each file. */
+export async function packScan(depths: Blob, sonar: Blob, note: string): Promise<Blob> {
+  const { packZip } = await import("../base/zip-packer");
+  return packZip({ "bathymetry.csv": await plainDepths(depths), "sonar.csv": sonar }, note);
+}
+
+/** Without a header, and with a line end after the last line. */
+async function plainDepths(file: Blob): Promise<Blob> {
   const [header] = (await file.slice(0, 200).text()).split("\n");
-  return /latitude/i.test(header) ? file.slice(header.length + 1) : file;
+  const lines = /latitude/i.test(header) ? await withoutHeader(file, header) : file;
+  return (await lines.slice(-1).text()) === "\n" ? lines : new Blob([lines, "\n"]);
+}
+
+/** Named columns may stand in another order than that of the lines without names. */
+async function withoutHeader(file: Blob, header: string): Promise<Blob> {
+  if (USUAL_ORDER.test(header)) return file.slice(header.length + 1);
+  const rows = parseScanDataCsv(await file.text(), texts.scan.errors);
+  return new Blob([linesOf(rows.map((row) => ({ ...row, la: row.la || 0, lo: row.lo || 0 }))).slice(1)]);
 }

@@ -63,6 +63,26 @@ test("a picked file with sonar takes over number, key, name and place of the sto
   expect(app.scans[0].sonar).toBe(sonar);
 });
 
+/** Two stretches of different days that were joined. */
+const joined = () => ({
+  text: `${survey(10, 20)}\n${survey(3000, 3010).split("\n").slice(1).join("\n")}`,
+  name: "joined",
+});
+
+test("a joined scan leaves alone what was recorded between its parts, and takes the place of a part", () => {
+  add(1000, 1010, { context: { num: 2, key: "live:2" } });
+  expect(addScanToMap(joined()).result).toBe("added");
+  expect(add(1500, 1510).result).toBe("added");
+  expect(add(3000, 3010).result).toBe("refused");
+  expect(names()).toEqual(["#2 · 1000–1010", "joined", "1500–1510"]);
+});
+
+test("what is twice as long is another recording: it takes no name and number over", () => {
+  add(10, 20, { context: { num: 4, key: "live:1" }, sonar });
+  expect(addScanToMap(joined()).result).toBe("replaced");
+  expect(app.scans).toMatchObject([{ name: "joined · sonar", num: undefined, key: undefined, sonar }]);
+});
+
 test("the user's name is worked into the scan's own", () => {
   ScanNames.set("live:1", " Bay ");
   add(10, 20, { context: { num: 4, key: "live:1" } });

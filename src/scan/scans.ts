@@ -11,18 +11,21 @@ import { slovak } from "../texts/shared";
 import { bottomAttributes } from "./attributes";
 import { parseScanDataCsv } from "./bathymetry";
 import { fmtDateTime } from "./format";
-import { centroid, type Intake, makeIntake, spanOf } from "./intake";
+import { centroid, type Intake, makeIntake } from "./intake";
 import { ScanNames } from "./names";
 import { rebuild } from "./operations";
 import type { Imported, LoadContext, LoadedScan, SonarLog } from "./records";
+import { lengthOf, recordedTimes, sharedLength, type Times } from "./times";
 import { UpQ } from "./upload-queue";
 
 /** A scan farther away than this is another lake. */
 const NEW_LAKE_KM = 3;
 /** An overlapping scan replaces the older one when it is at least this long, compared with it. */
 const REPLACING_SHARE = 0.8;
+/** When the older one is shorter than this share of it, they aren't the same recording: each has its own name and number. */
+const SAME_SHARE = 0.8;
 
-interface NewScan {
+export interface NewScan {
   /** The scan made ready, or the text of a scan-data file. */
   intake?: Intake;
   text?: string;
@@ -40,7 +43,7 @@ export function addScanToMap({
   intake = makeIntake(parseScanDataCsv(text, texts.scan.errors), sonar, texts.scan.errors),
   context = null,
 }: NewScan): Imported {
-  const { prep, span, centre } = intake;
+  const { prep, times, centre } = intake;
   if (!prep.pts.length) throw new Error(texts.scan.noPoints);
 
   let notice = "";
@@ -48,7 +51,7 @@ export function addScanToMap({
     app.scans = [];
     notice = texts.scan.newLake;
   }
-  const older = app.scans.find((scan) => overlaps(spanOf(scan.prep), span));
+  const older = app.scans.find((scan) => overlaps(recordedTimes(scan.prep), times));
   const scan: LoadedScan = {
     name: `${prefixOf(context)}${name || fmtDateTime(prep.start)}${sonar ? " · sonar" : ""}`,
     prep,
@@ -63,8 +66,7 @@ export function addScanToMap({
     app.scans.push(scan);
     return { result: "added", scan, notice };
   }
-  const [olderStart, olderEnd] = spanOf(older.prep);
-  if (span[1] - span[0] < REPLACING_SHARE * (olderEnd - olderStart)) {
+  if (lengthOf(times) < REPLACING_SHARE * lengthOf(recordedTimes(older.prep))) {
     return { result: "refused", scan: null, notice: slovak.scan.shownAlready(scan.name, older.name) };
   }
   takeOver(scan, older);
@@ -76,9 +78,7 @@ export function addScanToMap({
 export const isAnyShown = () => app.scans.some((scan) => scan.on && scan.prep.pts.length > 0);
 
 /** Whether they share more than half of the shorter one. */
-function overlaps([a0, a1]: [number, number], [b0, b1]: [number, number]): boolean {
-  return Math.min(a1, b1) - Math.max(a0, b0) > 0.5 * Math.min(a1 - a0, b1 - b0);
-}
+const overlaps = (a: Times, b: Times) => sharedLength(a, b) > 0.5 * Math.min(lengthOf(a), lengthOf(b));
 
 function prefixOf(context: LoadContext | null): string {
   if (context?.who) return `👤 ${context.who} · `;
@@ -88,16 +88,20 @@ function prefixOf(context: LoadContext | null): string {
 
 /** What the older entry had and the new one lacks. */
 function takeOver(scan: LoadedScan, older: LoadedScan): void {
-  if (older.num && !scan.num) {
-    const { num, key, name, base, on } = older;
-    Object.assign(scan, { num, key, name, base, on });
-  }
-  if (!scan.sonar && older.sonar) {
+  const lacksSonar = !scan.sonar && older.sonar !== null;
+  if (lacksSonar) {
     scan.sonar = older.sonar;
-    scan.name = older.name;
-    scan.base = older.base;
     bottomAttributes(scan.prep, older.sonar);
   }
+  // Idle stretches are gone from both by now.
+  const [length, olderLength] = [scan, older].map(({ prep }) => lengthOf(recordedTimes(prep)));
+  const { num, key, name, base, on } = older;
+  if (olderLength < SAME_SHARE * length) {
+    if (lacksSonar) scan.name += " · sonar";
+    return;
+  }
+  if (num && !scan.num) Object.assign(scan, { num, key, name, base, on });
+  if (lacksSonar) Object.assign(scan, { name, base });
 }
 
 /** Removes the scan with this store key from the map, the places, the upload queue and the device. */

@@ -1,15 +1,18 @@
-/** Recordings of this device that wait for their upload. The queue outlives the app and loses nothing. */
+/** Scans that wait for their upload: recordings of this device, and picked files. The queue outlives the app and loses nothing. */
 
-import { showMessage } from "../app/message";
-import { session } from "../app/session";
+import { showMessageNext } from "../app/message";
+import { hasSessionEnded, session } from "../app/session";
 import { idbDo } from "../base/scan-store";
 import { asList, asRecord, isRecord, readJson, readText, writeJson } from "../base/store";
-import { renderMyScans } from "../library/operations";
+import { fetchCloudList } from "../library/cloud";
+import { renderMyScans, showUploads } from "../library/operations";
+import { accountHas } from "../library/same-file";
 import { Live } from "../live/live";
 import { flushServerDeletes } from "../live/operations";
 import { texts } from "../texts";
+import { forgetPicked, isPicked, keyOf, packPicked, pickedFiles, readPicked } from "./picked-files";
 import { withSonarZip } from "./recording-file";
-import { type ScanMeta, srvUpload } from "./upload";
+import { isConnectionFailure, type ScanMeta, srvUpload } from "./upload";
 
 export interface UploadJob {
   key: string;
@@ -20,16 +23,29 @@ export interface UploadJob {
 
 /** A recording that is continued within this time goes up once, as a whole. */
 const UPLOAD_DELAY_MS = 30 * 60_000;
+/** What the account has refused isn't sent over the tablet's signal again and again. */
+const AFTER_REFUSAL = UPLOAD_DELAY_MS;
 const AFTER_ADDING = 1500;
 const AFTER_START = 8000;
 const EVERY = 60_000;
-/** A recording of three hours has a hundred megabytes: it may take long, as long as it gets on. */
-const TIME_LIMIT = { ms: 30_000, of: "standstill" } as const;
+/** How often a run is asked whether it has ended. */
+const RUN_PAUSE = 300;
 
 export function setUpUploadQueue(): void {
-  setTimeout(UpQ.run, AFTER_START);
+  setTimeout(begin, AFTER_START);
   setInterval(UpQ.run, EVERY);
   window.addEventListener("online", UpQ.run);
+}
+
+/** A tablet that died may have kept a picked file without its job, which is noted last. */
+async function begin(): Promise<void> {
+  if (!session.QLM_SRV) return;
+  const kept = await pickedFiles().catch((error) => console.warn("picked files:", error));
+  for (const picked of kept ?? []) {
+    const key = keyOf(picked);
+    if (!UpQ.has(key)) UpQ.add(key, picked.meta);
+  }
+  await UpQ.run();
 }
 
 export const UpQ = {
@@ -38,13 +54,29 @@ export const UpQ = {
   _busy: false,
   /** Why the last run ended before its end, in words for the user; empty when it didn't. */
   failure: "",
+  /** Why the account has refused a scan, by its key. */
+  refusals: new Map<string, string>(),
+  /** What takes away the notice that a scan isn't in the account, by its key. */
+  notices: new Map<string, () => void>(),
+  /** What is being sent, and the share that has left the page. */
+  sending: null as { key: string; share: number } | null,
+
+  /** What was handed over may still be on its way, so the last one never shows. */
+  percent: (key: string) =>
+    UpQ.sending?.key === key ? `${Math.min(99, Math.floor(UpQ.sending.share * 100))} %` : "",
 
   get: (): UploadJob[] => readJson<unknown[]>(UpQ.k, asList, []).filter(isJob),
-  put: (jobs: UploadJob[]) => writeJson(UpQ.k, jobs),
+  put(jobs: UploadJob[]): boolean {
+    const isStored = writeJson(UpQ.k, jobs);
+    showUploads();
+    return isStored;
+  },
+  has: (key: string) => UpQ.get().some((job) => job.key === key),
 
   /** False when the device has no room for the job. */
   add(key: string, meta: ScanMeta, delayed = false): boolean {
     const job = { key, meta, after: delayed ? Date.now() + UPLOAD_DELAY_MS : 0 };
+    UpQ.refusals.delete(key);
     const isStored = UpQ.put([...UpQ.get().filter((other) => other.key !== key), job]);
     clearTimeout(UpQ._t);
     UpQ._t = window.setTimeout(UpQ.run, AFTER_ADDING);
@@ -54,6 +86,7 @@ export const UpQ = {
     const jobs = UpQ.get();
     const left = jobs.filter((job) => job.key !== key);
     if (left.length !== jobs.length) UpQ.put(left);
+    endNotice(key);
   },
 
   /** When each key was uploaded last. */
@@ -69,7 +102,7 @@ export const UpQ = {
 
   /** Uploads what is due, in order, up to the first failure. Gives the number of scans, nothing when it didn't start. */
   async run(): Promise<number | undefined> {
-    if (UpQ._busy || !session.QLM_SRV || !navigator.onLine) return undefined;
+    if (UpQ._busy || !session.QLM_SRV || hasSessionEnded() || !navigator.onLine) return undefined;
     UpQ._busy = true;
     UpQ.failure = "";
     try {
@@ -77,7 +110,7 @@ export const UpQ = {
       if (!due.length) return undefined;
       const sent = await upload(due);
       if (sent) {
-        showMessage(texts.scan.uploaded(sent));
+        showMessageNext(texts.scan.uploaded(sent));
         renderMyScans();
       }
       return sent;
@@ -86,6 +119,13 @@ export const UpQ = {
       await flushServerDeletes().catch((error) => console.warn("deletions:", error));
       UpQ._busy = false;
     }
+  },
+
+  /** For what has just been queued: a run that began earlier doesn't know of it. */
+  async runNext(): Promise<number | undefined> {
+    clearTimeout(UpQ._t);
+    while (UpQ._busy) await new Promise((resolve) => setTimeout(resolve, RUN_PAUSE));
+    return UpQ.run();
   },
 };
 
@@ -96,42 +136,80 @@ const isJob = (value: unknown): value is UploadJob =>
   isRecord(value) && typeof value.key === "string" && isRecord(value.meta) && typeof value.after === "number";
 
 async function upload(jobs: UploadJob[]): Promise<number> {
+  // Without an answer the service itself must tell.
+  const account = await fetchCloudList("list").catch((error) => console.info("account:", error));
   let sent = 0;
   for (const job of jobs) {
     let body: Blob | null;
     try {
-      body = await readRecording(job.key);
+      body = await readScan(job.key);
     } catch (error) {
       // The recording, or its sonar, may well be there: the job waits for a better moment.
       console.warn("scan store:", error);
       continue;
     }
     if (body) {
-      UpQ.failure = await srvUpload(body, job.meta, TIME_LIMIT);
+      const isThere = await accountHas(account?.scans ?? [], job.meta, body.size).catch(() => false);
+      if (!isThere) UpQ.failure = await send(job, body);
       if (UpQ.failure) {
-        // One that the account never takes mustn't hold up the others for ever.
-        UpQ.put(UpQ.get().sort((a, b) => Number(a.key === job.key) - Number(b.key === job.key)));
+        putOff(job);
         break;
       }
       UpQ.mark(job.key);
-      sent++;
+      if (!isThere) sent++;
     }
     finish(job);
   }
   return sent;
 }
 
-/** Null when the device has no such recording. */
-async function readRecording(key: string): Promise<Blob | null> {
+/** Gives the failure in words. */
+async function send({ key, meta }: UploadJob, body: Blob): Promise<string> {
+  const tell = (share: number) => {
+    UpQ.sending = { key, share };
+    showUploads();
+  };
+  tell(0);
+  try {
+    return await srvUpload(body, meta, tell);
+  } finally {
+    UpQ.sending = null;
+  }
+}
+
+/** Null when the device has no such scan. */
+async function readScan(key: string): Promise<Blob | null> {
+  if (isPicked(key)) {
+    const picked = await readPicked(key);
+    return picked && packPicked(picked);
+  }
   const scan = await idbDo<unknown>("readonly", (store) => store.get(key));
   return scan ? withSonarZip(scan instanceof Blob ? scan : new Blob([scan as BlobPart]), key) : null;
 }
 
-/** Only the job that was sent: the key may have been queued again meanwhile, for a recording that went on. */
-function finish(job: UploadJob): void {
-  const same = (other: UploadJob) =>
-    other.key === job.key &&
-    other.after === job.after &&
-    JSON.stringify(other.meta) === JSON.stringify(job.meta);
-  UpQ.put(UpQ.get().filter((other) => !same(other)));
+/** One that the account never takes mustn't hold up the others for ever. */
+function putOff(job: UploadJob): void {
+  const isRefused = !isConnectionFailure(UpQ.failure) && !hasSessionEnded();
+  if (isRefused) UpQ.refusals.set(job.key, UpQ.failure);
+  const after = isRefused ? Date.now() + AFTER_REFUSAL : job.after;
+  const isLast = (other: UploadJob) => Number(other.key === job.key);
+  const jobs = UpQ.get().map((other) => (isSame(other, job) ? { ...job, after } : other));
+  UpQ.put(jobs.sort((a, b) => isLast(a) - isLast(b)));
 }
+
+function finish(job: UploadJob): void {
+  UpQ.put(UpQ.get().filter((other) => !isSame(other, job)));
+  if (isPicked(job.key) && !UpQ.has(job.key)) void forgetPicked(job.key);
+  endNotice(job.key);
+}
+
+function endNotice(key: string): void {
+  UpQ.notices.get(key)?.();
+  UpQ.notices.delete(key);
+}
+
+/** The key may have been queued again meanwhile, for a recording that went on. */
+const isSame = (one: UploadJob, other: UploadJob) =>
+  one.key === other.key &&
+  one.after === other.after &&
+  JSON.stringify(one.meta) === JSON.stringify(other.meta);

@@ -20,6 +20,11 @@ export const library: Texts["library"] = {
   uploadLater: "Teď není internet – sken se do cloudu uloží sám, až bude.",
   notUploaded: (reason) => `Sken se neuložil do cloudu: ${reason}`,
   noRoom: "v zařízení není místo. Něco tu smaž a zkus to znovu.",
+  picked: {
+    title: "Na cestě do účtu",
+    inLine: "⏳ v pořadí",
+    forget: "Tento sken ještě není v tvém účtu. Přesto ho smazat?",
+  },
   deleteHere: "Natrvalo smazat tento sken z tohoto zařízení?",
   loadingNumber: (number) => `Načítám sken #${number}…`,
   notLoaded: (reason) => `Sken se nepodařilo načíst: ${reason}`,

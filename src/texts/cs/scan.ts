@@ -50,9 +50,9 @@ export const scan: Texts["scan"] = {
   unknownFormat: "Neznámý formát souboru.",
   foreignSonar: "sonar.csv nepatří k žádnému nahranému skenu. Nahraj ho spolu s bathymetry.csv.",
   drawing: "Kreslím mapu…",
-  saving: "Ukládám sken do účtu…",
   notSaved: "Sken je zobrazen, ale do účtu se neuložil:",
   addAgain: "Chceš-li ho uložit, přidej soubor znovu s internetem.",
+  keepOpen: "V zařízení není pro soubor místo. Nech aplikaci otevřenou, dokud se sken neuloží do účtu.",
   timeout: "bez internetu (časový limit)",
   noConnection: "bez spojení",
   stats: {

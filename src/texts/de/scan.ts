@@ -50,9 +50,10 @@ export const scan: Texts["scan"] = {
   unknownFormat: "Unbekanntes Dateiformat.",
   foreignSonar: "sonar.csv gehört zu keinem hochgeladenen Scan. Lade sie zusammen mit bathymetry.csv hoch.",
   drawing: "Karte wird gezeichnet…",
-  saving: "Scan wird im Konto gespeichert…",
   notSaved: "Der Scan wird angezeigt, aber nicht im Konto gespeichert:",
   addAgain: "Um ihn zu speichern, füge die Datei mit Internet noch einmal hinzu.",
+  keepOpen:
+    "Auf dem Gerät ist kein Platz für die Datei. Lass die App offen, bis der Scan im Konto gespeichert ist.",
   timeout: "kein Internet (Zeitlimit)",
   noConnection: "keine Verbindung",
   stats: {

@@ -18,6 +18,11 @@ export const library = {
   uploadLater: "There is no internet now – the scan will upload to the cloud by itself once there is.",
   notUploaded: (reason: string) => `The scan was not saved to the cloud: ${reason}`,
   noRoom: "this device has no room left. Delete something here and try again.",
+  picked: {
+    title: "On the way to your account",
+    inLine: "⏳ next in line",
+    forget: "This scan isn't in your account yet. Delete it anyway?",
+  },
   deleteHere: "Permanently delete this scan from this device?",
   loadingNumber: (number: number) => `Loading scan #${number}…`,
   notLoaded: (reason: string) => `The scan could not be loaded: ${reason}`,

@@ -48,9 +48,10 @@ export const scan = {
   unknownFormat: "Unknown file format.",
   foreignSonar: "sonar.csv does not belong to any uploaded scan. Upload it together with bathymetry.csv.",
   drawing: "Drawing the map…",
-  saving: "Saving scan to your account…",
   notSaved: "The scan is shown, but was not saved to your account:",
   addAgain: "To save it, add the file again with internet.",
+  keepOpen:
+    "This device has no room for the file. Leave the app open until the scan is saved to your account.",
   timeout: "no internet (timeout)",
   noConnection: "no connection",
   stats: {

@@ -20,6 +20,11 @@ export const library: Texts["library"] = {
   uploadLater: "Most nincs internet – a felvétel magától a felhőbe kerül, amint lesz.",
   notUploaded: (reason) => `A felvétel nem került a felhőbe: ${reason}`,
   noRoom: "nincs hely az eszközön. Törölj innen valamit, és próbáld újra.",
+  picked: {
+    title: "Úton a fiókodba",
+    inLine: "⏳ sorban áll",
+    forget: "Ez a felvétel még nincs a fiókodban. Mégis törlöd?",
+  },
   deleteHere: "Végleg törlöd ezt a felvételt erről az eszközről?",
   loadingNumber: (number) => `#${number} felvétel betöltése…`,
   notLoaded: (reason) => `A felvételt nem sikerült betölteni: ${reason}`,

@@ -51,9 +51,10 @@ export const scan: Texts["scan"] = {
   foreignSonar:
     "A sonar.csv egyik feltöltött felvételhez sem tartozik. Töltsd fel a bathymetry.csv fájllal együtt.",
   drawing: "Térkép rajzolása…",
-  saving: "Felvétel mentése a fiókodba…",
   notSaved: "A felvétel látható, de nem került a fiókodba:",
   addAgain: "A mentéshez add hozzá újra a fájlt internettel.",
+  keepOpen:
+    "Az eszközön nincs hely a fájlnak. Hagyd nyitva az alkalmazást, amíg a felvétel a fiókodba nem kerül.",
   timeout: "nincs internet (időtúllépés)",
   noConnection: "nincs kapcsolat",
   stats: {

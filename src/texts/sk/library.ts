@@ -20,6 +20,11 @@ export const library: Texts["library"] = {
   uploadLater: "Teraz nie je internet – sken sa na cloud uloží sám, keď bude.",
   notUploaded: (reason) => `Sken sa neuložil na cloud: ${reason}`,
   noRoom: "v zariadení nie je miesto. Niečo tu zmaž a skús to znova.",
+  picked: {
+    title: "Na ceste do účtu",
+    inLine: "⏳ v poradí",
+    forget: "Tento sken ešte nie je v tvojom účte. Zmazať ho aj tak?",
+  },
   deleteHere: "Natrvalo zmazať tento sken z tohto zariadenia?",
   loadingNumber: (number) => `Načítavam sken #${number}…`,
   notLoaded: (reason) => `Sken sa nepodarilo načítať: ${reason}`,

@@ -50,9 +50,9 @@ export const scan: Texts["scan"] = {
   unknownFormat: "Neznámy formát súboru.",
   foreignSonar: "sonar.csv nepatrí k žiadnemu nahranému skenu. Nahraj ho spolu s bathymetry.csv.",
   drawing: "Kreslím mapu…",
-  saving: "Ukladám sken do účtu…",
   notSaved: "Sken je zobrazený, ale do účtu sa neuložil:",
   addAgain: "Ak ho chceš uložiť, pridaj súbor znova s internetom.",
+  keepOpen: "V zariadení nie je pre súbor miesto. Nechaj appku otvorenú, kým sa sken neuloží do účtu.",
   timeout: "bez internetu (časový limit)",
   noConnection: "bez spojenia",
   stats: {

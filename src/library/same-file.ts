@@ -1,0 +1,30 @@
+/** Whether the account has a file already: then it needn't go over a weak signal again. */
+
+import { keepServerCopy } from "../live/operations";
+import type { ScanMeta } from "../scan/upload";
+import { type CloudScan, fileAddress } from "./cloud";
+
+/** Packed by another version of the app it may differ by a few bytes: no sample is as short. */
+const SAME_SIZE = 8;
+
+/** What the sender says of a scan leaves out samples that are of no use: so its start may differ, and its time must overlap. */
+export async function accountHas(
+  scans: readonly CloudScan[],
+  { created, dur }: ScanMeta,
+  size: number,
+): Promise<boolean> {
+  const from = created || 0;
+  const to = from + (dur || 0);
+  const copy = scans.find(
+    ({ created_ms, dur_ms, size: stored }) =>
+      created_ms !== null &&
+      created_ms <= to &&
+      created_ms + (dur_ms ?? 0) >= from &&
+      Math.abs((stored ?? 0) - size) < SAME_SIZE,
+  );
+  if (!copy) return false;
+  // The list may know it, and its file be lost.
+  const { ok } = await fetch(fileAddress(copy), { method: "HEAD" });
+  if (ok) keepServerCopy(copy.id);
+  return ok;
+}

@@ -1,0 +1,70 @@
+/**
+ * Scan files that the angler picked, while they wait for their upload: the disk that they came from may be gone by then.
+ * They lie in the scan store until the account has them.
+ */
+
+import { storeOwner } from "../app/owner";
+import { idbDo } from "../base/scan-store";
+import { texts } from "../texts";
+import { packScan } from "./recording-file";
+import type { ScanMeta } from "./upload";
+
+const PREFIX = "pick:";
+
+export interface Picked {
+  file: File;
+  /** Its sonar recording, when that was a file of its own: then the other one has the depths. */
+  sonar: File | null;
+  meta: ScanMeta;
+}
+
+/** Whose account the file is for, as `qlm-owner` says it. */
+type Stored = Picked & { owner: string | null };
+
+export const isPicked = (key: string) => key.startsWith(PREFIX);
+
+/** The same for the same files: picked twice they go up once. */
+export const keyOf = ({ file, sonar, meta }: Picked) =>
+  `${PREFIX}${meta.created}:${file.size + (sonar?.size ?? 0)}`;
+
+export interface Kept {
+  picked: Picked;
+  /** False when the device has no room for it. */
+  isSafe: boolean;
+}
+
+export async function keepPicked(picked: Picked): Promise<Kept> {
+  const stored: Stored = { ...picked, owner: storeOwner() };
+  try {
+    await idbDo("readwrite", (store) => void store.put(stored, keyOf(picked)));
+  } catch (error) {
+    console.warn("picked file:", error);
+    return { picked, isSafe: false };
+  }
+  return { picked, isSafe: true };
+}
+
+/** Null when it is gone. Fails when it can't be read. */
+export const readPicked = async (key: string): Promise<Picked | null> =>
+  (await idbDo<Stored>("readonly", (store) => store.get(key))) ?? null;
+
+export const forgetPicked = (key: string) =>
+  idbDo("readwrite", (store) => {
+    store.delete(key);
+  }).catch((error) => console.warn("picked file:", error));
+
+/** As it goes up. */
+export async function packPicked({ file, sonar }: Picked): Promise<Blob> {
+  if (!sonar) return file;
+  const { readZipText } = await import("./read-file");
+  const isZip = /\.zip$/i.test(file.name);
+  const depths = isZip ? await readZipText(file, { ...texts.scan.errors, zip: texts.scan.zip }) : null;
+  return packScan(depths === null ? file : new Blob([depths]), sonar, "");
+}
+
+/** All that wait for the account that the device belongs to. */
+export async function pickedFiles(): Promise<Picked[]> {
+  const range = IDBKeyRange.bound(PREFIX, `${PREFIX}\uffff`);
+  const stored = (await idbDo<Stored[]>("readonly", (store) => store.getAll(range))) ?? [];
+  return stored.filter(({ owner }) => owner === storeOwner());
+}

@@ -1,0 +1,36 @@
+/** When a scan was really measured. A joined one can have pauses of days, and others were recorded in them. */
+
+import type { PreparedScan } from "./records";
+
+/** Stretches of time without a long pause, one after another, epoch ms. */
+export type Times = readonly (readonly [from: number, to: number])[];
+
+/** No scan worth having fits into a shorter one, in ms. */
+const PAUSE = 10_000;
+
+export function timesOf(moments: ArrayLike<number>): Times {
+  const times: [number, number][] = [];
+  for (let i = 0; i < moments.length; i++) {
+    const t = moments[i];
+    const last = times.at(-1);
+    if (last && t - last[1] <= PAUSE) last[1] = t;
+    else times.push([t, t]);
+  }
+  return times;
+}
+
+export const recordedTimes = ({ pts }: PreparedScan) => timesOf(Float64Array.from(pts, ({ t }) => t));
+
+/** Together, in ms. */
+export const lengthOf = (times: Times) => times.reduce((sum, [from, to]) => sum + to - from, 0);
+
+/** How long both were measured at once, in ms. */
+export function sharedLength(a: Times, b: Times): number {
+  let shared = 0;
+  for (let i = 0, k = 0; i < a.length && k < b.length; ) {
+    shared += Math.max(0, Math.min(a[i][1], b[k][1]) - Math.max(a[i][0], b[k][0]));
+    if (a[i][1] < b[k][1]) i++;
+    else k++;
+  }
+  return shared;
+}
