@@ -13,6 +13,6 @@ export const dialogs: Texts["dialogs"] = {
   partMissing: "Ezt nem sikerült betölteni. Próbáld újra internettel.",
   partOutdated: "Az appnak új verziója van. Frissítsd, és ez is megnyílik.",
   storesNothing:
-    "Nincs elmentve: a böngésző nem engedi, hogy az alkalmazás bármit tároljon. A böngésző beállításaiban engedélyezheted.",
-  understood: "Got it",
+    "Nincs elmentve: a böngésző nem engedi, hogy az app bármit tároljon. A böngésző beállításaiban engedélyezheted.",
+  understood: "Értem",
 };

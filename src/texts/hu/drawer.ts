@@ -6,9 +6,9 @@ export const drawer: Texts["drawer"] = {
   close: "Menü bezárása",
   intro:
     "Minden választható, és kezdetben ki van kapcsolva. Csak azt kapcsold be, ami kell – az app megjegyzi.",
-  autopilot: "Robotpilóta – terület szkennelése (Vuzod)",
+  autopilot: "Robotpilóta – szkennelés (Vuzod)",
   guide: "Útmutató",
-  tour: "App bemutató",
+  tour: "Az app bemutatója",
   on: "be",
   groups: {
     map: "Térkép – további nézetek és formák",

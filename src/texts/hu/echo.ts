@@ -2,8 +2,8 @@ import type { Texts } from "..";
 
 export const echo: Texts["echo"] = {
   hint: {
-    none: "Ehhez az úthoz nincs szonár, ezért csak a mélységből rajzolt fenékmetszet látszik. Halakat, növényzetet és fenékkeménységet szonárral rögzített felvétel mutat („Scan data” export – CSV vagy ZIP).",
-    fish: "Halak ezen az úton:",
+    none: "Ehhez a menethez nincs szonár, ezért csak a mélységből rajzolt fenékmetszet látszik. Halakat, növényzetet és aljzatkeménységet szonárral rögzített felvétel mutat („Scan data” export – CSV vagy ZIP).",
+    fish: "Halak ebben a menetben:",
     where: (near: number, water: number, large: number) =>
       `(fenék közelében ${near}, vízben ${water}; nagy ${large})`,
   },
@@ -12,7 +12,7 @@ export const echo: Texts["echo"] = {
     snag: "akadó",
     beam: "sugár",
     onBottom: "a fenéken",
-    from: { tablet: "a tablettől", swim: "a horgászhelytől", home: "az otthontól", start: "a rajttól" },
+    from: { tablet: "a tablettől", swim: "az állástól", home: "az otthontól", start: "az indulástól" },
   },
   /** The chart of the hours and depths of all fish. */
   fishDepths: {
@@ -31,7 +31,7 @@ export const echo: Texts["echo"] = {
     short: "Szonár",
     gain: "Erősítés",
     view: "Nézet",
-    views: { live: "Részlet (1 perc)", m10: "10 perc", trip: "Teljes út" },
+    views: { live: "Részlet (1 perc)", m10: "10 perc", trip: "Teljes menet" },
     range: "Mélység",
     ranges: { auto: "Auto (fenékig)", lock: "Fenékhez kötve", full: "Teljes (4 m)" },
     hardness: "Keménység a fenéken",
@@ -71,21 +71,21 @@ export const echo: Texts["echo"] = {
   },
   /** A spot that was saved from the picture. */
   spot: {
-    note: (time: string) => `a szonárból ${time}`,
+    note: (time: string) => `szonárból, ${time}`,
     target: (depth: string, above: string) => ` · cél ${depth} m mélyen (${above} m-rel a fenék fölött)`,
-    saved: (number: number, note: string) => `${number}. hely elmentve a szonárból (${note}).`,
+    saved: (number: number, note: string) => `${number}. hely elmentve (${note}).`,
   },
   computed: [
-    "No sonar was recorded with this scan",
-    "the picture is calculated from the depths (the bottom and its shape). Fish, weed and bottom hardness only show in a scan recorded with sonar (new scans from the boat have it).",
+    "Ehhez a felvételhez nem készült szonárkép",
+    "ezt a képet a mélységekből számoltuk (a fenék és az alakja). Halakat, növényzetet és aljzatkeménységet csak szonárral készült felvétel mutat (a hajó új felvételei már ilyenek).",
   ],
-  aboveBottom: ["+1.0", "+0.5", "bottom", "−0.5"],
-  bottom: "bottom",
-  secondEcho: "2nd echo",
+  aboveBottom: ["+1,0", "+0,5", "fenék", "−0,5"],
+  bottom: "fenék",
+  secondEcho: "2. visszhang",
   flasher: "flasher",
-  night: "night",
-  settings: "Sonar settings",
-  compression: "Compression",
-  colours: "Colours",
-  sonarColours: "Sonar colours",
+  night: "éjjel",
+  settings: "Szonárbeállítások",
+  compression: "Kompresszió",
+  colours: "Színek",
+  sonarColours: "Szonárszínek",
 };

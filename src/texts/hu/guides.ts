@@ -1,8 +1,8 @@
 import type { Texts } from "..";
 
 export const guides: Texts["guides"] = {
-  back: "Back",
-  next: "Next",
-  end: "End",
-  done: "Done",
+  back: "Vissza",
+  next: "Tovább",
+  end: "Vége",
+  done: "Kész",
 };

@@ -1,6 +1,15 @@
 import type { LegalSection } from "../../app/legal-text";
 import type { Texts } from "..";
-import { dataProcessed } from "../shared";
+
+/** What the app stores and sends, in the privacy notice. */
+const dataProcessed = [
+  "**Fiók és jóváhagyás:** a fiókod azonosítója, neve és e-mail-címe az üzemeltetőnél, valamint a jóváhagyás állapota.",
+  "**Felvételek, helyek, horgászállás és beállítások:** mélységek, szonár, GPS-nyomvonal és menetidő, a pontjaid. Az eszközön vannak. Amíg be vagy jelentkezve, a helyek, a horgászállás és a hozzáadott felvételek a szerveren lévő fiókodba is bekerülnek, az új mérések pedig maguktól kerülnek oda, ha ezt ki nem kapcsolod; a beállítások csak akkor, ha bekapcsolod. A szerver lemezén nincsenek titkosítva.",
+  "**Helyzet:** az eszközön használjuk a térképhez, a távolságokhoz és a megfelelő hely megnyitásához. Csak az időjárás-előrejelzéshez (Open-Meteo) küldjük el, az alaptérkép letöltésekor térképrészletként (Esri, OpenStreetMap), valamint a fiókodba mentett helyekben és felvételekben.",
+  "**Hang:** csak az eszközön dolgozzuk fel; hangként nem tároljuk és nem küldjük el. Csak a felvett szavak számokká alakított jellemzőit és az utolsó felismerések naplóját tároljuk; ezeket a menü „Jogi információk” pontjában törölheted. A szavak jellemzői a fiókodban is ott vannak, ha a beállításaidat oda mented.",
+  "**Műszaki adatok:** IP-cím az alkalmazás, az alaptérképek és a frissítések letöltésekor, szervernaplók legfeljebb 30 napig, az alkalmazás verziója.",
+  "**A hozzájárulások naplója:** az elfogadott szövegek verziója, az elfogadás ideje és az esetleges visszavonás, bizonyítékként a szerveren lévő fiókodba írva.",
+];
 
 const terms: LegalSection[] = [
   [
@@ -39,7 +48,7 @@ const terms: LegalSection[] = [
   ],
   [
     "7. Szellemi tulajdon és harmadik felek",
-    "Az alkalmazás és szövegei az üzemeltető védett tulajdonai. A háttértérképek az Esritől és az OpenStreetMaptól származnak, azok feltételei szerint; az alkalmazás könyvtárait saját licencük szerint használjuk.",
+    "Az alkalmazás és szövegei az üzemeltető védett tulajdonai. Az alaptérképek az Esritől és az OpenStreetMaptól származnak, azok feltételei szerint; az alkalmazás könyvtárait saját licencük szerint használjuk.",
     "Az alkalmazás független, nem a vele működő eszközök gyártójának terméke.",
   ],
   [
@@ -48,7 +57,7 @@ const terms: LegalSection[] = [
   ],
   [
     "9. Irányadó jog",
-    "A Szlovák Köztársaság joga irányadó. A fogyasztó a nemzeti vitarendezési testülethez vagy az európai online vitarendezési platformhoz fordulhat.",
+    "A Szlovák Köztársaság joga irányadó. A fogyasztó a nemzeti vitarendezési testülethez fordulhat.",
   ],
 ];
 
@@ -95,10 +104,10 @@ export const legal: Texts["legal"] = {
   gate: {
     changed: "A feltételek megváltoztak. Olvasd el és fogadd el őket újra.",
     first:
-      "Használat előtt olvasd el és fogadd el a Felhasználási feltételeket és az Adatvédelmet. Hozzájárulás nélkül az alkalmazás nem használható.",
+      "Használat előtt olvasd el és fogadd el a Felhasználási feltételeket és az adatvédelmi tájékoztatót. Hozzájárulás nélkül az alkalmazás nem használható.",
     checks: [
       "Elolvastam a Felhasználási feltételeket, és elfogadom őket.",
-      "Elolvastam és tudomásul vettem az Adatvédelmet.",
+      "Elolvastam és tudomásul vettem az adatvédelmi tájékoztatót.",
       "Értem, hogy a hajót saját felelősségemre irányítom, és a fizikai távirányítónak mindig kéznél kell lennie.",
     ],
     accept: "Elfogadom és tovább",
@@ -125,5 +134,5 @@ export const legal: Texts["legal"] = {
   everythingAsk:
     "Törlöd az eszközön lévő összes adatot (felvételek, helyek, beállítások), és visszavonod a hozzájárulást? A szerveren lévő felvételek és a Download/QLM-zaloha mappa mentései megmaradnak. Nem vonható vissza.",
   close: "Bezárás",
-  erase: "Delete",
+  erase: "Törlés",
 };

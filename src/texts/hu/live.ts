@@ -1,9 +1,10 @@
 import type { Texts } from "..";
+import { ago } from "./ago";
 
 export const live: Texts["live"] = {
   recording: {
     continued: (num: string, points: number) =>
-      `A(z) #${num} felvétel folytatása (${points} pont) – az új mérés ehhez kerül.`,
+      `#${num} felvétel folytatása (${points} pont) – az új mérés ehhez kerül.`,
     tooShort: "Az élő felmérés leállt – túl kevés a pont a mentéshez.",
     savedDrawing: (num: string, continued: boolean) =>
       `#${num} felvétel${continued ? " (folytatás)" : ""} elmentve a tableten – a térkép rajzolása…`,
@@ -38,12 +39,12 @@ export const live: Texts["live"] = {
     hint: "Húzd a szonárt ujjal = előzmény · tartsd rajta az ujjad = jelölj pontot (behordás, etetés, akadó…) pontosan ott, ahol a hajó akkor volt.",
     waiting:
       "Várakozás a hajó adataira. Az élő felmérés csak a hajó Wi-Fi-jére csatlakozó Sulvato appban működik.",
-    stop: "Leállítás és mentés",
+    stop: "Befejezés és mentés",
     join: {
       label: "Új mérés ugyanazon a napon",
       new: "Új felvétel (kézzel egyesítem)",
       auto: "Hozzáadás a nap utolsó felvételéhez",
-      hint: "Kézzel is egyesítheted őket: Felvételek a térképen → „Spojiť skeny…”, és válaszd ki, melyeket.",
+      hint: "Kézzel is egyesítheted őket: Felvételek a térképen → „Felvételek egyesítése…”, és válaszd ki, melyeket.",
     },
   },
   echogram: {
@@ -55,8 +56,7 @@ export const live: Texts["live"] = {
     tapAuto: "érintés = auto",
     tapped: "érintés",
     noPosition: "Itt még nincs meg a hajó helyzete.",
-    marked: (label: string, depth: string) =>
-      `A(z) „${label}” pont elmentve (fenék ${depth}) – a térképen is látod.`,
+    marked: (label: string, depth: string) => `Elmentve: „${label}” (fenék ${depth}) – a térképen is látod.`,
   },
   downscan: {
     copy: "Nyers downscan-adatok másolása",
@@ -70,12 +70,12 @@ export const live: Texts["live"] = {
     outOfWater: "A hajó nincs vízben – a szonár a vízben indul el.",
   },
   simulatedSaved: (points) =>
-    `Simulated scan saved on this device (points: ${points}). You find it in “My scans”, marked as a simulation.`,
-  notSaved: "⚠️ The scan could NOT be saved on this tablet (memory full?).",
-  download: "Download the scan as a file",
-  temperature: "temperature",
-  pointsLabel: "points",
-  ping: { spot: "Spot in the sonar · bottom", ago: (span) => `${span} ago` },
-  columns: "columns",
-  captured: "raw packets captured",
+    `Szimulált felvétel elmentve ezen az eszközön (${points} pont). A „Felvételeim” ablakban találod, „szimuláció” jelzéssel.`,
+  notSaved: "⚠️ A felvételt NEM sikerült elmenteni a tabletre (megtelt a tárhely?).",
+  download: "Felvétel letöltése fájlként",
+  temperature: "hőmérséklet",
+  pointsLabel: "pont",
+  ping: { spot: "Pont a szonáron · fenék", ago },
+  columns: "oszlop",
+  captured: "elkapott nyers csomagok",
 };

@@ -1,10 +1,10 @@
 import type { Texts } from "..";
 
 export const manual: Texts["manual"] = {
-  title: "Guide – QLM Rize dur",
-  close: "Close",
-  noPicture: "The picture loads once the app has been opened with internet.",
-  back: "← Back",
-  next: "Next →",
-  done: "Done",
+  title: "Útmutató – QLM Rize dur",
+  close: "Bezárás",
+  noPicture: "A kép akkor töltődik be, ha az appot egyszer internettel nyitod meg.",
+  back: "← Vissza",
+  next: "Tovább →",
+  done: "Kész",
 };

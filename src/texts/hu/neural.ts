@@ -28,11 +28,11 @@ export const neural: Texts["neural"] = {
   noiseFirst:
     "Vedd fel a csendet / zajt is („Zaj felvétele” gomb), hogy a modell megkülönböztesse a szelet és a vizet.",
   training: (epoch, epochs) => `Tanítás… ${epoch} / ${epochs}`,
-  done: (seconds) => `Kész – a modell be van tanítva (${seconds} s).`,
+  done: (seconds) => `Kész – a modell be van tanítva (${seconds} mp).`,
   heard: (name, percent) => `Neurális: „${name}” (${percent} %)`,
-  ready: (steps) => `Get ready… ${steps}`,
-  speak: (name) => `SPEAK NOW: ${name}`,
-  error: "Error",
-  notLoaded: (address) => `${address} could not be loaded`,
-  notStarted: (reason) => `Neural recognition did not start: ${reason}`,
+  ready: (steps) => `Készülj… ${steps}`,
+  speak: (name) => `MONDD MOST: ${name}`,
+  error: "Hiba",
+  notLoaded: (address) => `nem sikerült betölteni: ${address}`,
+  notStarted: (reason) => `A neurális felismerés nem indult el: ${reason}`,
 };

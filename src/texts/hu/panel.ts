@@ -1,8 +1,9 @@
 import type { Texts } from "..";
+import { ago } from "./ago";
 
 export const panel: Texts["panel"] = {
   autopilot: "Robotpilóta",
-  title: "Robotpilóta – terület mérése",
+  title: "Robotpilóta – terület szkennelése",
   close: "Bezárás",
   batteries: {
     boat: "hajó",
@@ -35,7 +36,7 @@ export const panel: Texts["panel"] = {
     link: "Kapcsolat",
     linkIs: { ok: "jó", warn: "gyengébb", bad: "rossz" },
     answer: "válaszidő",
-    dropouts: "kiesés",
+    dropouts: "kimaradás",
     water: "Víz",
   },
   mission: {
@@ -55,9 +56,9 @@ export const panel: Texts["panel"] = {
     ringsLater: "A körök akkor jelennek meg, ha ismert a tablet helye (GPS).",
     reserve: "Hazatérés gyenge akkunál",
     reserveOf: (percent) => `${percent} % tartalék`,
-    wayBack: "Visszaút mérés után",
+    wayBack: "Visszaút szkennelés után",
     waysBack: {
-      classic: "klasszikus (egyenesen jön)",
+      classic: "klasszikus (helyben fordul, egyenes út)",
       arc: "ívben",
       route: "saját visszaút",
     },
@@ -77,10 +78,11 @@ export const panel: Texts["panel"] = {
     rightHopper: "Jobb tartály",
     lights: "Lámpák",
     remote: "Távirányító gombjai",
-    warning: "Valódi hajót vezérel. Legyen kéznél a távirányító, és először a part mellett próbáld ki.",
+    warning:
+      "Valódi hajót irányítasz vele. A távirányító legyen kéznél, és először a part mellett próbáld ki.",
   },
   screen: {
-    close: "Hajó mód bezárása",
+    close: "Hajómód bezárása",
     link: "Kapcsolat a hajóval",
     boatBattery: "A hajó akkuja",
     ctlBattery: "A távirányító akkuja",
@@ -90,13 +92,13 @@ export const panel: Texts["panel"] = {
     beam: "Sugár",
     distance: "Távolság",
     depth: "Mélység",
-    heading: "a hajó egy ponthoz tart · hátravan · érkezés",
+    heading: "a hajó úton van · távolság · idő",
     weather: "Időjárás – koppints a részletekért",
-    record: "Élő felmérés felvétele (scan)",
+    record: "Élő felmérés felvétele",
     save: "Befejezi és elmenti a felvételt. A hajót nem állítja meg.",
     saveOnly: ["Felvétel mentése", "a hajót nem állítja meg"],
-    stopAndSave: "STOP – megállítja a hajót és menti a scant (a hajó helyben marad)",
-    stop: "STOP – megállítja a hajót (helyben marad)",
+    stopAndSave: "STOP – megállítja a hajót, és elmenti a felvételt (a hajó a helyén marad)",
+    stop: "STOP – megállítja a hajót (a hajó a helyén marad)",
     panel: "Robotpilóta és hajóvezérlés",
     settings: "Szonárbeállítások",
     splitter: "Húzd – a térkép és a szonár aránya",
@@ -105,7 +107,7 @@ export const panel: Texts["panel"] = {
   },
   sonar: {
     sensitivity: "Érzékenység",
-    compression: "Szonártömörítés",
+    compression: "Szonárkompresszió",
     compressionHint:
       "Az Arctan kiemeli a gyenge visszhangokat (hal a fenék közelében, növényzet). Az élő és a mentett szonárra is érvényes.",
     colours: "Szonárszínek",
@@ -122,19 +124,19 @@ export const panel: Texts["panel"] = {
     odometer: "Hajó – összes megtett út",
     refresh: "Frissítés a hajóról",
     mapDepth: "Térképszínek – mélység",
-    mapHardness: "Térképszínek – fenék keménysége",
+    mapHardness: "Térképszínek – aljzatkeménység",
   },
   place: {
     boat: "Hajó",
-    noFix: "A hajó csatlakozik, de még nincs GPS-helyzete (0/0). Várj szabad ég alatt.",
-    waiting: "A hajó csatlakozik – várom a helyzetét…",
-    tablet: "Kék pont = tablet. Csatlakoztasd a hajót, hogy lásd a helyét.",
+    noFix: "A hajó csatlakoztatva van, de még nincs GPS-helyzete (0/0). Várj szabad ég alatt.",
+    waiting: "A hajó csatlakoztatva – várom a helyzetét…",
+    tablet: "Narancssárga pont = tablet. Csatlakoztasd a hajót, hogy lásd a helyét.",
     none: "Csatlakoztasd a hajót – a térkép a helyére áll.",
   },
-  inEcho: "in the sonar",
-  from: { tablet: "from the tablet", home: "from home" },
-  depth: "depth",
-  toTarget: "to the target",
-  telemetry: "telemetry",
-  ago: (span) => `${span} ago`,
+  inEcho: "a szonáron",
+  from: { tablet: "a tablettől", home: "az otthontól" },
+  depth: "mélység",
+  toTarget: "a célig",
+  telemetry: "telemetria",
+  ago,
 };

@@ -2,7 +2,7 @@ import type { Texts } from "..";
 
 export const popups: Texts["popups"] = {
   outside: "a mért területen kívül",
-  fromSwim: "a horgászhelytől:",
+  fromSwim: "az állástól:",
   fromTablet: "a tablettől",
   close: "Bezárás",
 };

@@ -13,7 +13,7 @@ export const tools: Texts["tools"] = {
   },
   diary: {
     blind: "szabad etetés",
-    delivery: "szállítás pontra",
+    delivery: "behordás egy pontra",
     clearAsk: "Törlöd a teljes etetési naplót?",
     removeAsk: "Törlöd ezt az etetési bejegyzést?",
   },
@@ -24,14 +24,14 @@ export const tools: Texts["tools"] = {
   },
   weather: {
     moons: [
-      "nov",
-      "növekvő (sarló)",
+      "újhold",
+      "növekvő sarló",
       "első negyed",
       "növekvő",
-      "spln",
+      "telihold",
       "fogyó",
       "utolsó negyed",
-      "fogyó (sarló)",
+      "fogyó sarló",
     ],
     trends: {
       sharplyUp: "gyorsan emelkedik",
@@ -43,7 +43,7 @@ export const tools: Texts["tools"] = {
     downloading: "Letöltés…",
     failures: {
       noPosition:
-        "Az alkalmazás még nem tudja, hol vagy. Engedélyezd a tablet helymeghatározását, és menj nyílt helyre.",
+        "Az app még nem tudja, hol vagy. Engedélyezd a tablet helymeghatározását, és menj nyílt helyre.",
       noInternet: "Az előrejelzést nem sikerült letölteni. Próbáld újra, ha van internet.",
       noForecast: "Az időjárás-szolgáltatás most nem ad előrejelzést. Próbáld meg később.",
     },
@@ -58,19 +58,19 @@ export const tools: Texts["tools"] = {
   },
   trips: {
     deleteAsk: (spot) =>
-      `Törlöd a(z) „${spot}” helyre tett utakat?\n\nTörlődik a hely ürítéseinek előzménye (a „legutóbb…” is) és az út beállítása.`,
+      `Törlöd az ide tett utakat: „${spot}”?\n\nTörlődik a hely ürítéseinek előzménye (a „legutóbb…” is) és az út beállítása.`,
     deletePinAsk: (spot) =>
-      `A(z) „${spot}” pontot is törlöd a térképről?\n\nMégse = a pont marad, csak az utak törlődtek.`,
+      `A pontot is törlöd a térképről: „${spot}”?\n\nMégse = a pont marad, csak az utak törlődtek.`,
     title: "Utak a helyekre",
     intro:
       "A legutóbb használt helyek vannak felül. Koppints egy helyre vagy a „Mutasd” gombra, és kiemeljük a térképen. Az „Indulás” megerősítés után azzal küldi a hajót, amit legutóbb ott kiszórtál, a „Szerkesztés” az út beállításait nyitja meg.",
-    recent: "Utolsó két etetés",
+    recent: "Utolsó két behordás",
     others: "További helyek",
     none: "Nincs mentett helyed.",
     noneHint: "Ments el egy helyet a térképen (tartsd rajta az ujjad) vagy a távirányító gombjával.",
     notSet: "még nincs beállítva",
     noDrop: "nincs ürítés",
-    lastTime: "legutóbb:",
+    lastTime: "legutóbb ennyi ideje:",
     show: "Mutasd",
     edit: "Szerkesztés",
     go: "Indulás",

@@ -3,23 +3,23 @@ import type { Texts } from "..";
 export const tour: Texts["tour"] = {
   map: [
     "Fenéktérkép",
-    "Ez a mérésekből készült mélységtérkép. Egy ujjal húzod, két ujjal nagyítod és forgatod. Koppintásra vagy hosszú nyomásra menü nyílik (Hajó küldése ide, Megnyitás a térképen, Szonár itt…).",
+    "Ez a felvételekből készült mélységtérkép. Egy ujjal húzod, két ujjal nagyítod és forgatod. Koppintásra vagy hosszú nyomásra menü nyílik (Hajó küldése ide, Szonár itt, Hely mentése…).",
   ],
   sonar: [
     "Szonár",
-    "Szonár a hajó alatt – jobbra a mélységskála és a flasher. Az út lejátszásakor a térképpel együtt mozog.",
+    "Szonár a hajó alatt – jobbra a mélységskála és a flasher. Lejátszáskor a térképpel együtt mozog.",
   ],
   colours: [
     "Szonárszínek",
-    "A Farby (színek) gomb a szonár értékei alatt: 15 paletta mintával. A választás azonnal érvényes, és megmarad.",
+    "A Színek gomb a szonár értékei alatt: 15 paletta mintával. A választás azonnal érvényes, és megmarad.",
   ],
   buttons: [
     "Térképgombok",
-    "Nagyítás, kicsinyítés, a helyzetem, teljes képernyő, pont koordinátából, alaptérkép (műhold / térkép) és távolságmérés.",
+    "Nagyítás, kicsinyítés, teljes térkép, teljes képernyő, pont koordinátából, alaptérkép (műhold / térkép) és távolságmérés.",
   ],
   rail: [
     "Ikonok az oldalon",
-    "Ablakokat nyitnak: Karty (nézetek), 3D nézet, Szonár (beállítások), Felvételek, Térkép (beállítások), Halak, Helyek, Hang (hangvezérlés). Az ablakot a fejlécénél húzod arrébb, a ✕ bezárja.",
+    "Ablakokat nyitnak: Nézetek, 3D, Szonár (beállítások), Felvételek, Térkép (beállítások), Halak, Helyek, Hang (hangvezérlés). Az ablakot a fejlécénél húzod arrébb, a ✕ bezárja.",
   ],
   voice: [
     "Hangvezérlés (béta)",
@@ -27,7 +27,7 @@ export const tour: Texts["tour"] = {
   ],
   tabs: [
     "Térképnézetek és lejátszás",
-    "Mélység, domborzat, törések, keménység, növényzet, etetőhelyek, aljzattípus, iszap és az út lejátszása. A Karty ikon elrejti.",
+    "Mélység, domborzat, törések, keménység, növényzet, etetőhelyek, aljzattípus, iszap és lejátszás. A Nézetek ikon elrejti.",
   ],
   live: [
     "Élő felmérés",
@@ -35,8 +35,8 @@ export const tour: Texts["tour"] = {
   ],
   autopilot: [
     "Robotpilóta",
-    "Hajóvezérlés: terület mérése, küldés egy pontra, kivitelek, otthon, tartályok, lámpák. Beállított otthon nélkül a hajó nem indul el.",
+    "Hajóvezérlés: terület szkennelése, küldés egy pontra, behordás, otthon, tartályok, lámpák. Beállított otthon nélkül a hajó nem indul el.",
   ],
-  menu: ["Menü", "Választható funkciók, mérések hozzáadása, nyelv, ez a bemutató és a képes Útmutató."],
+  menu: ["Menü", "Választható funkciók, Felvételek hozzáadása, nyelv, ez a bemutató és a képes Útmutató."],
   scans: ["Felvételeim", "A Veldorkán tárolt felvételek és a hajóról jött felvételek ezen az eszközön."],
 };

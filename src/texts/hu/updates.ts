@@ -11,32 +11,31 @@ export const updates: Texts["updates"] = {
     failed: "Frissítés: a szerver nem elérhető, újra megpróbálom.",
   },
   noInternet:
-    "Az alkalmazás nem tud frissülni – csatlakoztasd a tabletet az internethez (Wi-Fi vagy mobilnet). Utána az új verzió magától letöltődik.",
+    "Az app nem tud frissülni – csatlakoztasd a tabletet az internethez (Wi-Fi vagy mobilnet). Utána az új verzió magától letöltődik.",
   refresh: "Frissítés",
   refreshNew: "Új verzió – Frissítés",
   busyAsk:
-    "A hajó csatlakozik, vagy mérés fut. Frissítés után az alkalmazás újratöltődik, és magától újracsatlakozik (a hajó küldetése fut tovább, az alkalmazás pár másodperc múlva újra követi). Frissíted most?",
+    "A hajó csatlakoztatva van, vagy felvétel készül. Frissítés után az app újratöltődik, és magától újracsatlakozik (a hajó küldetése fut tovább, az app pár másodperc múlva újra követi). Frissíted most?",
   failed:
-    "A frissítés nem sikerült. Zárd be teljesen az alkalmazást, és nyisd meg újra – induláskor az új verzió töltődik be.",
-  oldTitle: "Elérhető az alkalmazás új verziója",
-  oldGet: "Új alkalmazás letöltése",
-  oldToast:
-    "Elérhető az alkalmazás új verziója. Nyisd meg a menüt, és koppints az „Új alkalmazás letöltése” gombra.",
-  apkTitle: "Új alkalmazásverzió",
+    "A frissítés nem sikerült. Zárd be teljesen az appot, és nyisd meg újra – induláskor az új verzió töltődik be.",
+  oldTitle: "Elérhető az app új verziója",
+  oldGet: "Új app letöltése",
+  oldToast: "Elérhető az app új verziója. Nyisd meg a menüt, és koppints az „Új app letöltése” gombra.",
+  apkTitle: "Új appverzió",
   apkOk: "Letöltés",
-  copied: "A hivatkozás másolva. Illeszd be a Chrome böngészőbe.",
+  copied: "A link kimásolva. Illeszd be a Chrome böngészőbe.",
   openInBrowser: "Nyisd meg a böngészőben:",
   newApp: {
-    title: "Új alkalmazás",
-    ok: "Alkalmazás letöltése",
+    title: "Új app",
+    ok: "App letöltése",
     later: "Később",
-    text: "A Diduzu Dod mostantól önálló alkalmazás, „QLM Diduzu Dod” néven – internet nélkül is azonnal indul, és magától frissül. Töltsd le, és jelentkezz be ugyanazzal a fiókkal.\n\nA csak itt tárolt felvételeket előbb töltsd fel a felhőbe (Felvételeim, ☁ gomb), az új alkalmazás nem látja őket.",
+    text: "A Diduzu Dod mostantól önálló app, „QLM Diduzu Dod” néven – internet nélkül is azonnal indul, és magától frissül. Töltsd le, és jelentkezz be ugyanazzal a fiókkal.\n\nA csak itt tárolt felvételeket előbb töltsd fel a felhőbe (Felvételeim, ☁ gomb), az új app nem látja őket.",
   },
-  versionReady: "New version ready",
-  later: "Later",
-  refreshing: "Refreshing…",
-  packageSteps: `1) Tap “Download”: the browser opens and downloads the app's file.
-2) When it is there, tap it (in the notification or in Downloads) and tap “Install”.
-3) If Android asks for permission to install from this source, allow it (once is enough).
-You stay signed in, and your data is kept.`,
+  versionReady: "Kész az új verzió",
+  later: "Később",
+  refreshing: "Frissítés…",
+  packageSteps: `1) Koppints a „Letöltés” gombra: megnyílik a böngésző, és letölti az app fájlját.
+2) Ha letöltődött, koppints rá (az értesítésben vagy a Letöltések között), aztán a Telepítés gombra.
+3) Ha az Android engedélyt kér az ebből a forrásból való telepítéshez, add meg (elég egyszer).
+Bejelentkezve maradsz, és az adataid megmaradnak.`,
 };

@@ -1,7 +1,7 @@
 import type { Texts } from "..";
 
 export const view3d: Texts["view3d"] = {
-  tip: "A fenék 3D-ben, a kiválasztott lap színeivel",
+  tip: "A fenék 3D-ben, a kiválasztott nézet színeivel",
   loading: "3D betöltése…",
   exaggeration: "Túlmagasítás",
   water: "Vízfelszín",
@@ -19,11 +19,11 @@ export const view3d: Texts["view3d"] = {
   live: {
     depth: "Mélység",
     hardness: "Keménység",
-    bottomHardness: "Fenékkeménység",
+    bottomHardness: "Aljzatkeménység",
     soft: "puha",
     hard: "kemény",
-    waiting: "Várom a mérés adatait…",
-    noHardness: "A fenék keménysége még nem ismert",
+    waiting: "Várom a felvétel adatait…",
+    noHardness: "Az aljzatkeménység még nem ismert",
     tip: "Váltás a 3D-s mederkép és a szonár között",
     colourTip: "A fenék színe: mélység vagy keménység",
   },

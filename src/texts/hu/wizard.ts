@@ -2,7 +2,7 @@ import type { Texts } from "..";
 
 export const wizard: Texts["wizard"] = {
   title: "Az első út",
-  steps: ["Térképek a helyed szerint", "A hajó Wi-Fi-je és újraindítás", "Hajó, otthon, mérés"],
+  steps: ["Térképek a helyed szerint", "A hajó Wi-Fi-je és újraindítás", "Hajó, otthon, szkennelés"],
   lookingForInternet: "Nézem, van-e internet…",
   online: "Van internet.",
   offline: "Kapcsold be az internetet (Wi-Fi vagy mobilnet) – térképet csak azzal lehet letölteni.",
@@ -23,7 +23,7 @@ export const wizard: Texts["wizard"] = {
   connected: "A hajó csatlakozott.",
   notConnected: "A hajó még nem csatlakozott.",
   exit: "App bezárása",
-  exitAsk: "Bezárod az appot? A futó mérés mentésre kerül.",
+  exitAsk: "Bezárod az appot? A most készülő felvételt elmentjük.",
   exitOk: "Kilépés",
   onMission: "A hajó úton van. Állítsd meg, vagy várd meg, amíg végez, és csak utána zárd be az appot.",
   joined: "A hajó Wi-Fi-jén vagyok",
@@ -32,7 +32,7 @@ export const wizard: Texts["wizard"] = {
   home: "Az otthon be van állítva.",
   noHome:
     "Tedd a hajót magad mellé a partra (10 m-en belül a tablettől) – az otthon magától beáll. Vagy állítsd be itt: Robotpilóta → Több.",
-  scan: "Egy mérés fut vagy elkészült.",
+  scan: "A szkennelés fut vagy elkészült.",
   noScan:
     "Robotpilóta → Fenéktérkép: húzd a területet ujjal a helyére, és erősítsd meg a térkép alatt. Utána a hajó állva marad, és te döntöd el, hogyan tovább.",
   voice:
