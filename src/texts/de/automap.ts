@@ -1,7 +1,7 @@
 import type { Texts } from "..";
 
 export const automap: Texts["automap"] = {
-  waiting: "Warte auf eine Position – verbinde das Boot",
+  waiting: "Noch keine Position – verbinde das Boot",
   centre: "Boot",
   centreTip: "Auf das Boot zentrieren",
   northTip: "Karte nach Norden drehen",
@@ -12,7 +12,7 @@ export const automap: Texts["automap"] = {
   lines: "Linien",
   depthsTip: "Farbige Tiefenkarte aus den Scans – an / aus",
   hardnessTip: "Farbige Karte der Bodenhärte aus den Scans – an / aus",
-  linesTip: "Linien der Route und Spuren des Boots – zeigen / verbergen",
+  linesTip: "Linien der Route und Spuren des Bootes – zeigen / verbergen",
   linkTip:
     "Fahrtprotokoll: wo Verbindung oder GPS schwach waren (grün gut, orange schwächer, rot schlecht, lila Ausfall)",
   emptyLog: "Das Fahrtprotokoll ist noch leer – es entsteht, solange das Boot verbunden ist.",
@@ -20,9 +20,9 @@ export const automap: Texts["automap"] = {
     send: "Boot hierher schicken",
     openMap: "Auf der Karte öffnen",
     changeIcon: "Symbol ändern",
-    delete: "Punkt löschen",
-    deleteAsk: "Diesen Punkt löschen?",
-    saved: (kind) => `Punkt „${kind}“ ist in deinen Stellen gespeichert.`,
+    delete: "Platz löschen",
+    deleteAsk: "Diesen Platz löschen?",
+    saved: (kind) => `„${kind}“ ist bei deinen Plätzen gespeichert.`,
   },
   offline: {
     save: "Karte der Umgebung speichern (offline)",
@@ -34,9 +34,9 @@ export const automap: Texts["automap"] = {
     begins: "wird auf das Tablet geladen…",
     stopped: "Das Laden der Karte ist angehalten. Es geht nach dem nächsten Start der App weiter.",
     incomplete:
-      "Ein Teil der Karte konnte nicht geladen werden. Die App versucht es wieder, sobald es Internet gibt.",
+      "Ein Teil der Karte konnte nicht geladen werden. Die App versucht es wieder, sobald Internet da ist.",
     cannotStore: "Dieser Browser kann die Karte nicht offline speichern.",
-    noRoom: "Auf dem Gerät ist kein Platz für die Karte. Lösche dort etwas und versuche es noch einmal.",
+    noRoom: "Auf dem Gerät ist kein Platz für die Karte. Lösche dort etwas und versuch es noch einmal.",
     noPosition: "Die Karte hat noch keine Position – warte auf das GPS des Tablets oder verbinde das Boot.",
     preparing: "Das Speichern der Karte wird vorbereitet…",
     saving: "Die Karte der Umgebung wird auf dem Tablet gespeichert:",
@@ -47,10 +47,10 @@ export const automap: Texts["automap"] = {
       `✓ Die Karte der Umgebung ist auf dem Tablet gespeichert (Umkreis 1,5 km, ${tiles} Kacheln) – sie erscheint auch ohne Internet.`,
     someFailed: (tiles: number) => `Fehlgeschlagen: ${tiles}.`,
   },
-  north: "North",
-  link: "Link",
-  mark: "Mark a spot",
-  changeIcon: "Change icon",
-  hide: "Hide",
-  stopDownload: "Stop downloading the map",
+  north: "Norden",
+  link: "Verbindung",
+  mark: "Platz markieren",
+  changeIcon: "Symbol ändern",
+  hide: "Ausblenden",
+  stopDownload: "Laden der Karte anhalten",
 };

@@ -10,9 +10,9 @@ export const dialogs: Texts["dialogs"] = {
   notice: "Wichtiger Hinweis",
   sure: "Bist du sicher?",
   confirm: "Aktion bestätigen",
-  partMissing: "Das konnte nicht geladen werden. Versuche es mit Internet noch einmal.",
+  partMissing: "Das konnte nicht geladen werden. Versuch es mit Internet noch einmal.",
   partOutdated: "Die App hat eine neue Version. Aktualisiere sie, dann öffnet sich das.",
   storesNothing:
     "Nicht gespeichert: Dieser Browser lässt die App nichts speichern. Du kannst es in seinen Einstellungen erlauben.",
-  understood: "Got it",
+  understood: "Verstanden",
 };

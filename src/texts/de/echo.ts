@@ -1,8 +1,9 @@
+import { countOf } from "../../base/counted";
 import type { Texts } from "..";
 
 export const echo: Texts["echo"] = {
   hint: {
-    none: "Diese Fahrt hat kein Sonar, darum siehst du nur einen Schnitt des Grundes aus der Tiefe. Fische, Kraut und Härte des Grundes zeigt ein Scan mit Sonar (Export „Scan data“ – CSV oder ZIP).",
+    none: "Diese Fahrt hat kein Sonar, darum siehst du nur das Bodenprofil. Fische, Kraut und Bodenhärte zeigt ein Scan mit Sonar (Export „Scan data“ – CSV oder ZIP).",
     fish: "Fische in dieser Fahrt:",
     where: (near: number, water: number, large: number) =>
       `(am Grund ${near}, im Wasser ${water}; groß ${large})`,
@@ -12,7 +13,7 @@ export const echo: Texts["echo"] = {
     snag: "Hindernis",
     beam: "Kegel",
     onBottom: "am Grund",
-    from: { tablet: "vom Tablet", swim: "von meinem Platz", home: "von zu Hause", start: "vom Start" },
+    from: { tablet: "vom Tablet", swim: "vom Angelplatz", home: "vom Home-Punkt", start: "vom Start" },
   },
   /** The chart of the hours and depths of all fish. */
   fishDepths: {
@@ -20,7 +21,7 @@ export const echo: Texts["echo"] = {
     none: "In den geladenen Scans sind keine Fische (oder das Sonar fehlt).",
     periods: ["Morgen", "Tag", "Abend"],
     summary: (n: number, depth: string, above: string) =>
-      `${n} ${n === 1 ? "Fisch" : "Fische"} · Tiefe ${depth} m · ${above} m über Grund`,
+      `${countOf(n, ["Fisch", "Fische"])} · Tiefe ${depth} m · ${above} m über Grund`,
   },
   /** The sonar's settings. */
   controls: {
@@ -59,7 +60,7 @@ export const echo: Texts["echo"] = {
     classic: "Klassisch",
     blue: "Blau",
     spektrum: "Spektrum",
-    mono: "Schwarz-weiß",
+    mono: "Schwarzweiß",
     jantar: "Bernstein",
     lad: "Eis",
     ziara: "Glut",
@@ -73,19 +74,19 @@ export const echo: Texts["echo"] = {
   spot: {
     note: (time: string) => `aus dem Sonar ${time}`,
     target: (depth: string, above: string) => ` · Ziel in ${depth} m (${above} m über Grund)`,
-    saved: (number: number, note: string) => `Punkt ${number} aus dem Sonar gespeichert (${note}).`,
+    saved: (number: number, note: string) => `Platz ${number} aus dem Sonar gespeichert (${note}).`,
   },
   computed: [
-    "No sonar was recorded with this scan",
-    "the picture is calculated from the depths (the bottom and its shape). Fish, weed and bottom hardness only show in a scan recorded with sonar (new scans from the boat have it).",
+    "Bei diesem Scan wurde kein Sonar aufgenommen",
+    "das Bild ist aus den Tiefen berechnet (der Grund und seine Form). Fische, Kraut und Bodenhärte zeigt nur ein Scan mit Sonar (neue Scans vom Boot haben es).",
   ],
-  aboveBottom: ["+1.0", "+0.5", "bottom", "−0.5"],
-  bottom: "bottom",
-  secondEcho: "2nd echo",
-  flasher: "flasher",
-  night: "night",
-  settings: "Sonar settings",
-  compression: "Compression",
-  colours: "Colours",
-  sonarColours: "Sonar colours",
+  aboveBottom: ["+1,0", "+0,5", "Grund", "−0,5"],
+  bottom: "Grund",
+  secondEcho: "2. Echo",
+  flasher: "Flasher",
+  night: "Nacht",
+  settings: "Sonareinstellungen",
+  compression: "Kompression",
+  colours: "Farben",
+  sonarColours: "Sonarfarben",
 };

@@ -4,8 +4,8 @@ export const hints: Texts["hints"] = {
   again: "Tipps wieder zeigen",
   scans:
     "Hier öffnest du deine Scans – aus dem Konto und vom Tablet. CSV- und ZIP-Dateien fügst du im Menü hinzu.",
-  autopilot: "Autopilot und Bootssteuerung – Karte, Sonar und Tasten auf einem Bildschirm.",
-  palette: "Die Taste Farby (Farben): Wähle die Sonarfarben nach einem Muster.",
+  autopilot: "Autopilot und Bootssteuerung – Karte, Sonar und Knöpfe auf einem Bildschirm.",
+  palette: "Unter „Farben“ wählst du die Sonarfarben nach einem Muster.",
   voice:
     "Tippe auf Stimme, um die Sprachsteuerung (Beta) einzuschalten. Die Wörter nimmst du unter Menü → Sprachsteuerung auf.",
   mode: "Hier wechselst du zwischen einfachem und erweitertem Modus.",
@@ -15,6 +15,6 @@ export const hints: Texts["hints"] = {
   record: "Tippe auf ▶, um einen Scan aufzunehmen. Das Sonar läuft auch ohne Aufnahme.",
   model:
     "Ein 3D-Modell des Bodens, live (nur während der Aufnahme). Der Schalter Tiefe / Härte ändert die Farben.",
-  area: "Bodenkarte: Zeichne mit dem Finger eine Fläche, und das Boot fährt sie in Bahnen ab.",
-  stop: "STOP hält das Boot an, und es bleibt an seinem Platz.",
+  area: "Bodenkarte: Zieh die Fläche mit dem Finger an ihren Platz. Wenn du bestätigst, fährt das Boot sie in Bahnen ab.",
+  stop: "STOP hält das Boot sofort an. Es bleibt, wo es ist.",
 };

@@ -1,12 +1,11 @@
 import type { LegalSection } from "../../app/legal-text";
 import type { Texts } from "..";
-import { dataProcessed } from "../shared";
 
 const terms: LegalSection[] = [
   [
     "1. Die App und ihr Betreiber",
     "QLM Rize dur wird von **Veldorka** ({contact}) betrieben. Die Angaben zum Betreiber und die vollständigen Bedingungen stehen auf {site}.",
-    "Die App zeigt Sonarscans von Futterbooten und wertet sie aus, hilft beim Steuern des Boots und speichert deine Plätze und Einstellungen.",
+    "Die App zeigt Sonarscans von Futterbooten und wertet sie aus, hilft beim Steuern des Bootes und speichert deine Plätze und Einstellungen.",
   ],
   [
     "2. Zugang und Konto",
@@ -14,7 +13,7 @@ const terms: LegalSection[] = [
     "Für die Sicherheit deiner Anmeldung bist du verantwortlich. Du musst mindestens 16 Jahre alt sein; Jüngere brauchen die Zustimmung der Erziehungsberechtigten.",
   ],
   [
-    "3. Sichere Nutzung und Steuerung des Boots",
+    "3. Sichere Nutzung und Steuerung des Bootes",
     [
       "**Du steuerst das Boot auf eigene Verantwortung.** Halte die Fernbedienung immer bereit: Sie hat Vorrang vor der App.",
       "Schicke das Boot nicht auf Menschen, Tiere oder Wasserfahrzeuge zu und nicht in gesperrte Bereiche. Es gelten die Regeln für Fischerei, Schifffahrt und Gewässer.",
@@ -39,7 +38,7 @@ const terms: LegalSection[] = [
   ],
   [
     "7. Geistiges Eigentum und Dritte",
-    "Die App und ihre Texte sind geschütztes Eigentum des Betreibers. Die Hintergrundkarten stammen von Esri und OpenStreetMap zu deren Bedingungen; die Bibliotheken in der App werden nach ihren Lizenzen genutzt.",
+    "Die App und ihre Texte sind geschütztes Eigentum des Betreibers. Die Grundkarten stammen von Esri und OpenStreetMap zu deren Bedingungen; die Bibliotheken in der App werden nach ihren Lizenzen genutzt.",
     "Die App ist unabhängig und kein Produkt des Herstellers der Geräte, mit denen sie arbeitet.",
   ],
   [
@@ -48,7 +47,7 @@ const terms: LegalSection[] = [
   ],
   [
     "9. Anwendbares Recht",
-    "Es gilt das Recht der Slowakischen Republik. Verbraucher können sich an die nationale Schlichtungsstelle oder an die europäische Plattform zur Online-Streitbeilegung wenden.",
+    "Es gilt das Recht der Slowakischen Republik. Verbraucher können sich an die nationale Schlichtungsstelle wenden.",
   ],
 ];
 
@@ -57,7 +56,17 @@ const privacy: LegalSection[] = [
     "1. Verantwortlicher",
     "Veldorka ({contact}). Anfragen zu personenbezogenen Daten werden innerhalb von 30 Tagen beantwortet. Die vollständige Erklärung steht auf {site}.",
   ],
-  ["2. Verarbeitete Daten", dataProcessed],
+  [
+    "2. Verarbeitete Daten",
+    [
+      "**Konto und Freigabe:** Kennung, Name und E-Mail deines Kontos beim Betreiber und der Stand der Freigabe.",
+      "**Scans, Plätze, Angelplatz und Einstellungen:** Tiefen, Sonar, GPS-Spur und Fahrtzeit, deine Plätze. Sie liegen auf dem Gerät. Solange du angemeldet bist, werden Plätze, Angelplatz und hinzugefügte Scans auch in deinem Konto auf dem Server gespeichert, und neue Vermessungen kommen von selbst dorthin, wenn du das nicht ausschaltest; Einstellungen nur, wenn du es einschaltest. Auf der Festplatte des Servers sind sie nicht verschlüsselt.",
+      "**Standort:** wird auf dem Gerät für Karte, Entfernungen und das Öffnen des richtigen Ortes verwendet. Gesendet wird er nur für die Wettervorhersage (Open-Meteo), als Kartenausschnitt beim Laden der Grundkarte (Esri, OpenStreetMap) und in Plätzen und Scans, die in deinem Konto gespeichert werden.",
+      "**Stimme:** wird nur auf dem Gerät verarbeitet und als Ton weder gespeichert noch gesendet. Gespeichert werden nur Zahlenmerkmale der aufgenommenen Wörter und ein Protokoll der letzten Erkennungen; du löschst sie im Menü unter „Rechtliches“. Die Merkmale der Wörter liegen auch in deinem Konto, wenn du deine Einstellungen dort speicherst.",
+      "**Technische Daten:** IP-Adresse beim Laden der App, der Grundkarten und der Updates, Serverprotokolle höchstens 30 Tage, Version der App.",
+      "**Nachweis der Zustimmung:** Zeit und Fassung der angenommenen Texte und ein möglicher Widerruf, als Nachweis in deinem Konto auf dem Server gespeichert.",
+    ],
+  ],
   [
     "3. Zweck und Rechtsgrundlage",
     [
@@ -90,15 +99,15 @@ const privacy: LegalSection[] = [
 export const legal: Texts["legal"] = {
   title: "Rechtliches",
   terms: "Nutzungsbedingungen",
-  privacy: "Datenschutz (DSGVO)",
+  privacy: "Datenschutzhinweise (DSGVO)",
   sections: { terms, privacy },
   gate: {
     changed: "Die Bedingungen haben sich geändert. Lies sie und stimme erneut zu.",
     first:
-      "Lies vor der Nutzung die Nutzungsbedingungen und den Datenschutz und stimme zu. Ohne Zustimmung ist die App nicht nutzbar.",
+      "Lies vor der Nutzung die Nutzungsbedingungen und die Datenschutzhinweise und stimme zu. Ohne Zustimmung ist die App nicht nutzbar.",
     checks: [
       "Ich habe die Nutzungsbedingungen gelesen und stimme ihnen zu.",
-      "Ich habe den Datenschutz gelesen und nehme ihn zur Kenntnis.",
+      "Ich habe die Datenschutzhinweise gelesen und nehme sie zur Kenntnis.",
       "Ich verstehe, dass ich das Boot auf eigene Verantwortung steuere und die Fernbedienung immer bereithalten muss.",
     ],
     accept: "Zustimmen und weiter",
@@ -124,5 +133,5 @@ export const legal: Texts["legal"] = {
   everythingAsk:
     "Alle Daten auf diesem Gerät löschen (Scans, Plätze, Einstellungen) und die Zustimmung widerrufen? Scans auf dem Server und Sicherungen im Ordner Download/QLM-zaloha bleiben. Das lässt sich nicht rückgängig machen.",
   close: "Schließen",
-  erase: "Delete",
+  erase: "Löschen",
 };

@@ -1,23 +1,25 @@
+import { countOf } from "../../base/counted";
 import type { Texts } from "..";
+import { scan } from "./scan";
 
 export const live: Texts["live"] = {
   recording: {
     continued: (num: string, points: number) =>
-      `Scan #${num} geht weiter (${points} Punkte) – die neue Messung kommt dazu.`,
+      `Scan #${num} geht weiter (${countOf(points, scan.points)}) – die neue Messung kommt dazu.`,
     tooShort: "Live-Vermessung beendet – zu wenige Punkte zum Speichern.",
     savedDrawing: (num: string, continued: boolean) =>
-      `Scan #${num}${continued ? " (fortgesetzt)" : ""} auf dem Tablet gespeichert – Karte wird gezeichnet …`,
-    drawing: "Karte wird gezeichnet …",
-    saved: (points: number) => `Scan auf dem Gerät gespeichert (${points} Punkte)`,
+      `Scan #${num}${continued ? " (fortgesetzt)" : ""} auf dem Tablet gespeichert – Karte wird gezeichnet…`,
+    drawing: "Karte wird gezeichnet…",
+    saved: (points: number) => `Scan auf dem Gerät gespeichert (${countOf(points, scan.points)})`,
     /** One of these follows. */
     uploads: (joined: boolean) =>
       `. In 30 min wird er von selbst in die Cloud geladen${joined ? " (bis dahin kommt eine weitere Messung dazu)" : ""}, sobald es Internet gibt.`,
-    uploadByHand: ". In die Cloud speicherst du ihn in „Meine Scans“ mit der Taste ☁.",
+    uploadByHand: ". In der Cloud speicherst du ihn unter „Meine Scans“ mit „Hochladen“.",
     onDevice: " – du findest ihn in „Meine Scans“.",
     goesOn: "Sobald das Boot wieder antwortet, geht die Aufnahme von selbst weiter, bis du STOP drückst.",
     missing: (time) => `⚠️ Im Scan fehlen etwa ${time} Aufnahme.`,
     cutOff: (num: number, when: string, points: number) =>
-      `Die letzte Aufnahme wurde unterbrochen. Sie ist als Scan #${num} vom ${when} gespeichert (${points} Punkte).`,
+      `Die letzte Aufnahme wurde unterbrochen. Sie ist als Scan #${num} vom ${when} gespeichert (${countOf(points, scan.points)}).`,
     ask: "Auf der Karte zeigen?",
     show: "Zeigen",
   },
@@ -35,14 +37,14 @@ export const live: Texts["live"] = {
     speed: "Tempo",
     gps: "GPS",
     beam: "Kegel",
-    hint: "Sonar mit dem Finger ziehen = Verlauf · Finger darauf halten = Punkt setzen (Ablage, Futter, Hindernis …), genau wo das Boot in dem Moment war.",
-    waiting: "Warte auf Daten vom Boot. Die Live-Vermessung geht nur in der Sulvato-App im WLAN des Boots.",
-    stop: "Anhalten und speichern",
+    hint: "Sonar mit dem Finger ziehen = Verlauf · Finger darauf halten = Platz markieren (Abwurf, Futterplatz, Hindernis…), genau dort, wo das Boot in dem Moment war.",
+    waiting: "Noch keine Daten vom Boot. Die Live-Vermessung geht nur in der Sulvato-App im WLAN des Bootes.",
+    stop: "Beenden und speichern",
     join: {
       label: "Neue Messung am selben Tag",
-      new: "Neuer Scan (ich verbinde von Hand)",
+      new: "Neuer Scan (selbst verbinden)",
       auto: "Zum letzten Scan des Tages",
-      hint: "Du kannst Scans von Hand verbinden: Scans auf der Karte → „Spojiť skeny…“ und auswählen.",
+      hint: "Du kannst Scans von Hand verbinden: Scans auf der Karte → „Scans verbinden…“.",
     },
   },
   echogram: {
@@ -53,9 +55,8 @@ export const live: Texts["live"] = {
     manual: "MANUELL",
     tapAuto: "Tipp = auto",
     tapped: "Tipp",
-    noPosition: "Hier ist noch keine Position des Boots.",
-    marked: (label: string, depth: string) =>
-      `Punkt „${label}“ gespeichert (Grund ${depth}) – er ist auch auf der Karte.`,
+    noPosition: "Hier ist noch keine Position des Bootes.",
+    marked: (label: string, depth: string) => `„${label}“ gespeichert (Grund ${depth}) – auch auf der Karte.`,
   },
   downscan: {
     copy: "Rohdaten des Downscans kopieren",
@@ -69,12 +70,12 @@ export const live: Texts["live"] = {
     outOfWater: "Das Boot ist nicht im Wasser – das Sonar startet, sobald es schwimmt.",
   },
   simulatedSaved: (points) =>
-    `Simulated scan saved on this device (points: ${points}). You find it in “My scans”, marked as a simulation.`,
-  notSaved: "⚠️ The scan could NOT be saved on this tablet (memory full?).",
-  download: "Download the scan as a file",
-  temperature: "temperature",
-  pointsLabel: "points",
-  ping: { spot: "Spot in the sonar · bottom", ago: (span) => `${span} ago` },
-  columns: "columns",
-  captured: "raw packets captured",
+    `Der simulierte Scan ist auf dem Gerät gespeichert (${countOf(points, scan.points)}). Du findest ihn in „Meine Scans“, als Simulation markiert.`,
+  notSaved: "⚠️ Der Scan konnte NICHT auf dem Tablet gespeichert werden (Speicher voll?).",
+  download: "Scan als Datei sichern",
+  temperature: "Temperatur",
+  pointsLabel: "Punkte",
+  ping: { spot: "Stelle im Sonar · Grund", ago: (span) => `vor ${span}` },
+  columns: "Spalten",
+  captured: "Rohpakete aufgezeichnet",
 };

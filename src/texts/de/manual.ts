@@ -1,10 +1,10 @@
 import type { Texts } from "..";
 
 export const manual: Texts["manual"] = {
-  title: "Guide – QLM Rize dur",
-  close: "Close",
-  noPicture: "The picture loads once the app has been opened with internet.",
-  back: "← Back",
-  next: "Next →",
-  done: "Done",
+  title: "Anleitung – QLM Rize dur",
+  close: "Schließen",
+  noPicture: "Das Bild lädt, sobald die App einmal mit Internet geöffnet war.",
+  back: "← Zurück",
+  next: "Weiter →",
+  done: "Fertig",
 };

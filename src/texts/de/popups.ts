@@ -2,7 +2,7 @@ import type { Texts } from "..";
 
 export const popups: Texts["popups"] = {
   outside: "außerhalb des gemessenen Bereichs",
-  fromSwim: "vom eigenen Platz:",
+  fromSwim: "vom Angelplatz:",
   fromTablet: "vom Tablet",
   close: "Schließen",
 };

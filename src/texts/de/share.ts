@@ -8,7 +8,7 @@ export const share: Texts["share"] = {
   app: "QLM Diduzu Dod",
   film: "Flug über den Seegrund",
   noMap: "Lade oder scanne zuerst eine Karte.",
-  preparing: "Wird vorbereitet …",
+  preparing: "Wird vorbereitet…",
   failed: "Der Export ist fehlgeschlagen.",
   recorder: {
     noCapture: "Dieser Browser kann aus der 3D-Ansicht kein Video aufnehmen.",

@@ -2,9 +2,9 @@ import type { Texts } from "..";
 
 export const tools: Texts["tools"] = {
   buttons: {
-    feeding: "Futterbuch",
+    feeding: "Futter\u00ADtagebuch",
     weather: "Wetter",
-    lake: "Gewässerkarte",
+    lake: "See-Info",
   },
   releases: {
     L: "links",
@@ -13,8 +13,8 @@ export const tools: Texts["tools"] = {
   },
   diary: {
     blind: "freier Abwurf",
-    delivery: "Lieferung zu einem Punkt",
-    clearAsk: "Das ganze Futterbuch löschen?",
+    delivery: "Futterfahrt zu einem Platz",
+    clearAsk: "Das ganze Futtertagebuch löschen?",
     removeAsk: "Diesen Futtereintrag löschen?",
   },
   lake: {
@@ -24,11 +24,11 @@ export const tools: Texts["tools"] = {
   },
   weather: {
     moons: [
-      "nov",
+      "Neumond",
       "zunehmend (Sichel)",
       "erstes Viertel",
       "zunehmend",
-      "spln",
+      "Vollmond",
       "abnehmend",
       "letztes Viertel",
       "abnehmend (Sichel)",
@@ -59,14 +59,14 @@ export const tools: Texts["tools"] = {
     deleteAsk: (spot) =>
       `Fahrten zum Platz „${spot}“ löschen?\n\nDie Abwürfe an diesem Platz (auch „zuletzt…“) und seine Fahrteinstellungen werden gelöscht.`,
     deletePinAsk: (spot) =>
-      `Auch den Punkt „${spot}“ von der Karte löschen?\n\nAbbrechen = der Punkt bleibt, nur die Fahrten wurden gelöscht.`,
+      `Auch den Platz „${spot}“ von der Karte löschen?\n\nAbbrechen = der Platz bleibt, nur die Fahrten wurden gelöscht.`,
     title: "Fahrten zu Plätzen",
     intro:
       "Zuletzt benutzte Plätze stehen oben. Tippe auf einen Platz oder „Zeigen“ – er wird auf der Karte hervorgehoben. „Los“ schickt das Boot nach Bestätigung mit dem, was du dort zuletzt abgeworfen hast, „Bearbeiten“ öffnet die Fahrteinstellungen.",
     recent: "Letzte zwei Abwürfe",
     others: "Weitere Plätze",
     none: "Du hast keine gespeicherten Plätze.",
-    noneHint: "Speichere einen Platz auf der Karte (Finger halten) oder mit der Taste der Fernbedienung.",
+    noneHint: "Speichere einen Platz auf der Karte (Finger halten) oder mit einer Taste der Fernbedienung.",
     notSet: "noch nicht eingestellt",
     noDrop: "kein Abwurf",
     lastTime: "zuletzt vor",

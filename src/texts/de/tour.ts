@@ -3,7 +3,7 @@ import type { Texts } from "..";
 export const tour: Texts["tour"] = {
   map: [
     "Bodenkarte",
-    "Hier ist die Tiefenkarte aus den Scans. Mit einem Finger verschiebst du sie, mit zweien zoomst und drehst du. Tippen oder langes Halten öffnet ein Menü (Boot hierher schicken, Auf der Karte öffnen, Sonar hier …).",
+    "Hier ist die Tiefenkarte aus den Scans. Mit einem Finger verschiebst du sie, mit zweien zoomst und drehst du. Tippen oder langes Halten öffnet ein Menü (Sonar hier, Platz speichern…).",
   ],
   sonar: [
     "Sonar",
@@ -11,15 +11,15 @@ export const tour: Texts["tour"] = {
   ],
   colours: [
     "Sonarfarben",
-    "Die Taste Farby (Farben) unter den Sonarwerten: 15 Farbpaletten mit Muster. Die Wahl gilt sofort und bleibt gespeichert.",
+    "Der Knopf „Farben“ unter den Sonarwerten: 15 Farbpaletten mit Muster. Die Wahl gilt sofort und bleibt gespeichert.",
   ],
   buttons: [
-    "Kartentasten",
-    "Vergrößern, verkleinern, meine Position, Vollbild, Punkt aus Koordinaten, Grundkarte (Satellit / Karte) und Entfernung messen.",
+    "Kartenknöpfe",
+    "Vergrößern, verkleinern, meine Position, Vollbild, Platz aus Koordinaten, Grundkarte (Satellit / Karte) und Entfernung messen.",
   ],
   rail: [
     "Symbole am Rand",
-    "Sie öffnen Fenster: Karty (Ansichten), 3D, Sonar (Einstellungen), Scans, Karte (Einstellungen), Fische, Plätze, Stimme (Sprachsteuerung). Am Kopf verschiebst du ein Fenster, ✕ schließt es.",
+    "Sie öffnen Fenster: Ansicht, 3D, Sonar (Einstellungen), Scans, Karte (Einstellungen), Fische, Plätze, Stimme (Sprachsteuerung). Am Kopf verschiebst du ein Fenster, ✕ schließt es.",
   ],
   voice: [
     "Sprachsteuerung (Beta)",
@@ -27,15 +27,15 @@ export const tour: Texts["tour"] = {
   ],
   tabs: [
     "Kartenansichten und Wiedergabe",
-    "Tiefe, Relief, Kanten, Härte, Kraut, Futterplätze, Bodenart, Schlamm und das Abspielen der Fahrt. Das Symbol Karty blendet sie aus.",
+    "Tiefe, Relief, Kanten, Härte, Kraut, Futterplätze, Bodenart, Schlamm und das Abspielen der Fahrt. Das Symbol „Ansicht“ blendet sie aus.",
   ],
   live: [
     "Live-Vermessung",
-    "Zeigt oder verbirgt die Live-Vermessung. Sie läuft weiter, wenn du das Feld schließt.",
+    "Zeigt oder verbirgt die Live-Vermessung. Sie läuft weiter, wenn du das Fenster schließt.",
   ],
   autopilot: [
     "Autopilot",
-    "Bootssteuerung: Fläche scannen, zu einem Punkt schicken, Futterfahrten, Zuhause, Klappen, Lichter. Ohne gesetztes Zuhause fährt das Boot nicht los.",
+    "Bootssteuerung: Fläche scannen, zu einem Punkt schicken, Futterfahrten, Home-Punkt, Klappen, Lichter. Ohne Home-Punkt fährt das Boot nicht los.",
   ],
   menu: [
     "Menü",

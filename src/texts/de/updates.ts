@@ -8,7 +8,7 @@ export const updates: Texts["updates"] = {
     ready: "App-Update: Eine neue Version ist bereit – drücke „Aktualisieren“.",
     offline:
       "App-Update: kein Internet. Verbinde das Tablet (WLAN oder mobile Daten), dann lädt die neue Version von selbst.",
-    failed: "App-Update: Server nicht erreichbar, ich versuche es erneut.",
+    failed: "App-Update: Server nicht erreichbar, die App versucht es wieder.",
   },
   noInternet:
     "Die App kann nicht aktualisiert werden – verbinde das Tablet mit dem Internet (WLAN oder mobile Daten). Die neue Version lädt dann von selbst.",
@@ -29,13 +29,13 @@ export const updates: Texts["updates"] = {
     title: "Neue App",
     ok: "App laden",
     later: "Später",
-    text: "Diduzu Dod ist jetzt eine eigene App, „QLM Diduzu Dod“ – sie startet sofort, auch ohne Internet, und aktualisiert sich selbst. Lade sie und melde dich mit demselben Konto an.\n\nScans, die nur in dieser App liegen, lade zuerst in die Cloud (Meine Scans, Taste ☁), die neue App sieht sie nicht.",
+    text: "Diduzu Dod ist jetzt eine eigene App, „QLM Diduzu Dod“ – sie startet sofort, auch ohne Internet, und aktualisiert sich selbst. Lade sie und melde dich mit demselben Konto an.\n\nScans, die nur in dieser App liegen, lade zuerst in die Cloud („Meine Scans“ → „Hochladen“), die neue App sieht sie nicht.",
   },
-  versionReady: "New version ready",
-  later: "Later",
-  refreshing: "Refreshing…",
-  packageSteps: `1) Tap “Download”: the browser opens and downloads the app's file.
-2) When it is there, tap it (in the notification or in Downloads) and tap “Install”.
-3) If Android asks for permission to install from this source, allow it (once is enough).
-You stay signed in, and your data is kept.`,
+  versionReady: "Neue Version bereit",
+  later: "Später",
+  refreshing: "Wird aktualisiert…",
+  packageSteps: `1) Tippe auf „Laden“: Der Browser öffnet sich und lädt die Datei der App.
+2) Ist sie da, tippe darauf (in der Benachrichtigung oder bei den Downloads) und dann auf Installieren.
+3) Fragt Android, ob es aus dieser Quelle installieren darf, erlaube es (einmal genügt).
+Du bleibst angemeldet, und deine Daten bleiben erhalten.`,
 };

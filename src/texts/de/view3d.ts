@@ -1,15 +1,15 @@
 import type { Texts } from "..";
 
 export const view3d: Texts["view3d"] = {
-  tip: "3D-Ansicht des Bodens in den Farben der gewählten Karte",
-  loading: "3D wird geladen …",
+  tip: "3D-Ansicht des Bodens in den Farben der gewählten Ansicht",
+  loading: "3D wird geladen…",
   exaggeration: "Überhöhung",
   water: "Wasseroberfläche",
   marks: "Markierungen",
   follow: "Dem Boot folgen",
   reset: "Ansicht zurücksetzen",
   fly: "Überflug aufnehmen",
-  recording: "Aufnahme läuft …",
+  recording: "Aufnahme läuft…",
   cut: "Schnitt",
   westEast: "West–Ost",
   northSouth: "Nord–Süd",
@@ -22,9 +22,9 @@ export const view3d: Texts["view3d"] = {
     bottomHardness: "Bodenhärte",
     soft: "weich",
     hard: "hart",
-    waiting: "Warte auf Scandaten …",
+    waiting: "Noch keine Scandaten…",
     noHardness: "Noch keine Bodenhärte bekannt",
     tip: "Zwischen 3D-Grund und Sonar wechseln",
-    colourTip: "Farbe des Grunds: Tiefe oder Härte",
+    colourTip: "Farbe des Grundes: Tiefe oder Härte",
   },
 };

@@ -2,15 +2,15 @@ import type { Texts } from "..";
 
 export const wizard: Texts["wizard"] = {
   title: "Erste Fahrt",
-  steps: ["Karten deiner Umgebung", "WLAN des Bootes und Neustart", "Boot, Zuhause, Scan"],
-  lookingForInternet: "Ich sehe nach, ob Internet da ist…",
+  steps: ["Karten deiner Umgebung", "WLAN des Bootes und Neustart", "Boot, Home-Punkt, Scan"],
+  lookingForInternet: "Die App sieht nach, ob Internet da ist…",
   online: "Das Internet ist an.",
   offline: "Schalte das Internet ein (WLAN oder mobile Daten) – nur damit lassen sich Karten laden.",
   position: "Die Position des Tablets (GPS) ist bekannt.",
-  noPosition: "Warte auf die Position des Tablets (GPS) – erlaube den Standort und geh ins Freie.",
+  noPosition: "Das Tablet kennt seine Position (GPS) noch nicht – erlaube den Standort und geh ins Freie.",
   maps: "Die Karten für diesen Ort sind geladen und gehen ohne Internet.",
-  downloading: "Lade die Karten der Umgebung und die Details des Ortes…",
-  lookingForMaps: "Ich suche die Karten für diesen Ort…",
+  downloading: "Die Karten der Umgebung und die Details des Ortes werden geladen…",
+  lookingForMaps: "Die Karten für diesen Ort werden gesucht…",
   noMaps: "Die Karten für diesen Ort sind noch nicht geladen.",
   browse:
     "Zoome auf der Karte zu deinem Gewässer, solange du Internet hast. Was du gesehen hast, geht auch ohne.",
@@ -30,9 +30,9 @@ export const wizard: Texts["wizard"] = {
   joined: "Ich bin im WLAN des Bootes",
   connect: "Verbinde das Boot (es geht von selbst, sobald das Tablet in seinem WLAN ist).",
   sonar: "Das Sonar des Bootes geht von selbst an – du siehst sein Bild sofort, auch am Ufer.",
-  home: "Zuhause ist gesetzt.",
+  home: "Der Home-Punkt ist gesetzt.",
   noHome:
-    "Stell das Boot neben dir ans Ufer (bis 10 m vom Tablet) – das Zuhause setzt sich von selbst. Oder setze es unter Autopilot → Mehr.",
+    "Stell das Boot neben dir ans Ufer (bis 10 m vom Tablet) – der Home-Punkt wird von selbst gesetzt. Oder setze ihn unter Autopilot → Mehr.",
   scan: "Ein Scan läuft oder ist fertig.",
   noScan:
     "Autopilot → Bodenkarte: Zieh die Fläche mit dem Finger an ihren Platz und bestätige sie unter der Karte. Danach bleibt das Boot stehen und du entscheidest, wie es weitergeht.",
