@@ -123,7 +123,7 @@ test("a new angler asks for access, and sees a friend's scans until the friend e
   };
   const answer = (text: string) => page.locator(".qdtx", { hasText: text }).waitFor();
   await share("nobody@veldorka.sk");
-  await answer("Nobody has this e-mail or number.");
+  await answer("There is no user with this e-mail or number.");
   await accept(page);
   await share(friend.email);
   await answer(`now visible to: ${friend.name}`);

@@ -90,6 +90,6 @@ test("missions are continued and repeated when there are any", () => {
   expect([resume.mock.calls, run.mock.calls.length, message]).toEqual([
     [[true]],
     1,
-    "repeating the last mission (2 bodov).",
+    "repeating the last mission (2 points).",
   ]);
 });

@@ -420,7 +420,7 @@ describe("an upload", () => {
         };
         press("autoStart");
         await pass(3000);
-        expect(messages.at(-1)).toContain("it may set off");
+        expect(messages.at(-1)).toContain("it may still set off");
         expect(messages).not.toContainEqual(expect.stringContaining(STARTED));
       },
       [],
@@ -663,7 +663,7 @@ describe("the way home of a scanning boat", () => {
       },
       [],
       false,
-      "did not get its way home",
+      "did not receive its route home",
     ],
     [
       "that the boat doesn't hear: it is told once more, then the angler",

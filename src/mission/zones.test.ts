@@ -58,7 +58,7 @@ test.each([
   Object.assign(Auto, known);
   Zones.list = [square("reeds", 0)];
   expect(Zones.routeBad(places.map((place) => ({ ...place, action })))).toBe(
-    name && `⛔ The route crosses a no-go area „${name}“ – the boat must not go there.`,
+    name && `⛔ The route crosses a no-go area “${name}” – the boat must not go there.`,
   );
 });
 
@@ -74,19 +74,19 @@ test("the boat is halted once a stay, and the angler warned every 4 s", () => {
   sail(inside, 9);
   expect([halt.mock.calls.length, said]).toEqual([
     0,
-    Array(3).fill("⛔ The boat is in a no-go area „reeds“"),
+    Array(3).fill("⛔ The boat is in a no-go area “reeds”"),
   ]);
 
   Auto.scanning = true;
   sail(inside, 9);
   expect([halt.mock.calls.length, said.at(-1)]).toEqual([
     1,
-    "⛔ The boat is in a no-go area „reeds“ – stopping the mission",
+    "⛔ The boat is in a no-go area “reeds” – stopping the mission",
   ]);
   // Sent on by hand, it isn't stopping.
   Auto.stops++;
   sail(inside, 5);
-  expect([halt.mock.calls.length, said.at(-1)]).toEqual([1, "⛔ The boat is in a no-go area „reeds“"]);
+  expect([halt.mock.calls.length, said.at(-1)]).toEqual([1, "⛔ The boat is in a no-go area “reeds”"]);
   sail(outside, 4);
   sail(inside, 1);
   expect(halt).toHaveBeenCalledTimes(2);
@@ -97,7 +97,7 @@ test("the boat is halted once a stay, and the angler warned every 4 s", () => {
   sail(at(1, 25), 1);
   expect([halt.mock.calls.length, said]).toEqual([3, []]);
   sail(at(1, 25), 2);
-  expect(said).toEqual(["⛔ The boat is in a no-go area „bow“ – stopping the mission"]);
+  expect(said).toEqual(["⛔ The boat is in a no-go area “bow” – stopping the mission"]);
 });
 
 test("what is no zone is left out, and kept aside before the list is written", () => {

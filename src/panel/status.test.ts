@@ -50,7 +50,7 @@ test("batteries tell level, charging and range; what is no level shows a dash", 
   Object.assign(Auto, { bat, tab: { level: 0.196, charging: false } });
   Auto.renderBat();
   expect([tile("batBoat"), tile("batCtl"), tile("batTab")]).toEqual([
-    ["", "80 %", "dojazd ~17.9 km"],
+    ["", "80 %", "range ~17.9 km"],
     ["", "—", ""],
     ["low", "20 %", ""],
   ]);
@@ -65,7 +65,7 @@ test("batteries tell level, charging and range; what is no level shows a dash", 
 
 test("the facts say what the boat says", () => {
   Auto.renderBat();
-  expect(chips()).toEqual(["ok: In water", "ok: 🏠 Home OK", "ok: GPS ✓ HDOP 0.9", "ok: Voda 15.4 °C"]);
+  expect(chips()).toEqual(["ok: In water", "ok: 🏠 Home OK", "ok: GPS ✓ HDOP 0.9", "ok: Water 15.4 °C"]);
   const short = { gps: null, hdop: Number.NaN, wt: Number.NaN };
   Auto.st = { ...status, ...short, water: false, paused: true, calib: true, emerg: 3, home: false };
   Auto.renderBat();
@@ -82,9 +82,9 @@ test("the facts say what the boat says", () => {
 });
 
 test.each([
-  ["ok", 0, "ok: Spojenie good · odozva 600 ms"],
-  ["warn", 9, "warn: Spojenie weaker · odozva 600 ms · dropouts 9 %"],
-  ["bad", 26, "bad: Spojenie bad · odozva 600 ms · dropouts 26 %"],
+  ["ok", 0, "ok: Link good · response 600 ms"],
+  ["warn", 9, "warn: Link weaker · response 600 ms · dropouts 9 %"],
+  ["bad", 26, "bad: Link bad · response 600 ms · dropouts 26 %"],
 ])("a link that is %s says so", (linkQ, loss, expected) => {
   Object.assign(Auto, { linkQ, loss, rtt: 600 });
   Auto.renderBat();

@@ -6,7 +6,7 @@ export const sections: ManualSection[] = [
     img: "a_main",
     p: "Mapa ukazuje dno jazera, akoby v ňom nebola voda. Obraz vedľa nej je sonar: to, čo bolo pod loďkou počas jazdy.",
     li: [
-      "Hore: <b>Moje skeny</b> sú všetko, čo máš namerané, <b>Živé meranie</b> ukáže, čo loďka meria práve teraz, a <b>Autopilot</b> otvorí režim loďky.",
+      "Hore: <b>Moje scany</b> sú všetko, čo máš namerané, <b>Živé meranie</b> ukáže, čo loďka meria práve teraz, a <b>Autopilot</b> otvorí režim loďky.",
       "Čísla pod tým zhŕňajú mapu: najplytšie a najhlbšie miesto, nameraná plocha, dĺžka trasy, teplota vody.",
       "Farba je hĺbka: žltá je plytčina, zelená a modrá je hlbšie, fialová najhlbšie. Čiara spája miesta s rovnakou hĺbkou.",
       "Ikonky pri okraji obrazovky otvárajú okná; čo v nich je, povie časť 2.",
@@ -65,7 +65,7 @@ export const sections: ManualSection[] = [
       "<b>Návody a pomoc</b>: tento návod, prehliadka appky, sprievodca prvou jazdou a tipy.",
       "Skupiny pod tým sú doplnky pre mapu, lov, sonar, 3D a export. Číslo hovorí, koľko je zapnutých. V jednoduchom režime sú skryté.",
       "<b>Appka a účet</b>: jednotky, úvodná obrazovka, zdieľanie mapy a ktoré skeny sa načítajú pri vode.",
-      "<b>Pridať skeny (CSV / ZIP)</b> načíta súbor, ktorý sonar vyexportuje ako „Scan data“.",
+      "<b>Pridať scany (CSV / ZIP)</b> načíta súbor, ktorý sonar vyexportuje ako „Scan data“.",
       "Jazyk zmeníš na spodku menu.",
     ],
   },
@@ -109,7 +109,7 @@ export const sections: ManualSection[] = [
       "Prerušil sa sken? Tlačidlo ponúkne dokončiť ho od bodu, kam loďka prišla.",
       "<b>Mapa dna</b> nakreslí oblasť, ktorú má loďka naskenovať. Postup je v časti 9.",
       "<b>Vlastná trasa</b> vedie loďku po bodoch, ktoré naťukáš. Do miest v <b>Zakázané zóny</b> nesmie nikdy vojsť.",
-      "Pod <b>Viac</b> je domov, skeny, denník kŕmenia, počasie a uloženie mapy na dni bez internetu.",
+      "Pod <b>Viac</b> je domov, skeny, denník krmenia, počasie a uloženie mapy na dni bez internetu.",
       "<b>Držať pozíciu</b> udrží loďku na mieste aj proti vetru. <b>Návrat domov</b> ju zavolá späť.",
       "<b>Príslušenstvo</b>: otvoríš zásobníky, uvoľníš háčiky, zasvietiš svetlá.",
       "<b>Tlačidlá ovládača</b>: vyber, čo robí A a B na diaľkovom ovládači, napríklad uloží bod.",
@@ -131,7 +131,7 @@ export const sections: ManualSection[] = [
     tip: "Bez domova sa loďka nepohne. Na novom mieste ju polož na breh vedľa seba, najviac 10 m od tabletu: domov sa potom nastaví sám.",
   },
   {
-    t: "Vývozy na miesta",
+    t: "Vyvážky na miesta",
     img: "j_vyvozy",
     p: "Tlačidlo s mapou a špendlíkom hore v režime loďky otvorí tvoje miesta. Prvé sú tie, kam si vyvážal naposledy.",
     li: [
@@ -139,7 +139,7 @@ export const sections: ManualSection[] = [
       "<b>Ukázať</b> označí miesto na mape loďky.",
       "<b>Upraviť</b> zmení, čo tam má loďka urobiť.",
       "<b>Vyviezť</b> ju pošle s tým istým ako naposledy. Appka sa predtým spýta.",
-      "Kôš zmaže záznam vývozov. Či zmizne aj miesto, rozhodneš potom.",
+      "Kôš zmaže záznam vyvážok. Či zmizne aj miesto, rozhodneš potom.",
       "Ešte nemáš žiadne? Podrž prst na mape loďky a vyber, čo tam je.",
     ],
   },
@@ -155,7 +155,7 @@ export const sections: ManualSection[] = [
     ],
   },
   {
-    t: "Denník kŕmenia",
+    t: "Denník krmenia",
     img: "k_dennik",
     p: "Kde a kedy som kŕmil? Appka si to zapíše vždy, keď sa otvorí zásobník alebo uvoľnia háčiky. Nájdeš to v paneli autopilota pod <b>Viac</b>.",
     li: [
@@ -170,7 +170,7 @@ export const sections: ManualSection[] = [
   {
     t: "Dno v 3D",
     img: "h_3d",
-    p: "<b>3D</b> pri okraji obrazovky zmení mapu na krajinu. Hrby a korytá vidíš na prvý pohľad.",
+    p: "<b>3D</b> pri okraji obrazovky zmení mapu na krajinu. Hrboly a korytá vidíš na prvý pohľad.",
     li: [
       "Jedným prstom ju otáčaš, dvoma posúvaš a približuješ. <b>Pôvodný pohľad</b> ťa vráti na začiatok.",
       "<b>Prevýšenie</b> zvýrazní malé rozdiely. <b>Hladina</b> a <b>Značky</b> sa dajú vypnúť.",
@@ -184,8 +184,8 @@ export const sections: ManualSection[] = [
       "Keď prídeš k vode, appka podľa polohy tabletu spozná miesto a otvorí ho. Iné vyberieš v paneli autopilota pod <b>Relácie</b>.",
       "Funguje to bez internetu: skeny, body aj uložené mapy sú v tablete.",
       "<b>Skeny na mape</b> ukážu alebo skryjú jednotlivé skeny a spoja viaceré do jedného.",
-      "Sken ani miesto sa nezmaže bez otázky. Skeny zmazaného miesta ostanú v <b>Moje skeny</b>.",
-      "V tablete sa skeny kopírujú aj do priečinka Download/QLM-zaloha. <b>Pridať skeny (CSV / ZIP)</b> ich vráti.",
+      "Sken ani miesto sa nezmaže bez otázky. Skeny zmazaného miesta ostanú v <b>Moje scany</b>.",
+      "V tablete sa skeny kopírujú aj do priečinka Download/QLM-zaloha. <b>Pridať scany (CSV / ZIP)</b> ich vráti.",
       "<b>Skeny po príchode k vode</b> v menu určia, čo sa načíta: zo začiatku len posledný sken. Tam si zvolíš aj to, či nové meranie pokračuje v poslednom z toho dňa.",
       "Pauza dlhšia než 30 s rozdelí sken na jazdy. Ak ich je priveľa, zvoľ pod <b>Spájanie jázd</b> dlhšiu.",
       "Okolo nového miesta môžu byť staršie skeny. Tie, ktoré chceš vidieť, zapni v <b>Skeny na mape</b>.",

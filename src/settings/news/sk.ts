@@ -52,7 +52,7 @@ export const news = [
     "Skeny na mape: skry tie, ktoré práve netreba. Uložené ostanú.",
     "Spojiť skeny: z viacerých kúskov jedného jazera je jeden sken.",
     "Počasie: tlak, vietor a mesiac pre tvoje miesto, aj na chvíle bez internetu. Autopilot → Viac → Počasie",
-    "Karta jazera: koľko jazera je akého hlbokého a z čoho je dno. Autopilot → Viac → Karta jazera",
+    "Karta jazera: aká časť jazera je ako hlboká a z čoho je dno. Autopilot → Viac → Karta jazera",
   ],
   [
     "Živý sonar: obraz sa rozbehne sám, hneď ako je loďka pripojená.",
@@ -60,9 +60,9 @@ export const news = [
     "Nič sa nestratí: ak sa tablet uprostred nahrávania vypne, ďalší štart ho prinesie späť.",
     "Niečo si zazrel? Podrž prst na živom sonare a označí sa miesto, kde loďka vtedy bola.",
   ],
-  ["Denník kŕmenia: appka si zapíše, kde a kedy si kŕmil, a ukáže to na mape loďky."],
+  ["Denník krmenia: appka si zapíše, kde a kedy si kŕmil, a ukáže to na mape loďky."],
   [
-    "Vývozy na miesta: posledné miesta sú v zozname navrchu. Jedno tlačidlo tam loďku pošle znova s tým istým.",
+    "Vyvážky na miesta: posledné miesta sú v zozname navrchu. Jedno tlačidlo tam loďku pošle znova s tým istým.",
   ],
   ["Poslať loďku na bod: vyber, čo tam má vysypať a či ostane, alebo sa vráti."],
   [
@@ -72,7 +72,7 @@ export const news = [
   ["Zakázané zóny: nakresli, kam loďka nesmie. Trasa, ktorá by cez ne viedla, sa neodošle."],
   ["Vlastná trasa: naťukaj body popri brehu alebo hrane a loďka po nich prejde a celú cestu meria."],
   ["Domov sa nastaví sám: polož loďku na breh vedľa seba a vie, kam sa vrátiť."],
-  ["Sken oblasti: nakresli oblasť a loďka ju prejde v pásoch. Vopred vidíš, ako dlho to potrvá."],
+  ["Sken oblasti: označ oblasť a loďka ju prejde v pásoch. Vopred vidíš, ako dlho to potrvá."],
   [
     "Režim loďky: jej mapa, sonar a batérie na jednej obrazovke.",
     "Pripojenie: prihlás tablet na Wi-Fi loďky a zvyšok urobí appka.",
@@ -82,7 +82,7 @@ export const news = [
   ],
   [
     "Hĺbka: z tvojich skenov je farebná mapa dna s čiarami rovnakej hĺbky.",
-    "Reliéf: svetlo a tieň ukážu hrby a korytá, ktoré farby skryjú.",
+    "Reliéf: svetlo a tieň ukážu hrboly a korytá, ktoré farby skryjú.",
     "Hrany a zlomy: strmé miesta sú červené a fialové.",
     "Tvrdosť: rozoznaj štrk od bahna ešte pred kŕmením.",
     "Porast: vidíš, kde rastie a kde je dno čisté.",
@@ -93,12 +93,12 @@ export const news = [
     "Prehrávanie: pozri si jazdu znova, takou rýchlosťou, akou chceš.",
     "Pravítko: zmeraj na mape vzdialenosť a uvidíš dno pod čiarou.",
     "Miesta: označ ich ťuknutím. Zoberieš si ich aj ako GPX alebo KML.",
-    "Moje miesto: povedz, kde sedíš, a pri každom bode je vzdialenosť v metroch aj v namotaniach.",
+    "Stanovisko: označ, kde sedíš, a pri každom bode je vzdialenosť v metroch aj v namotaniach.",
     "Hod markerom: kruh ukáže, kam dohodíš a aká je tam hĺbka. Menu → Kŕmenie a lov → Hod markerom",
     "Typ dna: bahno, mäkké dno, piesok alebo štrk. Menu → Mapa – ďalšie karty a tvary → Typ dna (karta)",
     "Bahno: koľko centimetrov ho leží na dne. Menu → Mapa – ďalšie karty a tvary → Hrúbka bahna (karta)",
     "Farby: 15 paliet pre sonar a tucet pre hĺbky.",
-    "Vlastné súbory: skeny vyexportované zo sonaru pridáš kedykoľvek. Menu → Appka a účet → Pridať skeny (CSV / ZIP)",
+    "Vlastné súbory: skeny vyexportované zo sonaru pridáš kedykoľvek. Menu → Appka a účet → Pridať scany (CSV / ZIP)",
     "Podklad: pod tvojimi skenmi je satelitná snímka alebo mapa ulíc.",
     "Zóna zdolávania: pozri, cez čo ti ryba môže pretiahnuť šnúru. Menu → Kŕmenie a lov → Zóna zdolávania",
     "Kamaráti: ukáž im svoje skeny. Tvoje miesta ostanú tvoje.",

@@ -16,11 +16,11 @@ export const account = {
   waitingNext: "Once you have access, you can open bottom maps and control the boat.",
   approvedOnly: "For approved accounts only",
   approvedOnlyWhy:
-    "Only users approved by the administrator can use the bottom map, sonar, 3D and the autopilot. Sign up or sign in, then ask the administrator to approve you.",
+    "The bottom map, the sonar, 3D and the autopilot are only for users whom the administrator has approved. Sign up or sign in, then ask the administrator to approve you.",
   register: "Sign up",
   waitingTitle: "Waiting for approval",
   waitingWhy: [
     "Your account",
-    "has no access to bottom maps yet. Once the administrator approves it, you can open scans and control the boat.",
+    "doesn't have access to bottom maps yet. Once the administrator approves it, you can open scans and control the boat.",
   ],
 };

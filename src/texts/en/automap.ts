@@ -21,7 +21,7 @@ export const automap = {
     changeIcon: "Change icon",
     delete: "Delete point",
     deleteAsk: "Delete this point?",
-    saved: (kind: string) => `Bod „${kind}” saved to your spots.`,
+    saved: (kind: string) => `Point “${kind}” saved to your spots.`,
   },
   /** The map that works without internet. */
   offline: {
@@ -32,8 +32,8 @@ export const automap = {
       "There is no internet and the detailed map of this place is not stored. Next time, browse it zoomed in once while you have internet.",
     areas: { ov: "Surrounding map 10 km", here: "Detail 3 km around you", lake: "Lake detail" },
     begins: "downloading to the tablet…",
-    stopped: "The map download is stopped. It goes on after the next start of the app.",
-    incomplete: "A part of the map could not be downloaded. The app tries again when there is internet.",
+    stopped: "The map download has been stopped. It continues when you next open the app.",
+    incomplete: "Part of the map could not be downloaded. The app will try again when there is internet.",
     cannotStore: "This browser cannot save the map offline.",
     noRoom: "This device has no room left for the map. Delete something on it and try again.",
     noPosition: "The map has no position yet – wait for the tablet GPS or connect the boat.",

@@ -1,3 +1,5 @@
+import { countOf } from "../../base/counted";
+
 export const boat = {
   onlyInApp: "Connecting the boat works only in the Sulvato app.",
   connecting: "Connecting to the boat",
@@ -39,7 +41,7 @@ export const boat = {
   missionPaused: "Mission paused – Continue resumes it.",
   notStopped: "⚠️ The boat did NOT confirm stopping – take over with the physical controller!",
   stopByHand: "The boat is not connected – stop it with the physical controller.",
-  maySetOff: "⚠️ The connection broke while the boat was being started. Watch it: it may set off.",
+  maySetOff: "⚠️ The connection was lost while the boat was starting. Watch it: it may still set off.",
   scanStopped: "Scan stopped and saved",
   recordingRuns: "A recording of the real boat is still running. Save it first.",
   signOutLater:
@@ -71,7 +73,7 @@ export const boat = {
     noUnfinished: "continue the mission – there is no unfinished mission.",
     resuming: "continuing the mission.",
     noLast: "repeat the mission – there is no previous mission.",
-    repeating: (n: number) => `repeating the last mission (${n} bodov).`,
+    repeating: (n: number) => `repeating the last mission (${countOf(n, ["point", "points"])}).`,
   },
   odometer: {
     unknown: "The value is read from the boat once connected.",
@@ -81,8 +83,8 @@ export const boat = {
     noAnswer: "The boat did not answer. Try again.",
     ride: "This trip",
     today: "Today",
-    on: "Switched on in total (estimate)",
-    act: "Under way (estimate)",
+    on: "Total time on (estimate)",
+    act: "Time under way (estimate)",
     diary: "Trip log",
   },
   soundOf: {
@@ -97,13 +99,13 @@ export const boat = {
     rise: "Rising two-tone",
     bell: "Bell",
     gong: "Gong",
-    drop: "Kvapka",
+    drop: "Droplet",
     ping: "Sonar ping",
     marimba: "Marimba",
     xylo: "Xylophone",
-    harp: "Harfa",
-    coin: "Minca",
-    wood: "Drevo",
+    harp: "Harp",
+    coin: "Coin",
+    wood: "Wood",
     low: "Low tone",
     fanfare: "Fanfare",
     off: "No sound",

@@ -23,7 +23,7 @@ export const colours = {
       mono: "Black and white",
       tepla: "Warm",
       studena: "Cold",
-      kontrast: "Kontrast",
+      kontrast: "Contrast",
     },
     hard: {
       qlm: "QLM",
@@ -43,7 +43,7 @@ export const colours = {
       viridis: "Viridis",
       tepla: "Warm",
       mono: "Black and white",
-      les: "Les",
+      les: "Forest",
       magma: "Magma",
       tyrkys: "Turquoise",
     },
@@ -84,14 +84,14 @@ export const colours = {
       note: "The shading comes from the bottom smoothed to about 2.5 m. Details under 2–3 m show better in the depth tab.",
     },
     slope: {
-      title: "Hrany a zlomy – ako čítať",
+      title: "Edges and drop-offs – how to read them",
       points: [
-        "Farba je strmosť: svetlá rovina (do 0,5°), žltá mierny sklon, oranžová svah, červená hrana (4–8°), tmavofialová zlom (nad 8°).",
-        "Hrana: začína tam, kde na plytšej strane nastupuje červený pás; päta je tam, kde na hlbšej strane opäť prejde do žltej alebo svetlej.",
-        "Pre predstavu: 5° je asi 9 cm hĺbky na meter, 15° asi 27 cm na meter.",
-        "Súvislé pásy sú skutočné hrany: osamelé bodky medzi trasami sú väčšinou šum.",
+        "Colour is steepness: light is flat (up to 0.5°), yellow and orange are slopes, red is an edge (4–8°), dark purple a drop-off (over 8°).",
+        "An edge begins where the red band starts on its shallow side; its foot is where the deep side turns yellow or light again.",
+        "To picture it: 5° is a drop of about 9 cm per metre, 15° about 27 cm.",
+        "Unbroken bands are real edges: single dots between the tracks are mostly noise.",
       ],
-      note: "Ryby často chodia popri hranách a zastavujú sa pri ich päte, pod svahom na rovine.",
+      note: "Fish often follow edges and stop at their foot, on the flat ground below the slope.",
     },
     hard: {
       title: "Bottom hardness – how to read it",
@@ -105,11 +105,11 @@ export const colours = {
     type: {
       title: "Bottom type – how to read it",
       points: [
-        "Four classes by hardness: mud (dark brown), soft bottom (brown), sand and firm bottom (sandy yellow), gravel, shells and stone (light grey).",
+        "Four classes by hardness: silt (dark brown), soft bottom (brown), sand and firm bottom (sandy yellow), gravel, mussels and stone (light grey).",
         "An estimate: the sonar hears how hard the bottom reflects. The limits are fixed and come from the second echo; up to about 0.8 m, from the hardness within this map.",
         "Only where the boat went: grey means no data. The map settings switch to limits by this map.",
       ],
-      note: "Hard patches in mud show at a glance. Check them with the sonar or a marker lead before baiting. The tab can be switched off among the features.",
+      note: "Hard patches in silt show at a glance. Check them with the sonar or a marker lead before baiting. The tab can be switched off in the menu.",
     },
     mud: {
       title: "Silt thickness – how to read it",
@@ -118,7 +118,7 @@ export const colours = {
         "Light is a thin layer or hard bottom: dark brown is thick silt. The centimetres are approximate.",
         "Compare spots within the lake: grey means no data; up to about 1 m of water the result is less exact.",
       ],
-      note: "On thick silt the bait sinks: prefer thin layers, or a floating or balanced bait. The tab can be switched off among the features.",
+      note: "In thick silt the bait sinks in: look for a thin layer, or use a floating or balanced bait. The tab can be switched off in the menu.",
     },
     weed: {
       title: "Weed – how to read it",

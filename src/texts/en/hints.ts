@@ -11,6 +11,6 @@ export const hints = {
   record: "Tap ▶ to start recording a scan. The sonar runs even without recording.",
   model:
     "A live 3D model of the bottom (only while recording). The Depth / Hardness switch changes the colours.",
-  area: "Bottom map: draw an area with your finger and the boat covers it in lanes.",
+  area: "Bottom map: drag the area into place with your finger and the boat covers it in lanes.",
   stop: "STOP stops the boat and it stays where it is.",
 };

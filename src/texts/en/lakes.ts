@@ -1,3 +1,5 @@
+import { countOf } from "../../base/counted";
+
 export const lakes = {
   title: "Lakes",
   intro:
@@ -5,7 +7,7 @@ export const lakes = {
   none: "No lake yet – they are created from your sessions.",
   /** With the lake's number, until it has a name. */
   lake: "Lake",
-  sessions: (n: number) => `${n} sessions`,
+  sessions: (n: number) => countOf(n, ["session", "sessions"]),
   away: (distance: string) => `${distance} away`,
   open: "Open",
   rename: "Rename",
@@ -13,7 +15,7 @@ export const lakes = {
   nameAsk: "Lake name:",
   onMap: {
     hidden: "hidden",
-    joining: (scans: number) => `Joining ${scans} skeny…`,
+    joining: (scans: number) => `Joining ${countOf(scans, ["scan", "scans"])}…`,
     tooFew: "You need at least 2 scans from the tablet at this place to join.",
     tickMore: "Tick at least 2 scans you want to join.",
     merge: "Merge",
@@ -22,30 +24,29 @@ export const lakes = {
     replaced: "pieces in the cloud will be replaced at the next internet",
     title: "Scans on the map",
     intro:
-      "Show or hide a scan. Hidden scans stay saved on the tablet – the number # is the same as in “My scans”.",
+      "Show or hide a scan. Hidden scans stay saved on the tablet – their # numbers are those of “My scans”.",
     none: "There are no scans on the map.",
     noneNext: "Older ones are in “My scans”.",
     details: "Scan details",
     show: "Show",
-    join: "Merge scans…",
+    join: "Join scans…",
     showAll: "Show all",
     hideAll: "Hide all",
     done: "Done",
-    joinTitle: "Merge scans",
+    joinTitle: "Join scans",
     joinIntro:
-      "Tick the scans that you want to merge into one. One scan remains, with the number of the oldest and with the sonar, and is shown on the map.",
-    joinTicked: "Merge ticked",
+      "Tick the scans that you want to join into one. The joined scan keeps the number of the oldest and all the sonar, and is shown on the map.",
+    joinTicked: "Join ticked",
     back: "Back",
-    /** After the word for joining, in the page's language. */
     joinAsk: (scans: number) =>
-      `Merge ${scans} scans into one?\n\nOne scan remains, with the number of the oldest and with the sonar. Pieces already in the cloud are replaced there by the merged scan.`,
+      `Merge ${scans} scans into one?\n\nThe joined scan keeps the number of the oldest and all the sonar. Pieces that are already in the cloud are replaced there.`,
     noPoints: "The scan has no usable points.",
     pointsOnMap: "Points on the map:",
     dropped: (gps: number, spikes: number, idle: number) =>
-      `Points left out: GPS ${gps} · spikes ${spikes} · standing without sonar ${idle}`,
+      `Points left out: GPS ${gps} · spikes ${spikes} · standing still without sonar ${idle}`,
     from: "From:",
     to: "To:",
-    duration: (minutes: number, pauses: number) => `Duration: ${minutes} min · breaks over 30 s: ${pauses}`,
+    duration: (minutes: number, pauses: number) => `Duration: ${minutes} min · pauses over 30 s: ${pauses}`,
     depth: "Depth:",
     position: "Position:",
     fromFirst: "km from the first scan",

@@ -1,24 +1,23 @@
 import type { LegalSection } from "../../app/legal-text";
-import { dataProcessed } from "../shared";
 
 /** `**…**` is bold; a list in a list stands for bullets. The operator's data are filled in. */
 const terms: LegalSection[] = [
   [
     "1. The app and its operator",
-    "QLM Rize dur is operated by **Veldorka** ({contact}). The operator's details and the full terms stand on {site}.",
-    "The app shows and evaluates sonar scans of bait boats, helps to control the boat, and stores your places and settings.",
+    "QLM Rize dur is operated by **Veldorka** ({contact}). The operator's details and the full terms are at {site}.",
+    "The app shows and evaluates sonar scans of bait boats, helps to control the boat, and stores your spots and settings.",
   ],
   [
     "2. Access and account",
     "Only accounts approved by the administrator may use the bottom map and the boat control. The administrator may restrict or withdraw access at any time.",
-    "You answer for the safety of your sign-in. You must be 16 or older; younger users need a guardian's consent.",
+    "You are responsible for keeping your password safe. You must be 16 or older; younger users need a guardian's consent.",
   ],
   [
     "3. Safe use and boat control",
     [
       "**You control the boat at your own responsibility.** Keep the physical remote control at hand: it overrides the app.",
       "Do not send the boat towards people, animals or vessels, nor into forbidden areas. Fishing, navigation and local rules apply.",
-      "The app is no navigation or rescue device. Its depths and maps are estimates from measured data.",
+      "The app is not a navigation or rescue device. Its depths and maps are estimates from measured data.",
       "Range, battery, GPS and the link can fail.",
     ],
   ],
@@ -29,18 +28,18 @@ const terms: LegalSection[] = [
   ],
   [
     "5. Results and liability",
-    "Depths, bottom hardness and type, mud thickness, fish, snags, feeding spots and the time and battery figures are estimates, not guarantees. The app comes without any warranty of its results.",
-    "The operator's liability is limited as far as the law allows. Consumer rights and liability for intent and gross negligence stay untouched.",
+    "Depths, bottom hardness and type, silt thickness, fish, snags, feeding spots and the time and battery figures are estimates, not guarantees. The app comes without any warranty of its results.",
+    "The operator's liability is limited as far as the law allows. Consumer rights and liability for intent and gross negligence are not affected.",
   ],
   [
     "6. Your content and the rules of use",
-    "Scans, places and settings are yours. You store them in your account and share them only with people of your choice.",
+    "Scans, spots and settings are yours. You store them in your account and share them only with people of your choice.",
     "Bypassing access, disturbing operation, copying the app and unlawful use are forbidden.",
   ],
   [
     "7. Intellectual property and third parties",
     "The app and its texts are the operator's protected property. Base maps come from Esri and OpenStreetMap under their terms; the libraries in the app are used under theirs.",
-    "The app is independent and no product of the maker of the devices it works with.",
+    "The app is independent and not a product of the maker of the devices it works with.",
   ],
   [
     "8. Changes and termination",
@@ -48,14 +47,24 @@ const terms: LegalSection[] = [
   ],
   [
     "9. Governing law",
-    "The law of the Slovak Republic applies. Consumers may turn to the national body for alternative dispute resolution or to the European platform for online dispute resolution.",
+    "The law of the Slovak Republic applies. Consumers may turn to the national body for alternative dispute resolution.",
   ],
+];
+
+/** What the app stores and sends. */
+const dataProcessed = [
+  "**Your account and its approval:** the identifier, name and e-mail of your account with the operator, and whether it is approved.",
+  "**Scans, spots, swim and settings:** depths, sonar, GPS track and times of the trip, your points. They are on the device. While you are signed in, your spots, your swim and the scans you add are also saved to your account on the server, and new surveys are saved there by themselves unless you turn that off; settings only if you turn that on. They are not encrypted on the server's disk.",
+  "**Location:** used on the device for the map, for distances and to open the right place. It is sent only for the weather forecast (Open-Meteo), as the map area when base maps are downloaded (Esri, OpenStreetMap), and within the spots and scans saved to your account.",
+  "**Voice:** processed on the device only, and neither stored nor sent as sound. Only numeric features of the words you recorded and a log of the latest recognitions are stored; you delete them in the menu under “Legal information”. The features are also in your account if you keep your settings there.",
+  "**Technical data:** IP address when the app, base maps and updates are downloaded, server logs for at most 30 days, app version.",
+  "**Records of consent:** when you accepted which version of the texts and whether you withdrew, kept in your account on the server as proof.",
 ];
 
 const privacy: LegalSection[] = [
   [
     "1. Controller",
-    "Veldorka ({contact}). Requests about your personal data are answered within 30 days. The full notice stands on {site}.",
+    "Veldorka ({contact}). Requests about your personal data are answered within 30 days. The full notice is at {site}.",
   ],
   ["2. Data processed", dataProcessed],
   [

@@ -1,12 +1,17 @@
+import { countOf } from "../../base/counted";
+
+/** In every message on a recording. */
+const pointsOf = (points: number) => countOf(points, ["point", "points"]);
+
 export const live = {
   recording: {
     continued: (num: string, points: number) =>
-      `Continuing scan #${num} (${points} points) – the new measurement is added to it.`,
+      `Continuing scan #${num} (${pointsOf(points)}) – the new measurement is added to it.`,
     tooShort: "Live survey stopped – too few points to save.",
     savedDrawing: (num: string, continued: boolean) =>
-      `Sken #${num}${continued ? " (continued)" : ""} saved on the tablet – drawing the map…`,
+      `Scan #${num}${continued ? " (continued)" : ""} saved on the tablet – drawing the map…`,
     drawing: "Drawing the map…",
-    saved: (points: number) => `Scan saved on the device (${points} points)`,
+    saved: (points: number) => `Scan saved on the device (${pointsOf(points)})`,
     /** One of these follows. */
     uploads: (joined: boolean) =>
       `. It uploads to the cloud by itself in 30 min${joined ? " (until then another measurement is added to this scan)" : ""}, once there is internet.`,
@@ -15,7 +20,7 @@ export const live = {
     goesOn: "The recording goes on by itself when the boat answers again, until you press STOP.",
     missing: (time: string) => `⚠️ About ${time} of recording are missing from the scan.`,
     cutOff: (num: number, when: string, points: number) =>
-      `The last recording was cut off. It is saved as scan #${num} of ${when} (${points} points).`,
+      `The last recording was cut off. It is saved as scan #${num} of ${when} (${pointsOf(points)}).`,
     ask: "Show it on the map?",
     show: "Show",
   },
@@ -54,7 +59,7 @@ export const live = {
     tapped: "tap",
     noPosition: "There is no boat position here yet.",
     marked: (label: string, depth: string) =>
-      `Bod „${label}” saved (bottom ${depth}) – it is also on the map.`,
+      `Point “${label}” saved (bottom ${depth}) – it is also on the map.`,
   },
   downscan: {
     copy: "Copy raw downscan data",
@@ -68,7 +73,7 @@ export const live = {
     outOfWater: "The boat is out of the water – the sonar starts once it is in the water.",
   },
   simulatedSaved: (points: number) =>
-    `Simulated scan saved on this device (points: ${points}). You find it in “My scans”, marked as a simulation.`,
+    `Simulated scan saved on this device (${pointsOf(points)}) – you will find it in “My scans”, marked as a simulation.`,
   notSaved: "⚠️ The scan could NOT be saved on this tablet (memory full?).",
   download: "Download the scan as a file",
   temperature: "temperature",

@@ -116,7 +116,7 @@ export const map = {
       hint: "A “Record fly-over” button in the 3D view: the camera circles the lake once in about 30 s and the video is saved for sharing.",
     },
     xClip: {
-      label: "Rez v 3D",
+      label: "Cut in 3D",
       hint: "A cut slider in the 3D view: the model is cut north–south or west–east, and the cut shows the bottom profile.",
     },
   },

@@ -1,3 +1,5 @@
+import { countOf } from "../../base/counted";
+
 export const mission = {
   plan: {
     lanes: "lanes",
@@ -32,12 +34,12 @@ export const mission = {
     none: "No area yet.",
     show: "Show",
     remove: "Delete",
-    removeAsk: (name: string) => `Delete no-go area “${name}“?`,
+    removeAsk: (name: string) => `Delete no-go area “${name}”?`,
     draw: "Draw new",
     close: "Close",
     denied: "This is a no-go area – a point cannot be placed here.",
-    crossed: (name: string) => `The route crosses a no-go area „${name}“ – the boat must not go there.`,
-    inside: (name: string) => `The boat is in a no-go area „${name}“`,
+    crossed: (name: string) => `The route crosses a no-go area “${name}” – the boat must not go there.`,
+    inside: (name: string) => `The boat is in a no-go area “${name}”`,
     stopping: "stopping the mission",
   },
   editor: {
@@ -46,7 +48,7 @@ export const mission = {
     home: "Set home",
     areaTip: "Bottom map – draw the scan area",
     noPosition: "The map has no position yet – wait for GPS.",
-    scanning: "A scan is under way. Stop it before you draw another one.",
+    scanning: "A scan is under way. Stop it before you draw another area.",
     homeFirst: "Set the home point first.",
     mostPoints: (count: number) => `At most ${count} points.`,
     mostCorners: (count: number) => `At most ${count} corners.`,
@@ -69,11 +71,11 @@ export const mission = {
       "Scan this area? The boat will start moving BY ITSELF.\nKeep the physical controller at hand and watch it.",
     /** What the battery has left is NaN when nobody knows. */
     cost: (percent: number, after: number) =>
-      `Battery: scan with return ~${percent} %${Number.isNaN(after) ? "" : `, about ~${after} %`}.`,
+      `Battery: scan with return ~${percent} %${Number.isNaN(after) ? "" : `, ~${after} % left`}.`,
     notInWater: "ℹ️ The boat reports it is NOT in the water – the motors will not start.",
     scan: "Scan",
     routeAsk: (points: number) =>
-      `Follow this route (${points} points)? The boat will start moving BY ITSELF and records a scan all the way.`,
+      `Follow this route (${countOf(points, ["point", "points"])})? The boat will start moving BY ITSELF and record a scan all the way.`,
     go: "Go",
     zoneAsk: "Area name (optional):",
     zoneName: (number: number) => `No-go ${number}`,
@@ -130,7 +132,7 @@ export const mission = {
     sendAndStart: "Send and start",
     sendAsk: "Send the route and start the autopilot? The boat will start moving BY ITSELF.",
     startAsk:
-      "Start the autopilot? The boat will start moving BY ITSELF.\nKeep the physical remote at hand and watch it.",
+      "Start the autopilot? The boat will start moving BY ITSELF.\nKeep the physical controller at hand and watch it.",
     start: "Start",
     weakBattery: (level: number) => `⚠️ Boat battery is only ${level} %! It may not make it back.`,
     notInWater:
@@ -161,7 +163,7 @@ export const mission = {
       "The boat holds its position – set “Return after scan” to a route back or bring it back with the controller.",
     wayBlocked: "The boat holds its position – bring it back with the controller or adjust the route back.",
     notReturned:
-      "⚠️ The boat did not get its way home and holds its position. Tap “Return home” or bring it back with the controller.",
+      "⚠️ The boat did not receive its route home and holds its position. Tap “Return home” or bring it back with the controller.",
     homeAgain: "🏠 The boat is not moving towards home – sending the home command again.",
     notComing: (metres: number) =>
       `⚠️ The boat is not returning home after the scan (it is ${metres} m from home). Tap “Return home” or bring it back with the controller.`,
@@ -170,7 +172,7 @@ export const mission = {
     finish: "Finish",
     finishFrom: (point: number, points: number) => `Finish the mission (from point ${point}/${points})`,
     finishAsk: (point: number, left: number) =>
-      `Finish the unfinished mission? The boat will go to point ${point} and continues with the rest of the area (${left} points). It will start moving BY ITSELF.`,
+      `Finish the unfinished mission? The boat will go to point ${point} and continue with the rest of the area (${countOf(left, ["point", "points"])}). It will start moving BY ITSELF.`,
     tooFar: "This route begins more than 2 km from the boat – it was not sent.",
   },
   guard: {
@@ -196,7 +198,7 @@ export const mission = {
   /** After what the boat does at its target. */
   afterwards: "Then",
   /** Home the way that the boat knows by itself. */
-  straight: "straight",
+  straight: "the classic way",
   sendHere: "Send boat here",
   confirm: {
     area: "Scan the area",
@@ -211,5 +213,5 @@ export const mission = {
   deleteLast: "delete last",
   turnStripes: "turn the lanes",
   change: "change",
-  polygonHint: "Tap a line to add a point, drag a point with your finger, tap it to delete it.",
+  polygonHint: "Tap a line to add a point. Drag a point with your finger, or tap it and delete it.",
 };

@@ -3,7 +3,7 @@ export const scan = {
   card: "Scans on the map",
   short: "Scans",
   none: "No scans yet.",
-  figures: "Figures of the map",
+  figures: "Map figures",
   feeding: "Best feeding spots",
   feedingShort: "Feeding",
   feedingHint:

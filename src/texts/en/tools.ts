@@ -22,11 +22,11 @@ export const tools = {
   },
   weather: {
     moons: [
-      "nov",
+      "new",
       "waxing (crescent)",
       "first quarter",
       "waxing",
-      "spln",
+      "full",
       "waning",
       "last quarter",
       "waning (crescent)",
@@ -41,7 +41,7 @@ export const tools = {
     downloading: "Downloading…",
     failures: {
       noPosition:
-        "The app doesn't know yet where you are. Allow the tablet its location and go into the open.",
+        "The app doesn't know where you are yet. Allow location on the tablet and go out into the open.",
       noInternet: "The forecast could not be downloaded. Try again when there is internet.",
       noForecast: "The weather service has no forecast right now. Try again later.",
     },

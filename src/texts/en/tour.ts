@@ -2,7 +2,7 @@
 export const tour = {
   map: [
     "Bottom map",
-    "Here is the depth map from the scans. Drag with a finger, pinch to zoom and rotate with two fingers. A tap or long press opens a menu (Send boat here, Open in map, Sonar here…).",
+    "Here is the depth map from the scans. Drag with a finger, pinch to zoom and rotate with two fingers. A tap or long press opens a menu (Sonar here, Save spot, My swim here…).",
   ],
   sonar: [
     "Sonar",

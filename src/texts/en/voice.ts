@@ -15,7 +15,7 @@ export const voice = {
     stop: { t: "Stop – halt the boat", say: "I stopped the boat" },
     go: {
       t: "Deliver – send the boat to the open point",
-      say: "I delivered",
+      say: "I am on my way to the point",
       lab: "Delivering",
     },
     home: { t: "Return home", say: "I am returning home", lab: "Sending the boat home" },
@@ -38,8 +38,8 @@ export const voice = {
     leds_on: { t: "Turn the lights on", say: "I turned the lights on" },
     stealth_on: { t: "Turn stealth (quiet mode) on", say: "I turned stealth on" },
     stealth_off: { t: "Turn stealth off", say: "I turned stealth off" },
-    hold: { t: "Hold position on/off", say: "I am holding position" },
-    pause: { t: "Pause / resume", say: "Pause" },
+    hold: { t: "Hold position on/off", say: "I switched position hold" },
+    pause: { t: "Pause / resume", say: "I switched the pause" },
     sonar: { t: "Sonar on/off", say: "I switched the sonar" },
   } satisfies Record<string, FunctionTexts> as Record<
     | ("talk" | "stop" | "go" | "home" | "left" | "right" | "hooks")
@@ -139,7 +139,7 @@ export const voice = {
     rates: ["Slower", "Normal speed", "Faster"],
     test: "Test voice",
     intro:
-      "The tablet says aloud what has happened, whether voice commands are on or off. You can change the texts and use {bat} (boat's battery in %), {ctl} (controller's battery in %), {tab} (tablet's battery in %), {dosah} (km that the boat's battery still lasts) and {km} (the boat's total km) in them.",
+      "The tablet says aloud what has happened, also while voice commands are off. You can change the texts and use {bat} (boat battery in %), {ctl} (controller battery in %), {tab} (tablet battery in %), {dosah} (how many km the boat's battery will last) and {km} (the boat's total km) in them.",
   },
   /** What is announced: in the settings, and the usual words. */
   events: {
@@ -177,5 +177,5 @@ export const voice = {
   conversation: (name: string) => `Conversation: “${name}”`,
   countdown: (action: string, seconds: number) => `${action} in ${seconds} s…`,
   /** Spoken where a figure isn't known. */
-  unknown: { battery: "unknown", distance: "unknown", range: "unknown" },
+  unknown: { battery: "an unknown", distance: "an unknown number of", range: "an unknown number of" },
 };

@@ -1,7 +1,7 @@
 export const wizard = {
   title: "First trip guide",
   steps: ["Maps by location", "Boat Wi-Fi and a fresh start", "Boat, home, scan"],
-  lookingForInternet: "Looking whether there is internet…",
+  lookingForInternet: "Checking whether there is internet…",
   online: "The internet is on.",
   offline: "Turn on the internet (Wi-Fi with internet or mobile data) – maps can only be downloaded with it.",
   position: "The tablet position (GPS) is known.",
@@ -35,7 +35,7 @@ export const wizard = {
     "Put the boat on the shore next to you (within 10 m of the tablet) – home sets itself. Or set it in Autopilot → More.",
   scan: "A scan is running or done.",
   noScan:
-    "Autopilot → Bottom map: draw an area with your finger and tap Scan. After the scan the boat stays where it is and you decide what next.",
+    "Autopilot → Bottom map: drag the area into place with your finger and confirm it under the map. After the scan the boat stays where it is and you decide what next.",
   voice:
     "Voice control (beta): turn it on with the Voice icon and record the words in the Menu. Try it in test mode first.",
   autopilot: "Open autopilot",

@@ -8,7 +8,7 @@ export const account: Texts["account"] = {
   local: "Bez prihlásenia skeny, ktoré pridáš, po zatvorení stránky zmiznú.",
   mapAfterApproval: "Mapu dna otvoríš až po schválení účtu",
   backup: (scans: number) =>
-    `Skeny z tabletu sa samy zálohujú do priečinka Download/QLM-zaloha (zálohovaných skenov: ${scans}). Obnovíš ich cez „Pridať skeny (CSV / ZIP)“.`,
+    `Skeny z tabletu sa samy zálohujú do priečinka Download/QLM-zaloha (zálohovaných skenov: ${scans}). Obnovíš ich cez „Pridať scany (CSV / ZIP)“.`,
   signOut: "Odhlásiť sa",
   signOutAsk: "Odhlásiť sa z QLM Rize dur? Skeny uložené v tablete ostanú.",
   signOutOk: "Odhlásiť",

@@ -1,7 +1,8 @@
+import { countOf } from "../../base/counted";
 import type { Texts } from "..";
 
 export const boat: Texts["boat"] = {
-  onlyInApp: "Pripojenie loďky funguje len v aplikácii Sulvato.",
+  onlyInApp: "Pripojenie loďky funguje len v appke Sulvato.",
   connecting: "Pripájam loďku",
   disconnected: "Loďka odpojená.",
   looking: "Hľadám loďku… (pripoj tablet na Wi-Fi loďky)",
@@ -45,7 +46,7 @@ export const boat: Texts["boat"] = {
   recordingRuns: "Ešte beží nahrávanie skutočnej loďky. Najprv ho ulož.",
   signOutLater:
     "Teraz sa nedá odhlásiť: loďka je pripojená alebo beží meranie a bez internetu by si sa už neprihlásil.",
-  leaveLater: "Teraz to nejde: loďka je pripojená alebo beží meranie a bez aplikácie by si loďku nezastavil.",
+  leaveLater: "Teraz to nejde: loďka je pripojená alebo beží meranie a bez appky by si loďku nezastavil.",
   speed: "rýchlosť",
   remote: {
     actions: [
@@ -71,7 +72,7 @@ export const boat: Texts["boat"] = {
     noUnfinished: "pokračovať v misii – žiadna nedokončená misia.",
     resuming: "pokračujem v misii.",
     noLast: "zopakovať misiu – žiadna predošlá misia.",
-    repeating: (n: number) => `opakujem poslednú misiu (${n} bodov).`,
+    repeating: (n: number) => `opakujem poslednú misiu (${countOf(n, ["bod", "body", "bodov"])}).`,
   },
   odometer: {
     unknown: "Hodnota sa načíta z loďky po pripojení.",
@@ -118,8 +119,8 @@ export const boat: Texts["boat"] = {
     realTip: "GPS šum a dáta v dávkach s oneskorením – ako na vode",
     loading: "Načítavam referenčný sken #38…",
     realBoat: "Najprv odpoj skutočnú loďku.",
-    noPlace: "Deze ešte nemá polohu – počkaj na GPS tabletu alebo načítaj sken.",
+    noPlace: "Mapa ešte nemá polohu – počkaj na GPS tabletu alebo načítaj sken.",
     ended: "Simulácia ukončená.",
-    failed: "Simulácia sa nepodarila načítať. Skús znova.",
+    failed: "Simuláciu sa nepodarilo načítať. Skús znova.",
   },
 };

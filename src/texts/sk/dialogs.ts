@@ -11,7 +11,7 @@ export const dialogs: Texts["dialogs"] = {
   sure: "Naozaj?",
   confirm: "Potvrď akciu",
   partMissing: "Toto sa nepodarilo načítať. Skús to znova s internetom.",
-  partOutdated: "Aplikácia má novú verziu. Obnov ju a toto sa otvorí.",
+  partOutdated: "Appka má novú verziu. Obnov ju a toto sa otvorí.",
   storesNothing: "Neuložilo sa: prehliadač nedovolí appke nič ukladať. Povolíš to v jeho nastaveniach.",
   understood: "Rozumiem",
 };

@@ -12,7 +12,7 @@ export const echo: Texts["echo"] = {
     snag: "prekážka",
     beam: "lúč",
     onBottom: "na dne",
-    from: { tablet: "od tabletu", swim: "od môjho miesta", home: "od domova", start: "od štartu" },
+    from: { tablet: "od tabletu", swim: "od stanoviska", home: "od domova", start: "od štartu" },
   },
   /** The chart of the hours and depths of all fish. */
   fishDepths: {
@@ -20,7 +20,7 @@ export const echo: Texts["echo"] = {
     none: "V načítaných skenoch nie sú ryby (alebo chýba sonar).",
     periods: ["ráno", "deň", "večer"],
     summary: (n: number, depth: string, above: string) =>
-      `ryby ${n} · hĺbka ${depth} m · ${above} m nad dnom`,
+      `ryby: ${n} · hĺbka ${depth} m · ${above} m nad dnom`,
   },
   /** The sonar's settings. */
   controls: {

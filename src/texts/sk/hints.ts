@@ -8,10 +8,10 @@ export const hints: Texts["hints"] = {
   voice: "Ťukni na Hlas a zapneš hlasové ovládanie (beta). Slová nahráš v Menu → Hlasové ovládanie.",
   mode: "Tu prepneš appku medzi režimom Jednoduchý a Pokročilý.",
   sonar: "Sonar pod loďkou. Ťahaj prstom = história, dva prsty = priblíženie hĺbky.",
-  panel: "Toto je panel autopilota: sken oblasti, návrat, vývoz na miesto.",
+  panel: "Toto je panel autopilota: sken oblasti, návrat, vyvážka na miesto.",
   settings: "Nastavenie sonaru: citlivosť, farby, zvuky, celkové km loďky.",
   record: "Ťukni na ▶ a začne sa nahrávať sken. Sonar beží aj bez nahrávania.",
   model: "Živý 3D model dna (len počas nahrávania). Prepínač Hĺbka / Tvrdosť mení farby.",
-  area: "Mapa dna: nakresli prstom oblasť a loďka ju prejde v pásoch.",
+  area: "Mapa dna: potiahni oblasť prstom na miesto a loďka ju prejde v pásoch.",
   stop: "STOP zastaví loďku a tá ostane na mieste.",
 };

@@ -1,3 +1,4 @@
+import { countOf } from "../../base/counted";
 import type { Texts } from "..";
 
 export const lakes: Texts["lakes"] = {
@@ -6,7 +7,7 @@ export const lakes: Texts["lakes"] = {
     "Loviská do 1,5 km od seba patria k jednému jazeru. Každé má svoje body, skeny, zakázané zóny a domov loďky.",
   none: "Zatiaľ žiadne jazero – vznikajú z tvojich relácií.",
   lake: "Jazero",
-  sessions: (n) => `${n} ${n === 1 ? "relácia" : n >= 2 && n <= 4 ? "relácie" : "relácií"}`,
+  sessions: (n) => countOf(n, ["relácia", "relácie", "relácií"]),
   away: (distance) => `${distance} odtiaľto`,
   open: "Otvoriť",
   rename: "Premenovať",
@@ -14,7 +15,7 @@ export const lakes: Texts["lakes"] = {
   nameAsk: "Názov jazera:",
   onMap: {
     hidden: "skrytý",
-    joining: (scans) => `Spájam ${scans} skeny…`,
+    joining: (scans) => `Spájam ${countOf(scans, ["sken", "skeny", "skenov"])}…`,
     tooFew: "Na spojenie treba aspoň 2 skeny z tabletu na tomto mieste.",
     tickMore: "Zaškrtni aspoň 2 skeny, ktoré chceš spojiť.",
     merge: "Spojiť",
@@ -38,7 +39,7 @@ export const lakes: Texts["lakes"] = {
     joinTicked: "Spojiť vybrané",
     back: "Späť",
     joinAsk: (scans) =>
-      `${scans} skeny do jedného?\n\nOstane jeden sken s číslom najstaršieho, aj so sonarom. Kúsky, ktoré už sú na cloude, sa tam nahradia spojeným skenom.`,
+      `Spojiť ${countOf(scans, ["sken", "skeny", "skenov"])} do jedného?\n\nOstane jeden sken s číslom najstaršieho, aj so sonarom. Kúsky, ktoré už sú na cloude, sa tam nahradia spojeným skenom.`,
     noPoints: "Sken nemá žiadne použiteľné body.",
     pointsOnMap: "Bodov na mape:",
     dropped: (gps, spikes, idle) =>

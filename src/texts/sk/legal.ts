@@ -1,6 +1,5 @@
 import type { LegalSection } from "../../app/legal-text";
 import type { Texts } from "..";
-import { dataProcessed } from "../shared";
 
 const terms: LegalSection[] = [
   [
@@ -10,7 +9,7 @@ const terms: LegalSection[] = [
   ],
   [
     "2. Prístup a účet",
-    "Mapu dna a ovládanie loďky môžu používať len účty schválené administrátorom. Ten môže prístup kedykoľvek obmedziť alebo odobrať.",
+    "Mapu dna a ovládanie loďky môžu používať len účty schválené správcom. Ten môže prístup kedykoľvek obmedziť alebo odobrať.",
     "Za bezpečnosť svojho prihlásenia zodpovedáš ty. Musíš mať aspoň 16 rokov; mladší potrebujú súhlas zákonného zástupcu.",
   ],
   [
@@ -48,8 +47,18 @@ const terms: LegalSection[] = [
   ],
   [
     "9. Rozhodné právo",
-    "Platí právo Slovenskej republiky. Spotrebiteľ sa môže obrátiť na národný orgán alternatívneho riešenia sporov alebo na európsku platformu riešenia sporov online.",
+    "Platí právo Slovenskej republiky. Spotrebiteľ sa môže obrátiť na národný orgán alternatívneho riešenia sporov.",
   ],
+];
+
+/** What the app stores and sends. */
+const dataProcessed = [
+  "**Účet a jeho schválenie:** identifikátor, meno a e-mail tvojho účtu u prevádzkovateľa a stav schválenia.",
+  "**Skeny, miesta, stanovisko a nastavenia:** hĺbky, sonar, GPS stopa a čas jazdy, tvoje body. Sú v zariadení. Kým si prihlásený, miesta, stanovisko a pridané skeny sa ukladajú aj do účtu na serveri a nové merania sa tam ukladajú samy, ak to nevypneš; nastavenia len vtedy, keď si to zapneš. Na disku servera nie sú šifrované.",
+  "**Poloha:** používa sa v zariadení na mapu, vzdialenosti a otvorenie správneho miesta. Odosiela sa len pre predpoveď počasia (Open-Meteo), ako oblasť mapy pri sťahovaní podkladu (Esri, OpenStreetMap) a v miestach a skenoch uložených do účtu.",
+  "**Hlas:** spracúva sa len v zariadení a ako zvuk sa neukladá ani neposiela. Ukladajú sa len číselné znaky nahraných slov a záznam posledných rozpoznaní; vymažeš ich v menu v právnych informáciách. Znaky slov sú aj v účte, ak si doň ukladáš nastavenia.",
+  "**Technické údaje:** IP adresa pri sťahovaní aplikácie, podkladových máp a aktualizácií, záznamy servera najviac 30 dní, verzia aplikácie.",
+  "**Záznamy o súhlase:** čas a verzia prijatých textov a prípadné odvolanie, zapísané do účtu na serveri ako dôkaz.",
 ];
 
 const privacy: LegalSection[] = [
@@ -82,7 +91,7 @@ const privacy: LegalSection[] = [
   [
     "7. Bezpečnosť a údaje v zariadení",
     "Tvoje skeny nie sú na disku servera šifrované. Server ich dá len tebe a tým, s ktorými ich zdieľaš.",
-    "Skeny, miesta a nastavenia sú v úložisku aplikácie v zariadení. Kým si prihlásený, tvoje miesta, stanovisko a pridané skeny sa ukladajú aj do účtu a nové merania sa tam ukladajú samy, ak to v „Moje skeny“ nevypneš. Nastavenia sa tam ukladajú, len keď zapneš „Nastavenia v účte“.",
+    "Skeny, miesta a nastavenia sú v úložisku aplikácie v zariadení. Kým si prihlásený, tvoje miesta, stanovisko a pridané skeny sa ukladajú aj do účtu a nové merania sa tam ukladajú samy, ak to v „Moje scany“ nevypneš. Nastavenia sa tam ukladajú, len keď zapneš „Nastavenia v účte“.",
     "Vymažeš ich v aplikácii alebo vymazaním údajov aplikácie v Androide. Aplikácia nie je určená osobám mladším ako 16 rokov.",
   ],
 ];

@@ -1,9 +1,9 @@
 import type { Texts } from "..";
 
 export const library: Texts["library"] = {
-  title: "Moje skeny",
+  title: "Moje scany",
   close: "Zavrieť",
-  signedIn: (user) => `Prihlásený: ${user} · skeny otvoríš cez „Moje skeny“`,
+  signedIn: (user) => `Prihlásený: ${user} · skeny otvoríš cez „Moje scany“`,
   rename: "Premenovať",
 
   access: {
@@ -31,9 +31,8 @@ export const library: Texts["library"] = {
 
   listFailed: (reason) => `Zoznam sa nepodarilo načítať: ${reason}`,
   encrypted:
-    "Všetky skeny uložené na Veldorke sú na serveri zašifrované (XChaCha20-Poly1305). Otvoríš ich len tu v appke po prihlásení do svojho účtu – inde sa použiť nedajú.",
-  empty:
-    "Zatiaľ tu nič nie je. Pridaj sken tlačidlom „Pridať skeny (CSV / ZIP)“ (export „Scan data“) – uloží sa sem.",
+    "Všetky skeny uložené na Veldorke sú na serveri zašifrované (XChaCha20-Poly1305). Otvoríš ich tu v appke po prihlásení do svojho účtu.",
+  empty: "Zatiaľ tu nič nie je. Pridaj sken tlačidlom „Pridať scany“ (export „Scan data“) – uloží sa sem.",
   lake: "Jazero",
   noLocation: "Bez polohy",
   last: (day) => `posledný ${day}`,
@@ -86,7 +85,7 @@ export const library: Texts["library"] = {
   add: "Pridať scany",
   addHint: [
     "Nové skeny pridáš tlačidlom",
-    '(export „Scan data" zo sonaru). Uložia sa sem automaticky a nabudúce sa otvoria rovno zo servera.',
+    "(export „Scan data“ zo sonaru). Uložia sa sem automaticky a nabudúce sa otvoria rovno zo servera.",
   ],
   download: "Stiahnuť súbor do zariadenia",
   removeThere: "Zmazať zo servera",

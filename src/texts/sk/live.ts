@@ -1,30 +1,34 @@
+import { countOf } from "../../base/counted";
 import type { Texts } from "..";
+
+/** In every message on a recording. */
+const pointsOf = (points: number) => countOf(points, ["bod", "body", "bodov"]);
 
 export const live: Texts["live"] = {
   recording: {
     continued: (num: string, points: number) =>
-      `Pokračujem v skene #${num} (${points} bodov) – nové meranie sa pridá k nemu.`,
+      `Pokračujem v skene #${num} (${pointsOf(points)}) – nové meranie sa pridá k nemu.`,
     tooShort: "Živé meranie zastavené – na uloženie je málo bodov.",
     savedDrawing: (num: string, continued: boolean) =>
       `Sken #${num}${continued ? " (pokračovanie)" : ""} uložený v tablete – kreslím mapu…`,
     drawing: "Kreslím mapu…",
-    saved: (points: number) => `Sken uložený v zariadení (${points} bodov)`,
+    saved: (points: number) => `Sken uložený v zariadení (${pointsOf(points)})`,
     /** One of these follows. */
     uploads: (joined: boolean) =>
       `. Na cloud sa nahrá sám o 30 min${joined ? " (dovtedy sa k nemu pridá ďalšie meranie)" : ""}, keď bude internet.`,
-    uploadByHand: ". Na cloud ho uložíš v „Moje skeny“ tlačidlom ☁.",
-    onDevice: " – nájdeš ho v „Moje skeny“.",
+    uploadByHand: ". Na cloud ho uložíš v „Moje scany“ tlačidlom ☁.",
+    onDevice: " – nájdeš ho v „Moje scany“.",
     goesOn: "Keď sa loďka znova ozve, nahrávanie bude samo pokračovať, kým nestlačíš STOP.",
     missing: (time) => `⚠️ V skene chýba asi ${time} merania.`,
     cutOff: (num: number, when: string, points: number) =>
-      `Posledné nahrávanie sa prerušilo. Je uložené ako sken #${num} z ${when} (${points} bodov).`,
+      `Posledné nahrávanie sa prerušilo. Je uložené ako sken #${num} z ${when} (${pointsOf(points)}).`,
     ask: "Ukázať ho na mape?",
     show: "Ukázať",
   },
   upkeep: {
     survey: "Živé meranie",
     joined: (scans, joined) =>
-      `Spojil som skeny z rovnakého dňa a miesta (${scans} → ${joined}). Body ostali.`,
+      `Skeny z rovnakého dňa a miesta sú spojené (${scans} → ${joined}). Body ostali.`,
   },
   panel: {
     open: "Živé meranie",
@@ -35,7 +39,7 @@ export const live: Texts["live"] = {
     speed: "rýchlosť",
     gps: "GPS",
     beam: "lúč",
-    hint: "Sonar potiahni prstom = história · podrž prst na sonare = označ bod (vývoz, krmenie, prekážka…) presne tam, kde vtedy loďka bola.",
+    hint: "Sonar potiahni prstom = história · podrž prst na sonare = označ bod (vyvážka, krmenie, prekážka…) presne tam, kde vtedy loďka bola.",
     waiting: "Čakám na dáta z loďky. Živé meranie funguje len v appke Sulvato pripojenej na Wi-Fi loďky.",
     stop: "Zastaviť a uložiť",
     join: {
@@ -68,7 +72,7 @@ export const live: Texts["live"] = {
     outOfWater: "Loďka nie je vo vode – sonar sa spustí, keď v nej bude.",
   },
   simulatedSaved: (points) =>
-    `Simulovaný sken uložený v zariadení (${points} bodov) – nájdeš ho v „Moje scany“ (označený simulácia).`,
+    `Simulovaný sken uložený v zariadení (${pointsOf(points)}) – nájdeš ho v „Moje scany“ (označený simulácia).`,
   notSaved: "⚠️ Sken sa NEPODARILO uložiť do tabletu (plná pamäť?).",
   download: "Stiahnuť sken ako súbor",
   temperature: "teplota",

@@ -1,9 +1,10 @@
+import { countOf } from "../../base/counted";
 import type { Texts } from "..";
 
 export const mission: Texts["mission"] = {
   plan: {
-    lanes: "pásov",
-    passes: "prejazdov",
+    lanes: "počet pásov",
+    passes: "× prejazd",
     length: "dĺžka trasy",
     time: "čas skenu",
     spacing: "rozostup pásov",
@@ -50,27 +51,27 @@ export const mission: Texts["mission"] = {
     mostPoints: (count: number) => `Najviac ${count} bodov.`,
     mostCorners: (count: number) => `Najviac ${count} rohov.`,
     fewCorners: "Oblasť potrebuje aspoň 3 body.",
-    fewZoneCorners: "Ťukni aspoň 3 rohy zóny.",
-    noWayBack: "Ťukni aspoň jeden bod cesty späť.",
+    fewZoneCorners: "Naťukaj aspoň 3 rohy zóny.",
+    noWayBack: "Naťukaj aspoň jeden bod cesty späť.",
     notConnected: "Loďka nie je pripojená – pripoj tablet na Wi-Fi loďky.",
     noLanes: "Tento tvar sa nedá skenovať – uprav body.",
-    noPoints: "Ťukni aspoň jeden bod trasy.",
+    noPoints: "Naťukaj aspoň jeden bod trasy.",
     area: "Potiahni oblasť na miesto, veľkosť zmeníš rohmi.",
     routeHint:
       "Ťukaj body trasy po poradí (popri brehu, hranách…), bod potiahni prstom. Na konci loďka ostane stáť.",
-    zoneHint: "Ťukni rohy zakázanej zóny (aspoň 3), roh potiahni prstom. Loďka tam nepôjde.",
+    zoneHint: "Naťukaj rohy zakázanej zóny (aspoň 3), roh potiahni prstom. Loďka tam nepôjde.",
     backHint: "Ťukaj body cesty späť po poradí, posledný blízko domova. Po skene pôjde loďka domov cez ne.",
     targetHint: "Potiahni cieľ alebo ťukni na mapu či na svoj bod.",
     homeHint: "Potiahni domček alebo ťukni na mapu, kam sa má loďka vracať.",
-    scanAsk: "Skenovať túto oblasť? Loďka sa začne SAMA pohybovať.\nMaj ovládač po ruke a sleduj ju.",
+    scanAsk: "Skenovať túto oblasť? Loďka sa začne SAMA pohybovať.\nMaj ovládač poruke a sleduj ju.",
     /** What the battery has left is NaN when nobody knows. */
     cost: (percent: number, after: number) =>
       `Batéria: sken s návratom ~${percent} %${Number.isNaN(after) ? "" : `, ostane ~${after} %`}.`,
     notInWater: "ℹ️ Loďka hlási, že NIE je vo vode – motory sa nespustia.",
     scan: "Skenovať",
     routeAsk: (points: number) =>
-      `Prejsť túto trasu (${points} bodov)? Loďka sa začne SAMA pohybovať a celou cestou nahráva sken.`,
-    go: "Ísť",
+      `Prejsť túto trasu (${countOf(points, ["bod", "body", "bodov"])})? Loďka sa začne SAMA pohybovať a celou cestou nahráva sken.`,
+    go: "Vyraziť",
     zoneAsk: "Názov zóny (nepovinný):",
     zoneName: (number: number) => `Zóna ${number}`,
     zoneSaved: "✓ Zakázaná zóna uložená.",
@@ -99,7 +100,7 @@ export const mission: Texts["mission"] = {
     comesHome: "návrat domov",
     stays: "ostane na mieste",
     return: "Návrat:",
-    warning: "Loďka sa začne SAMA pohybovať. Maj ovládač po ruke.",
+    warning: "Loďka sa začne SAMA pohybovať. Maj ovládač poruke.",
     charge: (percent: number) => `⚠️ Batéria loďky má len ${percent} %!`,
     notInWater: "ℹ️ Loďka hlási, že nie je vo vode – motory sa nespustia.",
     underWay: "Loďka ide na bod. Zastaví ju STOP alebo ovládač.",
@@ -110,7 +111,7 @@ export const mission: Texts["mission"] = {
     set: "Nastaviť",
     setting: "Nastavujem domov…",
     verified: (how, place) => `🏠 Domov nastavený ${how} a overený z loďky: ${place}`,
-    notTaken: "⚠️ Loďka svoj domov nepotvrdila. Nastav ho znova, kým ju pošleš na vodu.",
+    notTaken: "⚠️ Loďka svoj domov nepotvrdila. Nastav ho znova skôr, než ju pošleš na vodu.",
     how: {
       rucne: "ručne",
       ulozeny: "(uložený pre toto miesto)",
@@ -127,7 +128,7 @@ export const mission: Texts["mission"] = {
     sendAsk: "Poslať trasu a spustiť autopilota? Loďka sa pohne SAMA.",
     startAsk: "Spustiť autopilota? Loďka sa pohne SAMA.\nMaj poruke fyzický ovládač a sleduj ju.",
     start: "Spustiť",
-    weakBattery: (level) => `⚠️ Batéria loďky má len ${level} %! Nemusí sa vrátiť.`,
+    weakBattery: (level) => `⚠️ Batéria loďky má len ${level} %! Na cestu späť nemusí stačiť.`,
     notInWater: "ℹ️ Loďka hlási, že NIE je vo vode – motory sa spustia, až keď ju dáš na vodu.",
     planFirst: "Najprv vyznač a pošli trasu.",
     sendFirst: "Najprv pošli (aktuálnu) trasu do loďky.",
@@ -162,7 +163,7 @@ export const mission: Texts["mission"] = {
     finish: "Dokončiť",
     finishFrom: (point, points) => `Dokončiť misiu (od bodu ${point}/${points})`,
     finishAsk: (point, left) =>
-      `Dokončiť nedokončenú misiu? Loďka pôjde na bod ${point} a pokračuje zvyškom oblasti (bodov: ${left}). Pohne sa SAMA.`,
+      `Dokončiť nedokončenú misiu? Loďka pôjde na bod ${point} a pokračuje zvyškom oblasti (${countOf(left, ["bod", "body", "bodov"])}). Pohne sa SAMA.`,
     tooFar: "Táto trasa sa začína viac ako 2 km od loďky – neposlala sa.",
   },
   guard: {
@@ -173,12 +174,12 @@ export const mission: Texts["mission"] = {
     poorLink: "Slabé spojenie",
     poorLinkText:
       "Spojenie s loďkou je slabé. Loďka má vlastný núdzový návrat (firmvér), ale môžeš ju poslať domov hneď.",
-    goHome: "Vrátiť hneď",
+    goHome: "Vrátiť loďku hneď",
     cancel: "Zrušiť (5 min nepripomínať)",
     no: "Nie, ďakujem",
     returning: "Vraciam loďku domov.",
     lost: (seconds) =>
-      `Bez spojenia s loďkou ${seconds} s – loďka sa po chvíli vráti sama (firmvér), aplikácia sa znova pripája.`,
+      `Bez spojenia s loďkou ${seconds} s – loďka sa po chvíli vráti sama (firmvér), appka sa znova pripája.`,
     back: (seconds) => `Spojenie s loďkou obnovené po ${seconds} s.`,
   },
   mission: "Misia",

@@ -77,7 +77,7 @@ export const panel: Texts["panel"] = {
     rightHopper: "Pravý zásobník",
     lights: "Svetlá",
     remote: "Tlačidlá ovládača",
-    warning: "Ovláda skutočnú loďku. Maj po ruke ovládač a najprv skúšaj pri brehu.",
+    warning: "Ovláda skutočnú loďku. Maj poruke ovládač a najprv skúšaj pri brehu.",
   },
   screen: {
     close: "Zavrieť režim loďky",

@@ -2,7 +2,7 @@ import type { Texts } from "..";
 
 export const popups: Texts["popups"] = {
   outside: "mimo zmeranej oblasti",
-  fromSwim: "od môjho miesta:",
+  fromSwim: "od stanoviska:",
   fromTablet: "od tabletu",
   close: "Zavrieť",
 };

@@ -1,7 +1,7 @@
 import type { Texts } from "..";
 
 export const scan: Texts["scan"] = {
-  addScans: "Pridať skeny (CSV / ZIP)",
+  addScans: "Pridať scany (CSV / ZIP)",
   card: "Skeny na mape",
   short: "Skeny",
   none: "Zatiaľ žiadny sken.",
@@ -41,8 +41,8 @@ export const scan: Texts["scan"] = {
   noScan: "Zatiaľ žiadny sken – mapa okolia, poloha a body.",
   allHidden: "Čistá mapa – skeny sú skryté (zapni ich v „Skeny na mape“).",
   noPosition: "Mapa okolia sa ukáže, keď tablet zistí polohu.",
-  newLake: "Sken je z iného jazera, začal som novú mapu.",
-  sonarAdded: "Sken už na mape bol, pridal som k nemu sonar.",
+  newLake: "Sken je z iného jazera, začala sa nová mapa.",
+  sonarAdded: "Sken už na mape bol, pridal sa k nemu sonar.",
   noPoints: "Súbor nemá použiteľné hĺbky na mapu.",
   renameTitle: "Premenovať sken",
   renameText: "Napíš názov (napr. jazero alebo miesto). Prázdne = bez názvu.",
@@ -92,7 +92,7 @@ export const scan: Texts["scan"] = {
   processing: (name: string, i: number, n: number, size: string) =>
     `Spracúvam ${name} (${i}/${n}, ${size} MB)…`,
   uploaded: (n: number) =>
-    `${n > 1 ? `Uložené skeny: ${n}` : "Sken uložený"} v cloude (Veldorka – „Moje skeny“, otvoríš ich aj na inom zariadení).`,
+    `${n > 1 ? `Uložené skeny: ${n}` : "Sken uložený"} v cloude (Veldorka – „Moje scany“, otvoríš ${n > 1 ? "ich" : "ho"} aj na inom zariadení).`,
   points: ["bod", "body", "bodov"],
   testMode: "Testovací režim",
   testLoading: "načítavam testovací ZIP…",

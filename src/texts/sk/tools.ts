@@ -2,7 +2,7 @@ import type { Texts } from "..";
 
 export const tools: Texts["tools"] = {
   buttons: {
-    feeding: "Denník kŕmenia",
+    feeding: "Denník krmenia",
     weather: "Počasie",
     lake: "Karta jazera",
   },
@@ -57,11 +57,11 @@ export const tools: Texts["tools"] = {
   },
   trips: {
     deleteAsk: (spot) =>
-      `Zmazať vývozy na mieste „${spot}“?\n\nZmaže sa história vysypaní na tomto mieste (aj „naposledy…“) a nastavenie vývozu.`,
-    deletePinAsk: (spot) => `Zmazať aj bod „${spot}“ z mapy?\n\nZrušiť = bod ostane, zmazali sa len vývozy.`,
-    title: "Vývozy na miesta",
+      `Zmazať vyvážky na mieste „${spot}“?\n\nZmaže sa história vysypaní na tomto mieste (aj „naposledy…“) a nastavenie vyvážky.`,
+    deletePinAsk: (spot) => `Zmazať aj bod „${spot}“ z mapy?\n\nZrušiť = bod ostane, zmazali sa len vyvážky.`,
+    title: "Vyvážky na miesta",
     intro:
-      "Naposledy použité miesta sú hore. Ťukni na miesto alebo „Ukázať“ – zvýrazní sa na mape. „Vyviezť“ pošle loďku s tým, čo si tam sypal naposledy (po potvrdení), „Upraviť“ otvorí nastavenie vývozu.",
+      "Naposledy použité miesta sú hore. Ťukni na miesto alebo „Ukázať“ – zvýrazní sa na mape. „Vyviezť“ pošle loďku s tým, čo si tam sypal naposledy (po potvrdení), „Upraviť“ otvorí nastavenie vyvážky.",
     recent: "Posledné dve vyvážky",
     others: "Ostatné miesta",
     none: "Nemáš žiadne uložené miesta.",

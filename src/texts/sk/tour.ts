@@ -3,7 +3,7 @@ import type { Texts } from "..";
 export const tour: Texts["tour"] = {
   map: [
     "Mapa dna",
-    "Tu je mapa hĺbok zo skenov. Posúvaj ju prstom, dvoma prstami ju priblížiš a otočíš. Ťuknutie alebo dlhé podržanie otvorí ponuku (Poslať loďku sem, Otvoriť v mape, Sonar tu…).",
+    "Tu je mapa hĺbok zo skenov. Posúvaj ju prstom, dvoma prstami ju priblížiš a otočíš. Ťuknutie alebo dlhé podržanie otvorí ponuku (Sonar tu, Poslať loďku sem, Uložiť miesto…).",
   ],
   sonar: [
     "Sonar",
@@ -15,7 +15,7 @@ export const tour: Texts["tour"] = {
   ],
   buttons: [
     "Ovládanie mapy",
-    "Priblížiť, oddialiť, moja poloha, celá obrazovka, bod podľa súradníc, podklad (satelit / mapa) a meranie vzdialenosti.",
+    "Priblížiť, oddialiť, moja poloha, celá obrazovka, bod zo súradníc, podklad (satelit / mapa) a meranie vzdialenosti.",
   ],
   rail: [
     "Ikony na boku",
@@ -32,8 +32,8 @@ export const tour: Texts["tour"] = {
   live: ["Živé meranie", "Ukáže alebo skryje panel živého merania. Zavretím sa meranie nezastaví."],
   autopilot: [
     "Autopilot",
-    "Ovládanie loďky: sken oblasti, poslanie na bod, vývozy, domov, zásobníky, svetlá. Bez nastaveného domova loďka nevyrazí.",
+    "Ovládanie loďky: sken oblasti, poslanie na bod, vyvážky, domov, zásobníky, svetlá. Bez nastaveného domova loďka nevyrazí.",
   ],
-  menu: ["Menu", "Voliteľné funkcie, Pridať skeny, jazyk, táto prehliadka aj Návod s obrázkami."],
-  scans: ["Moje skeny", "Skeny uložené na Veldorke a skeny z loďky v tomto zariadení."],
+  menu: ["Menu", "Voliteľné funkcie, Pridať scany, jazyk, táto prehliadka aj Návod s obrázkami."],
+  scans: ["Moje scany", "Skeny uložené na Veldorke a skeny z loďky v tomto zariadení."],
 };

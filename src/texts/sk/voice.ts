@@ -8,7 +8,7 @@ export const voice: Texts["voice"] = {
   functions: {
     talk: { t: "Rozhovor – loďka len nahlas odpovie (nič neurobí)" },
     stop: { t: "Stop – zastaviť loďku", say: "Zastavila som loďku" },
-    go: { t: "Vyviezť – poslať loďku na otvorený bod", say: "Vyviezla som", lab: "Vyvážam" },
+    go: { t: "Vyviezť – poslať loďku na otvorený bod", say: "Vyrazila som na bod", lab: "Vyvážam" },
     home: { t: "Návrat domov", say: "Vraciam sa domov", lab: "Posielam loďku domov" },
     left: {
       t: "Vysypať ľavý zásobník",
@@ -29,8 +29,8 @@ export const voice: Texts["voice"] = {
     leds_on: { t: "Zapnúť svetlá", say: "Zapla som svetlá" },
     stealth_on: { t: "Zapnúť stealth (tichý režim)", say: "Zapla som stealth" },
     stealth_off: { t: "Vypnúť stealth", say: "Vypla som stealth" },
-    hold: { t: "Držať pozíciu zap./vyp.", say: "Držím pozíciu" },
-    pause: { t: "Pauza / pokračovať", say: "Pauza" },
+    hold: { t: "Držať pozíciu zap./vyp.", say: "Prepla som držanie pozície" },
+    pause: { t: "Pauza / pokračovať", say: "Prepla som pauzu" },
     sonar: { t: "Sonar zap./vyp.", say: "Prepla som sonar" },
   },
   alreadyOn: "Už je zapnuté.",
@@ -150,6 +150,6 @@ export const voice: Texts["voice"] = {
   done: "Hotovo",
   sayIt: (name) => `Povedz „${name}“`,
   conversation: (name) => `Rozhovor: „${name}“`,
-  countdown: (action, seconds) => `${action} za ${seconds} s…`,
+  countdown: (action, seconds) => `${action} o ${seconds} s…`,
   unknown: { battery: "neznáma", distance: "neznámo", range: "neznámy" },
 };

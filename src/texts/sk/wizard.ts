@@ -35,7 +35,7 @@ export const wizard: Texts["wizard"] = {
   noScan:
     "Autopilot → Mapa dna: potiahni oblasť prstom na miesto a potvrď ju pod mapou. Po skene loďka ostane stáť a ty rozhodneš, čo ďalej.",
   voice:
-    "Hlasové ovládanie (beta): zapneš ho ikonou Hlas, slová nahráš v Menu. Najprv ho skús v testovacom režime.",
+    "Hlasové ovládanie (beta): zapneš ho ikonou Hlas, slová nahráš v Menu. Najprv ho skús v skúšobnom režime.",
   autopilot: "Otvoriť autopilota",
   finish: "Ukončiť sprievodcu",
 };
