@@ -12,7 +12,7 @@ export const voice = {
   listeningTest: "Listening · TEST",
   functions: {
     talk: { t: "Conversation – the boat only answers aloud (does nothing)" },
-    stop: { t: "Stop – halt the boat", say: "I stopped the boat" },
+    stop: { t: "Stop – halt the boat", say: "I am stopping the boat" },
     go: {
       t: "Deliver – send the boat to the open point",
       say: "I am on my way to the point",

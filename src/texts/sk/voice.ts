@@ -7,7 +7,7 @@ export const voice: Texts["voice"] = {
   listeningTest: "Počúvam · SKÚŠKA",
   functions: {
     talk: { t: "Rozhovor – loďka len nahlas odpovie (nič neurobí)" },
-    stop: { t: "Stop – zastaviť loďku", say: "Zastavila som loďku" },
+    stop: { t: "Stop – zastaviť loďku", say: "Zastavujem loďku" },
     go: { t: "Vyviezť – poslať loďku na otvorený bod", say: "Vyrazila som na bod", lab: "Vyvážam" },
     home: { t: "Návrat domov", say: "Vraciam sa domov", lab: "Posielam loďku domov" },
     left: {
