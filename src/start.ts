@@ -92,7 +92,6 @@ import { setUpProgress } from "./mission/progress";
 import { setUpRideLog } from "./mission/ride-log";
 import { setUpBoatTrips } from "./mission/trip";
 import { setUpTripDialog } from "./mission/trip-dialog";
-import { setUpUpload } from "./mission/upload";
 import { setUpWayBack } from "./mission/way-back";
 import { setUpZones } from "./mission/zones";
 import { setUpZonesDialog } from "./mission/zones-dialog";
@@ -247,7 +246,6 @@ const steps: [string, () => void][] = [
   ["mission: trips", setUpBoatTrips],
   ["mission: trips' dialog", setUpTripDialog],
   ["mission: editor", setUpEditor],
-  ["mission: upload", setUpUpload],
   ["mission: orders", setUpCommands],
   ["mission: way home", setUpWayBack],
   ["mission: progress", setUpProgress],

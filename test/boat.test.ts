@@ -86,6 +86,8 @@ test.each(["tablet", "upright", "phone"] as const)(
     };
 
     await press("[data-act=HOLD]", ["ac 0401"], "Hold position – on (AC 04 01)");
+    // Sooner it would be the second tap of a finger that wanted the boat to hold.
+    await page.waitForTimeout(800);
     await press("[data-act=HOLD]", ["ac 0400"], "Hold position – off");
     await press("[data-act=STEALTH]", ["ac 0f01"], "Stealth (invisible) – on");
     await press("[data-act=LEDS]", ["ac 1d00"], "Lights – off");

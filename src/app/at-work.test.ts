@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { Auto, type MissionKind } from "../boat/auto";
+import { Auto } from "../boat/auto";
 import { Live } from "../live/live";
+import { Course } from "../mission/course";
 import { Guard } from "../mission/members";
 import { followLink, isAtWork } from "./at-work";
 
@@ -8,21 +9,23 @@ vi.useFakeTimers();
 followLink();
 afterEach(() => {
   Object.assign(Live, { on: false, preview: false });
-  Object.assign(Auto, { connected: false, mission: null });
+  Auto.connected = false;
+  Course.isHome();
 });
 
 const preview = { on: true, preview: true };
 
-test.each<[string, boolean, object, MissionKind, number, boolean]>([
-  ["a connected boat", true, preview, null, 0, true],
-  ["a preview that the boat has left running", false, preview, null, 0, false],
-  ["a recording that waits for the boat", false, { on: true }, null, 60, true],
-  ["a boat on its way home whose link broke a minute ago", false, preview, "home", 1, true],
-  ["one that was carried home", false, {}, "home", 60, false],
-])("%s", (_, connected, live, mission, minutesLost, expected) => {
+test.each<[string, boolean, object, boolean, number, boolean]>([
+  ["a connected boat", true, preview, false, 0, true],
+  ["a preview that the boat has left running", false, preview, false, 0, false],
+  ["a recording that waits for the boat", false, { on: true }, false, 60, true],
+  ["a boat on its way home whose link broke a minute ago", false, preview, true, 1, true],
+  ["one that was carried home", false, {}, true, 60, false],
+])("%s", (_, connected, live, comesHome, minutesLost, expected) => {
   Guard.linkLost();
   vi.advanceTimersByTime(minutesLost * 60_000);
   Object.assign(Live, live);
-  Object.assign(Auto, { connected, mission });
+  Auto.connected = connected;
+  if (comesHome) Course.comesHome([]);
   expect(isAtWork()).toBe(expected);
 });

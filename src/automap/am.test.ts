@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
+import { Course } from "../mission/course";
 import { AM } from "./am";
 
 vi.mock("./operations", () => ({ requestBoatMap: () => {} }));
@@ -7,7 +8,7 @@ vi.mock("./operations", () => ({ requestBoatMap: () => {} }));
 const untouched = { ...AM };
 afterEach(() => {
   Object.assign(AM, untouched, { trail: [] });
-  Auto.wps = [];
+  Course.planned([]);
 });
 
 function look() {
@@ -42,7 +43,7 @@ test("a pinch keeps the point under the fingers, and stops following only when t
 
 test("only the boat's first position moves a guessed frame, and a plan in its metres goes with it", () => {
   AM.origin(48.79, 22.01, false);
-  Auto.wps = [{ x: 1, y: 1 }] as never;
+  Course.planned([{ lat: 48, lon: 17, action: 0 }]);
   AM.origin(48.8, 22.01, true);
   expect([AM.lat0, Auto.wps.length]).toEqual([48.79, 1]);
 

@@ -6,6 +6,7 @@
 import { Tablet, type TabletFix } from "../app/tablet";
 import { operation } from "../base/operation";
 import { Auto } from "../boat/auto";
+import { Course } from "../mission/course";
 import { requestBoatMap } from "./operations";
 
 /** Limits of the zoom, in metres a pixel. */
@@ -135,6 +136,6 @@ export const AM = {
 
 function dropPlan(): void {
   Auto.rect = null;
-  Auto.wps = [];
+  Course.planned([]);
   Auto.est();
 }

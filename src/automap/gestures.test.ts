@@ -2,6 +2,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { Auto } from "../boat/auto";
+import { Course, scanOf } from "../mission/course";
 import { Ed, Home, Zones } from "../mission/members";
 import { AM } from "./am";
 import { MapMenu } from "./context-menu";
@@ -38,7 +39,8 @@ beforeEach(() => {
   vi.spyOn(MapMenu, "menu").mockImplementation(note("menu"));
   AM.origin(48, 17, true);
   Object.assign(AM, { W: 800, H: 600, cx: 0, cy: 0, mpp: 1, rot: 0, follow: true });
-  Object.assign(Auto, { homePt: null, rect: null, scanning: false });
+  Object.assign(Auto, { homePt: null, rect: null });
+  Course.isHome();
   Ed.mode = null;
   app.currentPins = [];
   asked.length = 0;
@@ -86,7 +88,7 @@ test.each([
     () => {
       Auto.homePt = null;
       app.currentPins = [];
-      Auto.scanning = true;
+      Course.setOff(scanOf([]));
     },
     [],
   ],

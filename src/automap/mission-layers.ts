@@ -4,6 +4,7 @@ import { app } from "../app/state";
 import { drawLabel } from "../base/canvas-label";
 import { Auto } from "../boat/auto";
 import { polygon } from "../map/markers";
+import { lengthText } from "../mission/estimate";
 import { turned, type WholeRect } from "../mission/lanes";
 import { Back, type CanvasPoint, Ed, Go, type Place, Zones } from "../mission/members";
 import { drawPinMarker } from "../pins/icons";
@@ -93,8 +94,6 @@ function drawRectSize(ctx: CanvasRenderingContext2D): void {
   }
 }
 
-export const lengthText = (metres: number) =>
-  metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(2)} km`;
 export const areaText = (squareMetres: number) =>
   squareMetres < 10_000 ? `${Math.round(squareMetres)} m²` : `${(squareMetres / 10_000).toFixed(2)} ha`;
 

@@ -4,6 +4,7 @@
  */
 
 import { operation } from "../base/operation";
+import { Course, missionOf } from "../mission/course";
 import type { BoatCmdName, Waypoint } from "./frames";
 import type { BoatBattery, BoatStatus } from "./status";
 
@@ -42,7 +43,10 @@ export const Auto = {
   boat: null as BoatPosition | null,
   /** The boat's own home point. */
   homePt: null as { lat: number; lon: number } | null,
-  /** When the last status came by `steadyNow`, its answer time in ms, and requests and answers since the last count of losses. */
+  /**
+   * When the last status came, its answer time in ms, since when a request waits (0 for none), and requests and answers since
+   * the last count of losses. These times, and `velT`, are those of `steadyNow`.
+   */
   _lastHb: Number.NEGATIVE_INFINITY,
   rtt: null as number | null,
   _pt: 0,
@@ -69,20 +73,9 @@ export const Auto = {
   /** The tablet's own battery, its level from 0 to 1. */
   tab: null as { level: number; charging: boolean } | null,
 
-  /** The mission: its area, route and kind, whether the boat has the route, and whether it scans. */
+  /** The drawn area, and metres between its lanes. */
   rect: null as ScanRect | null,
-  wps: [] as Waypoint[],
-  mission: null as MissionKind,
-  routeSent: false,
-  /** The way home that the boat follows point by point, and metres between the lanes of the planned area. */
-  _retPath: null as Waypoint[] | null,
   sp: Number.NaN,
-  scanning: false,
-  /** Last waypoint reached, −1 for none, and how many were left out when the rest was sent. */
-  wpIdx: -1,
-  _wpOff: 0,
-  /** The scan route that the boat has begun and could go on with; another list than `wps` once that plan is gone; null for none. */
-  begun: null as readonly Waypoint[] | null,
   /** Position by status frames, smoothed speed in m/s, since when there is no fix. */
   tcpPos: null as BoatPosition | null,
   vel: Number.NaN,
@@ -93,6 +86,31 @@ export const Auto = {
   get hasHome(): boolean {
     return Auto.st?.home === true || Auto.homePt !== null;
   },
+  /** What is planned and what the boat is doing, as its course has it. */
+  get wps(): readonly Waypoint[] {
+    return Course.plan;
+  },
+  get mission(): MissionKind {
+    return missionOf();
+  },
+  get scanning(): boolean {
+    return Course.scan !== null;
+  },
+  /** The boat has begun the planned route, and could go on with it. */
+  get routeSent(): boolean {
+    return Course.begun?.route === Course.plan;
+  },
+  /** Last waypoint of the planned route that the boat has reached, −1 for none. */
+  get wpIdx(): number {
+    const { begun, plan } = Course;
+    return begun?.route === plan ? begun.reached : -1;
+  },
+  /** The way home that the boat follows point by point. */
+  get _retPath(): readonly Waypoint[] | null {
+    const { way } = Course;
+    return way?.kind === "home" && way.route.length > 1 ? way.route : null;
+  },
+
   /** The boat has the planned route: what is chosen now counts for the next one. */
   get hasRoute(): boolean {
     return Auto.scanning || (Auto.routeSent && Auto.connected);
@@ -138,20 +156,15 @@ export const Auto = {
   /** Shows what the route costs, and what of it in one line. */
   est: operation((): void => {}),
   _estTxt: "",
-  /**
-   * Checks a route and brings it to the boat, frame by frame. True once the boat has all of it; false when it was refused,
-   * given up, or overtaken by another order: the user has been told.
-   */
-  sendRoute: operation((_wps: readonly Waypoint[]): Promise<boolean> => Promise.resolve(false)),
   /** Continues a route upload when the boat has acknowledged a frame; null when none is under way. */
   _rq: null as (() => void) | null,
-  start: operation((_confirmed?: boolean): Promise<void> => Promise.resolve()),
-  /** Ends a scan and saves what it has measured; false when that failed. Only a completed one can't be resumed. */
+  /** Saves what a scan has measured, now that it's over; false when that failed. Only a completed one can't be resumed. */
   scanEnd: operation(
     (_message: string, _noPreview?: boolean, _completed?: boolean): Promise<boolean> => Promise.resolve(true),
   ),
-  /** The scan has reached its end: the boat stands, or comes home. */
-  scanDone: operation((_goHome?: boolean): Promise<void> => Promise.resolve()),
+  /** The scan has reached its end: the boat stands. */
+  scanDone: operation((): Promise<void> => Promise.resolve()),
+  /** Calls the boat home, the way that the angler has chosen. Where it can't go, it stands, and he reads why. */
   homeAfterStop: operation((): void => {}),
   resumeRest: operation((_noAsk?: boolean): Promise<void> => Promise.resolve()),
 };

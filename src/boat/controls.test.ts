@@ -2,6 +2,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
 import { Live } from "../live/live";
+import { Course, scanOf } from "../mission/course";
 import { setUpPosition } from "../mission/position";
 import { panelMessage } from "../panel/operations";
 import { Auto } from "./auto";
@@ -53,7 +54,8 @@ beforeEach(async () => {
   Auto.auto = false;
   // A stop goes on for as long.
   await pass(13_000);
-  Object.assign(Auto, { hold: false, mission: null, routeSent: false, scanning: false });
+  Course.isHome();
+  Auto.hold = false;
   boat = new TestBoat(QLMBoat);
   window.DozirizArer = boat;
   Auto.connect();
@@ -200,9 +202,10 @@ test("nothing that is broken keeps STOP from the boat", async () => {
 
 test("Pause that has just turned into Continue under the finger isn't pressed; a later press goes on", async () => {
   setOff();
-  Object.assign(Auto, { mission: "scan", routeSent: true });
+  Course.setOff(scanOf(Course.plan));
   const record = vi.fn();
   Live.record.also(record);
+  window.AndroidLive = {};
   const start = Date.now();
   Auto.halt();
   const caption = button("autoPause").querySelector(".caption")!;
@@ -237,7 +240,7 @@ test("the sonar stays on while it is needed, unless the angler has switched it o
   expect([sonar(), boat.state.sonarOff]).toEqual([[1], false]);
   expect(messages).toHaveLength(1);
 
-  Auto.scanning = true;
+  Course.setOff(scanOf(Course.plan));
   const ask = answer(false);
   expect(await Auto.sonar()).toBe(false);
   ask.mockResolvedValueOnce(true);

@@ -1,9 +1,14 @@
 /** The boat's direct commands: one press is one frame, and the buttons show what is on. */
 
 import { QDlg } from "../app/dialogs";
+import { steadyNow } from "../base/clock";
 import { query, setText } from "../base/dom";
 import { Live } from "../live/live";
+import { Course } from "../mission/course";
 import { MissionStore } from "../mission/members";
+import { boatComesHome, boatGoesOn, letGo, mayGoOn } from "../mission/orders";
+import { recordScan } from "../mission/progress";
+import { askReturn, comeHome, watchReturn } from "../mission/way-back";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { Auto } from "./auto";
@@ -11,14 +16,18 @@ import { setUpBoatType } from "./boat-type";
 import { BoatCmd, type BoatCmdName, beamFrame, Command, cmdFrame, makeBoatFrame, toHex } from "./frames";
 import { RemoteButtons } from "./remote-buttons";
 import { sendFrame, trySend } from "./shell-boat";
-import { boatComesHome, boatGoesOn, confirmOrder, newOrder } from "./stop";
+import { newOrder } from "./stop";
 
 const SONAR_AGAIN = 3000;
-/** "Pause" turns into "Continue" under the finger when the boat stops: a press so soon was meant for the other one. */
+/**
+ * "Pause" turns into "Continue" under the finger when the boat stops, and a second tap would let go what the first one holds:
+ * a press so soon was meant for the other one.
+ */
 const JUST_CHANGED = 700;
 
-let pauseChanged = 0;
-let shownPaused = false;
+/** What keeps the boat where it is, as it was shown last, and since when. */
+const never = { on: false, since: Number.NEGATIVE_INFINITY };
+const shown = { paused: never, hold: never };
 
 export function setUpControls(): void {
   Auto.act.perform(act);
@@ -48,8 +57,18 @@ async function act(name: BoatCmdName, control?: HTMLElement, confirmed = false):
   const toggle = control?.dataset.tog;
   const on = toggle ? !stateOf(toggle) : true;
   const goesOn = name === "PAUSE" && !on;
-  if (goesOn && (Date.now() - pauseChanged < JUST_CHANGED || !mayGoOn())) return false;
-  if (name === "HOME" && !(await mayGoHome(confirmed))) return false;
+  // A boat that only holds its position on its way drives on, too.
+  const isLetGo = name === "HOLD" && !on && Course.way !== null && !Auto.st?.paused;
+  if (!on && hasJustChanged(toggle)) return false;
+  if ((goesOn || isLetGo) && !mayGoOn()) return false;
+  if (name === "HOME") {
+    const planned = await askReturn(confirmed);
+    if (!planned) return false;
+    if (planned.way !== "classic") {
+      letGo(() => comeHome(planned));
+      return true;
+    }
+  }
   if (name === "HOME" || name === "PAUSE" || name === "HOLD") newOrder();
 
   const { hold, ledsL } = Auto;
@@ -62,7 +81,10 @@ async function act(name: BoatCmdName, control?: HTMLElement, confirmed = false):
     if (toggle === "leds") Auto.ledsL = on;
     sendFrame(cmdFrame(BoatCmd[name], on));
     // Not before the new order is out: until then the stop must go on.
-    if (name === "HOME") boatComesHome();
+    if (name === "HOME") {
+      boatComesHome();
+      watchReturn();
+    }
     if (goesOn) boatGoesOn();
   } catch (error) {
     Object.assign(Auto, { hold, ledsL });
@@ -71,12 +93,15 @@ async function act(name: BoatCmdName, control?: HTMLElement, confirmed = false):
     Auto.renderCtl();
     return false;
   }
-  if (goesOn) goOnScanning();
+  if (goesOn) recordScan();
   const sent = toHex(Uint8Array.of(BoatCmd[name]));
   panelMessage(`${captionOf(name, control)} – ${outcome(toggle, on)} (AC ${sent} 0${on ? 1 : 0})`);
   Auto.renderCtl();
   return true;
 }
+
+const hasJustChanged = (toggle: string | undefined) =>
+  (toggle === "paused" || toggle === "hold") && steadyNow() - shown[toggle].since < JUST_CHANGED;
 
 function outcome(toggle: string | undefined, on: boolean): string {
   const { sent, on: switchedOn, off } = texts.boat;
@@ -89,34 +114,6 @@ function captionOf(name: string, control?: HTMLElement): string {
   const copy = control.cloneNode(true) as HTMLElement;
   for (const part of copy.querySelectorAll(".tst, svg")) part.remove();
   return copy.textContent?.replace(/\s+/g, " ").trim() || name;
-}
-
-async function mayGoHome(confirmed: boolean): Promise<boolean> {
-  const { noHome, homeAsk, send, notSent } = texts.boat;
-  if (!Auto.hasHome) {
-    panelMessage(noHome);
-    return false;
-  }
-  if (confirmed) return true;
-  if (!(await confirmOrder(homeAsk, send))) return false;
-  // The link may be a new one whose boat hasn't told of a home.
-  if (Auto.hasHome) return true;
-  panelMessage(notSent);
-  return false;
-}
-
-/** Once the plan of its scan has changed, the boat would still drive the old one: through a zone just drawn, for example. */
-function mayGoOn(): boolean {
-  const { begun, wps } = Auto;
-  if (begun && begun !== wps) panelMessage(texts.mission.commands.planGone);
-  return !begun || begun === wps;
-}
-
-/** A paused scan measures again. */
-function goOnScanning(): void {
-  if (Auto.mission !== "scan" || !Auto.routeSent) return;
-  Auto.scanning = true;
-  void Live.record();
 }
 
 async function sonar(): Promise<boolean> {
@@ -137,7 +134,7 @@ async function sonar(): Promise<boolean> {
 
 /** While measuring, a sonar that is off is switched on again, unless the angler switched it himself. */
 export function sonarEnsure(): void {
-  const now = Date.now();
+  const now = steadyNow();
   if (Auto.st?.sonar !== false || !Auto.connected || Auto._sonManual || !Live.on) return;
   if (now - Auto._sonT < SONAR_AGAIN) return;
   Auto._sonT = now;
@@ -152,12 +149,11 @@ export const sendBeam = () => Auto.connected && trySend(beamFrame(Auto.beam));
 /** Runs after every status: only what has changed is written. */
 function renderCtl(): void {
   const { connected, st } = Auto;
-  const paused = st?.paused === true;
-  if (paused !== shownPaused) {
-    shownPaused = paused;
-    pauseChanged = Date.now();
+  for (const toggle of ["paused", "hold"] as const) {
+    const on = stateOf(toggle);
+    if (on !== shown[toggle].on) shown[toggle] = { on, since: steadyNow() };
   }
-  setText(query("#autoPause .caption"), paused ? texts.boat.goOn : texts.boat.pause);
+  setText(query("#autoPause .caption"), shown.paused.on ? texts.boat.goOn : texts.boat.pause);
   setText(query("#autoConn .caption"), connected ? texts.boat.disconnectBoat : texts.boat.connect);
   query("#autoDot")?.classList.toggle("on", connected);
   hide("#autoConn", connected);

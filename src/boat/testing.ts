@@ -117,6 +117,12 @@ export class TestBoat implements BoatLink {
     this.page.onConnect(false);
   }
 
+  /** Its own emergency return, for one of the reasons that a status can tell. */
+  comeHomeByItself(reason: number): void {
+    answerTo(this.state, { command: Command.control, payload: Uint8Array.of(BoatCmd.HOME, 1) });
+    this.state.emerg = reason;
+  }
+
   /** Out of the water: nothing of it runs on. */
   end(): void {
     clearInterval(this.sailing);

@@ -3,6 +3,7 @@ import { beforeEach, expect, test } from "vitest";
 import { AM } from "../automap/am";
 import { Auto } from "../boat/auto";
 import { setUpBack } from "./back";
+import { Course } from "./course";
 import { Back } from "./members";
 
 document.body.innerHTML = `
@@ -18,7 +19,7 @@ beforeEach(() => {
   localStorage.clear();
   Auto.boat = { ...at(0, 0), t: 0 };
   AM.trail = [];
-  Auto.wps = [];
+  Course.planned([]);
 });
 
 test.each([
@@ -53,7 +54,7 @@ test("an unreadable route is kept aside, points without a place are left out", (
 test("the arc begins in the direction of the trail, else of the route's end", () => {
   const home = at(0, -100);
   expect(Back.build("arc", home)).toBeNull();
-  Auto.wps = [at(0, -50), at(0, 0)];
+  Course.planned([at(0, -50), at(0, 0)].map((place) => ({ ...place, action: 0 })));
   const north = Back.build("arc", home)!;
   expect([north.length, north.at(-1)]).toEqual([8, { ...home, action: 11 }]);
   // To the west home lies to the left: a quarter turn.

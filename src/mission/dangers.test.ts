@@ -31,6 +31,7 @@ import { setUpVoiceOrders } from "../voice/orders";
 import { setUpVoiceSwitches } from "../voice/switches";
 import { setUpBack } from "./back";
 import { setUpCommands } from "./commands";
+import { Course, scanOf } from "./course";
 import { setUpGuard } from "./guard";
 import { setUpHome } from "./home";
 import { setUpLastMission } from "./last-mission";
@@ -43,7 +44,6 @@ import { setUpProgress } from "./progress";
 import { setUpBoatTrips } from "./trip";
 import { setUpTripDialog } from "./trip-dialog";
 import { tripDialog } from "./trip-markup";
-import { setUpUpload } from "./upload";
 import { setUpWayBack } from "./way-back";
 import { setUpZones } from "./zones";
 
@@ -71,13 +71,15 @@ const messages: string[] = [];
 panelMessage.perform((text) => void messages.push(text));
 for (const setUp of [
   ...[setUpStop, setUpPosition, setUpReceive, setUpControls, setUpLink],
-  ...[setUpZones, setUpBack, setUpPlan, setUpUpload, setUpCommands, setUpWayBack],
+  ...[setUpZones, setUpBack, setUpPlan, setUpCommands, setUpWayBack],
   ...[setUpProgress, setUpMissionStore, setUpLastMission, setUpHome, setUpGuard],
   ...[setUpBoatTrips, setUpTripDialog],
   ...[setUpVoiceOrders, setUpVoiceCountdown, setUpVoiceSwitches, setUpHearing],
 ]) {
   setUp();
 }
+const recorded = vi.fn();
+Live.record.also(recorded);
 let save = (): Promise<unknown> => Promise.resolve();
 Live.stop.perform(() => {
   Live.on = false;
@@ -128,6 +130,8 @@ async function isSailing(): Promise<boolean> {
   return lat !== boat.state.lat || lon !== boat.state.lon;
 }
 
+const setClockBack = () => vi.setSystemTime(Date.now() - 3_600_000);
+
 /** A question that stays open until it is answered. */
 function openQuestion(): (yes: boolean) => void {
   let answer = (_: boolean) => {};
@@ -152,15 +156,11 @@ beforeEach(async () => {
   await pass(15_000);
   localStorage.clear();
   localStorage.setItem("qlm-homes", JSON.stringify([{ ...HOME, t: 1 }]));
-  Object.assign(Auto, {
-    mission: null,
-    routeSent: false,
-    scanning: false,
-    hold: false,
-    begun: null,
-    _wpOff: 0,
-  });
+  Course.isHome();
+  Auto.hold = false;
   Live.on = false;
+  window.AndroidLive = undefined;
+  recorded.mockClear();
   save = () => Promise.resolve();
   Zones.list = [];
   AM.me = HOME;
@@ -240,7 +240,7 @@ describe("STOP", () => {
         await scan();
         let saved = (_?: unknown) => {};
         save = () => new Promise((resolve) => (saved = resolve));
-        void Auto.scanDone(true);
+        Auto.homeAfterStop();
         await pass(2000);
         expect(boat.moves(before)).toEqual(["HOME 1"]);
         stop();
@@ -268,7 +268,7 @@ describe("STOP", () => {
       async () => {
         localStorage.setItem("qlm-back-mode", "arc");
         await scan();
-        void Auto.scanDone(true);
+        Auto.homeAfterStop();
         await pass(30);
         expect(Auto.mission).toBe("home");
         stop();
@@ -333,27 +333,115 @@ describe("STOP", () => {
       STANDS,
     ],
     [
-      "and then Continue: the scan goes on",
+      "and then Continue: the scan goes on, without a recording where nothing measures",
       async () => {
         await scan();
         stop();
         await pass(5000);
         await continueScan();
-        expect(Auto.scanning).toBe(true);
+        expect([Auto.scanning, recorded.mock.calls.length]).toEqual([true, 0]);
       },
       ["HOLD 0", "PAUSE 0"],
       true,
       "PAUSE",
     ],
+    [
+      "and then Continue into a zone that was drawn since",
+      async () => {
+        await scan();
+        stop();
+        await pass(5000);
+        Zones.list = [zone(45, 200)];
+        await continueScan();
+      },
+      [],
+      false,
+      "The route crosses",
+    ],
+    [
+      "on the way home, and then Continue into a zone that was drawn since",
+      async () => {
+        await scan();
+        await Auto.act("HOME");
+        await pass(1000);
+        stop();
+        await pass(5000);
+        Zones.list = [zone(20, 25)];
+        await continueScan();
+      },
+      [],
+      false,
+      "The route crosses",
+    ],
+    [
+      "and then the remote control lets the boat go on: it is followed and recorded again, and a zone stops it",
+      async () => {
+        await scan();
+        stop();
+        await pass(5000);
+        window.AndroidLive = {};
+        Object.assign(boat.state, { paused: false, hold: false });
+        while (!Auto.scanning) await pass(500);
+        expect([Auto.hold, recorded.mock.calls.length]).toEqual([false, 1]);
+        Zones.list = [zone(35, 200)];
+      },
+      [],
+      false,
+      STANDS,
+    ],
   ]);
 });
 
-/** The button that says "Continue" while the boat is paused. */
-function continueScan(): Promise<boolean> {
+/** The button of a command that shows and inverts a state: "Pause" says "Continue" while the boat is paused. */
+function pressToggle(name: "PAUSE" | "HOLD", state: "paused" | "hold"): Promise<boolean> {
   const button = document.createElement("button");
-  button.dataset.tog = "paused";
-  return Auto.act("PAUSE", button);
+  button.dataset.tog = state;
+  return Auto.act(name, button);
 }
+const continueScan = () => pressToggle("PAUSE", "paused");
+const holdPosition = () => pressToggle("HOLD", "hold");
+
+describe("Hold position", () => {
+  dangers([
+    [
+      "tapped twice holds",
+      async () => {
+        await scan();
+        await holdPosition();
+        await pass(120);
+        await holdPosition();
+      },
+      [],
+      false,
+      "HOLD",
+    ],
+    [
+      "that is let go later: the scan goes on",
+      async () => {
+        await scan();
+        await holdPosition();
+        await pass(800);
+        await holdPosition();
+      },
+      ["HOLD 0"],
+      true,
+      "HOLD",
+    ],
+    [
+      "that is let go before a zone that was drawn since",
+      async () => {
+        await scan();
+        await holdPosition();
+        await pass(800);
+        Zones.list = [zone(45, 200)];
+        await holdPosition();
+      },
+      [],
+      false,
+      "The route crosses",
+    ],
+  ]);
+});
 
 describe("an upload", () => {
   test("needs a boat first, with a plan or without", () => {
@@ -444,10 +532,24 @@ describe("an upload", () => {
       STANDS,
     ],
     [
+      "given up while the boat comes in at home: it doesn't drive off again on half a route",
+      async () => {
+        await Auto.act("HOME");
+        while (Auto.mission === "home") await pass(100);
+        fromNow();
+        press("autoStart");
+        await pass(100);
+        planScan(lanes(4));
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
       "to a boat that falls silent",
       () => {
         boat.silent = true;
-        Object.assign(Auto, { wps: lanes(200) });
+        Course.planned(lanes(200));
         press("autoStart");
       },
       [],
@@ -542,8 +644,9 @@ describe("an upload", () => {
     [
       "of an old mission on another lake",
       async () => {
-        Auto.wps = lanes(4).map((waypoint) => ({ ...waypoint, lat: waypoint.lat + 0.1 }));
+        Course.setOff(scanOf(lanes(4).map((waypoint) => ({ ...waypoint, lat: waypoint.lat + 0.1 }))));
         LastMission.save();
+        Course.isHome();
         await LastMission.run();
       },
       [],
@@ -556,7 +659,7 @@ describe("an upload", () => {
 describe("the way home of a scanning boat", () => {
   const goHome = async () => {
     await scan();
-    void Auto.scanDone(true);
+    Auto.homeAfterStop();
   };
   dangers([
     [
@@ -592,7 +695,7 @@ describe("the way home of a scanning boat", () => {
         boat.state.home = null;
         Auto.homePt = null;
         await pass(600);
-        void Auto.scanDone(true);
+        Auto.homeAfterStop();
       },
       [],
       false,
@@ -620,7 +723,7 @@ describe("the way home of a scanning boat", () => {
       async () => {
         await scan();
         Zones.list = [zone(20, 25)];
-        void Auto.scanDone(true);
+        Auto.homeAfterStop();
       },
       [],
       false,
@@ -634,7 +737,7 @@ describe("the way home of a scanning boat", () => {
         localStorage.setItem("qlm-back-mode", "route");
         await scan();
         Zones.list = [zone(20, 25)];
-        void Auto.scanDone(true);
+        Auto.homeAfterStop();
       },
       [],
       false,
@@ -657,7 +760,7 @@ describe("the way home of a scanning boat", () => {
         await scan();
         boat.silent = true;
         await pass(2000);
-        void Auto.scanDone(true);
+        Auto.homeAfterStop();
         await pass(2000);
         boat.silent = false;
       },
@@ -672,13 +775,149 @@ describe("the way home of a scanning boat", () => {
         boat.state.run = false;
         boat.deafTo = ({ command, payload }) => command === Command.control && payload[0] === 11;
         const send = vi.spyOn(boat, "send");
-        void Auto.scanDone(true);
+        Auto.homeAfterStop();
         await pass(25_000);
         expect(send.mock.calls.filter(([hex]) => hex.startsWith("16ac020b01"))).toHaveLength(2);
       },
       [],
       false,
       "The boat is not returning home",
+    ],
+  ]);
+});
+
+describe('"Return home" of the panel', () => {
+  const goHome = async (given: () => unknown) => {
+    await scan();
+    given();
+    await pass(600);
+    await Auto.act("HOME");
+  };
+  const asked = () => vi.mocked(QDlg.confirm).mock.lastCall?.[0];
+  dangers([
+    [
+      "through a zone: the scan goes on",
+      () => goHome(() => (Zones.list = [zone(20, 25)])),
+      [],
+      true,
+      "The route crosses",
+    ],
+    [
+      "out of a zone, when the angler insists",
+      async () => {
+        await scan();
+        Zones.list = [zone(35, 200)];
+        await pass(5000);
+        fromNow();
+        await Auto.act("HOME");
+        expect(asked()).toContain("The boat is in a no-go area");
+      },
+      ["HOME 1"],
+      true,
+      "HOME – sent",
+    ],
+    [
+      "out of a zone into which it was steered by hand",
+      async () => {
+        Zones.list = [zone(10, 30)];
+        await pass(5000);
+        await Auto.act("HOME");
+        while (Auto.mission === "home") await pass(500);
+      },
+      ["HOME 1"],
+      false,
+      "The boat is home",
+    ],
+    [
+      "to a home of another place: only when the angler insists",
+      async () => {
+        vi.mocked(QDlg.confirm).mockImplementation(async (text) => !text.includes("doesn't know its home"));
+        await goHome(() => {
+          localStorage.setItem("qlm-homes", "[]");
+          boat.state.home = at(3000);
+          Auto.homePt = at(3000);
+        });
+        expect(asked()).toContain("2.9");
+        // Somebody who has been asked already hasn't been told of that.
+        expect(await Auto.act("HOME", undefined, true)).toBe(false);
+      },
+      [],
+      true,
+      STARTED,
+    ],
+    [
+      "by an own route",
+      () => {
+        const pts = [at(30, 10), at(10, 10)];
+        localStorage.setItem("qlm-back", JSON.stringify({ home: HOME, pts }));
+        localStorage.setItem("qlm-back-mode", "route");
+        return goHome(() => {});
+      },
+      ["AUTOPILOT 1"],
+      true,
+      "along your route",
+    ],
+  ]);
+});
+
+describe("the boat's own emergency return", () => {
+  const LOST = 1;
+  /** It ends what the boat was doing; what was measured is saved, and the rest can be finished. */
+  const isHome = () => {
+    expect([Auto.scanning, Auto.mission, Live.on]).toEqual([false, null, false]);
+    expect(MissionStore.get()).toMatchObject({ idx: 1 });
+    expect(document.querySelector<HTMLElement>("#autoResume")!.hidden).toBe(false);
+  };
+  dangers([
+    ...[LOST, 0].map(
+      (reason): Danger => [
+        `without a link${reason ? "" : ", and without a reason in its status"}: at home nobody calls it`,
+        async () => {
+          await scan();
+          boat.comeHomeByItself(reason);
+          boat.inReach = false;
+          boat.lose();
+          await pass(60_000);
+          boat.state.bat = 7;
+          boat.inReach = true;
+          findAgain();
+          await pass(20_000);
+          isHome();
+        },
+        [],
+        false,
+        "The boat is home",
+      ],
+    ),
+    [
+      "is noticed on its way",
+      async () => {
+        await scan();
+        boat.comeHomeByItself(LOST);
+        while (Auto.scanning) await pass(500);
+        expect([Auto.mission, messages.at(-1)]).toEqual([
+          "home",
+          "⚠️ The boat is coming home by itself: signal lost.",
+        ]);
+        expect(boat.state.run).toBe(true);
+        await pass(30_000);
+        isHome();
+      },
+      [],
+      false,
+      "The boat is home",
+    ],
+    [
+      "isn't one while the boat follows its lanes, whatever its status tells",
+      async () => {
+        await scan();
+        boat.state.emerg = 4;
+        await pass(30_000);
+        expect(Auto.scanning).toBe(true);
+      },
+      [],
+      true,
+      STARTED,
     ],
   ]);
 });
@@ -717,6 +956,49 @@ describe("a battery that runs low while the boat scans", () => {
       [],
       false,
       "PAUSE",
+    ],
+    [
+      "and the angler cancels, and the tablet's clock is set back: he is asked again after 5 minutes",
+      async () => {
+        await runLow();
+        [...document.querySelectorAll<HTMLElement>("#sessDlg button")].at(-1)!.click();
+        setClockBack();
+        await pass(299_000);
+        expect(question()).toBeUndefined();
+      },
+      ["HOME 1"],
+      true,
+      "returning home",
+    ],
+    [
+      "and the remote control pauses it in the countdown: nobody calls it",
+      async () => {
+        await runLow();
+        boat.state.paused = true;
+        await pass(10_000);
+        expect(question()).not.toContain("by itself");
+      },
+      [],
+      false,
+      STARTED,
+    ],
+    [
+      "while it is paused by the remote control, which then lets it go on: the countdown begins",
+      async () => {
+        await scan();
+        boat.state.paused = true;
+        await pass(1000);
+        boat.state.bat = 5;
+        while (!question()) await pass(500);
+        await pass(10_000);
+        expect([boat.moves(before), question()]).toEqual([[], expect.not.stringContaining("by itself")]);
+        boat.state.paused = false;
+        await pass(2000);
+        expect(question()).toContain("by itself");
+      },
+      ["HOME 1"],
+      true,
+      "returning home",
     ],
     [
       "and a link that breaks in the countdown and is found again: it isn't called by the old one",
@@ -797,6 +1079,21 @@ describe("a trip", () => {
       "PAUSE",
     ],
     [
+      "stopped under way, and then Continue into a zone that was drawn since",
+      async () => {
+        void send();
+        await pass(3000);
+        stop();
+        await pass(5000);
+        Zones.list = [zone(45, 50)];
+        await continueScan();
+        isOver();
+      },
+      [],
+      false,
+      "The route crosses",
+    ],
+    [
       "on its way home into a zone, while an area is drawn: it stands",
       async () => {
         void send("home");
@@ -810,6 +1107,19 @@ describe("a trip", () => {
       [],
       false,
       STANDS,
+    ],
+    [
+      "that an older version of the app has kept is repeated as a trip",
+      async () => {
+        const wps = [8, 11].map((action) => ({ ...at(60), action }));
+        localStorage.setItem("qlm-lastmis", JSON.stringify({ wps, mission: "goto", t: 1 }));
+        void LastMission.run();
+        await pass(1000);
+        expect(Go.run).toMatchObject({ t: at(60), comesHome: true, expect: new Set(["L"]) });
+      },
+      ["AUTOPILOT 1"],
+      true,
+      STARTED,
     ],
     [
       "ends when a scan is started",
@@ -939,9 +1249,15 @@ test("a boat that comes home is at home: no watchdog sends it anywhere", async (
   expect(Auto.mission).toBeNull();
 });
 
+/** The page knows nothing of the boat. */
+function startAnew(): void {
+  Course.isHome();
+  Course.planned([]);
+}
+
 test("after another start of the page the scan is followed again from its next waypoint, and the zones are watched", async () => {
   await scan();
-  Object.assign(Auto, { scanning: false, mission: null, wps: [], routeSent: false, wpIdx: -1, begun: null });
+  startAnew();
   await pass(1000);
   expect(Auto.scanning).toBe(false);
   while (!Auto.scanning) await pass(1000);
@@ -955,7 +1271,8 @@ test("stopped before another start of the page, the boat goes on at Continue and
   await scan();
   stop();
   await pass(5000);
-  Object.assign(Auto, { st: null, hold: false, mission: null, wps: [], routeSent: false, begun: null });
+  startAnew();
+  Object.assign(Auto, { st: null, hold: false });
   await pass(1000);
   expect(await isSailing()).toBe(false);
   await continueScan();
@@ -1211,7 +1528,7 @@ describe("what never reached the boat, or never came of it", () => {
       "a plan for a boat that has been silent since the tablet's clock was set back",
       async () => {
         boat.silent = true;
-        vi.setSystemTime(Date.now() - 3_600_000);
+        setClockBack();
         await pass(3000);
         press("autoStart");
       },
@@ -1224,7 +1541,7 @@ describe("what never reached the boat, or never came of it", () => {
       async () => {
         await scan();
         stop();
-        vi.setSystemTime(Date.now() - 3_600_000);
+        setClockBack();
       },
       [],
       false,

@@ -3,12 +3,12 @@
 import { QDlg } from "../app/dialogs";
 import { requestBoatMap } from "../automap/operations";
 import { Auto } from "../boat/auto";
-import { confirmOrder } from "../boat/stop";
 import { tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
 import { weakBattery } from "./battery";
 import { remark } from "./drawing";
 import { Back, Ed, type EditorMode, Go, Home, QLMBat, Zones } from "./members";
+import { confirmOrder } from "./orders";
 import { sendPlan } from "./upload";
 
 const FEWEST_CORNERS = 3;

@@ -9,6 +9,7 @@ import { Auto } from "../boat/auto";
 import { BoatCmd } from "../boat/frames";
 import { autopilotPanel } from "../panel/markup";
 import { setUpBattery } from "./battery";
+import { Course, scanOf } from "./course";
 import { setUpEditor } from "./editor";
 import { type CanvasPoint, Ed, type EditorMode, Go, Home, Zones } from "./members";
 import { setUpPlan } from "./plan";
@@ -40,10 +41,10 @@ beforeEach(() => {
   Object.assign(Auto, {
     boat: { ...AM.ll(0, 0), t: 0 },
     homePt: null,
-    scanning: false,
     connected: true,
-    wps: [],
   });
+  Course.isHome();
+  Course.planned([]);
   app.currentPins = [];
   Zones.list = [];
   vi.clearAllMocks();
@@ -73,7 +74,7 @@ test("a new area lies ahead of the boat, however the map is turned, and has its 
 
 test.each<[string, EditorMode, () => void, string]>([
   ["nobody knows where the map is", "area", () => Object.assign(AM, { lat0: Number.NaN }), "no position yet"],
-  ["the boat follows its lanes", "poly", () => Object.assign(Auto, { scanning: true }), "under way"],
+  ["the boat follows its lanes", "poly", () => Course.setOff(scanOf([])), "under way"],
   ["there is no home to lead to", "back", () => {}, "home point first"],
 ])("refused: %s", (_, mode, arrange, reason) => {
   arrange();

@@ -55,6 +55,9 @@ export function lengthOf(wps: readonly Place[], { kx, ky }: { kx: number; ky: nu
   return sum;
 }
 
+export const lengthText = (metres: number) =>
+  metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(2)} km`;
+
 export const lanesOf = (wps: readonly Waypoint[]) => Math.max(1, Math.round(wps.length / 2));
 export const minutesFor = (metres: number) => metres / SPEED / 60;
 

@@ -5,8 +5,10 @@ import { html } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { panelMessage } from "../panel/operations";
 import { closePanel, openPanel } from "../places/panel";
+import { Course, scanOf } from "./course";
 import { setUpGuard } from "./guard";
-import { Go, Guard } from "./members";
+import { Guard } from "./members";
+import { tripBy } from "./trip-route";
 
 vi.useFakeTimers();
 document.body.innerHTML = `
@@ -15,14 +17,9 @@ document.body.innerHTML = `
 const messages: string[] = [];
 panelMessage.perform((text) => void messages.push(text));
 const comesHome = vi.fn(() => {
-  Auto.mission = "home";
+  Course.comesHome([]);
 });
 Auto.homeAfterStop.perform(comesHome);
-const endsScan = vi.fn(async () => {
-  Auto.scanning = false;
-  comesHome();
-});
-Auto.scanDone.perform(endsScan);
 setUpGuard();
 
 const box = document.querySelector<HTMLElement>("#sessDlg")!;
@@ -48,7 +45,7 @@ function pass(seconds: number, answers = true): void {
 
 /** A boat that scans 1 km from its home, which takes 5.8 % with the margin. */
 beforeEach(() => {
-  Object.assign(Auto, { connected: false, mission: null, scanning: false });
+  Auto.connected = false;
   pass(400);
   localStorage.clear();
   choose(8);
@@ -57,12 +54,10 @@ beforeEach(() => {
     connected: true,
     homePt: { lat: 48, lon: 17 },
     boat: { lat: 48 + 1 / 110.5, lon: 17, t: 0 },
-    mission: "scan",
-    scanning: true,
     hold: false,
     linkQ: "ok",
   });
-  Go.run = null;
+  Course.setOff(scanOf([]));
   messages.length = 0;
   vi.clearAllMocks();
 });
@@ -80,6 +75,7 @@ test.each([
   expect(Guard.res()).toBe(percent);
 });
 
+const trip = tripBy({ lat: 48.01, lon: 17, note: "" }, []);
 const LOW = "Low battery – returning home The boat has";
 test.each([
   ["enough is left", () => choose(8), ""],
@@ -91,9 +87,9 @@ test.each([
   ["hardly anything is left", () => charge(10), "by itself in 5 s."],
   ["the watch is off", () => [choose(0), charge(2)], ""],
   ["the boat is charging", () => charge(10, true), ""],
-  ["it is on its way home", () => [charge(10), Object.assign(Auto, { mission: "home" })], ""],
-  ["no mission runs", () => [charge(10), Object.assign(Auto, { scanning: false })], ""],
-  ["a trip has brought it there", () => [charge(10), Object.assign(Auto, { mission: "goto" })], LOW],
+  ["it is on its way home", () => [charge(10), Course.comesHome([])], ""],
+  ["no mission runs", () => [charge(10), Course.done()], ""],
+  ["a trip has brought it there", () => [charge(10), Course.setOff(trip), Course.done()], LOW],
   [
     "the angler has made it stand: it waits for his word",
     () => [charge(10), Object.assign(Auto, { hold: true })],
@@ -123,7 +119,7 @@ test.each([
   ["nothing", () => {}, 1, ""],
   ["Return now", () => press("Return now"), 1, ""],
   ["another order: the count begins anew", () => Auto.stops++, 0, LOW],
-  ["the end of the mission", () => Object.assign(Auto, { scanning: false, mission: null }), 0, ""],
+  ["the end of the mission", () => Course.done(), 0, ""],
   ["the loss of the link", () => Object.assign(Auto, { connected: false }), 0, ""],
   ["another view in its box", () => openPanel(Symbol("weather"), html`rain`), 1, ""],
   ["a closed box", closePanel, 1, ""],

@@ -3,6 +3,7 @@
  * that the angler can end; with a poor link he is asked.
  */
 
+import { steadyNow } from "../base/clock";
 import "./guard.css";
 import { boatToast } from "../automap/operations";
 import { byId, html, nothing, query } from "../base/dom";
@@ -18,8 +19,10 @@ import { QLMBeep } from "../boat/tones";
 import { panelMessage } from "../panel/operations";
 import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
+import { Course } from "./course";
 import { endLoss, followLoss } from "./lost-link";
-import { Go, Guard, QLMBat } from "./members";
+import { Guard, QLMBat } from "./members";
+import { DRIVING } from "./progress";
 
 const KEY = "qlm-lowbat";
 const USUAL_RESERVE = 8;
@@ -31,6 +34,8 @@ const SHORT_STEPS = 3;
 /** Seconds until the boat is called home, and with no more than so many percent to spare. */
 const COUNTDOWN = 15;
 const HURRY = { left: 5, countdown: 5 };
+/** Nearer to its home than this, in km, nobody has to call the boat there. */
+const AT_HOME = 0.008;
 const POOR_FOR = 20_000;
 const MUTED = 300_000;
 const NOTICE = 5000;
@@ -64,19 +69,25 @@ function reserve(): number {
   return percent > 0 && percent <= 100 ? percent : 0;
 }
 
-const isBusy = () => Auto.mission !== "home" && (Auto.scanning || Go.run !== null || Auto.mission === "goto");
+/** A boat that has done its trip and stays out there is watched, too. */
+function isBusy(): boolean {
+  const { is, way } = Course.doing;
+  return is === "done" ? way.kind === "goto" : Course.way !== null && Course.way.kind !== "home";
+}
 
 /** Percent that the way home takes at worst; null when there is nothing to watch. */
 function costHome(): number | null {
   const { connected, bat, boat, homePt } = Auto;
   if (!connected || !bat || !(bat.boat > 0) || bat.boatChg || !boat || !homePt || !isBusy()) return null;
-  return kmBetween(boat, homePt) * QLMBat.rate() * SAFETY;
+  const km = kmBetween(boat, homePt);
+  return km > AT_HOME ? km * QLMBat.rate() * SAFETY : null;
 }
+
+const levelNow = () => Auto.bat?.boat ?? Number.NaN;
 
 interface Question {
   kind: "battery" | "link";
-  text: string;
-  /** Until the boat is called home; null when only the angler can do that. */
+  /** Until the boat is called home; null while only the angler can do that. */
   seconds: number | null;
 }
 
@@ -95,67 +106,67 @@ function check(): void {
     poorSince = 0;
     return;
   }
-  const now = Date.now();
-  if (!askForBattery(cost, now)) askForLink(now);
+  const now = steadyNow();
+  if (!askForBattery(cost, now)) askForLink(cost, now);
 }
 
 function askForBattery(cost: number, now: number): boolean {
-  const level = Auto.bat?.boat ?? Number.NaN;
-  const left = level - cost;
-  const isShort = now >= mutedUntil.battery && reserve() > 0 && left <= reserve();
+  const isShort = now >= mutedUntil.battery && reserve() > 0 && levelNow() - cost <= reserve();
   shortSteps = isShort ? shortSteps + 1 : 0;
   if (shortSteps < SHORT_STEPS) return false;
   shortSteps = 0;
   poorSince = 0;
-  // Whoever has made the boat stand must not see it move by itself.
-  const stands = Auto.hold || Auto.st?.paused === true;
-  const countdown = left <= HURRY.left ? HURRY.countdown : COUNTDOWN;
-  const text = texts.mission.guard.need(level, Math.max(1, Math.round(cost)));
-  ask({ kind: "battery", text, seconds: stands ? null : countdown });
+  ask("battery", cost);
   return true;
 }
 
-function askForLink(now: number): void {
+function askForLink(cost: number, now: number): void {
   const isPoor = now >= mutedUntil.link && !question && (Auto.linkQ === "bad" || !isAnswering());
   poorSince = isPoor ? poorSince || now : 0;
   if (!isPoor || now - poorSince <= POOR_FOR) return;
   poorSince = 0;
   mutedUntil.link = now + MUTED;
-  ask({ kind: "link", text: texts.mission.guard.poorLinkText, seconds: null });
+  ask("link", cost);
 }
 
-function ask(asked: Question): void {
+function ask(kind: Question["kind"], cost: number): void {
   const counts = untilNextOrder();
+  const asked: Question = { kind, seconds: null };
   question = asked;
   clearInterval(ticking);
-  show(asked);
+  count(asked, cost);
   sound();
   attempt("watchdog: vibration", () => navigator.vibrate?.([300, 100, 300, 100, 300]));
   ticking = setInterval(() => {
+    const costNow = costHome();
     // The mission is over, the link gone, or the boat has another order: there is nothing left to ask.
-    if (costHome() === null || !counts()) close();
-    else count(asked);
+    if (costNow === null || !counts()) close();
+    else if (count(asked, costNow)) sound();
   }, 1000);
 }
 
 const sound = () => attempt("watchdog: tone", () => QLMBeep.tone("old"));
 
-function count(asked: Question): void {
-  if (asked.seconds !== null) {
-    asked.seconds--;
-    if (asked.seconds <= 0) {
-      answer(true);
-      return;
-    }
-    sound();
+/** A second has passed, or none yet. Whoever has made the boat stand must not see it move by itself: then nothing counts down. */
+function count(asked: Question, cost: number): boolean {
+  const whole = levelNow() - cost <= HURRY.left ? HURRY.countdown : COUNTDOWN;
+  const isCounting = asked.kind === "battery" && !isAtRest();
+  asked.seconds = isCounting ? Math.min(whole, (asked.seconds ?? Number.POSITIVE_INFINITY) - 1) : null;
+  if (asked.seconds === 0) {
+    answer(true);
+    return false;
   }
-  if (asked.seconds !== null || !panelShows(VIEW)) show(asked);
+  show(asked, cost);
+  return isCounting;
 }
 
-function show(asked: Question): void {
+/** Holding isn't told by the boat: the remote control may have let it go. */
+const isAtRest = () => Auto.st?.paused === true || (Auto.hold && !(Auto.vel > DRIVING));
+
+function show({ kind, seconds }: Question, cost: number): void {
   const words = texts.mission.guard;
-  const { kind, text, seconds } = asked;
   const isBattery = kind === "battery";
+  const text = isBattery ? words.need(levelNow(), Math.max(1, Math.round(cost))) : words.poorLinkText;
   const title = isBattery ? (seconds === null ? words.lowBattery : words.returningHome) : words.poorLink;
   const press = (goHome: boolean) => (event: Event) => {
     event.stopPropagation();
@@ -190,7 +201,7 @@ function answer(goHome: boolean): void {
   close();
   if (goHome) Guard.go();
   else {
-    mutedUntil.link = Date.now() + MUTED;
+    mutedUntil.link = steadyNow() + MUTED;
     if (asked?.kind === "battery") mutedUntil.battery = mutedUntil.link;
   }
 }
@@ -202,8 +213,5 @@ function callHome(): void {
     return;
   }
   boatToast(`🔋 ${texts.mission.guard.returning}`, NOTICE);
-  attempt("watchdog: way home", () => {
-    if (Auto.scanning) void Auto.scanDone(true);
-    else Auto.homeAfterStop();
-  });
+  attempt("watchdog: way home", () => Auto.homeAfterStop());
 }

@@ -8,6 +8,7 @@ import { QLMBoat, setUpLink } from "../boat/link";
 import { setUpReceive } from "../boat/receive";
 import { TestBoat } from "../boat/testing";
 import { panelMessage } from "../panel/operations";
+import { Course, scanOf } from "./course";
 import { setUpGuard } from "./guard";
 import { HomeStore, setUpHome } from "./home";
 import { Home, type Place } from "./members";
@@ -51,7 +52,7 @@ beforeEach(async () => {
   boat?.end();
   Auto.auto = false;
   localStorage.clear();
-  Object.assign(Auto, { mission: null, scanning: false });
+  Course.isHome();
   shore = { ...shore, lat: shore.lat + 0.1 };
   AM.me = shore;
   await pass(30_000);
@@ -85,10 +86,19 @@ test.each<Case>([
   ["not by an old fix", 8, null, [], () => (AM.me = { ...shore, t: Date.now() - 61_000 }), null, false],
   ["the saved one is written again", 200, null, [20], () => {}, 20, true],
   ["also over another one", 200, 300, [20], () => {}, 20, true],
+  ["and after the clock was set back", 200, 300, [20], () => vi.setSystemTime(Date.now() - 3e6), 20, true],
   ["not over the same one", 200, 29, [20], () => {}, 29, true],
   ["one from elsewhere doesn't count", 200, 300, [], () => {}, 300, false],
-  ["not while the boat scans", 50, 300, [20], () => (Auto.scanning = true), 300, false],
-  ["not on its way home", 50, 300, [20], () => (Auto.mission = "home"), 300, false],
+  [
+    "not while the boat scans",
+    50,
+    300,
+    [20],
+    () => Course.setOff(scanOf([{ ...at(900), action: 0 }])),
+    300,
+    false,
+  ],
+  ["not on its way home", 50, 300, [20], () => Course.comesHome([]), 300, false],
 ])("the home sets itself: %s", async (_, place, home, saved, given, expected, ready) => {
   store(...saved);
   given();

@@ -6,6 +6,7 @@
 import { QDlg } from "../app/dialogs";
 import { Tablet } from "../app/tablet";
 import { boatToast, requestBoatMap } from "../automap/operations";
+import { steadyNow } from "../base/clock";
 import { kmBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../base/store";
@@ -183,13 +184,13 @@ function takeWord(home: Place): void {
   awaited = null;
 }
 
-let asked = 0;
-let written = 0;
+let asked = Number.NEGATIVE_INFINITY;
+let written = Number.NEGATIVE_INFINITY;
 
 /** Keeps the boat's home in line with this place. Whoever forces it needs the home now. */
 function check(force = false): void {
   if (!Auto.connected) return;
-  const now = Date.now();
+  const now = steadyNow();
   const { homePt, st, boat } = Auto;
   if (!homePt && st?.gps && now - asked > QUERY_EVERY) {
     asked = now;

@@ -1,16 +1,17 @@
 // @vitest-environment happy-dom
 import { expect, test } from "vitest";
-import { Auto } from "../boat/auto";
+import { Course } from "./course";
 import { setUpLastMission } from "./last-mission";
 import { LastMission } from "./members";
+import { tripBy } from "./trip-route";
 
 setUpLastMission();
 
 test("the last mission with a route is kept", () => {
   const wps = [{ lat: 48, lon: 17, action: 4 }];
-  Object.assign(Auto, { wps, mission: "goto" });
+  Course.setOff(tripBy({ lat: 48, lon: 17, note: "" }, wps));
   LastMission.save();
-  Auto.wps = [];
+  Course.isHome();
   LastMission.save();
   expect(LastMission.get()).toMatchObject({ wps, mission: "goto" });
 });

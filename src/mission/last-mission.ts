@@ -2,19 +2,22 @@
 
 import { asRecord, isNumber, readJson, writeJson } from "../base/store";
 import { Auto } from "../boat/auto";
-import { endMission } from "../boat/stop";
+import { texts } from "../texts";
+import { Course, scanOf, wayHomeBy } from "./course";
 import { LastMission, type LastMissionRecord } from "./members";
 import { isTooFar } from "./mission-store";
+import { clearBoatPlan } from "./operations";
 import { planScan } from "./plan";
 import { readWaypoints } from "./stored-places";
-import { sendAndStart } from "./upload";
+import { tripBy } from "./trip-route";
+import { sendAndStart, sendScan } from "./upload";
 
 const KEY = "qlm-lastmis";
 
 export function setUpLastMission(): void {
   LastMission.save.perform(() => {
-    const { wps, mission } = Auto;
-    if (wps.length) writeJson(KEY, { wps, mission, t: Date.now() });
+    const { way } = Course;
+    if (way) writeJson(KEY, { wps: way.route, mission: way.kind, t: Date.now() });
   });
   LastMission.get.perform(() => readJson(KEY, readMission, null));
   LastMission.run.perform(run);
@@ -23,11 +26,14 @@ export function setUpLastMission(): void {
 async function run(): Promise<void> {
   const last = LastMission.get();
   if (!last || !Auto.connected || isTooFar(last.wps[0])) return;
-  await sendAndStart(last.wps, () => {
-    endMission();
-    planScan(last.wps);
-    Auto.mission = last.mission;
-  });
+  const { wps, mission } = last;
+  if (mission === "scan") {
+    await sendScan(scanOf(wps), () => planScan(wps));
+    return;
+  }
+  const [{ lat, lon }] = wps;
+  const way = mission === "home" ? wayHomeBy(wps) : tripBy({ lat, lon, note: "" }, wps);
+  await sendAndStart(way, { underWay: texts.mission.commands.started, begin: clearBoatPlan });
 }
 
 function readMission(value: unknown): LastMissionRecord | null {

@@ -1,6 +1,7 @@
 /** A link that is lost while the boat is on a mission: the angler is told for as long as that lasts. */
 
 import { boatRemark } from "../automap/operations";
+import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { QLMBeep } from "../boat/tones";
@@ -19,11 +20,11 @@ let lostAt = 0;
 let toldAt = Number.NEGATIVE_INFINITY;
 let following: ReturnType<typeof setInterval> | undefined;
 
-const secondsLost = () => Math.round((Date.now() - lostAt) / 1000);
+const secondsLost = () => Math.round((steadyNow() - lostAt) / 1000);
 
 export function followLoss(): void {
   if (!Guard.busy()) return;
-  lostAt = Date.now();
+  lostAt = steadyNow();
   clearInterval(following);
   following = setInterval(tellLoss, CHECK);
 }
@@ -34,7 +35,7 @@ function tellLoss(): void {
     clearInterval(following);
     return;
   }
-  const now = Date.now();
+  const now = steadyNow();
   if (secondsLost() < LOST_FOR || now - toldAt <= TELL_EVERY) return;
   toldAt = now;
   tell(`⚠️ ${texts.mission.guard.lost(secondsLost())}`, NOTICE.lost);

@@ -9,6 +9,7 @@ import { Auto, type MissionKind, type Release } from "../boat/auto";
 import type { Waypoint } from "../boat/frames";
 import type { BoatBattery, BoatStatus } from "../boat/status";
 import type { Pin } from "../pins/pin";
+import { Course, type Trip } from "./course";
 
 export interface Place {
   lat: number;
@@ -49,18 +50,13 @@ export interface GoTarget extends Place {
   pin?: Pin;
 }
 
-/** A trip under way: where to, whether home afterwards, which releases are still awaited, and when the boat came there first, epoch ms. */
-export interface Trip {
-  t: GoTarget;
-  comesHome: boolean;
-  expect: Set<Release>;
-  t0?: number;
-}
-
 /** Trips of the boat to a point. What it does there is chosen in the dialog `apGo`. */
 export const Go = {
   target: null as GoTarget | null,
-  run: null as Trip | null,
+  /** The trip that the boat is on. */
+  get run(): Trip | null {
+    return Course.trip;
+  },
   /** Opens the dialog for a spot, or for any other place. */
   open: operation((_pin: Pin): void => {}),
   openAt: operation((_place: Place): void => {}),
@@ -78,7 +74,8 @@ export const Go = {
   msg: operation((_text: string): void => {}),
   tick: operation((_status: BoatStatus): void => {}),
   onFired: operation((_release: Release): void => {}),
-  finish: operation((): void => {}),
+  /** The boat has left this trip: it has done it, or was stopped or called away. */
+  finish: operation((_trip: Trip): void => {}),
 };
 
 /** Watches over the way home. */
@@ -136,8 +133,6 @@ export const Back = {
   arc: operation((_from: Place, _home: Place, _heading?: [number, number] | null): Place[] | null => null),
   /** The whole way from the boat through an arc or the own route to its home; null when there is none. */
   build: operation((_way: WayBack, _home: Place): Waypoint[] | null => null),
-  /** Brings the boat home the chosen way, or makes it stand and says why not; false when it is to come straight. */
-  run: operation((_home: Place, _say: (text: string) => void): boolean => false),
 };
 
 export interface NoGoZone {

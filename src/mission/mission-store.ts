@@ -5,15 +5,16 @@ import { query, setText } from "../base/dom";
 import { kmBetween } from "../base/geo";
 import { asRecord, isNumber, readJson, removeKey, writeJson } from "../base/store";
 import { Auto } from "../boat/auto";
-import { confirmOrder, endMission } from "../boat/stop";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
-import { recordScan } from "./commands";
+import { Course, scanOf } from "./course";
 import { holdAtEnd } from "./lanes";
 import { type MissionRecord, MissionStore } from "./members";
+import { confirmOrder } from "./orders";
 import { planScan } from "./plan";
+import { recordScan } from "./progress";
 import { readWaypoints } from "./stored-places";
-import { sendAndStart } from "./upload";
+import { sendScan } from "./upload";
 
 const KEY = "qlm-mission";
 const KEPT = 24 * 3_600_000;
@@ -34,8 +35,10 @@ export function setUpMissionStore(): void {
 }
 
 function save(): void {
-  const { wps, wpIdx: idx, _wpOff: off, mission } = Auto;
-  if (mission === "scan" && wps.length) writeJson(KEY, { wps, idx, off, t: Date.now(), begun: true });
+  const { begun } = Course;
+  if (!begun) return;
+  const { route: wps, reached: idx, offset: off } = begun;
+  writeJson(KEY, { wps, idx, off, t: Date.now(), begun: true });
 }
 
 function get(): MissionRecord | null {
@@ -78,20 +81,17 @@ async function resumeRest(confirmed = false): Promise<void> {
   const record = get();
   if (!record || !Auto.connected) return;
   const from = firstLeft(record);
-  const rest = holdAtEnd(record.wps.slice(from).map((waypoint) => ({ ...waypoint })));
-  if (!rest.length) {
+  const route = holdAtEnd(record.wps);
+  const left = route.length - from;
+  if (!left) {
     MissionStore.clear();
     offer();
     return;
   }
-  if (isTooFar(rest[0])) return;
+  if (isTooFar(route[from])) return;
   const words = texts.mission.commands;
-  if (!confirmed && !(await confirmOrder(words.finishAsk(from + 1, rest.length), words.finish))) return;
-  await sendAndStart(rest, () => {
-    endMission();
-    planScan(record.wps);
-    Object.assign(Auto, { mission: "scan", wpIdx: from - 1, _wpOff: from });
-  });
+  if (!confirmed && !(await confirmOrder(words.finishAsk(from + 1, left), words.finish))) return;
+  await sendScan(scanOf(route, from), () => planScan(route));
   offer();
 }
 
@@ -104,15 +104,14 @@ export function isTooFar(first: { lat: number; lon: number }): boolean {
 
 /** The page was started anew while the boat scans: its next report of a waypoint tells that it still does. */
 function takeUp(reported: number): void {
-  const { mission, wps: plan, hold, boat } = Auto;
-  if (mission || plan.length || hold || !boat) return;
+  const { boat, st } = Auto;
+  if (Course.doing.is !== "free" || Course.plan.length || !boat || st?.paused) return;
   const record = get();
   if (!record?.begun) return;
   const reached = record.wps[reported + record.off];
   if (!reached || reported + record.off <= record.idx || kmBetween(boat, reached) > REACHED) return;
   planScan(record.wps);
-  Object.assign(Auto, { wpIdx: record.idx, _wpOff: record.off });
-  Object.assign(Auto, { routeSent: true, begun: Auto.wps, scanning: true });
+  Course.setOff(scanOf(record.wps, record.off));
   requestBoatMap();
   recordScan();
 }

@@ -8,9 +8,11 @@ import { panelMessage } from "../panel/operations";
 import { Sess } from "../places/sess";
 import type { DepthGrid } from "../scan/grid";
 import { setUpBattery } from "./battery";
+import { Course, scanOf } from "./course";
 import { Ed } from "./members";
 import { clearBoatPlan } from "./operations";
 import { planDepth, setUpPlan } from "./plan";
+import { tripBy } from "./trip-route";
 
 vi.useFakeTimers();
 document.body.innerHTML = `<select id="autoSpace"><option value="0"></option><option value="2"></option></select>
@@ -28,14 +30,8 @@ setUpPlan();
 beforeEach(() => {
   space.value = "0";
   tell.mockClear();
-  Object.assign(Auto, {
-    scanning: false,
-    routeSent: false,
-    mission: null,
-    bat: null,
-    boat: null,
-    homePt: null,
-  });
+  Course.isHome();
+  Object.assign(Auto, { bat: null, boat: null, homePt: null });
   Auto.rect = { th: 0, a: [80, 60], b: [0, 0] };
   Auto.gen();
 });
@@ -57,7 +53,8 @@ test("the cards tell what the area costs", () => {
 
 test("under way the battery is for the rest; little of it left is red", () => {
   Auto.bat = { boat: 12, ctl: 0, boatChg: false, ctlChg: false, t: 0 };
-  Object.assign(Auto, { scanning: true, wpIdx: 23 });
+  Course.setOff(scanOf(Auto.wps));
+  Course.reached(23);
   Auto.est();
   expect(cards().at(-1)).toBe("~1 %battery – remaining");
   expect(box.querySelector(".low")).not.toBeNull();
@@ -66,30 +63,32 @@ test("under way the battery is for the rest; little of it left is red", () => {
 
 test("a changed area must be sent again, and is stored once the finger rests", () => {
   const save = vi.spyOn(Sess, "saveRect");
-  Object.assign(Auto, { routeSent: true, wpIdx: 5, _wpOff: 3 });
+  Course.setOff(scanOf(Auto.wps, 3));
+  Course.reached(2);
+  Course.stopped();
   for (let i = 0; i < 5; i++) Auto.gen();
   expect(tell.mock.calls).toEqual([["The area has changed – send the route to the boat again."]]);
-  expect(Auto).toMatchObject({ routeSent: false, wpIdx: -1, _wpOff: 0, mission: "scan" });
+  expect(Auto).toMatchObject({ routeSent: false, wpIdx: -1, mission: "scan" });
   expect(save).not.toHaveBeenCalled();
   vi.runAllTimers();
   expect(save).toHaveBeenCalledTimes(1);
 });
 
 test("half an area has no route, and leaves the mission alone", () => {
-  Object.assign(Auto, { mission: "goto", routeSent: true });
+  Course.setOff(tripBy({ lat: 48, lon: 17, note: "" }, []));
   Auto.rect!.b = null;
   Auto.gen();
-  expect(Auto).toMatchObject({ wps: [], mission: "goto", routeSent: true, _estTxt: "" });
+  expect(Auto).toMatchObject({ wps: [], mission: "goto", _estTxt: "" });
   expect([box.hidden, cards()]).toEqual([true, []]);
 });
 
 test("nothing drops the route that the boat is following", () => {
   const { wps, rect } = Auto;
-  Auto.scanning = true;
+  Course.setOff(scanOf(wps));
   Ed.pts = [];
   for (const change of [clearBoatPlan, Auto.gen, Ed.polyGen]) change();
   expect([Auto.wps, Auto.rect]).toEqual([wps, rect]);
-  Auto.scanning = false;
+  Course.stopped();
   clearBoatPlan();
   expect([Auto.wps, Auto.rect]).toEqual([[], null]);
 });

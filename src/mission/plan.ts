@@ -10,6 +10,7 @@ import { Live } from "../live/live";
 import { panelMessage } from "../panel/operations";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
+import { Course } from "./course";
 import {
   estimateCards,
   footprintAt,
@@ -74,16 +75,14 @@ function planPolygon(): void {
  * A new route for the next scan; the boat doesn't have it yet, and goes on with its trip or its way home. A route without
  * lanes leaves their figures out.
  */
-export function planScan(wps: Waypoint[], figures: typeof lanes = null): void {
-  Auto.mission ??= "scan";
-  Object.assign(Auto, { routeSent: false, wpIdx: -1, _wpOff: 0 });
+export function planScan(wps: readonly Waypoint[], figures: typeof lanes = null): void {
   Auto.sp = figures?.spacing ?? Number.NaN;
   lanes = figures;
   setRoute(wps);
 }
 
-function setRoute(wps: Waypoint[]): void {
-  Auto.wps = wps;
+function setRoute(wps: readonly Waypoint[]): void {
+  Course.planned(wps);
   showEstimate();
   Ed.txt();
   requestBoatMap();
@@ -94,8 +93,7 @@ function clearScan(): void {
   if (Auto.scanning) return;
   clearTimeout(saving);
   Auto.rect = null;
-  Auto.routeSent = false;
-  Auto.wps = [];
+  Course.planned([]);
   showEstimate();
   showHint();
   requestBoatMap();

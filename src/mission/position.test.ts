@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { AM } from "../automap/am";
 import { Auto } from "../boat/auto";
+import { Course } from "./course";
 import { setUpPosition } from "./position";
 
 vi.useFakeTimers();
@@ -17,7 +18,8 @@ function sail(metres: number, ms: number): void {
 
 beforeEach(() => {
   Object.assign(AM, { lat0: Number.NaN, fromBoat: false, trail: [], follow: true });
-  Object.assign(Auto, { boat: null, vel: Number.NaN, noFix: 0, wps: [{ lat, lon: 17 }] });
+  Object.assign(Auto, { boat: null, vel: Number.NaN, noFix: 0 });
+  Course.planned([{ lat, lon: 17, action: 0 }]);
 });
 
 test.each([

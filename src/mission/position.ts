@@ -10,6 +10,7 @@ import { Sim } from "../boat/simulator/sim";
 import { isSomewhere } from "../boat/status";
 import { Live } from "../live/live";
 import { boatMoved } from "../scan/operations";
+import { noticeEmergencyReturn } from "./emergency";
 import { Home, QLMBat, Zones } from "./members";
 import { followBoat } from "./progress";
 
@@ -18,7 +19,7 @@ const LONGEST_TRAIL = 600;
 const SPEED_OVER = 400;
 const HOME_CHECK = 3000;
 
-let homeChecked = 0;
+let homeChecked = Number.NEGATIVE_INFINITY;
 
 export function setUpPosition(): void {
   Auto.setBoat.perform(setBoat);
@@ -27,6 +28,7 @@ export function setUpPosition(): void {
 function setBoat(lat: number, lon: number, src: "tcp" | "nmea"): void {
   attempt("map", () => boatMoved());
   const t = Date.now();
+  const now = steadyNow();
   if (!isSomewhere({ lat, lon })) {
     if (src === "tcp") Auto.noFix = t;
     return;
@@ -41,15 +43,16 @@ function setBoat(lat: number, lon: number, src: "tcp" | "nmea"): void {
     Auto.tcpPos = { lat, lon, t };
     // A simulated battery lasts three times as long: learned from it, a real boat would be called home too late.
     if (!Sim.on) attempt("battery", () => QLMBat.pos(lat, lon));
-    measureSpeed(lat, lon, t);
+    measureSpeed(lat, lon, now);
   }
-  if (t - homeChecked > HOME_CHECK) {
-    homeChecked = t;
+  if (now - homeChecked > HOME_CHECK) {
+    homeChecked = now;
     attempt("home", () => Home.check());
   }
   // While the sonar is scrolled back, the map shows where that was.
   if (AM.follow && !Live.eoff) [AM.cx, AM.cy] = point;
   requestBoatMap();
+  attempt("emergency return", noticeEmergencyReturn);
   followBoat();
 }
 
@@ -71,5 +74,5 @@ function measureSpeed(lat: number, lon: number, t: number): void {
   if (!from) return;
   const speed = (distKm([from.lat, from.lon], [lat, lon]) * 1_000_000) / elapsed;
   Auto.vel = Number.isNaN(Auto.vel) ? speed : (Auto.vel + speed) / 2;
-  Auto.velT = steadyNow();
+  Auto.velT = t;
 }

@@ -1,5 +1,6 @@
 /** Follows the boat while a mission runs: how far it has come, when the scan is done, and when the boat is home. */
 
+import { steadyNow } from "../base/clock";
 import "./progress.css";
 import { showMessage } from "../app/message";
 import { AM } from "../automap/am";
@@ -9,20 +10,26 @@ import { metresBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import type { Waypoint } from "../boat/frames";
+import { Sim } from "../boat/simulator/sim";
+import { endFollowing, isStopping } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { Live } from "../live/live";
 import { whatScanLacks } from "../live/operations";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
+import { Course } from "./course";
 import { lengthOf } from "./estimate";
-import { Go, MissionStore, type Place, type Trip } from "./members";
+import { MissionStore, type Place } from "./members";
 
 const REFRESH = 1000;
 const ESTIMATE_EVERY = 10_000;
 /** Without a measured speed that is faster than the first, the second counts; in m/s. */
 const SLOWEST = 0.3;
 const USUAL_SPEED = 1;
+
+/** A boat that is faster than this, in m/s, doesn't stand. */
+export const DRIVING = 0.6;
 
 /** Metres from a waypoint at which the boat has passed it; nearer than the second to the last one for so long it is done. */
 const PASSED = 8;
@@ -32,6 +39,8 @@ const STAY = 4000;
 /** Metres from home: farther than the first the boat was away, nearer than the second it is back. */
 const AWAY = 15;
 const BACK = 4;
+/** Who only passes his home is gone after so many ms. */
+const PASSING = 10_000;
 const ARRIVAL_NOTICE = 5000;
 
 export function setUpProgress(): void {
@@ -43,26 +52,37 @@ let shown = 0;
 
 /** Runs at every position of the boat. */
 export function followBoat(): void {
+  noticeGoingOn();
   attempt("arrival", noticeArrival);
   noticeEnd();
-  const now = Date.now();
+  const now = steadyNow();
   if (!Auto.scanning || now - shown <= REFRESH) return;
   shown = now;
   showProgress();
   MissionStore.offer();
 }
 
-/** The boat counts the waypoints of what was sent to it. */
+/** The remote control may let a stopped boat go on, and so may a STOP that it hasn't heard. */
+function noticeGoingOn(): void {
+  const { st, vel } = Auto;
+  if (Course.doing.is !== "stopped" || isStopping() || !st || st.paused || !(vel > DRIVING)) return;
+  Course.goesOn();
+  Auto.hold = false;
+  recordScan();
+}
+
 function onWaypoint(i: number): void {
-  if (!Auto.scanning) MissionStore.takeUp(i);
-  const index = i + Auto._wpOff;
-  // A boat on another way reports that one's waypoints; one that was stopped may still reach its next.
-  const isNext = Auto.mission === "scan" && Auto.routeSent && index > Auto.wpIdx;
-  if (!Auto.scanning && !isNext) return;
-  Auto.wpIdx = index;
+  MissionStore.takeUp(i);
+  Course.reached(i);
   MissionStore.save();
   showProgress();
-  if (Auto.scanning && index >= Auto.wps.length - 1) void Auto.scanDone();
+  const { scan } = Course;
+  if (scan && scan.reached === scan.route.length - 1) void Auto.scanDone();
+}
+
+/** Measures along the lanes, when there is something that measures. */
+export function recordScan(): void {
+  if (Course.scan && (window.AndroidLive || Sim.on)) void Live.record();
 }
 
 interface MissionProgress {
@@ -75,16 +95,16 @@ interface MissionProgress {
 
 /** Null before the first waypoint. */
 function progress(): MissionProgress | null {
-  const { wps, wpIdx, boat, vel } = Auto;
-  if (!wps.length || wpIdx < 0) return null;
-  const reached = Math.min(wpIdx, wps.length - 1);
-  const total = lengthOf(wps, AM) || 1;
-  let done = lengthOf(wps.slice(0, reached + 1), AM);
-  if (boat && reached < wps.length - 1) done += metresAlong(wps[reached], wps[reached + 1], boat);
+  const { boat, vel } = Auto;
+  const { route, reached } = Course.scan ?? { route: [], reached: -1 };
+  if (reached < 0) return null;
+  const total = lengthOf(route, AM) || 1;
+  let done = lengthOf(route.slice(0, reached + 1), AM);
+  if (boat && reached < route.length - 1) done += metresAlong(route[reached], route[reached + 1], boat);
   return {
     percent: (done / total) * 100,
     point: reached + 1,
-    points: wps.length,
+    points: route.length,
     minutes: (total - done) / (vel > SLOWEST ? vel : USUAL_SPEED) / 60,
   };
 }
@@ -102,7 +122,7 @@ function metresAlong(from: Waypoint, to: Waypoint, boat: Place): number {
 let estimated = 0;
 
 function showProgress(): void {
-  const current = Auto.scanning ? progress() : null;
+  const current = progress();
   const text = current ? lineOf(current) : "";
   const line = query("#apProg");
   setText(line, text);
@@ -110,7 +130,7 @@ function showProgress(): void {
   setText(query("#qProg"), text);
   if (!current) return;
   line?.style.setProperty("--p", `${current.percent.toFixed(1)}%`);
-  const now = Date.now();
+  const now = steadyNow();
   if (now - estimated <= ESTIMATE_EVERY) return;
   estimated = now;
   Auto.est();
@@ -134,32 +154,28 @@ export function followFromStart(): void {
 
 /** A boat that is at the end has finished, also when its last report was lost. */
 function noticeEnd(): void {
-  const { boat, wps, wpIdx } = Auto;
-  if (!Auto.scanning || !boat || !wps.length) return;
-  if (route !== wps) {
-    route = wps;
+  const { boat } = Auto;
+  const { scan } = Course;
+  if (!scan || !boat) return;
+  if (route !== scan.route) {
+    route = scan.route;
     ahead = 0;
     atEnd = 0;
   }
-  const last = wps.length - 1;
-  ahead = Math.max(ahead, Math.min(last, wpIdx + 1));
-  while (ahead < last && metresBetween(boat, wps[ahead]) <= PASSED) ahead++;
-  if (ahead < last || metresBetween(boat, wps[last]) > AT_END) {
+  const last = route.length - 1;
+  ahead = Math.max(ahead, Math.min(last, scan.reached + 1));
+  while (ahead < last && metresBetween(boat, route[ahead]) <= PASSED) ahead++;
+  if (ahead < last || metresBetween(boat, route[last]) > AT_END) {
     atEnd = 0;
     return;
   }
-  const now = Date.now();
+  const now = steadyNow();
   atEnd ||= now;
   if (now - atEnd > STAY) void Auto.scanDone();
 }
 
 async function endScan(message: string, noPreview = false, completed = false): Promise<boolean> {
-  Auto.scanning = false;
-  route = null;
-  if (completed) {
-    MissionStore.clear();
-    Auto._wpOff = 0;
-  }
+  if (completed) MissionStore.clear();
   showProgress();
   Auto.est();
   MissionStore.offer();
@@ -179,25 +195,37 @@ async function endScan(message: string, noPreview = false, completed = false): P
   return true;
 }
 
+/** Of a boat that has been at home for so many ms: it may only pass, or stand there by somebody's word. */
+function hasComeByItself(ms: number): boolean {
+  const { st, hold } = Auto;
+  return Boolean(st?.emerg) || (ms > PASSING && !hold && !st?.paused);
+}
+
 let away = false;
-/** The trip whose target the boat has been at. */
-let visited: Trip | null = null;
+/** The route of the trip whose target the boat has been at. */
+let visited: readonly Waypoint[] | null = null;
+/** Since when the boat has been at home. */
+let backSince: number | null = null;
 
 function noticeArrival(): void {
-  const { boat, homePt, mission } = Auto;
+  const { boat, homePt } = Auto;
   if (!boat || !homePt) return;
-  if (Go.run && metresBetween(boat, Go.run.t) <= PASSED) visited = Go.run;
+  const { way, trip } = Course;
+  if (trip && metresBetween(boat, trip.t) <= PASSED) visited = trip.route;
   const metres = metresBetween(boat, homePt);
   if (metres > AWAY) away = true;
+  if (metres > BACK) {
+    backSince = null;
+    return;
+  }
+  backSince ??= steadyNow();
+  const isSentElsewhere = way !== null && way.kind !== "home" && way.route !== visited;
+  if (isSentElsewhere && !hasComeByItself(steadyNow() - backSince)) return;
   // Called home where it lies, it is there as well.
-  if (metres > BACK || !(away || mission === "home")) return;
+  if (!away && way?.kind !== "home") return;
   away = false;
   // Whoever watches over its way would send a boat that is home already.
-  if (mission === "home" || (mission === "goto" && (!Go.run || Go.run === visited))) {
-    Auto.mission = null;
-    Go.finish();
-  }
-  Auto._retPath = null;
+  if (way || Auto.mission === "goto") endFollowing(Course.isHome());
   QLMBeep.home();
   attempt("vibration", () => navigator.vibrate?.([200, 100, 200, 100, 400]));
   const text = `🏠 ${texts.mission.commands.home}`;

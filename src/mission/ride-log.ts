@@ -2,6 +2,7 @@
 
 import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
+import { steadyNow } from "../base/clock";
 import { errand } from "../base/errand";
 import { idbDo } from "../base/scan-store";
 import { Auto } from "../boat/auto";
@@ -20,8 +21,10 @@ const LOST = 3;
 /** Above this HDOP the position is weak. */
 const WEAK_HDOP = 2;
 
-let lastEntry = 0;
-let lastSave = 0;
+let lastEntry = Number.NEGATIVE_INFINITY;
+let lastSave = Number.NEGATIVE_INFINITY;
+/** Midnight before the last save. */
+let savedDay: number | null = null;
 /** The stored part of the day; a failed reading is tried again before the next save. */
 let reading: Promise<void> | null = null;
 
@@ -55,11 +58,11 @@ const rounded = (degrees: number) => Math.round(degrees * 1e6) / 1e6;
 
 function push(q: number): void {
   const { boat, st, rtt, loss } = Auto;
-  const now = Date.now();
+  const now = steadyNow();
   if (!boat || now - lastEntry < ENTRY_EVERY) return;
   lastEntry = now;
   RideLog.a.push([
-    now,
+    Date.now(),
     rounded(boat.lat),
     rounded(boat.lon),
     q,
@@ -83,9 +86,10 @@ function keyOf(t: number): string {
 
 /** Each day gets its own entries; after midnight also yesterday's last ones. */
 async function save(): Promise<void> {
-  const now = Date.now();
-  const days = new Set([midnightOf(lastSave || now), midnightOf(now)]);
-  lastSave = now;
+  const today = midnightOf(Date.now());
+  const days = new Set([savedDay ?? today, today]);
+  savedDay = today;
+  lastSave = steadyNow();
   await readStored();
   for (const day of days) {
     const text = await inWorker(packed(RideLog.a, day, new Date(day).setHours(24)));

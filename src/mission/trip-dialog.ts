@@ -11,7 +11,7 @@ import { Auto, type Release } from "../boat/auto";
 import { closeSides, panelMessage } from "../panel/operations";
 import { PASSING } from "../places/panel";
 import { texts } from "../texts";
-import { lengthOf, minutesFor } from "./estimate";
+import { lengthOf, lengthText, minutesFor } from "./estimate";
 import { Back, Ed, Go } from "./members";
 import type { TripChoices } from "./trip-route";
 
@@ -140,8 +140,7 @@ function info(): void {
   if (Auto.boat) {
     const metres = lengthOf([Auto.boat, target], AM);
     const minutes = Math.max(1, Math.round(minutesFor(metres)));
-    const away = metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(2)} km`;
-    parts.push(`${words.fromBoat} ${away} (~${minutes} min)`);
+    parts.push(`${words.fromBoat} ${lengthText(metres)} (~${minutes} min)`);
   }
   setText(byId("goInfo"), parts.join(" · "));
 }

@@ -1,8 +1,9 @@
-/** The way of a trip: to the target, what is dropped there, and then home or not. */
+/** The route of a trip: to the target, what is dropped there, and then home or not. */
 
 import { type Release, releases } from "../boat/auto";
 import { BoatCmd, type Waypoint } from "../boat/frames";
-import type { Place, WayBack } from "./members";
+import type { Trip } from "./course";
+import type { GoTarget, Place, WayBack } from "./members";
 
 export interface TripChoices extends Record<Release, boolean> {
   end: "home" | "hold";
@@ -26,3 +27,15 @@ export function tripRoute(
   const there = drops.length ? drops : [at(target)];
   return [...there, ...points.map((point) => at(point)), at(home, BoatCmd.HOME)];
 }
+
+/** What the boat does on a trip stands in its route. */
+export const tripBy = (t: GoTarget, route: readonly Waypoint[]): Trip => ({
+  kind: "goto",
+  t,
+  comesHome: route.at(-1)?.action === BoatCmd.HOME,
+  expect: new Set(releases.filter((release) => route.some(({ action }) => action === commands[release]))),
+  t0: null,
+  route,
+  offset: 0,
+  reached: -1,
+});

@@ -7,23 +7,26 @@ import { showMessage } from "../app/message";
 import { app } from "../app/state";
 import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
+import { steadyNow } from "../base/clock";
 import { byId } from "../base/dom";
 import { Auto, type Release } from "../boat/auto";
 import { isDoroz } from "../boat/boat-type";
 import type { Waypoint } from "../boat/frames";
-import { confirmOrder, endMission, isUnderWay, startAutopilot } from "../boat/stop";
+import { endFollowing } from "../boat/stop";
 import { addPinAction, addPointAction } from "../map/popups";
 import type { Pin } from "../pins/pin";
 import { pinLabel, savePins } from "../pins/store";
 import { texts } from "../texts";
 import { slovak } from "../texts/shared";
 import { weakBattery } from "./battery";
+import { Course } from "./course";
 import { lengthOf } from "./estimate";
-import { Back, Go, type GoTarget, type Place, type Trip, type WayBack } from "./members";
+import { Back, Go, type GoTarget, type Place, type WayBack } from "./members";
 import { clearBoatPlan } from "./operations";
+import { confirmOrder, straightHome } from "./orders";
 import { tickBoxes, tripChoices } from "./trip-dialog";
-import { releasesOf, type TripChoices, tripRoute } from "./trip-route";
-import { maySend, sendRoute } from "./upload";
+import { releasesOf, type TripChoices, tripBy, tripRoute } from "./trip-route";
+import { maySend, sendAndStart } from "./upload";
 import { directionOf } from "./ways-home";
 
 /** Metres from the target at which the boat counts as there, and how long it stays until the trip is over. */
@@ -47,9 +50,6 @@ export function setUpBoatTrips(): void {
   Go.cancel.perform(cancel);
   Go.tick.perform(tick);
   Go.onFired.perform(onFired);
-  Go.finish.perform(() => {
-    Go.run = null;
-  });
   const offer = { icon: "navigation", label: () => slovak.mission.sendHere } as const;
   addPointAction({
     ...offer,
@@ -152,56 +152,40 @@ function keepChoices({ pin }: GoTarget, { L, R, H, end }: TripChoices): void {
   savePins();
 }
 
-async function setOff(target: GoTarget, choices: TripChoices, wps: Waypoint[]): Promise<boolean> {
-  const wasMoving = isUnderWay();
-  const trip: Trip = { t: target, comesHome: choices.end === "home", expect: new Set(releasesOf(choices)) };
+function setOff(target: GoTarget, choices: TripChoices, wps: Waypoint[]): Promise<boolean> {
   const begin = () => {
     keepChoices(target, choices);
     Go.hide();
     byId<HTMLSelectElement>("goBack").value = "classic";
     // Whoever sends the boat from the bottom map must see what becomes of it, and have STOP at hand.
     if (!Auto.active) Auto.open();
-    endMission();
     clearBoatPlan();
-    Auto.mission = "goto";
-    Go.run = trip;
   };
-  const outcome = await sendRoute(wps, begin, Go.msg);
-  if (outcome === "refused") return false;
-  if (outcome === "sent" && startAutopilot(texts.mission.trip.underWay)) {
-    const passes = wps.some(({ action, lat }) => action === 0 && lat !== wps[0].lat);
-    Auto._retPath = passes ? wps : null;
-    return true;
-  }
-  if (outcome === "sent") Go.msg(texts.boat.notSent);
-  // Another order may have ended it already, or begun the next one.
-  if (Go.run === trip) {
-    Go.run = null;
-    Auto.mission = null;
-  }
-  // It may still be on the way that this one was to replace.
-  if (wasMoving && outcome !== "overtaken") Auto.halt();
-  return false;
+  const { underWay } = texts.mission.trip;
+  return sendAndStart(tripBy(target, wps), { underWay, begin, tell: Go.msg });
 }
 
 function tick(): void {
-  const { run } = Go;
-  if (!run || run.expect.size || !Auto.boat || !Auto.connected) return;
-  if (lengthOf([Auto.boat, run.t], AM) >= THERE) return;
-  run.t0 ??= Date.now();
-  if (Date.now() - run.t0 > STAY) complete(run);
+  const { trip } = Course;
+  if (!trip || trip.expect.size || !Auto.boat || !Auto.connected) return;
+  if (lengthOf([Auto.boat, trip.t], AM) >= THERE) return;
+  const now = steadyNow();
+  if (trip.t0 === null) Course.waits(now);
+  else if (now - trip.t0 > STAY) complete(trip.route);
 }
 
 function onFired(release: Release): void {
-  const { run } = Go;
-  if (!run) return;
-  run.expect.delete(release);
-  if (!run.expect.size) setTimeout(complete, AFTER_LAST_RELEASE, run);
+  Course.released(release, steadyNow());
+  const { trip } = Course;
+  if (trip && !trip.expect.size) setTimeout(complete, AFTER_LAST_RELEASE, trip.route);
 }
 
 /** Everything is done at the target. On its way home the boat is watched like on any other. */
-function complete(run: Trip): void {
-  if (Go.run !== run) return;
-  Go.finish();
-  if (run.comesHome) Auto.mission = "home";
+function complete(route: readonly Waypoint[]): void {
+  const { trip } = Course;
+  if (trip?.route !== route) return;
+  const { t, comesHome } = trip;
+  const back = route.filter(({ lat, lon }) => lat !== t.lat || lon !== t.lon);
+  const wayHome = back.length ? back : straightHome();
+  endFollowing(comesHome ? Course.comesHome(wayHome, back.length - route.length) : Course.done());
 }

@@ -1,14 +1,16 @@
-/** Brings a route to the boat, frame by frame: each waits for the boat's word that it has the one before. */
+/** Brings a route to the boat, frame by frame: each waits for the boat's word that it has the one before. Then it sets off. */
 
 import { QDlg } from "../app/dialogs";
 import { Auto } from "../boat/auto";
 import { routeFrames, type Waypoint } from "../boat/frames";
 import { isAnswering } from "../boat/link-quality";
 import { trySend } from "../boat/shell-boat";
-import { isUnderWay, newOrder, say } from "../boat/stop";
+import { endFollowing, isStanding, newOrder, say } from "../boat/stop";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
+import { Course, restOf, type Scan, scanOf, type Way } from "./course";
 import { Home, MissionStore, Zones } from "./members";
+import { standStill, startAutopilot } from "./orders";
 
 /** A connected boat that doesn't acknowledge a frame gets the next one after this time. */
 const NO_WORD = 800;
@@ -22,22 +24,40 @@ type Outcome = "sent" | "refused" | "failed" | "overtaken";
 
 type Tell = (text: string) => void;
 
-export function setUpUpload(): void {
-  Auto.sendRoute.perform(async (route) => (await sendRoute(route)) === "sent");
+interface Sending {
+  /** What the angler reads once the boat has set off. */
+  underWay: string;
+  /** Runs once the way may go to the boat, before its first frame. */
+  begin?: () => void;
+  tell?: Tell;
+  /** Without this way the boat can't stay on the old one either: what the angler reads when it stands. */
+  stranded?: string;
 }
 
 /** Brings the planned scan to the boat and starts it; the user has said yes. */
-export const sendPlan = () =>
-  sendAndStart(Auto.wps, () => Object.assign(Auto, { mission: "scan", wpIdx: -1, _wpOff: 0 }));
+export const sendPlan = () => sendScan(scanOf(Course.plan));
 
-/** The plan, or its rest, takes the place of what the boat is doing. One that doesn't get it stands: nobody follows it. */
-export async function sendAndStart(route: readonly Waypoint[], begin: () => void): Promise<void> {
-  const wasMoving = isUnderWay();
-  const outcome = await sendRoute(route, begin);
+export const sendScan = (scan: Scan, begin?: () => void) =>
+  sendAndStart(scan, { underWay: texts.mission.commands.started, begin });
+
+/**
+ * A new way takes the place of what the boat is doing; true once it has set off. A boat that doesn't get it stands: nobody
+ * follows it.
+ */
+export async function sendAndStart(way: Way, sending: Sending): Promise<boolean> {
+  const { underWay, begin, tell = panelMessage, stranded } = sending;
+  // One that has just come home may still be on its last metres.
+  const wasMoving = Course.way !== null || !isStanding();
+  const outcome = await sendRoute(way, begin, tell);
   if (outcome === "sent") {
-    Auto.routeSent = true;
-    await Auto.start(true);
-  } else if (outcome === "failed" && wasMoving) Auto.halt();
+    if (startAutopilot(way, underWay)) return true;
+    tell(texts.boat.notSent);
+  }
+  Course.cutOff(way);
+  if (outcome === "overtaken") return false;
+  if (stranded) standStill(stranded);
+  else if (wasMoving && outcome !== "refused") Auto.halt();
+  return false;
 }
 
 /** Whether the boat may get a route now; else the user is told why not. */
@@ -53,21 +73,15 @@ export function maySend(route: readonly Waypoint[], tell: Tell = panelMessage): 
   return false;
 }
 
-/** Nothing but this brings a route to the boat. `begin` runs once the route may go there, before its first frame. */
-export function sendRoute(
-  route: readonly Waypoint[],
-  begin = () => {},
-  tell: Tell = panelMessage,
-): Promise<Outcome> {
+/** Nothing but this brings a route to the boat. */
+function sendRoute(way: Way, begin = () => {}, tell: Tell): Promise<Outcome> {
+  const route = restOf(way);
   if (!maySend(route, tell)) return Promise.resolve("refused");
-  begin();
   const words = texts.mission.commands;
   const counts = newOrder();
   const frames = routeFrames(route);
-  const { wps } = Auto;
-  // From the first frame on the boat has another route, or half of one.
-  Auto.routeSent = false;
-  Auto.begun = [];
+  const before = Course.sending(way);
+  begin();
   MissionStore.leave();
   panelMessage(words.sending);
 
@@ -83,7 +97,7 @@ export function sendRoute(
       clearTimeout(fallback);
       if (!counts()) resolve("overtaken");
       else if (!isAnswering()) giveUp(words.notArrived);
-      else if (wps !== Auto.wps) giveUp(words.planChanged);
+      else if (way.kind === "scan" && way.route !== Course.plan) giveUp(words.planChanged);
       else if (next === frames.length) {
         Auto._rq = null;
         resolve("sent");
@@ -95,5 +109,6 @@ export function sendRoute(
       } else giveUp(words.notArrived);
     };
     step();
+    endFollowing(before);
   });
 }

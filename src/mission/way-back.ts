@@ -1,52 +1,137 @@
-/** The boat comes home in an arc or by the angler's own route: that goes to it like any route. */
+/** The boat is called home: straight, in an arc or by the angler's own route, as he has chosen it. */
 
-import { requestBoatMap } from "../automap/operations";
+import { QDlg } from "../app/dialogs";
+import { metresBetween } from "../base/geo";
 import { Auto } from "../boat/auto";
 import type { Waypoint } from "../boat/frames";
-import { endMission, letGo, standStill, startAutopilot } from "../boat/stop";
+import { say, untilNextOrder } from "../boat/stop";
+import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
-import { Back, Home, type Place, type WayBack, Zones } from "./members";
-import { sendRoute } from "./upload";
+import { Course, wayHomeBy } from "./course";
+import { lengthText } from "./estimate";
+import { Back, Home, type WayBack, Zones } from "./members";
+import { clearBoatPlan } from "./operations";
+import { confirmOrder, letGo, sendHome, standStill, straightHome } from "./orders";
+import { sendAndStart } from "./upload";
 
-type Say = (text: string) => void;
+const NOTICE = 7000;
+/** After this time the boat must be nearer to its home by so many metres, or as good as there. */
+const RETURN_CHECK = 10_000;
+const NEARER = 4;
+const AT_HOME = 8;
 
 export function setUpWayBack(): void {
-  Back.run.perform(run);
+  Auto.homeAfterStop.perform(callHome);
 }
 
-function run(home: Place, say: Say): boolean {
+interface PlannedReturn {
+  way: WayBack;
+  route: readonly Waypoint[];
+  /** The zone that lies in its way; else empty. */
+  crossed: string;
+  /** Why it isn't the chosen way; else empty. */
+  remark: string;
+}
+
+/** The way home from where the boat is now. */
+function planReturn(): PlannedReturn {
+  const { homePt } = Auto;
   const way = Back.mode();
-  if (way === "classic") return false;
-  const words = texts.mission.commands;
-  const wps = Back.build(way, home);
-  if (!wps) {
-    say(words.noWay[way]);
-    return false;
-  }
-  const crossed = Zones.routeBad(wps);
-  if (crossed) {
-    standStill(`${crossed} ${words.wayBlocked}`);
-    return true;
-  }
+  const isStraight = way === "classic" || !homePt;
+  const chosen = isStraight ? null : Back.build(way, homePt);
+  const crossed = chosen ? Zones.routeBad(chosen) : "";
   // The angler may have walked away from his home: the boat mustn't stay out there for that.
-  if (!Home.ready()) return false;
-  letGo(() => void follow(wps, way));
-  return true;
+  if (chosen && (crossed || Home.ready())) return { way, route: chosen, crossed, remark: "" };
+  const route = straightHome();
+  const remark = isStraight || chosen ? "" : `${texts.mission.commands.noWay[way]} `;
+  return { way: "classic", route, crossed: Zones.routeBad(route), remark };
 }
 
-async function follow(wps: Waypoint[], way: Exclude<WayBack, "classic">): Promise<void> {
-  // On its way home from now on: the zones are watched while the route is still being sent.
-  Object.assign(Auto, { wps: [], rect: null, mission: "home" });
-  const sending = sendRoute(wps);
-  endMission();
-  Auto.est();
+/** Without asking: the battery calls it, for example. */
+function callHome(): void {
+  if (!Auto.connected) return;
   const words = texts.mission.commands;
-  const outcome = await sending;
-  if (outcome === "overtaken") return;
-  const underWay = `🏠 ${words.comesBack[way]} ${words.stopStops}`;
-  if (outcome === "sent" && startAutopilot(underWay)) {
-    Auto._retPath = wps;
-    Auto.renderCtl();
-    requestBoatMap();
-  } else standStill(words.notReturned);
+  if (!Auto.hasHome) {
+    standStill(words.noHome);
+    return;
+  }
+  const planned = planReturn();
+  const { way, crossed } = planned;
+  if (crossed) standStill(`${crossed} ${way === "classic" ? words.blocked : words.wayBlocked}`);
+  else letGo(() => comeHome(planned));
+}
+
+/**
+ * Called by the angler himself; `confirmed` when he was asked already. Where he may insist, the question says what is wrong.
+ * Null when the boat isn't to go.
+ */
+export async function askReturn(confirmed: boolean): Promise<PlannedReturn | null> {
+  const { homeAsk, send } = texts.boat;
+  if (!mayReturn(texts.boat.noHome)) return null;
+  const doubts = doubtsOfReturn();
+  if ((!confirmed || doubts.length) && !(await confirmOrder([homeAsk, ...doubts].join("\n\n"), send)))
+    return null;
+  // The link may be a new one whose boat hasn't told of a home.
+  return mayReturn(texts.boat.notSent);
+}
+
+/** Null when it has no home, or a zone lies in its way. */
+function mayReturn(noHome: string): PlannedReturn | null {
+  if (!Auto.hasHome) {
+    panelMessage(noHome);
+    return null;
+  }
+  const planned = planReturn();
+  if (!planned.crossed) return planned;
+  // Out of a zone every way is right.
+  if (zoneOfBoat()) return { ...planned, way: "classic" };
+  panelMessage(planned.crossed);
+  void QDlg.alert(planned.crossed);
+  return null;
+}
+
+const zoneOfBoat = () => Auto.boat && Zones.at(Auto.boat.lat, Auto.boat.lon);
+
+function doubtsOfReturn(): string[] {
+  const zone = zoneOfBoat();
+  const { inside } = texts.mission.zones;
+  const { homeForeign, homeUnknown } = texts.boat;
+  const metres = metresHome();
+  const home = Number.isNaN(metres) ? homeUnknown : homeForeign(lengthText(metres));
+  return [...(zone ? [`⛔ ${inside(zone.name)}.`] : []), ...(Home.ready() ? [] : [`⚠️ ${home}`])];
+}
+
+export function comeHome({ way, route, remark }: PlannedReturn): void {
+  const words = texts.mission.commands;
+  if (way !== "classic") {
+    const underWay = `🏠 ${words.comesBack[way]} ${words.stopStops}`;
+    void sendAndStart(wayHomeBy(route), { underWay, begin: clearBoatPlan, stranded: words.notReturned });
+    return;
+  }
+  if (!sendHome()) {
+    // It may have been let go for this, or have scanned: nobody would follow it.
+    standStill(texts.boat.notSent);
+    return;
+  }
+  say(`${remark}${words.returning}`, NOTICE);
+  watchReturn();
+}
+
+/** NaN while one of the two is unknown. */
+const metresHome = () => (Auto.boat && Auto.homePt ? metresBetween(Auto.boat, Auto.homePt) : Number.NaN);
+
+/** A boat that doesn't come is told once more; then the angler hears of it. */
+export function watchReturn(from = metresHome(), again = false): void {
+  const counts = untilNextOrder();
+  setTimeout(() => {
+    if (!counts() || !Auto.connected || Course.way?.kind !== "home") return;
+    const left = metresHome();
+    if (!(left > AT_HOME) || left < from - NEARER) return;
+    const words = texts.mission.commands;
+    if (again) say(words.notComing(Math.round(left)), NOTICE);
+    else if (sendHome()) {
+      say(words.homeAgain, NOTICE);
+      watchReturn(from, true);
+    }
+  }, RETURN_CHECK);
 }

@@ -4,6 +4,7 @@ import { boatRemark, boatToast } from "../automap/operations";
 import { METRES_PER_LAT, metresPerLon } from "../base/geo";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
+import { Course, scanOf } from "./course";
 import { Zones } from "./members";
 import { setUpZones } from "./zones";
 
@@ -30,7 +31,8 @@ beforeEach(() => {
   vi.advanceTimersByTime(10_000);
   said.length = 0;
   halt.mockClear();
-  Object.assign(Auto, { boat: null, homePt: null, scanning: false, mission: null });
+  Course.isHome();
+  Object.assign(Auto, { boat: null, homePt: null });
   Zones.list = [square("reeds", 0), square("big reeds", -5, 20), bow];
 });
 
@@ -77,7 +79,7 @@ test("the boat is halted once a stay, and the angler warned every 4 s", () => {
     Array(3).fill("⛔ The boat is in a no-go area “reeds”"),
   ]);
 
-  Auto.scanning = true;
+  Course.setOff(scanOf([]));
   sail(inside, 9);
   expect([halt.mock.calls.length, said.at(-1)]).toEqual([
     1,

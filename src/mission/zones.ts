@@ -1,16 +1,18 @@
 /** The no-go zones: where they are kept, what they refuse, and the watch over the boat. */
 
 import { boatRemark, boatToast, requestBoatMap } from "../automap/operations";
+import { steadyNow } from "../base/clock";
 import type { LatLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import { BoatCmd, type Waypoint } from "../boat/frames";
-import { isUnderWay, untilNextOrder } from "../boat/stop";
+import { untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { readCorner } from "../pins/pin";
 import { texts } from "../texts";
+import { Course } from "./course";
 import { type NoGoZone, type Place, Zones } from "./members";
 import { noGoZones } from "./operations";
 import { readWhole } from "./stored-places";
@@ -88,27 +90,32 @@ function firstOnWay(wps: readonly Waypoint[]): NoGoZone | null {
   return zone ?? (goesHome && homePt ? zoneBetween(from, homePt) : null);
 }
 
-let alerted = 0;
+let alerted = Number.NEGATIVE_INFINITY;
 /** Set since the boat was stopped in a zone: tells whether that still counts, or the angler has sent it on. */
 let isHalted: (() => boolean) | null = null;
 /** The angler knows why it was stopped. */
 let explained = false;
+/** The boat lay in the zone before it was sent anywhere. */
+let wasInside = false;
 
-/** Whoever steers the boat into a zone by hand is only warned. */
+/** Whoever steers the boat into a zone by hand is only warned, and may call it home from there. */
 function watch(lat: number, lon: number): void {
   if (!Zones.list.length) return;
   const zone = zoneAt({ lat, lon });
   if (!zone) {
     isHalted = null;
+    wasInside = false;
     return;
   }
-  const isMoving = isUnderWay();
+  const { way } = Course;
+  wasInside ||= way === null;
+  const isMoving = way !== null && !(wasInside && way.kind === "home");
   if (isMoving && !isHalted) {
     explained = false;
     attempt("zones: stop", () => Auto.halt());
     isHalted = untilNextOrder();
   }
-  const now = Date.now();
+  const now = steadyNow();
   if (now - alerted < ALERT_EVERY) return;
   alerted = now;
   const words = texts.mission.zones;

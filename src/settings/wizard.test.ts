@@ -9,6 +9,7 @@ import { readJson } from "../base/store";
 import { Auto } from "../boat/auto";
 import { Live } from "../live/live";
 import { isUnsaved } from "../live/operations";
+import { Course, scanOf } from "../mission/course";
 import { Guard } from "../mission/members";
 import { FirstTripWizard, setUpWizard } from "./wizard";
 
@@ -127,10 +128,12 @@ test.each([
 
 test("boat, home and scan tick the last step, and its button ends the guide for good", async () => {
   FirstTripWizard.open(3);
-  Object.assign(Auto, { connected: true, homePt: here, scanning: true });
+  Object.assign(Auto, { connected: true, homePt: here });
+  Course.setOff(scanOf([]));
   await vi.advanceTimersByTimeAsync(2500);
   expect(rows()).toEqual(["ok", "ok", "ok"]);
   await press("[data-w=fin]");
   expect([document.querySelector("#wiz"), stored()]).toEqual([null, { step: 3, done: true }]);
-  Object.assign(Auto, { connected: false, homePt: null, scanning: false });
+  Object.assign(Auto, { connected: false, homePt: null });
+  Course.isHome();
 });

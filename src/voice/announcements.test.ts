@@ -2,8 +2,11 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
 import { Mil } from "../boat/odometer";
+import { endFollowing } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
-import { Go, Guard } from "../mission/members";
+import { Course } from "../mission/course";
+import { Guard } from "../mission/members";
+import { tripBy } from "../mission/trip-route";
 import { Announcer, setUpAnnouncements } from "./announcements";
 
 vi.useFakeTimers();
@@ -12,17 +15,12 @@ window.AndroidTts = { speak: (text) => void said.push(text) };
 const report = (boat: number) => {
   Auto.bat = { boat, ctl: 70, boatChg: false, ctlChg: false, t: Date.now() };
 };
-const trip = (expect: "L"[], t0?: number) => ({
-  t: { lat: 0, lon: 0, note: "" },
-  comesHome: false,
+const trip = (expect: "L"[]) => ({
+  ...tripBy({ lat: 0, lon: 0, note: "" }, []),
   expect: new Set(expect),
-  t0,
 });
 const CHECK = 15_000;
 
-Go.finish.perform(() => {
-  Go.run = null;
-});
 QLMBeep.home = () => {};
 localStorage.setItem("qlm-ann", '{"on":true,"ev":{"R":{"off":true},"H":{"text":" Bait is in. "},"lost":7}}');
 setUpAnnouncements();
@@ -32,7 +30,6 @@ beforeEach(() => {
   Guard.linkLost();
   Object.assign(Auto, { bat: null });
   Mil.m = 1000;
-  Go.run = null;
   said.length = 0;
 });
 
@@ -74,14 +71,14 @@ test("a low battery is told once, and again after it was charged", () => {
 });
 
 test.each([
-  ["everything was dropped", trip(["L"]), () => [Go.run?.expect.clear(), Go.onFired("L")], 1],
-  ["nothing was to be dropped and the boat was there", trip([], 1), () => {}, 1],
+  ["everything was dropped", trip(["L"]), () => Course.released("L", 1), 1],
+  ["nothing was to be dropped and the boat was there", trip([]), () => Course.waits(1), 1],
   ["it was stopped on its way", trip([]), () => {}, 0],
-  ["it was stopped with its bait", trip(["L"], 1), () => {}, 0],
+  ["it was stopped with its bait", trip(["L"]), () => {}, 0],
 ])("a delivery of which %s", (_, run, happens, told) => {
-  Go.run = run;
+  Course.setOff(run);
   happens();
-  Go.finish();
+  endFollowing(Course.stopped());
   expect(said).toEqual(Array(told).fill("The delivery is finished."));
 });
 

@@ -6,7 +6,7 @@ import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import { Mil } from "../boat/odometer";
 import { QLMBeep } from "../boat/tones";
-import { Go, Guard, type Trip } from "../mission/members";
+import { Go, Guard } from "../mission/members";
 import { texts } from "../texts";
 import { Speaker } from "./speech";
 
@@ -81,19 +81,9 @@ function announceHome(tell: Tell): void {
   };
 }
 
-/** Trips that have dropped something. */
-const dropped = new WeakSet<Trip>();
-
 function announceDeliveries(tell: Tell): void {
-  Go.onFired.also(() => {
-    if (Go.run) dropped.add(Go.run);
-  });
-  Go.finish.around((finish) => {
-    const { run } = Go;
-    finish();
-    // A trip may also end by a stop on its way there.
-    if (run && !run.expect.size && (dropped.has(run) || run.t0)) tell("done");
-  });
+  // A trip may also end by a stop on its way there.
+  Go.finish.also(({ t0 }) => t0 !== null && tell("done"));
 }
 
 let isLinked = false;

@@ -30,6 +30,8 @@ export interface SimBoat {
   home: { lat: number; lon: number } | null;
   /** Percent. */
   bat: number;
+  /** Why it comes home by itself, as its status tells it; 0 for no emergency. */
+  emerg: number;
   /** Seconds that it still stays where it has released something. */
   wait: number;
   /** km/h and degrees. */
@@ -58,7 +60,7 @@ const BYTES_A_POINT = 9;
 /** Its home is empty, its battery fresh; whatever the angler has set in it stays from one start to the next. */
 export const launched = (lat: number, lon: number) => ({
   ...{ lat, lon, route: [], wi: 0, run: false, paused: false, hold: false, stealth: false, leds: true },
-  ...{ fl: 0, home: null, bat: 88, wait: 0, spd: 0 },
+  ...{ fl: 0, home: null, bat: 88, emerg: 0, wait: 0, spd: 0 },
 });
 
 export const newBoat = (lat: number, lon: number): SimBoat => ({
@@ -130,7 +132,7 @@ export function release(boat: SimBoat, code: number): void {
 export const statusOf = (boat: SimBoat): number[] => [
   0x07 | (boat.home ? 0x40 : 0),
   boat.fl | (boat.paused ? 0x10 : 0) | (boat.stealth ? 0x80 : 0),
-  0,
+  boat.emerg && 4 << boat.emerg,
   (boat.sonarOff ? 0x06 : 0x0e) | (boat.leds ? 0 : 0x20),
   Math.round(boat.bat),
   72,

@@ -20,6 +20,8 @@ export const boat: Texts["boat"] = {
   },
   noHome: "Loďka nemá nastavený domov – nastav ho tlačítkem „Nastavit domov“.",
   homeAsk: "Poslat loďku domů? Začne se SAMA pohybovat.",
+  homeForeign: (away) => `Aplikace její domov nezná: leží ${away} od loďky.`,
+  homeUnknown: "Aplikace ještě neví, kde má loďka domov.",
   send: "Poslat",
   sent: "odesláno",
   on: "zapnuto",

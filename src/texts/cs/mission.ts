@@ -176,6 +176,7 @@ export const mission: Texts["mission"] = {
     cancel: "Zrušit (5 min nepřipomínat)",
     no: "Ne, děkuji",
     returning: "Vracím loďku domů.",
+    comesByItself: (why) => `Loďka se sama vrací domů: ${why}.`,
     lost: (seconds) =>
       `Bez spojení s loďkou ${seconds} s – loďka se po chvíli vrátí sama (firmware), aplikace se znovu připojuje.`,
     back: (seconds) => `Spojení s loďkou obnoveno po ${seconds} s.`,

@@ -23,6 +23,8 @@ export const boat: Texts["boat"] = {
   noHome: "Für das Boot ist kein Home-Punkt gesetzt – setze ihn mit „Home-Punkt setzen“.",
   homeAsk: "Das Boot nach Hause schicken? Es fährt VON SELBST los.",
   send: "Losschicken",
+  homeForeign: (away) => `Die App kennt seinen Home-Punkt nicht: Er liegt ${away} vom Boot entfernt.`,
+  homeUnknown: "Die App weiß noch nicht, wo der Home-Punkt des Bootes liegt.",
   sent: "gesendet",
   on: "an",
   off: "aus",

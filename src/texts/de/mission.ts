@@ -188,6 +188,7 @@ export const mission: Texts["mission"] = {
     cancel: "Nicht heimrufen (5 min Ruhe)",
     no: "Nein, danke",
     returning: "Das Boot wird nach Hause gerufen.",
+    comesByItself: (why) => `Das Boot kommt von selbst nach Hause: ${why}.`,
     lost: (seconds) =>
       `Seit ${seconds} s keine Verbindung zum Boot – es kommt nach einer Weile von selbst zurück (Firmware), die App verbindet sich neu.`,
     back: (seconds) => `Verbindung zum Boot nach ${seconds} s wieder da.`,

@@ -20,6 +20,9 @@ export const boat = {
   },
   noHome: "The boat has no home point set – set it with the “Set home” button.",
   homeAsk: "Send the boat home? It will start moving BY ITSELF.",
+  /** What is wrong with it, in that question. */
+  homeForeign: (away: string) => `The app doesn't know its home: it lies ${away} from the boat.`,
+  homeUnknown: "The app doesn't know yet where its home is.",
   send: "Send",
   sent: "sent",
   on: "on",

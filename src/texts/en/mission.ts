@@ -188,6 +188,7 @@ export const mission = {
     cancel: "Cancel (do not remind for 5 min)",
     no: "No, thanks",
     returning: "Returning the boat home.",
+    comesByItself: (why: string) => `The boat is coming home by itself: ${why}.`,
     lost: (seconds: number) =>
       `No connection to the boat for ${seconds} s – the boat will return by itself after a while (firmware), the app is reconnecting.`,
     back: (seconds: number) => `Connection to the boat restored after ${seconds} s.`,

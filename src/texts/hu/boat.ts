@@ -20,6 +20,8 @@ export const boat: Texts["boat"] = {
   },
   noHome: "Nincs beállítva a hajó otthona – állítsd be az „Otthon beállítása” gombbal.",
   homeAsk: "Hazaküldöd a hajót? MAGÁTÓL elindul.",
+  homeForeign: (away) => `Az alkalmazás nem ismeri az otthonát: ${away} távolságra van a hajótól.`,
+  homeUnknown: "Az alkalmazás még nem tudja, hol van a hajó otthona.",
   send: "Küldés",
   sent: "elküldve",
   on: "be",

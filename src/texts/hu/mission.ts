@@ -183,6 +183,7 @@ export const mission: Texts["mission"] = {
     cancel: "Mégse (5 percig ne szóljon)",
     no: "Nem, köszönöm",
     returning: "Hazaküldöm a hajót.",
+    comesByItself: (why) => `A hajó magától hazatér: ${why}.`,
     lost: (seconds) =>
       `${seconds} mp óta nincs kapcsolat a hajóval. A hajó egy idő után magától hazatér (firmware), az app újra csatlakozni próbál.`,
     back: (seconds) => `A kapcsolat a hajóval ${seconds} mp után helyreállt.`,

@@ -21,6 +21,8 @@ export const boat: Texts["boat"] = {
   },
   noHome: "Loďka nemá nastavený domov – nastav ho tlačidlom „Nastaviť domov“.",
   homeAsk: "Poslať loďku domov? Začne sa SAMA pohybovať.",
+  homeForeign: (away) => `Aplikácia jej domov nepozná: leží ${away} od loďky.`,
+  homeUnknown: "Aplikácia ešte nevie, kde má loďka domov.",
   send: "Poslať",
   sent: "odoslané",
   on: "zapnuté",

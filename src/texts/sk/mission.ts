@@ -178,6 +178,7 @@ export const mission: Texts["mission"] = {
     cancel: "Zrušiť (5 min nepripomínať)",
     no: "Nie, ďakujem",
     returning: "Vraciam loďku domov.",
+    comesByItself: (why) => `Loďka sa sama vracia domov: ${why}.`,
     lost: (seconds) =>
       `Bez spojenia s loďkou ${seconds} s – loďka sa po chvíli vráti sama (firmvér), appka sa znova pripája.`,
     back: (seconds) => `Spojenie s loďkou obnovené po ${seconds} s.`,

@@ -1,0 +1,127 @@
+/**
+ * What makes the boat move. Each order goes to the boat first; once it is out, the boat's course is put down, and whoever
+ * followed the old one has ended that.
+ */
+
+import { QDlg } from "../app/dialogs";
+import { boatToast } from "../automap/operations";
+import { steadyNow } from "../base/clock";
+import { attempt } from "../base/guard";
+import { Auto } from "../boat/auto";
+import { BoatCmd, cmdFrame, type Waypoint } from "../boat/frames";
+import { trySend } from "../boat/shell-boat";
+import { endFollowing, endStopping, newOrder, orderSignal, say, untilNextOrder } from "../boat/stop";
+import { panelMessage } from "../panel/operations";
+import { texts } from "../texts";
+import { Course, restOf, type Way } from "./course";
+import { LastMission, MissionStore, Zones } from "./members";
+import { followFromStart, recordScan } from "./progress";
+
+const NOTICE = 6000;
+/** By then a boat has answered that was told to set off. */
+const ANSWERED = 2500;
+const ANSWER_CHECK = 100;
+/** A boat that was let go takes its next order after this time. */
+const LET_GO = 600;
+
+/** Asks before an order that moves the boat. A stop or another order is an answer too: the question is gone then. */
+export async function confirmOrder(text: string, ok: string): Promise<boolean> {
+  const counts = untilNextOrder();
+  const isConfirmed = await QDlg.confirm(text, { ok, signal: orderSignal() });
+  return isConfirmed && counts();
+}
+
+/** The boat has been told to move: nothing may go on saying that it stands or holds its position. */
+function boatMoves(): void {
+  endStopping();
+  Auto.hold = false;
+  attempt("boat: notice", () => boatToast(""));
+}
+
+/**
+ * The boat drives the way that it has got by itself from now on, and the angler reads so once it has answered. False when it
+ * wasn't told.
+ */
+export function startAutopilot(way: Way, underWay: string): boolean {
+  if (!trySend(cmdFrame(BoatCmd.AUTOPILOT, true))) return false;
+  boatMoves();
+  Course.setOff(way);
+  if (way.kind === "scan") {
+    LastMission.save();
+    MissionStore.save();
+    followFromStart();
+    recordScan();
+  }
+  attempt("boat: buttons", () => Auto.renderCtl());
+  sayOnceAnswered(underWay);
+  return true;
+}
+
+/** Of a link that breaks with the order nobody knows whether the boat has heard it. */
+function sayOnceAnswered(text: string): void {
+  const counts = untilNextOrder();
+  const sent = steadyNow();
+  const waiting = setInterval(() => {
+    // Asked after the order: the answer to an earlier question may still have been on its way.
+    const hasAnswered = Auto.connected && Auto._lastHb - (Auto.rtt ?? 0) >= sent;
+    const isLost = !Auto.connected || steadyNow() - sent > ANSWERED;
+    if (counts() && !hasAnswered && !isLost) return;
+    clearInterval(waiting);
+    if (counts()) say(hasAnswered ? text : texts.boat.maySetOff, NOTICE);
+  }, ANSWER_CHECK);
+}
+
+/** Sends the boat straight home. False when it wasn't told: then nothing has changed. */
+export function sendHome(): boolean {
+  if (!trySend(cmdFrame(BoatCmd.HOME, true))) return false;
+  boatComesHome();
+  return true;
+}
+
+/** The order to come straight home is out. */
+export function boatComesHome(): void {
+  boatMoves();
+  endFollowing(Course.comesHome(straightHome()));
+  MissionStore.leave();
+  attempt("boat: buttons", () => Auto.renderCtl());
+}
+
+/** Of a home that only the boat knows there is no way. */
+export const straightHome = (): Waypoint[] => (Auto.homePt ? [{ ...Auto.homePt, action: BoatCmd.HOME }] : []);
+
+/** A new order for a boat that may hold its position or pause: it is let go first. */
+export function letGo(order: () => void): void {
+  const counts = newOrder();
+  if (!Auto.hold && !Auto.st?.paused) {
+    order();
+    return;
+  }
+  const isFree = [BoatCmd.HOLD, BoatCmd.PAUSE].every((code) => trySend(cmdFrame(code, false)));
+  // Until then it may go on with what it has.
+  if (isFree) boatGoesOn();
+  setTimeout(() => counts() && order(), LET_GO);
+}
+
+/** Whether a boat that stands may go on with what it has; else the angler is told why not. */
+export function mayGoOn(): boolean {
+  const { is, way } = Course.doing;
+  const isPlanGone = way?.kind === "scan" && way.route !== Course.plan;
+  const crossed = way && is !== "done" ? Zones.routeBad(restOf(way)) : "";
+  // It would still drive the old plan, or half a route.
+  if (is === "sending" || is === "cut off" || isPlanGone) panelMessage(texts.mission.commands.planGone);
+  else if (crossed) panelMessage(crossed);
+  else return true;
+  return false;
+}
+
+/** The boat was let go, and drives on. */
+export function boatGoesOn(): void {
+  boatMoves();
+  Course.goesOn();
+}
+
+/** Where the boat can't go on: it stands first, and then the angler reads why. */
+export function standStill(why: string): void {
+  Auto.halt(() => say(why, NOTICE));
+  endFollowing(Course.stopped());
+}
