@@ -67,9 +67,6 @@ test("a boat whose battery runs low comes home on a word; a tap beside the quest
   });
   const question = page.locator("#sessDlg", { hasText: "Low battery – returning home" });
   await question.waitFor();
-  // Nor is one that was on its way when the question came.
-  const { x, y } = (await question.getByText("Cancel").boundingBox())!;
-  await page.touchscreen.tap(x + 20, y + 20);
   await page.touchscreen.tap(60, 600);
   expect(await question.isVisible()).toBe(true);
   await question.getByText("Return now").tap();

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { html } from "../base/dom";
 import { isPanelOpen, openPanel } from "./panel";
 
@@ -11,4 +11,14 @@ test.each([
   openPanel(Symbol("lakes"), html`Lakes`, whenUnanswered);
   document.dispatchEvent(new KeyboardEvent("keydown", { key: "Escape" }));
   expect(isPanelOpen()).toBe(staysOpen);
+});
+
+test("a press that was on its way when the panel came answers nothing", () => {
+  document.body.innerHTML = '<div id="sessDlg" hidden></div>';
+  const answer = vi.fn();
+  openPanel(Symbol("low battery"), html`<button @click=${answer}>Cancel</button>`, () => {});
+  const button = document.querySelector("#sessDlg button")!;
+  button.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+  button.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1 }));
+  expect(answer).not.toHaveBeenCalled();
 });
