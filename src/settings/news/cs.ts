@@ -42,7 +42,7 @@ export const news = [
   ],
   [
     "3D: dno jako krajina. Otáčej ji jedním prstem a hrboly si zvýrazni, jak chceš.",
-    "Řez: rozkroj 3D model a podívej se na dno z boku. Menu → 3D pohled → Rez v 3D",
+    "Řez: rozkroj 3D model a podívej se na dno z boku. Menu → 3D pohled → Řez ve 3D",
     "Film: kamera zakrouží nad tvým jezerem a video pošleš kamarádům.",
     "Sdílet mapu: obrázek nebo PDF tvého jezera, bez tvých míst. Menu → Aplikace a účet → Sdílet mapu",
   ],
@@ -52,7 +52,7 @@ export const news = [
     "Skeny na mapě: skryj ty, které zrovna nepotřebuješ. Uložené zůstanou.",
     "Spojit skeny: z několika kousků jednoho jezera je jeden sken.",
     "Počasí: tlak, vítr a měsíc pro tvoje místo, i na chvíle bez internetu. Autopilot → Více → Počasí",
-    "Karta jezera: kolik jezera je jak hlubokého a z čeho je dno. Autopilot → Více → Karta jezera",
+    "Karta jezera: jaká část jezera je jak hluboká a z čeho je dno. Autopilot → Více → Karta jezera",
   ],
   [
     "Živý sonar: obraz se rozběhne sám, hned jak je loďka připojená.",
@@ -61,7 +61,7 @@ export const news = [
     "Něco jsi zahlédl? Podrž prst na živém sonaru a označí se místo, kde loďka tehdy byla.",
   ],
   ["Deník krmení: aplikace si zapíše, kde a kdy jsi krmil, a ukáže to na mapě loďky."],
-  ["Vývozy na místa: poslední místa jsou v seznamu nahoře. Jedno tlačítko tam loďku pošle znovu s tímtéž."],
+  ["Zavážky na místa: poslední místa jsou v seznamu nahoře. Jedno tlačítko tam loďku pošle znovu s tímtéž."],
   ["Poslat loďku na bod: vyber, co tam má vysypat a jestli zůstane, nebo se vrátí."],
   [
     "Baterie: aplikace počítá, kolik vezme cesta domů, a loďku zavolá zpátky včas.",
@@ -91,7 +91,7 @@ export const news = [
     "Přehrávání: podívej se na jízdu znovu, takovou rychlostí, jakou chceš.",
     "Pravítko: změř na mapě vzdálenost a uvidíš dno pod čarou.",
     "Místa: označ je ťuknutím. Vezmeš si je i jako GPX nebo KML.",
-    "Moje místo: řekni, kde sedíš, a u každého bodu je vzdálenost v metrech i v namotáních.",
+    "Stanoviště: označ, kde sedíš, a u každého bodu je vzdálenost v metrech i v namotáních.",
     "Hod markerem: kruh ukáže, kam dohodíš a jaká je tam hloubka. Menu → Krmení a lov → Hod markerem",
     "Typ dna: bahno, měkké dno, písek nebo štěrk. Menu → Mapa – další karty a tvary → Typ dna (karta)",
     "Bahno: kolik centimetrů ho leží na dně. Menu → Mapa – další karty a tvary → Tloušťka bahna (karta)",

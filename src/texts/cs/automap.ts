@@ -1,3 +1,4 @@
+import { countOf } from "../../base/counted";
 import type { Texts } from "..";
 
 export const automap: Texts["automap"] = {
@@ -31,7 +32,7 @@ export const automap: Texts["automap"] = {
     missingUnseen:
       "Není internet a podrobná mapa tohoto místa není uložená. Příště si ji jednou projdi přiblíženou, dokud máš internet.",
     areas: { ov: "Mapa okolí 10 km", here: "Detail 3 km kolem tebe", lake: "Detail jezera" },
-    begins: "stahuji do tabletu…",
+    begins: "stahuji…",
     stopped: "Stahování mapy je zastavené. Bude pokračovat po dalším spuštění aplikace.",
     incomplete: "Část mapy se nepodařilo stáhnout. Aplikace to zkusí znovu, až bude internet.",
     cannotStore: "Tento prohlížeč neumí uložit mapu offline.",
@@ -42,13 +43,13 @@ export const automap: Texts["automap"] = {
     failed: "nepodařilo se",
     noInternet: "Mapa se neuložila – není internet. Připoj se na běžnou Wi-Fi nebo mobilní data.",
     saved: (tiles: number) =>
-      `✓ Mapa okolí je uložená v tabletu (okruh 1,5 km, ${tiles} dlaždic) – ukáže se i bez internetu.`,
+      `✓ Mapa okolí je uložená v tabletu (okruh 1,5 km, ${countOf(tiles, ["dlaždice", "dlaždice", "dlaždic"])}) – ukáže se i bez internetu.`,
     someFailed: (tiles: number) => `Nepodařilo se: ${tiles}.`,
   },
-  north: "North",
-  link: "Link",
-  mark: "Mark a spot",
-  changeIcon: "Change icon",
-  hide: "Hide",
-  stopDownload: "Stop downloading the map",
+  north: "Sever",
+  link: "Spojení",
+  mark: "Označit bod",
+  changeIcon: "Změnit ikonku",
+  hide: "Skrýt",
+  stopDownload: "Zastavit stahování mapy",
 };

@@ -111,7 +111,7 @@ export const colours: Texts["colours"] = {
         "Odhad: sonar slyší, jak tvrdě se dno odráží. Hranice jsou pevné, z druhé ozvěny; asi do 0,8 m z tvrdosti na této mapě.",
         "Jen tam, kde byla loď: šedá znamená bez údajů. Nastavení mapy přepne na hranice podle této mapy.",
       ],
-      note: "Tvrdé fleky v bahně jsou vidět hned. Před krmením je ověř sonarem nebo markerem. Karta se dá vypnout mezi funkcemi.",
+      note: "Tvrdé fleky v bahně jsou vidět hned. Před krmením je ověř sonarem nebo markerem. Kartu vypneš v menu.",
     },
     mud: {
       title: "Tloušťka bahna – jak číst",
@@ -120,7 +120,7 @@ export const colours: Texts["colours"] = {
         "Světlá je tenká vrstva nebo tvrdé dno: tmavě hnědá je silné bahno. Centimetry jsou přibližné.",
         "Porovnávej místa v rámci jezera: šedá znamená bez údajů; asi do 1 m vody je výsledek méně přesný.",
       ],
-      note: "V silném bahně nástraha zapadne: hledej tenkou vrstvu, nebo použij plovoucí či vyváženou nástrahu. Karta se dá vypnout mezi funkcemi.",
+      note: "V silném bahně nástraha zapadne: hledej tenkou vrstvu, nebo použij plovoucí či vyváženou nástrahu. Kartu vypneš v menu.",
     },
     weed: {
       title: "Porost – jak číst",

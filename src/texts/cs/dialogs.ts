@@ -13,5 +13,5 @@ export const dialogs: Texts["dialogs"] = {
   partMissing: "Tohle se nepodařilo načíst. Zkus to znovu s internetem.",
   partOutdated: "Aplikace má novou verzi. Obnov ji a tohle se otevře.",
   storesNothing: "Neuložilo se: prohlížeč nedovolí aplikaci nic ukládat. Povolíš to v jeho nastavení.",
-  understood: "Got it",
+  understood: "Rozumím",
 };

@@ -5,7 +5,7 @@ export const drawer: Texts["drawer"] = {
   title: "Funkce",
   close: "Zavřít menu",
   intro: "Všechno je volitelné a zpočátku vypnuté. Zapni si jen to, co chceš – aplikace si to zapamatuje.",
-  autopilot: "Autopilot – sken plochy (Vuzod)",
+  autopilot: "Autopilot – sken oblasti (Vuzod)",
   guide: "Návod",
   tour: "Prohlídka aplikace",
   on: "zap.",

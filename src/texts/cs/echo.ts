@@ -1,3 +1,4 @@
+import { countOf } from "../../base/counted";
 import type { Texts } from "..";
 
 export const echo: Texts["echo"] = {
@@ -12,7 +13,7 @@ export const echo: Texts["echo"] = {
     snag: "překážka",
     beam: "paprsek",
     onBottom: "na dně",
-    from: { tablet: "od tabletu", swim: "od mého místa", home: "od domova", start: "od startu" },
+    from: { tablet: "od tabletu", swim: "od stanoviště", home: "od domova", start: "od startu" },
   },
   /** The chart of the hours and depths of all fish. */
   fishDepths: {
@@ -20,7 +21,7 @@ export const echo: Texts["echo"] = {
     none: "V načtených skenech nejsou ryby (nebo chybí sonar).",
     periods: ["ráno", "den", "večer"],
     summary: (n: number, depth: string, above: string) =>
-      `ryby ${n} · hloubka ${depth} m · ${above} m nade dnem`,
+      `${countOf(n, ["ryba", "ryby", "ryb"])} · hloubka ${depth} m · ${above} m nade dnem`,
   },
   /** The sonar's settings. */
   controls: {
@@ -75,16 +76,16 @@ export const echo: Texts["echo"] = {
     saved: (number: number, note: string) => `Místo ${number} uloženo ze sonaru (${note}).`,
   },
   computed: [
-    "No sonar was recorded with this scan",
-    "the picture is calculated from the depths (the bottom and its shape). Fish, weed and bottom hardness only show in a scan recorded with sonar (new scans from the boat have it).",
+    "Při tomto skenu se sonar nenahrával",
+    "obraz je dopočítaný z hloubky (dno a jeho tvar). Ryby, porost a tvrdost dna ukáže jen sken nahraný se sonarem (nové skeny z loďky ho už mají).",
   ],
-  aboveBottom: ["+1.0", "+0.5", "bottom", "−0.5"],
-  bottom: "bottom",
-  secondEcho: "2nd echo",
+  aboveBottom: ["+1,0", "+0,5", "dno", "−0,5"],
+  bottom: "dno",
+  secondEcho: "2. echo",
   flasher: "flasher",
-  night: "night",
-  settings: "Sonar settings",
-  compression: "Compression",
-  colours: "Colours",
-  sonarColours: "Sonar colours",
+  night: "noc",
+  settings: "Nastavení sonaru",
+  compression: "Komprese",
+  colours: "Barvy",
+  sonarColours: "Barvy sonaru",
 };

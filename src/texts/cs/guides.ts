@@ -1,8 +1,8 @@
 import type { Texts } from "..";
 
 export const guides: Texts["guides"] = {
-  back: "Back",
-  next: "Next",
-  end: "End",
-  done: "Done",
+  back: "Zpět",
+  next: "Další",
+  end: "Konec",
+  done: "Hotovo",
 };

@@ -1,16 +1,15 @@
 import type { LegalSection } from "../../app/legal-text";
 import type { Texts } from "..";
-import { dataProcessed } from "../shared";
 
 const terms: LegalSection[] = [
   [
     "1. Aplikace a její provozovatel",
     "QLM Rize dur provozuje **Veldorka** ({contact}). Údaje provozovatele a úplné podmínky jsou na {site}.",
-    "Aplikace zobrazuje a vyhodnocuje skeny sonaru zavážecích lodiček, pomáhá loďku ovládat a ukládá tvoje místa a nastavení.",
+    "Aplikace zobrazuje a vyhodnocuje skeny sonaru zavážecích loděk, pomáhá loďku ovládat a ukládá tvoje místa a nastavení.",
   ],
   [
     "2. Přístup a účet",
-    "Mapu dna a ovládání loďky smějí používat jen účty schválené administrátorem. Ten může přístup kdykoli omezit nebo odebrat.",
+    "Mapu dna a ovládání loďky smějí používat jen účty schválené správcem. Ten může přístup kdykoli omezit nebo odebrat.",
     "Za bezpečnost svého přihlášení odpovídáš ty. Musí ti být aspoň 16 let; mladší potřebují souhlas zákonného zástupce.",
   ],
   [
@@ -48,8 +47,18 @@ const terms: LegalSection[] = [
   ],
   [
     "9. Rozhodné právo",
-    "Platí právo Slovenské republiky. Spotřebitel se může obrátit na národní orgán mimosoudního řešení sporů nebo na evropskou platformu pro řešení sporů online.",
+    "Platí právo Slovenské republiky. Spotřebitel se může obrátit na národní orgán mimosoudního řešení sporů.",
   ],
+];
+
+/** What the app stores and sends. */
+const dataProcessed = [
+  "**Účet a jeho schválení:** identifikátor, jméno a e-mail tvého účtu u provozovatele a stav schválení.",
+  "**Skeny, místa, stanoviště a nastavení:** hloubky, sonar, GPS stopa a čas jízdy, tvoje body. Jsou v zařízení. Dokud jsi přihlášený, místa, stanoviště a přidané skeny se ukládají i do účtu na serveru a nová měření se tam ukládají sama, pokud to nevypneš; nastavení jen tehdy, když si to zapneš. Na disku serveru nejsou šifrované.",
+  "**Poloha:** používá se v zařízení pro mapu, vzdálenosti a otevření správného místa. Odesílá se jen pro předpověď počasí (Open-Meteo), jako oblast mapy při stahování podkladu (Esri, OpenStreetMap) a v místech a skenech uložených do účtu.",
+  "**Hlas:** zpracovává se jen v zařízení a jako zvuk se neukládá ani neposílá. Ukládají se jen číselné znaky nahraných slov a záznam posledních rozpoznání; smažeš je v menu v právních informacích. Znaky slov jsou i v účtu, pokud si do něj ukládáš nastavení.",
+  "**Technické údaje:** IP adresa při stahování aplikace, podkladových map a aktualizací, záznamy serveru nejvýše 30 dnů, verze aplikace.",
+  "**Záznamy o souhlasu:** čas a verze přijatých textů a případné odvolání, zapsané do účtu na serveru jako důkaz.",
 ];
 
 const privacy: LegalSection[] = [
@@ -124,5 +133,5 @@ export const legal: Texts["legal"] = {
   everythingAsk:
     "Smazat všechna data v tomto zařízení (skeny, místa, nastavení) a odvolat souhlas? Skeny na serveru a zálohy ve složce Download/QLM-zaloha zůstanou. Nelze to vrátit.",
   close: "Zavřít",
-  erase: "Delete",
+  erase: "Smazat vše",
 };

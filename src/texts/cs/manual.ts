@@ -1,10 +1,10 @@
 import type { Texts } from "..";
 
 export const manual: Texts["manual"] = {
-  title: "Guide – QLM Rize dur",
-  close: "Close",
-  noPicture: "The picture loads once the app has been opened with internet.",
-  back: "← Back",
-  next: "Next →",
-  done: "Done",
+  title: "Návod – QLM Rize dur",
+  close: "Zavřít",
+  noPicture: "Obrázek se načte, až aplikaci jednou otevřeš s internetem.",
+  back: "← Zpět",
+  next: "Další →",
+  done: "Hotovo",
 };

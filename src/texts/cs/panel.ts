@@ -2,7 +2,7 @@ import type { Texts } from "..";
 
 export const panel: Texts["panel"] = {
   autopilot: "Autopilot",
-  title: "Autopilot – skenování plochy",
+  title: "Autopilot – sken oblasti",
   close: "Zavřít",
   batteries: {
     boat: "loďka",
@@ -130,10 +130,10 @@ export const panel: Texts["panel"] = {
     tablet: "Modrá tečka = tablet. Připoj loďku, aby byla vidět její poloha.",
     none: "Připoj loďku – mapa se vystředí na její polohu.",
   },
-  inEcho: "in the sonar",
-  from: { tablet: "from the tablet", home: "from home" },
-  depth: "depth",
-  toTarget: "to the target",
-  telemetry: "telemetry",
-  ago: (span) => `${span} ago`,
+  inEcho: "v sonaru",
+  from: { tablet: "od tabletu", home: "od domova" },
+  depth: "hloubka",
+  toTarget: "do cíle",
+  telemetry: "telemetrie",
+  ago: (span) => `před ${span}`,
 };

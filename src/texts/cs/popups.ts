@@ -2,7 +2,7 @@ import type { Texts } from "..";
 
 export const popups: Texts["popups"] = {
   outside: "mimo změřenou oblast",
-  fromSwim: "od mého místa:",
+  fromSwim: "od stanoviště:",
   fromTablet: "od tabletu",
   close: "Zavřít",
 };

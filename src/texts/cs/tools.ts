@@ -42,7 +42,7 @@ export const tools: Texts["tools"] = {
     },
     downloading: "Stahuji…",
     failures: {
-      noPosition: "Appka ještě neví, kde jsi. Povol tabletu polohu a jdi na otevřené místo.",
+      noPosition: "Aplikace ještě neví, kde jsi. Povol tabletu polohu a jdi na otevřené místo.",
       noInternet: "Předpověď se nepodařilo stáhnout. Zkus to znovu, až bude internet.",
       noForecast: "Služba s počasím teď nemá předpověď. Zkus to později.",
     },
@@ -57,11 +57,11 @@ export const tools: Texts["tools"] = {
   },
   trips: {
     deleteAsk: (spot) =>
-      `Smazat vývozy na místě „${spot}“?\n\nSmaže se historie vysypání na tomto místě (i „naposledy…“) a nastavení vývozu.`,
-    deletePinAsk: (spot) => `Smazat i bod „${spot}“ z mapy?\n\nZrušit = bod zůstane, smazaly se jen vývozy.`,
-    title: "Vývozy na místa",
+      `Smazat zavážky na místě „${spot}“?\n\nSmaže se historie vysypání na tomto místě (i „naposledy…“) a nastavení zavážky.`,
+    deletePinAsk: (spot) => `Smazat i bod „${spot}“ z mapy?\n\nZrušit = bod zůstane, smazaly se jen zavážky.`,
+    title: "Zavážky na místa",
     intro:
-      "Naposledy použitá místa jsou nahoře. Ťukni na místo nebo „Ukázat“ – zvýrazní se na mapě. „Vyvézt“ pošle loďku s tím, co jsi tam sypal naposledy (po potvrzení), „Upravit“ otevře nastavení vývozu.",
+      "Naposledy použitá místa jsou nahoře. Ťukni na místo nebo „Ukázat“ – zvýrazní se na mapě. „Zavézt“ pošle loďku s tím, co jsi tam sypal naposledy (po potvrzení), „Upravit“ otevře nastavení zavážky.",
     recent: "Poslední dvě zavážky",
     others: "Ostatní místa",
     none: "Nemáš žádná uložená místa.",
@@ -71,7 +71,7 @@ export const tools: Texts["tools"] = {
     lastTime: "naposledy před",
     show: "Ukázat",
     edit: "Upravit",
-    go: "Vyvézt",
+    go: "Zavézt",
     close: "Zavřít",
   },
 };

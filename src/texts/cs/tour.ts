@@ -3,7 +3,7 @@ import type { Texts } from "..";
 export const tour: Texts["tour"] = {
   map: [
     "Mapa dna",
-    "Tady je mapa hloubek ze skenů. Posouvej ji prstem, dvěma prsty ji přiblížíš a otočíš. Ťuknutí nebo dlouhé podržení otevře nabídku (Poslat loďku sem, Otevřít v mapě, Sonar tady…).",
+    "Tady je mapa hloubek ze skenů. Posouvej ji prstem, dvěma prsty ji přiblížíš a otočíš. Ťuknutí nebo dlouhé podržení otevře nabídku (Sonar tady, Poslat loďku sem, Uložit místo…).",
   ],
   sonar: [
     "Sonar",
@@ -11,11 +11,11 @@ export const tour: Texts["tour"] = {
   ],
   colours: [
     "Barvy sonaru",
-    "Tlačítko Farby (barvy) pod hodnotami sonaru: 15 palet s ukázkou. Výběr platí hned a aplikace si ho pamatuje.",
+    "Tlačítko Barvy pod hodnotami sonaru: 15 palet s ukázkou. Výběr platí hned a aplikace si ho pamatuje.",
   ],
   buttons: [
     "Ovládání mapy",
-    "Přiblížit, oddálit, moje poloha, celá obrazovka, bod podle souřadnic, podklad (satelit / mapa) a měření vzdálenosti.",
+    "Přiblížit, oddálit, moje poloha, celá obrazovka, bod ze souřadnic, podklad (satelit / mapa) a měření vzdálenosti.",
   ],
   rail: [
     "Ikony na boku",
@@ -32,7 +32,7 @@ export const tour: Texts["tour"] = {
   live: ["Živé měření", "Ukáže nebo skryje panel živého měření. Zavřením se měření nezastaví."],
   autopilot: [
     "Autopilot",
-    "Ovládání loďky: sken oblasti, poslání na bod, vývozy, domov, zásobníky, světla. Bez nastaveného domova loďka nevyrazí.",
+    "Ovládání loďky: sken oblasti, poslání na bod, zavážky, domov, zásobníky, světla. Bez nastaveného domova loďka nevyrazí.",
   ],
   menu: ["Menu", "Volitelné funkce, Přidat skeny, jazyk, tahle prohlídka i Návod s obrázky."],
   scans: ["Moje skeny", "Skeny uložené na Veldorce a skeny z loďky v tomto zařízení."],

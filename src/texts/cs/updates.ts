@@ -30,11 +30,11 @@ export const updates: Texts["updates"] = {
     later: "Později",
     text: "Diduzu Dod je teď samostatná aplikace „QLM Diduzu Dod“ – spustí se hned i bez internetu a sama se aktualizuje. Stáhni ji a přihlas se stejným účtem.\n\nSkeny uložené jen v této aplikaci nejdřív nahraj do cloudu (Moje skeny, tlačítko ☁), nová aplikace je nevidí.",
   },
-  versionReady: "New version ready",
-  later: "Later",
-  refreshing: "Refreshing…",
-  packageSteps: `1) Tap “Download”: the browser opens and downloads the app's file.
-2) When it is there, tap it (in the notification or in Downloads) and tap “Install”.
-3) If Android asks for permission to install from this source, allow it (once is enough).
-You stay signed in, and your data is kept.`,
+  versionReady: "Nová verze je připravená",
+  later: "Později",
+  refreshing: "Obnovuji…",
+  packageSteps: `1) Ťukni na „Stáhnout“: otevře se prohlížeč a stáhne soubor aplikace.
+2) Až se stáhne, ťukni na něj (v oznámení nebo mezi staženými soubory) a potvrď instalaci.
+3) Když se Android zeptá, jestli smí instalovat z tohoto zdroje, povol to (stačí jednou).
+Zůstaneš přihlášený a o data nepřijdeš.`,
 };

@@ -14,7 +14,7 @@ export const wizard: Texts["wizard"] = {
   noMaps: "Mapy tohoto místa ještě nejsou stažené.",
   browse: "Dokud máš internet, přibliž si na mapě svou vodu. Co jsi viděl, funguje i bez něj.",
   download: "Stáhnout mapy podle polohy",
-  next: "Dál",
+  next: "Další",
   skip: "Přeskočit",
   joinBoat:
     "Vypni internet a připoj tablet (nebo telefon) k Wi-Fi loďky. Loďku zapni a nech ji na břehu vedle sebe.",
@@ -23,7 +23,7 @@ export const wizard: Texts["wizard"] = {
   notConnected: "Loďka ještě není připojená.",
   exit: "Zavřít aplikaci",
   exitAsk: "Zavřít aplikaci? Běžící sken se uloží.",
-  exitOk: "Vypnout",
+  exitOk: "Zavřít",
   onMission: "Loďka je na misi. Zastav ji nebo počkej, až skončí, a pak aplikaci zavři.",
   joined: "Jsem na Wi-Fi loďky",
   connect: "Připoj loďku (připojí se sama, když je tablet na její Wi-Fi).",
@@ -35,7 +35,7 @@ export const wizard: Texts["wizard"] = {
   noScan:
     "Autopilot → Mapa dna: přetáhni oblast prstem na místo a potvrď ji pod mapou. Po skenu loďka zůstane stát a ty rozhodneš, co dál.",
   voice:
-    "Hlasové ovládání (beta): zapneš ho ikonou Hlas, slova nahraješ v Menu. Nejdřív ho zkus v testovacím režimu.",
+    "Hlasové ovládání (beta): zapneš ho ikonou Hlas, slova nahraješ v Menu. Nejdřív ho zkus ve zkušebním režimu.",
   autopilot: "Otevřít autopilota",
   finish: "Ukončit průvodce",
 };
