@@ -118,7 +118,7 @@ test("a lake is surveyed, a spot fed, and the evening's second tablet has it all
   await page.locator("#apBarOk").tap();
   await page.locator(".qdok").tap();
 
-  await page.locator("#qProg", { hasText: /bod [3-5]\// }).waitFor({ state: "attached" });
+  await page.locator("#qProg", { hasText: /point [3-5]\// }).waitFor({ state: "attached" });
   // The map grows while the boat sails.
   await page.waitForFunction(() => window.QLMLive.scan);
   await page.locator("#qRec", { hasText: "STOP" }).tap();
@@ -153,7 +153,7 @@ test("a lake is surveyed, a spot fed, and the evening's second tablet has it all
   });
 
   const { page: other } = await tablet();
-  await other.locator("#err", { hasText: "2 body · 2 skenov" }).waitFor();
+  await other.locator("#err", { hasText: "2 spots · 2 scans" }).waitFor();
   expect(await other.locator("#scans .scanrow").count()).toBe(1);
   expect(await other.locator("#pins .pinrow").count()).toBe(2);
   const kept = await other.evaluate(async () => (await (await fetch("api?a=list")).json()).scans.length);

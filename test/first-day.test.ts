@@ -58,9 +58,9 @@ test("the guide leads to the first scan, over a restart, and STOP stays free", a
   await page.locator("#qClose").tap();
   await page.locator("#menuBtn").tap();
   await page.locator("#liveStop").tap();
-  await page.locator("#err", { hasText: /uložený/ }).waitFor();
+  await page.locator("#err", { hasText: /scan saved/i }).waitFor();
   await page.keyboard.press("Escape");
   await row("A scan is running or done.");
-  await press("Hotovo");
+  await press("Done");
   expect(await guide.count()).toBe(0);
 });

@@ -101,6 +101,6 @@ test("while a boat is connected the page stays until the angler has decided; aft
   await page.evaluate(() => window.__shell.joinWifi("home"));
   await openMenu(page);
   await page.locator("#qlmLogout").tap();
-  await page.locator(".qdok", { hasText: "Odhlásiť" }).tap();
+  await page.locator(".qdok", { hasText: "Sign out" }).tap();
   await page.waitForURL(/index\.html/);
 });

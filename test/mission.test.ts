@@ -32,7 +32,7 @@ async function startScan(page: Page): Promise<void> {
   });
   await page.locator("#autoStart").tap();
   await page.locator(".qdok").tap();
-  await page.locator("#apProg", { hasText: /bod [3-9]\// }).waitFor();
+  await page.locator("#apProg", { hasText: /point [3-9]\// }).waitFor();
 }
 
 const boatIsAt = (page: Page) => page.evaluate(() => [window.QLMSim.lat, window.QLMSim.lon]);
@@ -51,7 +51,7 @@ test("an area is scanned, with a stop and another start of the page in between",
   await floatBoat(page);
   await page.locator("#autoResume").tap();
   await page.locator(".qdok").tap();
-  await page.locator("#apProg", { hasText: "Misia" }).waitFor();
+  await page.locator("#apProg", { hasText: "Mission" }).waitFor();
   await message("The boat is standing in place");
   expect(await page.locator("#autoResume").isHidden()).toBe(true);
   expect(await page.evaluate(() => [window.Auto.scanning, window.Auto.mission])).toEqual([false, null]);

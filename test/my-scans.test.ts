@@ -40,27 +40,27 @@ test("a recording says where it lies, also after another tablet has deleted it f
   ]);
   await context.setOffline(true);
   await openScans(page);
-  await onTablet(page, "simulácia · len v tablete").waitFor();
-  await press(onTablet(page, "#1"), "Na cloud");
+  await onTablet(page, "simulation · on this tablet only").waitFor();
+  await press(onTablet(page, "#1"), "Upload");
   await told(page, "There is no internet now");
   await context.setOffline(false);
-  await onTablet(page, "☁ na cloude").waitFor();
+  await onTablet(page, "☁ in the cloud").waitFor();
 
   const { page: other } = await tablet();
   await openScans(other);
-  await press(inAccount(other), "Načítať");
+  await press(inAccount(other), "Load");
   await mapOf(other).toEqual([expect.stringContaining("17. 5. 2026")]);
   await openScans(other);
-  await press(inAccount(other), "Zmazať zo servera");
+  await press(inAccount(other), "Delete from the server");
   await accept(other);
   await other.getByText("Nothing yet.").waitFor();
 
   await openScans(page);
-  await onTablet(page, "#1").getByText("len v tablete").waitFor();
-  await press(onTablet(page, "#1"), "Načítať");
+  await onTablet(page, "#1").getByText("on this tablet only").waitFor();
+  await press(onTablet(page, "#1"), "Load");
   await mapOf(page).toEqual([expect.stringMatching(/^#1 .* sonar$/)]);
   await openScans(page);
-  await press(onTablet(page, "#1"), "Zmazať zo zariadenia");
+  await press(onTablet(page, "#1"), "Delete from this device");
   await accept(page);
   await mapOf(page).toEqual([]);
   await onTablet(page, "#1").waitFor({ state: "detached" });
@@ -74,8 +74,8 @@ test("the scans of a lake come together, without the one that can't be had, and 
   );
   await openScans(page);
   for (const name of ["#1", "#2", "#3"]) {
-    await press(onTablet(page, name), "Na cloud");
-    await onTablet(page, name).getByText("☁ na cloude").waitFor();
+    await press(onTablet(page, name), "Upload");
+    await onTablet(page, name).getByText("☁ in the cloud").waitFor();
   }
   await page.locator("#fdClose").click();
   await page.locator("#menuBtn").click();
@@ -86,7 +86,7 @@ test("the scans of a lake come together, without the one that can't be had, and 
   await page.route(/a=file/, (route) => route.fulfill({ status: 404 }), { times: 1 });
   await openScans(page);
   await page.getByText("Load all (3)").click();
-  await told(page, /Skipped: .* – chyba 404$/);
+  await told(page, /Skipped: .* – error 404$/);
   const scans = await onMap(page);
   expect(scans.length).toBe(2);
   await page.locator('.modes [data-mode="slope"]').click();
@@ -129,7 +129,7 @@ test("a new angler asks for access, and sees a friend's scans until the friend e
   await answer(`now visible to: ${friend.name}`);
   await accept(page);
   await openScans(theirs);
-  await theirs.locator("#shList", { hasText: "So mnou zdieľa:" }).waitFor();
+  await theirs.locator("#shList", { hasText: "Who shares with me:" }).waitFor();
 
   const stop = async () => {
     await page.locator("#shList button").click();
@@ -141,5 +141,5 @@ test("a new angler asks for access, and sees a friend's scans until the friend e
   await accept(page);
   await context.setOffline(false);
   await stop();
-  await page.locator("#shList", { hasText: "s nikým nezdieľaš" }).waitFor();
+  await page.locator("#shList", { hasText: "with anyone yet" }).waitFor();
 });

@@ -57,15 +57,16 @@ async function openLake(
 
 const told = (page: Page, text: string) => page.locator("#err", { hasText: text }).waitFor();
 const panel = (page: Page) => page.locator("#sessDlg");
-const press = (page: Page, text: string) => panel(page).locator("button", { hasText: text }).click();
+const press = (page: Page, text: string) =>
+  panel(page).getByRole("button", { name: text, exact: true }).click();
 
 const openScans = (page: Page) => pressInPanel(page, "#apScans");
 
 async function joinBoth(page: Page): Promise<void> {
   await openScans(page);
-  await press(page, "Spojiť skeny…");
+  await press(page, "Join scans…");
   for (const box of await panel(page).locator("input").all()) await box.check();
-  await press(page, "Spojiť vybrané");
+  await press(page, "Join ticked");
   await page.locator(".qdok", { hasText: "Merge" }).click();
 }
 
@@ -101,15 +102,15 @@ test("scans are hidden and shown, and two runs of a day become one, with their s
   await openScans(page);
   await panel(page).locator("input").first().uncheck();
   await shown("1 scan");
-  await press(page, "Hotovo");
+  await press(page, "Done");
   await openScans(page);
   expect(await panel(page).locator("small:visible").allInnerTexts()).toEqual([
-    expect.stringMatching(/^\d+ bodov · hidden$/),
-    expect.stringMatching(/^\d+ bodov$/),
+    expect.stringMatching(/^\d+ points · hidden$/),
+    expect.stringMatching(/^\d+ points$/),
   ]);
-  await press(page, "Zobraziť všetky");
-  await shown("2 scany");
-  await press(page, "Hotovo");
+  await press(page, "Show all");
+  await shown("2 scans");
+  await press(page, "Done");
 
   // The tablet can't keep the joined scan.
   await page.evaluate(() => {
@@ -130,7 +131,7 @@ test("scans are hidden and shown, and two runs of a day become one, with their s
   const n = before[first] + before[second] - 2;
   await told(
     page,
-    `Scans joined into #1 (${n} bodov) · pieces in the cloud will be replaced at the next internet.`,
+    `Scans joined into #1 (${n} points) · pieces in the cloud will be replaced at the next internet.`,
   );
   await shown("1 scan");
   const sonar = before[`son:${first}`] + before[`son:${second}`];
@@ -139,7 +140,7 @@ test("scans are hidden and shown, and two runs of a day become one, with their s
 
   // From the boat mode the way leads to the map that it covers.
   await openScans(page);
-  await press(page, "Ukáž");
+  await press(page, "Show");
   await page.locator("#map").click({ trial: true });
 });
 
@@ -152,9 +153,9 @@ test("runs of two days that become one leave the day between them on the map, on
 
   const page = await openLake(days, days[1], water);
   await openScans(page);
-  await press(page, "Spojiť skeny…");
+  await press(page, "Join scans…");
   for (const i of [0, 2]) await panel(page).locator("input").nth(i).check();
-  await press(page, "Spojiť vybrané");
+  await press(page, "Join ticked");
   await page.locator(".qdok", { hasText: "Merge" }).click();
   await told(page, "Scans joined into #1");
   await shown(page).toEqual(["#1 · 12/10/2026", "#2 · 12/11/2026"]);

@@ -17,11 +17,11 @@ test("a new user is asked what he wants to do, and finds only what he needs", as
   await home.waitFor();
   await page.keyboard.press("Escape");
   expect(await home.isVisible()).toBe(false);
-  expect(await captions(page, ".frb")).toEqual(["Karty", "3D", "Scans", "Spots", "Voice", "Viac"]);
+  expect(await captions(page, ".frb")).toEqual(["Tabs", "3D", "Scans", "Spots", "Voice", "More"]);
   await page.locator("#menuBtn").click();
   expect(await captions(page, ".drw-grp > summary > span:first-of-type")).toEqual([
     "Guides and help",
-    "Zvuky",
+    "Sounds",
     "App and account",
     "Voice control (beta)",
     "Voice announcements",

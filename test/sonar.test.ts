@@ -55,7 +55,7 @@ test("the sonar beside the map follows a hand, the replay and its settings", asy
   await expect.poll(() => shown(page).then(({ play, end }) => Math.abs(end - play))).toBeLessThan(0.01);
 
   const before = await shown(page);
-  await fingers.press([0.5, 0.4], [0.5, 0.6]);
+  await fingers.press([0.7, 0.4], [0.7, 0.6]);
   for (const d of [0.12, 0.15, 0.16]) await fingers.move([0.5, 0.5 - d], [0.5, 0.5 + d]);
   await fingers.lift();
   const zoomed = await shown(page);
@@ -107,8 +107,8 @@ test("on a phone two fingers scroll the page over the sonar; what they zoom, a t
 
   await page.evaluate((top) => scrollTo(0, top), from);
   const zoom = async () => {
-    await fingers.press([0.5, 0.4], [0.5, 0.6]);
-    for (const way of [0.1, 0.2]) await fingers.move([0.5, 0.4 - way], [0.5, 0.6 + way]);
+    await fingers.press([0.7, 0.4], [0.7, 0.6]);
+    for (const way of [0.1, 0.2]) await fingers.move([0.7, 0.4 - way], [0.7, 0.6 + way]);
     await fingers.lift();
     await expect.poll(depths).toBeLessThan(0.7 * all);
   };
@@ -154,7 +154,7 @@ test("beside the map a survey without sonar tells that its picture is computed; 
   };
   const mapHeight = () => page.locator("#map").evaluate(({ clientHeight }) => clientHeight);
   await pick({ "bathymetry.csv": bathymetry });
-  const hint = page.locator("#echoHint", { hasText: "Pri tomto skene sa sonar nenahrával" });
+  const hint = page.locator("#echoHint", { hasText: "No sonar was recorded with this scan" });
   await hint.waitFor();
   // The replay under the map stays in sight.
   const foot = () => page.locator("#mapCtl").evaluate((card) => card.getBoundingClientRect().bottom);

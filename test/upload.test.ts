@@ -137,7 +137,7 @@ test("what the account refuses is told with the file's name, and sent again at t
 
   await page.locator("#fdOpen").click();
   const row = page.locator(".picked .myscan", { hasText: `The scan was not saved to the cloud: ${error}` });
-  await row.getByRole("button", { name: "Na cloud" }).click();
+  await row.getByRole("button", { name: "Upload" }).click();
   await expect.poll(async () => (await inAccount(page)).length, { timeout: 10_000 }).toBe(before + 3);
   await page.locator(".picked").waitFor({ state: "detached" });
 });
@@ -162,10 +162,10 @@ test("the backup of a recording that the account has isn't saved a second time",
   // It begins at the bank, where the water is too shallow for a sounding.
   await keep(page, [{ ...run, depths: run.depths.replace(/(?<=\n[\d.]+,[\d.]+,)[\d.]+/, "0.1") }]);
   await page.locator("#fdOpen").click();
-  await page.locator(".recordings").getByRole("button", { name: "Na cloud" }).click();
-  await page.getByText("☁ na cloude").waitFor();
+  await page.locator(".recordings").getByRole("button", { name: "Upload" }).click();
+  await page.getByText("☁ in the cloud").waitFor();
   const [{ id }] = await inAccount(page);
-  await page.locator(".recordings").getByRole("button", { name: "Načítať" }).click();
+  await page.locator(".recordings").getByRole("button", { name: "Load" }).click();
   await lakeShown(page);
   const found = page.waitForResponse((answer) => answer.request().method() === "HEAD");
   await page.locator("#csv").setInputFiles([zip("qlm-sken-20260517-140000.zip", await fileOf(page, id))]);

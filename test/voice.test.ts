@@ -38,7 +38,7 @@ function command(name: string, fn: string) {
 
 test("what is said into the microphone is heard, and not what wasn't said", async () => {
   const microphone = join(folder, "microphone.wav");
-  writeMicrophone(microphone, say(["kapor", "stop", "voda", "domov", "stop", "večer", "domov"]));
+  writeMicrophone(microphone, say(["kapor", "stop", "voda", "domov", "stop", "evening", "domov"]));
   const browser = await startBrowser(
     "--use-fake-ui-for-media-stream",
     "--use-fake-device-for-media-stream",

@@ -59,8 +59,6 @@ test("questions come one at a time, in their order, also after one that failed",
 });
 
 test.each([
-  ["Zmazať tento bod?", undefined, "Are you sure?", "Delete"],
-  ["Odpojiť loďku?", false, "Confirm action", "Yes"],
   ["Delete this point?", undefined, "Confirm action", "Yes"],
   ["Delete this point?", true, "Are you sure?", "Delete"],
 ])("%s (danger %s) reads “%s”, “%s”", async (text, danger, title, ok) => {

@@ -9,7 +9,6 @@ import { keepFocusInside } from "../base/focus";
 import { isUnread, letRead, uncover } from "../base/glance";
 import { type IconName, icon } from "../base/icons";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 
 export interface QuestionOptions {
   text?: string;
@@ -21,7 +20,7 @@ export interface QuestionOptions {
   choices?: readonly (readonly [value: string, name: string])[];
   ok?: string;
   cancel?: string;
-  /** Red look; follows from the text's first word when missing. */
+  /** Red look: something is deleted or given up. */
   danger?: boolean | null;
   /** A notice: nothing to cancel. */
   alertOnly?: boolean;
@@ -61,19 +60,18 @@ interface Wording {
 
 function wordingOf(options: QuestionOptions): Wording {
   const words = texts.dialogs;
-  const text = options.text ?? "";
-  const danger = options.danger ?? slovak.app.danger.test(text);
+  const danger = options.danger === true;
   const [drawing, title]: [IconName, string] = hasField(options)
     ? ["pencil", words.enterValue]
     : options.alertOnly
       ? ["info", words.notice]
       : danger
         ? ["triangle-alert", words.sure]
-        : [slovak.app.boat.test(text) ? "sailboat" : "circle-help", words.confirm];
+        : ["circle-help", words.confirm];
   return {
     icon: options.icon || drawing,
     title: options.title || title,
-    ok: options.ok || (options.alertOnly ? slovak.app.understood : danger ? words.remove : words.yes),
+    ok: options.ok || (options.alertOnly ? texts.dialogs.understood : danger ? words.remove : words.yes),
     danger,
   };
 }

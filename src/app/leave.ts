@@ -39,7 +39,7 @@ const isNeeded = () =>
   isEnding || isAtWork() || Live.on || isUnsaved() || query(".qdlg, #loadDlg[open]") !== null;
 
 /** The app is back within seconds, and finds the boat by itself: the angler decides. */
-export const mayReload = async () => !isAtWork() || QDlg.confirm(texts.updates.busyAsk);
+export const mayReload = async () => !isAtWork() || QDlg.confirm(texts.updates.busyAsk, { icon: "sailboat" });
 
 /** The app isn't back before somebody has signed in, or agreed to its terms: until then nobody could stop the boat. */
 export function mayEnd(refusal = texts.boat.leaveLater): boolean {

@@ -5,7 +5,6 @@ import { removeKey } from "../base/store";
 import { addDrawerItem } from "../map/drawer";
 import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { fill, LEGAL } from "./consent";
 import { QDlg } from "./dialogs";
 import { beginEnd, leave, mayEnd, mayReload } from "./leave";
@@ -74,7 +73,7 @@ async function withdraw(): Promise<void> {
 
 async function deleteEverything(): Promise<void> {
   const { everythingAsk } = texts.legal;
-  if (!mayEnd() || !(await QDlg.confirm(everythingAsk, { ok: slovak.app.delete, danger: true }))) return;
+  if (!mayEnd() || !(await QDlg.confirm(everythingAsk, { ok: texts.legal.erase, danger: true }))) return;
   await endConsent(true);
 }
 

@@ -4,7 +4,6 @@ import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { addDrawerItem } from "../map/drawer";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { QDlg } from "./dialogs";
 import { mayEnd } from "./leave";
 
@@ -14,13 +13,13 @@ export function addLogout(): void {
     group: "smartphone",
     place: 80,
     content: html`<button id="qlmLogout" class="kmzbtn" type="button" @click=${askLogout}>
-      ${icon("log-out")} ${slovak.app.signOut}
+      ${icon("log-out")} ${texts.account.signOut}
     </button>`,
   });
 }
 
 async function askLogout(): Promise<void> {
-  const { signOutAsk, signOutOk } = slovak.app;
+  const { signOutAsk, signOutOk } = texts.account;
   if (!mayEnd(texts.boat.signOutLater)) return;
   if (await QDlg.confirm(signOutAsk, { ok: signOutOk })) window.QLMLogout?.();
 }

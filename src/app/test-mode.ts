@@ -5,7 +5,6 @@ import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { messageOf } from "../scan/messages";
 import { rebuildAwaited } from "../scan/rebuild";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { mayLeaveByItself } from "./leave";
 import { showMessage } from "./message";
 import { lookForBuild } from "./new-build";
@@ -20,7 +19,7 @@ export function setUpTestMode(): void {
 }
 
 async function testZipAutoload(): Promise<void> {
-  showMessage(`${slovak.app.testMode}: ${slovak.app.testLoading}`);
+  showMessage(`${texts.scan.testMode}: ${texts.scan.testLoading}`);
   try {
     const answer = await fetch("test.zip", { cache: "no-store" });
     if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
@@ -29,7 +28,7 @@ async function testZipAutoload(): Promise<void> {
     await yieldToPaint();
     await rebuildAwaited();
     endLoading(true);
-    showMessage(`${slovak.app.testMode} · test.zip${notice ? ` · ${notice}` : ""}`);
+    showMessage(`${texts.scan.testMode} · test.zip${notice ? ` · ${notice}` : ""}`);
   } catch (error) {
     endLoading(false);
     showMessage(`Test ZIP: ${messageOf(error)}`, { refusal: true });

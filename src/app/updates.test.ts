@@ -63,7 +63,7 @@ test("a new version can wait, also after a refresh that failed, until a newer on
   shell.ready = "v2";
   AppUpdate.poll();
   press("wuGo");
-  expect(banner()).toEqual(["Obnovujem…", true, false]);
+  expect(banner()).toEqual(["Refreshing…", true, false]);
   await vi.advanceTimersByTimeAsync(1000);
   expect(toasts()).toEqual([expect.stringContaining("Refresh failed")]);
   expect(banner()).toEqual(["Refresh", false, false]);

@@ -10,7 +10,6 @@ import { html, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { readText, removeKey, writeText } from "../base/store";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { QDlg } from "./dialogs";
 import { leave, mayReload } from "./leave";
 import { packageAddress, packageOffered } from "./package";
@@ -66,7 +65,7 @@ export const AppUpdate = {
 
   async apkGo(): Promise<void> {
     const words = texts.updates;
-    if (!(await QDlg.confirm(slovak.app.packageSteps, { title: words.apkTitle, ok: words.apkOk }))) return;
+    if (!(await QDlg.confirm(texts.updates.packageSteps, { title: words.apkTitle, ok: words.apkOk }))) return;
     const address = packageAddress();
     const opened = attempt("shell: open the package", () => {
       if (!shell()?.openUrl) return false;
@@ -121,11 +120,11 @@ export const AppUpdate = {
     };
     render(
       html`
-        <b id="wuT" ?hidden=${mini}>${slovak.app.versionReady}</b>
+        <b id="wuT" ?hidden=${mini}>${texts.updates.versionReady}</b>
         <button id="wuGo" class="pri" type="button" ?disabled=${refreshing} @click=${AppUpdate.go}>
           ${refreshLabel()}
         </button>
-        <button id="wuLater" type="button" ?hidden=${mini} @click=${later}>${slovak.app.later}</button>
+        <button id="wuLater" type="button" ?hidden=${mini} @click=${later}>${texts.updates.later}</button>
       `,
       el,
     );
@@ -176,7 +175,7 @@ function tellOfPackage(): void {
 }
 
 function refreshLabel(): string {
-  if (refreshing) return slovak.app.refreshing;
+  if (refreshing) return texts.updates.refreshing;
   return AppUpdate.mini ? texts.updates.refreshNew : texts.updates.refresh;
 }
 

@@ -55,7 +55,7 @@ test.each([
 test("a place becomes a spot of the chosen kind, with its depth", () => {
   app.grid = testGrid(10, 10, () => 2.345);
   MapMenu.menu([405, 295]);
-  expect(menu().querySelector("p")?.textContent).toBe("Označiť bod · depth 2.35 m");
+  expect(menu().querySelector("p")?.textContent).toBe("Mark a spot · depth 2.35 m");
   // The finger that opened the menu is lifted over it.
   lift(menu().querySelector("button")!);
   expect([menu().hidden, app.currentPins.length]).toEqual([false, 0]);

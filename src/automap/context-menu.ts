@@ -19,7 +19,6 @@ import type { Pin } from "../pins/pin";
 import { addPin, kindOf, type PinKind, pinKinds, removePin, savePins } from "../pins/store";
 import { QLM_PLACE } from "../share/place-link";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { AM } from "./am";
 import { depthOnBoatMap } from "./bottom";
 import { requestBoatMap } from "./operations";
@@ -77,7 +76,7 @@ export const MapMenu = {
   /** Offers the kinds for a spot, where the menu stands. */
   kinds(pin: Pin): void {
     show(
-      html`<b>${slovak.automap.changeIcon}</b>`,
+      html`<b>${texts.automap.changeIcon}</b>`,
       pinKinds.map((kind) => [kindIcon(kind), texts.pins.kinds[kind], () => changeKind(pin, kind)]),
     );
     const { offsetLeft, offsetTop } = byId("apMenu");
@@ -144,7 +143,7 @@ function sendTo(pin: Pin): void {
 function showPlaceMenu(la: number, lo: number): void {
   const depth = depthOnBoatMap(la, lo);
   const known = Number.isNaN(depth) ? "" : `${texts.pins.depth} ${metres(depth)}`;
-  show(heading(slovak.automap.mark, known, la, lo), [
+  show(heading(texts.automap.mark, known, la, lo), [
     ...pinKinds.map((kind): Entry => {
       const label = texts.pins.kinds[kind];
       return [

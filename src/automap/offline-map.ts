@@ -19,7 +19,6 @@ import { TileSources } from "../map/tile-sources";
 import { openTileCache } from "../map/tiles";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { AM } from "./am";
 import {
   isStored,
@@ -235,11 +234,11 @@ function boxOf(id: string, content: () => TemplateResult): HTMLElement {
 const warning = (close: () => void) => html`
   ${icon("wifi-off")}
   <p role="alert"></p>
-  <button class="icon-only" type="button" title=${slovak.automap.hide} @click=${close}>${icon("x")}</button>
+  <button class="icon-only" type="button" title=${texts.automap.hide} @click=${close}>${icon("x")}</button>
 `;
 
 const progress = (close: () => void) => html`
   <p></p>
-  <button class="icon-only" type="button" title=${slovak.automap.stopDownload} @click=${close}>${icon("x")}</button>
+  <button class="icon-only" type="button" title=${texts.automap.stopDownload} @click=${close}>${icon("x")}</button>
   <i></i>
 `;

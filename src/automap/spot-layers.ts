@@ -8,6 +8,7 @@ import { TabletRings } from "../panel/rings";
 import { FeedDiary } from "../pins/feed-diary";
 import { drawPinMarker } from "../pins/icons";
 import { kindOf } from "../pins/store";
+import { texts } from "../texts";
 import { AM } from "./am";
 import { addBoatMapLayer } from "./layers";
 import { requestBoatMap } from "./operations";
@@ -96,7 +97,7 @@ function drawFeedings(ctx: CanvasRenderingContext2D): void {
     ctx.globalAlpha = Math.max(0.35, 1 - age / FEEDING_AGE);
     const look = { font: `700 11px ${BODY}`, ink: "#fff", box: "rgba(22,101,52,.88)", pad: 5, height: 16 };
     // "pred" stands in every edition.
-    const label = `pred ${FeedDiary.ago(t)}`;
+    const label = texts.pins.ago(FeedDiary.ago(t));
     const known = app.currentPins[pin];
     const [x, y] = AM.toS(...AM.xy(known?.la ?? la, known?.lo ?? lo));
     if (known) {

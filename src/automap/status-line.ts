@@ -4,7 +4,6 @@ import { Tablet } from "../app/tablet";
 import { query, setText } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { requestBoatMap } from "./operations";
 
 /** A status without a position counts for so long. */
@@ -25,9 +24,9 @@ export function statusText(now = Date.now()): string {
   const words = texts.panel.place;
   const { boat, connected, noFix } = Auto;
   if (boat) {
-    const source = boat.src === "tcp" ? slovak.panel.telemetry : "NMEA";
+    const source = boat.src === "tcp" ? texts.panel.telemetry : "NMEA";
     const age = Math.round((now - boat.t) / 1000);
-    return `${words.boat} ${boat.lat.toFixed(6)}, ${boat.lon.toFixed(6)} · ${source} · ${slovak.panel.ago} ${age} s`;
+    return `${words.boat} ${boat.lat.toFixed(6)}, ${boat.lon.toFixed(6)} · ${source} · ${texts.panel.ago(`${age} s`)}`;
   }
   if (now - noFix < NO_FIX) return words.noFix;
   if (connected) return words.waiting;

@@ -10,7 +10,6 @@ import { addPanelButton, type PanelButton } from "../panel/buttons";
 import { closeSides } from "../panel/operations";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { AM } from "./am";
 import { beginAtScans } from "./begin";
 import { addBoatLayers } from "./boat-layers";
@@ -103,7 +102,7 @@ function addButtons(): void {
     id: "apNorth",
     place: 20,
     icon: "compass",
-    text: slovak.automap.north,
+    text: texts.automap.north,
     tip: words.northTip,
     press: north,
   });
@@ -128,7 +127,7 @@ function addButtons(): void {
     ["apDepth", "showDepth", "layers", words.depths, words.depthsTip],
     ["apHard", "showHard", "gem", words.hardness, words.hardnessTip],
     ["apLines", "showLines", "route", words.lines, words.linesTip],
-    ["apLink", "showLink", "wifi", slovak.automap.link, words.linkTip],
+    ["apLink", "showLink", "wifi", texts.automap.link, words.linkTip],
   ] as const;
   offers.forEach(([id, name, icon, text, tip], i) => {
     switches.push([name, add({ id, place: 30 + 10 * i, icon, text, tip, press: toggle(name) })]);

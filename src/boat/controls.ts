@@ -193,6 +193,10 @@ function caption(button: HTMLElement, connected: boolean, on: boolean): void {
 
 async function askDisconnect(): Promise<void> {
   const { disconnectAsk, disconnect } = texts.boat;
-  if (Auto.connected && (await QDlg.confirm(disconnectAsk, { ok: disconnect })) && Auto.connected)
+  if (
+    Auto.connected &&
+    (await QDlg.confirm(disconnectAsk, { ok: disconnect, danger: true })) &&
+    Auto.connected
+  )
     Auto.connect();
 }

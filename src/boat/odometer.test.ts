@@ -77,7 +77,7 @@ test("the card tells how old the figures are, with a comma and without grouping"
   expect(card()).toBe("—The value is read from the boat once connected.");
   Auto.connected = true;
   read(1_234_567);
-  expect(card()).toContain("1234,6 kmCurrent, from the boat. Táto jazda 0,0 km Dnes 0,0 km");
+  expect(card()).toContain("1234,6 kmCurrent, from the boat. This trip 0,0 km Today 0,0 km");
   Auto.connected = false;
   Mil.render();
   expect(card()).toContain("Last read");
@@ -105,6 +105,6 @@ test("a press of the refresh button tells what comes of it", () => {
   read(1000);
   expect(card()).toMatch(/Current, from the boat\. \(.*12:00:05/);
   vi.advanceTimersByTime(5000);
-  expect(card()).toContain("Current, from the boat. Táto");
+  expect(card()).toContain("Current, from the boat. This");
   Auto.connected = false;
 });

@@ -15,7 +15,6 @@ import {
 } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { Auto } from "./auto";
 import { Command, makeBoatFrame } from "./frames";
 import { trySend } from "./shell-boat";
@@ -159,7 +158,7 @@ function howOld(): string {
 }
 
 function figures() {
-  const words = slovak.boat.odometer;
+  const words = texts.boat.odometer;
   const ride = Mil.s0 === null || Mil.m === null ? 0 : Math.max(0, Mil.m - Mil.s0);
   const row = (label: string, value: string) => html`<div><span>${label}</span> <b>${value}</b></div>`;
   const moment = (t: number) =>

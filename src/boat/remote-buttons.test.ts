@@ -54,9 +54,9 @@ test("a press does what the remote control is known to do; a new link forgets th
   expect(message).toBe("Stealth (invisible) (the boat carries it out).");
   RemoteButtons.forget();
   press(9);
-  expect(message).toBe("akcia 9 (the boat carries it out).");
+  expect(message).toBe("action 9 (the boat carries it out).");
   press(0);
-  expect(message).toBe("nič (the boat carries it out).");
+  expect(message).toBe("nothing (the boat carries it out).");
 });
 
 test("Save spot makes a pin where the boat is, as deep as the sonar says", () => {

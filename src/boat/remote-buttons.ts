@@ -9,7 +9,6 @@ import { LastMission, MissionStore } from "../mission/members";
 import { panelMessage } from "../panel/operations";
 import { addPin } from "../pins/store";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { Auto } from "./auto";
 import { Command, makeBoatFrame } from "./frames";
 import { trySend } from "./shell-boat";
@@ -30,8 +29,8 @@ export const RemoteButtons = {
   cur: [null, null] as (number | null)[],
 
   name(code: number | null): string {
-    if (!code) return slovak.boat.nothing;
-    return texts.boat.remote.actions[code - 1] ?? `${slovak.boat.action} ${code}`;
+    if (!code) return texts.boat.nothing;
+    return texts.boat.remote.actions[code - 1] ?? `${texts.boat.action} ${code}`;
   },
 
   /** Another boat has another remote control. */

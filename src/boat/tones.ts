@@ -6,7 +6,6 @@ import { attempt } from "../base/guard";
 import { readText, writeText } from "../base/store";
 import { addDrawerGroup, addDrawerItem } from "../map/drawer";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { type Note, type SoundKey, soundKeys, sounds } from "./sounds";
 
 /** A gain can't ramp from or to nothing. */
@@ -72,7 +71,7 @@ function sing({ f, to, glide, at = 0, s, gain, wave = "sine" }: Note, lead: numb
 
 export function setUpTones(): void {
   document.addEventListener("pointerdown", () => setTimeout(() => QLMBeep.unlock(), AFTER_STOP), true);
-  const group = addDrawerGroup({ key: "volume-2", title: slovak.boat.sounds, place: 80 });
+  const group = addDrawerGroup({ key: "volume-2", title: texts.boat.soundsTitle, place: 80 });
   const choices = soundKeys.map((key) => [key, texts.boat.sounds[key]] as const);
   const events: Event[] = ["drop", "home"];
   events.forEach((event, place) => {

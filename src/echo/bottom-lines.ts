@@ -2,7 +2,7 @@
 
 import { drawLabel, type LabelLook } from "../base/canvas-label";
 import { cssColour, type Palette, paletteAt, palettes } from "../map/palettes";
-import { slovak } from "../texts/shared";
+import { texts } from "../texts";
 import type { PaneView } from "./pane-view";
 
 /** Pixels, and columns of the picture, from point to point. */
@@ -127,7 +127,7 @@ export function drawSecondEchoLabel(ctx: CanvasRenderingContext2D, view: PaneVie
     const y = view.yAt(2 * colB[i], i);
     if (Number.isNaN(colE2[i]) || y > view.ph) continue;
     const x = Math.min((i / colE2.length) * view.pw + 4, view.pw - LABEL_ROOM);
-    drawLabel(ctx, slovak.echo.secondEcho, x, Math.max(12, y - 12), SECOND_LABEL, 1);
+    drawLabel(ctx, texts.echo.secondEcho, x, Math.max(12, y - 12), SECOND_LABEL, 1);
     return;
   }
 }

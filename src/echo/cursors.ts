@@ -10,7 +10,6 @@ import { savedHomeNear } from "../mission/operations";
 import { type DepthGrid, latitudeOf, longitudeOf } from "../scan/grid";
 import type { ScanPoint, Trip } from "../scan/records";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import type { PaneView } from "./pane-view";
 
 const FIGURES = '"JetBrains Mono Variable", monospace';
@@ -30,7 +29,7 @@ export function drawPointer(
   const { pw, state } = view;
   const column = view.columnAt(x);
   const depth = U.d(view.depthAt(y, column), 2);
-  const bottom = state.range === "lock" ? "" : ` · ${slovak.echo.bottom} ${U.d(state.colB[column], 2)}`;
+  const bottom = state.range === "lock" ? "" : ` · ${texts.echo.bottom} ${U.d(state.colB[column], 2)}`;
   ctx.save();
   ctx.beginPath();
   ctx.moveTo(0, y + 0.5);

@@ -16,6 +16,6 @@ test("the parts of the day, each with the upper median of its fish", () => {
     { name: "morning", text: "2 fish · depth 4.0 m · 2.0 m above bottom" },
     { name: "day", text: "–" },
     { name: "evening", text: "–" },
-    { name: "noc", text: "3 fish · depth 1.5 m · 3.5 m above bottom" },
+    { name: "night", text: "3 fish · depth 1.5 m · 3.5 m above bottom" },
   ]);
 });

@@ -4,7 +4,6 @@ import { app } from "../app/state";
 import { byId, cssVar, html, render } from "../base/dom";
 import { U } from "../base/units";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { detectFish } from "./findings";
 import type { FishTrack } from "./fish";
 import { fishColours } from "./layout";
@@ -89,7 +88,7 @@ const PERIODS = [5, 10, 17, 22, 29];
 /** Depths and heights above the bottom are medians, always in metres. */
 export function periodLines(fish: readonly FishTrack[]): { name: string; text: string }[] {
   const words = texts.echo.fishDepths;
-  return [...words.periods, slovak.echo.night].map((name, i) => {
+  return [...words.periods, texts.echo.night].map((name, i) => {
     const found = fish.filter((one) => {
       const hour = hourOf(one);
       const since = hour < PERIODS[0] ? hour + 24 : hour;

@@ -4,7 +4,7 @@ import { app } from "../app/state";
 import { firstAtOrAfter } from "../base/search";
 import { fmtClockSeconds } from "../scan/format";
 import type { SonarLog } from "../scan/records";
-import { slovak } from "../texts/shared";
+import { texts } from "../texts";
 import { ECHO_FLASHER_W, ECHO_SCALE_W } from "./layout";
 import type { PaneView } from "./pane-view";
 
@@ -56,7 +56,7 @@ export function drawFlasher(
   ctx.textAlign = "left";
   ctx.textBaseline = "alphabetic";
   ctx.fillStyle = "#fde68a";
-  ctx.fillText(slovak.echo.flasher, left + 4, ph - 18);
+  ctx.fillText(texts.echo.flasher, left + 4, ph - 18);
   ctx.fillStyle = "#ccc";
   ctx.fillText(fmtClockSeconds(times[shown]), left + 4, ph - 6, WIDTH - 6);
   ctx.restore();

@@ -4,7 +4,6 @@ import { byId, html, nothing, render } from "../base/dom";
 import { icon } from "../base/icons";
 import type { Trip } from "../scan/records";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { detectFish } from "./findings";
 
 /** There is no picture. */
@@ -16,7 +15,7 @@ export function showHint(trip: Trip, source: "recorded" | "computed" | "none"): 
   byId("echoHint").dataset.source = source;
   if (source === "none") render(words.none, byId("echoHint"));
   else if (source === "computed") {
-    const [what, why] = slovak.echo.computed;
+    const [what, why] = texts.echo.computed;
     render(html`<b>${what}</b> – ${why}`, byId("echoHint"));
   } else {
     const fish = trip.sc ? detectFish(trip.sc).filter(({ t }) => t >= trip.t0 && t <= trip.t1) : [];

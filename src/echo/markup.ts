@@ -5,7 +5,6 @@ import { type Choices, selectRow, sliderRow, switchRow } from "../base/controls"
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { type EchoPaletteKey, echoPaletteKeys } from "./palettes";
 
 const paletteChoices = (): Choices => echoPaletteKeys.map((key) => [key, texts.echo.palettes[key]]);
@@ -34,7 +33,7 @@ const settings = () => {
         [20, beams[20]],
         [7, beams[7]],
       ])}
-      ${selectRow("eTone", slovak.echo.compression, [
+      ${selectRow("eTone", texts.echo.compression, [
         ["pow", tones.pow],
         ["atan", tones.atan],
       ])}
@@ -68,7 +67,7 @@ const settings = () => {
 
 /** Heads the card that the settings move into. */
 export const settingsHead = () => html`
-  <h2>${icon("radar")} ${slovak.echo.settings}</h2>
+  <h2>${icon("radar")} ${texts.echo.settings}</h2>
   <span class="fws">${texts.echo.controls.short}</span>
 `;
 

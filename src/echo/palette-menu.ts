@@ -5,7 +5,6 @@ import { icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
 import type { Palette } from "../map/palettes";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { type EchoPaletteKey, echoPaletteKeys, echoPaletteOf } from "./palettes";
 
 export function echoPaletteMenu(): void {
@@ -41,7 +40,7 @@ export function echoPaletteMenu(): void {
   };
   const showChoice = () =>
     render(
-      html`<i style="background:${swatchGradient(echoPaletteOf(select.value))}"></i> ${slovak.echo.colours}
+      html`<i style="background:${swatchGradient(echoPaletteOf(select.value))}"></i> ${texts.echo.colours}
         ${icon("chevron-down")}`,
       button,
     );
@@ -62,7 +61,7 @@ export function echoPaletteMenu(): void {
 }
 
 const entries = (chosen: string, choose: (key: EchoPaletteKey) => void) => html`
-  <b>${slovak.echo.sonarColours}</b>
+  <b>${texts.echo.sonarColours}</b>
   ${echoPaletteKeys.map(
     (key) => html`
       <button type="button" role="menuitemradio" aria-checked=${key === chosen} @click=${() => choose(key)}>

@@ -2,7 +2,7 @@
 
 import { U } from "../base/units";
 import { fmtClock, fmtClockSeconds } from "../scan/format";
-import { slovak } from "../texts/shared";
+import { texts } from "../texts";
 import type { PaneView } from "./pane-view";
 
 export interface ScaleTick {
@@ -51,7 +51,7 @@ export function drawDepthScale(ctx: CanvasRenderingContext2D, view: PaneView, in
   if (state.range === "lock") {
     LOCK_TICKS.forEach((below, i) => {
       const y = view.yAt(state.colB[0] + below, 0);
-      tick(Math.min(ph - HALF_LINE, Math.max(HALF_LINE, y)), slovak.echo.aboveBottom[i]);
+      tick(Math.min(ph - HALF_LINE, Math.max(HALF_LINE, y)), texts.echo.aboveBottom[i]);
     });
   } else {
     for (const { depth, label } of depthTicks(state.y0, state.y1)) tick(view.yAt(depth, 0), label);

@@ -8,7 +8,6 @@ import { byId, html, render, type TemplateResult } from "../base/dom";
 import { icon } from "../base/icons";
 import { emptySource } from "../scan/operations";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { openMyScans, showAccessNotice } from "./operations";
 
 export function setUpAccess(): void {
@@ -18,7 +17,7 @@ export function setUpAccess(): void {
 }
 
 function tellWhy(): void {
-  const { guest, guestNext, waiting, waitingNext } = slovak.library;
+  const { guest, guestNext, waiting, waitingNext } = texts.account;
   const [what, next] = session.QLM_GUEST ? [guest, guestNext] : [waiting, waitingNext];
   showMarkup(html`<b>${what}</b> ${next}`, { refusal: true });
   openMyScans();
@@ -26,15 +25,14 @@ function tellWhy(): void {
 
 /** In "My scans", in place of an account's scans. */
 export function guestBox(): TemplateResult {
-  const words = slovak.library;
+  const words = texts.account;
   const guest = session.QLM_GUEST;
-  if (!guest)
-    return html`<p>${hasSessionEnded() ? texts.account.ended : texts.account.local}</p>${signInLink()}`;
+  if (!guest) return html`<p>${hasSessionEnded() ? words.ended : words.local}</p>${signInLink()}`;
   return html`
     <h3>${icon("user")} ${words.approvedOnly}</h3>
     <p>${words.approvedOnlyWhy}</p>
     <a class="button kmzbtn pri" href=${pageAddress(guest.reg)}>${icon("user-plus")} ${words.register}</a>
-    <a class="button kmzbtn" href=${pageAddress(guest.login)}>${icon("log-in")} ${texts.account.logIn}</a>
+    <a class="button kmzbtn" href=${pageAddress(guest.login)}>${icon("log-in")} ${words.logIn}</a>
   `;
 }
 

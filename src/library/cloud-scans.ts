@@ -2,6 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { app } from "../app/state";
+import { countOf } from "../base/counted";
 import { byId, guard, html, nothing, render, repeat } from "../base/dom";
 import { distKm } from "../base/geo";
 import { followRows } from "../base/glance";
@@ -13,7 +14,6 @@ import { ScanNames } from "../scan/names";
 import { dropScan, isAnyShown } from "../scan/scans";
 import { handOn } from "../share/hand-over";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import {
   type CloudList,
   type CloudScan,
@@ -74,7 +74,7 @@ export async function renderServerScans(body: HTMLElement, answer: Promise<Cloud
 }
 
 function paint(): void {
-  const words = slovak.library;
+  const words = texts.library;
   const [before, after] = words.addHint;
   render(
     html`
@@ -98,10 +98,10 @@ function addScans(): void {
 }
 
 const sumOf = ({ scans, bytes }: CloudList) =>
-  scans.length ? `${scans.length} ${slovak.library.scans} · ${(bytes / 1e9).toFixed(2)} GB` : "";
+  scans.length ? `${countOf(scans.length, texts.places.scans)} · ${(bytes / 1e9).toFixed(2)} GB` : "";
 
 function content() {
-  if (list === null) return slovak.library.loadingList;
+  if (list === null) return texts.library.loadingList;
   if (typeof list === "string") return html`<p class="failed">${texts.library.listFailed(list)}</p>`;
   if (!list.scans.length) return html`<p class="hint">${texts.library.empty}</p>`;
   return html`
@@ -129,7 +129,7 @@ function headOf(lake: Lake) {
   const last = Math.max(...scans.map(({ created_ms }) => created_ms ?? 0));
   const facts = [
     at?.map((degrees) => degrees.toFixed(4)).join(", "),
-    `${scans.length} ${slovak.library.scans}`,
+    countOf(scans.length, texts.places.scans),
     `${(bytes / 1e6).toFixed(0)} MB`,
     last && words.last(new Date(last).toLocaleDateString(texts.lang)),
   ];
@@ -152,19 +152,19 @@ const isOnMap = ({ at }: Lake) =>
   at !== null && app.grid !== null && isAnyShown() && distKm([app.grid.lat0, app.grid.lon0], at) < ON_MAP_KM;
 
 function serverScanRow(scan: CloudScan) {
-  const words = slovak.library;
+  const words = texts.library;
   const { created_ms, dur_ms, size } = scan;
   const name = ScanNames.get(cloudKey(scan));
   return html`
     <div class="myscan"><div>
-      ${name ? html`<b>${name}</b> · ` : nothing}${created_ms ? fmtMoment(created_ms) : words.scan}
+      ${name ? html`<b>${name}</b> · ` : nothing}${created_ms ? fmtMoment(created_ms) : texts.places.scans[0]}
       <small>${dur_ms ? `· ${Math.round(dur_ms / 60_000)} min ` : ""}· ${((size ?? 0) / 1e6).toFixed(0)} MB</small>
     </div>
     <div class="scanbt">
       <button type="button" @click=${() => loadServerScans([scan])}>${words.load}</button>
       ${iconButton("download", words.download, (event) => download(scan, event.currentTarget as HTMLButtonElement))}
       ${iconButton("pencil", words.rename, () => rename(cloudKey(scan)))}
-      ${iconButton("trash-2", words.deleteThere, () => remove(scan))}
+      ${iconButton("trash-2", words.removeThere, () => remove(scan))}
     </div></div>
   `;
 }

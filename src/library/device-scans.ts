@@ -18,7 +18,6 @@ import { dropScan } from "../scan/scans";
 import { isConnectionFailure } from "../scan/upload";
 import { UpQ } from "../scan/upload-queue";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import type { CloudList } from "./cloud";
 import { fetchAccountList } from "./cloud-scans";
 import { inParts } from "./in-parts";
@@ -111,7 +110,7 @@ function paint(): void {
   };
   render(
     html`
-      <h3>${icon("smartphone")} ${slovak.library.recordings} <span class="hint">${keys.length}</span></h3>
+      <h3>${icon("smartphone")} ${texts.library.recordings} <span class="hint">${keys.length}</span></h3>
       ${session.QLM_SRV ? autoUpload() : nothing}
       <div>${repeat(
         keys.filter((key) => files.has(key)),
@@ -131,7 +130,7 @@ const autoUpload = () => html`
 `;
 
 function row(key: string, file: File, state: CloudState | null) {
-  const words = slovak.library;
+  const words = texts.library;
   const start = startOf(key);
   const minutes = Math.max(1, Math.round(((file.lastModified || start) - start) / 60_000));
   const name = ScanNames.get(key);
@@ -146,19 +145,19 @@ function row(key: string, file: File, state: CloudState | null) {
       ${state && state !== "saved" ? uploadButton(key, file) : nothing}
       <button type="button" @click=${() => openRecording(key, file)}>${words.load}</button>
       ${iconButton("pencil", texts.library.rename, () => rename(key))}
-      ${iconButton("trash-2", words.deleteHere, () => remove(key))}
+      ${iconButton("trash-2", words.removeHere, () => remove(key))}
     </div></div>
   `;
 }
 
 const states = {
-  saved: () => html`<span class="ok" title=${slovak.library.savedTip}>${slovak.library.saved}</span>`,
-  queued: () => html`<span class="warn">${slovak.library.queued}</span>`,
-  here: () => html`<span>${slovak.library.onlyHere}</span>`,
+  saved: () => html`<span class="ok" title=${texts.library.savedTip}>${texts.library.saved}</span>`,
+  queued: () => html`<span class="warn">${texts.library.queued}</span>`,
+  here: () => html`<span>${texts.library.onlyHere}</span>`,
 };
 
 function uploadButton(key: string, file: File) {
-  const words = slovak.library;
+  const words = texts.library;
   const upload = uploads.get(key);
   const label = { running: texts.library.uploading, waiting: texts.library.waiting };
   return html`

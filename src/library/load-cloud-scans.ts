@@ -11,7 +11,6 @@ import { importFile, importing } from "../scan/import";
 import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { messageOf } from "../scan/messages";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { type CloudScan, cloudKey, fileAddress, importName } from "./cloud";
 import { drawLoaded } from "./draw-loaded";
 import { followLoad, rememberLoaded, takeLastScans } from "./last-view";
@@ -40,7 +39,7 @@ async function loadEach(scans: readonly CloudScan[]): Promise<void> {
       notice = (await loadOne(scan, i + 1, scans.length)) || notice;
     } catch (error) {
       console.warn("cloud scan:", error);
-      const start = scan.created_ms ? shortMoment(scan.created_ms) : slovak.library.scan;
+      const start = scan.created_ms ? shortMoment(scan.created_ms) : texts.places.scans[0];
       skipped.push(`${start} – ${messageOf(error)}`);
     }
   }
@@ -71,7 +70,7 @@ async function download(scan: CloudScan, label: string): Promise<Blob> {
 
 export async function fileOf(request: Promise<LoadedAnswer>): Promise<Blob> {
   const answer = await request;
-  if (!answer.ok) throw new ServiceError(answer.status, `${slovak.scan.failure} ${answer.status}`);
+  if (!answer.ok) throw new ServiceError(answer.status, `${texts.scan.failure} ${answer.status}`);
   return answer.blob();
 }
 

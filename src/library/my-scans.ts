@@ -8,7 +8,6 @@ import { icon } from "../base/icons";
 import { fmtMoment } from "../scan/format";
 import { emptySource } from "../scan/operations";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { guestBox } from "./access";
 import { fetchAccountList, renderServerScans } from "./cloud-scans";
 import { devRender, followUploads } from "./device-scans";
@@ -52,7 +51,7 @@ export function setUpMyScans(): void {
 /** The first date of a page, and the first word with Slovak letters, would hold up the first opening on a slow tablet. */
 function prepare(): void {
   fmtMoment(Date.now());
-  void document.fonts.load('16px "Inter Variable"', slovak.library.load);
+  void document.fonts.load('16px "Inter Variable"', texts.library.load);
 }
 
 function fill(body: HTMLElement): void {
@@ -74,10 +73,10 @@ function fill(body: HTMLElement): void {
 }
 
 function waitingBox(user: string) {
-  const [before, after] = slovak.library.waitingWhy;
+  const [before, after] = texts.account.waitingWhy;
   const words = texts.library.access;
   return html`
-    <h3>${icon("hourglass")} ${slovak.library.waitingTitle}</h3>
+    <h3>${icon("hourglass")} ${texts.account.waitingTitle}</h3>
     <p>${before} <b>${user}</b> ${after}</p>
     <p class="hint">${words.hint}</p>
     <textarea id="accNote" rows="3" maxlength=${LONGEST_NOTE} placeholder=${words.note} aria-label=${words.note}></textarea>

@@ -6,7 +6,6 @@ import { getJson, postJson, ServiceError } from "../base/http";
 import { icon } from "../base/icons";
 import { asList, asRecord, isRecord } from "../base/store";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { partOf } from "./markup";
 
 interface ShareUser {
@@ -20,7 +19,7 @@ interface Shares {
 }
 
 export async function renderScanSharing(body: HTMLElement): Promise<void> {
-  const words = slovak.library.sharing;
+  const words = texts.library.sharing;
   render(
     html`
       <h3>${icon("share-2")} ${words.title}</h3>
@@ -29,7 +28,7 @@ export async function renderScanSharing(body: HTMLElement): Promise<void> {
         <input id="shWho" type="text" autocomplete="off" autocapitalize="none" placeholder=${words.who} aria-label=${words.who} />
         <button id="shAdd" type="submit">${words.add}</button>
       </form>
-      <div id="shList"><p>${slovak.library.loadingList}</p></div>
+      <div id="shList"><p>${texts.library.loadingList}</p></div>
     `,
     partOf(body, "sharing"),
   );
@@ -58,7 +57,7 @@ const readUsers = (value: unknown) =>
     .map(({ id, meno }) => ({ id: Number(id), meno: String(meno ?? "") })) ?? null;
 
 function listsOf({ mine, withme }: Shares) {
-  const words = slovak.library.sharing;
+  const words = texts.library.sharing;
   const row = (user: ShareUser, button: unknown = nothing) => html`
     <div class="myscan"><div>${user.meno} <small>#${user.id}</small></div>${button}</div>
   `;
@@ -93,7 +92,7 @@ async function share(event: Event): Promise<void> {
 
 async function stopSharing({ id }: ShareUser): Promise<void> {
   const words = texts.library.sharing;
-  if (!(await QDlg.confirm(words.stopAsk))) return;
+  if (!(await QDlg.confirm(words.stopAsk, { danger: true }))) return;
   try {
     await postJson("api?a=share_del", { id });
   } catch (error) {

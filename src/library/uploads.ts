@@ -11,7 +11,6 @@ import { forgetPicked, isPicked, keyOf, type Picked, pickedFiles } from "../scan
 import type { ScanMeta } from "../scan/upload";
 import { UpQ } from "../scan/upload-queue";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { iconButton, partOf } from "./markup";
 import { showUploads } from "./operations";
 
@@ -65,7 +64,7 @@ function row(picked: Picked) {
   const { file, sonar, meta } = picked;
   const key = keyOf(picked);
   const isSending = UpQ.sending?.key === key;
-  const words = slovak.library;
+  const words = texts.library;
   return html`
     <div class="myscan"><div>
       <b>${file.name}</b> <small>· ${megabytes(file.size + (sonar?.size ?? 0))} MB ${stateOf(key)}</small>
@@ -77,7 +76,7 @@ function row(picked: Picked) {
           : nothing
       }
       <button type="button" @click=${() => open(picked)}>${words.load}</button>
-      ${isSending ? nothing : iconButton("trash-2", words.deleteHere, () => remove(key))}
+      ${isSending ? nothing : iconButton("trash-2", words.removeHere, () => remove(key))}
     </div></div>
   `;
 }

@@ -14,7 +14,6 @@ import { importing } from "../scan/import";
 import { ScanNo } from "../scan/numbers";
 import { parseLiveCsv } from "../scan/recording-file";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { isClaimed } from "./claims";
 import { Live } from "./live";
 import { enter, goOnWith, queueUpload } from "./recording";
@@ -40,7 +39,7 @@ async function saveAll(): Promise<void> {
     } catch (error) {
       // Its parts stay for the next start.
       console.warn(`${key}:`, error);
-      showMessage(slovak.live.notSaved, { refusal: true });
+      showMessage(texts.live.notSaved, { refusal: true });
     }
   }
 }

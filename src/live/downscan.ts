@@ -9,7 +9,6 @@ import { steadyNow } from "../base/clock";
 import { byId, query, setText } from "../base/dom";
 import { readText, writeJson, writeText } from "../base/store";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { ECHO_BINS, rangeOf, sampleAt } from "./column";
 import { ColumnImage, type EchoWindow } from "./column-image";
 import { drawDepthScale } from "./depth-scale";
@@ -179,7 +178,7 @@ function showScale(): void {
 }
 
 function showCount(): void {
-  const { columns: unit, captured } = slovak.live;
+  const { columns: unit, captured } = texts.live;
   const raw = captures.length ? ` · ${captured}: ${captures.length}` : "";
   setText(query("#lvDsInfo .dstxt"), `Downscan: ${received} ${unit}${raw}`);
 }

@@ -4,7 +4,6 @@ import "./live.css";
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { live3d } from "../view3d/markup";
 
 export const liveButton = () => {
@@ -23,8 +22,8 @@ export const livePanel = () => {
         <button id="liveX" class="icon-only" type="button" title=${words.close} aria-label=${words.close}>${icon("x")}</button>
       </h2>
       <div class="lvfigures">
-        ${value("lvDepth", words.depth)} ${value("lvTemp", slovak.live.temperature)} ${value("lvSpd", words.speed)}
-        ${value("lvPts", slovak.live.points)} ${value("lvFix", words.gps)} ${value("lvBeam", words.beam)}
+        ${value("lvDepth", words.depth)} ${value("lvTemp", texts.live.temperature)} ${value("lvSpd", words.speed)}
+        ${value("lvPts", texts.live.pointsLabel)} ${value("lvFix", words.gps)} ${value("lvBeam", words.beam)}
       </div>
       <div class="lvwrap">
         <div class="lvpicture">

@@ -9,7 +9,6 @@ import { U } from "../base/units";
 import { kindIcon } from "../pins/icons";
 import { addPin, type PinKind, pinKinds, tellNotStored } from "../pins/store";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { shownDepths } from "./echogram";
 import { type EchoColumn, Live } from "./live";
 import { redrawLiveEcho } from "./operations";
@@ -41,10 +40,10 @@ export function openPingMenu(column: EchoColumn | null, x: number, y: number): v
 }
 
 function show(column: EchoColumn, tapped: number): void {
-  const words = slovak.live.ping;
+  const words = texts.live.ping;
   const ago = Math.round((Date.now() - column.t) / 1000);
   const depth = (metres = Number.NaN) => (Number.isFinite(metres) ? U.d(metres, 2) : "—");
-  const heading = `${words.spot} ${depth(column.d)} · ${texts.live.echogram.tapped} ${depth(tapped)} · ${words.ago} ${ago} s`;
+  const heading = `${words.spot} ${depth(column.d)} · ${texts.live.echogram.tapped} ${depth(tapped)} · ${words.ago(`${ago} s`)}`;
   const choose = (run: () => void) => () => {
     closePingMenu();
     run();

@@ -190,7 +190,7 @@ test("a full store is told only while it is full", async () => {
   measure(0, 6);
   isFull = true;
   saveRecording();
-  await vi.waitFor(() => expect(message()).toContain("NEPODARILO"));
+  await vi.waitFor(() => expect(message()).toContain("could NOT"));
   isFull = false;
   saveRecording();
   await vi.waitFor(() => expect(message()).toBe(""));
@@ -201,7 +201,7 @@ test("without room the scan is offered as a file, the page asks before it closes
   measure(0, 6);
   isFull = true;
   saveRecording();
-  await vi.waitFor(() => expect(message()).toContain("NEPODARILO"));
+  await vi.waitFor(() => expect(message()).toContain("could NOT"));
   expect(await Live.stop()).toBe(false);
   expect(buildFinished).toHaveBeenCalledOnce();
   expect(asksBeforeClosing()).toBe(true);

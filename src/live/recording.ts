@@ -23,7 +23,6 @@ import type { DepthRow, SonarLog } from "../scan/records";
 import { UpQ } from "../scan/upload-queue";
 import { out } from "../share/hand-over";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { buildFinished } from "./build";
 import { claimRecording } from "./claims";
 import { ScanJoinMode } from "./join-mode";
@@ -218,7 +217,7 @@ async function save(): Promise<boolean> {
   if (isStored) enter(key, rows);
   if (own !== parts) return isStored;
   if (isStored) endNotice();
-  else if (Live.on && !isRefused) endNotice = showMessage(notStored(slovak.live.notSaved), { refusal: true });
+  else if (Live.on && !isRefused) endNotice = showMessage(notStored(texts.live.notSaved), { refusal: true });
   isRefused = !isStored;
   return isStored;
 }
@@ -282,7 +281,7 @@ async function end(): Promise<boolean> {
   const points = rows.length;
   if (sim) {
     Live.sim = false;
-    showMessage(slovak.live.simulatedSaved(points));
+    showMessage(texts.live.simulatedSaved(points));
     return true;
   }
   const { uploads, uploadByHand, onDevice } = words;
@@ -329,7 +328,7 @@ function offerDownload(): void {
       });
     }
   };
-  const { notSaved, download } = slovak.live;
+  const { notSaved, download } = texts.live;
   const markup = html`${notStored(notSaved)} <button id="lvDl" type="button" @click=${take}>${download}</button>`;
   endNotice();
   endNotice = showMarkup(markup, { refusal: true });

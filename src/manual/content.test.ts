@@ -3,7 +3,6 @@ import { cs as csTexts } from "../texts/cs";
 import { de as deTexts } from "../texts/de";
 import { en as enTexts } from "../texts/en";
 import { hu as huTexts } from "../texts/hu";
-import { slovak } from "../texts/shared";
 import { sk as skTexts } from "../texts/sk";
 import { sections as cs } from "./content/cs";
 import { sections as de } from "./content/de";
@@ -46,7 +45,7 @@ function wordsOf(value: unknown): string[] {
 }
 
 test.each(each)("$language: whatever is bold is written on a control", ({ sections, table }) => {
-  const words = new Set([...SIGNS, ...wordsOf(table), ...wordsOf(slovak)]);
+  const words = new Set([...SIGNS, ...wordsOf(table)]);
   const named = sections.flatMap(({ p, li = [] }) =>
     [p, ...li].flatMap((text) => [...text.matchAll(/<b>(.*?)<\/b>/g)].map(([, name]) => name)),
   );

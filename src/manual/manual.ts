@@ -14,7 +14,6 @@ import { takeKeys } from "../base/keys";
 import { menuOpen } from "../map/operations";
 import { messageOf } from "../scan/messages";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import type { ManualSection, PictureKey } from "./section";
 
 /** All pictures in one file, each as an address that holds the picture itself. */
@@ -108,7 +107,7 @@ function build(): HTMLElement {
   layer.role = "dialog";
   layer.ariaModal = "true";
   layer.setAttribute("aria-labelledby", "nvTitle");
-  const { title, close } = slovak.manual;
+  const { title, close } = texts.manual;
   render(
     html`
       <div class="nv-top">
@@ -147,7 +146,7 @@ function onKey(event: KeyboardEvent): void {
 function sectionPage(i: number) {
   const { img, p, li, tip } = sections[i];
   const picture = img && pictures?.[img];
-  const missing = img ? html`<p class="hint">${slovak.manual.noPicture}</p>` : nothing;
+  const missing = img ? html`<p class="hint">${texts.manual.noPicture}</p>` : nothing;
   return html`
     <h2>${titleOf(i)}</h2>
     <p>${unsafeHTML(p)}</p>
@@ -161,7 +160,7 @@ function sectionPage(i: number) {
 }
 
 function turning(i: number) {
-  const { back, next, done } = slovak.manual;
+  const { back, next, done } = texts.manual;
   const last = i === sections.length - 1;
   return html`
     <div class="nv-nav" @click=${turn}>

@@ -13,7 +13,6 @@ import { type IconName, icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
 import { insertInOrder } from "../base/ordered";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { menuOpen } from "./operations";
 
 /** The places of the groups that many rooms add to. Each appears with its first item. */
@@ -108,7 +107,7 @@ export function setUpDrawer(): void {
   addDrawerItem({
     group: "smartphone",
     place: 30,
-    content: html`<b>${slovak.map.language}</b><nav id="hdrLang" class="languages"></nav>`,
+    content: html`<b>${texts.map.language}</b><nav id="hdrLang" class="languages"></nav>`,
   });
   buildLanguageLinks();
   updateDrawerCounts();

@@ -6,7 +6,6 @@ import { U } from "../base/units";
 import type { DepthGrid } from "../scan/grid";
 import { renderFeedList } from "../scan/operations";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { build3dScene } from "../view3d/operations";
 import { showModeHelp } from "./mode-help";
 import { bottomTypes, depthColours, depthStretch } from "./mode-layer";
@@ -48,7 +47,7 @@ export function legendOf(mode: MapMode, grid: DepthGrid | null): Legend | null {
   const along = (palette: Palette) => (share: number) => paletteAt(palette, share);
   switch (mode) {
     case "slope":
-      return { colours: palettes.slopeClasses.map(({ colour }) => colour), labels: slovak.map.slopes };
+      return { colours: palettes.slopeClasses.map(({ colour }) => colour), labels: texts.map.slopes };
     case "type": {
       const classes = bottomTypes();
       return { colours: classes.map(({ colour }) => colour), labels: classes.map(({ label }) => label) };

@@ -3,10 +3,9 @@
 import type { MapMode } from "../app/state";
 import { byId, html, render } from "../base/dom";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 
 export function showModeHelp(mode: MapMode): void {
-  const { title, points, note } = { ...texts.colours.help, ...slovak.map.help }[mode];
+  const { title, points, note } = { ...texts.colours.help, ...texts.map.help }[mode];
   render(
     html`
       <h3>${title}</h3>
@@ -18,7 +17,7 @@ export function showModeHelp(mode: MapMode): void {
         })}
       </ul>
       <p class="hint">${note}</p>
-      <p class="hint">${slovak.map.baseMapNote}</p>
+      <p class="hint">${texts.map.baseMapNote}</p>
     `,
     byId("help"),
   );

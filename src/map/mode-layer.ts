@@ -8,7 +8,6 @@ import { readText } from "../base/store";
 import { feedScore } from "../scan/feed-score";
 import type { DepthGrid, Layer } from "../scan/grid";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { option, optionNumber } from "./options";
 import { applyPalettes, type Colour, paletteAt, paletteKey, palettes } from "./palettes";
 
@@ -90,7 +89,7 @@ export function loadEchoTypeOffset(): void {
 export function bottomTypes(): BottomType[] {
   const { softBottom, sand, gravel } = texts.colours.legend;
   return [
-    { bound: 0.25, colour: [74, 48, 28], label: slovak.map.mud },
+    { bound: 0.25, colour: [74, 48, 28], label: texts.map.mud },
     { bound: 0.5, colour: [150, 104, 60], label: softBottom },
     { bound: 0.78, colour: [226, 196, 128], label: sand },
     { bound: 9, colour: [196, 204, 212], label: gravel },

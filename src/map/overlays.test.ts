@@ -89,7 +89,7 @@ test("a line over measured water tells its depths and slope", () => {
     { x: 12.3, y: 0 },
   ];
   expect(lineText(line, ({ x }) => (x ? 3.45 : 2.1))).toBe(
-    "12,3 m\ndepth 2.10 → 3.45 m\nrozdiel +1.35 m · sklon 6°",
+    "12,3 m\ndepth 2.10 → 3.45 m\ndifference +1.35 m · slope 6°",
   );
   expect(lineText(line, () => Number.NaN)).toBe("12,3 m");
   expect(lineText([line[0]], () => 1)).toBe("tap the next point");

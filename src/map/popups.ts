@@ -16,7 +16,6 @@ import { swimVector } from "../pins/swim";
 import { type DepthGrid, latitudeOf, longitudeOf, toLocal } from "../scan/grid";
 import { type Ride, rideNear } from "../scan/trips";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { type MapTap, pinUnder, screenToCanvas, tapMap } from "./gestures";
 import { measuring } from "./measuring";
 import { closeMapPopup, drawMap } from "./operations";
@@ -87,7 +86,7 @@ export function showPointPopup(tap: MapTap): void {
   if (pin) {
     open(
       tap,
-      slovak.map.close,
+      texts.map.close,
       pinContent(pin),
       actionsOf(pinActions, pin, () => pin),
     );
@@ -138,7 +137,7 @@ function pinContent(pin: Pin): TemplateResult {
   const way = swimVector(pin);
   const away = distFromDevice(pin.la, pin.lo);
   return html`
-    <span class="title"><b>${slovak.map.spot} ${app.currentPins.indexOf(pin) + 1}</b>${Number.isFinite(pin.d) ? ` · ${U.d(pin.d, 2)}` : ""}</span>
+    <span class="title"><b>${texts.map.spot} ${app.currentPins.indexOf(pin) + 1}</b>${Number.isFinite(pin.d) ? ` · ${U.d(pin.d, 2)}` : ""}</span>
     ${pin.note ? html`<span>${pin.note}</span>` : nothing}
     ${way ? html`<span>${texts.popups.fromSwim} ${way.txt}</span>` : nothing}
     ${away ? html`<span>📍 ${away}</span>` : nothing}

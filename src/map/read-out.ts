@@ -4,7 +4,6 @@ import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
 import { byId } from "../base/dom";
 import { type DepthGrid, depthAt } from "../scan/grid";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { turnToBox } from "./markers";
 import { measuring } from "./measuring";
 import { inBox, type Point, screenX, screenY, view } from "./view";
@@ -35,7 +34,7 @@ export function lineText(points: readonly Point[], depthAt: (point: Point) => nu
   if (Number.isNaN(from) || Number.isNaN(to)) return lengthText(total);
   const change = to - from;
   const slope = Math.round((Math.atan2(Math.abs(change), Math.max(total, 0.01)) * 180) / Math.PI);
-  return `${lengthText(total)}\n${texts.pins.depth} ${from.toFixed(2)} → ${to.toFixed(2)} m\n${slovak.map.difference} ${change > 0 ? "+" : ""}${change.toFixed(2)} m · ${slovak.map.slope} ${slope}°`;
+  return `${lengthText(total)}\n${texts.pins.depth} ${from.toFixed(2)} → ${to.toFixed(2)} m\n${texts.map.difference} ${change > 0 ? "+" : ""}${change.toFixed(2)} m · ${texts.map.slope} ${slope}°`;
 }
 
 /** The line itself; its figures come later, over the profile. */

@@ -1290,7 +1290,7 @@ test("a stopped scan is finished from its next waypoint", async () => {
   while (Auto.wpIdx < 3) await pass(1000);
   expect(MissionStore.get()).toMatchObject({ idx: 3, off: 2 });
   expect(document.querySelector("#apProg")?.textContent).toMatch(
-    /^Misia \d+ % · bod 4\/60 · ~\d+ min to the end$/,
+    /^Mission \d+ % · point 4\/60 · ~\d+ min to the end$/,
   );
 });
 

@@ -1,12 +1,12 @@
 /** The bar over the boat's map: what the editor's mode asks for, what has been drawn, and its buttons. */
 
+import { countOf } from "../base/counted";
 import "./editor.css";
 import { AM } from "../automap/am";
 import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { Auto } from "../boat/auto";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { drawingChanged, remark } from "./drawing";
 import { lengthOf } from "./estimate";
 import { Ed, type EditorMode, Go, Zones } from "./members";
@@ -30,23 +30,23 @@ export function showEditorBar(): void {
   const { mode } = Ed;
   if (!mode) return;
   render(contents[mode](), byId("apBarT"));
-  render(html`${icon(drawings[mode])} ${slovak.mission.confirm[mode]}`, byId("apBarOk"));
+  render(html`${icon(drawings[mode])} ${texts.mission.confirm[mode]}`, byId("apBarOk"));
 }
 
 const contents: Record<EditorMode, () => TemplateResult> = {
   area: () => html`<p>${texts.mission.editor.area}</p>${costs()}`,
   poly: () => html`
     <p>
-      <b>📍 ${Ed.pts?.length}</b> ${link("apBarDel", slovak.mission.deletePoint, deleteCorner)}
-      ${link("apBarRot", slovak.mission.turnStripes, turnStripes)}
+      <b>📍 ${Ed.pts?.length}</b> ${link("apBarDel", texts.mission.deletePoint, deleteCorner)}
+      ${link("apBarRot", texts.mission.turnStripes, turnStripes)}
     </p>
-    <p>${slovak.mission.polygonHint}</p>
+    <p>${texts.mission.polygonHint}</p>
     ${costs()}
   `,
   route() {
     const points = Ed.pts ?? [];
     const metres = lengthOf(points, AM);
-    const figures = html`${points.length} ${pointWord(points.length)} · ${Math.round(metres)} m · ~${Math.max(1, Math.round(metres / 60))} min`;
+    const figures = html`${countOf(points.length, texts.scan.points)} · ${Math.round(metres)} m · ~${Math.max(1, Math.round(metres / 60))} min`;
     return drawnPoints(figures, texts.mission.editor.routeHint);
   },
   zone: () => drawnPoints(html`📍 ${Ed.pts?.length}`, texts.mission.editor.zoneHint),
@@ -60,7 +60,7 @@ const contents: Record<EditorMode, () => TemplateResult> = {
     ];
     return html`
       <p>${texts.mission.editor.targetHint}</p>
-      <p>${words.atTheTarget} <b>${actions.join(" → ")}</b> ${link("apBarSet", slovak.mission.change, () => Go.show())}</p>
+      <p>${words.atTheTarget} <b>${actions.join(" → ")}</b> ${link("apBarSet", texts.mission.change, () => Go.show())}</p>
     `;
   },
   home: () => html`<p>${texts.mission.editor.homeHint}</p>`,
@@ -74,17 +74,12 @@ function costs(): TemplateResult {
 
 /** Without a point only the hint. */
 function drawnPoints(figures: TemplateResult, hint: string): TemplateResult {
-  const head = html`<p><b>${figures}</b> ${link("apBarUndo", slovak.mission.deleteLast, deleteLast)}</p>`;
+  const head = html`<p><b>${figures}</b> ${link("apBarUndo", texts.mission.deleteLast, deleteLast)}</p>`;
   return html`${Ed.pts?.length ? head : nothing}<p>${hint}</p>`;
 }
 
 const link = (id: string, text: string, press: () => void) =>
   html`<button id=${id} class="link" type="button" @click=${press}>${text}</button>`;
-
-function pointWord(count: number): string {
-  const [one, few, many] = slovak.mission.points;
-  return count === 1 ? one : count < 5 ? few : many;
-}
 
 function deleteLast(): void {
   Ed.pts?.pop();

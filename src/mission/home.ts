@@ -143,7 +143,7 @@ async function set(home: Place, reason?: HomeReason): Promise<void> {
     panelMessage(texts.boat.connectFirst);
     return;
   }
-  if (!reason && !(await QDlg.confirm(words.ask(told(home)), { ok: words.set }))) {
+  if (!reason && !(await QDlg.confirm(words.ask(told(home)), { ok: words.set, icon: "sailboat" }))) {
     requestBoatMap();
     return;
   }

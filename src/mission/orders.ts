@@ -27,7 +27,7 @@ const LET_GO = 600;
 /** Asks before an order that moves the boat. A stop or another order is an answer too: the question is gone then. */
 export async function confirmOrder(text: string, ok: string): Promise<boolean> {
   const counts = untilNextOrder();
-  const isConfirmed = await QDlg.confirm(text, { ok, signal: orderSignal() });
+  const isConfirmed = await QDlg.confirm(text, { ok, icon: "sailboat", signal: orderSignal() });
   return isConfirmed && counts();
 }
 

@@ -17,7 +17,6 @@ import { Live } from "../live/live";
 import { whatScanLacks } from "../live/operations";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { Course } from "./course";
 import { lengthOf } from "./estimate";
 import { MissionStore, type Place } from "./members";
@@ -137,7 +136,7 @@ function showProgress(): void {
 }
 
 function lineOf({ percent, point, points, minutes }: MissionProgress): string {
-  const { mission, point: word } = slovak.mission;
+  const { mission, point: word } = texts.mission;
   const left = `~${Math.max(1, Math.round(minutes))} ${texts.mission.commands.toTheEnd}`;
   return `${mission} ${percent.toFixed(0)} % · ${word} ${point}/${points} · ${left}`;
 }

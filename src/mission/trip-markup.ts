@@ -5,7 +5,6 @@ import { options } from "../base/controls";
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 
 export const tripDialog = () => {
   const words = texts.mission.trip;
@@ -25,7 +24,7 @@ export const tripDialog = () => {
         ${release("goL", boat.leftHopper)} ${release("goR", boat.rightHopper)} ${release("goH", texts.boat.releaseHooks)}
       </fieldset>
       <fieldset>
-        <legend>${slovak.mission.afterwards}</legend>
+        <legend>${texts.mission.afterwards}</legend>
         <div class="seg">
           <label><input type="radio" name="goEnd" value="hold" checked />${icon("anchor")} ${words.stay}</label>
           <label><input type="radio" name="goEnd" value="home" />${icon("house")} ${words.goHome}</label>

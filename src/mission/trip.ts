@@ -17,7 +17,6 @@ import { addPinAction, addPointAction } from "../map/popups";
 import type { Pin } from "../pins/pin";
 import { pinLabel, savePins } from "../pins/store";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { weakBattery } from "./battery";
 import { Course } from "./course";
 import { lengthOf } from "./estimate";
@@ -50,7 +49,7 @@ export function setUpBoatTrips(): void {
   Go.cancel.perform(cancel);
   Go.tick.perform(tick);
   Go.onFired.perform(onFired);
-  const offer = { icon: "navigation", label: () => slovak.mission.sendHere } as const;
+  const offer = { icon: "navigation", label: () => texts.mission.sendHere } as const;
   addPointAction({
     ...offer,
     place: 30,
@@ -99,7 +98,7 @@ function planTrip(target: GoTarget, choices: TripChoices): { wps: Waypoint[]; no
   if (choices.way === "classic" || !boat || !homePt) return { wps: tripRoute(target, choices), note: "" };
   const points = wayBack(choices.way, target, boat, homePt);
   const wps = tripRoute(target, choices, homePt, points);
-  const note = points ? words.back[choices.way] : `${slovak.mission.straight} (${words.noWay[choices.way]})`;
+  const note = points ? words.back[choices.way] : `${texts.mission.straight} (${words.noWay[choices.way]})`;
   return { wps, note };
 }
 

@@ -11,7 +11,6 @@ import { kilometres, Mil } from "../boat/odometer";
 import { Live } from "../live/live";
 import { Go, type Place } from "../mission/members";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { type Charge, charges, levelClass } from "./batteries";
 
 const UNKNOWN = "--";
@@ -30,7 +29,7 @@ export function showHeader(): void {
   const here = placeOf(cursor) ?? Auto.boat ?? placeOf(newest);
   const from = Tablet.fix ?? Auto.homePt;
   write("qDist", here && from ? inMetres(metresBetween(here, from)) : UNKNOWN);
-  const { inEcho, from: measured, depth: depthWord } = slovak.panel;
+  const { inEcho, from: measured, depth: depthWord } = texts.panel;
   const start = Tablet.fix || !from ? measured.tablet : measured.home;
   showTrip(`${cursor ? `${inEcho} · ` : ""}${start} / ${depthWord}`);
 
@@ -66,7 +65,7 @@ function showTrip(label: string): void {
   byId("qGo").hidden = trip === null;
   setText(query("#qv .qlab"), trip ? texts.panel.screen.heading : label);
   if (!trip) return;
-  const way = html`<b>${inMetres(trip.metres)}</b><small>m</small> <small>${slovak.panel.toTarget} · </small>`;
+  const way = html`<b>${inMetres(trip.metres)}</b><small>m</small> <small>${texts.panel.toTarget} · </small>`;
   render(html`${way}<b>${arrival(trip.metres / speedInMetres())}</b>`, byId("qGo"));
 }
 

@@ -4,7 +4,6 @@ import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { handOn } from "../share/hand-over";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import type { Pin } from "./pin";
 import { pinName } from "./store";
 
@@ -55,8 +54,11 @@ export function gpxOf(points: ExportPoint[]): string {
 export const placemark = ({ lat, lon, name, desc }: ExportPoint) =>
   `<Placemark><name>${xmlEscape(name)}</name><description>${xmlEscape(desc)}</description><Point><coordinates>${lon.toFixed(7)},${lat.toFixed(7)},0</coordinates></Point></Placemark>`;
 
+/** The same in every language: whoever imports the list again knows it by this name. */
+const LIST_NAME = "QLM miesta";
+
 export const kmlOf = (points: ExportPoint[]) =>
-  `${XML}${KML}<name>${slovak.pins.exported}</name>\n${points.map(placemark).join("\n")}\n</Document></kml>\n`;
+  `${XML}${KML}<name>${LIST_NAME}</name>\n${points.map(placemark).join("\n")}\n</Document></kml>\n`;
 
 export function setUpExport(): void {
   const offer = (button: string, name: string, type: string, write: (points: ExportPoint[]) => string) =>

@@ -9,7 +9,6 @@ import { distFromDevice } from "../map/popups";
 import { addPanelButton } from "../panel/buttons";
 import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { FeedDiary, type Feeding } from "./feed-diary";
 import { shortMoment } from "./list";
 import { savePins } from "./store";
@@ -30,7 +29,7 @@ export function setUpFeedDiary(): void {
 }
 
 export function openDiary(): void {
-  const words = slovak.pins.diary;
+  const words = texts.pins.diary;
   const entries = FeedDiary.last2();
   const switched = (event: Event) => {
     FeedDiary.set((event.currentTarget as HTMLInputElement).checked);
@@ -55,7 +54,7 @@ export function openDiary(): void {
 
 function row(entry: Feeding) {
   const words = texts.tools;
-  const { show: showText, remove: removeText } = slovak.pins.diary;
+  const { show: showText, remove: removeText } = texts.pins.diary;
   const dropped = releases
     .filter((release) => entry.k.has(release))
     .map((release) => words.releases[release]);
@@ -66,7 +65,7 @@ function row(entry: Feeding) {
       <span></span>
       <div>
         <b>${shortMoment(entry.t)} · ${dropped.join(" + ") || words.diary.delivery}</b>
-        <small>📍 <b>${FeedDiary.where(entry.la, entry.lo)}</b> · ${depth}${slovak.pins.ago} <b>${FeedDiary.ago(entry.t)}</b>${away && ` · ${away}`}</small>
+        <small>📍 <b>${FeedDiary.where(entry.la, entry.lo)}</b> · ${depth}<b>${texts.pins.ago(FeedDiary.ago(entry.t))}</b>${away && ` · ${away}`}</small>
       </div>
       <div class="acts">
         <button class="icon-only" type="button" title=${showText} aria-label=${showText} @click=${() => show(entry)}>${icon("eye")}</button>

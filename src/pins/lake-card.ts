@@ -9,7 +9,6 @@ import { addPanelButton } from "../panel/buttons";
 import { closePanel, openPanel } from "../places/panel";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 
 const VIEW = Symbol("lake card");
 const BIN = 0.5;
@@ -93,9 +92,9 @@ export const LakeCard = {
     openPanel(
       VIEW,
       html`
-        <h2>${icon("waves")} ${slovak.pins.lake.title}</h2>
-        ${figures ? card(figures, classes) : html`<p>${slovak.pins.lake.none}</p>`}
-        <div class="pnlbt"><button type="button" @click=${closePanel}>${slovak.pins.close}</button></div>
+        <h2>${icon("waves")} ${texts.pins.lake.title}</h2>
+        ${figures ? card(figures, classes) : html`<p>${texts.pins.lake.none}</p>`}
+        <div class="pnlbt"><button type="button" @click=${closePanel}>${texts.pins.close}</button></div>
       `,
     );
   },
@@ -103,7 +102,7 @@ export const LakeCard = {
 
 function card(lake: LakeFigures, classes: readonly BottomType[]) {
   const words = texts.tools.lake;
-  const fixed = slovak.pins.lake;
+  const fixed = texts.pins.lake;
   const shown = app.scans.filter(({ on }) => on);
   const warmth = shown.map(({ prep }) => prep.temp).filter((temp) => !Number.isNaN(temp));
   const mean = warmth.reduce((sum, temp) => sum + temp, 0) / warmth.length;

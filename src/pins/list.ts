@@ -15,7 +15,6 @@ import { type DepthGrid, toLocal } from "../scan/grid";
 import { pausePlayback, setPlay } from "../scan/operations";
 import { type Ride, rideNear } from "../scan/trips";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { FeedDiary } from "./feed-diary";
 import { renderPinList } from "./operations";
 import type { Pin } from "./pin";
@@ -68,7 +67,7 @@ function row(pin: Pin, i: number, lastFed: number | undefined) {
           ${elsewhere ? html`<span class="hint">· ${words.otherLake} (${far} km)</span>` : nothing}</span>
         ${pin.note ? html`<span>${pin.note}</span>` : nothing}
         ${way ? html`<span>${way.txt}</span>` : nothing}
-        ${lastFed ? html`<span>${words.lastDelivery}: ${slovak.pins.ago} ${FeedDiary.ago(lastFed)} · ${shortMoment(lastFed)}</span>` : nothing}
+        ${lastFed ? html`<span>${words.lastDelivery}: ${texts.pins.ago(FeedDiary.ago(lastFed))} · ${shortMoment(lastFed)}</span>` : nothing}
         <code>${coordinatesOf(pin)}</code>
       </div>
       <div class="pinbt">

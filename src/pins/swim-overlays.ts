@@ -14,7 +14,6 @@ import { placeToScreen, screenX, screenY, view } from "../map/view";
 import { type DepthGrid, nodeAt, toLocal } from "../scan/grid";
 import type { Snag } from "../scan/records";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { DENSE_WEED, depthBilinear, swimVector, weedAt, wraps } from "./swim";
 
 /** Half the width of the band in which a hooked fish is led, in metres. */
@@ -169,7 +168,7 @@ function drawBand(ctx: CanvasRenderingContext2D, grid: DepthGrid, a: Point, p: P
   }
 
   const weed = counted ? Math.round((100 * dense) / counted) : 0;
-  const text = `${texts.pins.zone}: ${texts.pins.snags(caught)} · ${slovak.pins.weed} ${weed} %`;
+  const text = `${texts.pins.zone}: ${texts.pins.snags(caught)} · ${texts.pins.weed} ${weed} %`;
   drawLabel(ctx, text, atX(length / 2, 0), atY(length / 2, 0) + 17, caught ? SNAG_LABEL : BAND_LABEL);
 }
 
@@ -200,7 +199,7 @@ function drawCast(ctx: CanvasRenderingContext2D, grid: DepthGrid, swim: Point): 
     ctx.fill();
     drawLabel(ctx, depth.toFixed(1), px + 5, py, CAST_DEPTH, 1);
   }
-  drawLabel(ctx, `${slovak.pins.cast} ${reach} m`, cx, cy - radius - 13, CAST_LABEL);
+  drawLabel(ctx, `${texts.pins.cast} ${reach} m`, cx, cy - radius - 13, CAST_LABEL);
 }
 
 /** Lines to the pins, and to the best feeding spots while they are shown; the flag stands over them. */

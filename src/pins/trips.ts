@@ -14,7 +14,6 @@ import { addPanelButton } from "../panel/buttons";
 import { closeSides } from "../panel/operations";
 import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { FeedDiary, metres } from "./feed-diary";
 import { iconSvg } from "./icons";
 import type { GoPreset, Pin } from "./pin";
@@ -40,7 +39,7 @@ export const SpotTrips = {
     const words = texts.tools;
     if (!go) return words.trips.notSet;
     const dropped = releases.filter((release) => go[release]).map((release) => words.releases[release]);
-    return `${dropped.join(" + ") || words.trips.noDrop} → ${go.end === "home" ? slovak.pins.home : slovak.pins.stays}`;
+    return `${dropped.join(" + ") || words.trips.noDrop} → ${go.end === "home" ? texts.pins.home : texts.pins.stays}`;
   },
 
   last(pin: Pin): number {
@@ -143,7 +142,7 @@ function spotRow({ pin, i, last }: Row) {
         <button type="button" @click=${leave(() => SpotTrips.show(pin))}>${icon("eye")} ${words.show}</button>
         <button type="button" @click=${leave(() => Go.open(pin))}>${icon("pencil")} ${words.edit}</button>
         ${pin.go ? html`<button class="pri" type="button" @click=${leave(() => Go.quick(pin))}>${icon("navigation")} ${words.go}</button>` : nothing}
-        <button class="icon-only" type="button" title=${slovak.pins.deleteTrips} aria-label=${slovak.pins.deleteTrips} @click=${act(() => void SpotTrips.del(pin))}>${icon("trash-2")}</button>
+        <button class="icon-only" type="button" title=${texts.pins.deleteTrips} aria-label=${texts.pins.deleteTrips} @click=${act(() => void SpotTrips.del(pin))}>${icon("trash-2")}</button>
       </div>
     </div>
   `;

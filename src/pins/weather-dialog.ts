@@ -6,7 +6,6 @@ import { celsius, figure } from "../base/units";
 import { addPanelButton } from "../panel/buttons";
 import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { shortMoment } from "./list";
 import { type CurrentWeather, type ForecastCache, Weather, type WeatherFailure } from "./weather";
 
@@ -33,7 +32,7 @@ export function setUpWeatherDialog(): void {
 export function openWeather(loading = false, failure: WeatherFailure | null = null): void {
   const now = Weather.cur();
   const cache = Weather.load();
-  const fixed = slovak.pins.weather;
+  const fixed = texts.pins.weather;
   const failed = failure
     ? html`<p class="wxfail" role="alert">${texts.tools.weather.failures[failure]}</p>`
     : nothing;
@@ -49,7 +48,7 @@ export function openWeather(loading = false, failure: WeatherFailure | null = nu
       ${failed}
       <div class="pnlbt">
         <button class="pri" type="button" ?disabled=${loading} @click=${download}>${loading ? texts.tools.weather.downloading : fixed.download}</button>
-        <button type="button" @click=${closePanel}>${slovak.pins.close}</button>
+        <button type="button" @click=${closePanel}>${texts.pins.close}</button>
       </div>
     `,
   );
@@ -78,7 +77,7 @@ function signed(change: number): string {
 
 function forecast(now: CurrentWeather, cache: ForecastCache, loading: boolean, failed: unknown) {
   const words = texts.tools.weather;
-  const fixed = slovak.pins.weather;
+  const fixed = texts.pins.weather;
   const phase = Weather.moon(new Date());
   const bank = Number.isNaN(now.wd) ? "–" : Weather.dir(now.wd + 180);
   const gusts = now.wg ? ` (${words.gusts} ${figure(now.wg)} m/s)` : "";
@@ -102,7 +101,7 @@ function forecast(now: CurrentWeather, cache: ForecastCache, loading: boolean, f
     <p class="hint">${fixed.fetched} ${shortMoment(cache.t)} – ${fixed.offline}</p>
     <div class="pnlbt">
       <button type="button" ?disabled=${loading} @click=${download}>${loading ? words.downloading : fixed.refresh}</button>
-      <button class="pri" type="button" @click=${closePanel}>${slovak.pins.close}</button>
+      <button class="pri" type="button" @click=${closePanel}>${texts.pins.close}</button>
     </div>
   `;
 }
@@ -143,7 +142,7 @@ function hours({ h }: ForecastCache) {
   };
   return html`
     <table>
-      <tr>${slovak.pins.weather.columns.map((column) => html`<th>${column}</th>`)}</tr>
+      <tr>${texts.pins.weather.columns.map((column) => html`<th>${column}</th>`)}</tr>
       ${rows.map(
         (i) => html`
           <tr>

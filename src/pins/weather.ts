@@ -11,7 +11,7 @@ import { figure } from "../base/units";
 import { Auto } from "../boat/auto";
 import { Sess } from "../places/sess";
 import type { Texts } from "../texts";
-import { slovak } from "../texts/shared";
+import { texts } from "../texts";
 import { compassPoint } from "./compass";
 import { moon } from "./moon";
 
@@ -169,7 +169,7 @@ export const Weather = {
     if (line) {
       const trend = !now ? "" : now.dp > 1 ? "↗" : now.dp < -1 ? "↘" : "→";
       line.textContent = now
-        ? ` · ${figure(now.p)} hPa ${trend} · ${slovak.pins.weather.wind} ${figure(now.ws)} m/s ${Weather.dir(now.wd)}`
+        ? ` · ${figure(now.p)} hPa ${trend} · ${texts.pins.weather.wind} ${figure(now.ws)} m/s ${Weather.dir(now.wd)}`
         : "";
     }
     requestBoatMap();

@@ -3,7 +3,6 @@
 import { html, live } from "../base/dom";
 import { icon } from "../base/icons";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import type { Candidate } from "./candidate";
 import { closePanel, openPanel } from "./panel";
 import { Sess } from "./sess";
@@ -12,7 +11,7 @@ const VIEW = Symbol("older scans");
 
 /** Gives the keys of the chosen ones; none when another view takes the question's place. */
 export function askOld(scans: readonly Candidate[]): Promise<Set<string>> {
-  const words = slovak.places.older;
+  const words = texts.places.older;
   const ticked = new Set<string>();
   const all = scans.map(({ id }) => id);
   const row = (scan: Candidate) => {
@@ -50,6 +49,6 @@ export function askOld(scans: readonly Candidate[]): Promise<Set<string>> {
 }
 
 const factsOf = ({ t, minutes, simulated }: Candidate) =>
-  [t && Sess.fmt(t), minutes && `${minutes} min`, simulated && slovak.places.older.simulated]
+  [t && Sess.fmt(t), minutes && `${minutes} min`, simulated && texts.places.older.simulated]
     .filter(Boolean)
     .join(" · ");

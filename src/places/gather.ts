@@ -10,7 +10,6 @@ import { messageOf } from "../scan/messages";
 import { rebuildAwaited } from "../scan/rebuild";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { askOld } from "./ask-older";
 import { type Candidate, latestOf } from "./candidate";
 import { CloudScans } from "./cloud-scans";
@@ -149,9 +148,9 @@ async function loadEach(found: readonly Candidate[], isShown: (candidate: Candid
 }
 
 const titleOf = ({ num, t }: Candidate) =>
-  `${num ? `#${num} ` : ""}${t ? Sess.fmt(t) : slovak.places.older.scan}`;
+  `${num ? `#${num} ` : ""}${t ? Sess.fmt(t) : texts.places.older.scan}`;
 
 function report(problems: readonly string[]): void {
-  const [intro, details] = slovak.places.notShown;
+  const [intro, details] = texts.places.notShown;
   void QDlg.alert([intro, "", ...problems, "", details].join("\n"));
 }

@@ -2,13 +2,13 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
+import { countOf } from "../base/counted";
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { type MergeResult, mergeLiveScans } from "../live/merge-scans";
 import type { LoadedScan } from "../scan/records";
 import { UpQ } from "../scan/upload-queue";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { openPlace } from "./operations";
 import { closePanel, openPanel } from "./panel";
 import { ScanLoadMode } from "./scan-load-mode";
@@ -23,7 +23,7 @@ export const isRecording = (scan: LoadedScan): scan is Recording =>
   !scan.live && scan.key?.startsWith("live:") === true;
 
 export function openPicker(scans: readonly LoadedScan[], back: () => void): void {
-  const words = slovak.onMap;
+  const words = texts.lakes.onMap;
   const recordings = scans.filter(isRecording);
   if (recordings.length < 2) {
     void QDlg.alert(texts.lakes.onMap.tooFew);
@@ -45,7 +45,7 @@ export function openPicker(scans: readonly LoadedScan[], back: () => void): void
           (scan) => html`
             <label class="pnlrow">
               <input type="checkbox" @change=${tick(scan)} />
-              <span><b>${scan.name}</b><small>${scan.prep.pts.length} ${words.points}</small></span>
+              <span><b>${scan.name}</b><small>${countOf(scan.prep.pts.length, texts.scan.points)}</small></span>
             </label>
           `,
         )}
@@ -64,8 +64,7 @@ async function join(keys: readonly string[]): Promise<void> {
     await QDlg.alert(words.tickMore);
     return;
   }
-  const question = `${words.merge} ${slovak.onMap.joinAsk(keys.length)}`;
-  if (!(await QDlg.confirm(question, { ok: words.merge }))) return;
+  if (!(await QDlg.confirm(words.joinAsk(keys.length), { ok: words.merge }))) return;
   const merged = await mergeLiveScans(keys).catch((error) => console.warn("joining:", error));
   if (!merged) {
     await QDlg.alert(words.failed);
@@ -81,5 +80,5 @@ async function join(keys: readonly string[]): Promise<void> {
 
 function resultOf({ num, n, del }: MergeResult): string {
   const words = texts.lakes.onMap;
-  return `${words.joined} #${num} (${n} ${slovak.onMap.points})${del ? ` · ${words.replaced}` : ""}.`;
+  return `${words.joined} #${num} (${countOf(n, texts.scan.points)})${del ? ` · ${words.replaced}` : ""}.`;
 }

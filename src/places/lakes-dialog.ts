@@ -1,12 +1,12 @@
 /** The list of lakes in the shared panel: what each holds, how far away it is, and the way there. */
 
 import { QDlg } from "../app/dialogs";
+import { countOf } from "../base/counted";
 import { html, nothing, query, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { insertInOrder } from "../base/ordered";
 import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { kilometres, LAKE_RADIUS, type Lake, lakeHere, lakeNames, listLakes, nameLake } from "./lakes";
 import { openPlace } from "./operations";
 import { closePanel, openPanel, panelShows } from "./panel";
@@ -58,12 +58,10 @@ function showLakes(): void {
 
 function row(lake: Lake) {
   const words = texts.lakes;
-  const [, , spots] = slovak.places.spots;
-  const [, , scans] = slovak.places.scans;
   const holds = [
     words.sessions(lake.sess.length),
-    `${lake.pins} ${spots}`,
-    `${lake.scansN} ${scans}`,
+    countOf(lake.pins, texts.places.spots),
+    countOf(lake.scansN, texts.places.scans),
     ...(lake.zones ? [`${lake.zones} ⛔`] : []),
     ...(lake.home ? ["🏠"] : []),
   ];

@@ -16,7 +16,6 @@ import { addPanelButton } from "../panel/buttons";
 import { renderPinList } from "../pins/operations";
 import { writePins } from "../pins/store";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { loadScans } from "./gather";
 import { openPlace } from "./operations";
 import { closePanel, openPanel, panelShows } from "./panel";
@@ -32,7 +31,7 @@ export function setUpPlacesDialog(): void {
 }
 
 export function showPlaces(): void {
-  const words = slovak.places.dialog;
+  const words = texts.places.dialog;
   const places = Sess.d.list.toSorted((a, b) => b.t1 - a.t1);
   openPanel(
     VIEW,
@@ -49,7 +48,7 @@ export function showPlaces(): void {
 }
 
 function row(place: PlaceSession) {
-  const words = slovak.places.dialog;
+  const words = texts.places.dialog;
   const isCurrent = place.id === Sess.d.cur;
   return html`
     <div class="pnlrow" aria-current=${isCurrent}>

@@ -21,14 +21,14 @@ test("the details of a scan with more points than a call takes arguments, and wi
   app.scans = [long];
   const lines = scanInfo(long).split("\n");
   expect(lines.slice(2, 4)).toEqual([
-    "Bodov na mape: 200002",
-    "Vyradené body: GPS 1 · výkyvy 2 · státie bez sonaru 0",
+    "Points on the map: 200002",
+    "Points left out: GPS 1 · spikes 2 · standing still without sonar 0",
   ]);
   expect(lines.slice(6)).toEqual([
-    "Trvanie: 834 min · prestávky nad 30 s: 1",
-    "Hĺbka: 1.00 – 4.99 m",
-    "Poloha: 48.00000…48.00000, 17.00000…17.00000",
-    "Zapnutý: áno · sonar: nie",
+    "Duration: 834 min · pauses over 30 s: 1",
+    "Depth: 1.00 – 4.99 m",
+    "Position: 48.00000…48.00000, 17.00000…17.00000",
+    "Shown: yes · sonar: no",
   ]);
-  expect(scanInfo(scan("None", []))).toBe("None\n\nSken nemá žiadne použiteľné body.");
+  expect(scanInfo(scan("None", []))).toBe("None\n\nThe scan has no usable points.");
 });

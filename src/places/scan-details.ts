@@ -5,14 +5,13 @@ import { distKm } from "../base/geo";
 import { centroid } from "../scan/intake";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { extremes } from "./extremes";
 
 /** A longer time without a point is a pause, in ms. */
 const PAUSE = 30_000;
 
 export function scanInfo(scan: LoadedScan): string {
-  const words = slovak.onMap;
+  const words = texts.lakes.onMap;
   const { pts, dropGps, dropSpike, dropIdle = 0 } = scan.prep;
   if (!pts.length) return `${scan.name}\n\n${words.noPoints}`;
 

@@ -1,5 +1,6 @@
 /** The scans on the map, in the shared panel: switched on and off, told about, named, shown and joined. */
 
+import { countOf } from "../base/counted";
 import "./scans-dialog.css";
 import { QDlg } from "../app/dialogs";
 import { app } from "../app/state";
@@ -11,7 +12,6 @@ import { ScanNames } from "../scan/names";
 import type { LoadedScan } from "../scan/records";
 import { renderScanList } from "../scan/scan-list";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { isRecording, openPicker } from "./join-scans";
 import { closePanel, openPanel, panelShows } from "./panel";
 import { redrawSoon } from "./redraw";
@@ -37,7 +37,7 @@ export function setUpScansDialog(): void {
 
 export function openScans(): void {
   const isOpening = !panelShows(VIEW);
-  const words = slovak.onMap;
+  const words = texts.lakes.onMap;
   const scans = listed();
   openPanel(
     VIEW,
@@ -81,19 +81,19 @@ async function seeFirstRows(): Promise<void> {
 export const joinScans = () => openPicker(listed(), openScans);
 
 function row(scan: LoadedScan) {
-  const words = slovak.onMap;
+  const words = texts.lakes.onMap;
   return html`
     <div class="pnlrow">
       <label>
         <input type="checkbox" .checked=${live(scan.on)} @change=${(event: Event) => switchOne(scan, event)} />
         <span>
           <b>${scan.name}</b>
-          <small>${scan.prep.pts.length} ${words.points}<span class="off"> · ${texts.lakes.onMap.hidden}</span></small>
+          <small>${countOf(scan.prep.pts.length, texts.scan.points)}<span class="off"> · ${words.hidden}</span></small>
         </span>
       </label>
       <div class="acts">
         <button class="icon-only" type="button" title=${words.details} aria-label=${words.details} @click=${() => QDlg.alert(scanInfo(scan))}>${icon("info")}</button>
-        <button class="icon-only" type="button" title=${words.rename} aria-label=${words.rename} @click=${() => rename(scan)}>${icon("pencil")}</button>
+        <button class="icon-only" type="button" title=${texts.library.rename} aria-label=${texts.library.rename} @click=${() => rename(scan)}>${icon("pencil")}</button>
         <button type="button" @click=${() => show(scan)}>${words.show}</button>
       </div>
     </div>

@@ -9,6 +9,7 @@ import { app, pinsOfPlace, setCurrentPins } from "../app/state";
 import { Tablet, type TabletFix } from "../app/tablet";
 import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
+import { countOf } from "../base/counted";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { keepSpare, writeJson } from "../base/store";
@@ -18,7 +19,6 @@ import { clearBoatPlan } from "../mission/operations";
 import { renderPinList } from "../pins/operations";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { closePanel } from "./panel";
 import { loadPlaces, type PlaceSession, type PlaceStore, placesReadWhole } from "./place";
 
@@ -38,9 +38,6 @@ interface NewPlace extends Pick<PlaceSession, "made"> {
   at?: { lat: number; lon: number };
   keepPlan?: boolean;
 }
-
-export const countOf = (n: number, [one, few, many]: readonly string[]) =>
-  `${n} ${n === 1 ? one : n >= 2 && n <= 4 ? few : many}`;
 
 export const Sess = {
   d: { list: [], cur: null } as PlaceStore,
@@ -79,7 +76,7 @@ export const Sess = {
   here(): Position | null {
     const { fix } = Tablet;
     if (fix && !(fix.acc && fix.acc >= GOOD_ACCURACY)) return { lat: fix.lat, lon: fix.lon, src: "tablet" };
-    if (Auto.homePt) return { lat: Auto.homePt.lat, lon: Auto.homePt.lon, src: slovak.places.home };
+    if (Auto.homePt) return { lat: Auto.homePt.lat, lon: Auto.homePt.lon, src: "domov" };
     return Auto.boat && { lat: Auto.boat.lat, lon: Auto.boat.lon, src: texts.places.boat };
   },
 
@@ -100,9 +97,8 @@ export const Sess = {
 
   /** How many spots and scans it has. */
   holds({ id, scans }: PlaceSession): [spots: string, scans: string] {
-    const [one, , many] = slovak.places.scans;
-    const spots = countOf(Sess.pinsOf(id).length, slovak.places.spots);
-    return [spots, `${scans.length} ${scans.length === 1 ? one : many}`];
+    const { spots, scans: words } = texts.places;
+    return [countOf(Sess.pinsOf(id).length, spots), countOf(scans.length, words)];
   },
 
   info(place: PlaceSession): string {
@@ -184,7 +180,7 @@ export const Sess = {
     if (!chip) return;
     const scans = app.scans.filter(({ live }) => !live).length;
     chip.textContent = Sess.cur()
-      ? `${countOf(scans, slovak.places.scans)} · ${countOf(app.currentPins.length, slovak.places.spots)}`
+      ? `${countOf(scans, texts.places.scans)} · ${countOf(app.currentPins.length, texts.places.spots)}`
       : "";
   },
 

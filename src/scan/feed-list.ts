@@ -8,7 +8,6 @@ import { showPlaceOnMap } from "../map/show-place";
 import { addPin, coordinatesOf } from "../pins/store";
 import { swimVector } from "../pins/swim";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import type { FeedSpot } from "./feed-score";
 import { renderFeedList } from "./operations";
 
@@ -37,7 +36,7 @@ function row(spot: FeedSpot, i: number) {
   const words = texts.scan.feed;
   const place = coordinatesOf(spot);
   const way = swimVector(spot);
-  const why = `${slovak.scan.edge} ${percent(spot.e)} (${spot.sl.toFixed(1)}°) · ${words.hard} ${percent(spot.h)} · ${slovak.scan.weed} ${percent(spot.w)}`;
+  const why = `${texts.scan.edge} ${percent(spot.e)} (${spot.sl.toFixed(1)}°) · ${words.hard} ${percent(spot.h)} · ${texts.scan.weed} ${percent(spot.w)}`;
   return html`
     <div class="feedrow">
       <div>

@@ -1,10 +1,11 @@
 /** The page's side of the import worker: one worker an import, ended after its last word. */
 
 import { errand } from "../base/errand";
+import { texts } from "../texts";
 import { showLoading } from "./loading";
 import { type PackedIntake, unpackIntake } from "./packed";
 import { type PackedLog, unpackLog } from "./pings";
-import type { Early, PlainKind, ReadMessages, ReadScan } from "./read-file";
+import type { Early, PlainKind, ReadMessages, ReadScan, Step } from "./read-file";
 
 export interface ImportRequest {
   file: Blob;
@@ -20,7 +21,7 @@ export interface ImportErrand extends ImportRequest {
 }
 
 export type ImportReply =
-  | { prog: string }
+  | { step: Step }
   | { depths: PackedIntake }
   | { none: true }
   | { err: string }
@@ -45,9 +46,15 @@ export async function readInWorker(request: ImportRequest, early?: Early): Promi
       return { intake: scan && unpackIntake(scan), sonar: son && unpackLog(son) };
     }
     if ("depths" in reply) early?.(unpackIntake(reply.depths));
-    else showLoading(reply.prog);
+    else showLoading(wordsOf(reply.step));
   };
   return errand(worker, message, hear, [port2]).finally(() => unpacker?.terminate());
+}
+
+function wordsOf(step: Step): string {
+  const { readingDepths, unpackingSonar, readingSonar } = texts.scan;
+  if (step === "depths") return readingDepths;
+  return step === "unpacking" ? unpackingSonar : readingSonar(step.sonar);
 }
 
 /** Started by the page, it begins at once. A worker of the reader would have to wait for a pause in its work. */

@@ -37,7 +37,7 @@ const read = async ({ file, kind, messages, isUrgent, unpacker }: ImportErrand) 
     ? readZip(
         file,
         messages,
-        (prog) => answer({ prog }),
+        (step) => answer({ step }),
         unpackBeside(unpacker),
         isUrgent ? sendEarly : undefined,
       )

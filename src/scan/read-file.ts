@@ -1,6 +1,5 @@
 /** From the bytes of an export to rows and pings; the same in the worker and on the page. */
 
-import { slovak } from "../texts/shared";
 import { dropIdleStretches, Sounding } from "./attributes";
 import { parseBath } from "./bathymetry";
 import { type Intake, makeIntake } from "./intake";
@@ -17,8 +16,9 @@ export interface ReadScan {
   sonar: SonarLog | null;
 }
 
-/** What is being done, for the loading dialog. */
-export type Report = (text: string) => void;
+/** What is being done, for the loading dialog; of the sonar also how many megabytes it has. */
+export type Step = "depths" | "unpacking" | { sonar: number };
+export type Report = (step: Step) => void;
 
 /** Gets the depths while their sonar is still being read; that may yet turn out to be unreadable. */
 export type Early = (depths: Intake) => void;
@@ -36,7 +36,7 @@ export async function readZip(
   if (!depths) return null;
   const readDepths = async () =>
     makeIntake(parseBath(await unpack(file, depths, messages.zip), messages), null, messages);
-  report(slovak.scan.readingDepths);
+  report("depths");
   const pings = findEntry(entries, "sonar.csv");
   if (!pings) return { intake: await readDepths(), sonar: null };
 
@@ -45,14 +45,14 @@ export async function readZip(
   let points: ScanPoint[] = [];
   let isReading = false;
   const unpacking = unpackPings(file, pings, messages.zip, (part) => {
-    if (!isReading) report(slovak.scan.readingSonar(Math.round(pings.size / 1e6)));
+    if (!isReading) report({ sonar: Math.round(pings.size / 1e6) });
     isReading = true;
     reader.take(part);
     const log = reader.soFar();
     if (log) sounding.measure(points, log, false);
   });
   const reading = readDepths().then((intake) => {
-    if (!isReading) report(slovak.scan.unpackingSonar);
+    if (!isReading) report("unpacking");
     points = intake.prep.pts;
     early?.(intake);
     return intake;

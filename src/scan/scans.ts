@@ -7,7 +7,6 @@ import { idbDo } from "../base/scan-store";
 import { drawEcho } from "../echo/operations";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { bottomAttributes } from "./attributes";
 import { parseScanDataCsv } from "./bathymetry";
 import { fmtDateTime } from "./format";
@@ -67,7 +66,7 @@ export function addScanToMap({
     return { result: "added", scan, notice };
   }
   if (lengthOf(times) < REPLACING_SHARE * lengthOf(recordedTimes(older.prep))) {
-    return { result: "refused", scan: null, notice: slovak.scan.shownAlready(scan.name, older.name) };
+    return { result: "refused", scan: null, notice: texts.scan.shownAlready(scan.name, older.name) };
   }
   takeOver(scan, older);
   app.scans[app.scans.indexOf(older)] = scan;

@@ -1,14 +1,12 @@
 /** What the map is made of: the line under the app's title, the six figures above the map, and what the filter took out. */
 
 import { app } from "../app/state";
+import { countOf, wordAfter } from "../base/counted";
 import { byId, html, render } from "../base/dom";
 import { figure, U } from "../base/units";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import type { DepthGrid } from "./grid";
 import { emptySource } from "./operations";
-
-const wordForScans = (n: number) => slovak.scan.scans[n === 1 ? 0 : 1];
 
 export function renderStats(): void {
   const grid = app.grid;
@@ -17,13 +15,13 @@ export function renderStats(): void {
     return;
   }
   const words = texts.scan.stats;
-  showSource(`${texts.scan.boat} · ${grid.n} ${wordForScans(grid.n)}`, grid);
+  showSource(`${texts.scan.boat} · ${countOf(grid.n, texts.places.scans)}`, grid);
   const figures: [string, string][] = [
     [U.d(grid.dmin, 2), words.shallowest],
     [U.d(grid.dmax, 2), words.deepest],
     [U.a(grid.area), words.area],
     [`${figure(grid.dist / 1000, 2)} km`, words.track],
-    [String(grid.n), wordForScans(grid.n)],
+    [String(grid.n), wordAfter(grid.n, texts.places.scans)],
     [Number.isNaN(grid.temp) ? "–" : U.t(grid.temp, 1), words.water],
   ];
   render(

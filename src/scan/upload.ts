@@ -3,7 +3,6 @@
 import { noticeSessionEnd } from "../app/session-end";
 import { csrfHeader, postFile, refusal, Standstill } from "../base/http";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { centroid } from "./intake";
 import type { LoadedScan } from "./records";
 
@@ -38,7 +37,7 @@ export async function srvUpload(body: Blob, meta: ScanMeta, tell?: (share: numbe
     });
     if (answer.ok) return "";
     if (answer.status === 401) noticeSessionEnd();
-    return (await refusal(answer)).text || `${slovak.scan.failure} ${answer.status}`;
+    return (await refusal(answer)).text || `${texts.scan.failure} ${answer.status}`;
   } catch (error) {
     console.warn("upload:", error);
     return error instanceof Standstill ? texts.scan.timeout : texts.scan.noConnection;

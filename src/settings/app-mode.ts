@@ -12,7 +12,6 @@ import { canReadStore, readText, writeText } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { addDrawerItem } from "../map/drawer";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { modeSwitch } from "./markup";
 import { addRailButton } from "./rail";
 import { FloatingWindows } from "./windows";
@@ -101,7 +100,7 @@ function markRail(): void {
   const more = addRailButton({
     place: 90,
     icon: "sliders-horizontal",
-    label: slovak.settings.more,
+    label: texts.settings.more,
     title: texts.settings.mode.nowAdv,
   });
   more.classList.add("simple-only", "uihint");

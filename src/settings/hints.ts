@@ -12,7 +12,6 @@ import { Auto } from "../boat/auto";
 import { menuOpen } from "../map/operations";
 import { QLMQV } from "../panel/boat-mode";
 import { type Texts, texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { addGuideButton } from "./guide-button";
 import { type Box, placeHint } from "./hint-place";
 
@@ -116,7 +115,7 @@ function showBubble(entry: HintEntry, target: Element): void {
   const bubble = document.createElement("div");
   bubble.className = "hintb";
   bubble.setAttribute("role", "status");
-  const close = slovak.settings.close;
+  const close = texts.settings.close;
   render(
     html`
       ${icon("lightbulb")}

@@ -7,7 +7,6 @@ import { readText, writeFlag } from "../base/store";
 import { relayoutEcho } from "../echo/operations";
 import { drawLegend } from "../map/operations";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { addRailButton, joinRail } from "./rail";
 
 const KEY = "qlm-mapctl";
@@ -28,7 +27,7 @@ export const MapControlsCard = {
   },
 
   init(): void {
-    const { close, mapControls, mapControlsTitle } = slovak.settings;
+    const { close, tabs, tabsTitle } = texts.settings;
     const card = document.createElement("div");
     card.id = "mapCtl";
     card.className = "card mapctl";
@@ -39,7 +38,7 @@ export const MapControlsCard = {
     };
     const markup = html`
       <div class="mch">
-        <b>${icon("layers")} ${mapControlsTitle}</b>
+        <b>${icon("layers")} ${tabsTitle}</b>
         <button class="fwx icon-only" type="button" title=${close} aria-label=${close} @click=${() => choose(false)}>
           ${icon("x")}
         </button>
@@ -53,8 +52,8 @@ export const MapControlsCard = {
     MapControlsCard.b = addRailButton({
       place: 10,
       icon: "layers",
-      label: mapControls,
-      title: texts.settings.mapControls,
+      label: tabs,
+      title: tabsTitle,
       press: () => choose(card.hidden === true),
     });
     joinRail(query("#b3d")!, 20);

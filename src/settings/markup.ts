@@ -3,7 +3,6 @@
 import { html, nothing } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 
 export const themeButton = () => html`
   <button id="themeBtn" class="icon-only" type="button" title=${texts.settings.themeButton}>${icon("sun")}</button>
@@ -32,7 +31,7 @@ const boats = { auto: "Auto", vuzod: "Vuzod", doroz: "Doroz" };
 export const homeScreen = () => {
   const words = texts.settings.home;
   return html`
-    <div id="qlmHome" class="qhome" role="dialog" aria-modal="true" aria-label=${slovak.settings.home} hidden>
+    <div id="qlmHome" class="qhome" role="dialog" aria-modal="true" aria-label=${texts.settings.home.button} hidden>
       <div class="qhome-in">
         <div class="qhome-logo">QLM <b>${words.map[0]}</b></div>
         <p class="qhome-sub">${words.ask}</p>

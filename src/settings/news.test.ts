@@ -4,7 +4,6 @@ import { cs as csTexts } from "../texts/cs";
 import { de as deTexts } from "../texts/de";
 import { en as enTexts } from "../texts/en";
 import { hu as huTexts } from "../texts/hu";
-import { slovak } from "../texts/shared";
 import { sk as skTexts } from "../texts/sk";
 import { WhatsNew } from "./news";
 import { news as cs } from "./news/cs";
@@ -29,7 +28,7 @@ function wordsOf(value: unknown): string[] {
 
 test.each(each)("$language: a text for each icon, and ways through menus that exist", ({ news, table }) => {
   expect(news.map(({ length }) => length)).toEqual(newsReleases.map(({ icons }) => icons.length));
-  const words = new Set([...wordsOf(table), ...wordsOf(slovak)]);
+  const words = new Set([...wordsOf(table)]);
   const ways = news.flat().flatMap((text) => /[^.?!]+ → .+$/.exec(text)?.[0].trim().split(" → ") ?? []);
   expect(ways.filter((name) => !words.has(name))).toEqual([]);
 });

@@ -11,7 +11,6 @@ import { takeKeys } from "../base/keys";
 import { canReadStore, readText, writeText } from "../base/store";
 import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { UiMode } from "./app-mode";
 import { addGuideButton } from "./guide-button";
 import { type NewsRelease, newsReleases } from "./news-releases";
@@ -103,7 +102,7 @@ function open(news: string[][]): void {
   dialog.ariaModal = "true";
   dialog.setAttribute("aria-labelledby", "newsTitle");
   dialog.addEventListener("click", ({ target }) => target === dialog && WhatsNew.close());
-  const { close } = slovak.settings;
+  const { close } = texts.settings;
   render(
     html`
       <div class="newsbox">
@@ -118,7 +117,7 @@ function open(news: string[][]): void {
             icons.map((name, j) => html`<p><span class="nic">${icon(name)}</span> ${news[i][j]}</p>`),
           ])}
         </div>
-        <button class="newsok pri" type="button" @click=${WhatsNew.close}>${slovak.app.understood}</button>
+        <button class="newsok pri" type="button" @click=${WhatsNew.close}>${texts.dialogs.understood}</button>
       </div>
     `,
     dialog,

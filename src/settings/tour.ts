@@ -10,7 +10,6 @@ import { Auto } from "../boat/auto";
 import { Navod } from "../manual/manual";
 import { menuOpen } from "../map/operations";
 import { type Texts, texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { placeTip } from "./tour-place";
 
 const KEY = "qlm-tour";
@@ -134,7 +133,7 @@ function hide(): void {
 function card() {
   const { i, list } = Tour;
   const [title, text] = texts.tour[list[i].text];
-  const words = slovak.guides;
+  const words = texts.guides;
   const isLast = i === list.length - 1;
   const button = (step: string, name: string, className = "") =>
     html`<button class=${className || nothing} type="button" data-t=${step}>${name}</button>`;

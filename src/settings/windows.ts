@@ -3,6 +3,7 @@
  * and comes back where it was left.
  */
 
+import { texts } from "../texts";
 import "./windows.css";
 import { html, nothing, query, render } from "../base/dom";
 import { attempt } from "../base/guard";
@@ -10,7 +11,6 @@ import { icon } from "../base/icons";
 import { asRecord, isNumber, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { drawFishDepthChart } from "../echo/operations";
-import { slovak } from "../texts/shared";
 import { addRailButton, buildRail } from "./rail";
 
 const KEY = "qlm-fwin";
@@ -134,7 +134,7 @@ function makeWindow(c: HTMLElement, n: number): void {
   w.dataset.id = id;
   w.ariaLabel = title;
   w.hidden = true;
-  const close = slovak.settings.close;
+  const close = texts.settings.close;
   const frame = html`
     <header class="fwh">
       <b class="fwt">${drawing()} ${title}</b>

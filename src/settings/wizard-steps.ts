@@ -6,7 +6,6 @@ import { mayFetchTilesAhead } from "../app/settings";
 import { html, nothing } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 
 export const LAST_STEP = 3;
 
@@ -35,7 +34,7 @@ export function wizardStep(step: number, status: WizardStatus) {
       <span class="wizs" aria-label="${step} / ${LAST_STEP}" role="img">
         ${words.steps.map((_, i) => html`<i class=${i + 1 === step ? "on" : i + 1 < step ? "ok" : nothing}>${i + 1}</i>`)}
       </span>
-      <button class="wizx icon-only" type="button" data-w="close" title=${slovak.settings.close} aria-label=${slovak.settings.close}>
+      <button class="wizx icon-only" type="button" data-w="close" title=${texts.settings.close} aria-label=${texts.settings.close}>
         ${icon("x")}
       </button>
     </header>
@@ -106,7 +105,7 @@ function scanStep({ conn, home, scan }: WizardStatus) {
     `,
     buttons: html`
       ${button("auto", words.autopilot, { main: true })}
-      ${button("fin", conn && home && scan ? slovak.guides.done : words.finish)}
+      ${button("fin", conn && home && scan ? texts.guides.done : words.finish)}
     `,
   };
 }

@@ -22,7 +22,6 @@ import { menuOpen } from "../map/operations";
 import { Guard } from "../mission/members";
 import { QLMQV } from "../panel/boat-mode";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { addGuideButton } from "./guide-button";
 import { hideHome } from "./operations";
 import { LAST_STEP, row, type WizardAction, type WizardStatus, wizardStep } from "./wizard-steps";
@@ -183,7 +182,7 @@ async function exit(): Promise<void> {
     await Live.stop();
   } catch (error) {
     console.warn("recording:", error);
-    showMessage(slovak.live.notSaved, { refusal: true });
+    showMessage(texts.live.notSaved, { refusal: true });
     return;
   }
   if (isUnsaved()) return;

@@ -7,7 +7,6 @@ import { icon } from "../base/icons";
 import { storedChanged } from "../base/stored-changes";
 import { addDrawerGroup } from "../map/drawer";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { type AnnounceEvent, Announcer, announceEvents } from "./announcements";
 import { Speaker } from "./speech";
 
@@ -24,7 +23,7 @@ export function setUpAnnouncementsScreen(): void {
 }
 
 const settings = () => html`
-  <p class="vcnote hint">${slovak.voice.announcements}</p>
+  <p class="vcnote hint">${texts.voice.announcements.intro}</p>
   <label class="switch vcck">
     <span>${texts.voice.announcements.on}</span>
     <input id="anOn" type="checkbox" .checked=${live(Announcer.cfg.on)} @change=${switchOn} />

@@ -42,7 +42,7 @@ test("events are told in the angler's words, but for those that he has switched 
   expect(said).toEqual([
     "I released the left hopper.",
     "Bait is in.",
-    "I am home. The boat battery is at neznáma percent.",
+    "I am home. The boat battery is at an unknown percent.",
   ]);
 });
 

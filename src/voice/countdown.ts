@@ -10,7 +10,6 @@ import { html, render } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { untilNextOrder } from "../boat/stop";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { isRecorded, type VoiceCommand } from "./config";
 import { isHeard, isRecorderOpen, isSpeaking, VoiceControl } from "./control";
 import { setsOff, type VoiceFunction } from "./functions";
@@ -43,7 +42,7 @@ function countdown(fn: VoiceFunction, command: VoiceCommand): void {
   // A click that counts no presses comes from the keyboard or from a screen reader.
   layer.addEventListener("click", ({ detail }) => detail || tapped());
   const show = (seconds: number) =>
-    render(html`<b>${slovak.voice.countdown(action, seconds)}</b> <small>${howToCancel()}</small>`, layer);
+    render(html`<b>${texts.voice.countdown(action, seconds)}</b> <small>${howToCancel()}</small>`, layer);
   const place = () => {
     const host = hostOfLayers();
     (host instanceof HTMLDialogElement ? document.body : host).append(layer);

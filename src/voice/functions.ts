@@ -5,7 +5,6 @@ import { Auto } from "../boat/auto";
 import type { BoatCmdName } from "../boat/frames";
 import { Ed, Go } from "../mission/members";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { voiceMessage } from "./message";
 
 const keys = [
@@ -63,7 +62,7 @@ export const voiceFunctions = (): VoiceFunction[] =>
     return {
       k,
       t,
-      say: say ?? slovak.voice.hello,
+      say: say ?? texts.voice.hello,
       m: lab ? "count" : "now",
       ...(lab && { lab }),
       ...(k === "talk" && { talk: true }),

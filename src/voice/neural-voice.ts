@@ -10,7 +10,6 @@ import { operation } from "../base/operation";
 import { isStoreFrozen } from "../base/store";
 import { Auto } from "../boat/auto";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { isRecorderOpen, VoiceControl } from "./control";
 import { EPOCHS, NOISE, UNKNOWN } from "./examples";
 import { SR } from "./keywords";
@@ -130,11 +129,11 @@ async function record(label: string, name: string): Promise<void> {
     for (let i = 1; i <= RECORDINGS && !prompt.cancel; i++) {
       const title = `${i} / ${RECORDINGS}`;
       for (const steps of [2, 1]) {
-        prompt.set(title, noise ? wait : slovak.neural.ready(steps));
+        prompt.set(title, noise ? wait : texts.neural.ready(steps));
         await pause(500);
       }
       if (prompt.cancel) break;
-      prompt.set(title, noise ? quiet : slovak.neural.speak(name), true);
+      prompt.set(title, noise ? quiet : texts.neural.speak(name), true);
       add(label, pictureOfWord(await hear()));
       await pause(250);
     }
@@ -143,7 +142,7 @@ async function record(label: string, name: string): Promise<void> {
     NeuralVoice.cfg.trained = false;
     saveConfig();
   } catch (error) {
-    prompt.set(slovak.neural.error, reasonOf(error).slice(0, 120));
+    prompt.set(texts.neural.error, reasonOf(error).slice(0, 120));
     await pause(2500);
   }
   prompt.close();
@@ -236,7 +235,7 @@ async function look(picture: Uint8ClampedArray): Promise<void> {
   looking = false;
 }
 
-const fail = (error: unknown) => VoiceControl.heard(slovak.neural.notStarted(reasonOf(error).slice(0, 80)));
+const fail = (error: unknown) => VoiceControl.heard(texts.neural.notStarted(reasonOf(error).slice(0, 80)));
 
 async function startListen(): Promise<void> {
   const isWanted = () =>

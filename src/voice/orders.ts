@@ -8,7 +8,6 @@ import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import type { VoiceCommand } from "./config";
 import { isRecorderOpen, VoiceControl } from "./control";
 import { endsRest, type VoiceFunction, voiceFunctionByKey } from "./functions";
@@ -38,7 +37,7 @@ function fire(command: VoiceCommand): void {
   }
 
   if (work.talk) {
-    heard(slovak.voice.conversation(command.name), true);
+    heard(texts.voice.conversation(command.name), true);
     if (!command.sayOff) Speaker.say(replyOf(command, work));
   } else if (!cfg.live) {
     heard(texts.voice.test(command.name, work.t), true);

@@ -9,7 +9,6 @@ import { html, render } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
 import { takeKeys } from "../base/keys";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { hundredths, saveVoiceConfig } from "./config";
 import { VoiceControl } from "./control";
 import { calibAside } from "./keyword-worker";
@@ -63,7 +62,7 @@ async function record(id: string): Promise<void> {
   VoiceControl.st?.drop();
   dialog?.remove();
   dialog = open(name);
-  dialog.show(0, { text: slovak.voice.sayIt(name) });
+  dialog.show(0, { text: texts.voice.sayIt(name) });
 }
 
 function open(name: string): Dialog {
@@ -87,7 +86,7 @@ function open(name: string): Dialog {
           <p class="vcohint hint">${words.hint}</p>
           <div class="vcobt">
             <button class="vcocancel" type="button" @click=${() => VoiceControl.recCancel()}>
-              ${taken < VOICE_TAKES ? texts.dialogs.cancel : slovak.voice.done}
+              ${taken < VOICE_TAKES ? texts.dialogs.cancel : texts.voice.done}
             </button>
           </div>
         </div>

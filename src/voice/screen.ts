@@ -6,7 +6,6 @@ import { type Choices, options } from "../base/controls";
 import { byId, html, live, render, repeat } from "../base/dom";
 import { icon } from "../base/icons";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { isRecorded, MAX_VOICE_COMMANDS, saveVoiceConfig, type VoiceCommand } from "./config";
 import { VoiceControl } from "./control";
 import { voiceFunctionByKey, voiceFunctions } from "./functions";
@@ -117,7 +116,7 @@ function row(command: VoiceCommand) {
         class="vcn"
         type="text"
         maxlength=${NAME_LENGTH}
-        placeholder=${slovak.voice.word}
+        placeholder=${texts.voice.word}
         aria-label=${words.word}
         .value=${command.name}
         @change=${set(({ value }) => ({ name: value.trim() }))}
@@ -167,7 +166,7 @@ function add(): void {
 }
 
 async function remove({ id, name }: VoiceCommand): Promise<void> {
-  if (!(await QDlg.confirm(texts.voice.screen.deleteAsk(name || "—")))) return;
+  if (!(await QDlg.confirm(texts.voice.screen.deleteAsk(name || "—"), { danger: true }))) return;
   const { cfg } = VoiceControl;
   cfg.cmds = cfg.cmds.filter((command) => command.id !== id);
   saveVoiceConfig();

@@ -21,8 +21,8 @@ beforeEach(() => {
 test.each([
   ["{bat}/{ctl}/{tab}/{km}/{dosah}, {bat}", {}, "50/0/43/0,8/9,4, 50"],
   ["{dosah}", { bat: { ...bat, boat: 8 } }, "0,0"],
-  ["{bat} {dosah}", { bat: { ...bat, boat: 0 } }, "0 neznámy"],
-  ["{bat} {tab} {else}", { bat: null, tab: null }, "neznáma neznáma {else}"],
+  ["{bat} {dosah}", { bat: { ...bat, boat: 0 } }, "0 an unknown number of"],
+  ["{bat} {tab} {else}", { bat: null, tab: null }, "an unknown an unknown {else}"],
 ])("%s with %o reads %s", (text, state, expected) => {
   Object.assign(Auto, state);
   Speaker.say(text);

@@ -10,7 +10,6 @@ import { Auto } from "../boat/auto";
 import { Mil } from "../boat/odometer";
 import { Guard, QLMBat } from "../mission/members";
 import { texts } from "../texts";
-import { slovak } from "../texts/shared";
 import { VoiceControl } from "./control";
 
 const KEY = "qlm-tts";
@@ -51,10 +50,10 @@ const withComma = (kilometres: number) => kilometres.toFixed(1).replace(".", ","
 
 /** What the placeholders of a text stand for now. The words for what isn't known are the same in every language. */
 const values: Record<string, () => string> = {
-  "{bat}": () => String(Auto.bat?.boat ?? slovak.voice.unknown.battery),
-  "{ctl}": () => String(Auto.bat?.ctl ?? slovak.voice.unknown.battery),
-  "{tab}": () => (Auto.tab ? String(Math.round(Auto.tab.level * 100)) : slovak.voice.unknown.battery),
-  "{km}": () => (Mil.m === null ? slovak.voice.unknown.distance : withComma(Mil.m / 1000)),
+  "{bat}": () => String(Auto.bat?.boat ?? texts.voice.unknown.battery),
+  "{ctl}": () => String(Auto.bat?.ctl ?? texts.voice.unknown.battery),
+  "{tab}": () => (Auto.tab ? String(Math.round(Auto.tab.level * 100)) : texts.voice.unknown.battery),
+  "{km}": () => (Mil.m === null ? texts.voice.unknown.distance : withComma(Mil.m / 1000)),
   "{dosah}": () => Speaker.range(),
 };
 
@@ -80,7 +79,7 @@ export const Speaker = {
   /** Kilometres that the boat can still go before its reserve. */
   range(): string {
     const level = Auto.bat?.boat ?? 0;
-    if (!(level > 0)) return slovak.voice.unknown.range;
+    if (!(level > 0)) return texts.voice.unknown.range;
     return withComma(Math.max(0, (level - Guard.res()) / QLMBat.rate()));
   },
 

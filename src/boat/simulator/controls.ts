@@ -8,7 +8,6 @@ import { icon } from "../../base/icons";
 import { insertInOrder } from "../../base/ordered";
 import { panelMessage } from "../../panel/operations";
 import { texts } from "../../texts";
-import { slovak } from "../../texts/shared";
 import { Auto } from "../auto";
 import { Sim } from "./sim";
 
@@ -36,7 +35,7 @@ const controls = () => html`
     SPEEDS.map((k) => [k, `×${k}`] as const),
     Sim.k,
   )}</select></label>
-  <label title=${slovak.boat.simulator.realTip}><input id="apSimReal" type="checkbox" /> ${slovak.boat.simulator.real}</label>
+  <label title=${texts.boat.simulator.realTip}><input id="apSimReal" type="checkbox" /> ${texts.boat.simulator.real}</label>
 `;
 
 async function toggle(): Promise<void> {
@@ -48,7 +47,7 @@ async function toggle(): Promise<void> {
     await Sim.start();
   } catch (error) {
     console.warn("simulator:", error);
-    panelMessage(slovak.boat.simulator.failed);
+    panelMessage(texts.boat.simulator.failed);
   }
 }
 
@@ -56,7 +55,7 @@ async function toggle(): Promise<void> {
 function showSimulator(): void {
   const button = query("#apSim");
   if (!button) return;
-  const { begin, end } = slovak.boat.simulator;
+  const { begin, end } = texts.boat.simulator;
   button.classList.toggle("on", Sim.on);
   button.querySelector(".caption")!.textContent = Sim.on ? end : begin;
 }

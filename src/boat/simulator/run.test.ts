@@ -63,13 +63,13 @@ test("a press floats a boat on the map, another one takes it out and puts the sh
   expect(window.DozirizArer?.exitApp).toBeUndefined();
   await pass(3000);
   expect(Auto).toMatchObject({ connected: true, bat: { boat: 88 }, boat: { lat: expect.closeTo(48, 5) } });
-  expect([button().textContent?.trim(), button().className]).toEqual(["Ukončiť simuláciu", "on"]);
+  expect([button().textContent?.trim(), button().className]).toEqual(["End the simulation", "on"]);
   expect([shell.send.mock.calls, learn.mock.calls]).toEqual([[], []]);
 
   button().click();
   await pass(100);
   expect([Sim.on, Auto.connected, window.DozirizArer, vi.getTimerCount()]).toEqual([false, false, shell, 2]);
-  expect(button().textContent?.trim()).toBe("Simulácia loďky");
+  expect(button().textContent?.trim()).toBe("Simulate a boat");
 });
 
 test("a real boat that connects while the simulator loads keeps its link", async () => {
@@ -85,7 +85,7 @@ test("a real boat that connects while the simulator loads keeps its link", async
   load(null);
   await starting;
   expect([Sim.on, Auto.connected, window.DozirizArer]).toEqual([false, true, boat]);
-  expect(alerts).toHaveBeenCalledWith("Najprv odpoj skutočnú loďku.");
+  expect(alerts).toHaveBeenCalledWith("Disconnect the real boat first.");
   boat.end();
 });
 
@@ -119,7 +119,7 @@ test("without any place there is no simulation", async () => {
   await Sim.start();
   expect([Sim.on, alerts.mock.calls[0]?.[0]]).toEqual([
     false,
-    expect.stringContaining("Deze ešte nemá polohu"),
+    expect.stringContaining("There is no position yet"),
   ]);
 });
 

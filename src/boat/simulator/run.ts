@@ -12,7 +12,6 @@ import { Live } from "../../live/live";
 import { panelMessage } from "../../panel/operations";
 import { endLoading, showLoading } from "../../scan/loading";
 import { texts } from "../../texts";
-import { slovak } from "../../texts/shared";
 import { Auto } from "../auto";
 import { makeBoatFrame } from "../frames";
 import { QLMBoat } from "../link";
@@ -58,13 +57,13 @@ export async function start(): Promise<void> {
 
 /** The simulator's samples would join those of the real boat, which may only be out of reach. */
 function realBoatAtWork(): string | null {
-  if (Auto.connected) return slovak.boat.simulator.realBoat;
+  if (Auto.connected) return texts.boat.simulator.realBoat;
   return Live.on && !Live.preview && !Live.sim ? texts.boat.recordingRuns : null;
 }
 
 /** Gives the reason when there can be no simulation now. */
 async function launch(): Promise<string | null> {
-  const words = slovak.boat.simulator;
+  const words = texts.boat.simulator;
   const refusal = realBoatAtWork();
   if (refusal) return refusal;
   showLoading(words.loading);
@@ -118,7 +117,7 @@ function end(): void {
   else delete window.DozirizArer;
   Auto.renderCtl();
   if (Live.on && Live.sim) void Live.stop();
-  panelMessage(slovak.boat.simulator.ended);
+  panelMessage(texts.boat.simulator.ended);
 }
 
 /** One frame of the app, as lower-case hexadecimal text. */

@@ -29,7 +29,6 @@ export const places: Texts["places"] = {
     all: "Načíst a zapnout všechny",
     none: "Žádné (čistá mapa)",
   },
-  home: "domov",
   spots: ["bod", "body", "bodů"],
   scans: ["sken", "skeny", "skenů"],
   dialog: {

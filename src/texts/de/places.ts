@@ -29,7 +29,6 @@ export const places: Texts["places"] = {
     all: "Alle laden und einschalten",
     none: "Keine (leere Karte)",
   },
-  home: "Home-Punkt",
   spots: ["Platz", "Plätze"],
   scans: ["Scan", "Scans"],
   dialog: {

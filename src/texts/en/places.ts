@@ -29,7 +29,6 @@ export const places = {
     all: "Load and switch on all",
     none: "None (clean map)",
   },
-  home: "home",
   /** For 1, for 2 to 4, and for all other numbers. */
   spots: ["spot", "spots"],
   scans: ["scan", "scans"],

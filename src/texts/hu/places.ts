@@ -30,7 +30,6 @@ export const places: Texts["places"] = {
     all: "Összes betöltése és bekapcsolása",
     none: "Egy sem (üres térkép)",
   },
-  home: "otthon",
   spots: ["pont"],
   scans: ["felvétel"],
   dialog: {

@@ -29,7 +29,6 @@ export const places: Texts["places"] = {
     all: "Načítať a zapnúť všetky",
     none: "Žiadne (čistá mapa)",
   },
-  home: "domov",
   spots: ["bod", "body", "bodov"],
   scans: ["sken", "skeny", "skenov"],
   dialog: {
