@@ -101,6 +101,6 @@ function drawFlasher(
   ctx.font = `9px ${FONT}`;
   ctx.textAlign = "left";
   ctx.textBaseline = "alphabetic";
-  ctx.fillText("flasher", 32, height - 20);
+  ctx.fillText(texts.echo.flasher, 32, height - 20);
   ctx.fillText(clockAt(t), 32, height - 9);
 }

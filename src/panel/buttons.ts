@@ -8,7 +8,7 @@ import { type IconName, icon } from "../base/icons";
 import { insertInOrder } from "../base/ordered";
 import { closeSides } from "./operations";
 
-/** Over the boat's map; planning a mission; under "Viac"; the boat's commands; the round ones of the header. */
+/** Over the boat's map; planning a mission; under "More"; the boat's commands; the round ones of the header. */
 export type PanelPart = "map" | "mission" | "more" | "boat" | "header";
 
 export interface PanelButton {
