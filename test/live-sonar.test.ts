@@ -100,7 +100,7 @@ test("a finger held on a ping marks the place where the boat was then", async ()
   const away = 100;
   await fingers.press([1 - away / picture.width, 0.5]);
   const newest = await columns(page);
-  await page.locator("#lvMenu", { hasText: "Bod v sonare" }).waitFor();
+  await page.locator("#lvMenu", { hasText: "Spot in the sonar" }).waitFor();
   // However long it is held, its lift over the menu chooses nothing.
   await page.waitForTimeout(600);
   await fingers.lift();

@@ -35,7 +35,7 @@ test("a new user reads the terms, looks around and comes back without a connecti
   await page.locator("#lgOpen").click();
   await page.getByRole("button", { name: "Withdraw consent" }).click();
   await page.locator(".qdno").click();
-  await page.getByRole("button", { name: "Close", exact: true }).click();
+  await page.getByText("Close", { exact: true }).click();
 
   const look = () =>
     page.evaluate(() => `${document.documentElement.dataset.theme} ${document.documentElement.className}`);

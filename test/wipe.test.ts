@@ -30,7 +30,7 @@ test("deleting all data leaves the sign-in and the unsent withdrawal, also while
   const deletion = page.getByRole("button", { name: "Delete all data on the device" });
   await deletion.click();
   await page.locator(".qdlg:not(.unread)").waitFor();
-  const close = await page.getByRole("button", { name: "Close", exact: true }).boundingBox();
+  const close = await page.getByText("Close", { exact: true }).boundingBox();
   // A tap beside the question ends it, and doesn't reach the button under the finger.
   await page.touchscreen.tap(close!.x + close!.width / 2, close!.y + close!.height / 2);
   await page.locator(".qdlg").waitFor({ state: "detached" });
