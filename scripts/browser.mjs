@@ -1,4 +1,4 @@
-/** Finds the Chromium that the journeys and benchmarks drive, and installs it where that is possible. */
+/** Finds the browsers that the journeys and benchmarks drive, and installs them where that is possible. */
 
 import { findProgram, installPackages } from "./packages.mjs";
 
@@ -25,4 +25,25 @@ export function ensureChromium() {
   if (findChromium()) return;
   console.error('The browser tests need Chromium: install it, or name its path in the setting "CHROMIUM".');
   process.exit(1);
+}
+
+export const findFirefox = () => findProgram("firefox-esr", "firefox");
+
+/** WebKit is driven by a program that brings its browser, and needs a screen for it. */
+export function findWebKit() {
+  const driver = findProgram("WebKitWebDriver");
+  const screen = findProgram("Xvfb");
+  return driver && screen ? { driver, screen } : null;
+}
+
+/** The journeys in other engines are left out where these can't be had. */
+export function ensureOtherEngines() {
+  const engines = [
+    ["Firefox", findFirefox, ["firefox-esr"]],
+    ["WebKit", findWebKit, ["webkit2gtk-driver", "xvfb"]],
+  ];
+  const missing = engines.filter(([, find]) => !find());
+  if (missing.length) installPackages(...missing.flatMap(([, , packages]) => packages));
+  for (const [name, find] of missing)
+    if (!find()) console.log(`${name} isn't installed here: it isn't tried.`);
 }

@@ -4,12 +4,13 @@ import { spawnSync } from "node:child_process";
 import { mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { ensureJourneysChromium } from "./browser.mjs";
+import { ensureJourneysChromium, ensureOtherEngines } from "./browser.mjs";
 import { ensureInstalled, npm, root } from "./install.mjs";
 import { ensureSounds } from "./sounds.mjs";
 
 ensureInstalled();
 ensureJourneysChromium();
+ensureOtherEngines();
 ensureSounds();
 
 let passed = 0;

@@ -132,6 +132,20 @@ function answerTiles([picture, cache]: [string, string]): void {
   caches.open = async (name) => (name === cache ? (store as unknown as Cache) : open(name));
 }
 
+/** Runs in the page: what the oldest iPad that the app serves (Safari 16.4) doesn't know is missing here, too. */
+function growOlder(): void {
+  const missing: [object, string][] = [
+    [window, "requestIdleCallback"],
+    [AbortSignal, "any"],
+    [URL, "canParse"],
+    [URL, "parse"],
+    [Blob.prototype, "bytes"],
+    [Response.prototype, "bytes"],
+    [CanvasRenderingContext2D.prototype, "reset"],
+  ];
+  for (const [owner, name] of missing) Reflect.deleteProperty(owner, name);
+}
+
 const visits: Visit[] = [];
 
 /** Ends the visits of a test and gives the errors that their pages reported. */
@@ -156,6 +170,7 @@ export async function visit(
     serviceWorkers: "block",
     ...options,
   });
+  await context.addInitScript(growOlder);
   if (!tilesOutside)
     await context.addInitScript(answerTiles, [ANY_TILE.toString("base64"), TILE_CACHE] as [string, string]);
   if (!newcomer) {
@@ -171,8 +186,11 @@ export async function visit(
   };
   context.on("weberror", (error) => note(error.error().stack || error.error().message));
   context.on("console", (message) => {
-    if (message.type() === "error" && !/ERR_(INTERNET_DISCONNECTED|NAME_NOT_RESOLVED)/.test(message.text())) {
-      note(`${message.text()} ${message.location().url}`);
+    const text = message.text();
+    // A step of the start that fails leaves the others running, with a warning.
+    const isError = message.type() === "error" || text.startsWith("start: ");
+    if (isError && !/ERR_(INTERNET_DISCONNECTED|NAME_NOT_RESOLVED)/.test(text)) {
+      note(`${text} ${message.location().url}`);
     }
   });
   const visit = { context, page: await context.newPage(), errors };

@@ -20,7 +20,12 @@ test.each([
   const { page } = await visit(browser, { viewport });
   await page.goto(`${service.address}/en.html?test`);
   await page.locator("#pTrip option").first().waitFor({ state: "attached" });
-  for (const card of [".mapbox", "#mapCtl"]) await expect.poll(() => inSight(page, card)).toBe(true);
+  const areInSight = async () => (await inSight(page, ".mapbox")) && inSight(page, "#mapCtl");
+  await expect.poll(areInSight).toBe(true);
+  await page.locator("#hdrLive").click();
+  await page.locator("[data-mode=relief]").click();
+  await page.locator("#liveX").click();
+  await expect.poll(areInSight).toBe(true);
 
   const { x, y, width, height } = (await page.locator("#map").boundingBox())!;
   await page.mouse.click(x + width / 2, y + height - 12);

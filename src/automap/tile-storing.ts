@@ -1,5 +1,6 @@
 /** Brings tiles from their host into the cache, several at once. It needs no page. */
 
+import { eitherOf } from "../base/http";
 import { openTileCache, requestTile } from "../map/tiles";
 
 const AT_ONCE = 6;
@@ -58,7 +59,7 @@ async function store(
   const limit = AbortSignal.timeout(LIMIT);
   try {
     if (await cache.match(address)) return "stored";
-    const signal = hurry ? AbortSignal.any([limit, hurry]) : limit;
+    const signal = hurry ? eitherOf(limit, hurry) : limit;
     const answer = await requestTile(address, { signal });
     // There is no picture of this place: that is kept as well, and not asked again.
     if (answer.status === 404) await cache.put(address, new Response(null, { status: 404 }));

@@ -2,7 +2,7 @@
 export function keepFocusInside(layer: HTMLElement, event: KeyboardEvent): void {
   if (event.key !== "Tab") return;
   const controls = [...layer.querySelectorAll<HTMLElement>("a, button, input, select, summary")].filter(
-    (control) => control.checkVisibility() && !control.matches(":disabled"),
+    (control) => control.getClientRects().length > 0 && !control.matches(":disabled"),
   );
   const at = document.activeElement;
   const outside = at === layer || !layer.contains(at);

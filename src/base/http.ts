@@ -127,12 +127,22 @@ export function withTimeLimit(request: typeof fetch, limit: number): typeof fetc
     if (options?.signal) return request(address, options);
     const control = new AbortController();
     const timer = setTimeout(() => control.abort(), limit);
-    const signal =
-      address instanceof Request ? AbortSignal.any([address.signal, control.signal]) : control.signal;
+    const signal = address instanceof Request ? eitherOf(address.signal, control.signal) : control.signal;
     try {
       return await request(address, { ...options, signal });
     } finally {
       clearTimeout(timer);
     }
   };
+}
+
+/** Breaks off with the first of both. Many iPads are too old for `AbortSignal.any`. */
+export function eitherOf(...signals: [AbortSignal, AbortSignal]): AbortSignal {
+  const control = new AbortController();
+  for (const signal of signals) {
+    const follow = () => control.abort(signal.reason);
+    if (signal.aborted) follow();
+    else signal.addEventListener("abort", follow, { signal: control.signal });
+  }
+  return control.signal;
 }

@@ -1,5 +1,66 @@
 /** The device's scan store: recordings and downloaded scans, each under a text key whose prefix tells what it is. */
 
 import { database } from "./database";
+import { isRecord } from "./store";
 
-export const idbDo = database("qlm-skeny", "zip");
+const scans = database("qlm-skeny", "zip");
+
+/**
+ * What stands for a file where the browser keeps none, as in a private window of WebKit. Everywhere else files are kept as
+ * they are: a day's sonar is too large to be read for it.
+ */
+interface FileBytes {
+  fileBytes: ArrayBuffer;
+  name: string;
+  type: string;
+  lastModified: number;
+  /** As a file has it, for whoever only adds up. */
+  size: number;
+}
+
+/** Where files are refused, `body` runs a second time, and their bytes are stored. */
+export const idbDo: typeof scans = async (mode, body) => {
+  const files: Files = new Map();
+  const run = () => scans(mode, (store) => body(noting(files, store)));
+  const result = await run().catch(async (error) => {
+    if (!files.size || error?.name === "QuotaExceededError") throw error;
+    for (const file of files.keys()) files.set(file, await bytesOf(file));
+    return run();
+  });
+  return asFiles(result);
+};
+
+/** The files that were put into the store, with their bytes once these are needed. */
+type Files = Map<Blob, FileBytes | null>;
+
+function noting(files: Files, store: IDBObjectStore): IDBObjectStore {
+  const put = store.put.bind(store);
+  const instead = (value: unknown) => {
+    if (!(value instanceof Blob)) return value;
+    if (!files.has(value)) files.set(value, null);
+    return files.get(value) ?? value;
+  };
+  store.put = (value, key) => put(isPlain(value) ? mapped(value, instead) : instead(value), key);
+  return store;
+}
+
+async function bytesOf(file: Blob): Promise<FileBytes> {
+  const { name, lastModified } = file instanceof File ? file : new File([], "");
+  return { fileBytes: await file.arrayBuffer(), name, type: file.type, lastModified, size: file.size };
+}
+
+/** Files again, also in a list and as parts of a record. */
+function asFiles<T>(value: T): T;
+function asFiles(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(asFiles);
+  if (!isPlain(value)) return value;
+  const { fileBytes, name, type, lastModified } = value;
+  if (!(fileBytes instanceof ArrayBuffer)) return mapped(value, asFiles);
+  return new File([fileBytes], String(name), { type: String(type), lastModified: Number(lastModified) });
+}
+
+const isPlain = (value: unknown): value is Record<string, unknown> =>
+  isRecord(value) && Object.getPrototypeOf(value) === Object.prototype;
+
+const mapped = (record: Record<string, unknown>, change: (value: unknown) => unknown) =>
+  Object.fromEntries(Object.entries(record).map(([key, value]) => [key, change(value)]));

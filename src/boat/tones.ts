@@ -27,7 +27,7 @@ export const QLMBeep = {
     if (typeof AudioContext === "undefined") return;
     attempt("sound", () => {
       QLMBeep.ctx ??= new AudioContext();
-      if (QLMBeep.ctx.state === "suspended") void QLMBeep.ctx.resume().catch(() => {});
+      if (QLMBeep.ctx.state !== "running") void QLMBeep.ctx.resume().catch(() => {});
     });
   },
 

@@ -1,16 +1,13 @@
 /** Where the recorded sonar stands: beside the map, with a splitter between the two, or below it. */
 
-import { app } from "../app/state";
 import { byId, query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { readText, writeText } from "../base/store";
-import { clamp, view } from "../map/view";
+import { clamp } from "../map/view";
 import { texts } from "../texts";
 import { drawEcho, drawFishDepthChart, relayoutEcho, renderEcho } from "./operations";
 import { echo } from "./state";
 
-/** Beside the map the sonar is as high as the map, but not lower than this. */
-const LEAST_HEIGHT = 240;
 /** Share of the map in the width. */
 const LEAST_SHARE = 0.2;
 const HALF = 0.5;
@@ -20,17 +17,10 @@ const SETTLE = 60;
 const NEAR = "400px";
 
 const main = () => query(".main")!;
-const isBeside = () => main().classList.contains("side");
 
 export function setUpEchoPlace(): void {
-  // After the map, whose height it takes.
-  relayoutEcho.also(() => {
-    const box = byId("echo").parentElement!;
-    box.style.minHeight = isBeside() && app.grid ? `${Math.max(LEAST_HEIGHT, Math.round(view.boxH))}px` : "";
-    drawFishDepthChart();
-  });
+  relayoutEcho.also(() => drawFishDepthChart());
   followPanes();
-  followHint();
   byId("eSide").addEventListener("click", () => {
     setEchoBeside();
     // It has moved up the page, away from the finger.
@@ -70,18 +60,10 @@ function followPanes(): void {
   }
 }
 
-/** The line under the sonar comes and goes with the scans, and the map leaves room for it. */
-function followHint(): void {
-  let settled = 0;
-  new ResizeObserver(() => {
-    clearTimeout(settled);
-    if (isBeside()) settled = window.setTimeout(relayoutEcho, SETTLE);
-  }).observe(byId("echoHint"));
-}
-
 function setEchoBeside(): void {
   const column = query(".main > aside")!;
-  column.before(splitter(), query(".echo")!);
+  // What is said of the picture gets a row under both.
+  column.before(splitter(), query(".echo")!, byId("echoHint"));
   (query("#mapCtl") ?? column).after(query(".echox")!);
   main().classList.add("side");
   writeText("qlm-side", "1");

@@ -5,6 +5,7 @@ import { hasSessionEnded, session, testMode } from "../app/session";
 import { signInLink, tellSessionEnded } from "../app/session-end";
 import { app } from "../app/state";
 import { byId, html, render, type TemplateResult } from "../base/dom";
+import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { emptySource } from "../scan/operations";
 import { texts } from "../texts";
@@ -38,7 +39,7 @@ export function guestBox(): TemplateResult {
 
 /** The host's addresses lead to pages: one that would run a script leads to the host itself. */
 function pageAddress(address: string): string {
-  const url = URL.canParse(address, location.href) ? new URL(address, location.href) : null;
+  const url = attempt("address of the host", () => new URL(address, location.href));
   return url && /^https?:$/.test(url.protocol) ? url.href : "/app";
 }
 

@@ -8,6 +8,7 @@ import { distKm } from "../base/geo";
 import { followRows } from "../base/glance";
 import { postJson, ServiceError } from "../base/http";
 import { icon } from "../base/icons";
+import { idleMoment } from "../base/idle";
 import { replacedCopies } from "../live/server-copies";
 import { fmtMoment } from "../scan/format";
 import { ScanNames } from "../scan/names";
@@ -68,7 +69,7 @@ export async function renderServerScans(body: HTMLElement, answer: Promise<Cloud
   for (const part of inParts(scans)) {
     for (const { id } of part) shown.add(id);
     paint();
-    await new Promise((resolve) => requestIdleCallback(resolve, { timeout: LONGEST_PAUSE }));
+    await idleMoment(LONGEST_PAUSE);
     if (own !== begun) return;
   }
 }

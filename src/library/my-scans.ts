@@ -5,6 +5,7 @@ import { hasAccess, hasSessionEnded, session } from "../app/session";
 import { byId, html, render } from "../base/dom";
 import { postJson } from "../base/http";
 import { icon } from "../base/icons";
+import { idleMoment } from "../base/idle";
 import { fmtMoment } from "../scan/format";
 import { emptySource } from "../scan/operations";
 import { texts } from "../texts";
@@ -35,7 +36,7 @@ export function setUpMyScans(): void {
   byId("fdClose").addEventListener("click", () => dialog().close());
   // Its lists could not be had before. Who waits for approval may be writing to the administrator.
   if (hasAccess()) window.addEventListener("online", () => renderMyScans());
-  requestIdleCallback(prepare);
+  void idleMoment().then(prepare);
   if (session.QLM_GUEST) return;
   render(
     html`${icon("hard-drive")} <span>${texts.library.title}</span> <b id="upCnt" hidden></b>`,

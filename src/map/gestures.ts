@@ -354,5 +354,13 @@ function addZoomButtons(): void {
   addMapButton({ id: "zIn", place: 10, icon: "plus", name: zoomIn, press: zoom(ZOOM_BUTTON_FACTOR) });
   addMapButton({ id: "zOut", place: 20, icon: "minus", name: zoomOut, press: zoom(1 / ZOOM_BUTTON_FACTOR) });
   addMapButton({ id: "zFit", place: 30, icon: "map", name: whole, press: wholeMap });
-  addMapButton({ id: "zFull", place: 40, icon: "maximize", name: fullScreen, press: toggleFullScreen });
+  const full = addMapButton({
+    id: "zFull",
+    place: 40,
+    icon: "maximize",
+    name: fullScreen,
+    press: toggleFullScreen,
+  });
+  // An iPhone gives the whole screen to films only.
+  full.hidden = !("requestFullscreen" in full);
 }

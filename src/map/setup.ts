@@ -1,13 +1,13 @@
 /** The canvases of the bottom map, which follow the page. */
 
 import { app } from "../app/state";
-import { byId } from "../base/dom";
+import { byId, query } from "../base/dom";
 import { relayoutEcho } from "../echo/operations";
 import { drawMap } from "./operations";
-import { view } from "./view";
+import { fitsRoom, view } from "./view";
 
 /** A turned tablet and a dragged window tell of many sizes on the way. */
-const RESIZE_SETTLE_MS = 120;
+const SETTLE_MS = 120;
 
 export function setUpMapView(): void {
   view.bgCanvas = byId<HTMLCanvasElement>("bg");
@@ -20,11 +20,24 @@ function followPage(): void {
   relayoutEcho.also(() => {
     if (app.grid) drawMap();
   });
-  let settled = 0;
-  window.addEventListener("resize", () => {
-    clearTimeout(settled);
-    settled = window.setTimeout(relayoutEcho, RESIZE_SETTLE_MS);
-  });
+  window.addEventListener("resize", settled(relayoutEcho));
+  // Whatever stands above the map, beside it or under it leaves it more room or less.
+  const parts = new ResizeObserver(
+    settled(() => {
+      if (!fitsRoom()) relayoutEcho();
+    }),
+  );
+  parts.observe(view.mapCanvas.parentElement!);
+  for (let part: Element | null = query(".main"); part; part = part.previousElementSibling)
+    parts.observe(part);
   // Text on a canvas stays as it is when its font arrives.
   document.fonts?.addEventListener("loadingdone", () => drawMap());
+}
+
+function settled(run: () => void): () => void {
+  let timer = 0;
+  return () => {
+    clearTimeout(timer);
+    timer = window.setTimeout(run, SETTLE_MS);
+  };
 }

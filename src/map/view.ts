@@ -10,8 +10,6 @@ export const ZOOM_MAX = 40;
 const MAP_MARGIN = 48;
 /** The page's style stacks map and sonar under the same condition. */
 const NARROW_LAYOUT_QUERY = "(max-width: 900px) and (orientation: portrait), (max-width: 640px)";
-/** Between the map's card and the one of its controls. */
-const GAP = 12;
 /** What lies so far beside the grid, in metres, still belongs to its lake. */
 const SURROUNDINGS = 100;
 /** The default view need not be met exactly. */
@@ -173,6 +171,14 @@ export function layoutMap(): void {
   view.mapCtx.setTransform(view.ratio, 0, 0, view.ratio, 0, 0);
 }
 
+/** Whether its box has the size that it should have now. A pixel more or less comes from rounding. */
+export function fitsRoom(): boolean {
+  const box = view.mapCanvas.parentElement!;
+  const place = box.getBoundingClientRect();
+  if (!app.grid || place.width <= 2 * MAP_MARGIN) return true;
+  return Math.abs(place.width - view.boxW) < 2 && Math.abs(Math.floor(boxHeight(box, place)) - view.boxH) < 2;
+}
+
 function boxHeight(box: HTMLElement, place: DOMRect): number {
   // In full screen the card's style gives the map what its other parts leave.
   if (document.fullscreenElement?.classList.contains("mapbox")) return place.height;
@@ -189,21 +195,23 @@ function heights(width: number, height: number): [least: number, most: number] {
 
 /**
  * How high the map can be with its whole card in sight, and the one of its controls below it: on the page's first screen, or,
- * where something large stands above it, once the page is scrolled.
+ * where something large stands above it, once the page is scrolled. A low screen has no room for both cards.
  */
 function roomInWindow(box: HTMLElement, place: DOMRect, least: number): number {
   const card = box.parentElement!.getBoundingClientRect();
   const controls = query("#mapCtl:not([hidden])");
-  const controlsHeight = controls ? controls.offsetHeight + GAP : 0;
   // What the page leaves free at its foot: on a phone the rail lies there.
   const foot = Number.parseFloat(getComputedStyle(document.body).paddingBottom) || 0;
-  const room = window.innerHeight - (card.height - place.height) - controlsHeight - foot;
-  const below = room - card.top - window.scrollY;
-  return below < least ? room : below;
+  const alone = window.innerHeight - (card.height - place.height) - foot;
+  const both = alone - (controls ? controls.getBoundingClientRect().bottom - card.bottom : 0);
+  const below = both - card.top - window.scrollY;
+  return [below, both].find((room) => room >= least) ?? alone;
 }
 
 function placeCanvases(box: HTMLElement): void {
   box.style.height = `${view.boxH}px`;
+  // The sonar under it is as high.
+  query(".main")?.style.setProperty("--map-height", box.style.height);
   for (const { style } of [view.bgCanvas, view.mapCanvas]) {
     style.position = "absolute";
     style.maxWidth = "none";

@@ -14,6 +14,10 @@ type Chip = readonly [look: LinkQuality | "", text: string];
 export function setUpStatus(): void {
   Auto.renderBat.perform(renderBat);
   tabBat();
+  // Many browsers tell nobody of it.
+  for (const charge of document.querySelectorAll<HTMLElement>("#batTab, #qbTab")) {
+    charge.hidden = !navigator.getBattery;
+  }
 }
 
 function renderBat(): void {

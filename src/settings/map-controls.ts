@@ -4,7 +4,6 @@ import { html, query, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { readText, writeFlag } from "../base/store";
-import { relayoutEcho } from "../echo/operations";
 import { drawLegend } from "../map/operations";
 import { texts } from "../texts";
 import { addRailButton, joinRail } from "./rail";
@@ -31,15 +30,10 @@ export const MapControlsCard = {
     const card = document.createElement("div");
     card.id = "mapCtl";
     card.className = "card mapctl";
-    const choose = (on: boolean) => {
-      MapControlsCard.set(on);
-      // The map takes the room that the card leaves.
-      relayoutEcho();
-    };
     const markup = html`
       <div class="mch">
         <b>${icon("layers")} ${tabsTitle}</b>
-        <button class="fwx icon-only" type="button" title=${close} aria-label=${close} @click=${() => choose(false)}>
+        <button class="fwx icon-only" type="button" title=${close} aria-label=${close} @click=${() => MapControlsCard.set(false)}>
           ${icon("x")}
         </button>
       </div>
@@ -54,7 +48,7 @@ export const MapControlsCard = {
       icon: "layers",
       label: tabs,
       title: tabsTitle,
-      press: () => choose(card.hidden === true),
+      press: () => MapControlsCard.set(card.hidden === true),
     });
     joinRail(query("#b3d")!, 20);
     MapControlsCard.set(readText(KEY) !== "0", true);

@@ -122,16 +122,18 @@ const bytesOf = (source: AllowSharedBufferSource) =>
 
 /** The camera belongs to the flight, and the button says so. */
 export async function whileFlying<Result>(view: BottomView, fly: () => Promise<Result>): Promise<Result> {
-  const { controls } = view.stage;
+  const { stage } = view;
   const button = byId<HTMLButtonElement>("o3Fly");
   const say = (text: string) => setText(query("#o3Fly span"), text);
-  controls.enabled = false;
+  stage.controls.enabled = false;
+  stage.keepSize(true);
   button.disabled = true;
   say(texts.view3d.recording);
   try {
     return await fly();
   } finally {
-    controls.enabled = true;
+    stage.controls.enabled = true;
+    stage.keepSize(false);
     button.disabled = false;
     say(texts.view3d.fly);
     showInfo("");

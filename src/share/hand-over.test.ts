@@ -40,3 +40,19 @@ test("a file that the tablet doesn't take is offered as a download", async () =>
   expect(await out(file(1), "map.png", "")).toBe(true);
   expect(offered).toHaveBeenCalledOnce();
 });
+
+test.each([
+  ["a finger", "a tablet that calls itself a desktop computer", ["shared"]],
+  ["a mouse", "a computer", ["downloaded"]],
+])("%s gets the file of %s where it looks for it", async (pointer, _, expected) => {
+  vi.stubGlobal("QLM_NATIVE", false);
+  vi.stubGlobal("matchMedia", () => ({ matches: pointer === "a finger" }));
+  const ways: string[] = [];
+  vi.stubGlobal("navigator", { canShare: () => true, share: async () => ways.push("shared") });
+  vi.spyOn(URL, "createObjectURL").mockImplementation(() => {
+    ways.push("downloaded");
+    return "blob:x";
+  });
+  expect(await out(file(1), "map.png", "")).toBe(true);
+  expect(ways).toEqual(expected);
+});

@@ -34,7 +34,8 @@ export async function out(file: Blob, name: string, title: string): Promise<bool
     if (given) return true;
     if (isTaken) throw new Error("The tablet refused the file.");
   }
-  if (/Android|iPhone|iPad/i.test(navigator.userAgent) && (await shareFile(file, name, title))) return true;
+  // Who works with a mouse looks for the file among the downloads.
+  if (window.matchMedia("(pointer: coarse)").matches && (await shareFile(file, name, title))) return true;
   downloadFile(name, file.type, file);
   return true;
 }

@@ -34,3 +34,10 @@ test("the depth under the pointer is the one that is seen first, also near the h
   expect(seen([-20, 10, 0], [1, -1e-12, 0])).toBeNaN();
   expect(seen([-20, 10, 0], [1, 0, 0])).toBeNaN();
 });
+
+test("between the cells it is the depth of the surface that is seen there", () => {
+  // It falls to the east by 1 m a cell, and the line of sight falls along with it.
+  const cells = { nx: 10, ny: 10, step: 1, z: Float64Array.from({ length: 100 }, (_, i) => i % 10) };
+  expect(depthInSight(cells, 1, 9, [0.3, 50, 0.4], [0, -1, 0])).toBeCloseTo(5.3);
+  expect(depthInSight(cells, 1, 9, [-4.9, 5, 0.4], [1, -2, 0])).toBeCloseTo(5.2);
+});

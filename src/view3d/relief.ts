@@ -70,14 +70,18 @@ export function reliefColours(
 
 type Vector = readonly [x: number, y: number, z: number];
 
-/** Depth of the bottom where a line of sight meets it, NaN where it doesn't. It goes from cell to cell, not through triangles. */
+/** A line of sight is followed in half cells; the place where it has met the bottom since then is halved so many times. */
+const HALVINGS = 12;
+
+/** Depth of the bottom where a line of sight meets it, NaN where it doesn't. */
 export function depthInSight(
-  { nx, ny, step, z }: Cells,
+  cells: Cells,
   exaggeration: number,
   deepest: number,
   from: Vector,
   towards: Vector,
 ): number {
+  const { nx, ny, step } = cells;
   const [dx, dy, dz] = towards;
   if (dy >= 0) return Number.NaN;
   // Between the water's surface and the deepest place.
@@ -94,14 +98,39 @@ export function depthInSight(
     leaves = Math.min(leaves, Math.max(...edges));
   }
   if (enters > leaves) return Number.NaN;
+
+  const depthAt = (t: number) =>
+    surfaceDepth(cells, (from[0] + t * dx) / step + nx / 2, ny / 2 - (from[2] + t * dz) / step);
+  const isBelow = (t: number) => from[1] + t * dy <= -depthAt(t) * exaggeration;
   const steps = Math.max(1, Math.ceil((2 * Math.hypot(dx, dz) * (leaves - enters)) / step));
+  let above = enters;
   for (let i = 0; i <= steps; i++) {
-    const t = enters + ((leaves - enters) * i) / steps;
-    const column = Math.round((from[0] + t * dx) / step + nx / 2);
-    const row = Math.round(ny / 2 - (from[2] + t * dz) / step);
-    if (column < 0 || row < 0 || column >= nx || row >= ny) continue;
-    const depth = z[row * nx + column];
-    if (from[1] + t * dy <= -depth * exaggeration) return depth;
+    let below = enters + ((leaves - enters) * i) / steps;
+    if (!isBelow(below)) {
+      above = below;
+      continue;
+    }
+    for (let k = 0; k < HALVINGS; k++) {
+      const middle = (above + below) / 2;
+      if (isBelow(middle)) below = middle;
+      else above = middle;
+    }
+    return depthAt(below);
   }
   return Number.NaN;
+}
+
+/** On the triangles of the relief, at a place in cells; NaN where they are open. */
+function surfaceDepth({ nx, ny, z }: Cells, column: number, row: number): number {
+  const i = Math.min(Math.floor(column), nx - 2);
+  const j = Math.min(Math.floor(row), ny - 2);
+  if (i < 0 || j < 0 || column > nx - 1 || row > ny - 1) return Number.NaN;
+  const east = column - i;
+  const north = row - j;
+  const corner = j * nx + i;
+  const [a, b, c, d] = [z[corner], z[corner + 1], z[corner + nx], z[corner + nx + 1]];
+  if (Number.isNaN(a + b + c + d)) return Number.NaN;
+  return east + north <= 1
+    ? a + east * (b - a) + north * (c - a)
+    : d + (1 - east) * (c - d) + (1 - north) * (b - d);
 }

@@ -4,6 +4,7 @@
  */
 
 import type { Object3D } from "three";
+import { texts } from "../texts";
 import * as three from "./three";
 
 /** With this strength of the lamps a level bottom has the colours of the map, and slopes have their shades. */
@@ -24,13 +25,15 @@ export class Stage {
   private frame = 0;
   /** Nothing is drawn while it is hidden. */
   private shown = false;
+  /** What it measures while a film is made, however the tablet is turned meanwhile. */
+  private kept: Pick<HTMLElement, "clientWidth" | "clientHeight"> | null = null;
 
   /** With `finest`, at most so many pixels for each of the page's. */
   constructor(
     private readonly host: HTMLElement,
     private readonly finest = Number.POSITIVE_INFINITY,
   ) {
-    this.renderer = new three.WebGLRenderer({ antialias: true, alpha: true });
+    this.renderer = newRenderer();
     // Asking whether a shader is good waits until it is compiled.
     this.renderer.debug.checkShaderErrors = false;
     this.renderer.setClearAlpha(0);
@@ -58,8 +61,14 @@ export class Stage {
     if (shown) this.resize();
   }
 
+  keepSize(isKept: boolean): void {
+    const { clientWidth, clientHeight } = this.host;
+    this.kept = isKept ? { clientWidth, clientHeight } : null;
+    this.resize();
+  }
+
   resize(): void {
-    const { clientWidth: width, clientHeight: height } = this.host;
+    const { clientWidth: width, clientHeight: height } = this.kept ?? this.host;
     if (width < SMALLEST || height < SMALLEST) return;
     this.renderer.setPixelRatio(Math.min(this.finest, window.devicePixelRatio || 1));
     this.renderer.setSize(width, height, false);
@@ -98,6 +107,15 @@ export class Stage {
       if (this.controls.enabled) this.controls.update();
       this.render();
     });
+  }
+}
+
+function newRenderer(): three.WebGLRenderer {
+  try {
+    return new three.WebGLRenderer({ antialias: true, alpha: true });
+  } catch (error) {
+    console.info("3-D:", error);
+    throw new Error(texts.view3d.missing);
   }
 }
 

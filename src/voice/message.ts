@@ -5,6 +5,7 @@ import { toast } from "../app/toast";
 import { boatRemark } from "../automap/operations";
 import { attempt } from "../base/guard";
 import { panelMessage } from "../panel/operations";
+import { texts } from "../texts";
 
 const SHOWN = 3500;
 
@@ -12,3 +13,7 @@ export function voiceMessage(text: string): void {
   attempt("voice: message", () => panelMessage(text));
   attempt("voice: notice", () => (app.boatMode ? boatRemark(text, SHOWN) : toast(text, SHOWN)));
 }
+
+/** Where it is allowed depends on what the app runs in. */
+export const noMicrophone = () =>
+  window.QLM_NATIVE ? texts.voice.noMicrophone : texts.voice.noMicrophoneInBrowser;

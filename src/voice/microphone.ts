@@ -6,11 +6,10 @@
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { QLMBeep } from "../boat/tones";
-import { texts } from "../texts";
 import capture from "./capture.worklet?worker&url";
 import { saveVoiceConfig } from "./config";
 import { VoiceControl } from "./control";
-import { voiceMessage } from "./message";
+import { noMicrophone, voiceMessage } from "./message";
 import { levelOf, resample } from "./samples";
 import { stream as segmenter } from "./segmenter";
 
@@ -67,7 +66,7 @@ function fail(error: unknown): void {
   VoiceControl.cancel();
   VoiceControl.stop();
   saveVoiceConfig();
-  voiceMessage(texts.voice.noMicrophone);
+  voiceMessage(noMicrophone());
 }
 
 const release = (sound: MediaStream) => {

@@ -13,6 +13,7 @@ import { texts } from "../texts";
 import { isRecorderOpen, VoiceControl } from "./control";
 import { EPOCHS, NOISE, UNKNOWN } from "./examples";
 import { SR } from "./keywords";
+import { noMicrophone } from "./message";
 import { readNeuralConfig, saveNeuralConfig } from "./neural-config";
 import { openPrompt } from "./neural-prompt";
 import { addExample, endNetwork, learnWords, loadNetwork, saveExamples, scorePicture } from "./neural-worker";
@@ -125,7 +126,7 @@ async function record(label: string, name: string): Promise<void> {
   const { wait, quiet } = texts.neural;
   try {
     await load();
-    if (!prompt.cancel && !(await VoiceControl.start())) throw new Error(texts.voice.noMicrophone);
+    if (!prompt.cancel && !(await VoiceControl.start())) throw new Error(noMicrophone());
     for (let i = 1; i <= RECORDINGS && !prompt.cancel; i++) {
       const title = `${i} / ${RECORDINGS}`;
       for (const steps of [2, 1]) {
@@ -161,7 +162,7 @@ function hear(): Promise<Float32Array> {
   const sound = new Float32Array(ONE_RECORDING);
   let filled = 0;
   return new Promise<Float32Array>((resolve, reject) => {
-    const silence = setTimeout(() => reject(new Error(texts.voice.noMicrophone)), PATIENCE);
+    const silence = setTimeout(() => reject(new Error(noMicrophone())), PATIENCE);
     hearing = (samples) => {
       sound.set(samples.subarray(0, sound.length - filled), filled);
       filled += samples.length;

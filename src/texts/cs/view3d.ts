@@ -3,6 +3,7 @@ import type { Texts } from "..";
 export const view3d: Texts["view3d"] = {
   tip: "3D pohled na dno v barvách zvolené karty",
   loading: "Načítám 3D…",
+  missing: "Tento prohlížeč neumí kreslit ve 3D.",
   exaggeration: "Převýšení",
   water: "Hladina",
   marks: "Značky",

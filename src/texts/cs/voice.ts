@@ -45,6 +45,7 @@ export const voice: Texts["voice"] = {
   failed: (reason) => `Hlasový příkaz selhal: ${reason}`,
   notSaved: "Hlasové příkazy se nepodařilo uložit (plná paměť?).",
   noMicrophone: "Mikrofon se nepodařilo zapnout – povol ho aplikaci v nastavení Androidu.",
+  noMicrophoneInBrowser: "Mikrofon se nepodařilo zapnout – povol ho této stránce v prohlížeči.",
   nothingRecorded: "Slyšela jsem slovo, ale nemáš nahrané žádné příkazy.",
   match: (name, percent) => `Rozpoznáno: „${name}“ (shoda ${percent} %)`,
   nearMiss: (name, percent) => `Slyšela jsem něco jako „${name}“, ale ne dost přesně (shoda ${percent} %).`,

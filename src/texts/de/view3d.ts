@@ -3,6 +3,7 @@ import type { Texts } from "..";
 export const view3d: Texts["view3d"] = {
   tip: "3D-Ansicht des Bodens in den Farben der gewählten Ansicht",
   loading: "3D wird geladen…",
+  missing: "Dieser Browser kann nicht in 3D zeichnen.",
   exaggeration: "Überhöhung",
   water: "Wasseroberfläche",
   marks: "Markierungen",

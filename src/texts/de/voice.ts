@@ -45,6 +45,7 @@ export const voice: Texts["voice"] = {
   failed: (reason) => `Der Sprachbefehl ist fehlgeschlagen: ${reason}`,
   notSaved: "Die Sprachbefehle konnten nicht gespeichert werden (Speicher voll?).",
   noMicrophone: "Das Mikrofon ließ sich nicht einschalten – erlaube es der App in den Android-Einstellungen.",
+  noMicrophoneInBrowser: "Das Mikrofon ließ sich nicht einschalten – erlaube es dieser Seite im Browser.",
   nothingRecorded: "Ich habe ein Wort gehört, aber du hast keine Befehle aufgenommen.",
   match: (name, percent) => `Erkannt: „${name}“ (Übereinstimmung ${percent} %)`,
   nearMiss: (name, percent) =>

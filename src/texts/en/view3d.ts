@@ -1,6 +1,7 @@
 export const view3d = {
   tip: "3D view of the bottom in the colours of the selected tab",
   loading: "Loading 3D…",
+  missing: "This browser cannot draw in 3D.",
   exaggeration: "Exaggeration",
   water: "Water surface",
   marks: "Markers",

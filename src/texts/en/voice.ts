@@ -54,6 +54,7 @@ export const voice = {
   failed: (reason: string) => `The voice command failed: ${reason}`,
   notSaved: "Voice commands could not be saved (memory full?).",
   noMicrophone: "The microphone could not be turned on – allow it for the app in the Android settings.",
+  noMicrophoneInBrowser: "The microphone could not be turned on – allow it for this page in the browser.",
   nothingRecorded: "I heard a word, but you have no commands recorded.",
   match: (name: string, percent: number) => `Recognised: “${name}” (match ${percent} %)`,
   nearMiss: (name: string, percent: number) =>

@@ -3,6 +3,7 @@ import type { Texts } from "..";
 export const view3d: Texts["view3d"] = {
   tip: "A fenék 3D-ben, a kiválasztott nézet színeivel",
   loading: "3D betöltése…",
+  missing: "Ez a böngésző nem tud 3D-ben rajzolni.",
   exaggeration: "Túlmagasítás",
   water: "Vízfelszín",
   marks: "Jelölők",

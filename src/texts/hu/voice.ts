@@ -45,6 +45,8 @@ export const voice: Texts["voice"] = {
   failed: (reason) => `A hangparancs nem sikerült: ${reason}`,
   notSaved: "A hangparancsokat nem sikerült menteni (megtelt a tárhely?).",
   noMicrophone: "A mikrofont nem sikerült bekapcsolni – engedélyezd az appnak az Android beállításaiban.",
+  noMicrophoneInBrowser:
+    "A mikrofont nem sikerült bekapcsolni – engedélyezd ennek az oldalnak a böngészőben.",
   nothingRecorded: "Hallottam egy szót, de nincs felvett parancsod.",
   match: (name, percent) => `Felismerve: „${name}” (egyezés ${percent} %)`,
   nearMiss: (name, percent) =>

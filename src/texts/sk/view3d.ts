@@ -3,6 +3,7 @@ import type { Texts } from "..";
 export const view3d: Texts["view3d"] = {
   tip: "3D pohľad na dno vo farbách zvolenej karty",
   loading: "Načítavam 3D…",
+  missing: "Tento prehliadač nevie kresliť v 3D.",
   exaggeration: "Prevýšenie",
   water: "Hladina",
   marks: "Značky",

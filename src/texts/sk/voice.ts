@@ -41,6 +41,7 @@ export const voice: Texts["voice"] = {
   failed: (reason) => `Hlasový príkaz zlyhal: ${reason}`,
   notSaved: "Hlasové príkazy sa nepodarilo uložiť (plná pamäť?).",
   noMicrophone: "Mikrofón sa nepodarilo zapnúť – povoľ ho appke v nastaveniach Androidu.",
+  noMicrophoneInBrowser: "Mikrofón sa nepodarilo zapnúť – povoľ ho tejto stránke v prehliadači.",
   nothingRecorded: "Počula som slovo, ale nemáš nahrané žiadne príkazy.",
   match: (name, percent) => `Rozpoznané: „${name}“ (zhoda ${percent} %)`,
   nearMiss: (name, percent) => `Počula som niečo ako „${name}“, ale nie dosť presne (zhoda ${percent} %).`,
