@@ -4,7 +4,6 @@ import { QDlg } from "../app/dialogs";
 import { steadyNow } from "../base/clock";
 import { query, setText } from "../base/dom";
 import { Live } from "../live/live";
-import { Course } from "../mission/course";
 import { MissionStore } from "../mission/members";
 import { boatComesHome, boatGoesOn, letGo, mayGoOn } from "../mission/orders";
 import { recordScan } from "../mission/progress";
@@ -56,11 +55,10 @@ function stateOf(toggle: string | undefined): boolean {
 async function act(name: BoatCmdName, control?: HTMLElement, confirmed = false): Promise<boolean> {
   const toggle = control?.dataset.tog;
   const on = toggle ? !stateOf(toggle) : true;
-  const goesOn = name === "PAUSE" && !on;
-  // A boat that only holds its position on its way drives on, too.
-  const isLetGo = name === "HOLD" && !on && Course.way !== null && !Auto.st?.paused;
+  // "Continue" ends both; a boat that only holds its position drives on without that as well.
+  const goesOn = !on && (name === "PAUSE" || (name === "HOLD" && !Auto.st?.paused));
   if (!on && hasJustChanged(toggle)) return false;
-  if ((goesOn || isLetGo) && !mayGoOn()) return false;
+  if (goesOn && !mayGoOn()) return false;
   if (name === "HOME") {
     const planned = await askReturn(confirmed);
     if (!planned) return false;
@@ -73,10 +71,7 @@ async function act(name: BoatCmdName, control?: HTMLElement, confirmed = false):
 
   const { hold, ledsL } = Auto;
   try {
-    if (goesOn && Auto.hold) {
-      sendFrame(cmdFrame(BoatCmd.HOLD, false));
-      Auto.hold = false;
-    }
+    if (goesOn && name === "PAUSE" && Auto.hold) sendFrame(cmdFrame(BoatCmd.HOLD, false));
     if (name === "HOLD") Auto.hold = on;
     if (toggle === "leds") Auto.ledsL = on;
     sendFrame(cmdFrame(BoatCmd[name], on));

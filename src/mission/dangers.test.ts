@@ -618,6 +618,21 @@ describe("an upload", () => {
       "PAUSE",
     ],
     [
+      "while Hold position is pressed, and let go later: the boat has only half a route",
+      async () => {
+        await scan();
+        planScan(lanes(200));
+        press("autoStart");
+        await pass(100);
+        await holdPosition();
+        await pass(1000);
+        await holdPosition();
+      },
+      [],
+      false,
+      "can't continue",
+    ],
+    [
       "through a zone",
       () => {
         Zones.list = [zone(30, 35)];
@@ -908,10 +923,25 @@ describe("the boat's own emergency return", () => {
       "The boat is home",
     ],
     [
-      "isn't one while the boat follows its lanes, whatever its status tells",
+      "is over when the boat is sent out again, though its status still tells the reason",
+      async () => {
+        await scan();
+        boat.comeHomeByItself(LOST);
+        while (Auto.mission !== null) await pass(500);
+        press("autoResume");
+        await pass(10_000);
+        expect(Auto.scanning).toBe(true);
+      },
+      ["AUTOPILOT 1"],
+      true,
+      STARTED,
+    ],
+    [
+      "isn't one while the boat follows its lanes, whatever its status tells, and though they lead past its home",
       async () => {
         await scan();
         boat.state.emerg = 4;
+        Auto.homePt = at(46, 10);
         await pass(30_000);
         expect(Auto.scanning).toBe(true);
       },
@@ -1135,6 +1165,23 @@ describe("a trip", () => {
       ["AUTOPILOT 1"],
       true,
       STARTED,
+    ],
+    [
+      "for a boat that has just come home by itself, and still tells why: it is followed",
+      async () => {
+        void send();
+        await pass(3000);
+        boat.comeHomeByItself(1);
+        while (boat.state.run) await pass(500);
+        await pass(5000);
+        fromNow();
+        void send();
+        await pass(5000);
+        expect(Go.run).not.toBeNull();
+      },
+      ["AUTOPILOT 1"],
+      true,
+      "heading to the point",
     ],
     [
       "paused in its upload: it isn't under way, and can't go on",
@@ -1414,6 +1461,20 @@ describe("a word", () => {
       STANDS,
     ],
     ['"stop" stops a scan', async () => [await scan(), hear("stop")], [], false, STANDS],
+    [
+      '"stop", and then the remote control lets the boat go on: it doesn\'t hold its position any more',
+      async () => {
+        await scan();
+        hear("stop");
+        await pass(5000);
+        Object.assign(boat.state, { paused: false, hold: false });
+        await pass(5000);
+        expect([Auto.scanning, Auto.hold]).toEqual([true, false]);
+      },
+      [],
+      true,
+      STANDS,
+    ],
     [
       '"pause" after "stop" isn\'t meant to drive on: it takes the countdown',
       async () => {

@@ -11,7 +11,7 @@ import { straightHome } from "./orders";
 
 /** The reason of a boat that can't come. */
 const STUCK = 2;
-/** The boat is never so many metres beside its lanes, and the way to them begins where it was put into the water. */
+/** The boat is never so many metres beside its lanes, once it has reached them. */
 const BESIDE = 15;
 const NOTICE = 10_000;
 
@@ -19,7 +19,7 @@ const NOTICE = 10_000;
 export function noticeEmergencyReturn(): void {
   const { boat, st } = Auto;
   const { scan } = Course;
-  if (!boat || !scan || scan.reached < 0 || !st?.emerg || st.emerg === STUCK) return;
+  if (!boat || !scan || scan.reached < scan.offset || !st?.emerg || st.emerg === STUCK) return;
   if (metresBeside(scan.route.slice(scan.reached), boat) <= BESIDE) return;
   endFollowing(Course.comesHome(straightHome()));
   MissionStore.leave();

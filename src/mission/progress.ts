@@ -11,7 +11,7 @@ import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import type { Waypoint } from "../boat/frames";
 import { Sim } from "../boat/simulator/sim";
-import { endFollowing, isStopping } from "../boat/stop";
+import { endFollowing, isStopping, untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { Live } from "../live/live";
 import { whatScanLacks } from "../live/operations";
@@ -61,12 +61,19 @@ export function followBoat(): void {
   MissionStore.offer();
 }
 
-/** The remote control may let a stopped boat go on, and so may a STOP that it hasn't heard. */
+/** The boat has stood since it was told to hold its position. */
+let stood = false;
+
+/** The remote control may let a boat go on that was told to stand, and so may a STOP that it hasn't heard. */
 function noticeGoingOn(): void {
-  const { st, vel } = Auto;
-  if (Course.doing.is !== "stopped" || isStopping() || !st || st.paused || !(vel > DRIVING)) return;
+  const { hold, st, vel } = Auto;
+  const drives = vel > DRIVING && st?.paused === false;
+  stood = hold && (stood || !drives);
+  if (!drives || isStopping()) return;
+  const isStopped = Course.doing.is === "stopped";
+  if (isStopped || stood) Auto.hold = false;
+  if (!isStopped) return;
   Course.goesOn();
-  Auto.hold = false;
   recordScan();
 }
 
@@ -197,14 +204,14 @@ async function endScan(message: string, noPreview = false, completed = false): P
 /** Of a boat that has been at home for so many ms: it may only pass, or stand there by somebody's word. */
 function hasComeByItself(ms: number): boolean {
   const { st, hold } = Auto;
-  return Boolean(st?.emerg) || (ms > PASSING && !hold && !st?.paused);
+  return ms > PASSING && (Boolean(st?.emerg) || (!hold && !st?.paused));
 }
 
 let away = false;
 /** The route of the trip whose target the boat has been at. */
 let visited: readonly Waypoint[] | null = null;
-/** Since when the boat has been at home. */
-let backSince: number | null = null;
+/** Since when the boat has been at home, as long as nobody sends it anywhere. */
+let back: { since: number; counts: () => boolean } | null = null;
 
 function noticeArrival(): void {
   const { boat, homePt } = Auto;
@@ -214,12 +221,12 @@ function noticeArrival(): void {
   const metres = metresBetween(boat, homePt);
   if (metres > AWAY) away = true;
   if (metres > BACK) {
-    backSince = null;
+    back = null;
     return;
   }
-  backSince ??= steadyNow();
+  if (!back?.counts()) back = { since: steadyNow(), counts: untilNextOrder() };
   const isSentElsewhere = way !== null && way.kind !== "home" && way.route !== visited;
-  if (isSentElsewhere && !hasComeByItself(steadyNow() - backSince)) return;
+  if (isSentElsewhere && !hasComeByItself(steadyNow() - back.since)) return;
   // Called home where it lies, it is there as well.
   if (!away && way?.kind !== "home") return;
   away = false;

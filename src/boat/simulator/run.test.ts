@@ -1,11 +1,13 @@
 // @vitest-environment happy-dom
 
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { followLink } from "../../app/at-work";
 import { QDlg } from "../../app/dialogs";
 import { session } from "../../app/session";
 import { AM } from "../../automap/am";
 import { Live } from "../../live/live";
-import { QLMBat } from "../../mission/members";
+import { Course, scanOf } from "../../mission/course";
+import { Guard, QLMBat } from "../../mission/members";
 import { setUpPosition } from "../../mission/position";
 import { Auto } from "../auto";
 import { setUpControls } from "../controls";
@@ -94,6 +96,22 @@ test("a recording of a real boat that is out of reach gets no simulated samples"
   await Sim.start();
   Live.on = false;
   expect([Sim.on, alerts.mock.calls]).toEqual([false, [[expect.stringContaining("Save it first")]]]);
+});
+
+test("STOP is kept for a real boat on its way; a simulated one is on no way when it is gone", async () => {
+  followLink();
+  Course.comesHome([]);
+  Guard.linkLost();
+  await Sim.start();
+  expect([Sim.on, alerts.mock.calls]).toEqual([false, [[expect.stringContaining("physical controller")]]]);
+
+  Course.isHome();
+  await Sim.start();
+  await pass(100);
+  Course.setOff(scanOf([]));
+  Sim.stop();
+  await pass(100);
+  expect([Sim.on, Auto.scanning]).toEqual([false, false]);
 });
 
 test("an attempt that is under way is broken off first, and its answer awaited", async () => {

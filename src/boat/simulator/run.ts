@@ -3,12 +3,14 @@
  * so that the rest of the app talks to it as to a boat, and puts the interface back at its end.
  */
 
+import { isAtWork } from "../../app/at-work";
 import { QDlg } from "../../app/dialogs";
 import { AM } from "../../automap/am";
 import { beginAtScans } from "../../automap/begin";
 import { steadyNow } from "../../base/clock";
 import { query } from "../../base/dom";
 import { Live } from "../../live/live";
+import { Course } from "../../mission/course";
 import { panelMessage } from "../../panel/operations";
 import { endLoading, showLoading } from "../../scan/loading";
 import { texts } from "../../texts";
@@ -16,6 +18,7 @@ import { Auto } from "../auto";
 import { makeBoatFrame } from "../frames";
 import { QLMBoat } from "../link";
 import { closeLink } from "../shell-boat";
+import { endFollowing } from "../stop";
 import { type Answer, answerTo, launched, release, sail, statusOf } from "./boat";
 import { depthAt, echo, hardAt, moveFish, weedAt, world, xy } from "./bottom";
 import { buildRef, echoRef, indexRef, loadRef, nearCol2 } from "./reference";
@@ -55,10 +58,11 @@ export async function start(): Promise<void> {
   }
 }
 
-/** The simulator's samples would join those of the real boat, which may only be out of reach. */
+/** Out of reach it may still be on its way, or be recorded: STOP and the samples would be those of the simulator. */
 function realBoatAtWork(): string | null {
   if (Auto.connected) return texts.boat.simulator.realBoat;
-  return Live.on && !Live.preview && !Live.sim ? texts.boat.recordingRuns : null;
+  if (Live.on && !Live.preview && !Live.sim) return texts.boat.recordingRuns;
+  return isAtWork() ? texts.boat.stopByHand : null;
 }
 
 /** Gives the reason when there can be no simulation now. */
@@ -110,6 +114,8 @@ export function stop(): void {
 
 function end(): void {
   if (!Sim.on) return;
+  // It is taken out of the water: no other boat is on its way.
+  endFollowing(Course.isHome());
   QLMBoat.onConnect(false);
   Sim.on = false;
   clearInterval(ticking);
