@@ -27,11 +27,14 @@ const FULL_FOR = 24 * 3600_000;
 const SAID = /<head[^>]*>((?:<script\b[^>]*>.*?<\/script>)*)/s;
 /** What it says to whoever isn't signed in now. A kept copy that said it again would sign the user out. */
 const ONCE = /<script data-once>.*?<\/script>/s;
-/** The connection may break right after a sign-in: then the page knows the visitor from there. */
+/** The connection may break right after a sign-in: then the page knows the visitor, and what its posts need, from there. */
 const AS_SIGNED_IN = `<script>{
-  let user;
-  try { user = localStorage.getItem("qlm-token") && JSON.parse(localStorage.getItem("qlm-user")); } catch {}
-  if (user) window.QLM_SRV = { user: user.meno ?? "", csrf: "", approved: user.approved, admin: user.admin };
+  let token, user;
+  try {
+    token = localStorage.getItem("qlm-token");
+    user = token && JSON.parse(localStorage.getItem("qlm-user"));
+  } catch {}
+  if (user) window.QLM_SRV = { user: user.meno ?? "", csrf: "", token, approved: user.approved, admin: user.admin };
   else location.replace("index.html" + location.search);
 }</script>`;
 

@@ -107,6 +107,21 @@ test("after an update the app on the device opens over a signal that stalls, wit
   }
 });
 
+test("what is saved after a sign-in over a signal that stalls reaches the account", async () => {
+  const { page, line, service } = await atTheWater();
+  await page.goto(`${line.address}/app`);
+  await page.locator("#out").click();
+  await page.locator('a[href^="auth"]').first().waitFor();
+  await page.goto(`${line.address}/`, { waitUntil: "commit" });
+  line.silent = /html/;
+  await signIn(page, service);
+  await page.locator("#zCoord").click();
+  await page.locator(".qdin").fill("48.789100, 22.012000");
+  line.silent = null;
+  await page.locator(".qdok").click();
+  await page.waitForFunction(() => localStorage.getItem("qlm-pins") && !localStorage.getItem("qlm-pd"));
+});
+
 test("a new build comes in pieces, and the page that is open keeps its own until it is refreshed", async () => {
   const { page, line, service, deploy } = await atTheWater();
   const first = await scripts(page);

@@ -7,6 +7,7 @@ import type { Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
 import { surveyZip } from "../sample/survey";
 import { enter, lakeShown, signIn, visit } from "./browser";
+import { keep, recording } from "./recordings";
 import { browser, service, startTogether } from "./together";
 
 startTogether();
@@ -32,11 +33,20 @@ test("in a browser the map goes on working, and what was added meanwhile reaches
   const scan = join(tmpdir(), `signed-out-${process.pid}.zip`);
   writeFileSync(scan, surveyZip({ minutes: 3, start: Date.UTC(2026, 5, 1, 5) }));
   onTestFinished(() => rmSync(scan));
-  const { page } = await visit(browser);
+  const { page } = await visit(browser, { expected: /401/ });
   await enter(page, service);
+  await keep(page, [recording(Date.UTC(2026, 5, 2, 5))]);
+  await page.locator("#fdOpen").click();
+  const upload = page.locator(".recordings").getByRole("button", { name: "Upload" });
+  await upload.waitFor();
   await endSession(page);
-  await page.reload();
+  await upload.click();
+  await page.locator("#fdBody a", { hasText: "Log in" }).waitFor();
   const told = page.locator("#notices p", { hasText: "Your sign-in has ended." }).first();
+  await told.waitFor();
+  expect(await page.getByText(/internet now|only with internet/).count()).toBe(0);
+
+  await page.reload();
   await told.waitFor();
 
   await page.locator("#zCoord").click();
@@ -52,7 +62,7 @@ test("in a browser the map goes on working, and what was added meanwhile reaches
   await page.getByText("everything on this device is still there").waitFor();
   await signIn(page, service);
   await page.waitForURL(/en\.html/);
-  await expect.poll(() => kept(page), { timeout: 20_000 }).toEqual([1, 1]);
+  await expect.poll(() => kept(page), { timeout: 20_000 }).toEqual([1, 2]);
 });
 
 test("a tablet leads to the sign-in, which says why", async () => {

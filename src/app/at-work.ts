@@ -19,7 +19,10 @@ export function followLink(): void {
 
 const isOnItsWay = () => Guard.busy() || Auto.mission === "home";
 const isRecording = () => Live.on && !Live.preview;
+const wasLostLately = () => steadyNow() - lost < STILL_OUT;
 
 /** Without the page nobody could stop the boat, or the recording would end. A preview alone is no work. */
-export const isAtWork = () =>
-  Auto.connected || isRecording() || (isOnItsWay() && steadyNow() - lost < STILL_OUT);
+export const isAtWork = () => Auto.connected || isRecording() || (isOnItsWay() && wasLostLately());
+
+/** Also one that lies still may be back in reach at any moment. */
+export const isBoatAround = () => isAtWork() || wasLostLately();

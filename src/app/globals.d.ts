@@ -32,6 +32,8 @@ interface ServerSession {
   user: string;
   /** Empty inside the shell, where the token of each request is enough. */
   csrf: string;
+  /** Stands in for `csrf` where the page had to open before the service could tell that. */
+  token?: string;
   approved: boolean;
   admin: boolean;
 }

@@ -5,10 +5,9 @@
 
 import { query } from "../base/dom";
 import { sendUnsent } from "../library/operations";
-import { Live } from "../live/live";
 import { isUnsaved, saveRecording } from "../live/operations";
 import { texts } from "../texts";
-import { followLink, isAtWork } from "./at-work";
+import { followLink, isAtWork, isBoatAround } from "./at-work";
 import { QDlg } from "./dialogs";
 
 /** A store that doesn't answer holds nobody up for longer. */
@@ -22,10 +21,21 @@ const save = () =>
 
 /** The angler is leaving: nothing else may load the page anew meanwhile. */
 let isEnding = false;
+/** What is under way and would be lost with the page. */
+let errands = 0;
 
 export function setUpLeaving(): void {
   followLink();
   document.addEventListener("click", followByHand);
+  window.addEventListener("beforeunload", (event) => {
+    if (errands) event.preventDefault();
+  });
+}
+
+/** Until the work has ended nothing loads the page anew by itself, and the browser asks before it closes. */
+export function keepPageFor<T>(work: Promise<T>): Promise<T> {
+  errands++;
+  return work.finally(() => errands--);
 }
 
 /** For what nobody has asked for. False while the page is needed, or something isn't saved: the next occasion may try again. */
@@ -36,7 +46,7 @@ export async function mayLeaveByItself(): Promise<boolean> {
 }
 
 const isNeeded = () =>
-  isEnding || isAtWork() || Live.on || isUnsaved() || query(".qdlg, #loadDlg[open]") !== null;
+  isEnding || errands > 0 || isBoatAround() || isUnsaved() || query(".qdlg, #loadDlg[open]") !== null;
 
 /** The app is back within seconds, and finds the boat by itself: the angler decides. */
 export const mayReload = async () => !isAtWork() || QDlg.confirm(texts.updates.busyAsk, { icon: "sailboat" });

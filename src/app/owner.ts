@@ -31,6 +31,9 @@ const accounts = database("qlm-accounts", "records");
 /** Whose data the device holds; null before the first sign-in. */
 export const storeOwner = () => readText(OWNER);
 
+/** Whether what was kept under that owner belongs to the present one. What nobody owned goes to the first who signs in. */
+export const isOwn = (owner: string | null) => owner === null || owner === storeOwner();
+
 /**
  * Keeps a sign-in, and gives the store to its owner. False when there is no room for that: then nobody is signed in, and
  * everything is where it was.

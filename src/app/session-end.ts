@@ -3,6 +3,7 @@
 import { html, query } from "../base/dom";
 import { icon } from "../base/icons";
 import { writeText } from "../base/store";
+import { renderMyScans } from "../library/operations";
 import { texts } from "../texts";
 import { showMarkup } from "./message";
 import { session } from "./session";
@@ -13,7 +14,9 @@ let isTold = false;
 /** Many requests may be refused: they tell it once. Before the consent there is no place for it, and nothing to lose. */
 export function noticeSessionEnd(): void {
   session.ended = true;
-  if (!isTold && query("#err")) tellSessionEnded();
+  if (isTold || !query("#err")) return;
+  tellSessionEnded();
+  renderMyScans();
 }
 
 export function tellSessionEnded(): void {

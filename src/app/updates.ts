@@ -134,14 +134,16 @@ export const AppUpdate = {
     refreshing = true;
     AppUpdate.show();
     if (!(await mayReload())) {
-      refreshing = false;
-      AppUpdate.show();
+      endRefresh();
       return;
     }
     if (!shell()) {
       // A page that nothing keeps would be gone.
-      if (navigator.serviceWorker?.controller || (await answers())) await leave(() => location.reload());
-      else refreshFailed(texts.updates.noInternet);
+      if (navigator.serviceWorker?.controller || (await answers())) {
+        await leave(() => location.reload());
+        // The browser asks while something would be lost, and the angler may have stayed.
+        setTimeout(endRefresh, RELOAD_LIMIT);
+      } else refreshFailed(texts.updates.noInternet);
       return;
     }
     await Promise.race([purge(), new Promise((resolve) => setTimeout(resolve, PURGE_LIMIT))]);
@@ -179,9 +181,13 @@ function refreshLabel(): string {
   return AppUpdate.mini ? texts.updates.refreshNew : texts.updates.refresh;
 }
 
-function refreshFailed(reason = texts.updates.failed): void {
+function endRefresh(): void {
   refreshing = false;
   AppUpdate.show();
+}
+
+function refreshFailed(reason = texts.updates.failed): void {
+  endRefresh();
   notice(reason);
 }
 

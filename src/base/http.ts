@@ -107,12 +107,15 @@ export async function refusal(answer: Response): Promise<ServiceError> {
 
 export const jsonHeaders = (): Record<string, string> => ({
   "Content-Type": "application/json",
-  ...csrfHeader(),
+  ...sessionHeaders(),
 });
 
-/** Goes along with every post while the page has a session, even when the session's value is empty. */
-export const csrfHeader = (): Record<string, string> =>
-  window.QLM_SRV ? { "X-CSRF-Token": window.QLM_SRV.csrf } : {};
+/** They go along with every post while the page has a session, even when the session's value is empty. */
+export function sessionHeaders(): Record<string, string> {
+  if (!window.QLM_SRV) return {};
+  const { csrf, token } = window.QLM_SRV;
+  return { "X-CSRF-Token": csrf, ...(token && { "X-QLM-Token": token }) };
+}
 
 /** Whether an address belongs to the service. Request objects and full addresses never do. */
 export const isRouted = (address: unknown): address is string =>

@@ -1,6 +1,7 @@
 /** "My scans": the scans in the user's account, by lakes. */
 
 import { QDlg } from "../app/dialogs";
+import { hasSessionEnded } from "../app/session";
 import { app } from "../app/state";
 import { countOf } from "../base/counted";
 import { byId, guard, html, nothing, render, repeat } from "../base/dom";
@@ -63,7 +64,7 @@ export async function renderServerScans(body: HTMLElement, answer: Promise<Cloud
   }
   paint();
   const found = await answer.catch(reasonOf);
-  if (own !== begun) return;
+  if (own !== begun || hasSessionEnded()) return;
   list = found;
   const scans = typeof found === "string" ? [] : lakesOf(found.scans).flatMap((lake) => lake.scans);
   for (const part of inParts(scans)) {

@@ -2,7 +2,8 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
-import { session } from "../app/session";
+import { hasSessionEnded, session } from "../app/session";
+import { tellSessionEnded } from "../app/session-end";
 import { switchRow } from "../base/controls";
 import { guard, html, nothing, render, repeat } from "../base/dom";
 import { followRows } from "../base/glance";
@@ -184,7 +185,8 @@ async function send(key: string, file: File): Promise<void> {
   const sent = await UpQ.runNext();
   uploads.delete(key);
   if (!sent && !Object.hasOwn(UpQ.done(), key)) {
-    if (UpQ.failure && !isConnectionFailure(UpQ.failure)) {
+    if (hasSessionEnded()) tellSessionEnded();
+    else if (UpQ.failure && !isConnectionFailure(UpQ.failure)) {
       showMessage(texts.library.notUploaded(UpQ.failure), { refusal: true });
     } else {
       uploads.set(key, "waiting");

@@ -58,8 +58,10 @@ function prepare(): void {
 function fill(body: HTMLElement): void {
   if (!session.QLM_SRV || hasSessionEnded()) {
     render(guestBox(), partOf(body, "account"));
+    // The session may have ended while the dialog was open.
+    partOf(body, "sharing").remove();
     void renderPicked(body);
-    void devRender(body);
+    void devRender(body, null);
   } else if (hasAccess()) {
     const list = fetchAccountList();
     void renderPicked(body);

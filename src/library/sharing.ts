@@ -1,7 +1,7 @@
 /** "My scans": who else sees the user's cloud scans, and whose scans the user sees. */
 
 import { QDlg } from "../app/dialogs";
-import { byId, html, nothing, render } from "../base/dom";
+import { byId, html, nothing, query, render } from "../base/dom";
 import { getJson, postJson, ServiceError } from "../base/http";
 import { icon } from "../base/icons";
 import { asList, asRecord, isRecord } from "../base/store";
@@ -42,7 +42,8 @@ async function loadLists(): Promise<void> {
     .catch(() => null);
   const list = document.createDocumentFragment();
   render(shares ? listsOf(shares) : texts.library.sharing.needsInternet, list);
-  byId("shList").replaceChildren(list);
+  // It is gone when the session has ended.
+  query("#shList")?.replaceChildren(list);
 }
 
 function readShares(answer: unknown): Shares | null {

@@ -3,6 +3,7 @@
 import { QDlg } from "../app/dialogs";
 import { hasSessionEnded } from "../app/session";
 import { byId, html, nothing, render } from "../base/dom";
+import { followRows } from "../base/glance";
 import { icon } from "../base/icons";
 import { importing } from "../scan/import";
 import { onFilesPicked } from "../scan/import-run";
@@ -49,6 +50,7 @@ function paint(): void {
   const part = partOf(container, "picked");
   if (!left.length) {
     part.remove();
+    followRows(container);
     return;
   }
   render(
@@ -58,6 +60,7 @@ function paint(): void {
     `,
     part,
   );
+  followRows(container);
 }
 
 function row(picked: Picked) {

@@ -2,7 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
-import { storeOwner } from "../app/owner";
+import { isOwn } from "../app/owner";
 import { app } from "../app/state";
 import { ageOf, steadyNow } from "../base/clock";
 import { openRecording } from "../library/open-recording";
@@ -52,7 +52,7 @@ async function save(key: string): Promise<void> {
   if (!rows.length) return;
   const simulated = file.name.startsWith("sim_");
   // What one account has recorded never goes to another one, also not as a part of a later recording.
-  if (owner === null || owner === storeOwner()) {
+  if (isOwn(owner)) {
     enter(key, rows);
     if (!simulated) queueUpload(key, rows);
     const age = ageOf(rows[rows.length - 1].t);

@@ -1,5 +1,6 @@
 /** The user's way into the bottom map: the picked files, one after another under the loading dialog. */
 
+import { keepPageFor } from "../app/leave";
 import { showMarkup } from "../app/message";
 import { hasSessionEnded, session } from "../app/session";
 import { byId, html, nothing } from "../base/dom";
@@ -68,11 +69,12 @@ export async function onFilesPicked(files: File[]): Promise<void> {
   }
   const forAccount = session.QLM_SRV || hasSessionEnded() ? [...picked] : [];
   // Drawing may be too much for the tablet: by then the files are safe.
-  const kept = forAccount.map(([scan, files]) => keepPicked({ ...files, meta: scanMeta(scan) }));
+  const keeping = forAccount.map(([scan, files]) => keepPicked({ ...files, meta: scanMeta(scan) }));
+  const kept = keepPageFor(Promise.all(keeping));
   const isDrawn = await drawn(changed);
   endLoading(isDrawn && !unreadable);
   report.show();
-  void savePicked(await Promise.all(kept));
+  void savePicked(await kept);
 }
 
 async function drawn(changed: boolean): Promise<boolean> {

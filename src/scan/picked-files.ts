@@ -3,7 +3,7 @@
  * They lie in the scan store until the account has them.
  */
 
-import { storeOwner } from "../app/owner";
+import { isOwn, storeOwner } from "../app/owner";
 import { idbDo } from "../base/scan-store";
 import { texts } from "../texts";
 import { packScan } from "./recording-file";
@@ -66,5 +66,5 @@ export async function packPicked({ file, sonar }: Picked): Promise<Blob> {
 export async function pickedFiles(): Promise<Picked[]> {
   const range = IDBKeyRange.bound(PREFIX, `${PREFIX}\uffff`);
   const stored = (await idbDo<Stored[]>("readonly", (store) => store.getAll(range))) ?? [];
-  return stored.filter(({ owner }) => owner === storeOwner());
+  return stored.filter(({ owner }) => isOwn(owner));
 }

@@ -1,6 +1,7 @@
 /** Brings picked files into the account. The device has them by then, and the queue sends them while the angler goes on. */
 
-import { showMessage } from "../app/message";
+import { keepPageFor } from "../app/leave";
+import { showMessage, showMessageNext } from "../app/message";
 import { hasSessionEnded } from "../app/session";
 import { tellSessionEnded } from "../app/session-end";
 import { renderMyScans } from "../library/operations";
@@ -11,44 +12,75 @@ import { UpQ } from "./upload-queue";
 
 export async function savePicked(files: readonly Kept[]): Promise<void> {
   const queued: Picked[] = [];
+  const homeless: Picked[] = [];
   for (const { picked, isSafe } of files) {
-    if (isSafe && UpQ.add(keyOf(picked), picked.meta)) queued.push(picked);
-    else void sendAtOnce(picked);
+    const isQueued = isSafe && UpQ.add(keyOf(picked), picked.meta);
+    (isQueued ? queued : homeless).push(picked);
   }
+  if (homeless.length) void keepPageFor(sendFromHere(homeless));
   if (!queued.length) return;
-  // The first refusal ends a run, and the others don't wait for it.
-  while ((await UpQ.runNext()) !== undefined && UpQ.failure && !isConnectionFailure(UpQ.failure));
+  await runThrough();
   // They go up with the next sign-in.
   if (hasSessionEnded()) tellSessionEnded();
   else tellLeft(queued.filter((picked) => UpQ.has(keyOf(picked))));
 }
 
-/** What isn't in the account yet, and why. */
-function tellLeft(files: readonly Picked[]): void {
-  const waiting: string[] = [];
-  for (const picked of files) {
-    const key = keyOf(picked);
-    const { name } = picked.file;
-    const refusal = UpQ.refusals.get(key);
-    if (refusal) UpQ.notices.set(key, tellNotSaved(name, refusal));
-    else waiting.push(name);
+/** The first refusal ends a run, and the others don't wait for it. */
+async function runThrough(): Promise<void> {
+  for (const _ of UpQ.get()) {
+    const sent = await UpQ.runNext();
+    if (sent === undefined || !UpQ.failure || isConnectionFailure(UpQ.failure)) return;
   }
-  if (waiting.length) showMessage(`${waiting.join(", ")}: ${texts.library.uploadLater}`);
 }
 
-const tellNotSaved = (name: string, reason: string) =>
-  showMessage(`${name}: ${texts.scan.notSaved} ${reason}`, { refusal: true });
-
-/** Without room on the device it goes from where it was picked, and the sending ends with the page. */
-async function sendAtOnce(picked: Picked): Promise<void> {
-  const { name } = picked.file;
-  showMessage(`${name}: ${texts.scan.keepOpen}`);
-  const failure = await srvUpload(await packPicked(picked), picked.meta);
-  if (failure) {
-    tellNotSaved(name, isConnectionFailure(failure) ? `${failure}. ${texts.scan.addAgain}` : failure);
-    return;
+/** What isn't in the account yet, and why. */
+function tellLeft(files: readonly Picked[]): void {
+  const refused: Refused[] = [];
+  const waiting: Picked[] = [];
+  for (const picked of files) {
+    const reason = UpQ.refusals.get(keyOf(picked));
+    if (reason) refused.push({ picked, reason });
+    else waiting.push(picked);
   }
-  void forgetPicked(keyOf(picked));
-  showMessage(texts.scan.uploaded(1));
+  tellRefused(refused);
+  if (waiting.length) showMessage(`${namesOf(waiting)}: ${texts.library.uploadLater}`);
+}
+
+/** Without room on the device they go from where they were picked, and the sending ends with the page. */
+async function sendFromHere(files: readonly Picked[]): Promise<void> {
+  const endNotice = showMessage(`${namesOf(files)}: ${texts.scan.keepOpen}`, { refusal: true });
+  const refused: Refused[] = [];
+  for (const picked of files) {
+    const failure = await srvUpload(await packPicked(picked), picked.meta);
+    if (!failure) void forgetPicked(keyOf(picked));
+    else if (isConnectionFailure(failure)) {
+      refused.push({ picked, reason: `${failure}. ${texts.scan.addAgain}` });
+    } else refused.push({ picked, reason: failure });
+  }
+  endNotice();
+  tellRefused(refused);
+  const sent = files.length - refused.length;
+  if (!sent) return;
+  showMessageNext(texts.scan.uploaded(sent));
   renderMyScans();
+}
+
+const namesOf = (files: readonly Picked[]) => files.map(({ file }) => file.name).join(", ");
+
+interface Refused {
+  picked: Picked;
+  reason: string;
+}
+
+/** Each reason once, with the files that it is true for; it goes when the account has them all. */
+function tellRefused(refused: readonly Refused[]): void {
+  for (const reason of new Set(refused.map((one) => one.reason))) {
+    const files = refused.filter((one) => one.reason === reason).map(({ picked }) => picked);
+    const end = showMessage(`${namesOf(files)}: ${texts.scan.notSaved} ${reason}`, { refusal: true });
+    let left = files.length;
+    const isSaved = () => {
+      if (--left === 0) end();
+    };
+    for (const picked of files) UpQ.notices.set(keyOf(picked), isSaved);
+  }
 }

@@ -2,13 +2,16 @@
 
 import { app } from "../app/state";
 import { byId, html, render } from "../base/dom";
+import { followRows } from "../base/glance";
 import { icon } from "../base/icons";
 import { texts } from "../texts";
 import { rebuild } from "./operations";
 import type { LoadedScan } from "./records";
 
 export function renderScanList(): void {
-  render(app.scans.length ? app.scans.map(row) : firstScan(), byId("scans"));
+  const list = byId("scans");
+  render(app.scans.length ? app.scans.map(row) : firstScan(), list);
+  followRows(list);
 }
 
 /** Whoever opens the app for the first time doesn't look for the import in the menu. */

@@ -1,7 +1,7 @@
 /** Scans on their way to the user's account. */
 
 import { noticeSessionEnd } from "../app/session-end";
-import { csrfHeader, postFile, refusal, Standstill } from "../base/http";
+import { postFile, refusal, Standstill, sessionHeaders } from "../base/http";
 import { texts } from "../texts";
 import { centroid } from "./intake";
 import type { LoadedScan } from "./records";
@@ -27,7 +27,7 @@ const isAlive = () =>
 /** The failure in words, empty after a success. A large scan over a weak signal may take long, as long as it gets on. */
 export async function srvUpload(body: Blob, meta: ScanMeta, tell?: (share: number) => void): Promise<string> {
   const query = new URLSearchParams(Object.entries(meta).map(([name, value]) => [name, String(value)]));
-  const headers = { ...csrfHeader(), "Accept-Language": texts.lang };
+  const headers = { ...sessionHeaders(), "Accept-Language": texts.lang };
   try {
     // Without a type of its own it goes as plain bytes.
     const answer = await postFile(`api?a=upload&${query}`, body.slice(), headers, {

@@ -1,0 +1,22 @@
+// @vitest-environment happy-dom
+
+import { expect, test, vi } from "vitest";
+import { app } from "../app/state";
+import { rebuild } from "./operations";
+import type { LoadedScan } from "./records";
+import { renderScanList } from "./scan-list";
+
+test("a double tap takes one scan off the map", () => {
+  vi.useFakeTimers();
+  document.body.innerHTML = '<div id="scans"></div>';
+  rebuild.perform(renderScanList);
+  app.scans = ["a", "b", "c"].map((name) => ({ name, on: true }) as LoadedScan);
+  renderScanList();
+  for (const _ of [1, 2]) {
+    const button = document.querySelector(".scanrow button")!;
+    button.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+    button.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1 }));
+    vi.advanceTimersByTime(120);
+  }
+  expect(app.scans.map(({ name }) => name)).toEqual(["b", "c"]);
+});
