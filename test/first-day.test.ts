@@ -24,7 +24,8 @@ test("the guide leads to the first scan, over a restart, and STOP stays free", a
   await page.locator("#lang").getByText("EN").tap();
   await signIn(page, service);
   await acceptConsent(page);
-  await page.locator("#qlmHome").getByText("Bottom map").last().tap();
+  const openMap = page.locator("#qlmHome").getByText("Bottom map").last();
+  await openMap.tap();
   const guide = page.locator("#wiz");
   const press = (name: string | RegExp) => guide.getByRole("button", { name }).tap();
   const row = (text: string) => guide.locator("li.ok", { hasText: text }).waitFor();
@@ -40,6 +41,7 @@ test("the guide leads to the first scan, over a restart, and STOP stays free", a
   await guide.getByText("3. Boat, home, scan").waitFor();
 
   await page.reload();
+  await openMap.tap();
   await guide.getByText("3. Boat, home, scan").waitFor();
   await press("Open autopilot");
   // The boat lies on the shore beside the tablet.

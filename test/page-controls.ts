@@ -150,6 +150,52 @@ export function readControls() {
     }
   }
 
+  /** What was opened over the page, or waits for an answer: it covers what lies behind it by right. */
+  const LAYERS =
+    ".fwin, .menu, #mpop, #v3d, #qv, .qside, #drawer, dialog, .qdlg, .qhome, #navod, #sessDlg, #apGo, .newsdlg, .tour-tip, .wiz, .hintb, #webUpd, .lgpage, .vco, .vnov, .vcd";
+  /** The page scrolls under these. */
+  const BARS = ".frail, #hdrAuto, #liveStop";
+  /** Half the width of a finger's tip. */
+  const TIP = 21;
+
+  /** All that lies over a control where a finger would touch it; null when a part of it isn't on the screen. */
+  function coversOf(target: Element): Element[] | null {
+    const { left, top, width, height } = target.getBoundingClientRect();
+    const reachX = Math.min(TIP, width / 2 - 1);
+    const reachY = Math.min(TIP, height / 2 - 1);
+    const covers: Element[] = [];
+    for (const [dx, dy] of [
+      [0, 0],
+      [-reachX, 0],
+      [reachX, 0],
+      [0, -reachY],
+      [0, reachY],
+    ]) {
+      const hits = document.elementsFromPoint(left + width / 2 + dx, top + height / 2 + dy);
+      const own = hits.findIndex((hit) => target.contains(hit));
+      if (own < 0) return null;
+      covers.push(...hits.slice(0, own));
+    }
+    return covers;
+  }
+
+  /** Looks at a control that the user has scrolled to; what can't be scrolled by hand stays where it is. */
+  function inSight<T>(target: Element, look: () => T): T | null {
+    const parts: [part: Element, left: number, top: number][] = [];
+    for (let part = target.parentElement; part; part = part.parentElement)
+      parts.push([part, part.scrollLeft, part.scrollTop]);
+    target.scrollIntoView({ block: "center", inline: "center", behavior: "instant" });
+    const isCut = parts.some(
+      ([part, left, top]) =>
+        part !== document.documentElement &&
+        getComputedStyle(part).overflow === "hidden" &&
+        (part.scrollLeft !== left || part.scrollTop !== top),
+    );
+    const seen = isCut ? null : look();
+    for (const [part, left, top] of parts) part.scrollTo({ left, top, behavior: "instant" });
+    return seen;
+  }
+
   const pens = new Map<HTMLCanvasElement, CanvasRenderingContext2D>();
   /** The pixels of a canvas in one number. A quarter of its size still has a part of every pixel, and is read at once. */
   function pixelsOf(canvas: HTMLCanvasElement): number {
@@ -287,6 +333,33 @@ export function readControls() {
         toggles: kind === "switch" || (element.ariaPressed !== null && !others.length),
         rival: rival ? keyOf(rival) : null,
       };
+    },
+
+    /** The shown controls that a finger can't press on the whole width of its tip, and why. */
+    outOfReach(): string[] {
+      const faults: string[] = [];
+      const front = document.querySelector("dialog:modal") ?? document.fullscreenElement;
+      for (const element of document.querySelectorAll<HTMLElement>(CONTROLS)) {
+        const label = labelOf(element);
+        const target = label?.checkVisibility({ visibilityProperty: true }) ? label : element;
+        const isShown = target.checkVisibility({ visibilityProperty: true });
+        const isOnlyPicture =
+          kindOf(element) === "canvas" || getComputedStyle(target).pointerEvents === "none";
+        if (!isShown || isOnlyPicture || front?.contains(target) === false) continue;
+        const layer = target.closest(LAYERS);
+        let covers = coversOf(target);
+        // It may be farther down in its list, or under that list's foot.
+        if (!covers || covers.some((cover) => layer?.contains(cover) || cover.closest(BARS))) {
+          covers = inSight(target, () => coversOf(target));
+        }
+        if (!covers) faults.push(`${keyOf(element)} lies outside the window`);
+        else if (
+          covers.length &&
+          !covers.some((cover) => cover.closest(LAYERS) !== layer && cover.closest(LAYERS))
+        )
+          faults.push(`${keyOf(element)} lies under ${keyOf(covers[0])}`);
+      }
+      return faults;
     },
 
     /** The button that closes what is in front; a card of the page itself isn't. */

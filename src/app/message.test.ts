@@ -64,6 +64,18 @@ test("whoever learns that a refusal is no longer so takes it away, wherever it s
   expect(shown()).toEqual(["Saved"]);
 });
 
+test("behind the home screen nobody reads: what was said there stands afterwards", () => {
+  showMessage("Map drawn");
+  toast("No internet");
+  const box = document.getElementById("notices")!;
+  box.style.visibility = "hidden";
+  vi.advanceTimersByTime(60_000);
+  box.style.visibility = "";
+  expect(shown()).toEqual(["Map drawn", "No internet"]);
+  vi.advanceTimersByTime(20_000);
+  expect(shown()).toEqual([]);
+});
+
 test("what was told before a panel opened is read after it", () => {
   showMessage("Not saved", { refusal: true });
   hideMessage();

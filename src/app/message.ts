@@ -4,7 +4,7 @@
  */
 
 import "./notices.css";
-import { byId, html, query, render, type TemplateResult } from "../base/dom";
+import { byId, html, isOutOfSight, query, render, type TemplateResult } from "../base/dom";
 import { icon } from "../base/icons";
 import { texts } from "../texts";
 
@@ -59,12 +59,13 @@ export function hideMessage(): void {
   if (refusal) setAside(refusal);
 }
 
-/** Where messages and toasts stand, one below the other. */
+/** Where messages, what the boat mode says and toasts stand, one below the other. */
 export const notices = () => html`
   <div id="notices">
     <div class="messages">
       <div class="message"><p id="err" role="alert" hidden></p>${closing(clear)}</div>
     </div>
+    <p id="apToast" role="status" hidden></p>
   </div>
 `;
 
@@ -123,6 +124,7 @@ function whenRead(message: HTMLElement, byUser: boolean, done: () => void): () =
   };
   const read = () => {
     if (document.hidden) document.addEventListener("visibilitychange", wait, { once: true, signal });
+    else if (isOutOfSight(message)) wait();
     else if (byUser) isRead = true;
     else done();
   };

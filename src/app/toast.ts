@@ -1,6 +1,6 @@
 /** A short notice that goes away by itself and takes no touches. */
 
-import { byId } from "../base/dom";
+import { byId, isOutOfSight } from "../base/dom";
 
 /** Shows the text for `duration` milliseconds, below what else is being told. Returns what ends it before. */
 export function toast(text: string, duration = 4000): () => void {
@@ -12,6 +12,7 @@ export function toast(text: string, duration = 4000): () => void {
   element.textContent = text;
   notices.append(element);
   const end = () => element.remove();
-  if (duration < Number.POSITIVE_INFINITY) setTimeout(end, duration);
+  const wait = () => setTimeout(() => (isOutOfSight(element) ? wait() : end()), duration);
+  if (duration < Number.POSITIVE_INFINITY) wait();
   return end;
 }

@@ -6,7 +6,7 @@
 import "./updates.css";
 import { copyText } from "../base/clipboard";
 import { steadyNow } from "../base/clock";
-import { html, render } from "../base/dom";
+import { html, query, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { readText, removeKey, writeText } from "../base/store";
 import { texts } from "../texts";
@@ -109,11 +109,11 @@ export const AppUpdate = {
   },
 
   show(): void {
-    AppUpdate.el ??= document.body.appendChild(
-      Object.assign(document.createElement("div"), { id: "webUpd" }),
-    );
+    AppUpdate.el ??= Object.assign(document.createElement("div"), { id: "webUpd" });
     const { el, mini } = AppUpdate;
-    el.className = mini ? "mini" : "";
+    const rail = mini ? query(".frail") : null;
+    if (rail) rail.prepend(el);
+    else document.body.append(el);
     const later = () => {
       AppUpdate.mini = true;
       AppUpdate.show();

@@ -10,6 +10,8 @@ const WIND = "#38bdf8";
 /** A map that is narrower has the scale above the status line. */
 const NARROW = 560;
 const STATUS_LINE = 50;
+/** The map's buttons stand at the right edge. */
+const BUTTONS = 63;
 const BODY = '"Inter Variable", sans-serif';
 
 export function addFurniture(): void {
@@ -62,7 +64,7 @@ function disc(ctx: CanvasRenderingContext2D, r: number, colour: string): void {
 function drawScale(ctx: CanvasRenderingContext2D): void {
   const step = STEPS.find((metres) => metres >= 60 * AM.mpp) ?? STEPS[STEPS.length - 1];
   const length = step / AM.mpp;
-  const left = AM.W - length - 57;
+  const left = AM.W - length - BUTTONS;
   const bottom = AM.H - (AM.W < NARROW ? STATUS_LINE : 0);
   ctx.fillStyle = "rgba(15,15,15,.6)";
   ctx.fillRect(left - 5, bottom - 26, length + 10, 18);

@@ -86,7 +86,6 @@ export const MapDL = {
     }
     const box = boxOf("offWarn", () => warning(() => MapDL.warnBox("")));
     setText(box.querySelector("p"), text);
-    placeWarning();
   },
 
   async warn(position: Point | null = MapDL.pos()): Promise<void> {
@@ -156,15 +155,15 @@ export function setUpOfflineMap(): void {
     warn();
     setTimeout(run, RUN_AFTER_PANEL);
   });
-  Auto.open.also(placeWarning);
-  Auto.close.also(placeWarning);
+  Auto.open.also(placeBoxes);
+  Auto.close.also(placeBoxes);
 }
 
-/** In the boat mode it stands on the map that it speaks of, and leaves the live sonar free. */
-function placeWarning(): void {
-  const place = (app.boatMode && query("#qMap")) || document.body;
-  const box = query("#offWarn");
-  if (box && box.parentElement !== place) place.append(box);
+/** They stand on the map that they speak of: there they cover no other screen, and no button. */
+function placeBoxes(): void {
+  const map = query(app.boatMode ? "#qMap" : ".canvaswrap") ?? document.body;
+  for (const box of document.querySelectorAll("#offWarn, #mapDl"))
+    if (box.parentElement !== map) map.append(box);
 }
 
 async function fetchMaps(): Promise<void> {
@@ -220,7 +219,7 @@ function stopByHand(): void {
 /** For a map a poor fix is good enough. */
 const tabletOrBoat = (): Point | null => attempt("position", () => Sess.here()) ?? Tablet.fix;
 
-/** A box at the end of the page, made when it is first needed. */
+/** A box on the map, made when it is first needed. */
 function boxOf(id: string, content: () => TemplateResult): HTMLElement {
   const known = query(`#${id}`);
   if (known) return known;
@@ -228,6 +227,7 @@ function boxOf(id: string, content: () => TemplateResult): HTMLElement {
   box.id = id;
   render(content(), box);
   document.body.append(box);
+  placeBoxes();
   return box;
 }
 

@@ -15,6 +15,9 @@ export function byId<T extends HTMLElement = HTMLElement>(id: string): T {
 export const query = <T extends Element = HTMLElement>(selector: string) =>
   document.querySelector<T>(selector);
 
+/** A layer that needs the room hides it for as long as that is open. */
+export const isOutOfSight = (element: Element) => getComputedStyle(element).visibility === "hidden";
+
 /** The value of a style variable of the page's root: the theme colours that the canvases draw with. */
 export const cssVar = (name: string) =>
   getComputedStyle(document.documentElement).getPropertyValue(name).trim();

@@ -10,13 +10,18 @@ import type { PaneView } from "./pane-view";
 import type { SnagGroup } from "./snags";
 
 /** A fish with its label reaches this far beside its place. */
-const FISH_REACH = 80;
+export const FISH_REACH = 80;
 /** Of the label alone, with some room around it. */
 const LABEL_WIDTH = 48;
 const LABEL_HEIGHT = 15;
 
 /** Where many fish stand together, one whose label would cover another's goes without. */
-export function drawFish(ctx: CanvasRenderingContext2D, view: PaneView, fish: readonly FishTrack[]): void {
+export function drawFish(
+  ctx: CanvasRenderingContext2D,
+  view: PaneView,
+  fish: readonly FishTrack[],
+  withLabels = true,
+): void {
   const labels: [x0: number, y0: number][] = [];
   for (const { t, d, sz } of fish) {
     const x = view.xAt(t);
@@ -25,13 +30,21 @@ export function drawFish(ctx: CanvasRenderingContext2D, view: PaneView, fish: re
     if (y < 0 || y > view.ph) continue;
     const left = x > view.pw - FISH_REACH;
     const from = left ? x - LABEL_WIDTH : x;
-    const labelled = labels.every(
-      ([x0, y0]) => Math.abs(x0 - from) >= LABEL_WIDTH || Math.abs(y0 - y) >= LABEL_HEIGHT,
-    );
+    const labelled =
+      withLabels &&
+      labels.every(([x0, y0]) => Math.abs(x0 - from) >= LABEL_WIDTH || Math.abs(y0 - y) >= LABEL_HEIGHT);
     if (labelled) labels.push([from, y]);
     if (x < view.left - FISH_REACH || x > view.right + FISH_REACH) continue;
     drawFishGlyph(ctx, x, y, sz, labelled ? U.d(d, 1) : "", left);
   }
+}
+
+/** Height of a fish that has left the window at its left edge. */
+export function heightBeside(view: PaneView, { t, d }: FishTrack): number {
+  const { colB, from, range, X } = view.state;
+  if (range !== "lock" || !X) return view.yAt(d, 0);
+  const column = Math.max(0, from + Math.floor((view.xAt(t) / view.pw) * colB.length));
+  return view.yAt(d - X.colB[column] + colB[0], 0);
 }
 
 /** The mark stands on the snag's top. */

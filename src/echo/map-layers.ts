@@ -13,7 +13,8 @@ import { drawFishGlyph, drawSnagMark, snagHeight } from "./glyphs";
 import type { SnagGroup } from "./snags";
 
 export function addEchoLayers(): void {
-  addOverlay({ place: 100, draw: drawFindings });
+  // Under the labels of scans (12) and of the bottom's shapes (20).
+  addOverlay({ place: 11, draw: drawFindings });
 }
 
 /** Zoomed in as far as this, each tells its depth or height. */

@@ -10,7 +10,7 @@ import { palettes } from "../map/palettes";
 import { drawHardness, drawSecondEcho, drawSecondEchoLabel } from "./bottom-lines";
 import { drawBoat, drawPointer } from "./cursors";
 import { detectFish, detectSnags as snagsOf } from "./findings";
-import { drawFish, drawPins, drawSnags } from "./findings-layer";
+import { drawFish, drawPins, drawSnags, FISH_REACH, heightBeside } from "./findings-layer";
 import type { FishTrack } from "./fish";
 import { drawFlasher } from "./flasher";
 import { drawSnagMark as drawSnag } from "./glyphs";
@@ -44,6 +44,8 @@ const frame = {
 };
 const papers = new Map<EchoPane, Paper>();
 const NONE: readonly never[] = [];
+/** Height of a fish with its label. */
+const SCRAP = 16;
 
 function paintAll(): void {
   const style = getComputedStyle(document.documentElement);
@@ -125,11 +127,31 @@ function drawPicture(
   // A canvas may serve another picture; the columns are each picture's own.
   const { buffer } = view.state.colB;
   paper.copyWindow(ctx, view, img, [img, buffer, pw, ph, ratio, shades, fish, U.ft]);
+  drawOverScraps(ctx, view, img);
+}
+
+/** The end of a label whose fish has just left at the left edge would still stand there: the picture goes over it. */
+function drawOverScraps(ctx: CanvasRenderingContext2D, view: PaneView, img: HTMLCanvasElement): void {
+  const { state, pw, ph } = view;
+  for (const fish of frame.fish) {
+    const reach = view.xAt(fish.t) + FISH_REACH;
+    if (reach <= 0 || reach >= FISH_REACH) continue;
+    ctx.save();
+    ctx.beginPath();
+    ctx.rect(0, heightBeside(view, fish) - SCRAP / 2, reach, SCRAP);
+    ctx.clip();
+    ctx.imageSmoothingEnabled = true;
+    ctx.drawImage(img, state.from, 0, state.colB.length, img.height, 0, 0, pw, ph);
+    view.right = reach;
+    drawAlong(ctx, view, false);
+    view.right = pw;
+    ctx.restore();
+  }
 }
 
 /** What keeps its place in the picture. */
-function drawAlong(ctx: CanvasRenderingContext2D, view: PaneView): void {
+function drawAlong(ctx: CanvasRenderingContext2D, view: PaneView, withLabels = true): void {
   if (frame.hardness) drawHardness(ctx, view);
   drawSecondEcho(ctx, view);
-  drawFish(ctx, view, frame.fish);
+  drawFish(ctx, view, frame.fish, withLabels);
 }

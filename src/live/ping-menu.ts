@@ -36,7 +36,7 @@ export function openPingMenu(column: EchoColumn | null, x: number, y: number): v
   const menu = byId("lvMenu");
   const place = (wanted: number, most: number) => `${Math.max(MARGIN, Math.min(most, wanted))}px`;
   menu.style.left = place(x + 8, width - menu.offsetWidth - MARGIN);
-  menu.style.top = place(y - menu.offsetHeight / 2 + 12, height + 12 - menu.offsetHeight);
+  menu.style.top = place(y - menu.offsetHeight / 2 + 12, height - menu.offsetHeight - MARGIN);
 }
 
 function show(column: EchoColumn, tapped: number): void {

@@ -24,9 +24,10 @@ let isBoatShown = false;
 export function setUpOverlays(): void {
   compose.perform(paint);
   addOverlay({ place: 10, draw: drawTrip });
+  // Under the labels of the bottom's shapes (20).
+  addOverlay({ place: 12, draw: drawScanLabels });
   addOverlay({ place: 50, draw: drawTablet });
   addOverlay({ place: 60, draw: drawBoat });
-  addOverlay({ place: 70, draw: drawScanLabels });
   addOverlay({ place: 90, draw: drawMeasuring });
   addOverlay({ place: 140, draw: drawFeedingStars });
   // The line's profile (145) and the labels of other lines would cover its figures.

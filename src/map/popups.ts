@@ -180,9 +180,10 @@ function open(
   popup.hidden = false;
   const box = popup.parentElement!.getBoundingClientRect();
   const { offsetWidth: width, offsetHeight: height } = popup;
-  // The page may be scrolled so that only a part of the map is in sight.
+  // The page may be scrolled so that only a part of the map is in sight. At its foot it keeps clear of the phone's rail.
+  const foot = Number.parseFloat(getComputedStyle(document.body).paddingBottom) || 0;
   const highest = Math.max(0, -box.top) + MARGIN;
-  const lowest = Math.min(view.boxH, window.innerHeight - box.top) - height - MARGIN;
+  const lowest = Math.min(view.boxH, window.innerHeight - foot - box.top) - height - MARGIN;
   const left = Math.min(clientX - box.left + 24, view.boxW - width - MARGIN);
   const top = Math.max(highest, Math.min(clientY - box.top + 10, lowest));
   popup.style.left = `${Math.max(MARGIN, left)}px`;

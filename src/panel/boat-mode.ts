@@ -27,6 +27,10 @@ const TICK = 700;
 const DISTANCE_TICK = 2000;
 /** What has moved is painted again once it has its new size. */
 const SETTLED = 80;
+/** Around what is said, in pixels; the least width that can be read, and the height of the buttons over the sonar. */
+const GAP = 8;
+const LEAST_ROOM = 170;
+const SONAR_BUTTONS = 52;
 
 type Side = "#qPanel" | "#qSettings";
 const sideButtons: Record<Side, string> = { "#qPanel": "qAuto", "#qSettings": "qSet" };
@@ -133,6 +137,9 @@ export function setUpBoatMode(): void {
   byId("qv").addEventListener("pointerdown", pressOutside, true);
   byId("qv").addEventListener("click", endOfPress, true);
   new ResizeObserver(() => app.boatMode && QLMQV.top()).observe(query(".qtop")!);
+  // Sizes that change while sizes are being told are an error.
+  const mapSizes = new ResizeObserver(() => requestAnimationFrame(leaveButtonsFree));
+  for (const part of [".apbox", "#apBar"]) mapSizes.observe(query(part)!);
   showDistanceToday();
   setInterval(showDistanceToday, DISTANCE_TICK);
 }
@@ -148,6 +155,27 @@ function unzoom(): void {
   viewport.content = content;
   // The browser of a computer with a touchscreen heeds none of this.
   query(".qstops")!.scrollIntoView({ block: "nearest", inline: "nearest", behavior: "instant" });
+}
+
+/**
+ * The map's buttons stand above the editor's bar, and what is said beside them, or over the sonar where they leave no room
+ * for it.
+ */
+function leaveButtonsFree(): void {
+  if (!app.boatMode) return;
+  query(".apbox")!.style.setProperty("--bar", `${byId("apBar").offsetHeight}px`);
+  const map = byId("qMap").getBoundingClientRect();
+  const sonar = byId("qEcho").getBoundingClientRect();
+  const room = query(".apctl")!.getBoundingClientRect().left - map.left - 2 * GAP;
+  const [left, top, width] =
+    room < LEAST_ROOM
+      ? [sonar.left, sonar.top + SONAR_BUTTONS, sonar.width - 2 * GAP]
+      : [map.left, map.top, room];
+  const { style } = document.body;
+  style.setProperty("--said-left", `${left + GAP}px`);
+  style.setProperty("--said-top", `${top + GAP}px`);
+  style.setProperty("--said-width", `${width}px`);
+  style.setProperty("--beside-buttons", `${room}px`);
 }
 
 function repaint(): void {

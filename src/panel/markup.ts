@@ -47,7 +47,6 @@ const boatMap = () => html`
   <div class="apbox">
     <canvas id="apMap"></canvas>
     <p id="apSt" class="apst"></p>
-    <p id="apToast" role="status" hidden></p>
     <div id="apMenu" class="menu" hidden></div>
     <div class="apctl" data-buttons="map"></div>
     <div id="apBar" hidden>

@@ -63,7 +63,7 @@ export async function addPointFromCoords(): Promise<void> {
   requestBoatMap();
   const away = distFromDevice(la, lo);
   const where = `(${coordinatesOf(place)}${away && ` · ${away}`})`;
-  const message = stored ? `${words.saved} ${where}.` : notStored(texts.pins.notStored);
-  showMessage(message, { refusal: !stored });
-  panelMessage(message);
+  if (!stored) showMessage(notStored(texts.pins.notStored), { refusal: true });
+  else if (Auto.active) panelMessage(`${words.saved} ${where}.`);
+  else showMessage(`${words.saved} ${where}.`);
 }

@@ -41,13 +41,7 @@ export const QLMHome = {
     home.querySelector<HTMLElement>(".qhc")!.focus({ preventScroll: true });
   },
 
-  hide(): void {
-    const home = byId("qlmHome");
-    if (home.hidden) return;
-    releaseKeys();
-    home.hidden = true;
-    if (focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
-  },
+  hide: (): void => hideHome(),
 
   /** The header's buttons know who may do what. The bottom map lies underneath already. */
   go(choice: string | undefined): void {
@@ -57,13 +51,21 @@ export const QLMHome = {
   },
 };
 
+function close(): void {
+  const home = byId("qlmHome");
+  if (home.hidden) return;
+  releaseKeys();
+  home.hidden = true;
+  if (focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
+}
+
 function onKey(event: KeyboardEvent): void {
   if (event.key === "Escape") QLMHome.hide();
   else keepFocusInside(byId("qlmHome"), event);
 }
 
 export function setUpHomeScreen(): void {
-  hideHome.perform(() => QLMHome.hide());
+  hideHome.perform(close);
   for (const card of document.querySelectorAll<HTMLElement>(".qhc")) {
     card.addEventListener("click", () => QLMHome.go(card.dataset.go));
   }

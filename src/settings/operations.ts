@@ -2,5 +2,5 @@
 
 import { operation } from "../base/operation";
 
-/** Closes the home screen: something more urgent needs the page. */
+/** Closes the home screen: by its own choice, or because something more urgent needs the page. */
 export const hideHome = operation((): void => {});

@@ -11,6 +11,7 @@ import { Live } from "../live/live";
 import { isUnsaved } from "../live/operations";
 import { Course, scanOf } from "../mission/course";
 import { Guard } from "../mission/members";
+import { hideHome } from "./operations";
 import { FirstTripWizard, setUpWizard } from "./wizard";
 
 const here = { lat: 48.1486, lon: 17.1077 };
@@ -67,6 +68,16 @@ test.each([
   expect(document.querySelector("#wiz")).toBeNull();
   await vi.advanceTimersByTimeAsync(200);
   expect(document.querySelector("#wiz h2")?.textContent ?? null).toBe(heading);
+});
+
+test("the guide comes back once the home screen is answered, and doesn't take that away", async () => {
+  document.body.insertAdjacentHTML("beforeend", '<div id="qlmHome"></div>');
+  FirstTripWizard.put({ step: 2 });
+  setUpWizard();
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(document.querySelector("#wiz")).toBeNull();
+  hideHome();
+  expect(document.querySelector("#wiz")).not.toBeNull();
 });
 
 test("in test mode there is no guide", async () => {

@@ -12,7 +12,7 @@ import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
 import { MapDL } from "../automap/offline-map";
 import { onlyStored, type Point } from "../automap/offline-plan";
-import { render } from "../base/dom";
+import { query, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { asRecord, readJson, writeJson } from "../base/store";
 import { Auto } from "../boat/auto";
@@ -121,9 +121,21 @@ export function setUpWizard(): void {
     FirstTripWizard.open(1);
     panel?.focus({ preventScroll: true });
   });
+  // Nobody wants a question to vanish under his finger: the home screen is answered first.
+  let waitsForHome = false;
   setTimeout(() => {
-    if (!FirstTripWizard.st().done && FirstTripWizard.step() > 1) FirstTripWizard.open();
+    waitsForHome = query("#qlmHome:not([hidden])") !== null;
+    if (!waitsForHome) comeBack();
   }, RETURN);
+  hideHome.also(() => {
+    if (!waitsForHome) return;
+    waitsForHome = false;
+    comeBack();
+  });
+}
+
+function comeBack(): void {
+  if (!FirstTripWizard.st().done && FirstTripWizard.step() > 1) FirstTripWizard.open();
 }
 
 /** What the app knows without asking anybody. */

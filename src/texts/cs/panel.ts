@@ -127,7 +127,7 @@ export const panel: Texts["panel"] = {
     boat: "Loďka",
     noFix: "Loďka je připojená, ale ještě nemá GPS (poloha 0/0). Počkej pod otevřeným nebem.",
     waiting: "Loďka připojená – čekám na polohu…",
-    tablet: "Modrá tečka = tablet. Připoj loďku, aby byla vidět její poloha.",
+    tablet: "Oranžová tečka = tablet. Připoj loďku, aby byla vidět její poloha.",
     none: "Připoj loďku – mapa se vystředí na její polohu.",
   },
   inEcho: "v sonaru",

@@ -128,7 +128,7 @@ export const panel: Texts["panel"] = {
     boat: "Boot",
     noFix: "Das Boot ist verbunden, hat aber noch keine GPS-Position (0/0). Warte unter freiem Himmel.",
     waiting: "Boot verbunden – noch keine Position…",
-    tablet: "Der Punkt ist das Tablet. Verbinde das Boot, um seine Position zu sehen.",
+    tablet: "Der orange Punkt ist das Tablet. Verbinde das Boot, um seine Position zu sehen.",
     none: "Verbinde das Boot – die Karte zentriert sich auf seine Position.",
   },
   inEcho: "im Sonar",

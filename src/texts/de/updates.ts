@@ -13,7 +13,7 @@ export const updates: Texts["updates"] = {
   noInternet:
     "Die App kann nicht aktualisiert werden – verbinde das Tablet mit dem Internet (WLAN oder mobile Daten). Die neue Version lädt dann von selbst.",
   refresh: "Aktualisieren",
-  refreshNew: "Neue Version – Aktualisieren",
+  refreshNew: "Neue Version – Aktuali­sieren",
   busyAsk:
     "Das Boot ist verbunden oder eine Messung läuft. Nach dem Aktualisieren lädt die App neu und verbindet das Boot von selbst (eine Mission läuft im Boot weiter, die App folgt ihr nach einigen Sekunden wieder). Jetzt aktualisieren?",
   failed:

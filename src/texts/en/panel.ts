@@ -130,7 +130,7 @@ export const panel = {
     boat: "Boat",
     noFix: "The boat is connected but has no GPS fix yet (position 0/0). Wait under the open sky.",
     waiting: "Boat connected – waiting for a position…",
-    tablet: "Blue dot = tablet. Connect the boat to show its position.",
+    tablet: "Orange dot = tablet. Connect the boat to show its position.",
     none: "Connect the boat – the map will centre on its position.",
   },
   /** From where to where the big figures of the boat mode are measured. */

@@ -127,7 +127,7 @@ export const panel: Texts["panel"] = {
     boat: "Loďka",
     noFix: "Loďka je pripojená, ale ešte nemá GPS (poloha 0/0). Počkaj pod otvorenou oblohou.",
     waiting: "Loďka pripojená – čakám na polohu…",
-    tablet: "Modrá bodka = tablet. Pripoj loďku, aby bolo vidieť jej polohu.",
+    tablet: "Oranžová bodka = tablet. Pripoj loďku, aby bolo vidieť jej polohu.",
     none: "Pripoj loďku – mapa sa vystredí na jej polohu.",
   },
   inEcho: "v echu",

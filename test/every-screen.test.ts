@@ -1,0 +1,66 @@
+/** Whatever is opened or said, every button in sight can be pressed. */
+
+import { expect, test } from "vitest";
+import type { AM } from "../src/automap/am";
+import type { MapDL } from "../src/automap/offline-map";
+import type { Sim } from "../src/boat/simulator/sim";
+import type { Live } from "../src/live/live";
+import { lakeShown, SIZES, visit } from "./browser";
+import { Fingers } from "./fingers";
+import { readControls } from "./page-controls";
+import { browser, service, startTogether } from "./together";
+
+declare global {
+  interface Window {
+    QLMAutoMap: typeof AM;
+    QLMHome: { show(): void };
+    QLMLive: typeof Live;
+    QLMSim: typeof Sim;
+  }
+}
+
+startTogether();
+
+const LONG =
+  "The boat stopped and holds its position. What comes next is up to you: send it home, or finish the scan.";
+const { width, height } = SIZES.phone;
+
+test.each([
+  ["upright", SIZES.phone],
+  ["on its side", { width: height, height: width }],
+])("on a phone %s no control lies outside the screen or under another", async (_, viewport) => {
+  const { context, page } = await visit(browser, { viewport, hasTouch: true });
+  await page.goto(`${service.address}/en.html?test`);
+  await lakeShown(page);
+  const controls = await page.evaluateHandle(readControls);
+  const expectInReach = async (screen: string) =>
+    expect(await controls.evaluate((page) => page.outOfReach()), screen).toEqual([]);
+
+  await expectInReach("the page");
+  await page.locator("#map").tap();
+  await page.locator("#mpop").waitFor();
+  await expectInReach("a point of the map");
+  await page.evaluate(() => {
+    const { MapDL: maps } = (window as unknown as { __qlm: { MapDL: typeof MapDL } }).__qlm;
+    maps.pill("Map of the surroundings – 40 %", 0.4);
+    window.QLMHome.show();
+  });
+  await expectInReach("the home screen, while maps are fetched");
+
+  await page.locator(".qhc[data-go=auto]").tap();
+  await page.evaluate(() => window.QLMSim.start());
+  await page.waitForFunction(() => window.QLMLive.hist.length > 40);
+  await page.evaluate((text) => {
+    document
+      .querySelector(".messages")!
+      .insertAdjacentHTML("beforeend", `<div class="message"><p>${text}</p></div>`);
+    (window.QLMAutoMap as unknown as { toast(text: string): void }).toast(text);
+  }, LONG);
+  await expectInReach("the boat mode, with a lot to say");
+  const picture = (await page.locator("#lvEcho").boundingBox())!;
+  const fingers = new Fingers(await context.newCDPSession(page), picture);
+  await fingers.press([1 - 10 / picture.width, 0.9]);
+  await page.locator("#lvMenu").waitFor();
+  await fingers.lift();
+  await expectInReach("a ping");
+});
