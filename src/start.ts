@@ -115,7 +115,7 @@ import { setUpSwimOverlays } from "./pins/swim-overlays";
 import { setUpTrips } from "./pins/trips";
 import { setUpWeather } from "./pins/weather";
 import { setUpWeatherDialog } from "./pins/weather-dialog";
-import { setUpChoice, showFirstMap } from "./places/choose";
+import { setUpChoice } from "./places/choose";
 import { addLakesButton } from "./places/lakes-dialog";
 import { setUpPanel } from "./places/panel";
 import { setUpPlacesDialog } from "./places/places-dialog";
@@ -322,7 +322,6 @@ const steps: [string, () => void][] = [
   ["announcements: screen", setUpAnnouncementsScreen],
   ["menu: head", arrangeDrawerHead],
   ["handles", publishHandles],
-  ["first map", showFirstMap],
   ["last scans", openLastScans],
   ["places: choice", setUpChoice],
   ["test mode", setUpTestMode],

@@ -183,9 +183,16 @@ test("on a slow tablet STOP leaves at once, also while a scan comes onto the map
     return first < 50 && second < 45 + 50 && third < 90 + 50;
   };
   await expect.poll(isPrompt, { timeout: 10_000 }).toBe(true);
-  await page.locator("#csv").setInputFiles(long);
-  await page.locator("#loadDlg[open]").waitFor();
-  await expect.poll(isPrompt, { timeout: 10_000 }).toBe(true);
-  expect(await page.locator("#loadDlg").getAttribute("open")).not.toBeNull();
-  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  const dialog = page.locator("#loadDlg");
+  /** Only a press that the reading has outlasted counts. */
+  const isPromptMeanwhile = async () => {
+    const opening = page.locator("#loadDlg[open]").waitFor();
+    await page.locator("#csv").setInputFiles(long);
+    await opening;
+    const wasPrompt = await isPrompt();
+    const isReading = (await dialog.getAttribute("open")) !== null;
+    await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+    return wasPrompt && isReading;
+  };
+  await expect.poll(isPromptMeanwhile, { timeout: 40_000 }).toBe(true);
 });

@@ -58,6 +58,11 @@ const isShown = (selector: string, text = "") => {
   return element?.checkVisibility() === true && element.textContent.includes(text);
 };
 
+/** Without graphics the browser can't. */
+const isDrawn = () =>
+  document.querySelector("#lv3dLegA")!.checkVisibility() ||
+  document.querySelector("#lv3dMsg")!.textContent.includes("cannot draw");
+
 /** The window itself changes its height on the way to full screen and back. */
 const fillWindow = (height: number) => {
   const { bottom } = document.querySelector("#mapCtl")!.getBoundingClientRect();
@@ -91,6 +96,9 @@ test.concurrent.for(["Firefox", "WebKit"] as const)(
       await engine.click("#autoClose");
       await engine.click("#qRec");
       await engine.until("it measures", (least) => window.QLMLive.rows.length > least, SAMPLES);
+      await engine.click("#lv3dBtn");
+      await engine.until("the bottom is drawn, or why it isn't", isDrawn);
+      await engine.click("#lv3dBtn");
       await engine.click("#qStop:not([hidden]), #qRec");
       await engine.until("the recording is kept", isShown, "#notices", "imul");
       await engine.click("#qClose");

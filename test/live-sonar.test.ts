@@ -11,14 +11,15 @@ import { browser, service, startTogether } from "./together";
 declare global {
   interface Window {
     QLMLive: typeof Live;
-    shaders: number;
   }
+  var shaders: number;
 }
 
 startTogether();
 
-async function openSonar() {
+async function openSonar(before?: () => void) {
   const { context, page } = await visit(browser, { hasTouch: true });
+  if (before) await page.addInitScript(before);
   await page.goto(`${service.address}/en.html?test`);
   await lakeShown(page);
   await pressInPanel(page, "#apSim");
@@ -115,26 +116,44 @@ test("a finger held on a ping marks the place where the boat was then", async ()
   expect(Math.abs(newest - away - pinged)).toBeLessThan(20);
 });
 
-test("however often the model of the bottom is switched on, there is one, and its shaders are kept", async () => {
-  const { page } = await openSonar();
-  await page.evaluate(() => {
-    const { prototype } = WebGL2RenderingContext;
-    const { linkProgram } = prototype;
-    window.shaders = 0;
-    prototype.linkProgram = function (program) {
-      window.shaders++;
-      linkProgram.call(this, program);
+/** Runs in the page, or in a worker. */
+function countShaders(): void {
+  const { prototype } = WebGL2RenderingContext;
+  const { linkProgram } = prototype;
+  globalThis.shaders = 0;
+  prototype.linkProgram = function (program) {
+    globalThis.shaders++;
+    linkProgram.call(this, program);
+  };
+}
+
+test.each([
+  ["a worker draws it", undefined],
+  [
+    "the page draws it, where workers have no graphics",
+    () => void Object.assign(HTMLCanvasElement.prototype, { transferControlToOffscreen: undefined }),
+  ],
+])(
+  "however often the model of the bottom is switched on, there is one, and its shaders are kept: %s",
+  async (_, before) => {
+    const { page } = await openSonar(before);
+    page.on("worker", (worker) => void worker.evaluate(countShaders));
+    await page.evaluate(countShaders);
+    const counted = () => globalThis.shaders ?? 0;
+    const shaders = async () => {
+      const inWorkers = page.workers().map((worker) => worker.evaluate(counted));
+      return (await Promise.all([page.evaluate(counted), ...inWorkers])).reduce((sum, n) => sum + n);
     };
-  });
-  const shaders = () => page.evaluate(() => window.shaders);
-  await page.locator("#qRec").tap();
-  const button = page.locator("#lv3dBtn");
-  await button.tap();
-  await page.locator("#lv3dLegA", { hasText: "m" }).waitFor();
-  for (let i = 0; i < 4; i++) await button.tap();
-  expect(await page.locator("#lv3dCv > canvas").count()).toBe(1);
-  await page.waitForTimeout(3000);
-  const before = await shaders();
-  await page.waitForTimeout(4000);
-  expect(await shaders()).toBeLessThanOrEqual(before + 1);
-});
+    await page.locator("#qRec").tap();
+    const button = page.locator("#lv3dBtn");
+    await button.tap();
+    await page.locator("#lv3dLegA", { hasText: "m" }).waitFor();
+    for (let i = 0; i < 4; i++) await button.tap();
+    expect(await page.locator("#lv3dCv > canvas").count()).toBe(1);
+    await page.waitForTimeout(3000);
+    const compiled = await shaders();
+    expect(compiled).toBeGreaterThan(0);
+    await page.waitForTimeout(4000);
+    expect(await shaders()).toBeLessThanOrEqual(compiled + 1);
+  },
+);

@@ -146,13 +146,16 @@ test("the scans on arrival are those that the user has chosen", async () => {
   expect(await days(page)).toEqual([]);
 });
 
-test("without a position the last place opens after half a minute; what the user has loaded meanwhile stays", async () => {
+test("until somebody knows where the tablet is the map shows its last place; what the user has loaded meanwhile stays", async () => {
   const first = await start(null);
-  await told(first.page, "Waiting for the tablet's position");
-  await first.page.clock.fastForward(20_000);
-  expect(await days(first.page)).toEqual([]);
-  await first.page.clock.fastForward(15_000);
+  const waiting = first.page.locator(".toast", { hasText: "Waiting for the tablet's position" });
+  await waiting.waitFor();
+  expect(await days(first.page)).toEqual([4]);
+  await first.page.clock.fastForward(25_000);
+  expect(await waiting.isVisible()).toBe(true);
+  await first.page.clock.fastForward(10_000);
   await told(first.page, "Session “Peg b” loaded");
+  expect(await waiting.count()).toBe(0);
   expect(await days(first.page)).toEqual([4]);
 
   const second = await start(null);
@@ -160,7 +163,7 @@ test("without a position the last place opens after half a minute; what the user
   const { depths } = recordingOf(9, A);
   const file = { name: "own.csv", mimeType: "text/csv", buffer: Buffer.from(depths) };
   await page.locator("#csv").setInputFiles([file]);
-  await page.locator("#scans .scanrow").waitFor({ state: "attached" });
+  await expect.poll(() => days(page)).toEqual([9]);
   await carry(context, A);
   await told(page, "Session “Peg a” loaded");
   expect(await days(page)).toEqual([9]);

@@ -11,6 +11,7 @@ import { kindOf } from "../pins/store";
 import { texts } from "../texts";
 import { AM } from "./am";
 import { addBoatMapLayer } from "./layers";
+import { drawMany } from "./many-spots";
 import { requestBoatMap } from "./operations";
 
 const RING_STEP = 20;
@@ -20,12 +21,14 @@ const FLASH = 5000;
 const FLASH_FRAME = 40;
 const FEEDING_AGE = 3 * 86_400_000;
 const NOTE_LENGTH = 24;
+/** A marker and its note end within so many pixels of its tip. */
+const REACH = 200;
 const BODY = '"Inter Variable", sans-serif';
 
 export function addSpotLayers(): void {
   addBoatMapLayer({ place: 30, draw: drawRings });
   addBoatMapLayer({ place: 40, draw: drawFlash });
-  addBoatMapLayer({ place: 50, draw: drawSpots });
+  addBoatMapLayer({ place: 50, draw: (ctx) => drawMany(ctx, app.currentPins, drawSpots) });
   addBoatMapLayer({ place: 70, draw: drawFeedings });
 }
 
@@ -79,6 +82,7 @@ function drawFlash(ctx: CanvasRenderingContext2D): void {
 function drawSpots(ctx: CanvasRenderingContext2D): void {
   app.currentPins.forEach((pin, i) => {
     const [x, y] = AM.toS(...AM.xy(pin.la, pin.lo));
+    if (x < -REACH || y < -REACH || x > AM.W + REACH || y > AM.H + REACH) return;
     const kind = kindOf(pin);
     drawPinMarker(ctx, x, y, kind, String(i + 1), false);
     if (kind || !pin.note) return;

@@ -42,6 +42,8 @@ export function setUpBoatMap(): void {
   new ResizeObserver(() => requestBoatMap()).observe(canvas);
   requestBoatMap.perform(request);
   Auto.open.also(() => {
+    // STOP is seen first.
+    painted = performance.now();
     beginAtScans();
     followTablet();
     showTablet();

@@ -1,13 +1,18 @@
 /** A worker for one errand, which ends with its last word. */
 
-/** `hear` gives the result once a reply brings it, and undefined until then; what it throws ends the errand, too. */
+/**
+ * `hear` gives the result once a reply brings it, and undefined until then; what it throws ends the errand, too, and so does
+ * the signal.
+ */
 export function errand<Reply, Result>(
   worker: Worker,
   request: unknown,
   hear: (reply: Reply) => Result | undefined,
   transfer: Transferable[] = [],
+  signal?: AbortSignal,
 ): Promise<Result> {
   return new Promise<Result>((resolve, reject) => {
+    signal?.addEventListener("abort", () => reject(signal.reason));
     worker.onmessage = ({ data }: MessageEvent<Reply>) => {
       try {
         const result = hear(data);

@@ -22,7 +22,9 @@ export function openLastScans(): void {
   const scans = takeLastScans();
   if (!scans.length) return;
   // At another water they give way to what belongs there.
-  void loadServerScans(scans).then(() => app.scans.forEach(bringForPlace));
+  void loadServerScans(scans).then(() => {
+    for (const scan of app.scans) bringForPlace(scan);
+  });
 }
 
 export const loadServerScans = (scans: readonly CloudScan[]) => importing(() => loadEach(scans));

@@ -147,7 +147,7 @@ async function merge(): Promise<void> {
 }
 
 /** The user goes on looking at the same part of the map, and of an earlier ride. */
-function keepPlace(): void {
+export function keepPlace(): void {
   // A map that is hidden hasn't taken the last one yet.
   if (app.grid && view.viewGrid === app.grid) view.pendingView = currentViewGeo();
   const trip = selectedTrip();

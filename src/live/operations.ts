@@ -12,7 +12,7 @@ export const saveRecording = operation((): Promise<unknown> => Promise.resolve()
 export const isUnsaved = operation((): boolean => false);
 /** What the recording of the scan lacks that is under way or has just ended, in words for the angler; empty when nothing. */
 export const whatScanLacks = operation((): string => "");
-/** Shows the latest figures with the next frame. */
+/** Shows the latest figures in a moment. */
 export const renderLivePanel = operation((): void => {});
 /** Paints the live sonar again from what it has shown. */
 export const redrawLiveEcho = operation((): void => {});

@@ -12,6 +12,8 @@ import { Live } from "./live";
 import { measurementBegins, measurementEnded, renderLivePanel } from "./operations";
 
 const CLOSED = "qlm-lvclosed";
+/** Figures that change faster can't be read, in ms. */
+const PAUSE = 100;
 
 export const LivePanelToggle = {
   /** The user has closed it: it stays so, also for later measurements. */
@@ -33,11 +35,11 @@ export const LivePanelToggle = {
   },
 };
 
-let frame = 0;
+let timer = 0;
 
 export function setUpLivePanel(): void {
   renderLivePanel.perform(() => {
-    if (!frame) frame = requestAnimationFrame(render);
+    if (!timer) timer = window.setTimeout(() => requestAnimationFrame(render), PAUSE);
   });
   measurementBegins.also(() => {
     LivePanelToggle.mark();
@@ -67,7 +69,7 @@ function toggle(): void {
 
 /** Metres, °C and km/h, whatever the user's units are. */
 function render(): void {
-  frame = 0;
+  timer = 0;
   const { last, rows } = Live;
   const show = (id: string, value: number | undefined, decimals: number, unit: string) =>
     setText(byId(id), Number.isFinite(value) ? `${Number(value).toFixed(decimals)} ${unit}` : "—");

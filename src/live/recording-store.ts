@@ -4,6 +4,7 @@
  */
 
 import { idbDo } from "../base/scan-store";
+import { yieldToPaint } from "../scan/loading";
 import { fileFromLines } from "../scan/recording-file";
 
 const PREFIX = "part:";
@@ -14,6 +15,8 @@ const FEWEST_PINGS = 6;
 /** So many bytes hold more pings than that, or the file is short enough to count them. */
 const COUNTED = 100_000;
 const LINE_FEED = 10;
+/** To make bytes of text holds the page up, while the boat may have to stop: so many parts at once. */
+const PARTS_AT_ONCE = 400;
 
 /** What a save adds. Depths are lines that begin with their line end, pings are lines that end with it. */
 export interface Part {
@@ -87,9 +90,10 @@ export async function finishRecording(recording: string): Promise<Finished | nul
   const parts = (await idbDo<Part[]>("readonly", (store) => store.getAll(read))) ?? [];
   if (!parts.length) return before ? { file: before, owner: null } : null;
 
-  const lines = parts.map(({ depths }) => depths);
+  const texts = parts.map(({ depths }) => depths);
+  const lines = await bytesOf(texts);
   const [{ t, simulated, owner }] = parts;
-  const end = endOf(lines) || before?.lastModified || t;
+  const end = endOf(texts) || before?.lastModified || t;
   const file = before
     ? new File([before, ...lines], before.name, { type: before.type, lastModified: end })
     : fileFromLines(lines, t, simulated, end);
@@ -102,6 +106,15 @@ export async function finishRecording(recording: string): Promise<Finished | nul
     store.delete(read);
   });
   return { file, owner };
+}
+
+async function bytesOf(texts: readonly string[]): Promise<Blob[]> {
+  const bytes: Blob[] = [];
+  for (let i = 0; i < texts.length; i += PARTS_AT_ONCE) {
+    if (i) await yieldToPaint();
+    bytes.push(new Blob(texts.slice(i, i + PARTS_AT_ONCE)));
+  }
+  return bytes;
 }
 
 /** When the last sample was taken, which may be long ago; 0 without samples. */

@@ -18,7 +18,7 @@ import { confirmEdit } from "./editor-confirm";
 import { drag, grab, tap } from "./editor-fingers";
 import { turned } from "./lanes";
 import { Ed, type EditorMode, Go } from "./members";
-import { clearBoatPlan, leaveEditor } from "./operations";
+import { clearBoatPlan, isDrawing, leaveEditor } from "./operations";
 
 /** Metres from the boat up the screen to what is new, and half the size of a new area. */
 const AHEAD = 40;
@@ -35,6 +35,7 @@ export function setUpEditor(): void {
   Ed.drag.perform(drag);
   Ed.txt.perform(showEditorBar);
   leaveEditor.perform(() => Ed.mode && end(true));
+  isDrawing.perform(() => Ed.mode !== null);
   byId("apBarOk").addEventListener("click", () => void Ed.ok());
   byId("apBarNo").addEventListener("click", () => Ed.end(true));
   addButtons();

@@ -5,6 +5,8 @@ import { operation } from "../base/operation";
 
 /** Leaves the editor of areas, routes and targets: what is being drawn there is dropped. */
 export const leaveEditor = operation((): void => {});
+/** Somebody is drawing there. */
+export const isDrawing = operation((): boolean => false);
 /** Drops the boat's planned area and route. */
 export const clearBoatPlan = operation((): void => {});
 /** The saved home of the boat that is nearest to a place, within so many kilometres. */

@@ -60,12 +60,12 @@ export const QLMQV = {
   show(): void {
     if (app.boatMode) return;
     app.boatMode = true;
+    scrolledBefore = window.scrollY;
     // Nothing may cover STOP.
     if (document.fullscreenElement) void document.exitFullscreen();
     freePage();
     hideHome();
     focusBefore = document.activeElement;
-    scrolledBefore = window.scrollY;
     for (const [selector, pane] of borrowed) {
       const part = query(selector);
       if (!part?.parentElement) continue;

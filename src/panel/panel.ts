@@ -1,7 +1,7 @@
 /** The autopilot's panel: its opening with the boat mode, its message line, and the settings that belong to no other room. */
 
 import { hasAccess } from "../app/session";
-import { boatRemark, requestBoatMap } from "../automap/operations";
+import { boatRemark } from "../automap/operations";
 import { byId, setText } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { showAccessNotice } from "../library/operations";
@@ -37,14 +37,14 @@ function keepWayToStop(): void {
 
 function open(): void {
   Auto.active = true;
+  // First: it asks for the page's layout, which all others change.
+  QLMQV.show();
   byId("autoPanel").hidden = false;
   panelMessage("");
   menuOpen(false);
   tabBat();
   Auto.renderBat();
   Auto.renderCtl();
-  QLMQV.show();
-  requestBoatMap();
 }
 
 function close(): void {

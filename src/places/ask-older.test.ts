@@ -10,7 +10,7 @@ beforeEach(() => {
 
 const scan = (id: string) => {
   const read = () => Promise.reject(new Error("not asked for"));
-  return { id, own: false, t: 0, end: 0, minutes: 6, read };
+  return { id, version: id, own: false, t: 0, end: 0, minutes: 6, read };
 };
 
 test.each([

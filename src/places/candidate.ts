@@ -5,6 +5,8 @@ import type { ScanFile } from "../scan/import";
 export interface Candidate {
   /** Its key in the scan store: a recording of this device, or the copy of a cloud scan. */
   id: string;
+  /** Another one when the same key holds something else: a recording may go on, or be joined with others. */
+  version: string;
   num?: number;
   /** It was recorded at this very place. */
   own: boolean;

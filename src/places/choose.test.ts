@@ -6,7 +6,11 @@ import { storedChanged } from "../base/stored-changes";
 import { auto, setUpChoice, startup } from "./choose";
 import { Sess } from "./sess";
 
-vi.mock("./gather", () => ({ loadScans: async () => 0 }));
+vi.mock("./gather", () => ({
+  loadScans: async () => 0,
+  loadScansOnce: async () => 0,
+  endGatheringElsewhere() {},
+}));
 vi.mock("../scan/rebuild", () => ({ rebuildAwaited: async () => true }));
 
 test("on a new tablet the choice begins once the account has brought the places", async () => {

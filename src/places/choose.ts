@@ -1,15 +1,15 @@
 /** Chooses the place where the tablet stands: once after the start, and again when it was carried to another spot. */
 
 import { showMessage } from "../app/message";
-import { session } from "../app/session";
 import { app } from "../app/state";
 import { followTablet, Tablet, tabletNews } from "../app/tablet";
+import { toast } from "../app/toast";
 import { steadyNow } from "../base/clock";
-import { query } from "../base/dom";
 import { distKm } from "../base/geo";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import { Live } from "../live/live";
+import { isDrawing } from "../mission/operations";
 import { renderPinList } from "../pins/operations";
 import { importing } from "../scan/import";
 import { rebuild } from "../scan/operations";
@@ -17,6 +17,7 @@ import type { PlainPosition } from "../scan/position";
 import { rebuildAwaited } from "../scan/rebuild";
 import { isAnyShown } from "../scan/scans";
 import { texts } from "../texts";
+import { endGatheringElsewhere, loadScans, loadScansOnce } from "./gather";
 import { lakeNames } from "./lakes";
 import { leaveBehind } from "./map-scans";
 import { showPlace } from "./open-place";
@@ -27,11 +28,8 @@ import { migrate } from "./regroup";
 import { Sess } from "./sess";
 
 /** All times in ms. */
-const AFTER_START = 900;
 const LONGEST_WAIT = 30_000;
 const WAIT_EVERY = 1000;
-/** Whoever has no position by then gets a map to look at. */
-const MAP_MEANWHILE = 3000;
 const DRIFT_EVERY = 3000;
 const DRIFT_PAUSE = 60_000;
 /** Farther from the place than this the tablet was carried away, in metres. */
@@ -41,6 +39,8 @@ const DRIFT = 1.5 * PLACE_RADIUS;
 let opened: { id: string; from: PlainPosition | null } | null = null;
 /** At the start there was no place to choose. */
 let isWithoutPlaces = false;
+/** Takes away the notice that the tablet's position is awaited. */
+let endWaiting = () => {};
 
 export function setUpChoice(): void {
   openPlace.perform(open);
@@ -54,13 +54,9 @@ export function setUpChoice(): void {
   tabletNews.also(() => {
     if (Sess._st) tryStart();
   });
-  setTimeout(startup, AFTER_START);
+  // The page is seen first.
+  setTimeout(startup);
   setInterval(tick, DRIFT_EVERY);
-}
-
-/** An account's map comes with its place. */
-export function showFirstMap(): void {
-  if (app.scans.length || !session.QLM_SRV) rebuild();
 }
 
 export function startup(): void {
@@ -68,8 +64,8 @@ export function startup(): void {
   Sess.label();
   followTablet();
   isWithoutPlaces = !Sess.d.list.length;
+  if (isWithoutPlaces || app.scans.length) rebuild();
   if (!isWithoutPlaces) beginChoice();
-  else if (!app.scans.length) rebuild();
 }
 
 function beginChoice(): void {
@@ -77,26 +73,29 @@ function beginChoice(): void {
   Sess._t0 = steadyNow();
   clearInterval(Sess._st);
   Sess._st = window.setInterval(tryStart, WAIT_EVERY);
-  if (app.scans.length || tabletPosition() || Tablet.trouble) return;
-  showMessage(texts.places.waiting);
-  setTimeout(showMapMeanwhile, MAP_MEANWHILE);
+  tryStart();
+  if (Sess._st) void showLastPlace();
 }
 
-function showMapMeanwhile(): void {
-  if (app.grid || Sess._chosen || query("#loadDlg[open]")) return;
-  rebuild();
-  showMessage(texts.places.waiting);
+/** Until somebody knows where the tablet is, the map shows where it was. That place isn't chosen by it. */
+async function showLastPlace(): Promise<void> {
+  const place = lastUsed();
+  if (place) await loadScans(place, { onlyWhenEmpty: true });
+  if (!Sess._st || Sess._chosen) return;
+  if (!app.grid) rebuild();
+  endWaiting = toast(texts.places.waiting, Number.POSITIVE_INFINITY);
 }
 
 /** The boat may be far out, and its stored home at another lake: they can't stand in for the tablet's own position. */
 export function tryStart(): void {
   const tablet = tabletPosition();
-  if (!tablet && !Tablet.trouble && steadyNow() - Sess._t0 < LONGEST_WAIT) return;
-  // What is on its way to the map counts as well.
-  if (query("#loadDlg[open]")) return;
+  const isChosen = Sess.cur() !== undefined && Sess._chosen;
+  const mayCome = !tablet && !Tablet.trouble && steadyNow() - Sess._t0 < LONGEST_WAIT;
+  if (mayCome && !isChosen) return;
   clearInterval(Sess._st);
   Sess._st = 0;
-  if (isPanelOpen() || (Sess.cur() && Sess._chosen)) return;
+  endWaiting();
+  if (isChosen || isBusy()) return;
   auto(tablet ?? Auto.boat);
 }
 
@@ -104,17 +103,23 @@ export function tryStart(): void {
 export function auto(position: PlainPosition | null): void {
   // There was a choice before: the tablet was carried since then, and the map shows where it was.
   const isCarried = Sess._chosen;
-  Sess._chosen = true;
+  // Without a position it is a guess, and the first one that comes is the tablet's.
+  Sess._chosen ||= position !== null;
   const near = position && placeAt(position);
   dropUnused(near);
   const place = position ? near : lastUsed();
-  if (place) {
+  if (place && !isCarried) {
+    void showPlace(place, loadScansOnce(place, "are enough"));
+  } else if (place) {
     const isOpen = place.id === Sess.d.cur && app.scans.length > 0;
-    if (!isOpen) void showPlace(place, isCarried ? "stay" : "are enough");
+    if (!isOpen) void showPlace(place, loadScans(place, { usersScans: "stay" }));
   } else if (position) {
     void makePlace(position, isCarried);
   }
 }
+
+/** Whoever has a dialog open or draws on the boat's map is not interrupted: afterwards is early enough. */
+const isBusy = () => isPanelOpen() || isDrawing();
 
 function placeAt(position: PlainPosition): PlaceSession | undefined {
   const distance = (place: PlaceSession) => Sess.dist(place, position);
@@ -123,14 +128,18 @@ function placeAt(position: PlainPosition): PlaceSession | undefined {
     .sort((a, b) => distance(a) - distance(b) || b.t1 - a.t1)[0];
 }
 
-const lastUsed = () => Sess.d.list.toSorted((a, b) => b.t1 - a.t1)[0];
+const lastUsed = () => usedPlaces().sort((a, b) => b.t1 - a.t1)[0];
 
-/** On the way to the water, and at each start elsewhere, the app makes one place after the other. */
-function dropUnused(wanted: PlaceSession | null | undefined): void {
+/** On the way to the water, and at each start elsewhere, the app makes one place after the other: those don't count. */
+function usedPlaces(wanted?: PlaceSession | null): PlaceSession[] {
   const names = lakeNames();
   const isUsed = ({ id, scans, rect }: PlaceSession) =>
     scans.length > 0 || rect !== null || id in names || Sess.pinsOf(id).length > 0;
-  const kept = Sess.d.list.filter((place) => !place.made || place === wanted || isUsed(place));
+  return Sess.d.list.filter((place) => !place.made || place === wanted || isUsed(place));
+}
+
+function dropUnused(wanted: PlaceSession | null | undefined): void {
+  const kept = usedPlaces(wanted);
   if (kept.length === Sess.d.list.length) return;
   Sess.d.list = kept;
   Sess.save();
@@ -138,8 +147,10 @@ function dropUnused(wanted: PlaceSession | null | undefined): void {
 
 async function makePlace(position: PlainPosition, isCarried: boolean): Promise<void> {
   const id = Sess.create({ at: position, made: true });
+  const here = [position.lat, position.lon] as const;
+  endGatheringElsewhere(here);
   await importing(async () => {
-    const isLeft = isCarried && leaveBehind([position.lat, position.lon]);
+    const isLeft = leaveBehind(here, !isCarried);
     if (isLeft || !app.grid) await rebuildAwaited();
   });
   if (Sess.d.cur !== id) return;
@@ -153,7 +164,7 @@ async function open(id: string): Promise<void> {
   Sess._chosen = true;
   delete place.made;
   opened = { id, from: tabletPosition() };
-  await showPlace(place, "go");
+  await showPlace(place, loadScans(place));
 }
 
 /** Looks whether the tablet was carried to another spot. */
@@ -168,8 +179,7 @@ export function tick(): void {
     return;
   }
   const tablet = tabletPosition();
-  // Whoever has a dialog open is not interrupted: afterwards is early enough.
-  if (!tablet || Sess._asked || Live.on || isPanelOpen()) return;
+  if (!tablet || Sess._asked || Live.on || isBusy()) return;
   if (Sess.dist(place, tablet) <= DRIFT || isStillWanted(place, tablet)) return;
   Sess._asked = true;
   auto(tablet);

@@ -30,8 +30,13 @@ const CACHES = { list: "qlm-srvlist", shared: "qlm-shrlist" } as const;
 export class CloudScans {
   /** A request has run into its time-out. The next one would, too, so only what is stored is used from then on. */
   private isDead = false;
-  /** Asked for at once: the answers come while the recordings of the tablet are looked through. */
-  private readonly lists = { list: this.fetchList("list"), shared: this.fetchList("shared") };
+  private readonly lists: Record<Source, Promise<CloudScan[]>>;
+
+  /** With the signal nobody waits any longer. */
+  constructor(private readonly signal: AbortSignal) {
+    // Asked for at once: the answers come while the recordings of the tablet are looked through.
+    this.lists = { list: this.fetchList("list"), shared: this.fetchList("shared") };
+  }
 
   /**
    * All scans of a list around a place, or only the latest of them. The account's copies of this tablet's own recordings are
@@ -83,6 +88,7 @@ export class CloudScans {
   private async fetchList(source: Source): Promise<CloudScan[]> {
     const waiting = new AbortController();
     const timer = setTimeout(() => waiting.abort(), LONGEST_SILENCE);
+    this.signal.addEventListener("abort", () => waiting.abort());
     try {
       const { scans } = await fetchCloudList(source, { signal: waiting.signal });
       writeJson(CACHES[source], source === "list" ? scans.map(shortened) : scans);
@@ -98,7 +104,7 @@ export class CloudScans {
   /** Null when the service refuses it, or a shared one can't be kept. Fails without a connection. */
   private async download(scan: CloudScan): Promise<Blob | null> {
     if (this.isDead) return null;
-    const answer = await fetchWithProgress(fileAddress(scan), texts.places.searching);
+    const answer = await fetchWithProgress(fileAddress(scan), texts.places.searching, this.signal);
     if (!answer.ok) return null;
     const file = await answer.blob();
     const isKept = await storeCopy(cloudKey(scan), file);
@@ -130,6 +136,7 @@ function candidateOf(scan: CloudScan, file: Blob): Candidate {
   const minutes = Math.round((scan.dur_ms ?? 0) / 60_000);
   return {
     id: cloudKey(scan),
+    version: cloudKey(scan),
     own: false,
     t,
     end: t + minutes * 60_000,

@@ -4,7 +4,7 @@ import { QDlg } from "../app/dialogs";
 import { session } from "../app/session";
 import { app } from "../app/state";
 import type { LatLon } from "../base/geo";
-import { importFile, importing } from "../scan/import";
+import { importing } from "../scan/import";
 import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { messageOf } from "../scan/messages";
 import { rebuildAwaited } from "../scan/rebuild";
@@ -13,13 +13,16 @@ import { texts } from "../texts";
 import { askOld } from "./ask-older";
 import { type Candidate, latestOf } from "./candidate";
 import { CloudScans } from "./cloud-scans";
-import { bringForPlace, isAmong, isUsers, leaveBehind } from "./map-scans";
-import type { PlaceSession } from "./place";
+import { addSonar, importDepths } from "./depths-first";
+import { broughtFrom, isAmong, isUsers, leaveBehind } from "./map-scans";
+import { isAround, type PlaceSession } from "./place";
 import { type LoadMode, ScanLoadMode } from "./scan-load-mode";
 import { Sess } from "./sess";
 import { tabletScans } from "./tablet-scans";
 
-/** The loading dialog tells its success first. */
+/** Whoever looks at the map isn't interrupted for a search that is over by then, in ms. */
+const SEARCH_SHOWN = 400;
+/** The place's own message comes first. */
 const REPORT_AFTER = 600;
 
 /**
@@ -32,21 +35,63 @@ interface Gathering {
   /** The user may choose among the scans that were recorded before this place was made. */
   askOlder?: boolean;
   usersScans?: UsersScans;
+  /** Nobody has asked for the place: whatever is on the map stays there. */
+  onlyWhenEmpty?: boolean;
 }
 
-/** Gives the number of scans that were loaded. They take the place of those on the map. */
-export async function loadScans(place: PlaceSession, options: Gathering = {}): Promise<number> {
+/** The last place that scans were wanted for. */
+let latest: { place: PlaceSession; control: AbortController; scans: Promise<number> } | null = null;
+/** The list of scans has changed, and the map doesn't show that yet. */
+let isOutdated = false;
+
+/**
+ * Gives the number of scans around the place that are on the map now. They take the place of those that were there, and of
+ * those that are still on their way.
+ */
+export function loadScans(place: PlaceSession, options: Gathering = {}): Promise<number> {
   const centre = centreOf(place);
-  if (!centre) return 0;
-  return importing(() =>
-    gather(place, centre, options).catch(async (error) => {
-      console.warn("scans of the place:", error);
-      await rebuildAwaited();
-      // Nobody else could close it.
-      endLoading(false);
-      return 0;
-    }),
-  );
+  if (!centre) return Promise.resolve(0);
+  latest?.control.abort();
+  const control = new AbortController();
+  const scans = importing(() => gatherSafely(place, centre, options, control.signal));
+  latest = { place, control, scans };
+  return scans;
+}
+
+/** The same for the place that the app itself has found, which may be the one that is being shown already. */
+export const loadScansOnce = (place: PlaceSession, usersScans: UsersScans): Promise<number> =>
+  latest?.place.id === place.id ? latest.scans : loadScans(place, { usersScans });
+
+/** The tablet is here: what is still on its way from another water isn't wanted. */
+export function endGatheringElsewhere(here: LatLon): void {
+  const centre = latest && centreOf(latest.place);
+  if (centre && !isAround(here, centre)) latest?.control.abort();
+}
+
+async function gatherSafely(
+  place: PlaceSession,
+  centre: LatLon,
+  options: Gathering,
+  signal: AbortSignal,
+): Promise<number> {
+  try {
+    const scans = await gather(place, centre, options, signal);
+    void addSonar(signal);
+    return scans;
+  } catch (error) {
+    if (signal.aborted) return 0;
+    console.warn("scans of the place:", error);
+    await draw();
+    return 0;
+  } finally {
+    // Nobody else could close it.
+    endLoading(false);
+  }
+}
+
+async function draw(): Promise<void> {
+  isOutdated = false;
+  await rebuildAwaited();
 }
 
 function centreOf({ lat, lon }: PlaceSession): LatLon | null {
@@ -58,48 +103,67 @@ function centreOf({ lat, lon }: PlaceSession): LatLon | null {
 async function gather(
   place: PlaceSession,
   centre: LatLon,
-  { askOlder = false, usersScans = "go" }: Gathering,
+  { askOlder = false, usersScans = "go", onlyWhenEmpty = false }: Gathering,
+  signal: AbortSignal,
 ): Promise<number> {
-  if (usersScans === "are enough" && app.scans.some(isUsers)) return 0;
-  const isLeft = leaveBehind(centre);
-  const stays = (scan: LoadedScan) => scan.live || (usersScans === "stay" && isUsers(scan));
-
-  showLoading(texts.places.searching);
-  await yieldToPaint();
+  if (onlyWhenEmpty && app.scans.length) return 0;
+  if (usersScans === "are enough" && app.scans.some(isUsers)) {
+    if (leaveBehind(centre, true) || isOutdated) await draw();
+    return 0;
+  }
   const mode = ScanLoadMode.mode();
-  const found = await findScans(place, centre, mode);
+  const searching = setTimeout(showLoading, SEARCH_SHOWN, texts.places.searching);
+  const found = await findScans(place, centre, mode, signal).finally(() => clearTimeout(searching));
+  signal.throwIfAborted();
+  isOutdated ||= leaveBehind(centre);
+  const stays = (scan: LoadedScan) => scan.live || (usersScans === "stay" && isUsers(scan));
   if (!found.length) {
     const isCleared = mode === "last" || mode === "none";
     if (isCleared) app.scans = app.scans.filter(stays);
-    if (isCleared || isLeft) await rebuildAwaited();
-    endLoading(false);
+    if (isCleared || isOutdated) await draw();
     return 0;
   }
 
   const chosen = await chooseShown(found, mode, askOlder);
-  const kept = app.scans.filter(stays);
-  app.scans = [];
-  const { loaded, problems } = await loadEach(
-    found.filter((candidate) => !isAmong(kept, candidate)),
-    ({ id, own }) => !chosen || chosen.has(id) || (mode === "all" && own) || ScanLoadMode._forceOn === id,
-  );
+  const before = app.scans;
+  const shownBefore = before.filter(({ on }) => on);
+  const kept = before.filter(stays);
+  const missing = found.filter((candidate) => !isAmong(kept, candidate));
+  const isShown = ({ id, own }: Candidate) =>
+    !chosen || chosen.has(id) || (mode === "all" && own) || ScanLoadMode._forceOn === id;
+  const { loaded, problems } = await loadEach(missing, isShown, signal);
   // The recorder may have brought its scan anew meanwhile.
   const isRecorded = app.scans.some(({ live }) => live);
   app.scans.push(...kept.filter(({ live }) => !(live && isRecorded)));
-  showLoading(texts.scan.drawing);
-  await yieldToPaint();
-  // Also when nothing could be loaded: the map of another lake must not stay.
-  await rebuildAwaited();
-  endLoading(loaded > 0);
+  isOutdated ||=
+    !isSame(before, app.scans) ||
+    !isSame(
+      shownBefore,
+      app.scans.filter(({ on }) => on),
+    );
+  signal.throwIfAborted();
   Sess._shown = chosen ? chosen.size : null;
   ScanLoadMode._forceOn = null;
   if (problems.length) setTimeout(report, REPORT_AFTER, problems);
+  if (!isOutdated) return loaded;
+  showLoading(texts.scan.drawing);
+  await yieldToPaint();
+  // Also when nothing could be loaded: the map of another lake must not stay.
+  await draw();
   return loaded;
 }
 
-async function findScans(place: PlaceSession, centre: LatLon, mode: LoadMode): Promise<Candidate[]> {
+const isSame = (before: readonly LoadedScan[], now: readonly LoadedScan[]) =>
+  before.length === now.length && before.every((scan, i) => scan === now[i]);
+
+async function findScans(
+  place: PlaceSession,
+  centre: LatLon,
+  mode: LoadMode,
+  signal: AbortSignal,
+): Promise<Candidate[]> {
   // Its lists are fetched in any case: they serve when there is no connection.
-  const cloud = session.QLM_SRV ? new CloudScans() : null;
+  const cloud = session.QLM_SRV ? new CloudScans(signal) : null;
   const recordings = await tabletScans(place, centre);
   if (mode === "none") return [];
   const found = [...recordings];
@@ -125,20 +189,34 @@ async function chooseShown(
   return askOld(older);
 }
 
-async function loadEach(found: readonly Candidate[], isShown: (candidate: Candidate) => boolean) {
+/** They make up a new list. What the map has already isn't read again. */
+async function loadEach(
+  found: readonly Candidate[],
+  isShown: (candidate: Candidate) => boolean,
+  signal: AbortSignal,
+) {
+  const ready = found.map(({ version }) => broughtFrom(version));
   const failures: string[] = [];
   const refusals: string[] = [];
   let loaded = 0;
+  app.scans = [];
   for (const [i, candidate] of found.entries()) {
-    const { id: key, num, srv, who } = candidate;
+    if (signal.aborted) break;
+    const { id: key, num, srv, who, version } = candidate;
+    const known = ready[i];
+    if (known) {
+      known.on = isShown(candidate);
+      app.scans.push(known);
+      loaded++;
+      continue;
+    }
     showLoading(texts.places.loading(i + 1, found.length));
     await yieldToPaint();
     try {
       const context = { num, key, srv, who, on: isShown(candidate) };
-      const { result, scan, notice } = await importFile(await candidate.read(), context);
+      const { result, notice } = await importDepths(await candidate.read(), context, version, signal);
       if (result === "no access") break;
       loaded++;
-      if (scan) bringForPlace(scan);
       if (result === "refused") refusals.push(notice);
     } catch (error) {
       failures.push(`${titleOf(candidate)} – ${messageOf(error)}`);

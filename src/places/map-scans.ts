@@ -8,21 +8,31 @@ import { recordedTimes } from "../scan/times";
 import type { Candidate } from "./candidate";
 import { isAround } from "./place";
 
-const ofPlaces = new WeakSet<LoadedScan>();
+/** Each with what it was read from, as far as that is known. */
+const ofPlaces = new WeakMap<LoadedScan, string>();
 
 /** The app itself has brought this scan, for the place where the tablet was. */
-export const bringForPlace = (scan: LoadedScan) => ofPlaces.add(scan);
+export function bringForPlace(scan: LoadedScan, from = ""): void {
+  ofPlaces.set(scan, from);
+}
+
+/** The scan on the map that was read from the same. */
+export const broughtFrom = (from: string) => app.scans.find((scan) => ofPlaces.get(scan) === from);
 
 /** Whether the user has loaded or recorded it himself. */
 export const isUsers = (scan: LoadedScan) => !scan.live && !ofPlaces.has(scan);
 
 /**
- * The map goes to another place: what lies elsewhere leaves it. The user's own scans are only switched off,
- * because nobody else could bring them back. Whether anything has changed.
+ * The map goes to another place: what lies elsewhere leaves it. The user's own scans are only switched off, because nobody
+ * else could bring them back; or they stay as they are. Whether anything has changed.
  */
-export function leaveBehind(place: LatLon): boolean {
+export function leaveBehind(place: LatLon, usersStay = false): boolean {
   const elsewhere = app.scans.filter(
-    ({ live, prep }) => !live && prep.pts.length && !isAround(place, centroid(prep)),
+    (scan) =>
+      !scan.live &&
+      !(usersStay && isUsers(scan)) &&
+      scan.prep.pts.length > 0 &&
+      !isAround(place, centroid(scan.prep)),
   );
   for (const scan of elsewhere) scan.on = false;
   app.scans = app.scans.filter((scan) => isUsers(scan) || !elsewhere.includes(scan));

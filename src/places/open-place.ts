@@ -11,19 +11,18 @@ import { leaveEditor } from "../mission/operations";
 import { renderPinList } from "../pins/operations";
 import { rebuild } from "../scan/operations";
 import { texts } from "../texts";
-import { loadScans, type UsersScans } from "./gather";
 import type { PlaceSession } from "./place";
 import { Sess } from "./sess";
 
-/** Settles once the place's scans are on the map. */
-export async function showPlace(place: PlaceSession, usersScans: UsersScans): Promise<void> {
+/** Settles once the place's scans are on the map; `scans` says how many those are. */
+export async function showPlace(place: PlaceSession, scans: Promise<number>): Promise<void> {
   leaveEditor();
   Sess.d.cur = place.id;
   Sess.touch();
   setCurrentPins(pinsOfPlace(place));
   renderPinList();
   Sess.hide();
-  const loaded = await loadScans(place, { usersScans });
+  const loaded = await scans;
   // Meanwhile another one was chosen.
   if (Sess.d.cur !== place.id) return;
   // Its spots are new on the map.

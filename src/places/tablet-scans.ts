@@ -40,6 +40,7 @@ export async function tabletScans(place: PlaceSession, centre: LatLon): Promise<
     const end = file.lastModified || t;
     found.push({
       id: key,
+      version: `${key} ${file.size} ${file.lastModified}`,
       num: numbers[key],
       own,
       t,

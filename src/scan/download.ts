@@ -10,8 +10,13 @@ export type LoadedAnswer =
 export const LONGEST_SILENCE = 20_000;
 
 /** Downloads, with the progress in the dialog. An unsuccessful answer is returned as it came. */
-export async function fetchWithProgress(address: string, label: string): Promise<LoadedAnswer> {
+export async function fetchWithProgress(
+  address: string,
+  label: string,
+  signal?: AbortSignal,
+): Promise<LoadedAnswer> {
   const control = new AbortController();
+  signal?.addEventListener("abort", () => control.abort());
   let silence = 0;
   const heard = () => {
     clearTimeout(silence);

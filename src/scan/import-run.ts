@@ -52,7 +52,9 @@ export async function onFilesPicked(files: File[]): Promise<void> {
       changed = true;
       void showEarly(depths);
     };
-    const imported = await importFile(file, null, isAnyShown() ? undefined : early).catch(messageOf);
+    const imported = await importFile(file, null, { early: isAnyShown() ? undefined : early }).catch(
+      messageOf,
+    );
     if (typeof imported === "string") {
       unreadable = true;
       report.unread(file, imported, queue.slice(i + 1));

@@ -27,11 +27,23 @@ export type ImportReply =
   | { err: string }
   | { scan: PackedIntake | null; son: PackedLog | null };
 
+/** What somebody wants of a file that is being read. */
+export interface Following {
+  early?: Early;
+  /** Ends the reading. */
+  signal?: AbortSignal;
+  /** Without it the loading dialog tells what is being done. */
+  report?: (text: string) => void;
+}
+
 /** The file can't be read, in words for the user. Every other failure is the worker's own. */
 export class UnreadableFile extends Error {}
 
 /** Null when the archive holds no depths. Urgent ones come early, while the sonar is still being read. */
-export async function readInWorker(request: ImportRequest, early?: Early): Promise<ReadScan | null> {
+export async function readInWorker(
+  request: ImportRequest,
+  { early, signal, report = showLoading }: Following = {},
+): Promise<ReadScan | null> {
   const worker = new Worker(new URL("./import.worker.ts", import.meta.url), { type: "module" });
   const { port1, port2 } = new MessageChannel();
   const unpacker = request.kind === "zip" ? startUnpacker(port1) : null;
@@ -46,9 +58,9 @@ export async function readInWorker(request: ImportRequest, early?: Early): Promi
       return { intake: scan && unpackIntake(scan), sonar: son && unpackLog(son) };
     }
     if ("depths" in reply) early?.(unpackIntake(reply.depths));
-    else showLoading(wordsOf(reply.step));
+    else report(wordsOf(reply.step));
   };
-  return errand(worker, message, hear, [port2]).finally(() => unpacker?.terminate());
+  return errand(worker, message, hear, [port2], signal).finally(() => unpacker?.terminate());
 }
 
 function wordsOf(step: Step): string {

@@ -8,10 +8,10 @@ import { showAccessNotice } from "../library/operations";
 import { texts } from "../texts";
 import { bottomAttributes } from "./attributes";
 import { dateFromFileName, fmtDateTime } from "./format";
-import { type ImportRequest, readInWorker, UnreadableFile } from "./import-worker";
+import { type Following, type ImportRequest, readInWorker, UnreadableFile } from "./import-worker";
 import { eachLine } from "./lines";
 import { yieldToPaint } from "./loading";
-import type { Early, PlainKind, ReadMessages, ReadScan } from "./read-file";
+import type { PlainKind, ReadMessages, ReadScan } from "./read-file";
 import type { Imported, LoadContext, LoadedScan, SonarLog } from "./records";
 import { addScanToMap, type NewScan } from "./scans";
 import { recordedTimes, sharedLength, timesOf } from "./times";
@@ -50,23 +50,29 @@ export function importing<T>(run: () => Promise<T>): Promise<T> {
 export async function importFile(
   file: ScanFile,
   context: LoadContext | null = null,
-  early?: Early,
+  following: Following = {},
 ): Promise<Imported> {
   if (!hasAccess()) {
     showAccessNotice();
     return { result: "no access", scan: null, notice: "" };
   }
-  return /\.zip$/i.test(file.name) ? importZip(file, context, early) : importPlain(file, context);
+  return /\.zip$/i.test(file.name)
+    ? importZip(file, context, following)
+    : importPlain(file, context, following);
 }
 
-async function importZip(file: ScanFile, context: LoadContext | null, early?: Early): Promise<Imported> {
+async function importZip(
+  file: ScanFile,
+  context: LoadContext | null,
+  following: Following,
+): Promise<Imported> {
   const readHere = async () => {
     showMessage(texts.scan.unpacking);
     await yieldToPaint();
     const { readZip } = await reader();
     return readZip(file, messages(), () => {});
   };
-  const scan = await readAway(file, "zip", readHere, early);
+  const scan = await readAway(file, "zip", readHere, following);
   if (scan) return add(file, { intake: scan.intake!, sonar: scan.sonar, context });
   const { readZipText } = await reader();
   const text = await readZipText(file, messages());
@@ -88,33 +94,42 @@ async function readAway(
   file: Blob,
   kind: ImportRequest["kind"],
   here: () => Promise<ReadScan | null>,
-  early?: Early,
+  following?: Following,
 ): Promise<ReadScan | null> {
   try {
-    return await readInWorker({ file, kind, messages: messages() }, early);
+    return await readInWorker({ file, kind, messages: messages() }, following);
   } catch (error) {
-    if (error instanceof UnreadableFile) throw error;
+    if (error instanceof UnreadableFile || following?.signal?.aborted) throw error;
     console.warn("Worker unavailable, loading in the main thread:", error);
     return here();
   }
 }
 
-const readSingle = (file: Blob, kind: PlainKind) =>
-  readAway(file, kind, async () => {
-    const { readPlain } = await reader();
-    return readPlain(await bytesOf(file), kind, messages());
-  });
+const readSingle = (file: Blob, kind: PlainKind, following?: Following) =>
+  readAway(
+    file,
+    kind,
+    async () => {
+      const { readPlain } = await reader();
+      return readPlain(await bytesOf(file), kind, messages());
+    },
+    following,
+  );
 
-async function importPlain(file: ScanFile, context: LoadContext | null): Promise<Imported> {
+async function importPlain(
+  file: ScanFile,
+  context: LoadContext | null,
+  following: Following,
+): Promise<Imported> {
   const first = await firstLine(file);
   if (/latitude/i.test(first)) {
-    const sonar = file.qlmSon ? await storedSonar(file.qlmSon) : null;
+    const sonar = file.qlmSon ? await storedSonar(file.qlmSon, following) : null;
     return add(file, { text: await file.text(), sonar, context });
   }
   const cells = first.split(",").length;
   const kind = cells > SONAR_CELLS ? "sonar" : cells === 4 || cells === 5 ? "bathymetry" : null;
   if (!kind) throw new Error(texts.scan.unknownFormat);
-  const { intake, sonar } = (await readSingle(file, kind))!;
+  const { intake, sonar } = (await readSingle(file, kind, following))!;
   return kind === "sonar" ? joinSonar(sonar!) : add(file, { intake: intake!, context });
 }
 
@@ -127,14 +142,15 @@ async function firstLine(file: Blob): Promise<string> {
 }
 
 /** The pings of a recording of this device. Fails when they can't be read. */
-export const readOwnSonar = async (file: Blob): Promise<SonarLog> =>
-  (await readSingle(file, "own sonar"))!.sonar!;
+export const readOwnSonar = async (file: Blob, following?: Following): Promise<SonarLog> =>
+  (await readSingle(file, "own sonar", following))!.sonar!;
 
 /** A recording that can't be read costs the scan its sonar, not its map. */
-async function storedSonar(file: Blob): Promise<SonarLog | null> {
+async function storedSonar(file: Blob, following: Following): Promise<SonarLog | null> {
   try {
-    return await readOwnSonar(file);
+    return await readOwnSonar(file, following);
   } catch (error) {
+    following.signal?.throwIfAborted();
     console.warn("stored sonar:", error);
     return null;
   }

@@ -1,15 +1,16 @@
 /** The loading dialog of every long operation. Only `endLoading` closes it. */
 
 import { openDialog } from "../app/dialogs";
+import { toast } from "../app/toast";
 import { byId } from "../base/dom";
 import { texts } from "../texts";
 
-const DONE_SHOWN = 1100;
 /** The dialog paints between an animation frame and the step that blocks; hidden pages get no frames. */
 const AFTER_FRAME = 20;
 const WITHOUT_FRAME = 150;
 
-let closing = 0;
+/** Takes away what was told of the last success. */
+let endNews = () => {};
 
 const dialog = () => byId<HTMLDialogElement>("loadDlg");
 
@@ -21,35 +22,23 @@ export function setUpLoading(): void {
  * Shows a step; `fraction` from 0 to 1, none while nobody knows how long it takes. With `cancel` the user may end it.
  */
 export function showLoading(text = "", fraction?: number, cancel?: () => void): void {
-  clearTimeout(closing);
+  endNews();
   openDialog(dialog());
-  byId("ldHead").textContent = texts.scan.loading;
   const bar = byId("ldBar");
   bar.className = fraction === undefined ? "wait" : "";
   const fill = bar.firstElementChild as HTMLElement;
   fill.style.width = fraction === undefined ? "" : `${Math.round(Math.min(1, fraction) * 100)}%`;
   byId("ldTxt").textContent = text;
-  offerCancel(cancel);
-}
-
-function offerCancel(cancel: (() => void) | null = null): void {
   const button = byId("ldNo");
   button.hidden = !cancel;
-  button.onclick = cancel;
+  button.onclick = cancel ?? null;
 }
 
+/** The map is free at once. A success is told beside it, unless the caller says more. */
 export function endLoading(success: boolean): void {
   if (!dialog().open) return;
-  clearTimeout(closing);
-  if (!success) {
-    dialog().close();
-    return;
-  }
-  byId("ldHead").textContent = texts.scan.loaded;
-  byId("ldBar").className = "done";
-  byId("ldTxt").textContent = "✓";
-  offerCancel();
-  closing = window.setTimeout(() => dialog().close(), DONE_SHOWN);
+  dialog().close();
+  if (success) endNews = toast(`✓ ${texts.scan.loaded}`);
 }
 
 export function yieldToPaint(): Promise<void> {

@@ -55,7 +55,7 @@ export const feedingCard = () => html`
   </div>
 `;
 
-/** The bar's class says how far: `wait` without a figure, `done` at the end; its fill has the width in between. */
+/** The bar has the class `wait` without a figure, else its fill has the width. */
 export const loadingDialog = () => html`
   <dialog id="loadDlg" closedby="none" aria-labelledby="ldHead">
     <div class="card">

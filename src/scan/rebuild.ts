@@ -47,18 +47,18 @@ function rebuildNow(): void {
 
 /**
  * Like `rebuild`, but grids in the worker, so that the page stays alive meanwhile. False when the map shows no scan
- * afterwards: all are hidden, or it failed. In both cases the user has been told. `arrives` runs right before the new grid is
- * shown, when no newer one has been begun.
+ * afterwards: all are hidden, or it failed. In both cases the user has been told. A grid that comes by itself has `arrives`,
+ * which runs right before it is shown, when no newer one has been begun.
  */
-export async function rebuildAwaited(arrives: () => void = () => {}): Promise<boolean> {
+export async function rebuildAwaited(arrives?: () => void): Promise<boolean> {
   const own = ++begun;
   if (showsNothing()) return false;
   try {
     const asked = smoothing();
     const grid = await gridAway(app.scans, asked);
     if (own === begun) {
-      arrives();
-      install(grid, asked);
+      arrives?.();
+      install(grid, asked, !arrives);
     }
     return isAnyShown();
   } catch (error) {
@@ -102,20 +102,20 @@ function showFailure(error: unknown): void {
   endFailure = showMessage(messageOf(error), { refusal: true });
 }
 
-/** `finishedWith` is the smoothing that the grid has already. */
-function showMap(grid: DepthGrid, finishedWith?: number): void {
+/** `finishedWith` is the smoothing that the grid has already. One that nobody has asked for leaves the message alone. */
+function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true): void {
   endFailure();
   app.grid = grid;
   if (smoothing() !== finishedWith) finishGrid(grid, smoothing());
   renderStats();
   updateModeButtons();
   // A running recording is drawn again and again, whatever the user is reading.
-  if (!app.scans.some(({ live }) => live)) hideMessage();
+  if (isWanted && !app.scans.some(({ live }) => live)) hideMessage();
   drawMap();
 }
 
-function install(grid: DepthGrid, finishedWith?: number): void {
-  showMap(grid, finishedWith);
+function install(grid: DepthGrid, finishedWith?: number, isWanted = true): void {
+  showMap(grid, finishedWith, isWanted);
   fillTripList();
   renderPinList();
   attempt("place label", () => Sess.label());

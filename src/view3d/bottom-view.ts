@@ -9,6 +9,7 @@ import { isOn, option } from "../map/options";
 import { feedScore } from "../scan/feed-score";
 import { type DepthGrid, toLocal } from "../scan/grid";
 import { texts } from "../texts";
+import { canvasIn } from "./canvas";
 import { showInfo } from "./info";
 import {
   boat,
@@ -61,7 +62,7 @@ export class BottomView {
   private isBare = false;
 
   constructor(host: HTMLElement) {
-    this.stage = new Stage(host);
+    this.stage = new Stage(canvasIn(host));
     this.water.rotation.x = -Math.PI / 2;
     this.stage.scene.add(this.marks, this.boatG, this.cut, this.water);
     this.readDepths();

@@ -1,23 +1,20 @@
 /**
  * The bottom that the running recording has surveyed, with the boat over it. Later grids lie in the frame of the first one,
  * and range, exaggeration and camera follow slowly: the picture grows, it doesn't jump.
+ *
+ * It knows no page: usually a worker runs it, since the graphics keep their thread waiting.
  */
 
-import { ageOf, steadyNow } from "../base/clock";
-import { Auto } from "../boat/auto";
-import { Live } from "../live/live";
-import { buildLut, type ColourLut } from "../map/mode-layer";
-import { type Palette, paletteAt } from "../map/palettes";
-import type { DepthGrid, Frame } from "../scan/grid";
+import { steadyNow } from "../base/clock";
+import type { ColourLut } from "../map/mode-layer";
+import type { DepthGrid, Frame, Lattice } from "../scan/grid";
+import type { Canvas3d } from "./canvas";
 import { HardnessGrid } from "./hardness-grid";
 import { boat, bottomMaterial, line, waterSheet } from "./parts";
 import { reliefColours, reliefOf } from "./relief";
 import { empty, Stage } from "./stage";
 import * as three from "./three";
 
-/** The picture is small, and the tablet has other work. */
-const FINEST = 1.5;
-const COLOURS = 256;
 /** A depth range is taken from so many cells at most, without its ends. */
 const SAMPLED = 3000;
 const ENDS = 0.03;
@@ -26,8 +23,6 @@ const LEAST_RANGE = 0.3;
 const UNKNOWN = 0.3;
 /** Samples farther from the grid, in metres, are errors of the position or of another lake. */
 const AROUND = 100;
-/** A position of the boat counts so long, in ms. */
-const FRESH = 15_000;
 /** The track: metres between its points, and how many there are at most. */
 const STEP = 0.4;
 const MOST_POINTS = 3000;
@@ -36,9 +31,36 @@ const HANDS_OFF = 8000;
 const CATCH_UP = 0.3;
 
 export interface Look {
-  palette: Palette;
+  /** Red, green and blue of each entry, from the palette's one end to the other. */
+  colours: Uint8Array;
   /** Softest and hardest in the palette; null for the depths. */
   hardness: readonly [number, number] | null;
+}
+
+export type Depths = Frame & Lattice & Pick<DepthGrid, "z">;
+
+/** How hard the bottom is somewhere. */
+export interface HardSpot {
+  la: number;
+  lo: number;
+  hard: number;
+}
+
+export interface BoatNow {
+  lat: number;
+  lon: number;
+  depth: number;
+  /** Degrees from the north; NaN while it isn't known. */
+  course: number;
+  /** Of the sonar, in degrees. */
+  beam: number;
+}
+
+/** "nothing" when the grid has too little to show; "grey" when no hardness is known. Then the depths that the palette spans. */
+export interface Built {
+  result: "nothing" | "grey" | "coloured";
+  lo: number;
+  deepest: number;
 }
 
 export class LiveScene {
@@ -49,8 +71,6 @@ export class LiveScene {
   hi = Number.NaN;
   ex = Number.NaN;
   HG: HardnessGrid | null = null;
-  /** Time of the newest sonar column that the hardness has, epoch ms. */
-  hT = 0;
   private mesh: three.Mesh | null = null;
   private readonly material = bottomMaterial();
   private readonly water = waterSheet();
@@ -63,8 +83,8 @@ export class LiveScene {
   /** When a hand last moved the camera, by `steadyNow`. */
   private touched = Number.NEGATIVE_INFINITY;
 
-  constructor(host: HTMLElement) {
-    this.stage = new Stage(host, FINEST);
+  constructor(where: Canvas3d) {
+    this.stage = new Stage(where);
     this.water.rotation.x = -Math.PI / 2;
     this.water.visible = false;
     this.stage.scene.add(this.water, this.boatG);
@@ -79,7 +99,7 @@ export class LiveScene {
     this.takeMesh();
     empty(this.boatG);
     this.water.visible = false;
-    Object.assign(this, { ref: null, lo: Number.NaN, hi: Number.NaN, ex: Number.NaN, HG: null, hT: 0 });
+    Object.assign(this, { ref: null, lo: Number.NaN, hi: Number.NaN, ex: Number.NaN, HG: null });
     this.track.length = 0;
     this.stage.draw();
   }
@@ -91,8 +111,17 @@ export class LiveScene {
     this.mesh = null;
   }
 
-  /** "nothing" when the grid has too little to show; "grey" when no hardness is known. */
-  build(grid: DepthGrid, { palette, hardness }: Look): "nothing" | "grey" | "coloured" {
+  /** `spots` are those that have come since the last time. */
+  build(grid: Depths, look: Look, spots: readonly HardSpot[]): Built {
+    const result = this.buildBottom(grid, look, spots);
+    return { result, lo: this.lo, deepest: this.deepest };
+  }
+
+  private buildBottom(
+    grid: Depths,
+    { colours: table, hardness }: Look,
+    spots: readonly HardSpot[],
+  ): Built["result"] {
     const range = depthRange(grid);
     if (grid.nx < 2 || grid.ny < 2 || !range) return "nothing";
     const { lat0, lon0, kx, ky } = grid;
@@ -101,7 +130,7 @@ export class LiveScene {
     const [east, north] = this.placeOf(lat0, lon0);
     const west = east + grid.xmin;
     const south = north + grid.ymin;
-    this.takeHardness(west, south, nx * step, ny * step);
+    this.takeHardness(spots, west, south, nx * step, ny * step);
     const isFirst = Number.isNaN(this.lo);
     this.lo = isFirst ? range[0] : (this.lo + range[0]) / 2;
     this.hi = isFirst ? range[1] : (this.hi + range[1]) / 2;
@@ -111,7 +140,7 @@ export class LiveScene {
 
     const values = hardness ? this.hardnessOf(grid, west, south) : grid.z;
     const [from, to] = hardness ?? [this.lo, this.deepest];
-    const colours = reliefColours(values, tableOf(palette, from, to), UNKNOWN);
+    const colours = reliefColours(values, lutOf(table, from, to), UNKNOWN);
     const { positions, triangles } = reliefOf(grid);
     const geometry = new three.BufferGeometry();
     geometry.setAttribute("position", new three.BufferAttribute(positions, 3));
@@ -133,7 +162,7 @@ export class LiveScene {
   }
 
   /** The deep end of the palette, also over a level bottom. */
-  get deepest(): number {
+  private get deepest(): number {
     return Math.max(this.hi, this.lo + LEAST_RANGE);
   }
 
@@ -143,14 +172,14 @@ export class LiveScene {
     return [(lon - lon0) * kx, (lat - lat0) * ky];
   }
 
-  /** From the sonar's columns that are new. */
-  private takeHardness(west: number, south: number, width: number, height: number): void {
-    const { hist } = Live;
-    let first = hist.length;
-    while (first > 0 && hist[first - 1].t > this.hT) first--;
-    for (const { t, hard, la, lo } of hist.slice(first)) {
-      this.hT = Math.max(this.hT, t);
-      if (Number.isNaN(hard) || !la || !lo) continue;
+  private takeHardness(
+    spots: readonly HardSpot[],
+    west: number,
+    south: number,
+    width: number,
+    height: number,
+  ): void {
+    for (const { la, lo, hard } of spots) {
       const [x, y] = this.placeOf(la, lo);
       const isNear =
         x > west - AROUND && x < west + width + AROUND && y > south - AROUND && y < south + height + AROUND;
@@ -160,7 +189,7 @@ export class LiveScene {
     }
   }
 
-  private hardnessOf({ nx, ny, step, z }: DepthGrid, west: number, south: number): Float32Array {
+  private hardnessOf({ nx, ny, step, z }: Depths, west: number, south: number): Float32Array {
     const values = new Float32Array(nx * ny).fill(Number.NaN);
     const { HG } = this;
     if (!HG) return values;
@@ -184,21 +213,13 @@ export class LiveScene {
   }
 
   /** Boat, beam and track, and the camera after them. */
-  moveBoat(): void {
-    const at = this.ref && boatNow();
-    if (!at) return;
-    const [x, north] = this.placeOf(at.lat, at.lon);
+  moveBoat({ lat, lon, depth, course, beam }: BoatNow): void {
+    if (!this.ref) return;
+    const [x, north] = this.placeOf(lat, lon);
     const z = -north;
-    const course = Auto.st?.hdg ?? Number.NaN;
     if (Number.isFinite(course)) this.heading = ((90 - course) * Math.PI) / 180;
-    const depth = Live.last?.d || 0;
     const measure = { unit: Math.max(0.5, this.side / 160), exaggeration: this.ex || 6 };
-    const [cone, footprint, ...hull] = boat(
-      { x, z, depth },
-      this.heading,
-      (Auto.beam * Math.PI) / 180,
-      measure,
-    );
+    const [cone, footprint, ...hull] = boat({ x, z, depth }, this.heading, (beam * Math.PI) / 180, measure);
     for (const part of [...this.boatG.children]) this.before.add(part);
     this.boatG.add(...hull);
     if (depth > 0.1) this.boatG.add(cone, footprint);
@@ -226,14 +247,6 @@ export class LiveScene {
   }
 }
 
-/** By its own status, else by the live feed. */
-function boatNow(): { lat: number; lon: number } | null {
-  const { boat: told } = Auto;
-  const { la = 0, lo = 0 } = Live.last ?? {};
-  const { lat, lon } = told && ageOf(told.t) < FRESH ? told : { lat: la, lon: lo };
-  return Number.isFinite(lat + lon) && lat && lon ? { lat, lon } : null;
-}
-
 /** Null when there are too few depths. */
 export function depthRange({ z }: Pick<DepthGrid, "z">): [lo: number, hi: number] | null {
   const every = Math.max(1, Math.floor(z.length / SAMPLED));
@@ -245,5 +258,7 @@ export function depthRange({ z }: Pick<DepthGrid, "z">): [lo: number, hi: number
   return [sorted[Math.floor(count * ENDS)], sorted[Math.floor(count * (1 - ENDS))]];
 }
 
-const tableOf = (palette: Palette, from: number, to: number): ColourLut =>
-  buildLut(from, to, COLOURS, (value) => paletteAt(palette, (value - from) / (to - from || 1)));
+function lutOf(colours: Uint8Array, from: number, to: number): ColourLut {
+  const n = colours.length / 3;
+  return { L: colours, lo: from, k: (n - 1) / (to - from || 1), n };
+}

@@ -1,21 +1,23 @@
 /** The switch of the live sonar between its picture and a model of the bottom surveyed so far. */
 
-import { part } from "../app/parts";
 import { app } from "../app/state";
-import { steadyNow } from "../base/clock";
+import { ageOf, steadyNow } from "../base/clock";
 import { byId, setText } from "../base/dom";
 import { readText, writeFlag, writeText } from "../base/store";
+import { Auto } from "../boat/auto";
 import { RecordingBuilder } from "../live/build-worker";
 import { Live } from "../live/live";
 import { redrawLiveEcho } from "../live/operations";
 import { hRange } from "../live/pings";
+import { buildLut } from "../map/mode-layer";
 import { optionNumber } from "../map/options";
-import { cssColour, palettes } from "../map/palettes";
+import { cssColour, type Palette, paletteAt, palettes } from "../map/palettes";
 import type { DepthGrid } from "../scan/grid";
 import { messageOf } from "../scan/messages";
 import type { DepthRow } from "../scan/records";
 import { texts } from "../texts";
-import type { LiveScene, Look } from "./live-scene";
+import { type LiveModel, makeModel } from "./live-model";
+import type { BoatNow, Built, HardSpot } from "./live-scene";
 
 const STORED = "qlm-lv3d";
 const STORED_MODE = "qlm-lv3d-mode";
@@ -24,12 +26,15 @@ const FEWEST_ROWS = 5;
 /** A grid of its own at most so often, in ms, and so many times as long as the page's part of the last one took. */
 const PAUSE = 5000;
 const SHARE = 25;
+/** A position of the boat counts so long, in ms. */
+const FRESH = 15_000;
+const COLOURS = 256;
 
 export const QLM_L3 = {
   on: false,
   mode: "depth" as "depth" | "hard",
   /** Null until it is first switched on. */
-  view: null as LiveScene | null,
+  view: null as LiveModel | null,
   lastG: null as DepthGrid | null,
   /** When the last grid was begun, by `steadyNow`, how many samples it had, and what it cost the page, in ms. */
   lastT: Number.NEGATIVE_INFINITY,
@@ -40,7 +45,12 @@ export const QLM_L3 = {
   tick,
 };
 
-let loading: Promise<LiveScene> | null = null;
+let loading: Promise<LiveModel> | null = null;
+/** What the model was last asked to show, and what came of that. */
+let asked: DepthGrid | null = null;
+let built: Built | null = null;
+/** Time of the newest sonar column that the model has, epoch ms. */
+let heard = 0;
 let builder: RecordingBuilder | null = null;
 /** A grid is being made; it is dropped when another recording begins meanwhile. */
 let making: object | null = null;
@@ -78,7 +88,7 @@ async function set(on: boolean): Promise<void> {
   for (const id of ["lvEcho", "lvSc", "lvDs"]) byId(id).classList.toggle("l3off", on);
   byId("lv3d").classList.toggle("dsoff", !on);
   if (!on) {
-    QLM_L3.view?.stage.show(false);
+    QLM_L3.view?.show(false);
     requestAnimationFrame(() => redrawLiveEcho());
     return;
   }
@@ -88,7 +98,7 @@ async function set(on: boolean): Promise<void> {
     const view = await load();
     if (!QLM_L3.on) return;
     message(QLM_L3.lastG ? "" : words.live.waiting);
-    view.stage.show(true);
+    view.show(true);
     tick(true);
   } catch (error) {
     console.warn("live 3-D:", error);
@@ -96,21 +106,20 @@ async function set(on: boolean): Promise<void> {
   }
 }
 
-/** There is one scene for good: the browser draws only a few, and gives up the oldest. After a failure it is tried again. */
-function load(): Promise<LiveScene> {
-  loading ??= makeScene().catch((error) => {
+/** After a failure it is tried again. */
+function load(): Promise<LiveModel> {
+  loading ??= begin().catch((error) => {
     loading = null;
     throw error;
   });
   return loading;
 }
 
-async function makeScene(): Promise<LiveScene> {
-  const { LiveScene } = await part(() => import("./live-scene"));
+async function begin(): Promise<LiveModel> {
   const host = byId("lv3dCv");
-  const view = new LiveScene(host);
+  const view = await makeModel(host);
   QLM_L3.view = view;
-  new ResizeObserver(() => QLM_L3.on && view.stage.resize()).observe(host);
+  new ResizeObserver(() => QLM_L3.on && view.resize()).observe(host);
   return view;
 }
 
@@ -122,13 +131,24 @@ function tick(force = false): void {
   // An earlier recording may have been put in front: that is another beginning, too.
   if (rows[0] !== first || rows.length < QLM_L3.lastN - FEWEST_ROWS) reset(view);
   if (app.boatMode && S2) {
-    if ((S2 !== QLM_L3.lastG || force) && show(S2)) {
+    if (S2 !== asked || force) {
       Object.assign(QLM_L3, { lastN: rows.length, lastT: steadyNow() });
+      void show(view, S2);
     }
   } else if (rows.length >= FEWEST_ROWS && !making && (force || isDue())) {
     void makeGrid(view);
   }
-  view.moveBoat();
+  const boat = boatNow();
+  if (boat) view.moveBoat(boat);
+}
+
+/** By its own status, else by the live feed. */
+function boatNow(): BoatNow | null {
+  const { boat: told, st, beam } = Auto;
+  const { la = 0, lo = 0, d = 0 } = Live.last ?? {};
+  const { lat, lon } = told && ageOf(told.t) < FRESH ? told : { lat: la, lon: lo };
+  if (!Number.isFinite(lat + lon) || !lat || !lon) return null;
+  return { lat, lon, depth: d || 0, course: st?.hdg ?? Number.NaN, beam };
 }
 
 function isDue(): boolean {
@@ -136,9 +156,12 @@ function isDue(): boolean {
   return steadyNow() - lastT >= Math.max(PAUSE, SHARE * cost) && Live.rows.length !== lastN;
 }
 
-function reset(view: LiveScene): void {
+function reset(view: LiveModel): void {
   [first] = Live.rows;
   making = null;
+  asked = null;
+  built = null;
+  heard = 0;
   builder?.end();
   builder = null;
   Object.assign(QLM_L3, { lastG: null, lastN: 0 });
@@ -146,7 +169,7 @@ function reset(view: LiveScene): void {
   message(texts.view3d.live.waiting);
 }
 
-async function makeGrid(view: LiveScene): Promise<void> {
+async function makeGrid(view: LiveModel): Promise<void> {
   const own = {};
   making = own;
   const begun = performance.now();
@@ -159,9 +182,9 @@ async function makeGrid(view: LiveScene): Promise<void> {
     const { grid } = await grown;
     if (making !== own || !QLM_L3.on) return;
     const came = performance.now();
-    if (grid) show(grid);
+    const showing = grid && show(view, grid);
     QLM_L3.cost = sent - begun + performance.now() - came;
-    view.moveBoat();
+    await showing;
   } catch (error) {
     // There may be too few positions yet.
     console.info("live 3-D: grid:", error);
@@ -170,28 +193,49 @@ async function makeGrid(view: LiveScene): Promise<void> {
   }
 }
 
-function show(grid: DepthGrid): boolean {
-  const { view } = QLM_L3;
-  if (!view) return false;
-  const look = lookNow();
-  const result = view.build(grid, look);
-  if (result === "nothing") return false;
+async function show(view: LiveModel, grid: DepthGrid): Promise<void> {
+  asked = grid;
+  const { palette, hardness } = lookNow();
+  const { L: colours } = buildLut(0, 1, COLOURS, (at) => paletteAt(palette, at));
+  const now = await view.build(grid, { colours, hardness }, newHardSpots());
+  // A recording has begun meanwhile, or the grid shows nothing.
+  if (asked === null || now.result === "nothing") return;
   QLM_L3.lastG = grid;
-  message(result === "grey" ? texts.view3d.live.noHardness : "");
-  showLegend(view, look);
-  return true;
+  built = now;
+  message(now.result === "grey" ? texts.view3d.live.noHardness : "");
+  showLegend(now);
 }
 
-function lookNow(): Look {
+/** From the sonar's columns that are new. */
+function newHardSpots(): HardSpot[] {
+  const { hist } = Live;
+  const from = hist.findLastIndex(({ t }) => t <= heard) + 1;
+  const spots: HardSpot[] = [];
+  for (const { t, hard, la, lo } of hist.slice(from)) {
+    heard = Math.max(heard, t);
+    if (!Number.isNaN(hard) && la && lo) spots.push({ la, lo, hard });
+  }
+  return spots;
+}
+
+interface Colouring {
+  palette: Palette;
+  hardness: readonly [number, number] | null;
+}
+
+function lookNow(): Colouring {
   return QLM_L3.mode === "hard"
     ? { palette: palettes.echoHardPalette, hardness: hRange() }
     : { palette: palettes.depthPalette, hardness: null };
 }
 
-function showLegend({ lo, deepest }: LiveScene, { palette, hardness }: Look): void {
+function showLegend({ lo, deepest }: Built): void {
+  const { palette, hardness } = lookNow();
   const words = texts.view3d.live;
   const metres = (depth: number) => `${depth.toFixed(1).replace(".", ",")} m`;
-  setText(byId("lv3dLegT"), hardness ? words.bottomHardness : words.depth);
+  const title = byId("lv3dLegT");
+  title.parentElement!.hidden = false;
+  setText(title, hardness ? words.bottomHardness : words.depth);
   const stops = palette.map(([at, colour]) => `${cssColour(colour)} ${Math.round(100 * at)}%`);
   byId("lv3dLegBar").style.background = `linear-gradient(90deg,${stops})`;
   setText(byId("lv3dLegA"), hardness ? words.soft : metres(lo));
@@ -203,6 +247,6 @@ function setMode(mode: string): void {
   writeText(STORED_MODE, QLM_L3.mode);
   nameMode();
   const { on, lastG, view } = QLM_L3;
-  if (on && lastG) show(lastG);
-  else if (view && !Number.isNaN(view.lo)) showLegend(view, lookNow());
+  if (on && lastG && view) void show(view, lastG);
+  else if (built) showLegend(built);
 }

@@ -38,7 +38,7 @@ export const live3d = () => html`
   <div id="lv3d" class="dsoff">
     <div id="lv3dCv"></div>
     <p id="lv3dMsg" role="status">${texts.view3d.live.waiting}</p>
-    <div class="l3legend">
+    <div class="l3legend" hidden>
       <b id="lv3dLegT"></b>
       <i id="lv3dLegBar"></i>
       <span id="lv3dLegA"></span>

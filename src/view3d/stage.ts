@@ -5,6 +5,7 @@
 
 import type { Object3D } from "three";
 import { texts } from "../texts";
+import type { Canvas3d } from "./canvas";
 import * as three from "./three";
 
 /** With this strength of the lamps a level bottom has the colours of the map, and slopes have their shades. */
@@ -26,18 +27,14 @@ export class Stage {
   /** Nothing is drawn while it is hidden. */
   private shown = false;
   /** What it measures while a film is made, however the tablet is turned meanwhile. */
-  private kept: Pick<HTMLElement, "clientWidth" | "clientHeight"> | null = null;
+  private kept: ReturnType<Canvas3d["size"]> | null = null;
 
-  /** With `finest`, at most so many pixels for each of the page's. */
-  constructor(
-    private readonly host: HTMLElement,
-    private readonly finest = Number.POSITIVE_INFINITY,
-  ) {
-    this.renderer = newRenderer();
+  constructor(private readonly where: Canvas3d) {
+    const { canvas, hand } = where;
+    this.renderer = newRenderer(canvas);
     // Asking whether a shader is good waits until it is compiled.
     this.renderer.debug.checkShaderErrors = false;
     this.renderer.setClearAlpha(0);
-    host.prepend(this.renderer.domElement);
     const sky = new three.HemisphereLight("#ffffff", "#40566a", 0.65 * LAMP);
     const sun = new three.DirectionalLight("#ffffff", 0.85 * LAMP);
     sun.position.set(-0.6, 1, -0.5);
@@ -45,7 +42,7 @@ export class Stage {
     fill.position.set(0.7, 0.6, 0.8);
     this.scene.add(sky, sun, fill);
 
-    this.controls = new three.OrbitControls(this.camera, this.renderer.domElement);
+    this.controls = new three.OrbitControls(this.camera, hand);
     Object.assign(this.controls, {
       enableDamping: true,
       dampingFactor: DAMPING,
@@ -53,7 +50,7 @@ export class Stage {
       screenSpacePanning: true,
     });
     this.controls.addEventListener("change", () => this.draw());
-    this.renderer.domElement.addEventListener("webglcontextrestored", () => this.draw());
+    canvas.addEventListener("webglcontextrestored", () => this.draw());
   }
 
   show(shown: boolean): void {
@@ -62,15 +59,14 @@ export class Stage {
   }
 
   keepSize(isKept: boolean): void {
-    const { clientWidth, clientHeight } = this.host;
-    this.kept = isKept ? { clientWidth, clientHeight } : null;
+    this.kept = isKept ? this.where.size() : null;
     this.resize();
   }
 
   resize(): void {
-    const { clientWidth: width, clientHeight: height } = this.kept ?? this.host;
+    const { width, height, ratio } = this.kept ?? this.where.size();
     if (width < SMALLEST || height < SMALLEST) return;
-    this.renderer.setPixelRatio(Math.min(this.finest, window.devicePixelRatio || 1));
+    this.renderer.setPixelRatio(ratio);
     this.renderer.setSize(width, height, false);
     this.camera.aspect = width / height;
     this.camera.zoom = Math.min(1, this.camera.aspect / LEAST_ASPECT);
@@ -110,12 +106,13 @@ export class Stage {
   }
 }
 
-function newRenderer(): three.WebGLRenderer {
+function newRenderer(canvas: Canvas3d["canvas"]): three.WebGLRenderer {
   try {
-    return new three.WebGLRenderer({ antialias: true, alpha: true });
+    return new three.WebGLRenderer({ canvas, antialias: true, alpha: true });
   } catch (error) {
     console.info("3-D:", error);
-    throw new Error(texts.view3d.missing);
+    // A worker has no texts: after it the page tries, and tells the user.
+    throw new Error(texts?.view3d.missing);
   }
 }
 

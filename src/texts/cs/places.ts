@@ -4,7 +4,7 @@ export const places: Texts["places"] = {
   boat: "loďka",
   fromHere: "odsud",
   spot: "Místo",
-  waiting: "Čekám na polohu tabletu… Bez ní se za půl minuty otevře poslední místo.",
+  waiting: "Čekám na polohu tabletu… Do té doby vidíš poslední místo.",
   notStored: "V zařízení není místo: změna se neuložila.",
   newPlace: "Nové místo – mapa je čistá. Skeny a body se ukládají k tomuto místu.",
   newSession: "Nová relace – body a skeny se ukládají k tomuto místu.",

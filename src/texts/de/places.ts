@@ -4,7 +4,7 @@ export const places: Texts["places"] = {
   boat: "Boot",
   fromHere: "von hier",
   spot: "Platz",
-  waiting: "Noch keine Position vom Tablet… Ohne sie öffnet sich in einer halben Minute der letzte Ort.",
+  waiting: "Noch keine Position vom Tablet… Bis dahin siehst du den letzten Ort.",
   notStored: "Der Speicher des Geräts ist voll: Die Änderung wurde NICHT gespeichert.",
   newPlace: "Neuer Ort – die Karte ist leer. Scans und Plätze werden zu diesem Ort gespeichert.",
   newSession: "Neue Session – Plätze und Scans werden zu diesem Ort gespeichert.",

@@ -2,7 +2,7 @@ export const places = {
   boat: "boat",
   fromHere: "from here",
   spot: "Spot",
-  waiting: "Waiting for the tablet's position… Without it, your last place opens in half a minute.",
+  waiting: "Waiting for the tablet's position… Until then you see your last place.",
   notStored: "This device has no room left: the change was not saved.",
   newPlace: "New place – the map is clean. Scans and points are saved for this place.",
   newSession: "New session – points and scans are saved for this place.",

@@ -4,7 +4,7 @@ export const places: Texts["places"] = {
   boat: "hajó",
   fromHere: "innen",
   spot: "Hely",
-  waiting: "Várakozás a tablet helyzetére… Nélküle fél perc múlva az utolsó hely nyílik meg.",
+  waiting: "Várakozás a tablet helyzetére… Addig az utolsó hely látható.",
   notStored: "Nincs hely az eszközön: a változás nincs elmentve.",
   newPlace: "Új hely – a térkép üres. A felvételek és pontok ehhez a helyhez mentődnek.",
   newSession: "Új túra – a pontok és felvételek ehhez a helyhez mentődnek.",

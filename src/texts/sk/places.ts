@@ -4,7 +4,7 @@ export const places: Texts["places"] = {
   boat: "loďka",
   fromHere: "odtiaľto",
   spot: "Miesto",
-  waiting: "Čakám na polohu tabletu… Bez nej sa o pol minúty otvorí posledné miesto.",
+  waiting: "Čakám na polohu tabletu… Dovtedy vidíš posledné miesto.",
   notStored: "V zariadení nie je miesto: zmena sa neuložila.",
   newPlace: "Nové miesto – mapa je čistá. Skeny a body sa ukladajú k tomuto miestu.",
   newSession: "Nová relácia – body a skeny sa ukladajú k tomuto miestu.",

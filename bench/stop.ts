@@ -1,0 +1,152 @@
+/**
+ * How long STOP may have to wait while a boat scans, on a tablet with an angler's three years: a press that comes with the
+ * page's longest task is heard after it. And how soon one tap on the page brings STOP into reach.
+ */
+
+import { writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { Page } from "playwright-core";
+import { surveyZip } from "../sample/survey";
+import type { Live } from "../src/live/live";
+import { columnPacket, TestWater } from "../src/live/testing";
+import { pressInPanel, SIZES, startBrowser, startService, visit } from "../test/browser";
+import { lakeShown, line, SLOWER } from "./page";
+
+const HOURS = 3;
+const SPOTS = 500;
+const LONGEST_TASK = 100;
+const IN_REACH = 200;
+const TAPS = 5;
+
+/** Each thing that the angler does, and how long it goes on, in ms. */
+const work: [string, (page: Page) => Promise<unknown>, number][] = [
+  ["the boat scans", async () => {}, 10_000],
+  ["the 3-D model opens", (page) => page.locator("#lv3dBtn").tap(), 5000],
+  ["it shows the hardness", (page) => page.locator("#lv3dMode").tap(), 5000],
+  ["the sonar is back", (page) => page.locator("#lv3dBtn").tap(), 3000],
+  ["another scan is read", (page) => page.locator("#csv").setInputFiles(anotherScan()), 8000],
+  ["the recording is kept", (page) => page.locator("#qRec").tap(), 8000],
+];
+
+const service = await startService();
+const browser = await startBrowser();
+try {
+  const { page } = await visit(browser, { viewport: SIZES.upright, deviceScaleFactor: 2, hasTouch: true });
+  await page.addInitScript(begin, SPOTS);
+  await page.goto(`${service.address}/en.html?test`);
+  await lakeShown(page);
+  await pressInPanel(page, "#apSim");
+  await page.locator("#apState", { hasText: "In water" }).waitFor();
+  await page.locator("#qAuto").tap();
+  await page.locator("#qRec").tap();
+  await page.evaluate(measureHours, { packets: somePackets(), hours: HOURS });
+  const session = await page.context().newCDPSession(page);
+  await session.send("Emulation.setCPUThrottlingRate", { rate: SLOWER });
+  await page.waitForTimeout(5000);
+
+  console.log(`\nSTOP after ${HOURS} hours of scanning, processor slowed down ${SLOWER} times, ms\n`);
+  console.log(line("", "", "longest", "aim"));
+  const report = (name: string, time: number, aim: number) =>
+    console.log(line(name, "", time.toFixed(0), `≤ ${aim}`));
+  const taps: number[] = [];
+  for (let i = 0; i < TAPS; i++) taps.push(await wayToStop(page));
+  report("one tap brings it into reach", taps.sort((a, b) => a - b)[TAPS >> 1], IN_REACH);
+  for (const [name, act, lasting] of work) {
+    await page.evaluate(() => window.longTasks.splice(0));
+    await act(page);
+    await page.waitForTimeout(lasting);
+    report(name, Math.max(0, ...(await page.evaluate(() => window.longTasks))), LONGEST_TASK);
+  }
+} finally {
+  await browser.close();
+  await service.stop();
+}
+
+function somePackets(): string[] {
+  const water = new TestWater({ samples: 1500 });
+  const byte = (amplitude: number) => Math.min(255, Math.round(255 * Math.sqrt(amplitude / 4095)));
+  return Array.from({ length: 50 }, () => columnPacket(Array.from(water.next(), byte)));
+}
+
+function anotherScan(): string {
+  const file = join(tmpdir(), "another.zip");
+  writeFileSync(file, surveyZip({ minutes: 60, start: Date.UTC(2026, 5, 1, 5) }));
+  return file;
+}
+
+/** From the finger on the page's button to the frame that shows STOP. */
+async function wayToStop(page: Page): Promise<number> {
+  await page.locator("#qClose").tap();
+  await page.waitForTimeout(3000);
+  await page.locator("#hdrAuto").tap();
+  await page.waitForFunction(() => window.inReach > 0);
+  return page.evaluate(() => window.inReach);
+}
+
+/* What follows runs in the page. */
+
+declare global {
+  interface Window {
+    /** In ms; shorter ones than 50 aren't told. */
+    longTasks: number[];
+    inReach: number;
+  }
+}
+
+function begin(spots: number): void {
+  const pins = Array.from({ length: spots }, (_, i) => ({
+    la: 48.7895 + 0.001 * Math.sin(i),
+    lo: 22.0125 + 0.001 * Math.cos(1.7 * i),
+    d: 2,
+    note: `Spot ${i + 1}`,
+    t: 1,
+    s: "s1",
+  }));
+  const place = { id: "s1", name: "Peg 9", lat: 48.7895, lon: 22.0125, t0: 1, t1: 1, scans: [], rect: null };
+  localStorage.setItem("qlm-pins", JSON.stringify(pins));
+  localStorage.setItem("qlm-sess", JSON.stringify({ list: [place], cur: place.id }));
+  window.longTasks = [];
+  new PerformanceObserver((list) => {
+    window.longTasks.push(...list.getEntries().map(({ duration }) => duration));
+  }).observe({ type: "longtask" });
+  window.addEventListener(
+    "pointerdown",
+    ({ target, timeStamp }) => {
+      if (!(target instanceof Element) || !target.closest("#hdrAuto")) return;
+      window.inReach = 0;
+      const look = () => {
+        if (!document.querySelector("#qRec")?.getBoundingClientRect().width) {
+          requestAnimationFrame(look);
+          return;
+        }
+        // A message is handled once the frame has been drawn.
+        const { port1, port2 } = new MessageChannel();
+        port1.onmessage = () => {
+          window.inReach = performance.now() - timeStamp;
+        };
+        port2.postMessage(null);
+      };
+      requestAnimationFrame(look);
+    },
+    true,
+  );
+}
+
+/** The boat goes up and down the lake in lanes; the page's clock runs ahead to get there. */
+async function measureHours({ packets, hours }: { packets: string[]; hours: number }): Promise<void> {
+  const { QLMLive: live } = window as unknown as { QLMLive: typeof Live };
+  const { now } = Date;
+  const { la, lo } = live.last!;
+  let t = now() - hours * 3_600_000;
+  Date.now = () => t;
+  for (let i = 0; t < now(); i++, t += 140) {
+    const along = (i % 2000) / 2000;
+    const lane = Math.floor(i / 2000);
+    const lat = la + 0.0015 * (lane % 2 ? 1 - along : along);
+    live.fix({ lat, lon: lo + lane * 4e-5, depth: 3 + Math.sin(i / 500), speed: 3, temp: 15 }, t);
+    live.batch([[2, t, packets[i % packets.length]]]);
+    if (i % 400 === 0) await new Promise((resolve) => setTimeout(resolve, 5));
+  }
+  Date.now = now;
+}

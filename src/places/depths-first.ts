@@ -1,0 +1,85 @@
+/**
+ * The map of a place needs only the depths of its scans. Their sonar takes many times as long to read: it follows, one scan
+ * after another, while the angler uses the map.
+ */
+
+import { app } from "../app/state";
+import { keepPlace } from "../live/build";
+import { dateFromFileName } from "../scan/format";
+import { importFile, importing, type ScanFile } from "../scan/import";
+import type { Intake } from "../scan/intake";
+import { rebuildAwaited } from "../scan/rebuild";
+import type { Imported, LoadContext, LoadedScan } from "../scan/records";
+import { addScanToMap } from "../scan/scans";
+import { bringForPlace } from "./map-scans";
+
+/** Scans that are on the map without their sonar, and what brings it. */
+const unheard = new WeakMap<LoadedScan, (signal: AbortSignal) => Promise<Imported>>();
+
+/** Like `importFile`, for a scan of a place; `version` tells what it was read from. */
+export async function importDepths(
+  file: ScanFile,
+  context: LoadContext,
+  version: string,
+  signal: AbortSignal,
+): Promise<Imported> {
+  const { imported, isWhole } = await readDepths(file, context, signal);
+  if (!imported.scan) return imported;
+  bringForPlace(imported.scan, version);
+  const readAll = async (signal: AbortSignal) => {
+    const whole = await importFile(file, context, { signal, report: () => {} });
+    if (whole.scan) bringForPlace(whole.scan, version);
+    return whole;
+  };
+  if (!isWhole) unheard.set(imported.scan, readAll);
+  return imported;
+}
+
+async function readDepths(file: ScanFile, context: LoadContext, signal: AbortSignal) {
+  if (file.qlmSon) {
+    const { name, type, lastModified } = file;
+    const depths = new File([file], name, { type, lastModified });
+    return { imported: await importFile(depths, context, { signal }), isWhole: false };
+  }
+  // An archive tells its depths before it goes on to the rest.
+  const reading = new AbortController();
+  signal.addEventListener("abort", () => reading.abort());
+  const found: Intake[] = [];
+  const early = (intake: Intake) => {
+    found.push(intake);
+    reading.abort();
+  };
+  try {
+    return { imported: await importFile(file, context, { early, signal: reading.signal }), isWhole: true };
+  } catch (error) {
+    const [intake] = found;
+    if (!intake) throw error;
+    return { imported: addScanToMap({ intake, name: dateFromFileName(file), context }), isWhole: false };
+  }
+}
+
+/** Brings the sonar of the scans on the map. With the signal it ends; the next call goes on. */
+export async function addSonar(signal: AbortSignal): Promise<void> {
+  let isAdded = false;
+  for (const scan of [...app.scans]) {
+    // Each by itself: what the user imports meanwhile takes its turn.
+    if (unheard.has(scan)) isAdded = (await importing(() => addSonarTo(scan, signal))) || isAdded;
+  }
+  if (isAdded) await importing(() => rebuildAwaited(keepPlace));
+}
+
+async function addSonarTo(before: LoadedScan, signal: AbortSignal): Promise<boolean> {
+  const readAll = unheard.get(before);
+  if (signal.aborted || !readAll || !app.scans.includes(before)) return false;
+  try {
+    const { result, scan } = await readAll(signal);
+    if (!scan) return false;
+    scan.on = before.on;
+    if (result === "replaced") return true;
+    // It was taken off the map meanwhile.
+    app.scans = app.scans.filter((other) => other !== scan);
+  } catch (error) {
+    if (!signal.aborted) console.warn("sonar of a scan:", error);
+  }
+  return false;
+}
