@@ -129,6 +129,7 @@ import { setUpLoading } from "./scan/loading";
 import { setUpRebuild } from "./scan/rebuild";
 import { setUpReplay } from "./scan/replay";
 import { addSamples } from "./scan/samples";
+import { setUpTooLarge } from "./scan/too-large";
 import { setUpTripGap } from "./scan/trip-gap";
 import { setUpTripList } from "./scan/trip-list";
 import { TRIP_GAP } from "./scan/trips";
@@ -194,6 +195,7 @@ const steps: [string, () => void][] = [
 
   ["scans: samples", addSamples],
   ["scans: loading", setUpLoading],
+  ["scans: too large", setUpTooLarge],
   ["scans: grid", setUpRebuild],
   ["scans: following", setUpFollowing],
   ["scans: trips", setUpTripList],

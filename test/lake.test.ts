@@ -69,7 +69,7 @@ test("surveys come onto the map, are replayed, hidden and removed, and reach the
   expect(Number(await seek.inputValue())).toBe(middle + 1);
   await toggleWindow(page, "Scans");
   await page.locator("#sc0").uncheck();
-  expect(await page.locator("#src").textContent()).toContain("1 scan ·");
+  await expect.poll(() => page.locator("#src").textContent()).toContain("1 scan ·");
   await page.locator(".scanrow button").first().click();
   expect(await scans(page)).toBe(1);
 

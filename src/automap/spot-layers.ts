@@ -94,8 +94,7 @@ function drawSpots(ctx: CanvasRenderingContext2D): void {
 }
 
 function drawFeedings(ctx: CanvasRenderingContext2D): void {
-  if (!FeedDiary.on()) return;
-  for (const { t, la, lo, pin, no } of FeedDiary.last2()) {
+  for (const { t, la, lo, pin, no } of FeedDiary.shown()) {
     const age = Date.now() - t;
     if (age > FEEDING_AGE) continue;
     ctx.globalAlpha = Math.max(0.35, 1 - age / FEEDING_AGE);

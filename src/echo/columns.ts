@@ -2,6 +2,7 @@
 
 import { firstAtOrAfter } from "../base/search";
 import type { DepthGrid } from "../scan/grid";
+import { knownValues, percentile } from "../scan/order";
 import type { SonarLog, Trip } from "../scan/records";
 
 export interface TimeAxis {
@@ -24,11 +25,11 @@ const quantiles = new WeakMap<DepthGrid, readonly [number, number] | null>();
 export function hardnessRange(grid: DepthGrid): readonly [number, number] | null {
   let range = quantiles.get(grid);
   if (range === undefined) {
-    const known = Float64Array.from(grid.pts, ({ hl }) => hl)
-      .filter((value) => !Number.isNaN(value))
-      .sort();
-    const at = (share: number) => known[Math.floor(known.length * share)];
-    range = known.length ? [at(0.05), at(0.95)] : null;
+    const { pts } = grid;
+    const values = new Float64Array(pts.length);
+    for (let i = 0; i < pts.length; i++) values[i] = pts[i].hl;
+    const known = knownValues(values);
+    range = known.length ? [percentile(known, 0.05), percentile(known, 0.95)] : null;
     quantiles.set(grid, range);
   }
   return range;

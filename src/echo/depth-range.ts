@@ -40,14 +40,15 @@ export function zoomedDepths(span: number, top: number, deepest: number): [numbe
   return [Math.max(0, foot - span), foot];
 }
 
-let remembered: { r: Trip; y: number } | null = null;
+/** Of the last trip; it holds neither that nor its recording. */
+let remembered = new WeakMap<Trip, number>();
 
 /** The depth that shows the bottom; it follows a deeper bottom at once, a shallower one only when that is worth it. */
 function automaticDepth(trip: Trip, deep: number, shortPings: number): number {
   const depth = Math.max(deep + 0.15, Math.min(deep * 1.1 + 0.15, shortPings));
-  if (remembered?.r === trip && depth <= remembered.y && depth >= KEPT_SHARE * remembered.y)
-    return remembered.y;
-  remembered = { r: trip, y: depth };
+  const last = remembered.get(trip);
+  if (last !== undefined && depth <= last && depth >= KEPT_SHARE * last) return last;
+  remembered = new WeakMap([[trip, depth]]);
   return depth;
 }
 

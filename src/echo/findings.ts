@@ -3,6 +3,7 @@
  * the last result stands, then everything that shows fish or snags is drawn again.
  */
 
+import { app } from "../app/state";
 import { compose } from "../map/operations";
 import { optionNumber } from "../map/options";
 import type { LoadedScan, SonarLog } from "../scan/records";
@@ -70,18 +71,29 @@ export function detectSnags(scan: LoadedScan): SnagGroup[] {
   return findings?.snags ?? NO_SNAGS;
 }
 
+/** How many scans are being looked through, and how often all had ended: what shows the findings then has an old picture. */
+export const searches = { running: 0, ended: 0 };
+
 async function look(scan: LoadedScan, findings: Findings, sensitivity: number): Promise<void> {
   findings.wanted = sensitivity;
   const { pts } = scan.prep;
   const { water } = findings;
   const search = { track: trackOf(pts), water, sensitivity, snags: !findings.snags };
-  const { fish, snags } = await EchoWorkers.search(scan.sonar!, search);
-  // Another sensitivity was chosen meanwhile.
-  if (findings.wanted !== sensitivity) return;
-  findings.fish = fish.map((found) => ({ ...found, p: pts[found.p] }));
-  findings.fishS = sensitivity;
-  if (snags) findings.snags = snags.map((found) => ({ ...found, p: pts[found.p] }));
-  renderEcho();
+  searches.running++;
+  const { fish, snags } = await EchoWorkers.search(scan.sonar!, search).finally(() => {
+    searches.running--;
+  });
+  // Else another sensitivity was chosen meanwhile.
+  if (findings.wanted === sensitivity) {
+    findings.fish = fish.map((found) => ({ ...found, p: pts[found.p] }));
+    findings.fishS = sensitivity;
+    if (snags) findings.snags = snags.map((found) => ({ ...found, p: pts[found.p] }));
+    const inSight = app.echo?.r.sc?.sonar;
+    if (inSight && known.get(inSight) === findings) renderEcho();
+  }
+  // The others would draw it all again, each for its own few.
+  if (searches.running) return;
+  searches.ended++;
   compose();
   drawFishDepthChart();
 }

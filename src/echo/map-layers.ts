@@ -1,16 +1,16 @@
 /** Fish and snags of the recorded sonar on the bottom map, where the boat passed over them. */
 
 import { app } from "../app/state";
-import { KeptDrawing, mapRests } from "../map/kept-drawing";
+import { stamp } from "../base/canvas-stamp";
+import { SteppedDrawing } from "../map/kept-drawing";
 import { addOverlay } from "../map/layers";
 import { uprightAt } from "../map/markers";
 import { isOn } from "../map/options";
+import { drawAtOnce } from "../map/steps";
 import { screenX, screenY, view } from "../map/view";
 import type { ScanPoint } from "../scan/records";
-import { detectFish, detectSnags } from "./findings";
-import type { FishTrack } from "./fish";
+import { detectFish, detectSnags, searches } from "./findings";
 import { drawFishGlyph, drawSnagMark, snagHeight } from "./glyphs";
-import type { SnagGroup } from "./snags";
 
 export function addEchoLayers(): void {
   // Under the labels of scans (12) and of the bottom's shapes (20).
@@ -23,38 +23,39 @@ const LABELS_FROM = 3;
 const MARGIN = 20;
 /** More of them can't be drawn in every frame of a moving map. */
 const MANY = 50;
+/** So many are drawn before the page may go on with something else. */
+const AT_ONCE = 100;
+const FISH_REACH = { side: 20, above: 8, below: 8 };
 
-let kept: KeptDrawing | null = null;
-/** The lists that the kept picture shows: a new search brings new ones. */
-let keptLists: readonly (readonly unknown[])[] = [];
+const kept = new SteppedDrawing(drawMarks);
 
 function drawFindings(ctx: CanvasRenderingContext2D): void {
-  const scans = app.scans.filter(({ on, sonar }) => on && sonar);
-  const fish = isOn("optFish") ? scans.map(detectFish) : [];
-  const snags = isOn("optSnag") ? scans.map(detectSnags) : [];
-  const lists = [...fish, ...snags];
-  const count = lists.reduce((sum, { length }) => sum + length, 0);
-  if (!count) return;
-  kept ??= new KeptDrawing();
-  const content = String(view.mapRotation);
-  const same = lists.length === keptLists.length && lists.every((list, i) => list === keptLists[i]);
-  const fits = same && kept.shows(content);
-  const rests = mapRests();
-  if (rests && !fits) {
-    kept.begin(content);
-    keptLists = lists;
-    drawMarks(kept.ctx, fish, snags);
+  const fish = isOn("optFish");
+  const snags = isOn("optSnag");
+  let count = 0;
+  for (const scan of app.scans) {
+    if (scan.on && fish) count += detectFish(scan).length;
+    if (scan.on && snags) count += detectSnags(scan).length;
   }
-  if (rests || (count > MANY && fits)) kept.copyTo(ctx);
-  else drawMarks(ctx, fish, snags);
+  if (!count) return;
+  const content = `${view.mapRotation} ${fish} ${snags} ${searches.ended}`;
+  if (kept.renew(content) || count > MANY) kept.copyTo(ctx);
+  else drawAtOnce(drawMarks(ctx));
 }
 
-function drawMarks(ctx: CanvasRenderingContext2D, fish: FishTrack[][], snags: SnagGroup[][]): void {
+function* drawMarks(ctx: CanvasRenderingContext2D): Generator<void> {
   const labelled = view.VZ >= LABELS_FROM;
-  for (const { p, d, sz } of fish.flat()) {
-    markAt(ctx, p, (x, y) => drawFishGlyph(ctx, x, y, sz, labelled ? `${d.toFixed(1)} m` : ""));
+  const scans = app.scans.filter(({ on }) => on);
+  let drawn = 0;
+  for (const { p, d, sz } of isOn("optFish") ? scans.flatMap(detectFish) : []) {
+    if (++drawn % AT_ONCE === 0) yield;
+    markAt(ctx, p, (x, y) => {
+      if (labelled) drawFishGlyph(ctx, x, y, sz, `${d.toFixed(1)} m`);
+      else stamp(ctx, x, y, `fish ${sz}`, FISH_REACH, (own) => drawFishGlyph(own, 0, 0, sz, ""));
+    });
   }
-  for (const { p, h } of snags.flat()) {
+  for (const { p, h } of isOn("optSnag") ? scans.flatMap(detectSnags) : []) {
+    if (++drawn % AT_ONCE === 0) yield;
     markAt(ctx, p, (x, y) => drawSnagMark(ctx, x, y, labelled ? snagHeight(h) : ""));
   }
 }

@@ -60,6 +60,8 @@ function paintAll(): void {
 }
 
 function paint(pane: EchoPane): void {
+  // A paper holds what was found on it, and with that a whole recording.
+  if (!app.echo) papers.delete(pane);
   if (!isShown(pane)) return;
   const { cv, ctx, img, main } = pane;
   const ratio = window.devicePixelRatio || 1;

@@ -3,6 +3,7 @@
  * that no worker keeps a recording and no message holds the page up. After a failure the page does the work itself.
  */
 
+import { breathe } from "../base/breathe";
 import { buffersOf, cutPings, type PackedPings, pingsOf } from "../scan/pings";
 import type { SonarLog } from "../scan/records";
 import { type Found, type Search, search } from "./detection";
@@ -48,20 +49,28 @@ const waiting = new Map<number, (gives: unknown) => void>();
 function start(): void {
   if (workers.length || failed) return;
   const processors = navigator.hardwareConcurrency || 4;
+  for (let i = 0; i < Math.max(1, Math.min(MOST_WORKERS, processors - 2)); i++) {
+    const worker = startOne();
+    if (worker) workers.push(worker);
+  }
+}
+
+/** Null when none can start. */
+function startOne(): Worker | null {
+  if (failed) return null;
   try {
-    for (let i = 0; i < Math.max(1, Math.min(MOST_WORKERS, processors - 2)); i++) {
-      const worker = new Worker(new URL("./echo.worker.ts", import.meta.url), { type: "module" });
-      worker.onmessage = ({ data }: MessageEvent<{ id: number; gives: unknown }>) =>
-        settle(data.id, data.gives);
-      worker.onmessageerror = fail;
-      worker.onerror = (event) => {
-        event.preventDefault();
-        fail();
-      };
-      workers.push(worker);
-    }
+    const worker = new Worker(new URL("./echo.worker.ts", import.meta.url), { type: "module" });
+    worker.onmessage = ({ data }: MessageEvent<{ id: number; gives: unknown }>) =>
+      settle(data.id, data.gives);
+    worker.onmessageerror = fail;
+    worker.onerror = (event) => {
+      event.preventDefault();
+      fail();
+    };
+    return worker;
   } catch {
     fail();
+    return null;
   }
 }
 
@@ -80,38 +89,40 @@ function fail(): void {
 
 /** Undefined when there is no worker to do it. */
 function ask<Name extends keyof Requests>(
-  worker: number,
+  worker: Worker | null,
   name: Name,
   asks: Requests[Name]["asks"],
   transfer: Transferable[] = [],
 ): Promise<Requests[Name]["gives"] | undefined> {
   const id = ++lastId;
   return new Promise((resolve) => {
-    if (!workers.length) {
+    if (!worker || failed) {
       resolve(undefined);
       return;
     }
     waiting.set(id, (gives) => resolve(gives as Requests[Name]["gives"] | undefined));
-    workers[worker % workers.length].postMessage({ id, name, asks } satisfies WorkerRequest, transfer);
+    worker.postMessage({ id, name, asks } satisfies WorkerRequest, transfer);
   });
 }
 
-/** Lets the page handle what has come meanwhile. */
-const breathe = () => new Promise((resolve) => setTimeout(resolve));
+/** Each slice of a picture has its own, which paints it too. */
+const workerFor = (slice: number) => workers[slice % workers.length] ?? null;
 
 let lastSearch: Promise<unknown> = Promise.resolve();
 
+/** In a worker of its own: what has lain in one stays in its memory as long as it lives, and a recording is large. */
 async function searchAway(log: SonarLog, wanted: Search): Promise<Found> {
-  start();
+  const worker = startOne();
   const scale = { dec: log.dec, bin: log.bin };
-  const worker = workers.length - 1;
   const stretch = Math.max(1, Math.floor(SLICE_BYTES / (log.a[0]?.length || 1)));
-  for (let i = 0; i < log.t.length; i += stretch) {
+  for (let i = 0; worker && i < log.t.length; i += stretch) {
     const pings = cutPings(log, i, Math.min(log.t.length, i + stretch));
     void ask(worker, "record", pings, buffersOf(pings));
     await breathe();
   }
-  return (await ask(worker, "search", { ...wanted, scale })) ?? search(log, wanted);
+  const found = await ask(worker, "search", { ...wanted, scale });
+  worker?.terminate();
+  return found ?? search(log, wanted);
 }
 
 /** A picture whose values lie with the workers. */
@@ -142,7 +153,12 @@ export const EchoWorkers = {
 
     const makeSlice = async (i: number, pings: PackedPings): Promise<Levels | null> => {
       const slice = { x0: edges[i], x1: edges[i + 1] };
-      const levels = await ask(i, "values", { ...rest, ...slice, picture, pings }, buffersOf(pings));
+      const levels = await ask(
+        workerFor(i),
+        "values",
+        { ...rest, ...slice, picture, pings },
+        buffersOf(pings),
+      );
       if (levels !== undefined) return levels;
       const values = echoV({ ...params, ...slice });
       here.set(slice.x0, values);
@@ -164,7 +180,7 @@ export const EchoWorkers = {
           slices.map(async (_, i) => {
             const [x0, x1] = [edges[i], edges[i + 1]];
             const job = { x0, pw: x1 - x0, ph, L };
-            let pixels = here.has(x0) ? undefined : await ask(i, "paint", { ...job, picture });
+            let pixels = here.has(x0) ? undefined : await ask(workerFor(i), "paint", { ...job, picture });
             if (pixels === undefined) {
               pixels = paintPx({ ...job, V: here.get(x0) ?? echoV({ ...params, x0, x1 }) });
             }
@@ -186,7 +202,7 @@ export const EchoWorkers = {
 
   async synthesise(track: Pick<Track, "t" | "d">): Promise<Pick<SonarLog, "t" | "a"> | null> {
     start();
-    const pings = await ask(0, "synthesise", track);
+    const pings = await ask(workerFor(0), "synthesise", track);
     if (pings === undefined) return synthEcho(track);
     return pings && { t: pings.t, a: pingsOf(pings) };
   },

@@ -10,6 +10,7 @@ import { fetchWithProgress, type LoadedAnswer } from "../scan/download";
 import { importFile, importing } from "../scan/import";
 import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { messageOf } from "../scan/messages";
+import { isTooLarge } from "../scan/too-large";
 import { texts } from "../texts";
 import { type CloudScan, cloudKey, fileAddress, importName } from "./cloud";
 import { drawLoaded } from "./draw-loaded";
@@ -19,7 +20,7 @@ import { scanCacheGet, scanCachePut } from "./scan-cache";
 
 /** The scans that were open when the app was used last. */
 export function openLastScans(): void {
-  const scans = takeLastScans();
+  const scans = takeLastScans().filter((scan) => !isTooLarge(importName(scan)));
   if (!scans.length) return;
   // At another water they give way to what belongs there.
   void loadServerScans(scans).then(() => {

@@ -20,6 +20,8 @@ const STAYING = new Set(
       "mtrip",
       "merge1",
       "echo-fix1",
+      "reading",
+      "toolarge",
       "vn",
       "voice-log",
     ],

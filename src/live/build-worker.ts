@@ -3,6 +3,7 @@
  * there is no worker, the page does the work itself.
  */
 
+import { breathe } from "../base/breathe";
 import type { DepthGrid } from "../scan/grid";
 import { unpackIntake } from "../scan/packed";
 import { buffersOf, cutPings } from "../scan/pings";
@@ -22,9 +23,6 @@ const PINGS_AT_ONCE = 8000;
 
 /** A worker failed or was refused; no other one is tried. */
 let refused = false;
-
-/** Lets the page handle what has come meanwhile. */
-const breathe = () => new Promise((resolve) => setTimeout(resolve));
 
 export class RecordingBuilder {
   private worker: Worker | null = null;

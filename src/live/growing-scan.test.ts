@@ -4,6 +4,7 @@ import { unpackIntake } from "../scan/packed";
 import { cutPings } from "../scan/pings";
 import type { DepthRow, ScanPoint, SonarLog } from "../scan/records";
 import { decoded, FINE } from "../scan/sonar-file";
+import { plainPoint } from "../scan/testing";
 import { en } from "../texts/en";
 import { GrowingScan, packRows } from "./growing-scan";
 
@@ -44,7 +45,7 @@ test("told piece by piece it makes the same scan, and tells only what has change
   }
   const whole = makeIntake(rows, log, messages).prep.pts;
   expect(whole.some(({ h }) => h > 0)).toBe(true);
-  expect(points).toEqual(whole);
+  expect(points.map(plainPoint)).toEqual(whole.map(plainPoint));
   expect(sent[0]).toBe(100);
   expect(sent[2]).toBeLessThan(50);
 });

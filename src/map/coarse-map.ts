@@ -4,7 +4,7 @@
  */
 
 import type { DepthGrid } from "../scan/grid";
-import { gestureTransform, mapComposite } from "./composite";
+import { compositeKey, isCurrent, mapComposite, movementFrom } from "./composite";
 import { addOverlay } from "./layers";
 import { computeModeLayer, type ModeLayer } from "./mode-layer";
 import { option, optionNumber } from "./options";
@@ -19,8 +19,8 @@ export function setUpCoarseMap(): void {
 }
 
 function drawBeside(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
-  if (!gestureTransform || !mapComposite) return;
-  const [factor, left, top] = gestureTransform;
+  if (!mapComposite || !compositeKey || isCurrent(compositeKey)) return;
+  const [factor, left, top] = movementFrom(compositeKey);
   const { canvasW, canvasH, OX, OY, gridW, gridH, ratio } = view;
   const width = (mapComposite.width / ratio) * factor;
   const height = (mapComposite.height / ratio) * factor;

@@ -1,20 +1,23 @@
 /**
  * The full redraw of the bottom map. What is dear to draw (colours, contours, shapes, track) is composed into a picture
- * of its own; the overlays are drawn over it. While a hand moves the map, that picture is only moved and stretched.
+ * of its own; the overlays are drawn over it. While a hand moves the map, or a new picture is being composed, the last one is
+ * only moved and stretched.
  */
 
 import { app, type MapMode } from "../app/state";
 import type { DepthGrid } from "../scan/grid";
 import { baseMapStands, drawBaseMap } from "./base-map";
 import { compositeLayers, drawRaster } from "./layers";
+import { computeModeLayer } from "./mode-layer";
 import { clearMap, compose, drawLegend, drawMap } from "./operations";
 import { option, optionNumber } from "./options";
+import { drawOn, drawSoon, type SteppedWork, type Steps } from "./steps";
 import { layoutMap, view } from "./view";
 
-/** What the picture was composed for. */
-interface CompositeKey {
-  S: DepthGrid;
-  mode: MapMode;
+/** The view that a picture of the map was drawn for. */
+export interface DrawnView {
+  /** Held loosely: an overlay that isn't drawn any more would keep a whole map and its sonar. */
+  grid: WeakRef<DepthGrid>;
   scale: number;
   OX: number;
   OY: number;
@@ -22,35 +25,83 @@ interface CompositeKey {
   ratio: number;
 }
 
+/** What the picture was composed for. */
+interface CompositeKey extends DrawnView {
+  mode: MapMode;
+}
+
 /** The composed picture, in device pixels; null before the first one. */
 export let mapComposite: HTMLCanvasElement | null = null;
 export let compositeKey: CompositeKey | null = null;
-/** Factor and offset (in CSS pixels) that carry the picture to the current view; null when it fits as it is. */
-export let gestureTransform: readonly [number, number, number] | null = null;
 
-/** Kept when the picture is dropped: a canvas of this size is dear to make. */
-let picture: HTMLCanvasElement | null = null;
-const movement: [number, number, number] = [1, 0, 0];
+/** The next picture, on its way. */
+interface Composition extends SteppedWork {
+  key: CompositeKey;
+  /** Something has changed since it was begun. */
+  isOutdated: boolean;
+}
+
+let composing: Composition | null = null;
+/** The picture before: a canvas of this size is dear to make. */
+let spare: HTMLCanvasElement | null = null;
+
+/** Factor and offset (in CSS pixels) that carry a picture to the current view. */
+const movement: [factor: number, dx: number, dy: number] = [1, 0, 0];
+
+export const isOf = (drawn: DrawnView | null, grid: DepthGrid | null) =>
+  grid !== null && drawn?.grid.deref() === grid;
+
+/** Whether the map still has this view. */
+export const isCurrent = (drawn: DrawnView | null) =>
+  drawn !== null &&
+  isOf(drawn, app.grid) &&
+  drawn.scale === view.scale &&
+  drawn.OX === view.OX &&
+  drawn.OY === view.OY &&
+  drawn.mapRotation === view.mapRotation &&
+  drawn.ratio === view.ratio;
 
 /**
- * Draws a picture of the composed view, or of the part that begins at this device pixel, where that view lies now. The
- * context is left in CSS pixels.
+ * The picture's point under the middle of the canvas goes there. Copying by whole device pixels is sharp and fast, so a
+ * stretching that nobody would see is left out. The result is used at once: the next call gives it other values.
  */
-export function drawComposed(
+export function movementFrom({
+  scale,
+  OX,
+  OY,
+}: DrawnView): readonly [factor: number, dx: number, dy: number] {
+  const { canvasW, canvasH, ratio } = view;
+  const stretch = view.scale / scale;
+  const unstretched = Math.abs(stretch - 1) * Math.max(canvasW, canvasH) < 0.5;
+  const factor = unstretched ? 1 : stretch;
+  const dx = canvasW / 2 - (OX + view.VX * scale) * factor;
+  const dy = canvasH / 2 - (OY + view.VY * scale) * factor;
+  movement[0] = factor;
+  movement[1] = unstretched ? Math.round(dx * ratio) / ratio : dx;
+  movement[2] = unstretched ? Math.round(dy * ratio) / ratio : dy;
+  return movement;
+}
+
+/**
+ * Draws a picture of the map, or of the part that begins at this device pixel, where its ground lies now. The context is left
+ * in CSS pixels.
+ */
+export function drawMoved(
   ctx: CanvasRenderingContext2D,
-  composed: HTMLCanvasElement,
+  picture: HTMLCanvasElement,
+  drawnFor: DrawnView,
   left = 0,
   top = 0,
 ): void {
   const { ratio } = view;
   ctx.resetTransform();
-  if (gestureTransform) {
-    const [factor, dx, dy] = gestureTransform;
+  if (!isCurrent(drawnFor)) {
+    const [factor, dx, dy] = movementFrom(drawnFor);
     ctx.setTransform(factor, 0, 0, factor, dx * ratio, dy * ratio);
     // Smooth stretching takes twice as long, and a sharp picture follows at once.
     ctx.imageSmoothingEnabled = false;
   }
-  ctx.drawImage(composed, left, top);
+  ctx.drawImage(picture, left, top);
   ctx.imageSmoothingEnabled = true;
   ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
 }
@@ -61,84 +112,118 @@ export function setUpComposite(): void {
 }
 
 function redraw(): void {
-  if (!app.grid) return;
+  const { grid } = app;
+  if (!grid) return;
   layoutMap();
-  if (view.viewGrid !== app.grid) {
+  if (view.viewGrid !== grid) {
     // The map is hidden and this grid has no place on it yet. The legend may stand elsewhere.
     drawLegend();
     return;
   }
-  if (view.gestureActive && movesAlong()) {
-    moveComposite();
-  } else {
-    composeAnew(app.grid);
-    drawLegend();
-  }
+  if (view.gestureActive && movesAlong()) stopComposing();
+  else composeAnew(grid);
   compose();
   if (!view.gestureActive || !baseMapStands()) drawBaseMap();
 }
 
 /** Also onto the larger canvas of a map that begins to turn: the coarse map fills its corners until the hand rests. */
 const movesAlong = () =>
-  compositeKey?.S === app.grid && compositeKey?.mode === app.mapMode && compositeKey?.ratio === view.ratio;
+  isOf(compositeKey, app.grid) && compositeKey?.mode === app.mapMode && compositeKey?.ratio === view.ratio;
 
-/**
- * The picture's point under the middle of the canvas goes there. Copying by whole device pixels is sharp and fast, so a
- * stretching that nobody would see is left out.
- */
-function moveComposite(): void {
-  const key = compositeKey!;
-  const { canvasW, canvasH, ratio } = view;
-  const stretch = view.scale / key.scale;
-  const unstretched = Math.abs(stretch - 1) * Math.max(canvasW, canvasH) < 0.5;
-  const factor = unstretched ? 1 : stretch;
-  const dx = canvasW / 2 - (key.OX + view.VX * key.scale) * factor;
-  const dy = canvasH / 2 - (key.OY + view.VY * key.scale) * factor;
-  movement[0] = factor;
-  movement[1] = unstretched ? Math.round(dx * ratio) / ratio : dx;
-  movement[2] = unstretched ? Math.round(dy * ratio) / ratio : dy;
-  gestureTransform = movement;
+/** The map as the page has moved it: it is composed anew only where it has another size, or shows something else. */
+export function refitMap(): void {
+  if (!app.grid) return;
+  layoutMap();
+  const { width, height } = view.mapCanvas;
+  const [key, picture] = composing ? [composing.key, composing.canvas] : [compositeKey, mapComposite];
+  if (isCurrent(key) && picture?.width === width && picture.height === height) compose();
+  else drawMap();
+}
+
+function stopComposing(): void {
+  if (composing) spare = composing.canvas;
+  composing = null;
 }
 
 function composeAnew(grid: DepthGrid): void {
-  gestureTransform = null;
+  if (composing && isOf(composing.key, grid) && composing.key.mode === app.mapMode) {
+    // Whoever moves a slider sees what it does, and not only when he pauses.
+    composing.isOutdated = true;
+    return;
+  }
+  stopComposing();
   const { scale, OX, OY, mapRotation, ratio } = view;
-  compositeKey = { S: grid, mode: app.mapMode, scale, OX, OY, mapRotation, ratio };
-  const colours = drawRaster(grid, 1);
-  const ctx = emptyPicture();
-  const screen = view.mapCtx;
-  // Whoever draws through the view's context now draws into the picture.
-  view.mapCtx = ctx;
-  try {
-    if (colours) {
-      ctx.globalAlpha = option("optBase") === "none" ? 1 : optionNumber("optAlpha");
-      ctx.drawImage(colours, 0, 0, view.canvasW, view.canvasH);
-      ctx.globalAlpha = 1;
+  const canvas = spare ?? document.createElement("canvas");
+  spare = null;
+  const { width, height } = view.mapCanvas;
+  const ctx = canvas.getContext("2d")!;
+  // Setting a canvas's size, even to the same value, also resets its context.
+  canvas.width = width;
+  canvas.height = height;
+  ctx.scale(ratio, ratio);
+  ctx.imageSmoothingQuality = "high";
+  const next: Composition = {
+    key: { grid: new WeakRef(grid), mode: app.mapMode, scale, OX, OY, mapRotation, ratio },
+    canvas,
+    // Whoever draws through the view's context now draws into the picture.
+    steps: inView({ ...view, mapCtx: ctx }, drawLayers(ctx, grid)),
+    isWanted: () => composing === next,
+    isOutdated: false,
+  };
+  composing = next;
+  // Whoever brings a new grid has done much already.
+  if (!isOf(compositeKey, grid)) drawSoon(next);
+}
+
+/** Draws for a view as it was at the beginning: a hand may move the map meanwhile. */
+function* inView(seen: typeof view, steps: Steps): Generator<void> {
+  for (let isDone: boolean | undefined; !isDone; ) {
+    const now = { ...view };
+    Object.assign(view, seen);
+    try {
+      isDone = steps.next().done;
+    } finally {
+      Object.assign(view, now);
     }
-    for (const layer of compositeLayers) layer.draw(ctx, grid);
-  } finally {
-    view.mapCtx = screen;
+    if (!isDone) yield;
   }
 }
 
-function emptyPicture(): CanvasRenderingContext2D {
-  picture ??= document.createElement("canvas");
-  mapComposite = picture;
-  const { width, height } = view.mapCanvas;
-  const ctx = picture.getContext("2d")!;
-  // Setting a canvas's size, even to the same value, also resets its context.
-  picture.width = width;
-  picture.height = height;
-  ctx.scale(view.ratio, view.ratio);
-  ctx.imageSmoothingQuality = "high";
-  return ctx;
+function* drawLayers(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generator<void> {
+  computeModeLayer(grid);
+  yield;
+  const colours = drawRaster(grid, 1);
+  if (colours) {
+    ctx.globalAlpha = option("optBase") === "none" ? 1 : optionNumber("optAlpha");
+    ctx.drawImage(colours, 0, 0, view.canvasW, view.canvasH);
+    ctx.globalAlpha = 1;
+  }
+  for (const layer of compositeLayers) {
+    yield;
+    layer.draw(ctx, grid);
+  }
+}
+
+/** Brings the picture that is being composed a step further. False while there is none of this grid to show. */
+export function composeOn(grid: DepthGrid): boolean {
+  while (composing && isOf(composing.key, grid) && drawOn(composing)) {
+    const { canvas, key, isOutdated } = composing;
+    composing = null;
+    spare = mapComposite;
+    mapComposite = canvas;
+    compositeKey = key;
+    drawLegend();
+    if (isOutdated && !view.gestureActive) composeAnew(grid);
+  }
+  return isOf(compositeKey, grid);
 }
 
 /** There is no grid: nothing may be left to look at, or to move along with the next one. */
 function clear(): void {
   mapComposite = null;
   compositeKey = null;
-  gestureTransform = null;
+  view.viewGrid = null;
+  stopComposing();
   const { width, height } = view.mapCanvas;
   view.mapCtx.save();
   view.mapCtx.resetTransform();

@@ -1,18 +1,15 @@
 /**
  * Overlays that are dear to draw and seldom change. They are kept as a picture: a frame of the replay only copies it, and
- * while a hand moves the map it moves along with the composed one.
+ * while a hand moves the map, or a new one is being drawn, it moves along with the ground.
  */
 
 import { app } from "../app/state";
-import { compositeKey, drawComposed } from "./composite";
+import { compositeKey, type DrawnView, drawMoved, isCurrent, isOf } from "./composite";
+import { drawOn, type SteppedWork, type Steps } from "./steps";
 import { view } from "./view";
 
 /** Whether the map stands where it was composed, so that a picture drawn now fits the composed one. */
-export const mapRests = () =>
-  compositeKey?.scale === view.scale &&
-  compositeKey.OX === view.OX &&
-  compositeKey.OY === view.OY &&
-  compositeKey.mapRotation === view.mapRotation;
+export const mapRests = () => isCurrent(compositeKey);
 
 /** A part of the map's canvas, in CSS pixels. */
 export interface Area {
@@ -23,10 +20,10 @@ export interface Area {
 }
 
 export class KeptDrawing {
-  private readonly canvas = document.createElement("canvas");
+  readonly canvas = document.createElement("canvas");
   /** For adding to the picture. */
   readonly ctx = this.canvas.getContext("2d")!;
-  private key: typeof compositeKey = null;
+  private key: DrawnView | null = null;
   private pins = app.currentPins;
   private content = "";
   /** Where the picture begins on the map's canvas, in device pixels. */
@@ -61,7 +58,48 @@ export class KeptDrawing {
     this.ctx.setTransform(ratio, 0, 0, ratio, -this.left, -this.top);
   }
 
+  /** Nothing for a picture of another grid: its ground lies elsewhere. */
   copyTo(ctx: CanvasRenderingContext2D): void {
-    drawComposed(ctx, this.canvas, this.left, this.top);
+    if (this.key && isOf(this.key, app.grid)) drawMoved(ctx, this.canvas, this.key, this.left, this.top);
+  }
+}
+
+/** What stood in for a new picture serves for the next one: a canvas of this size is dear to make. */
+let spare: KeptDrawing | null = null;
+
+/** An overlay that takes long to draw. It is drawn in steps, and until it is complete the last picture stands in. */
+export class SteppedDrawing {
+  private shown: KeptDrawing | null = null;
+  private next: { drawing: KeptDrawing; work: SteppedWork } | null = null;
+
+  constructor(private readonly draw: (ctx: CanvasRenderingContext2D) => Steps) {}
+
+  /** Brings the picture up to date while the map rests: true when it is. `content` is what it depends on, as in `KeptDrawing`. */
+  renew(content: string): boolean {
+    if (!mapRests()) return false;
+    if (this.shown?.shows(content)) return true;
+    if (!this.next?.drawing.shows(content)) this.begin(content);
+    const { drawing, work } = this.next!;
+    if (!drawOn(work)) return false;
+    spare = this.shown ?? spare;
+    this.shown = drawing;
+    this.next = null;
+    return true;
+  }
+
+  copyTo(ctx: CanvasRenderingContext2D): void {
+    this.shown?.copyTo(ctx);
+  }
+
+  private begin(content: string): void {
+    const drawing = this.next?.drawing ?? spare ?? new KeptDrawing();
+    if (drawing === spare) spare = null;
+    drawing.begin(content);
+    const work: SteppedWork = {
+      steps: this.draw(drawing.ctx),
+      canvas: drawing.canvas,
+      isWanted: () => this.next?.work === work && mapRests(),
+    };
+    this.next = { drawing, work };
   }
 }

@@ -6,12 +6,13 @@ import { ageOf, steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
 import { Live } from "../live/live";
 import type { DepthGrid } from "../scan/grid";
-import { drawComposed, mapComposite } from "./composite";
+import { composeOn, compositeKey, drawMoved, mapComposite } from "./composite";
 import { addOverlay, overlays } from "./layers";
 import { drawBoatMarker, drawPersonMarker, polygon, uprightAt } from "./markers";
 import { compose } from "./operations";
 import { drawScanLabels } from "./outlines";
 import { drawMeasuring, drawReadouts } from "./read-out";
+import { inOneGo } from "./steps";
 import { drawTrip } from "./trip-layer";
 import { placeToScreen, screenX, screenY, view } from "./view";
 
@@ -22,7 +23,7 @@ const BOAT_CHECK = 1000;
 let isBoatShown = false;
 
 export function setUpOverlays(): void {
-  compose.perform(paint);
+  compose.perform(() => inOneGo(paint));
   addOverlay({ place: 10, draw: drawTrip });
   // Under the labels of the bottom's shapes (20).
   addOverlay({ place: 12, draw: drawScanLabels });
@@ -38,12 +39,12 @@ export function setUpOverlays(): void {
 
 function paint(): void {
   const { grid } = app;
-  const picture = mapComposite;
-  if (!grid || !picture) return;
+  // Until a new grid has a picture, the map shows the last one.
+  if (!grid || !composeOn(grid)) return;
   const ctx = view.mapCtx;
   // Replaces the last frame, also where the picture doesn't reach.
   ctx.globalCompositeOperation = "copy";
-  drawComposed(ctx, picture);
+  drawMoved(ctx, mapComposite!, compositeKey!);
   ctx.globalCompositeOperation = "source-over";
   for (const layer of overlays) layer.draw(ctx, grid);
 }

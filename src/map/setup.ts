@@ -1,8 +1,8 @@
 /** The canvases of the bottom map, which follow the page. */
 
-import { app } from "../app/state";
 import { byId, query } from "../base/dom";
 import { relayoutEcho } from "../echo/operations";
+import { refitMap } from "./composite";
 import { drawMap } from "./operations";
 import { fitsRoom, view } from "./view";
 
@@ -17,9 +17,7 @@ export function setUpMapView(): void {
 }
 
 function followPage(): void {
-  relayoutEcho.also(() => {
-    if (app.grid) drawMap();
-  });
+  relayoutEcho.also(refitMap);
   window.addEventListener("resize", settled(relayoutEcho));
   // Whatever stands above the map, beside it or under it leaves it more room or less.
   const parts = new ResizeObserver(

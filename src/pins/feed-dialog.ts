@@ -4,6 +4,7 @@ import { QDlg } from "../app/dialogs";
 import { requestBoatMap } from "../automap/operations";
 import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
+import { storedChanged } from "../base/stored-changes";
 import { releases } from "../boat/auto";
 import { distFromDevice } from "../map/popups";
 import { addPanelButton } from "../panel/buttons";
@@ -11,12 +12,15 @@ import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
 import { FeedDiary, type Feeding } from "./feed-diary";
 import { shortMoment } from "./list";
+import { renderPinList } from "./operations";
 import { savePins } from "./store";
 import { SpotTrips } from "./trips";
 
 const VIEW = Symbol("feeding diary");
 
 export function setUpFeedDiary(): void {
+  storedChanged.also(FeedDiary.changed);
+  renderPinList.also(FeedDiary.changed);
   addPanelButton({
     id: "apFeed",
     part: "more",

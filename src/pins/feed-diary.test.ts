@@ -105,3 +105,14 @@ test("feedings of a clock that was a year ahead make room for new ones", () => {
   drop("H", 0);
   expect(kinds()).toEqual(["H", "R"]);
 });
+
+test("the boat's map shows a new release at once, and reads the store only then", () => {
+  drop("L", 0);
+  expect(FeedDiary.shown()).toHaveLength(1);
+  const reading = vi.spyOn(Storage.prototype, "getItem");
+  expect(FeedDiary.shown()).toHaveLength(1);
+  expect(reading).not.toHaveBeenCalled();
+  reading.mockRestore();
+  drop("R", 60, 50);
+  expect(FeedDiary.shown()).toHaveLength(2);
+});

@@ -82,14 +82,21 @@ function readEntry(value: unknown): FeedRecord[] {
   return [{ ...value, t, k, la, lo, d: isNumber(d) ? d : null, note: String(note ?? "") }];
 }
 
+/** What the boat's map shows in every frame; null until it is looked up again. */
+let shown: readonly Feeding[] | null = null;
+
 export const FeedDiary = {
   k: "qlm-feedlog",
 
   on: () => readText("qlm-feedon") !== "0",
-  set: (on: boolean) => writeFlag("qlm-feedon", on),
+  set(on: boolean): boolean {
+    FeedDiary.changed();
+    return writeFlag("qlm-feedon", on);
+  },
 
   get: (): FeedRecord[] => readJson<unknown[]>(FeedDiary.k, asList, []).flatMap(readEntry),
   put(list: FeedRecord[]): boolean {
+    FeedDiary.changed();
     const readable = readText(FeedDiary.k) === null || readJson(FeedDiary.k, asList, null) !== null;
     return (readable || keepSpare(FeedDiary.k)) && writeJson(FeedDiary.k, FeedDiary.trim(list));
   },
@@ -133,6 +140,17 @@ export const FeedDiary = {
     const last = all.toSorted((a, b) => orderOf(b) - orderOf(a)).slice(0, KEPT);
     numberSpots(last);
     return last;
+  },
+
+  /** The latest feedings while the diary is on, looked up once after each change. */
+  shown: (): readonly Feeding[] => {
+    shown ??= FeedDiary.on() ? FeedDiary.last2() : [];
+    return shown;
+  },
+
+  /** The diary or a pin has changed. */
+  changed(): void {
+    shown = null;
   },
 
   /** The places of the diary, in the order in which they were first used. */

@@ -1,11 +1,11 @@
 /** How every pin looks, wherever it is drawn: a drop with its kind and its number. */
 
 import { Fish, House, LifeBuoy, MapPin, Satellite, Sprout, Star, TreeDeciduous, Wheat } from "lucide";
-import { app } from "../app/state";
 import { requestBoatMap } from "../automap/operations";
+import { stamp } from "../base/canvas-stamp";
 import { attempt } from "../base/guard";
 import { redrawLiveEcho } from "../live/operations";
-import { drawMap } from "../map/operations";
+import { compose } from "../map/operations";
 import type { PinKind } from "./store";
 
 type Drawing = readonly (readonly [string, Record<string, string | number | undefined>])[];
@@ -51,21 +51,29 @@ export function kindIcon(kind: PinKind): Element {
   return drawing.documentElement;
 }
 
-/** Returns at once; the views that show pins are painted again when the image has loaded. */
+/** How many images are on their way, and how often all had arrived: a kept picture of pins then is an old one. */
+export const images = { loading: 0, arrived: 0 };
+
+/** Returns at once; the views that show pins are painted again when the images have loaded. */
 export function iconImage(name: string): HTMLImageElement {
   const key = known(name);
   const cached = iconCache.get(key);
   if (cached) return cached;
   const image = new Image();
-  image.onload = () => attempt("pin icons", repaint);
+  images.loading++;
+  image.onload = image.onerror = () => {
+    // Several are asked for at once: one repaint shows them all.
+    if (!--images.loading) attempt("pin icons", repaint);
+  };
   image.src = `data:image/svg+xml;charset=utf-8,${encodeURIComponent(iconSvg(key))}`;
   iconCache.set(key, image);
   return image;
 }
 
 function repaint(): void {
+  images.arrived++;
   requestBoatMap();
-  if (app.grid) drawMap();
+  compose();
   redrawLiveEcho();
 }
 
@@ -74,10 +82,8 @@ const LARGE = { r: 18, badge: 8.5, badgeFont: 10, labelFont: 16 };
 
 /** What a marker takes up around its tip, shadow and badge included. */
 const REACH = { side: 30, above: 60, below: 8 };
-/** Markers without their text as pictures: their shadow takes too long to draw anew in every frame. */
-const pictures = new Map<string, HTMLCanvasElement>();
 
-/** Draws one marker with its tip at (x, y). */
+/** Draws one marker with its tip at (x, y). Without its text it is copied: its shadow takes too long in every frame. */
 export function drawPinMarker(
   ctx: CanvasRenderingContext2D,
   x: number,
@@ -90,22 +96,8 @@ export function drawPinMarker(
   const ready = image?.complete && image.width ? image : null;
   const badge = ready !== null && /^\d+$/.test(label);
   const size = small ? SMALL : LARGE;
-  const ratio = window.devicePixelRatio || 1;
-  const look = `${ready && key} ${small} ${ratio} ${badge}`;
-  let picture = pictures.get(look);
-  if (!picture) {
-    picture = document.createElement("canvas");
-    picture.width = Math.ceil(2 * REACH.side * ratio);
-    picture.height = Math.ceil((REACH.above + REACH.below) * ratio);
-    const own = picture.getContext("2d")!;
-    own.setTransform(ratio, 0, 0, ratio, REACH.side * ratio, REACH.above * ratio);
-    paintPinMarker(own, ready, badge, size);
-    pictures.set(look, picture);
-  }
-  // On whole device pixels it stays sharp.
-  const left = Math.round((x - REACH.side) * ratio) / ratio;
-  const top = Math.round((y - REACH.above) * ratio) / ratio;
-  ctx.drawImage(picture, left, top, picture.width / ratio, picture.height / ratio);
+  const look = `pin ${ready && key} ${small} ${badge}`;
+  const [tipX, tipY] = stamp(ctx, x, y, look, REACH, (own) => paintPinMarker(own, ready, badge, size));
 
   if (ready && !badge) return;
   const at = badge ? BADGE_AT * size.r : 0;
@@ -115,7 +107,7 @@ export function drawPinMarker(
   ctx.textAlign = "center";
   ctx.textBaseline = "middle";
   ctx.fillStyle = "#fff";
-  ctx.fillText(label, left + REACH.side + at, top + REACH.above + HEAD * size.r + at + 0.5);
+  ctx.fillText(label, tipX + at, tipY + HEAD * size.r + at + 0.5);
   ctx.restore();
 }
 

@@ -1,14 +1,15 @@
 /** The current pins on the bottom map, and the bottom under the ruler. */
 
 import { app } from "../app/state";
-import { KeptDrawing, mapRests } from "../map/kept-drawing";
+import { SteppedDrawing } from "../map/kept-drawing";
 import { addOverlay } from "../map/layers";
 import { uprightAt } from "../map/markers";
 import { measuring } from "../map/measuring";
 import { isOn } from "../map/options";
+import { drawAtOnce } from "../map/steps";
 import { placeToScreen, view } from "../map/view";
 import type { DepthGrid } from "../scan/grid";
-import { drawPinMarker } from "./icons";
+import { drawPinMarker, images } from "./icons";
 import { drawProfile } from "./profile";
 import { kindOf } from "./store";
 
@@ -19,30 +20,26 @@ export function setUpPinLayer(): void {
 
 /** More of them can't be drawn in every frame of a moving map. */
 const MANY = 150;
+/** So many are drawn before the page may go on with something else. */
+const AT_ONCE = 50;
 
-let kept: KeptDrawing | null = null;
+const kept = new SteppedDrawing(drawEachPin);
 
 /** While the map rests they are copied. On a moving one they keep their size, and stay upright, unless they are many. */
 function drawPins(ctx: CanvasRenderingContext2D): void {
   const count = app.currentPins.length;
   if (!count) return;
-  kept ??= new KeptDrawing();
-  const content = String(view.mapRotation);
-  const rests = mapRests();
-  if (rests && !kept.shows(content)) {
-    kept.begin(content);
-    drawEachPin(kept.ctx);
-  }
-  if (rests || (count > MANY && kept.shows(content))) kept.copyTo(ctx);
-  else drawEachPin(ctx);
+  if (kept.renew(`${view.mapRotation} ${images.arrived}`) || count > MANY) kept.copyTo(ctx);
+  else drawAtOnce(drawEachPin(ctx));
 }
 
-function drawEachPin(ctx: CanvasRenderingContext2D): void {
-  app.currentPins.forEach((pin, i) => {
+function* drawEachPin(ctx: CanvasRenderingContext2D): Generator<void> {
+  for (const [i, pin] of app.currentPins.entries()) {
+    if (i && i % AT_ONCE === 0) yield;
     const [x, y] = placeToScreen(pin.la, pin.lo);
-    if (x < -30 || y < -40 || x > view.canvasW + 30 || y > view.canvasH + 30) return;
+    if (x < -30 || y < -40 || x > view.canvasW + 30 || y > view.canvasH + 30) continue;
     uprightAt(ctx, x, y, () => drawPinMarker(ctx, x, y, kindOf(pin), String(i + 1), true));
-  });
+  }
 }
 
 /** The bottom under the ruler: by the option, or always when a tool laid the line. */

@@ -98,17 +98,23 @@ async function copyPlace(pin: Pin, event: Event): Promise<void> {
   button.textContent = isCopied ? texts.pins.copied : texts.pins.selectText;
 }
 
-/** Kept with the grid that it was found on, also when nothing was found. */
-const found = new WeakMap<object, { grid: DepthGrid; result: Ride | null }>();
+/** By the grid that they were found on, also when nothing was found. */
+const found = new WeakMap<DepthGrid, WeakMap<object, Ride | null>>();
 
 export function pinTripTime(pin: Place & { t?: number }): Ride | null {
   const grid = app.grid;
   if (!grid) return null;
-  const known = found.get(pin);
-  if (known?.grid === grid) return known.result;
-  const result = findTrip(grid, pin);
-  found.set(pin, { grid, result });
-  return result;
+  let rides = found.get(grid);
+  if (!rides) {
+    rides = new WeakMap();
+    found.set(grid, rides);
+  }
+  let ride = rides.get(pin);
+  if (ride === undefined) {
+    ride = findTrip(grid, pin);
+    rides.set(pin, ride);
+  }
+  return ride;
 }
 
 function findTrip(grid: DepthGrid, pin: Place & { t?: number }): Ride | null {

@@ -6,7 +6,7 @@ import { byId, html } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { detectSnags } from "../echo/operations";
 import { addFeature } from "../map/features";
-import { KeptDrawing, mapRests } from "../map/kept-drawing";
+import { SteppedDrawing } from "../map/kept-drawing";
 import { addOverlay } from "../map/layers";
 import { compose } from "../map/operations";
 import { isOn } from "../map/options";
@@ -43,6 +43,9 @@ const LINE_LABEL: LabelLook = {
   height: 16,
 };
 
+/** Of the longest one. */
+const LINE_LABEL_WIDTH = 150;
+
 export function setUpSwimOverlays(): void {
   addOverlay({ place: 120, draw: drawKept });
 
@@ -72,37 +75,29 @@ export function setUpSwimOverlays(): void {
   });
 }
 
-let kept: KeptDrawing | null = null;
+const kept = new SteppedDrawing(function* (ctx) {
+  yield* drawSwimOverlays(ctx, app.grid!);
+  yield* drawSwimLines(ctx, app.grid!);
+});
 
 /** A change of the pins, the swim spot or the features draws the map anew; only the cast's slider doesn't. */
-function drawKept(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
+function drawKept(ctx: CanvasRenderingContext2D): void {
   if (!app.swimSpot) return;
-  kept ??= new KeptDrawing();
-  const content = byId<HTMLInputElement>("castR").value;
-  if (!kept.shows(content)) {
-    const rests = mapRests();
-    if (rests) kept.begin(content);
-    const target = rests ? kept.ctx : ctx;
-    drawSwimOverlays(target, grid);
-    drawSwimLines(target, grid);
-    if (!rests) return;
-  }
+  kept.renew(byId<HTMLInputElement>("castR").value);
   kept.copyTo(ctx);
 }
 
-export function drawSwimOverlays(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
+function* drawSwimOverlays(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generator<void> {
   if (!app.swimSpot) return;
-  const band = isOn("xBand");
-  const cast = isOn("xCast");
-  if (!band && !cast) return;
   const swim = toLocal(grid, app.swimSpot);
-  ctx.save();
-  if (band) {
+  if (isOn("xBand")) {
     const snags = app.scans.filter((scan) => scan.on && scan.sonar).flatMap((scan) => detectSnags(scan));
-    for (const pin of app.currentPins) drawBand(ctx, grid, swim, toLocal(grid, pin), snags);
+    for (const pin of app.currentPins) {
+      drawBand(ctx, grid, swim, toLocal(grid, pin), snags);
+      yield;
+    }
   }
-  if (cast) drawCast(ctx, grid, swim);
-  ctx.restore();
+  if (isOn("xCast")) drawCast(ctx, grid, swim);
 }
 
 interface Point {
@@ -202,24 +197,39 @@ function drawCast(ctx: CanvasRenderingContext2D, grid: DepthGrid, swim: Point): 
   drawLabel(ctx, `${texts.pins.cast} ${reach} m`, cx, cy - radius - 13, CAST_LABEL);
 }
 
-/** Lines to the pins, and to the best feeding spots while they are shown; the flag stands over them. */
-export function drawSwimLines(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
+/** So many lines are drawn before the page may go on with something else. */
+const LINES_AT_ONCE = 20;
+
+/**
+ * Lines to the pins, and to the best feeding spots while they are shown; the flag stands over them. Where many lie together
+ * only the first ones have their label: the others would hide it, and the lake.
+ */
+function* drawSwimLines(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generator<void> {
   const swim = app.swimSpot;
   if (!swim) return;
   const [x, y] = placeToScreen(swim.la, swim.lo);
   const spots = app.mapMode === "feed" ? (grid._feed?.top ?? []) : [];
-  ctx.save();
-  for (const target of [...app.currentPins, ...spots]) {
+  const targets = [...app.currentPins, ...spots];
+  for (const [i, { la, lo }] of targets.entries()) {
+    if (i && i % LINES_AT_ONCE === 0) yield;
+    drawLine(ctx, x, y, ...placeToScreen(la, lo));
+  }
+  yield;
+  const taken: [x: number, y: number][] = [];
+  for (const target of targets) {
     const [toX, toY] = placeToScreen(target.la, target.lo);
-    drawLine(ctx, x, y, toX, toY);
-    const vector = swimVector(target);
+    const middle = [(x + toX) / 2, (y + toY) / 2 - 1] as const;
+    const vector = hasRoom(taken, ...middle) ? swimVector(target) : null;
     if (!vector) continue;
+    taken.push([...middle]);
     const text = `${Math.round(vector.m)} m · ${wraps(vector.w)} ${texts.pins.wraps}`;
-    drawLabel(ctx, text, (x + toX) / 2, (y + toY) / 2 - 1, LINE_LABEL);
+    drawLabel(ctx, text, ...middle, LINE_LABEL);
   }
   drawFlag(ctx, x, y);
-  ctx.restore();
 }
+
+const hasRoom = (taken: readonly [x: number, y: number][], x: number, y: number) =>
+  taken.every(([x0, y0]) => Math.abs(x0 - x) >= LINE_LABEL_WIDTH || Math.abs(y0 - y) >= LINE_LABEL.height);
 
 /** One by one: a path with hundreds of crossing lines takes several times as long. */
 function drawLine(ctx: CanvasRenderingContext2D, x0: number, y0: number, x1: number, y1: number): void {

@@ -18,6 +18,7 @@ import {
 } from "../library/cloud";
 import { replacedCopies } from "../live/server-copies";
 import { fetchWithProgress, LONGEST_SILENCE } from "../scan/download";
+import { isTooLarge } from "../scan/too-large";
 import { texts } from "../texts";
 import type { Candidate } from "./candidate";
 import { UNTIL_FIRST_POSITION } from "./map-scans";
@@ -54,6 +55,7 @@ export class CloudScans {
       (scan) =>
         scan.lat !== null &&
         scan.lon !== null &&
+        !isTooLarge(importName(scan)) &&
         isAround(centre, [scan.lat, scan.lon]) &&
         (source === "shared" || !isNeedless(scan)),
     );

@@ -7,6 +7,7 @@ import { Live } from "../live/live";
 import { boatTrack } from "../scan/boat-track";
 import { ScanNo } from "../scan/numbers";
 import { loadSonarFile, parseLiveCsv } from "../scan/recording-file";
+import { isTooLarge } from "../scan/too-large";
 import type { Candidate } from "./candidate";
 import { isAround, type PlaceSession } from "./place";
 
@@ -32,7 +33,7 @@ export async function tabletScans(place: PlaceSession, centre: LatLon): Promise<
   const found: Candidate[] = [];
   for (const [key, file] of [...recordings].reverse()) {
     const start = starts[key];
-    if (!start || (Live.on && key === Live.key)) continue;
+    if (!start || (Live.on && key === Live.key) || isTooLarge(file.name)) continue;
     const own = place.scans.includes(key);
     const at = [start.la, start.lo] as const;
     if (!isAround(centre, at) && !(own && distKm(centre, at) < OWN_KM)) continue;

@@ -4,12 +4,13 @@ import { bottomAttributes, echoHardness } from "./attributes";
 import { prepareScan } from "./prepare";
 import type { PreparedScan, ScanPoint, SonarLog } from "./records";
 import { decoded, FINE } from "./sonar-file";
+import { plainPoint } from "./testing";
 
 const none = Number.NaN;
 const seconds = (count: number, from = 0) => Array.from({ length: count }, (_, i) => from + i * 1000);
 
 const row = (t: number) => ({ t, d: 2, la: 48, lo: 17, temp: none });
-const [point] = prepareScan(seconds(5).map(row), texts.scan.errors).pts;
+const [point] = prepareScan(seconds(5).map(row), texts.scan.errors).pts.map(plainPoint);
 
 /** Points at these times; `step` is how far the boat goes between two of them, in degrees. */
 const scanOf = (times: number[], depth: (i: number) => number, step = 0): PreparedScan => ({

@@ -10,7 +10,7 @@ import { clearMap, drawMap, updateModeButtons } from "../map/operations";
 import { renderPinList } from "../pins/operations";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
-import { finishGrid, unfinished } from "./finish";
+import { unfinished } from "./finish";
 import type { DepthGrid } from "./grid";
 import { bestPosition, type PlainPosition } from "./position";
 import { clearStats } from "./statistics";
@@ -37,6 +37,7 @@ export function emptyGrid({ lat, lon }: PlainPosition): DepthGrid {
     xmin: -HALF,
     ymin: -HALF,
     filledRaw: none,
+    // There is nothing to smooth.
     ...unfinished(none),
     rawH: null,
     rawW: null,
@@ -57,7 +58,7 @@ export function emptyGrid({ lat, lon }: PlainPosition): DepthGrid {
   };
 }
 
-export function showEmptyMap(message: string, smoothing: number): void {
+export function showEmptyMap(message: string): void {
   const position = bestPosition();
   const grid = position && emptyGrid(position);
   app.grid = grid;
@@ -65,7 +66,6 @@ export function showEmptyMap(message: string, smoothing: number): void {
   clearStats(grid);
   if (grid) {
     showMessage(message);
-    attempt("empty map: grid", () => finishGrid(grid, smoothing));
     attempt("empty map: modes", updateModeButtons);
     attempt("empty map", drawMap);
   } else {

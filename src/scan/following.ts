@@ -4,7 +4,9 @@ import { app } from "../app/state";
 import { Tablet, tabletNews } from "../app/tablet";
 import { attempt } from "../base/guard";
 import { compose } from "../map/operations";
+import { Sess } from "../places/sess";
 import { isEmptyMapOutdated } from "./empty-map";
+import { isImporting } from "./import";
 import { boatMoved, rebuild } from "./operations";
 import { isAnyShown } from "./scans";
 
@@ -22,8 +24,11 @@ export function setUpFollowing(): void {
   });
 }
 
+/** The map of the place where the tablet is: an empty one would be drawn for nothing. */
+const areScansDue = () => Sess._st !== 0 || isImporting();
+
 function onMoved(): void {
-  if (!isAnyShown() && !emptyMapRests && isEmptyMapOutdated()) {
+  if (!isAnyShown() && !emptyMapRests && !areScansDue() && isEmptyMapOutdated()) {
     emptyMapRests = true;
     setTimeout(() => {
       emptyMapRests = false;

@@ -6,7 +6,7 @@ import { gridsOf } from "./gridding";
 const job = (depth: number): GridJob => ({
   ...{ nx: 3, ny: 3, xmin: 0, ymin: 0, step: 1 },
   ...{ xs: Float64Array.of(1), ys: Float64Array.of(1), ts: Float64Array.of(0), br: Uint8Array.of(1) },
-  ...{ d: Float64Array.of(depth), hn: null, wn: null, mn: null, en: null },
+  ...{ d: Float64Array.of(depth), h: null, w: null, m: null, e: null },
 });
 
 class FakeWorker {

@@ -50,10 +50,10 @@ const copyOf = (job: GridJob): GridJob => ({
   ys: job.ys.slice(),
   ts: job.ts.slice(),
   d: job.d.slice(),
-  hn: copied(job.hn),
-  wn: copied(job.wn),
-  mn: copied(job.mn),
-  en: copied(job.en),
+  h: copied(job.h),
+  w: copied(job.w),
+  m: copied(job.m),
+  e: copied(job.e),
 });
 
 /** Does the work before it returns. */

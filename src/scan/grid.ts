@@ -79,16 +79,20 @@ export interface GridJob extends Lattice {
   ts: Float64Array;
   br: Uint8Array;
   d: Float64Array;
-  hn: Float64Array | null;
-  wn: Float64Array | null;
-  mn: Float64Array | null;
-  en: Float64Array | null;
+  /** Hardness, weed, mud and second echo, as in the points; null without any value. */
+  h: Float64Array | null;
+  w: Float64Array | null;
+  m: Float64Array | null;
+  e: Float64Array | null;
   /** In metres: with it the grid is finished as well. */
   smoothing?: number;
 }
 
-/** The result of gridding one job: levelled values per point, and the grids. */
+/** The result of gridding one job: values per point, with the typical one at their depth taken out, then levelled; and the grids. */
 export interface GridSet {
+  hn: Float64Array | null;
+  wn: Float64Array | null;
+  mn: Float64Array | null;
   dl: Float64Array;
   hl: Float64Array | null;
   wl: Float64Array | null;

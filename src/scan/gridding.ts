@@ -3,7 +3,7 @@
 import { finished } from "./finish";
 import { type GridJob, type GridSet, type Lattice, type Layer, nodeAt } from "./grid";
 import { bell, type Kernel, sumAlongColumns, sumAlongRows } from "./kernel";
-import { levelA } from "./levelling";
+import { levelA, normaliseByDepth } from "./levelling";
 import { medianOf } from "./order";
 
 /** Soundings of two passes that differ by more lie on a drop-off, in metres. */
@@ -18,14 +18,21 @@ const MIN_COUNT = 0.5;
 
 export function gridsOf(job: GridJob): GridSet {
   const { xs, ys, ts, br } = job;
+  const normalise = (values: Float64Array | null) => values && normaliseByDepth(job.d, values);
   const level = (values: Float64Array | null) => values && levelA(xs, ys, ts, br, values);
   const spread = (values: Float64Array | null) => values && kgridA(xs, ys, values, job, ATTRIBUTE_WIDTH);
   const dl = levelA(xs, ys, ts, br, job.d, CROSSING_LIMIT);
-  const hl = level(job.hn);
-  const wl = level(job.wn);
-  const ml = level(job.mn);
-  const el = level(job.en);
+  const hn = normalise(job.h);
+  const wn = normalise(job.w);
+  const mn = normalise(job.m);
+  const hl = level(hn);
+  const wl = level(wn);
+  const ml = level(mn);
+  const el = level(job.e);
   const set: GridSet = {
+    hn,
+    wn,
+    mn,
     dl,
     hl,
     wl,

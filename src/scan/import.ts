@@ -15,6 +15,7 @@ import type { PlainKind, ReadMessages, ReadScan } from "./read-file";
 import type { Imported, LoadContext, LoadedScan, SonarLog } from "./records";
 import { addScanToMap, type NewScan } from "./scans";
 import { recordedTimes, sharedLength, timesOf } from "./times";
+import { watchReading } from "./too-large";
 
 /** A device scan brings its stored sonar recording along. */
 export type ScanFile = File & { qlmSon?: Blob | null };
@@ -32,6 +33,8 @@ const reader = () => part(() => import("./read-file"));
 const messages = (): ReadMessages => ({ ...texts.scan.errors, zip: texts.scan.zip });
 
 let last: Promise<unknown> = Promise.resolve();
+/** Runs that haven't ended. */
+let waiting = 0;
 
 /**
  * Imports run one after another, whoever starts them: picked files, a place's scans, the library, test mode. A run that
@@ -39,9 +42,17 @@ let last: Promise<unknown> = Promise.resolve();
  */
 export function importing<T>(run: () => Promise<T>): Promise<T> {
   const result = last.then(run);
-  last = result.catch(() => {});
+  waiting++;
+  last = result
+    .catch(() => {})
+    .finally(() => {
+      waiting--;
+    });
   return result;
 }
+
+/** Whether scans are on their way to the map. */
+export const isImporting = () => waiting > 0;
 
 /**
  * Adds the file's scan to the list, or joins a sonar recording to the scan that it belongs to. Fails with a message for the
@@ -56,9 +67,9 @@ export async function importFile(
     showAccessNotice();
     return { result: "no access", scan: null, notice: "" };
   }
-  return /\.zip$/i.test(file.name)
-    ? importZip(file, context, following)
-    : importPlain(file, context, following);
+  return watchReading(file.name, () =>
+    /\.zip$/i.test(file.name) ? importZip(file, context, following) : importPlain(file, context, following),
+  );
 }
 
 async function importZip(

@@ -26,14 +26,19 @@ export function normaliseByDepth(depths: Float64Array, values: Float64Array): Fl
   const classes = new Map<number, number>();
   const sizes: number[] = [];
   const classOf = new Int32Array(values.length).fill(-1);
+  let lastKey = Number.NaN;
+  let number = -1;
   for (let i = 0; i < values.length; i++) {
     if (Number.isNaN(values[i])) continue;
     const key = Math.round(depths[i] * CLASSES_PER_METRE);
-    let number = classes.get(key);
-    if (number === undefined) {
-      number = sizes.length;
-      classes.set(key, number);
-      sizes.push(0);
+    // The bottom seldom changes from one sounding to the next.
+    if (key !== lastKey) {
+      lastKey = key;
+      number = classes.get(key) ?? sizes.length;
+      if (number === sizes.length) {
+        classes.set(key, number);
+        sizes.push(0);
+      }
     }
     classOf[i] = number;
     sizes[number]++;

@@ -64,7 +64,7 @@ test("the shown grid's points stay as they are until the new grid is made", () =
 });
 
 test("mud needs hardness, the second echo needs neither", () => {
-  const layers = ({ hn, wn, mn, en }: ReturnType<typeof mergeScans>["job"]) => [hn, wn, mn, en].map(Boolean);
+  const layers = ({ h, w, m, e }: ReturnType<typeof mergeScans>["job"]) => [h, w, m, e].map(Boolean);
   expect(layers(mergeScans([scanOf([0], { m: 1, e: 1 })], 0).job)).toEqual([false, false, false, true]);
   expect(layers(mergeScans([scanOf([0], { h: 1, m: 1 })], 0).job)).toEqual([true, true, true, false]);
 });

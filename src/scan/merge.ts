@@ -2,8 +2,15 @@
 
 import { METRES_PER_LAT, metresPerLon } from "../base/geo";
 import { unfinished } from "./finish";
-import type { DepthGrid, Frame, GridJob, GridSet, Lattice } from "./grid";
-import { normaliseByDepth } from "./levelling";
+import {
+  type DepthGrid,
+  eastOf,
+  type Frame,
+  type GridJob,
+  type GridSet,
+  type Lattice,
+  northOf,
+} from "./grid";
 import { knownValues, percentile } from "./order";
 import type { LoadedScan, ScanPoint } from "./records";
 import { splitTrips } from "./trips";
@@ -26,18 +33,17 @@ export interface Merge {
 export function mergeScans(scans: readonly LoadedScan[], tripGap: number): Merge {
   const shown = scans.filter((scan) => scan.on && scan.prep.pts.length > 0);
   if (!shown.length) throw new Error("Turn on at least one scan.");
-  const pts = shown.flatMap((scan) => scan.prep.pts);
+  // `flatMap` would take ten times as long.
+  const pts = ([] as ScanPoint[]).concat(...shown.map((scan) => scan.prep.pts));
   const sizes = shown.map((scan) => scan.prep.pts.length);
-  const frame = frameOf(pts);
-  const job = jobOf(pts, sizes, frame);
+  const { frame, job } = jobOf(pts, sizes);
   const temperatures = shown.map((scan) => scan.prep.temp).filter((temp) => !Number.isNaN(temp));
   const drop = sum(shown.map((scan) => scan.prep.dropSpike));
 
   const fin = ({ cur, rawH, rawW, rawM, rawE, finished, ...levelled }: GridSet): DepthGrid => {
     const { nx, ny, step, xmin, ymin } = job;
     writeScans(pts, shown, sizes);
-    writeValues(pts, job, levelled);
-    const dist = writeDistances(pts);
+    const dist = writeValues(pts, job, levelled);
     const depths = job.d.slice();
     const dmin = percentile(depths, 0.005);
     const dmax = percentile(depths, 0.995);
@@ -74,19 +80,7 @@ export function mergeScans(scans: readonly LoadedScan[], tripGap: number): Merge
 
 const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
 
-function frameOf(pts: readonly ScanPoint[]): Frame {
-  let lat0 = 0;
-  let lon0 = 0;
-  for (const { la, lo } of pts) {
-    lat0 += la;
-    lon0 += lo;
-  }
-  lat0 /= pts.length;
-  lon0 /= pts.length;
-  return { lat0, lon0, kx: metresPerLon(lat0), ky: METRES_PER_LAT };
-}
-
-function jobOf(pts: readonly ScanPoint[], sizes: readonly number[], { lat0, lon0, kx, ky }: Frame): GridJob {
+function jobOf(pts: readonly ScanPoint[], sizes: readonly number[]): { frame: Frame; job: GridJob } {
   const n = pts.length;
   const xs = new Float64Array(n);
   const ys = new Float64Array(n);
@@ -97,10 +91,11 @@ function jobOf(pts: readonly ScanPoint[], sizes: readonly number[], { lat0, lon0
   const w = new Float64Array(n);
   const m = new Float64Array(n);
   const e = new Float64Array(n);
+  // The points lie all over the memory: they are read once, all that follows is done with the arrays.
   for (let i = 0; i < n; i++) {
     const point = pts[i];
-    xs[i] = (point.lo - lon0) * kx;
-    ys[i] = (point.la - lat0) * ky;
+    xs[i] = point.lo;
+    ys[i] = point.la;
     ts[i] = point.t;
     br[i] = point.seg ? 1 : 0;
     d[i] = point.d;
@@ -114,20 +109,40 @@ function jobOf(pts: readonly ScanPoint[], sizes: readonly number[], { lat0, lon0
     br[first] = 1;
     first += size;
   }
+  const frame = frameAround(xs, ys);
   // The map shows mud only beside hardness.
   const hard = hasValue(h);
-  return {
+  const job = {
     ...latticeAround(xs, ys),
     xs,
     ys,
     ts,
     br,
     d,
-    hn: hard ? normaliseByDepth(d, h) : null,
-    wn: hard ? normaliseByDepth(d, w) : null,
-    mn: hard && hasValue(m) ? normaliseByDepth(d, m) : null,
-    en: hasValue(e) ? e : null,
+    h: hard ? h : null,
+    w: hard ? w : null,
+    m: hard && hasValue(m) ? m : null,
+    e: hasValue(e) ? e : null,
   };
+  return { frame, job };
+}
+
+/** The frame in whose origin the middle of these places lies. Turns the degrees into its metres, in place. */
+function frameAround(longitudes: Float64Array, latitudes: Float64Array): Frame {
+  const lon0 = mean(longitudes);
+  const lat0 = mean(latitudes);
+  const frame = { lat0, lon0, kx: metresPerLon(lat0), ky: METRES_PER_LAT };
+  for (let i = 0; i < longitudes.length; i++) {
+    longitudes[i] = eastOf(frame, longitudes[i]);
+    latitudes[i] = northOf(frame, latitudes[i]);
+  }
+  return frame;
+}
+
+function mean(values: Float64Array): number {
+  let total = 0;
+  for (let i = 0; i < values.length; i++) total += values[i];
+  return total / values.length;
 }
 
 const hasValue = (values: Float64Array) => values.some((value) => !Number.isNaN(value));
@@ -160,35 +175,31 @@ function writeScans(pts: readonly ScanPoint[], scans: readonly LoadedScan[], siz
   }
 }
 
-type Levelled = Pick<GridSet, "dl" | "hl" | "wl" | "ml">;
+type Levelled = Pick<GridSet, "hn" | "wn" | "mn" | "dl" | "hl" | "wl" | "ml">;
 
-function writeValues(pts: readonly ScanPoint[], job: GridJob, set: Levelled): void {
-  for (let i = 0; i < pts.length; i++) {
-    const point = pts[i];
-    point.br = job.br[i] === 1;
-    point.x = job.xs[i];
-    point.y = job.ys[i];
-    point.dl = set.dl[i];
-    if (job.hn) point.hn = job.hn[i];
-    if (job.wn) point.wn = job.wn[i];
-    if (job.mn) point.mn = job.mn[i];
-    if (set.hl) point.hl = set.hl[i];
-    if (set.wl) point.wl = set.wl[i];
-    if (set.ml) point.ml = set.ml[i];
-  }
-}
-
-/** Writes each point's distance along the track and returns the whole length. */
-function writeDistances(pts: readonly ScanPoint[]): number {
+/** Returns the length of the whole track; each point gets its distance along it. */
+function writeValues(pts: readonly ScanPoint[], job: GridJob, set: Levelled): number {
+  const { xs, ys, br } = job;
+  const { hn, wn, mn, dl, hl, wl, ml } = set;
   let distance = 0;
   for (let i = 0; i < pts.length; i++) {
-    const point = pts[i];
-    if (!point.br) {
-      const dx = point.x - pts[i - 1].x;
-      const dy = point.y - pts[i - 1].y;
+    if (!br[i]) {
+      const dx = xs[i] - xs[i - 1];
+      const dy = ys[i] - ys[i - 1];
       distance += Math.min(LONGEST_STEP, Math.sqrt(dx * dx + dy * dy));
     }
+    const point = pts[i];
+    point.br = br[i] === 1;
+    point.x = xs[i];
+    point.y = ys[i];
     point.cd = distance;
+    point.dl = dl[i];
+    if (hn) point.hn = hn[i];
+    if (wn) point.wn = wn[i];
+    if (mn) point.mn = mn[i];
+    if (hl) point.hl = hl[i];
+    if (wl) point.wl = wl[i];
+    if (ml) point.ml = ml[i];
   }
   return distance;
 }

@@ -2,7 +2,7 @@
 
 import { operation } from "../base/operation";
 
-/** The grid from the shown scans, at once. `rebuildAwaited` makes it in the worker. */
+/** The grid from the shown scans, made in the worker. Whoever waits for it calls `rebuildAwaited`. */
 export const rebuild = operation((): void => {});
 /** Moves the replay cursor; `throttle` limits the figures beside it while dragging. */
 export const setPlay = operation((_t: number, _throttle?: boolean): void => {});

@@ -1,7 +1,7 @@
 /** Points as a few flat arrays, so that a worker can hand them over without copying. */
 
 import type { Intake } from "./intake";
-import { newPoint } from "./prepare";
+import { pointMaker } from "./points";
 
 export interface PackedIntake extends Omit<Intake, "prep"> {
   prep: Omit<Intake["prep"], "pts">;
@@ -46,6 +46,7 @@ export const withoutPoints = (intake: PackedIntake, count: number): PackedIntake
 
 export function unpackIntake({ points, prep, ...rest }: PackedIntake): Intake {
   const pts = new Array(points.length / FIELDS);
+  const newPoint = pointMaker(pts.length);
   for (let i = 0, at = 0; i < pts.length; i++, at += FIELDS) {
     const point = newPoint(points[at], points[at + 1], points[at + 2], points[at + 3], points[at + 4]);
     point.seg = points[at + 5] === 1;

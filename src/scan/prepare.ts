@@ -3,6 +3,7 @@
 import { type BoatTrack, boatTrack } from "./boat-track";
 import type { ScanMessages } from "./messages";
 import { medianOf } from "./order";
+import { pointMaker } from "./points";
 import type { DepthRow, PreparedScan, ScanPoint } from "./records";
 
 const FEWEST_FIXES = 5;
@@ -51,6 +52,7 @@ function placeSamples(
   scan: PreparedScan,
 ): ScanPoint[] {
   const samples: ScanPoint[] = [];
+  const newPoint = pointMaker(rows.length);
   const first = fixes[0].t;
   const last = fixes[fixes.length - 1].t;
   let k = 0;
@@ -72,36 +74,6 @@ function placeSamples(
     samples.push(sample);
   }
   return samples;
-}
-
-/** All points have one shape from the beginning: later steps only fill in. */
-export function newPoint(t: number, d: number, la: number, lo: number, temp: number): ScanPoint {
-  const none = Number.NaN;
-  return {
-    t,
-    d,
-    la,
-    lo,
-    temp,
-    seg: false,
-    h: none,
-    w: none,
-    m: none,
-    e: none,
-    br: false,
-    first: false,
-    sc: null,
-    x: none,
-    y: none,
-    hn: none,
-    wn: none,
-    mn: none,
-    dl: none,
-    hl: none,
-    wl: none,
-    ml: none,
-    cd: none,
-  };
 }
 
 /** Reused for every sample: the depths before it, after it, and all of its window. */

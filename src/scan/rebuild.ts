@@ -2,6 +2,7 @@
 
 import { hideMessage, showMessage } from "../app/message";
 import { app } from "../app/state";
+import { breathe } from "../base/breathe";
 import { byId, query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { relayoutEcho } from "../echo/operations";
@@ -11,9 +12,8 @@ import { Sess } from "../places/sess";
 import { texts } from "../texts";
 import { showEmptyMap } from "./empty-map";
 import { finishGrid } from "./finish";
-import type { DepthGrid } from "./grid";
+import type { DepthGrid, GridSet } from "./grid";
 import { GridWorker } from "./grid-worker";
-import { gridsOf } from "./gridding";
 import type { Intake } from "./intake";
 import { mergeScans } from "./merge";
 import { messageOf } from "./messages";
@@ -31,22 +31,11 @@ const smoothing = () => byId<HTMLInputElement>("optSmooth").valueAsNumber;
 let begun = 0;
 
 export function setUpRebuild(): void {
-  rebuild.perform(rebuildNow);
-}
-
-function rebuildNow(): void {
-  begun++;
-  if (showsNothing()) return;
-  try {
-    const { job, fin } = mergeScans(app.scans, TRIP_GAP.ms());
-    install(fin(gridsOf(job)));
-  } catch (error) {
-    showFailure(error);
-  }
+  rebuild.perform(() => void rebuildAwaited());
 }
 
 /**
- * Like `rebuild`, but grids in the worker, so that the page stays alive meanwhile. False when the map shows no scan
+ * The worker grids, so that the page stays alive meanwhile; the empty map stands at once. False when the map shows no scan
  * afterwards: all are hidden, or it failed. In both cases the user has been told. A grid that comes by itself has `arrives`,
  * which runs right before it is shown, when no newer one has been begun.
  */
@@ -55,10 +44,10 @@ export async function rebuildAwaited(arrives?: () => void): Promise<boolean> {
   if (showsNothing()) return false;
   try {
     const asked = smoothing();
-    const grid = await gridAway(app.scans, asked);
-    if (own === begun) {
+    const fin = await gridAway(own, app.scans, asked);
+    if (fin) {
       arrives?.();
-      install(grid, asked, !arrives);
+      await install(fin(), asked, !arrives);
     }
     return isAnyShown();
   } catch (error) {
@@ -75,23 +64,40 @@ export async function showEarly({ prep }: Intake): Promise<void> {
   const own = ++begun;
   try {
     const asked = smoothing();
-    const grid = await gridAway([{ name: "", prep, on: true, sonar: null }], asked);
-    if (own === begun) showMap(grid, asked);
+    const fin = await gridAway(own, [{ name: "", prep, on: true, sonar: null }], asked);
+    if (fin) showMap(fin(), asked);
   } catch (error) {
     console.warn("early map:", error);
   }
 }
 
-async function gridAway(scans: readonly LoadedScan[], smoothing: number): Promise<DepthGrid> {
+/** What the worker is gridding. */
+let gridding: Promise<GridSet> | null = null;
+
+/**
+ * Gives what makes the grid: until then the scans' points stay as the shown one needs them. Null when a newer rebuild was
+ * begun meanwhile; of all that are asked for while the worker is busy, it only gets the last one.
+ */
+async function gridAway(
+  own: number,
+  scans: readonly LoadedScan[],
+  smoothing: number,
+): Promise<(() => DepthGrid) | null> {
+  while (gridding) await gridding.catch(() => {});
+  if (own !== begun) return null;
   const { job, fin } = mergeScans(scans, TRIP_GAP.ms());
-  return fin(await GridWorker.run({ ...job, smoothing }));
+  gridding = GridWorker.run({ ...job, smoothing }).finally(() => {
+    gridding = null;
+  });
+  const set = await gridding;
+  return own === begun ? () => fin(set) : null;
 }
 
 /** Without a shown scan the empty map takes the place of the grid. */
 function showsNothing(): boolean {
   renderScanList();
   if (isAnyShown()) return false;
-  showEmptyMap(app.scans.length ? texts.scan.allHidden : texts.scan.noScan, smoothing());
+  showEmptyMap(app.scans.length ? texts.scan.allHidden : texts.scan.noScan);
   return true;
 }
 
@@ -114,9 +120,12 @@ function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true): void 
   drawMap();
 }
 
-function install(grid: DepthGrid, finishedWith?: number, isWanted = true): void {
+async function install(grid: DepthGrid, finishedWith?: number, isWanted = true): Promise<void> {
   showMap(grid, finishedWith, isWanted);
   fillTripList();
+  await breathe();
+  // Meanwhile another grid has come, and has brought all this up to date.
+  if (app.grid !== grid) return;
   renderPinList();
   attempt("place label", () => Sess.label());
   if (query(".main")?.classList.contains("side")) relayoutEcho();

@@ -1,6 +1,7 @@
-/** Small grids for tests. */
+/** Small grids for tests, and points that can be compared and copied. */
 
 import type { DepthGrid } from "./grid";
+import type { ScanPoint } from "./records";
 
 const none = Number.NaN;
 
@@ -73,4 +74,11 @@ export function testGrid(
     total: 0,
     ...more,
   };
+}
+
+/** All fields of a point as an object's own. */
+export function plainPoint(point: ScanPoint): ScanPoint {
+  const plain = { ...point };
+  for (const name in point) Object.assign(plain, { [name]: point[name as keyof ScanPoint] });
+  return plain;
 }

@@ -6,13 +6,13 @@ import { byId } from "../base/dom";
 import { setUpDrawer } from "../map/drawer";
 import { texts } from "../texts";
 import { prepareScan } from "./prepare";
-import { testGrid } from "./testing";
+import { plainPoint, testGrid } from "./testing";
 import { setUpTripGap } from "./trip-gap";
 import { splitTrips, TRIP_GAP } from "./trips";
 
 test("another pause cuts the shown track anew, and the replay stays at its time", () => {
   const rows = Array.from({ length: 40 }, (_, i) => ({ t: i * 1000, d: 2, la: 48, lo: 17, temp: 0 }));
-  const { pts: before } = prepareScan(rows, texts.scan.errors);
+  const before = prepareScan(rows, texts.scan.errors).pts.map(plainPoint);
   const pts = [...before, ...before.map((point) => ({ ...point, t: point.t + 100_000 }))];
   pts.forEach((point, i) => {
     Object.assign(point, { cd: i / 2, x: i / 2, y: 0 });

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { prepareScan } from "./prepare";
 import type { ScanPoint } from "./records";
-import { splitTrips, TRIP_GAP } from "./trips";
+import { rideNear, splitTrips, TRIP_GAP } from "./trips";
 
 const none = Number.NaN;
 
@@ -86,6 +86,26 @@ test("a trip tells its length, its greatest depth and where it began", () => {
   });
   for (const point of pts) point.cd *= 15 / 24.5;
   expect(splitTrips(pts, 30_000)).toEqual([]);
+});
+
+/** Twenty lanes of 100 m, 5 m apart, there and back. */
+function lanes() {
+  const pts = track(2000);
+  pts.forEach((point, i) => {
+    const lane = Math.floor(i / 100);
+    Object.assign(point, { x: lane % 2 ? 99 - (i % 100) : i % 100, y: 5 * lane });
+  });
+  return { pts, trips: splitTrips(pts, 30_000) };
+}
+
+test.each([
+  ["right beside a lane", [20, 51], 15, 1, 1020],
+  ["between two lanes the first one counts", [20, 52.5], 15, 1, 1020],
+  ["of every second point", [21, 51], 15, 2, 1020],
+  ["just too far away", [50, -15], 15, 1, undefined],
+  ["beside the first point", [-3, -4], 15, 1, 0],
+] as const)("when the boat came by: %s", (_, [x, y], reach, stride, second) => {
+  expect(rideNear(lanes(), x, y, reach, stride)?.t).toBe(second === undefined ? undefined : second * 1000);
 });
 
 afterEach(() => vi.unstubAllGlobals());

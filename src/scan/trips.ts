@@ -47,7 +47,56 @@ export interface Ride {
   t: number;
 }
 
-/** When the boat came closest to a point in grid metres; null when no trip came within `reach`. */
+/** So many points that follow each other lie close together. */
+const BLOCK = 64;
+
+/**
+ * West, east, south and north end of the points' blocks, and of ever larger stretches of the track: those of node `n` are
+ * `2n` and `2n + 1`, the whole track is node 1, and the second half of the nodes are the blocks. A new grid has new points.
+ */
+const bounds = new WeakMap<readonly ScanPoint[], Float64Array>();
+
+function boundsOf(pts: readonly ScanPoint[]): Float64Array {
+  let ends = bounds.get(pts);
+  if (ends) return ends;
+  const leaves = 2 ** Math.ceil(Math.log2(Math.max(1, pts.length / BLOCK)));
+  ends = new Float64Array(8 * leaves);
+  for (let at = 0; at < ends.length; at += 2) {
+    ends[at] = Number.POSITIVE_INFINITY;
+    ends[at + 1] = Number.NEGATIVE_INFINITY;
+  }
+  for (let i = 0; i < pts.length; i++) {
+    const { x, y } = pts[i];
+    widen(ends, leaves + Math.floor(i / BLOCK), x, x, y, y);
+  }
+  for (let node = 2 * leaves - 1; node > 1; node--) {
+    const at = 4 * node;
+    widen(ends, node >> 1, ends[at], ends[at + 1], ends[at + 2], ends[at + 3]);
+  }
+  bounds.set(pts, ends);
+  return ends;
+}
+
+function widen(ends: Float64Array, node: number, w: number, e: number, s: number, n: number): void {
+  const at = 4 * node;
+  if (w < ends[at]) ends[at] = w;
+  if (e > ends[at + 1]) ends[at + 1] = e;
+  if (s < ends[at + 2]) ends[at + 2] = s;
+  if (n > ends[at + 3]) ends[at + 3] = n;
+}
+
+/** Squared; 0 inside the bounds. */
+function distanceTo(ends: Float64Array, node: number, x: number, y: number): number {
+  const at = 4 * node;
+  const dx = x < ends[at] ? ends[at] - x : x > ends[at + 1] ? x - ends[at + 1] : 0;
+  const dy = y < ends[at + 2] ? ends[at + 2] - y : y > ends[at + 3] ? y - ends[at + 3] : 0;
+  return dx * dx + dy * dy;
+}
+
+/**
+ * When the boat came closest to a point in grid metres; null when no trip came within `reach`. Only every `stride`-th point
+ * counts: 1, or another part of a block.
+ */
 export function rideNear(
   { pts, trips }: Pick<DepthGrid, "pts" | "trips">,
   x: number,
@@ -55,17 +104,33 @@ export function rideNear(
   reach: number,
   stride = 1,
 ): Ride | null {
+  const ends = boundsOf(pts);
+  const leaves = ends.length / 8;
   let nearest = -1;
   let least = reach * reach;
-  for (let i = 0; i < pts.length; i += stride) {
-    const dx = pts[i].x - x;
-    const dy = pts[i].y - y;
-    const distance = dx * dx + dy * dy;
-    if (distance < least) {
+  const search = (node: number, distance: number) => {
+    if (distance > least) return;
+    if (node < leaves) {
+      const first = distanceTo(ends, 2 * node, x, y);
+      const second = distanceTo(ends, 2 * node + 1, x, y);
+      const isFirstCloser = first <= second;
+      search(isFirstCloser ? 2 * node : 2 * node + 1, isFirstCloser ? first : second);
+      search(isFirstCloser ? 2 * node + 1 : 2 * node, isFirstCloser ? second : first);
+      return;
+    }
+    const from = (node - leaves) * BLOCK;
+    const to = Math.min(pts.length, from + BLOCK);
+    for (let i = from; i < to; i += stride) {
+      const dx = pts[i].x - x;
+      const dy = pts[i].y - y;
+      const distance = dx * dx + dy * dy;
+      // Of two that are equally close the first one counts.
+      if (distance > least || (distance === least && (nearest < 0 || i >= nearest))) continue;
       least = distance;
       nearest = i;
     }
-  }
+  };
+  search(1, 0);
   const ti = nearest < 0 ? -1 : trips.findIndex(({ i0, i1 }) => i0 <= nearest && nearest <= i1);
   return ti < 0 ? null : { ti, t: pts[nearest].t };
 }

@@ -88,6 +88,8 @@ export const scan: Texts["scan"] = {
     saved: "Uloženo",
     notSaved: "Neuloženo",
   },
+  brokeOff: (name: string) =>
+    `Aplikace se přerušila při čtení skenu „${name}“, asi jí nestačila paměť. Sama ho už neotevře.`,
   leftOut: (names: string) => `Nepřečteno: ${names}`,
   processing: (name: string, i: number, n: number, size: string) =>
     `Zpracovávám ${name} (${i}/${n}, ${size} MB)…`,

@@ -90,6 +90,8 @@ export const scan: Texts["scan"] = {
     saved: "Gespeichert",
     notSaved: "Nicht gespeichert",
   },
+  brokeOff: (name: string) =>
+    `Die App ist beim Lesen des Scans „${name}“ abgebrochen, vermutlich reichte der Speicher nicht. Von selbst öffnet sie ihn nicht mehr.`,
   leftOut: (names: string) => `Nicht gelesen: ${names}`,
   processing: (name: string, i: number, n: number, size: string) =>
     `${name} wird verarbeitet (${i}/${n}, ${size} MB)…`,

@@ -87,6 +87,8 @@ export const scan = {
     saved: "Saved",
     notSaved: "Not saved",
   },
+  brokeOff: (name: string) =>
+    `The app broke off while it was reading the scan “${name}”, probably for lack of memory. It no longer opens that scan by itself.`,
   leftOut: (names: string) => `Not read: ${names}`,
   processing: (name: string, i: number, n: number, size: string) =>
     `Processing ${name} (${i}/${n}, ${size} MB)…`,

@@ -88,6 +88,8 @@ export const scan: Texts["scan"] = {
     saved: "Uložené",
     notSaved: "Neuložené",
   },
+  brokeOff: (name: string) =>
+    `Aplikácia sa prerušila pri čítaní skenu „${name}“, asi jej nestačila pamäť. Sama ho už neotvorí.`,
   leftOut: (names: string) => `Neprečítané: ${names}`,
   processing: (name: string, i: number, n: number, size: string) =>
     `Spracúvam ${name} (${i}/${n}, ${size} MB)…`,

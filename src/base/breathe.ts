@@ -1,0 +1,2 @@
+/** Lets the page handle what has come meanwhile: fingers, the boat, a frame. For work that comes in pieces. */
+export const breathe = () => new Promise((resolve) => setTimeout(resolve));

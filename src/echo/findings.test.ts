@@ -1,0 +1,41 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from "vitest";
+import { renderPage } from "../app/page";
+import { compose } from "../map/operations";
+import type { LoadedScan, SonarLog } from "../scan/records";
+import { detectFish } from "./findings";
+import { EchoWorkers } from "./workers";
+
+test("the map is painted once for all scans that are looked through", async () => {
+  renderPage();
+  const painted = vi.fn();
+  compose.perform(() => painted());
+  const ends: (() => void)[] = [];
+  vi.spyOn(EchoWorkers, "search").mockImplementation(
+    () => new Promise((resolve) => ends.push(() => resolve({ fish: [], snags: [] }))),
+  );
+  const scan = (): LoadedScan => {
+    const sonar: SonarLog = {
+      t: Float64Array.of(0),
+      a: [new Uint8Array(100)],
+      dec: new Float32Array(256),
+      bin: 0.01,
+      max: 1,
+    };
+    return {
+      name: "",
+      on: true,
+      sonar,
+      prep: { pts: [], dropGps: 0, dropSpike: 0, temp: Number.NaN, start: 0 },
+    };
+  };
+  for (const each of [scan(), scan(), scan()]) detectFish(each);
+  const settled = () => new Promise((resolve) => setTimeout(resolve));
+  ends[0]();
+  ends[1]();
+  await settled();
+  expect(painted).not.toHaveBeenCalled();
+  ends[2]();
+  await settled();
+  expect(painted).toHaveBeenCalledTimes(1);
+});

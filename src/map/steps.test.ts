@@ -1,0 +1,56 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { compose } from "./operations";
+import { drawOn, inOneGo, type SteppedWork } from "./steps";
+
+const painted = vi.fn();
+compose.perform(() => painted());
+
+let now = 0;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(performance, "now").mockImplementation(() => now);
+  vi.spyOn(HTMLCanvasElement.prototype, "getContext").mockReturnValue({
+    drawImage() {},
+    canvas: {},
+  } as never);
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+/** Five steps of 20 ms each. */
+function work(isWanted = () => true): { drawn: number[]; work: SteppedWork } {
+  const drawn: number[] = [];
+  function* steps() {
+    for (let i = 0; i < 5; i++) {
+      now += 20;
+      drawn.push(i);
+      yield;
+    }
+  }
+  return { drawn, work: { steps: steps(), canvas: document.createElement("canvas"), isWanted } };
+}
+
+test("what takes long is drawn in several tasks, and painted once it is complete", () => {
+  const { drawn, work: long } = work();
+  inOneGo(() => expect(drawOn(long)).toBe(false));
+  expect(drawn).toEqual([0, 1]);
+  // Whoever asks again has to wait, too.
+  inOneGo(() => expect(drawOn(long)).toBe(false));
+  expect(drawn).toEqual([0, 1]);
+  vi.advanceTimersToNextTimer();
+  expect([drawn.length, painted.mock.calls.length]).toEqual([4, 0]);
+  vi.runAllTimers();
+  expect([drawn.length, painted.mock.calls.length]).toEqual([5, 1]);
+});
+
+test("what nobody wants any more is left", () => {
+  const { drawn, work: moved } = work(() => false);
+  inOneGo(() => drawOn(moved));
+  vi.runAllTimers();
+  expect(drawn).toEqual([0, 1]);
+});

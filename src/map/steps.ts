@@ -1,0 +1,79 @@
+/**
+ * What is dear to draw is drawn in steps: after some work in one go the page is free for fingers, the boat and STOP, and the
+ * rest follows right after. Until then the last picture stands in.
+ */
+
+import { app } from "../app/state";
+import { compose } from "./operations";
+
+/** Pauses where the page may go on with something else. */
+export type Steps = Iterator<void>;
+
+export interface SteppedWork {
+  steps: Steps;
+  /** What they draw on. */
+  canvas: HTMLCanvasElement;
+  /** Else the rest is left. */
+  isWanted(): boolean;
+}
+
+/** So much is drawn in one go, in ms. */
+const IN_ONE_GO = 25;
+
+/** When the present go began, and whether it has made a step: each makes one, however little time is left. */
+let began = 0;
+let hasStepped = false;
+/** What follows in the next task. */
+let rest: SteppedWork | null = null;
+
+/** What is drawn within one such call shares its time. */
+export function inOneGo(draw: () => void): void {
+  began = performance.now();
+  hasStepped = false;
+  draw();
+}
+
+/** Draws on until it is complete, which gives true, or until the time is up. The rest then follows by itself. */
+export function drawOn(work: SteppedWork): boolean {
+  while (!rest && (!hasStepped || !isTimeUp(work.canvas))) {
+    hasStepped = true;
+    if (work.steps.next().done) return true;
+  }
+  drawSoon(work);
+  return false;
+}
+
+/** It begins, or goes on, in the next task, whoever asks for it before. Once it is complete the map is painted. */
+export function drawSoon(work: SteppedWork): void {
+  if (!rest) setTimeout(goOn);
+  rest ??= work;
+}
+
+function goOn(): void {
+  const work = rest!;
+  rest = null;
+  let isComplete = true;
+  // Behind the boat mode nobody sees the map.
+  if (work.isWanted() && !app.boatMode) {
+    inOneGo(() => {
+      isComplete = drawOn(work);
+    });
+  }
+  // In a task of its own, too.
+  if (isComplete) setTimeout(compose);
+}
+
+export function drawAtOnce(steps: Steps): void {
+  while (!steps.next().done);
+}
+
+let probe: CanvasRenderingContext2D | null = null;
+
+/** A canvas puts its work off until somebody looks at it: without that, no time would have passed. */
+function isTimeUp(canvas: HTMLCanvasElement): boolean {
+  probe ??= document.createElement("canvas").getContext("2d")!;
+  probe.drawImage(canvas, 0, 0, 1, 1, 0, 0, 1, 1);
+  // Lets go of the picture.
+  probe.canvas.width = 1;
+  return performance.now() - began > IN_ONE_GO;
+}
