@@ -141,6 +141,10 @@ async function mapShown(page: Page): Promise<number> {
     const said = () => document.querySelector("#src")?.textContent;
     while (!said()?.includes(`${scans} scan`)) await new Promise((resolve) => setTimeout(resolve, 50));
     const took = performance.now() - began;
+    // Their sonar comes after the depths.
+    const hasSonar = () =>
+      [...document.querySelectorAll("#scans .scanrow")].every((row) => row.textContent?.includes("sonar"));
+    while (!hasSonar()) await new Promise((resolve) => setTimeout(resolve, 50));
     await (window as unknown as Watch).untilCalm();
     return took;
   }, SHOWN);

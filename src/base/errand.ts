@@ -11,8 +11,10 @@ export function errand<Reply, Result>(
   transfer: Transferable[] = [],
   signal?: AbortSignal,
 ): Promise<Result> {
+  // A signal that lives longer would keep the result.
+  const over = new AbortController();
   return new Promise<Result>((resolve, reject) => {
-    signal?.addEventListener("abort", () => reject(signal.reason));
+    signal?.addEventListener("abort", () => reject(signal.reason), { signal: over.signal });
     worker.onmessage = ({ data }: MessageEvent<Reply>) => {
       try {
         const result = hear(data);
@@ -26,5 +28,8 @@ export function errand<Reply, Result>(
       reject(new Error(event.message || "worker"));
     };
     worker.postMessage(request, transfer);
-  }).finally(() => worker.terminate());
+  }).finally(() => {
+    over.abort();
+    worker.terminate();
+  });
 }

@@ -43,7 +43,7 @@ async function readDepths(file: ScanFile, context: LoadContext, signal: AbortSig
   }
   // An archive tells its depths before it goes on to the rest.
   const reading = new AbortController();
-  signal.addEventListener("abort", () => reading.abort());
+  signal.addEventListener("abort", () => reading.abort(), { signal: reading.signal });
   const found: Intake[] = [];
   const early = (intake: Intake) => {
     found.push(intake);
@@ -55,6 +55,8 @@ async function readDepths(file: ScanFile, context: LoadContext, signal: AbortSig
     const [intake] = found;
     if (!intake) throw error;
     return { imported: addScanToMap({ intake, name: dateFromFileName(file), context }), isWhole: false };
+  } finally {
+    reading.abort();
   }
 }
 
