@@ -72,4 +72,6 @@ test("the units of the user are those of the map's figures", async () => {
   await page.locator('[data-ic="smartphone"] > summary').click();
   await page.locator("#uLen").selectOption("ft");
   expect(await deepest.textContent()).toMatch(/ ft deepest/);
+  expect(await page.locator("#pTrip option").first().textContent()).toMatch(/ \d+ ft · max [\d.]+ ft$/);
+  expect(await page.locator("#pInfo").innerText()).toMatch(/depth [\d.]+ ft .* from start \d+ ft$/);
 });

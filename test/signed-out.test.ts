@@ -70,7 +70,7 @@ test("a tablet leads to the sign-in, which says why", async () => {
   await context.addInitScript({ path: "build/shell.js" });
   await enter(page, service);
   await endSession(page);
-  await page.reload();
+  await page.reload().catch(() => "It is on its way to the sign-in already.");
   await page.waitForURL(/index\.html/);
   await page.getByText("Your sign-in has ended.").waitFor();
   await signIn(page, service);

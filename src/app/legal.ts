@@ -1,6 +1,7 @@
 /** The legal page in the menu: the texts, the user's consent, and the ways to take it and the data back. */
 
 import { byId, html } from "../base/dom";
+import { fmtDateTime } from "../base/moments";
 import { removeKey } from "../base/store";
 import { addDrawerItem } from "../map/drawer";
 import { menuOpen } from "../map/operations";
@@ -56,8 +57,8 @@ export function viewLegal(): void {
 }
 
 function consentLine(): string {
-  const moment = new Date(String(LEGAL.get()?.t ?? ""));
-  return Number.isNaN(moment.getTime()) ? "" : `${texts.legal.given} ${moment.toLocaleString(texts.lang)}`;
+  const moment = Date.parse(String(LEGAL.get()?.t ?? ""));
+  return Number.isNaN(moment) ? "" : `${texts.legal.given} ${fmtDateTime(moment)}`;
 }
 
 async function withdraw(): Promise<void> {

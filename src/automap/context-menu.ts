@@ -7,6 +7,7 @@ import { byId, html, nothing, query, render, type TemplateResult } from "../base
 import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
+import { U } from "../base/units";
 import { Auto } from "../boat/auto";
 import { distFromDevice } from "../map/popups";
 import { type CanvasPoint, Go } from "../mission/members";
@@ -130,7 +131,7 @@ function showPinMenu(pin: Pin): void {
     [icon("repeat"), words.changeIcon, () => MapMenu.kinds(pin)],
     [icon("trash-2"), words.delete, () => void deletePin(pin)],
   ];
-  show(heading(name, pin.d ? metres(pin.d) : "", pin.la, pin.lo), entries);
+  show(heading(name, pin.d ? U.d(pin.d, 2) : "", pin.la, pin.lo), entries);
 }
 
 /** The target takes the place of what was planned before. */
@@ -142,7 +143,7 @@ function sendTo(pin: Pin): void {
 
 function showPlaceMenu(la: number, lo: number): void {
   const depth = depthOnBoatMap(la, lo);
-  const known = Number.isNaN(depth) ? "" : `${texts.pins.depth} ${metres(depth)}`;
+  const known = Number.isNaN(depth) ? "" : `${texts.pins.depth} ${U.d(depth, 2)}`;
   show(heading(texts.automap.mark, known, la, lo), [
     ...pinKinds.map((kind): Entry => {
       const label = texts.pins.kinds[kind];
@@ -161,8 +162,6 @@ function showPlaceMenu(la: number, lo: number): void {
     [icon("map-pin-plus"), `${texts.pins.fromCoordinates}…`, () => void addPointFromCoords()],
   ]);
 }
-
-const metres = (depth: number) => `${depth.toFixed(2)} m`;
 
 function heading(name: string, depth: string, la: number, lo: number): TemplateResult {
   const away = distFromDevice(la, lo);

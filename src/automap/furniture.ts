@@ -1,11 +1,13 @@
 /** What stands in the corners of the boat's map: compass, scale and wind. */
 
+import { figure, scaleLength } from "../base/units";
 import { polygon } from "../map/markers";
 import { Weather } from "../pins/weather";
 import { AM } from "./am";
 import { addBoatMapLayer } from "./layers";
 
-const STEPS = [1, 2, 5, 10, 20, 50, 100, 200, 500, 1000, 2000, 5000];
+/** The scale bar is so wide at least, in pixels, and stands for a metre at least. */
+const SHORTEST = 60;
 const WIND = "#38bdf8";
 /** A map that is narrower has the scale above the status line. */
 const NARROW = 560;
@@ -29,7 +31,7 @@ function drawWind(ctx: CanvasRenderingContext2D): void {
   ctx.font = `800 11px ${BODY}`;
   ctx.textAlign = "center";
   ctx.fillStyle = "#fff";
-  ctx.fillText(`${Math.round(now.ws)} m/s`, 0, 42);
+  ctx.fillText(`${figure(now.ws)} m/s`, 0, 42);
   ctx.rotate(((now.wd + 180) * Math.PI) / 180 - AM.rot);
   ctx.strokeStyle = WIND;
   ctx.fillStyle = WIND;
@@ -62,8 +64,8 @@ function disc(ctx: CanvasRenderingContext2D, r: number, colour: string): void {
 }
 
 function drawScale(ctx: CanvasRenderingContext2D): void {
-  const step = STEPS.find((metres) => metres >= 60 * AM.mpp) ?? STEPS[STEPS.length - 1];
-  const length = step / AM.mpp;
+  const { metres, text } = scaleLength(Math.max(1, SHORTEST * AM.mpp));
+  const length = metres / AM.mpp;
   const left = AM.W - length - BUTTONS;
   const bottom = AM.H - (AM.W < NARROW ? STATUS_LINE : 0);
   ctx.fillStyle = "rgba(15,15,15,.6)";
@@ -72,5 +74,5 @@ function drawScale(ctx: CanvasRenderingContext2D): void {
   ctx.fillRect(left, bottom - 13, length, 2);
   ctx.font = `700 10px ${BODY}`;
   ctx.textAlign = "left";
-  ctx.fillText(step >= 1000 ? `${step / 1000} km` : `${step} m`, left + 2, bottom - 15);
+  ctx.fillText(text, left + 2, bottom - 15);
 }

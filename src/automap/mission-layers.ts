@@ -2,9 +2,9 @@
 
 import { app } from "../app/state";
 import { drawLabel } from "../base/canvas-label";
+import { areaText, wayText } from "../base/units";
 import { Auto } from "../boat/auto";
 import { polygon } from "../map/markers";
-import { lengthText } from "../mission/estimate";
 import { turned, type WholeRect } from "../mission/lanes";
 import { Back, type CanvasPoint, Ed, Go, type Place, Zones } from "../mission/members";
 import { drawPinMarker } from "../pins/icons";
@@ -86,16 +86,13 @@ function drawRectSize(ctx: CanvasRenderingContext2D): void {
   const [width, height] = [Math.abs(b[0] - a[0]), Math.abs(b[1] - a[1])];
   const label = (text: string, [x0, y0]: CanvasPoint, [x1, y1]: CanvasPoint) =>
     drawLabel(ctx, text, (x0 + x1) / 2, (y0 + y1) / 2, SIZE_LOOK);
-  label(lengthText(width), corners[0], corners[1]);
-  label(lengthText(height), corners[1], corners[2]);
+  label(wayText(width), corners[0], corners[1]);
+  label(wayText(height), corners[1], corners[2]);
   const [first, opposite] = [corners[0], corners[2]];
   if (Math.hypot(first[0] - opposite[0], first[1] - opposite[1]) > ROOM_FOR_AREA) {
     label(areaText(width * height), first, opposite);
   }
 }
-
-export const areaText = (squareMetres: number) =>
-  squareMetres < 10_000 ? `${Math.round(squareMetres)} m²` : `${(squareMetres / 10_000).toFixed(2)} ha`;
 
 function drawHandles(ctx: CanvasRenderingContext2D, rect: WholeRect): void {
   const handles = rectHandles(rect, AM);

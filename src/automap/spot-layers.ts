@@ -4,6 +4,7 @@ import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
 import { drawLabel } from "../base/canvas-label";
 import { steadyNow } from "../base/clock";
+import { U } from "../base/units";
 import { TabletRings } from "../panel/rings";
 import { FeedDiary } from "../pins/feed-diary";
 import { drawPinMarker } from "../pins/icons";
@@ -47,7 +48,7 @@ function drawRings(ctx: CanvasRenderingContext2D): void {
     ctx.stroke();
     const room = (last ? r : RING_STEP) / AM.mpp;
     if (room >= ROOM_FOR_FIGURE)
-      drawLabel(ctx, `${last ? "max " : ""}${r} m`, x, y - r / AM.mpp, {
+      drawLabel(ctx, `${last ? "max " : ""}${U.d(r, 0)}`, x, y - r / AM.mpp, {
         font: `600 11px ${BODY}`,
         ink: last ? "rgba(255,255,255,.9)" : "rgba(255,255,255,.7)",
         box: last ? "rgba(185,28,28,.55)" : "rgba(15,20,25,.38)",

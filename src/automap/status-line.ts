@@ -2,6 +2,7 @@
 
 import { Tablet } from "../app/tablet";
 import { query, setText } from "../base/dom";
+import { coordinates } from "../base/units";
 import { Auto } from "../boat/auto";
 import { texts } from "../texts";
 import { requestBoatMap } from "./operations";
@@ -26,7 +27,7 @@ export function statusText(now = Date.now()): string {
   if (boat) {
     const source = boat.src === "tcp" ? texts.panel.telemetry : "NMEA";
     const age = Math.round((now - boat.t) / 1000);
-    return `${words.boat} ${boat.lat.toFixed(6)}, ${boat.lon.toFixed(6)} · ${source} · ${texts.panel.ago(`${age} s`)}`;
+    return `${words.boat} ${coordinates(boat.lat, boat.lon)} · ${source} · ${texts.panel.ago(`${age} s`)}`;
   }
   if (now - noFix < NO_FIX) return words.noFix;
   if (connected) return words.waiting;

@@ -1,5 +1,10 @@
-/** Units on screen. All lengths are held in metres and all temperatures in °C; `U` only converts for display. */
+/**
+ * Figures and lengths as the user reads them. All lengths are held in metres and all temperatures in °C: only what stands
+ * on the screen follows his units.
+ */
 
+import { texts } from "../texts";
+import { operation } from "./operation";
 import { asRecord, readJson, writeJson } from "./store";
 
 export const U = {
@@ -25,6 +30,9 @@ export const U = {
     U.f ? `${figure((degrees * 9) / 5 + 32, decimals)} °F` : celsius(degrees, decimals),
 };
 
+/** The user has chosen other units. Whoever shows lengths that nothing else writes anew does it here. */
+export const unitsChanged = operation((): void => {});
+
 /** A figure for the user: no minus before a zero, and a dash for what is missing. */
 export function figure(value: number | null | undefined, decimals = 0): string {
   if (value === null || value === undefined || Number.isNaN(value)) return "–";
@@ -35,3 +43,56 @@ export function figure(value: number | null | undefined, decimals = 0): string {
 /** For what is told in °C whatever the user's units are. */
 export const celsius = (degrees: number | null | undefined, decimals = 0) =>
   `${figure(degrees, decimals)} °C`;
+
+/** For the figures that have a decimal comma in every edition. */
+export const withComma = (text: string) => text.replace(".", ",");
+
+/** Long ways are told in kilometres and large areas in hectares, also to who has chosen feet. */
+const KILOMETRE = 1000;
+const HECTARE = 10_000;
+
+/** How far something is, or how long a way: "85 m", "1.25 km". */
+export const wayText = (metres: number, decimals = 2) =>
+  metres < KILOMETRE ? U.d(metres, 0) : `${figure(metres / KILOMETRE, decimals)} km`;
+
+/** Kilometres on their own: "2,3". */
+export const kilometres = (metres: number) => withComma(figure(metres / KILOMETRE, 1));
+
+/** "4800 m²", "1.50 ha". */
+export const areaText = (squareMetres: number) =>
+  squareMetres < HECTARE
+    ? `${figure(squareMetres * U.k() * U.k())} ${U.l()}²`
+    : `${figure(squareMetres / HECTARE, 2)} ha`;
+
+/** Of what stands out of the bottom, or lies on it: "25 cm", "0.8 ft". */
+export const heightText = (metres: number) => (U.ft ? U.d(metres, 1) : `${figure(100 * metres)} cm`);
+
+/** The smallest of 1, 2 and 5 times a power of ten that isn't below the value. */
+export function niceStep(value: number): number {
+  const power = 10 ** Math.floor(Math.log10(value));
+  return power * ([1, 2, 5].find((step) => step * power >= value) ?? 10);
+}
+
+/** The round length that a scale bar stands for when it covers so many metres at least. */
+export function scaleLength(least: number): { metres: number; text: string } {
+  const length = niceStep(least * U.k());
+  const metres = length / U.k();
+  if (metres < KILOMETRE) return { metres, text: `${length} ${U.l()}` };
+  const long = niceStep(least / KILOMETRE);
+  return { metres: long * KILOMETRE, text: `${long} km` };
+}
+
+export const coordinates = (latitude: number, longitude: number) =>
+  `${latitude.toFixed(6)}, ${longitude.toFixed(6)}`;
+
+/** Made once each, by their decimals: every frame of the map writes the wraps of all spots. */
+const writers: Intl.NumberFormat[] = [];
+
+/** As the page's language writes numbers: "12 345", "23,9". */
+export function numberText(value: number, decimals = 0): string {
+  writers[decimals] ??= new Intl.NumberFormat(texts.lang, {
+    minimumFractionDigits: decimals,
+    maximumFractionDigits: decimals,
+  });
+  return writers[decimals].format(value);
+}

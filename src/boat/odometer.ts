@@ -2,6 +2,7 @@
 
 import { ageOf } from "../base/clock";
 import { html, nothing, query, render } from "../base/dom";
+import { fmtClockSeconds, fmtDateTime, fmtShortMoment } from "../base/moments";
 import {
   asList,
   asRecord,
@@ -14,6 +15,7 @@ import {
   writeJson,
 } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
+import { figure, kilometres, withComma } from "../base/units";
 import { texts } from "../texts";
 import { Auto } from "./auto";
 import { Command, makeBoatFrame } from "./frames";
@@ -107,7 +109,7 @@ export const Mil = {
     writeJson(OPEN, { s0, st, m, t });
     if (awaited) {
       awaited = false;
-      tell(`${texts.boat.odometer.current} (${new Date(t).toLocaleTimeString(texts.lang)})`);
+      tell(`${texts.boat.odometer.current} (${fmtClockSeconds(t)})`);
     } else Mil.render();
   },
 
@@ -122,7 +124,7 @@ export const Mil = {
   },
 
   km: (metres: number | null) => (metres === null ? "—" : `${kilometres(metres)} km`),
-  hrs: (seconds: number | null) => (seconds === null ? "—" : `${oneDecimal(seconds / 3600)} h`),
+  hrs: (seconds: number | null) => (seconds === null ? "—" : `${withComma(figure(seconds / 3600, 1))} h`),
 
   /** Fills the card of the odometer. */
   render(): void {
@@ -146,34 +148,23 @@ function readStored(): void {
   Mil.log = readJson(RIDES, readRides, []);
 }
 
-/** With a comma in every edition. */
-const oneDecimal = (value: number) => value.toFixed(1).replace(".", ",");
-export const kilometres = (metres: number) => oneDecimal(metres / 1000);
-
 function howOld(): string {
   const words = texts.boat.odometer;
   if (Mil.m === null) return words.unknown;
   if (Auto.connected && ageOf(Mil.t) < CURRENT) return words.current;
-  return words.lastRead(new Date(Mil.t).toLocaleString(texts.lang));
+  return words.lastRead(fmtDateTime(Mil.t));
 }
 
 function figures() {
   const words = texts.boat.odometer;
   const ride = Mil.s0 === null || Mil.m === null ? 0 : Math.max(0, Mil.m - Mil.s0);
   const row = (label: string, value: string) => html`<div><span>${label}</span> <b>${value}</b></div>`;
-  const moment = (t: number) =>
-    new Date(t).toLocaleString(texts.lang, {
-      day: "numeric",
-      month: "numeric",
-      hour: "2-digit",
-      minute: "2-digit",
-    });
   return html`
     ${row(words.ride, Mil.km(ride))} ${row(words.today, Mil.km(Mil.today()))}
     ${Mil.on === null ? nothing : row(words.on, Mil.hrs(Mil.on))}
     ${Mil.act === null ? nothing : row(words.act, Mil.hrs(Mil.act))}
     ${Mil.log.length ? html`<h4>${words.diary}</h4>` : nothing}
-    ${Mil.log.slice(0, SHOWN_RIDES).map(({ t0, d }) => row(moment(t0), Mil.km(d)))}
+    ${Mil.log.slice(0, SHOWN_RIDES).map(({ t0, d }) => row(fmtShortMoment(t0), Mil.km(d)))}
   `;
 }
 

@@ -3,6 +3,7 @@
 import { requestBoatMap } from "../automap/operations";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
+import { fmtClockSeconds } from "../base/moments";
 import { Go, Home, QLMBat, RideLog } from "../mission/members";
 import { panelMessage } from "../panel/operations";
 import { FeedDiary } from "../pins/feed-diary";
@@ -91,8 +92,7 @@ function noticeChanges(before: BoatStatus | null, now: BoatStatus): void {
 function onFired(release: Release): void {
   QLMBeep.play();
   attempt("vibration", () => navigator.vibrate?.([300, 120, 300]));
-  const time = new Date().toLocaleTimeString(texts.lang);
-  panelMessage(`✅ ${texts.boat.dropped} ${texts.boat.releases[release]} (${time})`);
+  panelMessage(`✅ ${texts.boat.dropped} ${texts.boat.releases[release]} (${fmtClockSeconds(Date.now())})`);
   FeedDiary.add(release);
   requestBoatMap();
   attempt("boat: trip", () => Go.onFired(release));

@@ -4,6 +4,7 @@ import { notStored } from "../app/not-stored";
 import { options } from "../base/controls";
 import { query, render } from "../base/dom";
 import { attempt } from "../base/guard";
+import { U } from "../base/units";
 import { Live } from "../live/live";
 import { LastMission, MissionStore } from "../mission/members";
 import { panelMessage } from "../panel/operations";
@@ -117,5 +118,5 @@ function saveSpot(letter: string): string {
   const d = live !== undefined && Number.isFinite(live) ? live : 0;
   const stored = addPin({ la: boat.lat, lo: boat.lon, d, t: Date.now(), note: words.spotNote(letter) });
   if (!stored) return notStored(texts.pins.notStored);
-  return `${words.spotSaved}${d ? ` (${d.toFixed(1)} m)` : ""}.`;
+  return `${words.spotSaved}${d ? ` (${U.d(d, 1)})` : ""}.`;
 }

@@ -4,7 +4,7 @@ import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
 import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
 import { distKm, type LatLon } from "../base/geo";
-import { U } from "../base/units";
+import { figure, U, wayText } from "../base/units";
 import { optionNumber } from "../map/options";
 import { savedHomeNear } from "../mission/operations";
 import { type DepthGrid, latitudeOf, longitudeOf } from "../scan/grid";
@@ -106,14 +106,14 @@ function movement({ pts, temp }: DepthGrid, trip: Trip | undefined, point: ScanP
   const seconds = (point.t - before.t) / 1000;
   const speed = seconds > 0 ? (Math.hypot(point.x - before.x, point.y - before.y) / seconds) * 3.6 : 0;
   const water = point.temp > 0 ? point.temp : temp;
-  return `${Number.isNaN(water) ? "" : `${U.t(water, 1)} · `}${speed.toFixed(1)} km/h`;
+  return `${Number.isNaN(water) ? "" : `${U.t(water, 1)} · `}${figure(speed, 1)} km/h`;
 }
 
-/** What the beam covers on the bottom, always in metres. */
+/** What the beam covers on the bottom. */
 function footprint({ d }: ScanPoint): string {
   const beam = optionNumber("eBeam");
   const across = 2 * d * Math.tan((beam * Math.PI) / 360);
-  return `${texts.echo.pane.beam} ${beam}° · ${texts.echo.pane.onBottom} Ø ${across.toFixed(2)} m`;
+  return `${texts.echo.pane.beam} ${beam}° · ${texts.echo.pane.onBottom} Ø ${U.d(across, 2)}`;
 }
 
 /** A tablet, swim or home farther away belongs to another water, in metres. */
@@ -131,16 +131,13 @@ function distance(grid: DepthGrid, trip: Trip | undefined, point: ScanPoint): st
 
   const { fix } = Tablet;
   const fromTablet = metresFrom(fix && [fix.lat, fix.lon]);
-  if (fromTablet !== null) return `${words.tablet} ${length(fromTablet)}`;
+  if (fromTablet !== null) return `${words.tablet} ${wayText(fromTablet)}`;
   const swim = app.swimSpot;
   const fromSwim = metresFrom(swim && [swim.la, swim.lo]);
-  if (fromSwim !== null) return `${words.swim} ${length(fromSwim)}`;
+  if (fromSwim !== null) return `${words.swim} ${wayText(fromSwim)}`;
   const home = savedHomeNear({ lat: here[0], lon: here[1] }, HOME_KM);
   const fromHome = metresFrom(home && [home.lat, home.lon]);
-  if (fromHome !== null) return `${words.home} ${length(fromHome)}`;
+  if (fromHome !== null) return `${words.home} ${wayText(fromHome)}`;
   const start = grid.pts[trip?.i0 ?? 0];
-  return `${words.start} ${length(Math.hypot(point.x - start.x, point.y - start.y))}`;
+  return `${words.start} ${wayText(Math.hypot(point.x - start.x, point.y - start.y))}`;
 }
-
-const length = (metres: number) =>
-  metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(2)} km`;

@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { byId, cssVar, html, render } from "../base/dom";
-import { U } from "../base/units";
+import { U, unitsChanged } from "../base/units";
 import { texts } from "../texts";
 import { detectFish } from "./findings";
 import type { FishTrack } from "./fish";
@@ -20,6 +20,7 @@ const HOURS = 3;
 
 export function setUpFishChart(): void {
   drawFishDepthChart.perform(draw);
+  unitsChanged.also(draw);
 }
 
 function draw(): void {
@@ -71,7 +72,7 @@ function drawChart(ctx: CanvasRenderingContext2D, fish: FishTrack[], width: numb
   for (let depth = 0; depth <= deepest; depth += step) {
     ctx.moveTo(LEFT, atDepth(depth));
     ctx.lineTo(width - RIGHT, atDepth(depth));
-    ctx.fillText(U.d(depth, step < 1 ? 1 : 0), 2, atDepth(depth) + 3);
+    ctx.fillText(U.d(depth, step < 1 ? 1 : 0), 2, atDepth(depth) + 3, LEFT - 4);
   }
   ctx.stroke();
   for (const found of fish) {
@@ -85,7 +86,7 @@ function drawChart(ctx: CanvasRenderingContext2D, fish: FishTrack[], width: numb
 /** Hours at which the parts of the day begin; the night lasts until the first one. */
 const PERIODS = [5, 10, 17, 22, 29];
 
-/** Depths and heights above the bottom are medians, always in metres. */
+/** Depths and heights above the bottom are medians. */
 export function periodLines(fish: readonly FishTrack[]): { name: string; text: string }[] {
   const words = texts.echo.fishDepths;
   return [...words.periods, texts.echo.night].map((name, i) => {
@@ -94,12 +95,11 @@ export function periodLines(fish: readonly FishTrack[]): { name: string; text: s
       const since = hour < PERIODS[0] ? hour + 24 : hour;
       return since >= PERIODS[i] && since < PERIODS[i + 1];
     });
+    if (!found.length) return { name, text: "–" };
     const depth = median(found.map(({ d }) => d));
     const above = median(found.map(({ d, p }) => p.d - d));
-    return { name, text: found.length ? words.summary(found.length, depth, above) : "–" };
+    return { name, text: words.summary(found.length, depth, above) };
   });
 }
 
-function median(values: number[]): string {
-  return values.length ? values.sort((a, b) => a - b)[values.length >> 1].toFixed(1) : "";
-}
+const median = (values: number[]) => U.d(values.sort((a, b) => a - b)[values.length >> 1], 1);

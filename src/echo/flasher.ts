@@ -1,8 +1,8 @@
 /** One ping alone beside the picture, as on the round displays of ice anglers: the farther right, the stronger its echo. */
 
 import { app } from "../app/state";
+import { fmtClockSeconds } from "../base/moments";
 import { firstAtOrAfter } from "../base/search";
-import { fmtClockSeconds } from "../scan/format";
 import type { SonarLog } from "../scan/records";
 import { texts } from "../texts";
 import { ECHO_FLASHER_W, ECHO_SCALE_W } from "./layout";

@@ -1,6 +1,7 @@
 /** The marks of what was found in the sonar: a fish in the colour of its size, and a warning sign for a snag. */
 
 import { drawLabel, type LabelLook } from "../base/canvas-label";
+import { U, withComma } from "../base/units";
 import { polygon } from "../map/markers";
 import { fishColours } from "./layout";
 
@@ -66,5 +67,4 @@ export function drawSnagMark(
   if (label) drawLabel(ctx, label, left ? x - 10 : x + 10, y, SNAG_LABEL, left ? -1 : 1);
 }
 
-/** Always in metres, with a decimal comma. */
-export const snagHeight = (h: number) => `${h.toFixed(1).replace(".", ",")} m`;
+export const snagHeight = (h: number) => withComma(U.d(h, 1));

@@ -2,6 +2,7 @@
 
 import { app } from "../app/state";
 import { stamp } from "../base/canvas-stamp";
+import { U } from "../base/units";
 import { SteppedDrawing } from "../map/kept-drawing";
 import { addOverlay } from "../map/layers";
 import { uprightAt } from "../map/markers";
@@ -50,7 +51,7 @@ function* drawMarks(ctx: CanvasRenderingContext2D): Generator<void> {
   for (const { p, d, sz } of isOn("optFish") ? scans.flatMap(detectFish) : []) {
     if (++drawn % AT_ONCE === 0) yield;
     markAt(ctx, p, (x, y) => {
-      if (labelled) drawFishGlyph(ctx, x, y, sz, `${d.toFixed(1)} m`);
+      if (labelled) drawFishGlyph(ctx, x, y, sz, U.d(d, 1));
       else stamp(ctx, x, y, `fish ${sz}`, FISH_REACH, (own) => drawFishGlyph(own, 0, 0, sz, ""));
     });
   }

@@ -2,8 +2,9 @@
 
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
+import { fmtClockSeconds } from "../base/moments";
+import { U } from "../base/units";
 import { addPin, tellNotStored } from "../pins/store";
-import { fmtClockSeconds } from "../scan/format";
 import { pointIndexAt } from "../scan/replay";
 import { texts } from "../texts";
 import { PaneView } from "./pane-view";
@@ -34,7 +35,7 @@ export function pinFromEcho(pane: EchoPane, { clientX, clientY }: ScreenPlace): 
   const bottom = state.colB[column];
   const depth = view.depthAt(y, column);
   const above = bottom - depth;
-  const target = above > ON_BOTTOM ? words.target(depth.toFixed(1), above.toFixed(1)) : "";
+  const target = above > ON_BOTTOM ? words.target(U.d(depth, 1), U.d(above, 1)) : "";
   const note = words.note(fmtClockSeconds(t)) + target;
   const { la, lo } = grid.pts[pointIndexAt(t)];
   if (addPin({ la, lo, d: Math.round(100 * bottom) / 100, t, note })) {

@@ -1,7 +1,7 @@
 /** The frame of a sonar picture: depths to its right, times below it. */
 
-import { U } from "../base/units";
-import { fmtClock, fmtClockSeconds } from "../scan/format";
+import { fmtClock, fmtClockSeconds } from "../base/moments";
+import { figure, numberText, U } from "../base/units";
 import { texts } from "../texts";
 import type { PaneView } from "./pane-view";
 
@@ -31,10 +31,10 @@ export function depthTicks(y0: number, y1: number): ScaleTick[] {
 
 function depthLabel(depth: number, step: number): string {
   if (U.ft) return U.d(depth, 1);
-  return `${step < 1 ? depth.toFixed(2).replace(/0$/, "") : depth.toFixed(0)} m`;
+  return `${step < 1 ? figure(depth, 2).replace(/0$/, "") : figure(depth)} m`;
 }
 
-/** Above the bottom is positive. */
+/** Metres below the bottom. */
 const LOCK_TICKS = [-1, -0.5, 0, 0.5];
 const HALF_LINE = 7;
 
@@ -49,14 +49,18 @@ export function drawDepthScale(ctx: CanvasRenderingContext2D, view: PaneView, in
     ctx.fillText(label, pw + 8, y);
   };
   if (state.range === "lock") {
-    LOCK_TICKS.forEach((below, i) => {
+    for (const below of LOCK_TICKS) {
       const y = view.yAt(state.colB[0] + below, 0);
-      tick(Math.min(ph - HALF_LINE, Math.max(HALF_LINE, y)), texts.echo.aboveBottom[i]);
-    });
+      tick(Math.min(ph - HALF_LINE, Math.max(HALF_LINE, y)), lockLabel(below));
+    }
   } else {
     for (const { depth, label } of depthTicks(state.y0, state.y1)) tick(view.yAt(depth, 0), label);
   }
 }
+
+/** Above the bottom is positive. */
+const lockLabel = (below: number) =>
+  below ? `${below < 0 ? "+" : "−"}${numberText(Math.abs(below) * U.k(), 1)}` : texts.echo.bottom;
 
 const MINUTE = 60_000;
 /** From tick to tick, for pictures up to so long, in ms. */

@@ -10,8 +10,9 @@ import { followRows } from "../base/glance";
 import { postJson, ServiceError } from "../base/http";
 import { icon } from "../base/icons";
 import { idleMoment } from "../base/idle";
+import { fmtDateTime, fmtDay } from "../base/moments";
+import { figure } from "../base/units";
 import { replacedCopies } from "../live/server-copies";
-import { fmtMoment } from "../scan/format";
 import { ScanNames } from "../scan/names";
 import { dropScan, isAnyShown } from "../scan/scans";
 import { handOn } from "../share/hand-over";
@@ -100,7 +101,7 @@ function addScans(): void {
 }
 
 const sumOf = ({ scans, bytes }: CloudList) =>
-  scans.length ? `${countOf(scans.length, texts.places.scans)} · ${(bytes / 1e9).toFixed(2)} GB` : "";
+  scans.length ? `${countOf(scans.length, texts.places.scans)} · ${figure(bytes / 1e9, 2)} GB` : "";
 
 function content() {
   if (list === null) return texts.library.loadingList;
@@ -130,10 +131,10 @@ function headOf(lake: Lake) {
   const bytes = scans.reduce((sum, { size }) => sum + (size ?? 0), 0);
   const last = Math.max(...scans.map(({ created_ms }) => created_ms ?? 0));
   const facts = [
-    at?.map((degrees) => degrees.toFixed(4)).join(", "),
+    at?.map((degrees) => figure(degrees, 4)).join(", "),
     countOf(scans.length, texts.places.scans),
-    `${(bytes / 1e6).toFixed(0)} MB`,
-    last && words.last(new Date(last).toLocaleDateString(texts.lang)),
+    `${figure(bytes / 1e6)} MB`,
+    last && words.last(fmtDay(last)),
   ];
   return html`
     <div class="lake">
@@ -159,8 +160,8 @@ function serverScanRow(scan: CloudScan) {
   const name = ScanNames.get(cloudKey(scan));
   return html`
     <div class="myscan"><div>
-      ${name ? html`<b>${name}</b> · ` : nothing}${created_ms ? fmtMoment(created_ms) : texts.places.scans[0]}
-      <small>${dur_ms ? `· ${Math.round(dur_ms / 60_000)} min ` : ""}· ${((size ?? 0) / 1e6).toFixed(0)} MB</small>
+      ${name ? html`<b>${name}</b> · ` : nothing}${created_ms ? fmtDateTime(created_ms) : texts.places.scans[0]}
+      <small>${dur_ms ? `· ${Math.round(dur_ms / 60_000)} min ` : ""}· ${figure((size ?? 0) / 1e6)} MB</small>
     </div>
     <div class="scanbt">
       <button type="button" @click=${() => loadServerScans([scan])}>${words.load}</button>

@@ -8,10 +8,10 @@ import { switchRow } from "../base/controls";
 import { guard, html, nothing, render, repeat } from "../base/dom";
 import { followRows } from "../base/glance";
 import { icon } from "../base/icons";
+import { fmtDateTime } from "../base/moments";
 import { idbDo } from "../base/scan-store";
 import { writeFlag } from "../base/store";
 import { Live } from "../live/live";
-import { fmtMoment } from "../scan/format";
 import { ScanNames } from "../scan/names";
 import { ScanNo } from "../scan/numbers";
 import { metaFromCsv } from "../scan/recording-file";
@@ -137,7 +137,7 @@ function row(key: string, file: File, state: CloudState | null) {
   const name = ScanNames.get(key);
   return html`
     <div class="myscan"><div>
-      <b>#${numbers[key]}</b>${name ? html` · <b>${name}</b>` : nothing} · ${fmtMoment(start)}
+      <b>#${numbers[key]}</b>${name ? html` · <b>${name}</b>` : nothing} · ${fmtDateTime(start)}
       <small>· ${minutes} min · ${Math.round(file.size / 1024)} kB
         ${file.name.startsWith("sim_") ? html`<span class="sim">· ${words.simulated}</span>` : nothing}
         ${state && states[state]()}</small>

@@ -3,8 +3,8 @@
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
 import { ServiceError } from "../base/http";
+import { fmtShortMoment } from "../base/moments";
 import { drawFishDepthChart } from "../echo/operations";
-import { shortMoment } from "../pins/list";
 import { bringForPlace } from "../places/map-scans";
 import { fetchWithProgress, type LoadedAnswer } from "../scan/download";
 import { importFile, importing } from "../scan/import";
@@ -42,7 +42,7 @@ async function loadEach(scans: readonly CloudScan[]): Promise<void> {
       notice = (await loadOne(scan, i + 1, scans.length)) || notice;
     } catch (error) {
       console.warn("cloud scan:", error);
-      const start = scan.created_ms ? shortMoment(scan.created_ms) : texts.places.scans[0];
+      const start = scan.created_ms ? fmtShortMoment(scan.created_ms) : texts.places.scans[0];
       skipped.push(`${start} – ${messageOf(error)}`);
     }
   }

@@ -6,7 +6,7 @@ import { byId, html, render } from "../base/dom";
 import { postJson } from "../base/http";
 import { icon } from "../base/icons";
 import { idleMoment } from "../base/idle";
-import { fmtMoment } from "../scan/format";
+import { fmtDateTime } from "../base/moments";
 import { emptySource } from "../scan/operations";
 import { texts } from "../texts";
 import { guestBox } from "./access";
@@ -51,7 +51,7 @@ export function setUpMyScans(): void {
 
 /** The first date of a page, and the first word with Slovak letters, would hold up the first opening on a slow tablet. */
 function prepare(): void {
-  fmtMoment(Date.now());
+  fmtDateTime(Date.now());
   void document.fonts.load('16px "Inter Variable"', texts.library.load);
 }
 

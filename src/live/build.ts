@@ -3,11 +3,11 @@
 import { app } from "../app/state";
 import { requestBoatMap } from "../automap/operations";
 import { distKm } from "../base/geo";
+import { fmtDateTime } from "../base/moments";
 import { keepFindings } from "../echo/findings";
 import { drawMap } from "../map/operations";
 import { optionNumber } from "../map/options";
 import { currentViewGeo, view } from "../map/view";
-import { fmtDateTime } from "../scan/format";
 import type { DepthGrid } from "../scan/grid";
 import { centroid } from "../scan/intake";
 import { ScanNames } from "../scan/names";

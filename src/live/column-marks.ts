@@ -1,5 +1,6 @@
 /** What stands over the live sonar's picture: changes of the beam, spots, and fish with their depths. */
 
+import { U } from "../base/units";
 import { drawPinMarker, iconImage } from "../pins/icons";
 import type { EchoWindow } from "./column-image";
 import { fishOk } from "./fish";
@@ -61,9 +62,10 @@ function drawFish(ctx: CanvasRenderingContext2D, x: number, y: number, { sz, dep
   ctx.textBaseline = "middle";
   ctx.lineWidth = 3;
   ctx.strokeStyle = "#000";
-  ctx.strokeText(dep.toFixed(1), left, top);
+  const depth = U.n(dep, 1);
+  ctx.strokeText(depth, left, top);
   ctx.fillStyle = "#fff";
-  ctx.fillText(dep.toFixed(1), left, top);
+  ctx.fillText(depth, left, top);
 }
 
 /** Null until its drawing is there. */

@@ -5,11 +5,11 @@ import { showMessage } from "../app/message";
 import { isOwn } from "../app/owner";
 import { app } from "../app/state";
 import { ageOf, steadyNow } from "../base/clock";
+import { fmtDateTime } from "../base/moments";
 import { openRecording } from "../library/open-recording";
 import { recordingKeys } from "../library/recordings";
 import { arePlacesShared } from "../library/sync";
 import { Sess } from "../places/sess";
-import { fmtMoment } from "../scan/format";
 import { importing } from "../scan/import";
 import { ScanNo } from "../scan/numbers";
 import { parseLiveCsv } from "../scan/recording-file";
@@ -68,7 +68,7 @@ async function offer(key: string, file: File, points: number): Promise<void> {
   if (isRunning(key) || (await unfinishedRecordings()).includes(key)) return;
   const { cutOff, ask, show } = texts.live.recording;
   const num = ScanNo.of(key);
-  const when = fmtMoment(Number(key.slice("live:".length)) || file.lastModified);
+  const when = fmtDateTime(Number(key.slice("live:".length)) || file.lastModified);
   const told = cutOff(num, when, points);
   if (app.scans.some((scan) => scan.key === key && scan.on)) {
     showMessage(told);

@@ -3,7 +3,7 @@
 import { app } from "../app/state";
 import { steadyNow } from "../base/clock";
 import { byId, html, render, setText } from "../base/dom";
-import { U } from "../base/units";
+import { figure, U } from "../base/units";
 import { shownDepths } from "./echogram";
 import { Live } from "./live";
 import { redrawLiveEcho } from "./operations";
@@ -58,24 +58,24 @@ export function showDepthGauge(): void {
   byId("dGauge").hidden = !floats;
   if (!floats) return;
   const { temp, spd } = Live.last ?? {};
-  const figure = Number.isFinite(depth) ? html`${U.n(depth, 2)}<small>${U.l()}</small>` : html`—`;
-  render(figure, byId("dgD"));
+  const large = Number.isFinite(depth) ? html`${U.n(depth, 2)}<small>${U.l()}</small>` : html`—`;
+  render(large, byId("dgD"));
   setText(byId("dgTr"), arrow);
   setText(byId("dgT"), Number.isFinite(temp) ? U.t(Number(temp), 1) : "");
-  setText(byId("dgS"), Number.isFinite(spd) ? `${Number(spd).toFixed(1)} km/h` : "");
+  setText(byId("dgS"), Number.isFinite(spd) ? `${figure(spd, 1)} km/h` : "");
 }
 
 function showInPicture(depth: number, arrow: string): void {
   const gauge = byId("lvDG");
-  const [marker, figure, temperature] = gauge.children as unknown as HTMLElement[];
+  const [marker, large, temperature] = gauge.children as unknown as HTMLElement[];
   const { top, metres } = shownDepths();
   const height = byId<HTMLCanvasElement>("lvEcho").height;
   const known = Number.isFinite(depth) && metres > 0;
   const at = Math.max(0, Math.min(height - 4, ((depth - top) / metres) * height));
   marker.hidden = !known;
   if (known) marker.style.translate = `0 ${at}px`;
-  figure.style.translate = `0 ${known ? Math.max(TOP, Math.min(height - BOTTOM, at - TOP)) : TOP}px`;
-  render(html`${Number.isFinite(depth) ? depth.toFixed(1) : "—"}<small>${arrow || "m"}</small>`, figure);
+  large.style.translate = `0 ${known ? Math.max(TOP, Math.min(height - BOTTOM, at - TOP)) : TOP}px`;
+  render(html`${Number.isFinite(depth) ? U.n(depth, 1) : "—"}<small>${arrow || U.l()}</small>`, large);
   const temp = Live.last?.temp;
-  setText(temperature, Number.isFinite(temp) ? `${Number(temp).toFixed(1)}°` : "");
+  setText(temperature, Number.isFinite(temp) ? `${figure(temp, 1)}°` : "");
 }

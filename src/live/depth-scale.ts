@@ -1,6 +1,7 @@
 /** The strip beside the live sonar: its depths, and the echoes of the shown ping as a flasher. */
 
-import { fmtClockSeconds } from "../scan/format";
+import { fmtClockSeconds } from "../base/moments";
+import { U, withComma } from "../base/units";
 import { texts } from "../texts";
 import type { EchoWindow } from "./column-image";
 import { type EchoColumn, Live } from "./live";
@@ -58,7 +59,7 @@ export function drawDepthScale(canvas: HTMLCanvasElement, shown: EchoWindow, col
 
 function drawTicks(ctx: CanvasRenderingContext2D, height: number, { top, metres }: EchoWindow): void {
   const step = STEPS.find((size) => metres / size <= MOST_TICKS) ?? STEPS[STEPS.length - 1];
-  const digits = step < 1 ? 2 : 1;
+  const digits = step < 1 && !U.ft ? 2 : 1;
   ctx.font = `600 10px ${FONT}`;
   ctx.textAlign = "right";
   ctx.textBaseline = "middle";
@@ -67,7 +68,7 @@ function drawTicks(ctx: CanvasRenderingContext2D, height: number, { top, metres 
     const y = Math.round(((depth - top) / metres) * height) + 0.5;
     if (y > height - 8) return;
     ctx.fillRect(AXIS - 3, y - 0.5, 5, 1);
-    ctx.fillText(depth.toFixed(digits).replace(".", ","), FIGURES, y);
+    ctx.fillText(withComma(U.n(depth, digits)), FIGURES, y);
   }
 }
 
@@ -102,5 +103,5 @@ function drawFlasher(
   ctx.textAlign = "left";
   ctx.textBaseline = "alphabetic";
   ctx.fillText(texts.echo.flasher, 32, height - 20);
-  ctx.fillText(clockAt(t), 32, height - 9);
+  ctx.fillText(clockAt(t), 32, height - 9, width - 34);
 }

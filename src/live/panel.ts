@@ -3,7 +3,7 @@
 import { hasAccess } from "../app/session";
 import { byId, setText } from "../base/dom";
 import { readText, writeText } from "../base/store";
-import { celsius } from "../base/units";
+import { celsius, figure, U, unitsChanged } from "../base/units";
 import { Auto } from "../boat/auto";
 import { Sim } from "../boat/simulator/sim";
 import { showAccessNotice } from "../library/operations";
@@ -41,6 +41,7 @@ export function setUpLivePanel(): void {
   renderLivePanel.perform(() => {
     if (!timer) timer = window.setTimeout(() => requestAnimationFrame(render), PAUSE);
   });
+  unitsChanged.also(render);
   measurementBegins.also(() => {
     LivePanelToggle.mark();
     byId("lvHint").hidden = Boolean(window.AndroidLive) || "QLM_LIVEDBG" in window || Sim.on;
@@ -67,15 +68,14 @@ function toggle(): void {
   if (!Live.on) Live.start(false);
 }
 
-/** Metres, °C and km/h, whatever the user's units are. */
 function render(): void {
   timer = 0;
   const { last, rows } = Live;
-  const show = (id: string, value: number | undefined, decimals: number, unit: string) =>
-    setText(byId(id), Number.isFinite(value) ? `${Number(value).toFixed(decimals)} ${unit}` : "—");
-  show("lvDepth", last?.d, 2, "m");
-  setText(byId("lvTemp"), Number.isFinite(last?.temp) ? celsius(last?.temp, 1) : "—");
-  show("lvSpd", last?.spd, 1, "km/h");
+  const show = (id: string, value = Number.NaN, text: (value: number) => string) =>
+    setText(byId(id), Number.isFinite(value) ? text(value) : "—");
+  show("lvDepth", last?.d, (depth) => U.d(depth, 2));
+  show("lvTemp", last?.temp, (degrees) => celsius(degrees, 1));
+  show("lvSpd", last?.spd, (speed) => `${figure(speed, 1)} km/h`);
   setText(byId("lvPts"), String(rows.length));
   setText(byId("lvFix"), last?.fix ? `${last.sats ?? "?"} sat` : "…");
   setText(byId("lvBeam"), `${Auto.beam}°`);

@@ -76,7 +76,7 @@ function mark(column: EchoColumn, kind: PinKind): void {
     tellNotStored();
     return;
   }
-  const depth = Number.isFinite(d) ? `${d.toFixed(2)} m` : "—";
+  const depth = Number.isFinite(d) ? U.d(d, 2) : "—";
   showMessage(texts.live.echogram.marked(label, depth));
   attempt("vibration", () => navigator.vibrate?.(VIBRATION));
 }

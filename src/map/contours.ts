@@ -1,5 +1,6 @@
 /** Lines of equal depth: traced once for all levels, painted over the map's colours. */
 
+import { figure, U } from "../base/units";
 import type { DepthGrid, Layer } from "../scan/grid";
 import { isOn, optionNumber } from "./options";
 import { view } from "./view";
@@ -49,8 +50,7 @@ export function drawContours(ctx: CanvasRenderingContext2D, grid: DepthGrid): vo
   ctx.font = '600 11px "JetBrains Mono Variable", monospace';
   ctx.lineJoin = "round";
   for (const { level, bold, segments, labels } of depthContours(grid)) {
-    const text =
-      Math.abs(level - Math.round(level)) < ROUNDING ? String(Math.round(level)) : level.toFixed(2);
+    const text = levelText(level);
     ctx.lineWidth = 3;
     ctx.strokeStyle = LABEL_HALO;
     ctx.fillStyle = LABEL_COLOUR;
@@ -67,6 +67,12 @@ export function drawContours(ctx: CanvasRenderingContext2D, grid: DepthGrid): vo
     ctx.stroke();
   }
   ctx.restore();
+}
+
+/** The lines keep their metres when the user reads feet. */
+function levelText(level: number): string {
+  if (U.ft) return U.n(level, 1);
+  return figure(level, Math.abs(level - Math.round(level)) < ROUNDING ? 0 : 2);
 }
 
 export const mapPlacement = ({ ny }: DepthGrid): CellPlacement => ({

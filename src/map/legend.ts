@@ -2,7 +2,7 @@
 
 import { app, type MapMode } from "../app/state";
 import { byId, cssVar } from "../base/dom";
-import { U } from "../base/units";
+import { heightText, U } from "../base/units";
 import type { DepthGrid } from "../scan/grid";
 import { renderFeedList } from "../scan/operations";
 import { texts } from "../texts";
@@ -59,7 +59,7 @@ export function legendOf(mode: MapMode, grid: DepthGrid | null): Legend | null {
     case "feed":
       return { colours: along(palettes.feedPalette), labels: [words.lessSuitable, words.best] };
     case "mud": {
-      const about = (metres: number) => (grid?.mz ? ` ~${Math.max(0, Math.round(100 * metres))} cm` : "");
+      const about = (metres: number) => (grid?.mz ? ` ~${heightText(Math.max(0, metres))}` : "");
       return {
         colours: (share) => paletteAt(palettes.hardPalette, 1 - share),
         labels: [words.thin + about(grid?.mzlo ?? 0), words.thick + about(grid?.mzhi ?? 0)],

@@ -2,6 +2,7 @@
 
 import { LABEL_BOX } from "../base/canvas-label";
 import { cssVar } from "../base/dom";
+import { scaleLength } from "../base/units";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
 import { addCompositeLayer } from "./layers";
@@ -37,19 +38,10 @@ function drawTrack(ctx: CanvasRenderingContext2D, { pts }: DepthGrid): void {
   ctx.setLineDash([]);
 }
 
-/** The smallest of 1, 2 and 5 times a power of ten that isn't below the value. */
-export function niceStep(value: number): number {
-  const power = 10 ** Math.floor(Math.log10(value));
-  return power * ([1, 2, 5].find((step) => step * power >= value) ?? 10);
-}
-
-export const scaleLabel = (metres: number) => (metres >= 1000 ? `${metres / 1000} km` : `${metres} m`);
-
-/** Always metric, like the contours. */
 function drawScaleBar(ctx: CanvasRenderingContext2D, { step }: DepthGrid): void {
   const { boxW, boxH, scale } = view;
-  const length = niceStep(((boxW / scale) * step) / 6);
-  const pixels = (length / step) * scale;
+  const { metres, text } = scaleLength(((boxW / scale) * step) / 6);
+  const pixels = (metres / step) * scale;
   ctx.save();
   turnToBox(ctx);
   ctx.fillStyle = LABEL_BOX;
@@ -59,7 +51,7 @@ function drawScaleBar(ctx: CanvasRenderingContext2D, { step }: DepthGrid): void 
   ctx.font = '500 11px "JetBrains Mono Variable", monospace';
   ctx.textAlign = "left";
   ctx.textBaseline = "alphabetic";
-  ctx.fillText(scaleLabel(length), 18, boxH - 18);
+  ctx.fillText(text, 18, boxH - 18);
   ctx.restore();
 }
 

@@ -2,10 +2,10 @@
 
 import { app } from "../app/state";
 import { drawLabel, type LabelLook } from "../base/canvas-label";
+import { fmtShortDay } from "../base/moments";
 import { Sess } from "../places/sess";
 import type { DepthGrid } from "../scan/grid";
 import type { LoadedScan } from "../scan/records";
-import { texts } from "../texts";
 import { uprightAt } from "./markers";
 import { screenX, screenY } from "./view";
 
@@ -71,13 +71,9 @@ function chain(samples: Point[]): Point[] {
 const turnsLeft = (a: Point, b: Point, p: Point) =>
   (b[0] - a[0]) * (p[1] - a[1]) - (b[1] - a[1]) * (p[0] - a[0]) > 0;
 
-/** Made once: every frame of a gesture writes the labels. */
-let days: Intl.DateTimeFormat | null = null;
-
 export function scanLabel(scan: LoadedScan): string {
   const first = scan.prep.pts[0];
-  days ??= new Intl.DateTimeFormat(texts.lang, { day: "numeric", month: "numeric", year: "2-digit" });
-  const day = first ? days.format(first.t) : "";
+  const day = first ? fmtShortDay(first.t) : "";
   return scan.num ? `#${scan.num} · ${day}` : day;
 }
 

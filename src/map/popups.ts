@@ -9,7 +9,7 @@ import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
 import { distKm } from "../base/geo";
 import { letRead } from "../base/glance";
 import { type IconName, icon } from "../base/icons";
-import { U } from "../base/units";
+import { U, wayText } from "../base/units";
 import type { Pin } from "../pins/pin";
 import { coordinatesOf } from "../pins/store";
 import { swimVector } from "../pins/swim";
@@ -215,6 +215,5 @@ export function distFromDevice(la: number, lo: number): string {
   const { fix } = Tablet;
   if (!fix) return "";
   const metres = distKm([fix.lat, fix.lon], [la, lo]) * 1000;
-  const length = metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(2)} km`;
-  return `${texts.popups.fromTablet} ${length}`;
+  return `${texts.popups.fromTablet} ${wayText(metres)}`;
 }

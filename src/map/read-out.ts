@@ -2,6 +2,7 @@
 
 import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
 import { byId } from "../base/dom";
+import { U, withComma } from "../base/units";
 import { type DepthGrid, depthAt } from "../scan/grid";
 import { texts } from "../texts";
 import { turnToBox } from "./markers";
@@ -21,8 +22,7 @@ const CREDITS = 13;
 
 const distance = (a: Point, b: Point) => Math.hypot(b.x - a.x, b.y - a.y);
 
-/** With a comma in every edition. */
-export const lengthText = (metres: number) => `${metres.toFixed(metres < 10 ? 2 : 1).replace(".", ",")} m`;
+export const lengthText = (metres: number) => withComma(U.d(metres, metres < 10 ? 2 : 1));
 
 /** The total, and what lies between its ends when both are over measured water. */
 export function lineText(points: readonly Point[], depthAt: (point: Point) => number): string {
@@ -34,7 +34,7 @@ export function lineText(points: readonly Point[], depthAt: (point: Point) => nu
   if (Number.isNaN(from) || Number.isNaN(to)) return lengthText(total);
   const change = to - from;
   const slope = Math.round((Math.atan2(Math.abs(change), Math.max(total, 0.01)) * 180) / Math.PI);
-  return `${lengthText(total)}\n${texts.pins.depth} ${from.toFixed(2)} → ${to.toFixed(2)} m\n${texts.map.difference} ${change > 0 ? "+" : ""}${change.toFixed(2)} m · ${texts.map.slope} ${slope}°`;
+  return `${lengthText(total)}\n${texts.pins.depth} ${U.n(from, 2)} → ${U.d(to, 2)}\n${texts.map.difference} ${change > 0 ? "+" : ""}${U.d(change, 2)} · ${texts.map.slope} ${slope}°`;
 }
 
 /** The line itself; its figures come later, over the profile. */

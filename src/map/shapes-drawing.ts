@@ -1,6 +1,7 @@
 /** Outlines and names what stands out of the bottom: plateaus and humps in green, gullies in purple. */
 
 import { drawLabel, type LabelLook } from "../base/canvas-label";
+import { areaText, heightText, U } from "../base/units";
 import type { DepthGrid } from "../scan/grid";
 import { type BottomShape, findShapes } from "../scan/shapes";
 import { texts } from "../texts";
@@ -73,8 +74,8 @@ export function drawShapeLabels(ctx: CanvasRenderingContext2D, grid: DepthGrid):
 
 export function shapeLabel({ kind, h, area, L }: BottomShape): string {
   const words = texts.colours.shapes;
-  const height = `${Math.round(h * 100)} cm`;
-  if (kind === "gully") return `${words.gully} \u2212${height} · ${Math.round(L)} m`;
-  if (kind === "plateau") return `${words.plateau} +${height} · ${Math.round(area)} m²`;
-  return `${kind} +${height}`;
+  const height = heightText(h);
+  if (kind === "gully") return `${words.gully} \u2212${height} · ${U.d(L, 0)}`;
+  if (kind === "plateau") return `${words.plateau} +${height} · ${areaText(area)}`;
+  return `${words.hump} +${height}`;
 }

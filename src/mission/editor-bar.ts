@@ -5,6 +5,7 @@ import "./editor.css";
 import { AM } from "../automap/am";
 import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
+import { U } from "../base/units";
 import { Auto } from "../boat/auto";
 import { texts } from "../texts";
 import { drawingChanged, remark } from "./drawing";
@@ -46,7 +47,7 @@ const contents: Record<EditorMode, () => TemplateResult> = {
   route() {
     const points = Ed.pts ?? [];
     const metres = lengthOf(points, AM);
-    const figures = html`${countOf(points.length, texts.scan.points)} · ${Math.round(metres)} m · ~${Math.max(1, Math.round(metres / 60))} min`;
+    const figures = html`${countOf(points.length, texts.scan.points)} · ${U.d(metres, 0)} · ~${Math.max(1, Math.round(metres / 60))} min`;
     return drawnPoints(figures, texts.mission.editor.routeHint);
   },
   zone: () => drawnPoints(html`📍 ${Ed.pts?.length}`, texts.mission.editor.zoneHint),

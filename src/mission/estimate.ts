@@ -2,6 +2,7 @@
 
 import "./estimate.css";
 import { html, type TemplateResult } from "../base/dom";
+import { U } from "../base/units";
 import { maxRoutePoints, type Waypoint } from "../boat/frames";
 import { texts } from "../texts";
 import type { BatteryPlan, Place } from "./members";
@@ -55,9 +56,6 @@ export function lengthOf(wps: readonly Place[], { kx, ky }: { kx: number; ky: nu
   return sum;
 }
 
-export const lengthText = (metres: number) =>
-  metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(2)} km`;
-
 export const lanesOf = (wps: readonly Waypoint[]) => Math.max(1, Math.round(wps.length / 2));
 export const minutesFor = (metres: number) => metres / SPEED / 60;
 
@@ -68,7 +66,7 @@ export function summaryOf({ lanes, metres, minutes, battery }: ScanEstimate): st
   const words = texts.mission.plan;
   return [
     `${lanes} ${words.passes}`,
-    `${Math.round(metres)} m`,
+    U.d(metres, 0),
     `~${Math.round(minutes)} min`,
     `${words.battery} ${costOf(battery)}`,
   ].join(" · ");
@@ -79,8 +77,8 @@ export function estimateCards(estimate: ScanEstimate): TemplateResult {
   const { lanes, metres, minutes, spacing, battery, remaining } = estimate;
   return html`
     <div class="estg">
-      ${card(String(lanes), words.lanes)} ${card(`${Math.round(metres)} m`, words.length)}
-      ${card(`~${Math.round(minutes)} min`, words.time)} ${card(`${spacing.toFixed(1)} m`, words.spacing)}
+      ${card(String(lanes), words.lanes)} ${card(U.d(metres, 0), words.length)}
+      ${card(`~${Math.round(minutes)} min`, words.time)} ${card(U.d(spacing, 1), words.spacing)}
       ${card(costOf(battery), remaining ? words.batteryLeft : words.battery, lookOf(battery))}
     </div>
     <p class="estn">${notesOf(estimate).join(" · ")}</p>
@@ -98,7 +96,7 @@ function lookOf({ after }: BatteryPlan): string {
 export function notesOf(estimate: ScanEstimate): string[] {
   const words = texts.mission.plan;
   const { footprint, depth, battery, remaining } = estimate;
-  const notes = [words.footprint(footprint.toFixed(1), depth.toFixed(1))];
+  const notes = [words.footprint(U.d(footprint, 1), U.d(depth, 1))];
   if (estimate.spacing > GAPS * footprint) notes.push(words.gaps);
   if (estimate.widened) notes.push(words.widened(maxRoutePoints));
   if (!Number.isNaN(battery.now)) {

@@ -10,6 +10,7 @@ import { steadyNow } from "../base/clock";
 import { kmBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../base/store";
+import { coordinates } from "../base/units";
 import { Auto } from "../boat/auto";
 import { Command, makeBoatFrame, positionBytes } from "../boat/frames";
 import { trySend } from "../boat/shell-boat";
@@ -135,15 +136,16 @@ function tellNeed(): false {
   return false;
 }
 
-const told = ({ lat, lon }: Place) => `${lat.toFixed(6)}, ${lon.toFixed(6)}`;
-
 async function set(home: Place, reason?: HomeReason): Promise<void> {
   const words = texts.mission.home;
   if (!Auto.connected) {
     panelMessage(texts.boat.connectFirst);
     return;
   }
-  if (!reason && !(await QDlg.confirm(words.ask(told(home)), { ok: words.set, icon: "sailboat" }))) {
+  if (
+    !reason &&
+    !(await QDlg.confirm(words.ask(coordinates(home.lat, home.lon)), { ok: words.set, icon: "sailboat" }))
+  ) {
     requestBoatMap();
     return;
   }
@@ -180,7 +182,7 @@ function takeWord(home: Place): void {
   if (!awaited || !isSame(home, awaited.home)) return;
   const words = texts.mission.home;
   clearTimeout(patience);
-  panelMessage(words.verified(words.how[awaited.how], told(home)));
+  panelMessage(words.verified(words.how[awaited.how], coordinates(home.lat, home.lon)));
   awaited = null;
 }
 

@@ -4,6 +4,7 @@ import { app } from "../app/state";
 import { AM } from "../automap/am";
 import { requestBoatMap } from "../automap/operations";
 import { nothing, query, render, setText } from "../base/dom";
+import { unitsChanged } from "../base/units";
 import { Auto } from "../boat/auto";
 import type { Waypoint } from "../boat/frames";
 import { Live } from "../live/live";
@@ -42,6 +43,10 @@ export function setUpPlan(): void {
   clearBoatPlan.perform(clearScan);
   // The sonar sees another width.
   Auto.setBeam.also(showEstimate);
+  unitsChanged.also(() => {
+    showEstimate();
+    Ed.txt();
+  });
   Auto.open.also(() => {
     showEstimate();
     showHint();

@@ -8,6 +8,8 @@ import { boatToast } from "../automap/operations";
 import { query, setText } from "../base/dom";
 import { metresBetween } from "../base/geo";
 import { attempt } from "../base/guard";
+import { fmtClockSeconds } from "../base/moments";
+import { figure } from "../base/units";
 import { Auto } from "../boat/auto";
 import type { Waypoint } from "../boat/frames";
 import { Sim } from "../boat/simulator/sim";
@@ -145,7 +147,7 @@ function showProgress(): void {
 function lineOf({ percent, point, points, minutes }: MissionProgress): string {
   const { mission, point: word } = texts.mission;
   const left = `~${Math.max(1, Math.round(minutes))} ${texts.mission.commands.toTheEnd}`;
-  return `${mission} ${percent.toFixed(0)} % · ${word} ${point}/${points} · ${left}`;
+  return `${mission} ${figure(percent)} % · ${word} ${point}/${points} · ${left}`;
 }
 
 /** The next waypoint that the boat hasn't passed, of which route, and since when it has been at the last one. */
@@ -235,6 +237,6 @@ function noticeArrival(): void {
   QLMBeep.home();
   attempt("vibration", () => navigator.vibrate?.([200, 100, 200, 100, 400]));
   const text = `🏠 ${texts.mission.commands.home}`;
-  panelMessage(`${text} (${new Date().toLocaleTimeString(texts.lang)})`);
+  panelMessage(`${text} (${fmtClockSeconds(Date.now())})`);
   boatToast(text, ARRIVAL_NOTICE);
 }

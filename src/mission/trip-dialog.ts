@@ -7,11 +7,12 @@ import { boatRemark, requestBoatMap } from "../automap/operations";
 import { byId, query, setText } from "../base/dom";
 import { letRead } from "../base/glance";
 import { takeKeys } from "../base/keys";
+import { coordinates, U, wayText } from "../base/units";
 import { Auto, type Release } from "../boat/auto";
 import { closeSides, panelMessage } from "../panel/operations";
 import { PASSING } from "../places/panel";
 import { texts } from "../texts";
-import { lengthOf, lengthText, minutesFor } from "./estimate";
+import { lengthOf, minutesFor } from "./estimate";
 import { Back, Ed, Go } from "./members";
 import type { TripChoices } from "./trip-route";
 
@@ -134,13 +135,13 @@ function info(): void {
   if (!target) return;
   const words = texts.mission.trip;
   const depth = depthOnBoatMap(target.lat, target.lon);
-  const place = `${target.lat.toFixed(6)}, ${target.lon.toFixed(6)}`;
-  const parts = [`${words.target}${target.note && ` „${target.note}“`}: ${place}`];
-  if (!Number.isNaN(depth)) parts.push(`${texts.pins.depth} ${depth.toFixed(2)} m`);
+  const name = target.note ? words.targetNamed(target.note) : words.target;
+  const parts = [`${name}: ${coordinates(target.lat, target.lon)}`];
+  if (!Number.isNaN(depth)) parts.push(`${texts.pins.depth} ${U.d(depth, 2)}`);
   if (Auto.boat) {
     const metres = lengthOf([Auto.boat, target], AM);
     const minutes = Math.max(1, Math.round(minutesFor(metres)));
-    parts.push(`${words.fromBoat} ${lengthText(metres)} (~${minutes} min)`);
+    parts.push(`${words.fromBoat} ${wayText(metres)} (~${minutes} min)`);
   }
   setText(byId("goInfo"), parts.join(" · "));
 }

@@ -2,13 +2,13 @@
 
 import { QDlg } from "../app/dialogs";
 import { metresBetween } from "../base/geo";
+import { wayText } from "../base/units";
 import { Auto } from "../boat/auto";
 import type { Waypoint } from "../boat/frames";
 import { say, untilNextOrder } from "../boat/stop";
 import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { Course, wayHomeBy } from "./course";
-import { lengthText } from "./estimate";
 import { Back, Home, type WayBack, Zones } from "./members";
 import { clearBoatPlan } from "./operations";
 import { confirmOrder, letGo, sendHome, standStill, straightHome } from "./orders";
@@ -97,7 +97,7 @@ function doubtsOfReturn(): string[] {
   const { inside } = texts.mission.zones;
   const { homeForeign, homeUnknown } = texts.boat;
   const metres = metresHome();
-  const home = Number.isNaN(metres) ? homeUnknown : homeForeign(lengthText(metres));
+  const home = Number.isNaN(metres) ? homeUnknown : homeForeign(wayText(metres));
   return [...(zone ? [`⛔ ${inside(zone.name)}.`] : []), ...(Home.ready() ? [] : [`⚠️ ${home}`])];
 }
 
@@ -128,7 +128,7 @@ export function watchReturn(from = metresHome(), again = false): void {
     const left = metresHome();
     if (!(left > AT_HOME) || left < from - NEARER) return;
     const words = texts.mission.commands;
-    if (again) say(words.notComing(Math.round(left)), NOTICE);
+    if (again) say(words.notComing(wayText(left)), NOTICE);
     else if (sendHome()) {
       say(words.homeAgain, NOTICE);
       watchReturn(from, true);

@@ -19,14 +19,14 @@ export const boatMode = () => {
         </div>
         <div class="qfigures">
           <p id="qDD">
-            <span title=${words.distance}>${icon("ruler")}<b id="qDist">--</b><small>m</small></span><i>/</i><span
-              title=${words.depth}>${icon("waves")}<b id="qDepth">--</b><small>m</small></span>
+            <span title=${words.distance}>${icon("ruler")}<b id="qDist">--</b><small></small></span><i>/</i><span
+              title=${words.depth}>${icon("waves")}<b id="qDepth">--</b><small></small></span>
           </p>
           <p id="qGo" hidden></p>
           <p class="qline">
-            <span id="qProg"></span> <span id="qTime"></span> · <span>${words.water} <span id="qTemp">--</span></span> ·
+            <span id="qProg"></span> <span id="qTime"></span> <span>${words.water} <span id="qTemp">--</span></span>
             <span>${words.beam} <span id="qBeam">47°</span></span> <span id="qSpd"></span>
-            <span id="qSess"></span> <span class="qlab">${words.distance} / ${words.depth}</span>
+            <span class="qlab">${words.distance} / ${words.depth}</span> <span id="qSess"></span>
             <span id="qWx" title=${words.weather}></span> <span id="qLive"></span>
           </p>
         </div>

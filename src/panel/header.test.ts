@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
-import { arrival, inMetres } from "./header";
+import { arrival, shortWay } from "./header";
 
 test.each([
   [134.6, "135"],
   [999.6, "1000"],
   [1000, "1.0k"],
   [1234, "1.2k"],
-])("%d m reads %s", (metres, text) => expect(inMetres(metres)).toBe(text));
+])("%d m reads %s", (metres, text) => expect(shortWay(metres)).toBe(text));
 
 test.each([
   [50 / 1.2, "~40 s"],

@@ -4,10 +4,11 @@ import { Tablet } from "../app/tablet";
 import { byId, html, query, render, setText } from "../base/dom";
 import { metresBetween } from "../base/geo";
 import { type IconName, icon } from "../base/icons";
+import { fmtClock } from "../base/moments";
 import { isNumber } from "../base/store";
-import { U } from "../base/units";
+import { figure, kilometres, U } from "../base/units";
 import { Auto, type LinkQuality } from "../boat/auto";
-import { kilometres, Mil } from "../boat/odometer";
+import { Mil } from "../boat/odometer";
 import { Live } from "../live/live";
 import { Go, type Place } from "../mission/members";
 import { texts } from "../texts";
@@ -25,19 +26,20 @@ export function showHeader(): void {
   const cursor = eoff > 0 ? hist.at(-1 - eoff) : undefined;
 
   const depth = cursor?.d ?? (isNumber(last?.d) ? last.d : newest?.d);
-  write("qDepth", isNumber(depth) ? depth.toFixed(1) : UNKNOWN);
+  write("qDepth", isNumber(depth) ? U.n(depth, 1) : UNKNOWN);
   const here = placeOf(cursor) ?? Auto.boat ?? placeOf(newest);
   const from = Tablet.fix ?? Auto.homePt;
-  write("qDist", here && from ? inMetres(metresBetween(here, from)) : UNKNOWN);
+  for (const unit of byId("qDD").querySelectorAll("small")) setText(unit, U.l());
+  write("qDist", here && from ? shortWay(metresBetween(here, from)) : UNKNOWN);
   const { inEcho, from: measured, depth: depthWord } = texts.panel;
   const start = Tablet.fix || !from ? measured.tablet : measured.home;
   showTrip(`${cursor ? `${inEcho} · ` : ""}${start} / ${depthWord}`);
 
-  write("qTime", new Date().toLocaleTimeString(texts.lang, { hour: "2-digit", minute: "2-digit" }));
+  write("qTime", fmtClock(Date.now()));
   write("qTemp", isNumber(last?.temp) ? U.t(last.temp, 1) : UNKNOWN);
   write("qBeam", `${Auto.beam}°`);
   const speed = last?.spd ?? 0;
-  write("qSpd", speed > SHOWN_SPEED ? `· ${speed.toFixed(1)} km/h` : "");
+  write("qSpd", speed > SHOWN_SPEED ? `${figure(speed, 1)} km/h` : "");
   const { boat, ctl, tab } = charges();
   showCharge("qbBoat", boat);
   showCharge("qbCtl", ctl);
@@ -52,9 +54,9 @@ const write = (id: string, text: string) => setText(byId(id), text);
 const placeOf = (column: { la?: number; lo?: number } | undefined): Place | null =>
   isNumber(column?.la) && isNumber(column.lo) ? { lat: column.la, lon: column.lo } : null;
 
-/** The unit m follows it: 135, or 1.2k. */
-export const inMetres = (metres: number) =>
-  metres < 1000 ? String(Math.round(metres)) : `${(metres / 1000).toFixed(1)}k`;
+/** The unit follows it: 135 m, or 1.2k m. */
+export const shortWay = (metres: number) =>
+  U.ft || metres < 1000 ? U.n(metres, 0) : `${figure(metres / 1000, 1)}k`;
 
 /** While the boat heads for a point, the way and the time that remain stand in the place of the big figures. */
 function showTrip(label: string): void {
@@ -65,7 +67,7 @@ function showTrip(label: string): void {
   byId("qGo").hidden = trip === null;
   setText(query("#qv .qlab"), trip ? texts.panel.screen.heading : label);
   if (!trip) return;
-  const way = html`<b>${inMetres(trip.metres)}</b><small>m</small> <small>${texts.panel.toTarget} · </small>`;
+  const way = html`<b>${shortWay(trip.metres)}</b><small>${U.l()}</small><small class="qwords"> ${texts.panel.toTarget}</small><small> · </small>`;
   render(html`${way}<b>${arrival(trip.metres / speedInMetres())}</b>`, byId("qGo"));
 }
 

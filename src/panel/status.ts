@@ -2,6 +2,7 @@
 
 import { html, query, render, setText } from "../base/dom";
 import { attempt } from "../base/guard";
+import { celsius, figure } from "../base/units";
 import { Auto, type LinkQuality } from "../boat/auto";
 import { answerTime } from "../boat/link-quality";
 import type { BoatStatus } from "../boat/status";
@@ -22,7 +23,7 @@ export function setUpStatus(): void {
 
 function renderBat(): void {
   const { boat, ctl, tab } = charges();
-  const range = texts.panel.batteries.range((boat.level / QLMBat.rate()).toFixed(1));
+  const range = texts.panel.batteries.range(figure(boat.level / QLMBat.rate(), 1));
   showBattery("batBoat", boat, range);
   showBattery("batCtl", ctl);
   showBattery("batTab", tab);
@@ -62,7 +63,7 @@ function facts(): Chip[] {
 function linkChips({ gps, hdop, wt }: BoatStatus): Chip[] {
   const words = texts.panel.facts;
   const list: Chip[] = [];
-  const precision = Number.isFinite(hdop) ? `HDOP ${hdop.toFixed(1)}` : "";
+  const precision = Number.isFinite(hdop) ? `HDOP ${figure(hdop, 1)}` : "";
   if (gps === 2) list.push(["ok", `GPS ✓ ${precision}`.trim()]);
   else if (gps === 1) list.push(["warn", words.gpsWeak + (precision && ` (${precision})`)]);
   else if (gps === 0) list.push(["bad", words.noGps]);
@@ -72,7 +73,7 @@ function linkChips({ gps, hdop, wt }: BoatStatus): Chip[] {
     const answer = `${words.answer} ${Math.round(answerTime())} ms`;
     list.push([linkQ, `${words.link} ${words.linkIs[linkQ]} · ${answer}${dropouts}`]);
   }
-  if (wt > 0 && wt < 40) list.push(["ok", `${words.water} ${wt.toFixed(1)} °C`]);
+  if (wt > 0 && wt < 40) list.push(["ok", `${words.water} ${celsius(wt, 1)}`]);
   return list;
 }
 

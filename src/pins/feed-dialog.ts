@@ -4,14 +4,15 @@ import { QDlg } from "../app/dialogs";
 import { requestBoatMap } from "../automap/operations";
 import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
+import { fmtShortMoment } from "../base/moments";
 import { storedChanged } from "../base/stored-changes";
+import { U } from "../base/units";
 import { releases } from "../boat/auto";
 import { distFromDevice } from "../map/popups";
 import { addPanelButton } from "../panel/buttons";
 import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
 import { FeedDiary, type Feeding } from "./feed-diary";
-import { shortMoment } from "./list";
 import { renderPinList } from "./operations";
 import { savePins } from "./store";
 import { SpotTrips } from "./trips";
@@ -63,12 +64,12 @@ function row(entry: Feeding) {
     .filter((release) => entry.k.has(release))
     .map((release) => words.releases[release]);
   const away = distFromDevice(entry.la, entry.lo);
-  const depth = entry.d === null ? "" : `${texts.pins.depth} ${entry.d.toFixed(1)} m · `;
+  const depth = entry.d === null ? "" : `${texts.pins.depth} ${U.d(entry.d, 1)} · `;
   return html`
     <div class="pnlrow">
       <span></span>
       <div>
-        <b>${shortMoment(entry.t)} · ${dropped.join(" + ") || words.diary.delivery}</b>
+        <b>${fmtShortMoment(entry.t)} · ${dropped.join(" + ") || words.diary.delivery}</b>
         <small>📍 <b>${FeedDiary.where(entry.la, entry.lo)}</b> · ${depth}<b>${texts.pins.ago(FeedDiary.ago(entry.t))}</b>${away && ` · ${away}`}</small>
       </div>
       <div class="acts">

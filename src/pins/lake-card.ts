@@ -3,7 +3,7 @@
 import { app } from "../app/state";
 import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
-import { celsius } from "../base/units";
+import { areaText, celsius, U } from "../base/units";
 import { type BottomType, bottomTypes } from "../map/mode-layer";
 import { addPanelButton } from "../panel/buttons";
 import { closePanel, openPanel } from "../places/panel";
@@ -82,9 +82,6 @@ export function setUpLakeCard(): void {
   });
 }
 
-const areaText = (area: number) =>
-  area >= 10_000 ? `${(area / 10_000).toFixed(2)} ha` : `${Math.round(area)} m²`;
-
 export const LakeCard = {
   dlg(): void {
     const classes = bottomTypes();
@@ -108,9 +105,9 @@ function card(lake: LakeFigures, classes: readonly BottomType[]) {
   const mean = warmth.reduce((sum, temp) => sum + temp, 0) / warmth.length;
   const tiles = [
     [areaText(lake.area), fixed.area],
-    [`${lake.deepest.toFixed(1)} m`, words.deepest],
-    [`${lake.average.toFixed(1)} m`, words.average],
-    [`${lake.shallowest.toFixed(1)} m`, words.shallowest],
+    [U.d(lake.deepest, 1), words.deepest],
+    [U.d(lake.average, 1), words.average],
+    [U.d(lake.shallowest, 1), words.shallowest],
     [areaText(lake.edges), fixed.edges],
     [warmth.length ? celsius(mean, 1) : "–", fixed.water],
     [String(shown.length), fixed.scans],
@@ -122,7 +119,7 @@ function card(lake: LakeFigures, classes: readonly BottomType[]) {
     <div class="tiles">${tiles.map(([value, caption]) => html`<div><b>${value}</b>${caption}</div>`)}</div>
     <p><b>${fixed.depths}</b> ${fixed.byArea}</p>
     <div class="bins">
-      ${bins.map(([bin, n]) => html`<div><i style="height:${Math.max(3, (n / most) * TALLEST)}px"></i>${(bin * BIN).toFixed(1)}</div>`)}
+      ${bins.map(([bin, n]) => html`<div><i style="height:${Math.max(3, (n / most) * TALLEST)}px"></i>${U.n(bin * BIN, 1)}</div>`)}
     </div>
     ${
       lake.typed

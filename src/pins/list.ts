@@ -8,6 +8,8 @@ import { distKm } from "../base/geo";
 import { followRows } from "../base/glance";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
+import { fmtShortMoment } from "../base/moments";
+import { figure, U, unitsChanged } from "../base/units";
 import { renderEcho } from "../echo/operations";
 import { isOn } from "../map/options";
 import { showPlaceOnMap } from "../map/show-place";
@@ -30,6 +32,7 @@ const SHOWN_ZOOM = 6;
 
 export function setUpPinList(): void {
   renderPinList.perform(fillCard);
+  unitsChanged.also(fillCard);
 }
 
 function fillCard(): void {
@@ -59,15 +62,14 @@ function row(pin: Pin, i: number, lastFed: number | undefined) {
   const km = grid ? distKm([grid.lat0, grid.lon0], [pin.la, pin.lo]) : 0;
   const elsewhere = km > OTHER_LAKE_KM;
   const way = elsewhere ? null : swimVector(pin);
-  const far = km < 100 ? km.toFixed(1) : String(Math.round(km));
   return html`
     <div class=${elsewhere ? "pinrow far" : "pinrow"}>
       <div>
-        <span><b>${i + 1}.</b> ${pin.d.toFixed(2)} m
-          ${elsewhere ? html`<span class="hint">· ${words.otherLake} (${far} km)</span>` : nothing}</span>
+        <span><b>${i + 1}.</b> ${U.d(pin.d, 2)}
+          ${elsewhere ? html`<span class="hint">· ${words.otherLake} (${figure(km, km < 100 ? 1 : 0)} km)</span>` : nothing}</span>
         ${pin.note ? html`<span>${pin.note}</span>` : nothing}
         ${way ? html`<span>${way.txt}</span>` : nothing}
-        ${lastFed ? html`<span>${words.lastDelivery}: ${texts.pins.ago(FeedDiary.ago(lastFed))} · ${shortMoment(lastFed)}</span>` : nothing}
+        ${lastFed ? html`<span>${words.lastDelivery}: ${texts.pins.ago(FeedDiary.ago(lastFed))} · ${fmtShortMoment(lastFed)}</span>` : nothing}
         <code>${coordinatesOf(pin)}</code>
       </div>
       <div class="pinbt">
@@ -83,14 +85,6 @@ function row(pin: Pin, i: number, lastFed: number | undefined) {
     </div>
   `;
 }
-
-export const shortMoment = (t: number) =>
-  new Date(t).toLocaleString(texts.lang, {
-    day: "numeric",
-    month: "numeric",
-    hour: "2-digit",
-    minute: "2-digit",
-  });
 
 async function copyPlace(pin: Pin, event: Event): Promise<void> {
   const button = event.currentTarget as HTMLButtonElement;

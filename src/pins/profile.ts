@@ -159,7 +159,7 @@ export function drawProfile(ctx: CanvasRenderingContext2D, grid: DepthGrid): voi
   ctx.textAlign = "right";
   ctx.fillText(U.d(lo, 1), x0 - 4, atY(lo) + 4);
   ctx.fillText(U.d(hi, 1), x0 - 4, atY(hi));
-  const end = `${length < 10 ? length.toFixed(1) : Math.round(length)} m`;
+  const end = U.d(length, length < 10 ? 1 : 0);
   ctx.fillText(end, x0 + width, top + height - 5);
   ctx.textAlign = "left";
   ctx.fillText("0", x0, top + height - 5);

@@ -9,6 +9,7 @@ import { app, setCurrentPins } from "../app/state";
 import { requestBoatMap } from "../automap/operations";
 import { attempt } from "../base/guard";
 import { asList, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
+import { coordinates } from "../base/units";
 import { drawEcho } from "../echo/operations";
 import { pushAccountState } from "../library/operations";
 import { drawMap } from "../map/operations";
@@ -105,4 +106,4 @@ export function pinLabel(pin: Pin, i: number): string {
   return pin.note || (kind ? texts.pins.kinds[kind] : `${texts.pins.spot} ${i + 1}`);
 }
 
-export const coordinatesOf = ({ la, lo }: { la: number; lo: number }) => `${la.toFixed(6)}, ${lo.toFixed(6)}`;
+export const coordinatesOf = ({ la, lo }: { la: number; lo: number }) => coordinates(la, lo);

@@ -4,6 +4,7 @@ import { app } from "../app/state";
 import { drawLabel, LABEL_BOX, type LabelLook } from "../base/canvas-label";
 import { byId, html } from "../base/dom";
 import { readText, writeText } from "../base/store";
+import { U, unitsChanged } from "../base/units";
 import { detectSnags } from "../echo/operations";
 import { addFeature } from "../map/features";
 import { SteppedDrawing } from "../map/kept-drawing";
@@ -14,7 +15,7 @@ import { placeToScreen, screenX, screenY, view } from "../map/view";
 import { type DepthGrid, nodeAt, toLocal } from "../scan/grid";
 import type { Snag } from "../scan/records";
 import { texts } from "../texts";
-import { DENSE_WEED, depthBilinear, swimVector, weedAt, wraps } from "./swim";
+import { castText, DENSE_WEED, depthBilinear, swimVector, weedAt } from "./swim";
 
 /** Half the width of the band in which a hooked fish is led, in metres. */
 const BAND = 5;
@@ -63,11 +64,12 @@ export function setUpSwimOverlays(): void {
 
   const slider = byId<HTMLInputElement>("castR");
   const show = () => {
-    byId("castV").textContent = `${slider.value} m`;
+    byId("castV").textContent = U.d(Number(slider.value), 0);
   };
   const stored = readText("qlm-castR");
   if (stored !== null && Number.isFinite(Number.parseFloat(stored))) slider.value = stored;
   show();
+  unitsChanged.also(show);
   slider.addEventListener("input", () => {
     show();
     writeText("qlm-castR", slider.value);
@@ -192,9 +194,9 @@ function drawCast(ctx: CanvasRenderingContext2D, grid: DepthGrid, swim: Point): 
     ctx.beginPath();
     ctx.arc(px, py, 3, 0, 2 * Math.PI);
     ctx.fill();
-    drawLabel(ctx, depth.toFixed(1), px + 5, py, CAST_DEPTH, 1);
+    drawLabel(ctx, U.n(depth, 1), px + 5, py, CAST_DEPTH, 1);
   }
-  drawLabel(ctx, `${texts.pins.cast} ${reach} m`, cx, cy - radius - 13, CAST_LABEL);
+  drawLabel(ctx, `${texts.pins.cast} ${U.d(reach, 0)}`, cx, cy - radius - 13, CAST_LABEL);
 }
 
 /** So many lines are drawn before the page may go on with something else. */
@@ -222,8 +224,7 @@ function* drawSwimLines(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generat
     const vector = hasRoom(taken, ...middle) ? swimVector(target) : null;
     if (!vector) continue;
     taken.push([...middle]);
-    const text = `${Math.round(vector.m)} m · ${wraps(vector.w)} ${texts.pins.wraps}`;
-    drawLabel(ctx, text, ...middle, LINE_LABEL);
+    drawLabel(ctx, castText(vector), ...middle, LINE_LABEL);
   }
   drawFlag(ctx, x, y);
 }

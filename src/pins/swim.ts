@@ -2,6 +2,7 @@
 
 import { app } from "../app/state";
 import { asRecord, readJson, removeKey, writeJson, writeText } from "../base/store";
+import { numberText, U } from "../base/units";
 import { pushAccountState } from "../library/operations";
 import { drawMap } from "../map/operations";
 import type { DepthGrid } from "../scan/grid";
@@ -55,21 +56,12 @@ export function swimVector(to: Place): SwimVector | null {
   const m = Math.sqrt(dx * dx + dy * dy);
   const w = m / wrapLength;
   const b = ((Math.atan2(dx, dy) * 180) / Math.PI + 360) % 360;
-  return {
-    m,
-    w,
-    b,
-    txt: `${Math.round(m)} m · ${wraps(w)} ${texts.pins.wraps} · ${Math.round(b)}° ${compassPoint(b)}`,
-  };
+  return { m, w, b, txt: `${castText({ m, w })} · ${Math.round(b)}° ${compassPoint(b)}` };
 }
 
-/** Made once: every frame of the map writes the wraps of all pins. */
-let oneDecimal: Intl.NumberFormat | null = null;
-
-export function wraps(w: number): string {
-  oneDecimal ??= new Intl.NumberFormat(texts.lang, { minimumFractionDigits: 1, maximumFractionDigits: 1 });
-  return oneDecimal.format(w);
-}
+/** "88 m · 23.9 wraps". */
+export const castText = ({ m, w }: Pick<SwimVector, "m" | "w">) =>
+  `${U.d(m, 0)} · ${numberText(w, 1)} ${texts.pins.wraps}`;
 
 /** Depth between the cells; at the edge of the data that of the nearest cell. */
 export function depthBilinear({ z, nx, ny, xmin, ymin, step }: DepthGrid, x: number, y: number): number {

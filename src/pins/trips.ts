@@ -7,6 +7,7 @@ import { boatRemark, requestBoatMap } from "../automap/operations";
 import { steadyNow } from "../base/clock";
 import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
+import { U } from "../base/units";
 import { releases } from "../boat/auto";
 import { distFromDevice } from "../map/popups";
 import { Go } from "../mission/members";
@@ -134,7 +135,7 @@ function spotRow({ pin, i, last }: Row) {
       <div>
         <b>${pinLabel(pin, i)}</b>
         <small>
-          ${kindLabel && pin.note && pin.note !== kindLabel ? `${kindLabel} · ` : ""}${SpotTrips.what(pin.go)}${depth ? ` · ${texts.pins.depth} ${depth.toFixed(1)} m` : ""}
+          ${kindLabel && pin.note && pin.note !== kindLabel ? `${kindLabel} · ` : ""}${SpotTrips.what(pin.go)}${depth ? ` · ${texts.pins.depth} ${U.d(depth, 1)}` : ""}
           ${away ? html`<br />📍 ${away}` : nothing}${last ? ` · 🕒 ${words.lastTime} ${FeedDiary.ago(last)}` : ""}
         </small>
       </div>

@@ -2,11 +2,11 @@
 
 import { byId, html, nothing, svg } from "../base/dom";
 import { icon } from "../base/icons";
+import { fmtShortMoment } from "../base/moments";
 import { celsius, figure } from "../base/units";
 import { addPanelButton } from "../panel/buttons";
 import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
-import { shortMoment } from "./list";
 import { type CurrentWeather, type ForecastCache, Weather, type WeatherFailure } from "./weather";
 
 const VIEW = Symbol("weather");
@@ -98,7 +98,7 @@ function forecast(now: CurrentWeather, cache: ForecastCache, loading: boolean, f
       ${words.air} ${celsius(now.t)} · ${words.clouds} ${figure(now.cl)} % · ${fixed.moon}: ${words.moons[phase.n]} (${phase.ill} %)
     </p>
     <div class="hours">${hours(cache)}</div>
-    <p class="hint">${fixed.fetched} ${shortMoment(cache.t)} – ${fixed.offline}</p>
+    <p class="hint">${fixed.fetched} ${fmtShortMoment(cache.t)} – ${fixed.offline}</p>
     <div class="pnlbt">
       <button type="button" ?disabled=${loading} @click=${download}>${loading ? words.downloading : fixed.refresh}</button>
       <button class="pri" type="button" @click=${closePanel}>${texts.pins.close}</button>

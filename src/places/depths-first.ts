@@ -4,8 +4,8 @@
  */
 
 import { app } from "../app/state";
+import { dateFromFileName } from "../base/moments";
 import { keepPlace } from "../live/build";
-import { dateFromFileName } from "../scan/format";
 import { importFile, importing, type ScanFile } from "../scan/import";
 import type { Intake } from "../scan/intake";
 import { rebuildAwaited } from "../scan/rebuild";

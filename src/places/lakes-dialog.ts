@@ -7,7 +7,7 @@ import { icon } from "../base/icons";
 import { insertInOrder } from "../base/ordered";
 import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
-import { kilometres, LAKE_RADIUS, type Lake, lakeHere, lakeNames, listLakes, nameLake } from "./lakes";
+import { awayText, LAKE_RADIUS, type Lake, lakeHere, lakeNames, listLakes, nameLake } from "./lakes";
 import { openPlace } from "./operations";
 import { closePanel, openPanel, panelShows } from "./panel";
 import { tellUnlessStored } from "./sess";
@@ -21,7 +21,7 @@ export const QLM_LAKES = {
   names: lakeNames,
   setName: nameLake,
   list: listLakes,
-  fmtKm: kilometres,
+  fmtKm: awayText,
   dlg: showLakes,
   current: lakeHere,
 };
@@ -65,7 +65,7 @@ function row(lake: Lake) {
     ...(lake.zones ? [`${lake.zones} ⛔`] : []),
     ...(lake.home ? ["🏠"] : []),
   ];
-  const away = kilometres(lake.dist);
+  const away = awayText(lake.dist);
   return html`
     <div class="pnlrow">
       ${icon("waves")}

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from "vitest";
 import { readText, writeText } from "../base/store";
-import { kilometres, lakeHere, listLakes, nameLake } from "./lakes";
+import { awayText, lakeHere, listLakes, nameLake } from "./lakes";
 import { Sess } from "./sess";
 
 /** So many kilometres north of the first place. */
@@ -63,5 +63,5 @@ test.each([
   [12.5, "13 km"],
   [Number.NaN, ""],
 ])("%f km reads %s", (km, text) => {
-  expect(kilometres(km)).toBe(text);
+  expect(awayText(km)).toBe(text);
 });

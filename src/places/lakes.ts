@@ -2,6 +2,7 @@
 
 import { distKm, type LatLon } from "../base/geo";
 import { asRecord, keepSpare, readJson, readText, writeJson } from "../base/store";
+import { figure, wayText, withComma } from "../base/units";
 import { noGoZones, savedHomeNear } from "../mission/operations";
 import { texts } from "../texts";
 import type { PlaceSession } from "./place";
@@ -94,10 +95,8 @@ function describe(places: LocatedPlace[]): Omit<Lake, "name" | "dist"> {
   };
 }
 
-/** With a decimal comma in every language. */
-export function kilometres(km: number): string {
+/** How far a lake is; empty while nobody knows. */
+export function awayText(km: number): string {
   if (!Number.isFinite(km)) return "";
-  if (km < 1) return `${Math.round(km * 1000)} m`;
-  if (km < 10) return `${(Math.round(km * 10) / 10).toFixed(1).replace(".", ",")} km`;
-  return `${Math.round(km)} km`;
+  return km < 10 ? withComma(wayText(1000 * km, 1)) : `${figure(km)} km`;
 }

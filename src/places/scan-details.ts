@@ -2,6 +2,8 @@
 
 import { app } from "../app/state";
 import { distKm } from "../base/geo";
+import { fmtExactMoment } from "../base/moments";
+import { figure, U } from "../base/units";
 import { centroid } from "../scan/intake";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
@@ -18,10 +20,11 @@ export function scanInfo(scan: LoadedScan): string {
   const from = pts[0].t;
   const to = pts[pts.length - 1].t;
   const pauses = pts.filter(({ t }, i) => i > 0 && t - pts[i - 1].t > PAUSE).length;
-  const range = (of: "d" | "la" | "lo", decimals: number, dash: string) =>
+  const range = (of: "la" | "lo") =>
     extremes(pts, (point) => point[of])
-      .map((value) => value.toFixed(decimals))
-      .join(dash);
+      .map((value) => figure(value, 5))
+      .join("…");
+  const [shallowest, deepest] = extremes(pts, ({ d }) => d);
   const yesNo = (is: boolean) => (is ? words.yes : words.no);
   const away = app.scans[0] === scan ? Number.NaN : distKm(centroid(scan.prep), centroid(app.scans[0].prep));
   return [
@@ -29,23 +32,13 @@ export function scanInfo(scan: LoadedScan): string {
     "",
     `${words.pointsOnMap} ${pts.length}`,
     words.dropped(dropGps, dropSpike, dropIdle),
-    `${words.from} ${moment(from)}`,
-    `${words.to} ${moment(to)}`,
+    `${words.from} ${fmtExactMoment(from)}`,
+    `${words.to} ${fmtExactMoment(to)}`,
     words.duration(Math.round((to - from) / 60_000), pauses),
-    `${words.depth} ${range("d", 2, " – ")} m`,
-    `${words.position} ${range("la", 5, "…")}, ${range("lo", 5, "…")}`,
-    ...(Number.isFinite(away) ? [`${away.toFixed(2)} ${words.fromFirst}`] : []),
+    `${words.depth} ${U.n(shallowest, 2)} – ${U.d(deepest, 2)}`,
+    `${words.position} ${range("la")}, ${range("lo")}`,
+    ...(Number.isFinite(away) ? [`${figure(away, 2)} ${words.fromFirst}`] : []),
     `${words.shown} ${yesNo(scan.on)} · ${words.sonar} ${yesNo(scan.sonar !== null)}`,
     ...(scan.key ? [`${words.key} ${scan.key}`] : []),
   ].join("\n");
 }
-
-const moment = (ms: number) =>
-  new Date(ms).toLocaleString(texts.lang, {
-    day: "numeric",
-    month: "numeric",
-    year: "numeric",
-    hour: "2-digit",
-    minute: "2-digit",
-    second: "2-digit",
-  });

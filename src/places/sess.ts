@@ -12,7 +12,9 @@ import { requestBoatMap } from "../automap/operations";
 import { countOf } from "../base/counted";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
+import { fmtDateTime, fmtShortMoment } from "../base/moments";
 import { keepSpare, writeJson } from "../base/store";
+import { wayText } from "../base/units";
 import { Auto } from "../boat/auto";
 import { drawMap } from "../map/operations";
 import { clearBoatPlan } from "../mission/operations";
@@ -86,14 +88,7 @@ export const Sess = {
       ? distKm([place.lat, place.lon], [to.lat, to.lon]) * 1000
       : Number.NaN,
 
-  fmt: (ms: number) =>
-    new Date(ms).toLocaleString(texts.lang, {
-      day: "numeric",
-      month: "numeric",
-      year: "numeric",
-      hour: "2-digit",
-      minute: "2-digit",
-    }),
+  fmt: fmtDateTime,
 
   /** How many spots and scans it has. */
   holds({ id, scans }: PlaceSession): [spots: string, scans: string] {
@@ -104,10 +99,7 @@ export const Sess = {
   info(place: PlaceSession): string {
     const parts = [Sess.fmt(place.t1), ...Sess.holds(place)];
     const away = Sess.dist(place, Sess.here());
-    if (Number.isFinite(away)) {
-      const length = away < 1000 ? `${Math.floor(away + 0.5)} m` : `${(away / 1000).toFixed(1)} km`;
-      parts.push(`${length} ${texts.places.fromHere}`);
-    }
+    if (Number.isFinite(away)) parts.push(`${wayText(away, 1)} ${texts.places.fromHere}`);
     return parts.join(" · ");
   },
 
@@ -196,15 +188,7 @@ export function tellUnlessStored(stored: boolean): void {
 }
 
 /** What a place is called until the user names it. */
-export function placeName(madeAt: number): string {
-  const moment = new Date(madeAt).toLocaleString(texts.lang, {
-    day: "numeric",
-    month: "numeric",
-    hour: "2-digit",
-    minute: "2-digit",
-  });
-  return `${texts.places.spot} ${moment}`;
-}
+export const placeName = (madeAt: number) => `${texts.places.spot} ${fmtShortMoment(madeAt)}`;
 
 /** From the area's turned frame back to the map's, and to degrees. */
 function corner([u, v]: [number, number], th: number): [number, number] {

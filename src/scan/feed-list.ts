@@ -4,6 +4,7 @@ import { app } from "../app/state";
 import { copyText } from "../base/clipboard";
 import { byId, html, nothing, render } from "../base/dom";
 import { icon } from "../base/icons";
+import { figure, U, unitsChanged } from "../base/units";
 import { showPlaceOnMap } from "../map/show-place";
 import { addPin, coordinatesOf } from "../pins/store";
 import { swimVector } from "../pins/swim";
@@ -15,6 +16,10 @@ const SHOWN_ZOOM = 4;
 
 export function setUpFeedList(): void {
   renderFeedList.perform(fillCard);
+  unitsChanged.also(() => {
+    app.feedListShown = null;
+    fillCard();
+  });
 }
 
 function fillCard(): void {
@@ -36,11 +41,11 @@ function row(spot: FeedSpot, i: number) {
   const words = texts.scan.feed;
   const place = coordinatesOf(spot);
   const way = swimVector(spot);
-  const why = `${texts.scan.edge} ${percent(spot.e)} (${spot.sl.toFixed(1)}°) · ${words.hard} ${percent(spot.h)} · ${texts.scan.weed} ${percent(spot.w)}`;
+  const why = `${texts.scan.edge} ${percent(spot.e)} (${figure(spot.sl, 1)}°) · ${words.hard} ${percent(spot.h)} · ${texts.scan.weed} ${percent(spot.w)}`;
   return html`
     <div class="feedrow">
       <div>
-        <b>${icon("star")} ${i + 1}. ${spot.d.toFixed(2)} m · ${words.score} ${percent(spot.sc)}</b>
+        <b>${icon("star")} ${i + 1}. ${U.d(spot.d, 2)} · ${words.score} ${percent(spot.sc)}</b>
         <span>${why}</span>
         ${way ? html`<span>${way.txt}</span>` : nothing}
         <code>${place}</code>

@@ -3,14 +3,15 @@
 import { app } from "../app/state";
 import { byId, html, render } from "../base/dom";
 import { icon } from "../base/icons";
+import { fmtClock, fmtMinSec } from "../base/moments";
 import { firstAtOrAfter } from "../base/search";
+import { figure, U, unitsChanged } from "../base/units";
 import { compose, requestGestureRedraw } from "../map/operations";
 import { cursorOn } from "../map/trip-layer";
 import { centreOn, inBox, view } from "../map/view";
 import { texts } from "../texts";
 import { update3dBoat } from "../view3d/operations";
 import { followEcho } from "./echo-window";
-import { fmtClock, fmtMinSec } from "./format";
 import { pausePlayback, setPlay } from "./operations";
 import type { Trip } from "./records";
 import { selectedTrip } from "./trip-list";
@@ -36,6 +37,7 @@ let figuresTime = 0;
 export function setUpReplay(): void {
   setPlay.perform(moveCursor);
   pausePlayback.perform(pause);
+  unitsChanged.also(showPlaybackInfo);
   byId("pPlay").addEventListener("click", togglePlay);
   const speed = byId<HTMLSelectElement>("pSpeed");
   speed.addEventListener("change", () => {
@@ -113,8 +115,8 @@ function showFigures(trip: Trip): void {
   const words = texts.scan.cursor;
   render(
     html`${words.time} <b>${fmtClock(point.t)} (+${fmtMinSec(point.t - trip.t0)})</b>
-      ${words.depth} <b>${point.d.toFixed(2)} m</b> ${words.speed} <b>${speed.toFixed(1)} km/h</b>
-      ${words.fromStart} <b>${Math.round(away)} m</b>`,
+      ${words.depth} <b>${U.d(point.d, 2)}</b> ${words.speed} <b>${figure(speed, 1)} km/h</b>
+      ${words.fromStart} <b>${U.d(away, 0)}</b>`,
     byId("pInfo"),
   );
 }

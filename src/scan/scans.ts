@@ -3,13 +3,13 @@
 import { app } from "../app/state";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
+import { fmtDateTime } from "../base/moments";
 import { idbDo } from "../base/scan-store";
 import { drawEcho } from "../echo/operations";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
 import { bottomAttributes } from "./attributes";
 import { parseScanDataCsv } from "./bathymetry";
-import { fmtDateTime } from "./format";
 import { centroid, type Intake, makeIntake } from "./intake";
 import { ScanNames } from "./names";
 import { rebuild } from "./operations";

@@ -3,7 +3,7 @@
 import { app } from "../app/state";
 import { countOf, wordAfter } from "../base/counted";
 import { byId, html, render } from "../base/dom";
-import { figure, U } from "../base/units";
+import { figure, numberText, U } from "../base/units";
 import { texts } from "../texts";
 import type { DepthGrid } from "./grid";
 import { emptySource } from "./operations";
@@ -28,9 +28,8 @@ export function renderStats(): void {
     figures.map(([value, label]) => html`<div><b>${value}</b> ${label}</div>`),
     byId("stats"),
   );
-  const count = (n: number) => n.toLocaleString(texts.lang);
   const share = grid.total ? (grid.drop / grid.total) * 100 : 0;
-  byId("filt").textContent = words.filtered(count(grid.drop), count(grid.total), figure(share, 1));
+  byId("filt").textContent = words.filtered(numberText(grid.drop), numberText(grid.total), figure(share, 1));
 }
 
 /** For the empty map, and for none. */

@@ -4,9 +4,9 @@
  */
 
 import { showMessage } from "../app/message";
+import { dateFromFileName } from "../base/moments";
 import { asList, readJson, readText, removeKey, writeJson, writeText } from "../base/store";
 import { texts } from "../texts";
-import { dateFromFileName } from "./format";
 
 /** Name of the file that is being read: it outlives only a page that ended before the user's eyes. */
 const READING = "qlm-reading";

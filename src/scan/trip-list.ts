@@ -3,10 +3,11 @@
 import { app } from "../app/state";
 import { byId, html, render } from "../base/dom";
 import { attempt } from "../base/guard";
+import { fmtClock, fmtDayMonth, fmtMinSec } from "../base/moments";
+import { U, unitsChanged } from "../base/units";
 import { renderEcho } from "../echo/operations";
 import { Live } from "../live/live";
 import { texts } from "../texts";
-import { fmtClock, fmtMinSec } from "./format";
 import { addNearbyPins } from "./nearby-pins";
 import { pausePlayback, setPlay } from "./operations";
 import type { Trip } from "./records";
@@ -20,6 +21,7 @@ export const selectedTrip = (): Trip | undefined => app.grid?.trips[app.sel];
 
 export function setUpTripList(): void {
   select().addEventListener("change", () => selectTrip(Number(select().value)));
+  unitsChanged.also(showTrips);
 }
 
 function selectTrip(i: number): void {
@@ -33,7 +35,7 @@ function selectTrip(i: number): void {
 export function fillTripList(): void {
   attempt("nearby pins", addNearbyPins);
   const trips = app.grid?.trips ?? [];
-  render(trips.map(tripOption), select());
+  showTrips();
   select().disabled = !trips.length;
 
   const pending = app.pendingSeekTime;
@@ -54,6 +56,8 @@ export function fillTripList(): void {
   }
 }
 
+const showTrips = () => render((app.grid?.trips ?? []).map(tripOption), select());
+
 function choose(i: number): void {
   app.sel = i;
   select().value = String(i);
@@ -68,7 +72,6 @@ function longest(trips: Trip[]): number {
 }
 
 function tripOption({ t0, t1, len, maxd }: Trip, i: number) {
-  const day = new Date(t0).toLocaleDateString(texts.lang, { day: "numeric", month: "numeric" });
-  const text = `${texts.scan.replay.run} ${i + 1} · ${day} ${fmtClock(t0)} · ${fmtMinSec(t1 - t0)} · ${Math.round(len)} m · max ${maxd.toFixed(1)} m`;
+  const text = `${texts.scan.replay.run} ${i + 1} · ${fmtDayMonth(t0)} ${fmtClock(t0)} · ${fmtMinSec(t1 - t0)} · ${U.d(len, 0)} · max ${U.d(maxd, 1)}`;
   return html`<option value=${i}>${text}</option>`;
 }

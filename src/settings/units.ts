@@ -6,7 +6,7 @@ import { selectRow } from "../base/controls";
 import { byId, html } from "../base/dom";
 import { attempt } from "../base/guard";
 import { storedChanged } from "../base/stored-changes";
-import { U } from "../base/units";
+import { U, unitsChanged } from "../base/units";
 import { renderEcho } from "../echo/operations";
 import { Live } from "../live/live";
 import { redrawLiveEcho } from "../live/operations";
@@ -33,11 +33,12 @@ export function setUpUnits(): void {
     `,
   });
   showUnits();
+  unitsChanged.also(redraw);
   for (const id of ["uLen", "uTemp"]) byId(id).addEventListener("change", applyUnits);
   storedChanged.also((keys) => {
     if (!keys.includes("qlm-units")) return;
     showUnits();
-    redraw();
+    unitsChanged();
   });
 }
 
@@ -50,7 +51,7 @@ function applyUnits(): void {
   U.ft = byId<HTMLSelectElement>("uLen").value === "ft";
   U.f = byId<HTMLSelectElement>("uTemp").value === "F";
   U.save();
-  redraw();
+  unitsChanged();
 }
 
 function redraw(): void {

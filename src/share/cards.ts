@@ -2,6 +2,7 @@
 
 import { app } from "../app/state";
 import { query } from "../base/dom";
+import { fmtDay } from "../base/moments";
 import { U } from "../base/units";
 import { drawBaseMap } from "../map/base-map";
 import { depthStretch } from "../map/mode-layer";
@@ -117,7 +118,7 @@ export function cardDark(grid: DepthGrid): HTMLCanvasElement {
 
   const titleAt = margin + Math.round(height * 0.05);
   write(title() || words.map, margin, titleAt, 0.06, { weight: 700 });
-  const today = new Date().toLocaleDateString(texts.lang);
+  const today = fmtDay(Date.now());
   write(today, margin, titleAt + Math.round(width * 0.04), 0.032, { color: "rgba(255,255,255,.7)" });
 
   const map = mapImg(grid, app.mapMode, 2600);

@@ -3,6 +3,7 @@
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import { attempt } from "../base/guard";
+import { coordinates } from "../base/units";
 import { distFromDevice } from "../map/popups";
 import { isLatitude, isLongitude } from "../pins/pin";
 import { addPin, pinDepthAt, pinKinds, tellNotStored } from "../pins/store";
@@ -48,7 +49,7 @@ function forgetAddress(): void {
 async function offer({ la, lo, name, kind }: SharedPlace): Promise<void> {
   const words = texts.share.place;
   const away = distFromDevice(la, lo);
-  const lines = [words.received, name, `${la.toFixed(6)}, ${lo.toFixed(6)}`, away && `📍 ${away}`];
+  const lines = [words.received, name, coordinates(la, lo), away && `📍 ${away}`];
   const isWanted = await QDlg.confirm(lines.filter(Boolean).join("\n"), {
     title: words.receivedTitle,
     icon: "map-pin",

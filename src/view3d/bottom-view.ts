@@ -3,6 +3,7 @@
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { distKm } from "../base/geo";
+import { U } from "../base/units";
 import { detectFish } from "../echo/findings";
 import { computeModeLayer, type ModeLayer } from "../map/mode-layer";
 import { isOn, option } from "../map/options";
@@ -277,7 +278,7 @@ export class BottomView {
         camera.position.toArray(),
         towards.toArray(),
       );
-      showInfo(Number.isNaN(depth) ? "" : `${texts.view3d.depth} ${depth.toFixed(2)} m`);
+      showInfo(Number.isNaN(depth) ? "" : `${texts.view3d.depth} ${U.d(depth, 2)}`);
     });
   }
 }

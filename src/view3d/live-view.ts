@@ -4,6 +4,7 @@ import { app } from "../app/state";
 import { ageOf, steadyNow } from "../base/clock";
 import { byId, setText } from "../base/dom";
 import { readText, writeFlag, writeText } from "../base/store";
+import { U, withComma } from "../base/units";
 import { Auto } from "../boat/auto";
 import { RecordingBuilder } from "../live/build-worker";
 import { Live } from "../live/live";
@@ -232,14 +233,13 @@ function lookNow(): Colouring {
 function showLegend({ lo, deepest }: Built): void {
   const { palette, hardness } = lookNow();
   const words = texts.view3d.live;
-  const metres = (depth: number) => `${depth.toFixed(1).replace(".", ",")} m`;
   const title = byId("lv3dLegT");
   title.parentElement!.hidden = false;
   setText(title, hardness ? words.bottomHardness : words.depth);
   const stops = palette.map(([at, colour]) => `${cssColour(colour)} ${Math.round(100 * at)}%`);
   byId("lv3dLegBar").style.background = `linear-gradient(90deg,${stops})`;
-  setText(byId("lv3dLegA"), hardness ? words.soft : metres(lo));
-  setText(byId("lv3dLegZ"), hardness ? words.hard : metres(deepest));
+  setText(byId("lv3dLegA"), hardness ? words.soft : withComma(U.d(lo, 1)));
+  setText(byId("lv3dLegZ"), hardness ? words.hard : withComma(U.d(deepest, 1)));
 }
 
 function setMode(mode: string): void {

@@ -11,6 +11,8 @@ import { type AnnounceEvent, Announcer, announceEvents } from "./announcements";
 import { Speaker } from "./speech";
 
 const TEXT_LENGTH = 120;
+/** Letters that have room beside each other. */
+const LINE_LENGTH = 30;
 
 export function setUpAnnouncementsScreen(): void {
   const group = addDrawerGroup({ key: "volume-2", title: texts.voice.announcements.title, place: 120 });
@@ -47,7 +49,7 @@ function row(event: AnnounceEvent) {
   };
   const field = ({ target }: Event) => target as HTMLInputElement;
   const play = ({ currentTarget }: Event) => {
-    const own = (currentTarget as HTMLElement).parentElement?.querySelector<HTMLInputElement>(".antx");
+    const own = (currentTarget as HTMLElement).parentElement?.querySelector<HTMLTextAreaElement>(".antx");
     Speaker.say(own?.value.trim() || usual);
   };
   return html`
@@ -56,15 +58,15 @@ function row(event: AnnounceEvent) {
         <input type="checkbox" .checked=${live(!off)} @change=${(event: Event) => set({ off: !field(event).checked })} />
         ${label}
       </label>
-      <input
+      <textarea
         class="antx"
-        type="text"
+        rows=${Math.ceil((text || usual).length / LINE_LENGTH)}
         maxlength=${TEXT_LENGTH}
         placeholder=${usual}
         aria-label=${label}
         .value=${text}
         @change=${(event: Event) => set({ text: field(event).value.trim() })}
-      />
+      ></textarea>
       <button class="icon-only" type="button" title=${texts.voice.announcements.try} @click=${play}>${icon("play")}</button>
     </div>
   `;

@@ -2,6 +2,7 @@
 
 import "./neural-screen.css";
 import { options } from "../base/controls";
+import { wordAfter } from "../base/counted";
 import { byId, html, query, render, setText } from "../base/dom";
 import { icon } from "../base/icons";
 import { storedChanged } from "../base/stored-changes";
@@ -65,7 +66,7 @@ function show(): void {
   const { cmds } = VoiceControl.cfg;
   const row = (name: string, label: string, button: unknown) => html`
     <div class="vnrow">
-      <span>${name} – <b>${count(label)}</b> ${words.recordings}</span>
+      <span>${name} – <b>${count(label)}</b> ${wordAfter(count(label), words.recordings)}</span>
       ${button}
     </div>
   `;

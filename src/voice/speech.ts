@@ -6,6 +6,7 @@
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
+import { kilometres } from "../base/units";
 import { Auto } from "../boat/auto";
 import { Mil } from "../boat/odometer";
 import { Guard, QLMBat } from "../mission/members";
@@ -46,14 +47,12 @@ const mute = (ms: number) => {
   VoiceControl.muteUntil = steadyNow() + ms;
 };
 
-const withComma = (kilometres: number) => kilometres.toFixed(1).replace(".", ",");
-
 /** What the placeholders of a text stand for now. The words for what isn't known are the same in every language. */
 const values: Record<string, () => string> = {
   "{bat}": () => String(Auto.bat?.boat ?? texts.voice.unknown.battery),
   "{ctl}": () => String(Auto.bat?.ctl ?? texts.voice.unknown.battery),
   "{tab}": () => (Auto.tab ? String(Math.round(Auto.tab.level * 100)) : texts.voice.unknown.battery),
-  "{km}": () => (Mil.m === null ? texts.voice.unknown.distance : withComma(Mil.m / 1000)),
+  "{km}": () => (Mil.m === null ? texts.voice.unknown.distance : kilometres(Mil.m)),
   "{dosah}": () => Speaker.range(),
 };
 
@@ -80,7 +79,7 @@ export const Speaker = {
   range(): string {
     const level = Auto.bat?.boat ?? 0;
     if (!(level > 0)) return texts.voice.unknown.range;
-    return withComma(Math.max(0, (level - Guard.res()) / QLMBat.rate()));
+    return kilometres(1000 * Math.max(0, (level - Guard.res()) / QLMBat.rate()));
   },
 
   say(text: string): void {

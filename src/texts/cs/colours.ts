@@ -74,7 +74,7 @@ export const colours: Texts["colours"] = {
     sand: "písek, pevné dno",
     gravel: "štěrk, mušle, kámen",
   },
-  shapes: { plateau: "plato", gully: "žlab" },
+  shapes: { plateau: "plato", hump: "hrbol", gully: "žlab" },
   help: {
     relief: {
       title: "Reliéf dna – jak číst",

@@ -21,7 +21,7 @@ export const echo: Texts["echo"] = {
     none: "V načtených skenech nejsou ryby (nebo chybí sonar).",
     periods: ["ráno", "den", "večer"],
     summary: (n: number, depth: string, above: string) =>
-      `${countOf(n, ["ryba", "ryby", "ryb"])} · hloubka ${depth} m · ${above} m nade dnem`,
+      `${countOf(n, ["ryba", "ryby", "ryb"])} · hloubka ${depth} · ${above} nade dnem`,
   },
   /** The sonar's settings. */
   controls: {
@@ -72,14 +72,13 @@ export const echo: Texts["echo"] = {
   /** A spot that was saved from the picture. */
   spot: {
     note: (time: string) => `ze sonaru ${time}`,
-    target: (depth: string, above: string) => ` · cíl v ${depth} m (${above} m nade dnem)`,
+    target: (depth: string, above: string) => ` · cíl v ${depth} (${above} nade dnem)`,
     saved: (number: number, note: string) => `Místo ${number} uloženo ze sonaru (${note}).`,
   },
   computed: [
     "Při tomto skenu se sonar nenahrával",
     "obraz je dopočítaný z hloubky (dno a jeho tvar). Ryby, porost a tvrdost dna ukáže jen sken nahraný se sonarem (nové skeny z loďky ho už mají).",
   ],
-  aboveBottom: ["+1,0", "+0,5", "dno", "−0,5"],
   bottom: "dno",
   secondEcho: "2. echo",
   flasher: "flasher",

@@ -11,7 +11,7 @@ export const mission: Texts["mission"] = {
     spacing: "rozestup pásů",
     battery: "baterie",
     batteryLeft: "baterie – zbytek",
-    footprint: (width, depth) => `stopa paprsku ~${width} m v hloubce ${depth} m`,
+    footprint: (width, depth) => `stopa paprsku ~${width} v hloubce ${depth}`,
     gaps: "mezi pásy se mapa dopočítá – pro úplné pokrytí zvol hustší pásy",
     widened: (points) => `rozestup zvětšen (nejvýš ${points} bodů) – pro hustší sken zmenši oblast`,
     batteryAfter: (now, after) => `baterie teď ${now} % → po skenu a návratu ~${after} %`,
@@ -89,6 +89,7 @@ export const mission: Texts["mission"] = {
     goHome: "Návrat domů",
     sendHere: "Poslat loďku sem",
     target: "Cíl",
+    targetNamed: (name) => `Cíl „${name}“`,
     /** The note of a target that is a spot without one. */
     spot: "uložené místo",
     fromBoat: "od loďky",
@@ -156,8 +157,8 @@ export const mission: Texts["mission"] = {
     notReturned:
       "⚠️ Loďka nedostala cestu domů a drží pozici. Ťukni na „Návrat domů“ nebo ji přiveď ovladačem.",
     homeAgain: "🏠 Loďka nejede směrem domů – posílám příkaz domů znovu.",
-    notComing: (metres) =>
-      `⚠️ Loďka se po skenu nevrací domů (je ${metres} m od domova). Ťukni na „Návrat domů“ nebo ji přiveď ovladačem.`,
+    notComing: (way) =>
+      `⚠️ Loďka se po skenu nevrací domů (je ${way} od domova). Ťukni na „Návrat domů“ nebo ji přiveď ovladačem.`,
     home: "Loďka je doma",
     toTheEnd: "min do konce",
     finish: "Dokončit",

@@ -6,7 +6,7 @@ export const neural: Texts["neural"] = {
     "Hotový model se naučí tvoje slova a ticho či šum u vody – lépe snáší vítr a vzdálenost. Postup: 1) nahraj každé slovo 10×, 2) nahraj šum u vody, 3) Natrénovat, 4) zapni „Použít neuronové rozpoznávání“.",
   noCommands: "Nejdřív nahoře přidej příkaz a pojmenuj ho.",
   noName: "(bez názvu)",
-  recordings: "× nahráno",
+  recordings: ["nahrávka", "nahrávky", "nahrávek"],
   record: "Nahrát 10×",
   noise: "Šum / ticho u vody",
   recordNoise: "Nahrát šum",

@@ -25,7 +25,7 @@ export const places: Texts["places"] = {
     label: "Skeny po příjezdu k vodě",
     hint: "Místo = jezero do 1,5 km. Starší skeny si načteš sám v „Moje skeny“ (Načíst / Načíst všechny).",
     last: "Jen poslední sken (výchozí)",
-    list: "Načíst všechny, zapnutý jen poslední",
+    list: "Načíst všechny, zapnout poslední",
     all: "Načíst a zapnout všechny",
     none: "Žádné (čistá mapa)",
   },

@@ -6,10 +6,10 @@ export const voice: Texts["voice"] = {
   listeningLive: "Poslouchám · OSTRÝ REŽIM",
   listeningTest: "Poslouchám · ZKOUŠKA",
   functions: {
-    talk: { t: "Rozhovor – loďka jen nahlas odpoví (nic neudělá)" },
+    talk: { t: "Rozhovor – jen nahlas odpoví" },
     stop: { t: "Stop – zastavit loďku", say: "Zastavuji loďku" },
     go: {
-      t: "Zavézt – poslat loďku na otevřený bod",
+      t: "Zavézt – na otevřený bod",
       say: "Vyrazila jsem na bod",
       lab: "Pošlu loďku na bod",
     },

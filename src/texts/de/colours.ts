@@ -74,7 +74,7 @@ export const colours: Texts["colours"] = {
     sand: "Sand, fester Boden",
     gravel: "Kies, Muscheln, Stein",
   },
-  shapes: { plateau: "Plateau", gully: "Rinne" },
+  shapes: { plateau: "Plateau", hump: "Hügel", gully: "Rinne" },
   help: {
     relief: {
       title: "Bodenrelief – so liest man es",

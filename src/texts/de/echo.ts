@@ -21,7 +21,7 @@ export const echo: Texts["echo"] = {
     none: "In den geladenen Scans sind keine Fische (oder das Sonar fehlt).",
     periods: ["Morgen", "Tag", "Abend"],
     summary: (n: number, depth: string, above: string) =>
-      `${countOf(n, ["Fisch", "Fische"])} · Tiefe ${depth} m · ${above} m über Grund`,
+      `${countOf(n, ["Fisch", "Fische"])} · Tiefe ${depth} · ${above} über Grund`,
   },
   /** The sonar's settings. */
   controls: {
@@ -73,14 +73,13 @@ export const echo: Texts["echo"] = {
   /** A spot that was saved from the picture. */
   spot: {
     note: (time: string) => `aus dem Sonar ${time}`,
-    target: (depth: string, above: string) => ` · Ziel in ${depth} m (${above} m über Grund)`,
+    target: (depth: string, above: string) => ` · Ziel in ${depth} (${above} über Grund)`,
     saved: (number: number, note: string) => `Platz ${number} aus dem Sonar gespeichert (${note}).`,
   },
   computed: [
     "Bei diesem Scan wurde kein Sonar aufgenommen",
     "das Bild ist aus den Tiefen berechnet (der Grund und seine Form). Fische, Kraut und Bodenhärte zeigt nur ein Scan mit Sonar (neue Scans vom Boot haben es).",
   ],
-  aboveBottom: ["+1,0", "+0,5", "Grund", "−0,5"],
   bottom: "Grund",
   secondEcho: "2. Echo",
   flasher: "Flasher",

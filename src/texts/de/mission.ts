@@ -11,7 +11,7 @@ export const mission: Texts["mission"] = {
     spacing: "Bahnabstand",
     battery: "Akku",
     batteryLeft: "Akku – Rest",
-    footprint: (width, depth) => `Kegelbreite ~${width} m in ${depth} m Tiefe`,
+    footprint: (width, depth) => `Kegelbreite ~${width} in ${depth} Tiefe`,
     gaps: "zwischen den Bahnen wird die Karte berechnet – für volle Abdeckung dichtere Bahnen wählen",
     widened: (points) =>
       `Abstand vergrößert (höchstens ${points} Punkte) – für einen dichteren Scan die Fläche verkleinern`,
@@ -93,6 +93,7 @@ export const mission: Texts["mission"] = {
     goHome: "Nach Hause",
     sendHere: "Boot hierher schicken",
     target: "Ziel",
+    targetNamed: (name) => `Ziel „${name}“`,
     /** The note of a target that is a spot without one. */
     spot: "gespeicherter Platz",
     fromBoat: "vom Boot",
@@ -166,8 +167,8 @@ export const mission: Texts["mission"] = {
     notReturned:
       "⚠️ Das Boot hat seinen Heimweg nicht bekommen und hält die Position. Tippe auf „Nach Hause“ oder hol es mit der Fernbedienung.",
     homeAgain: "🏠 Das Boot fährt nicht nach Hause – der Befehl wird noch einmal gesendet.",
-    notComing: (metres) =>
-      `⚠️ Das Boot kommt nach dem Scan nicht nach Hause (es ist ${metres} m davon entfernt). Tippe auf „Nach Hause“ oder hol es mit der Fernbedienung.`,
+    notComing: (way) =>
+      `⚠️ Das Boot kommt nach dem Scan nicht nach Hause (es ist ${way} davon entfernt). Tippe auf „Nach Hause“ oder hol es mit der Fernbedienung.`,
     home: "Das Boot ist zu Hause",
     toTheEnd: "min Rest",
     finish: "Zu Ende führen",

@@ -6,7 +6,7 @@ export const neural: Texts["neural"] = {
     "Ein fertiges Modell lernt deine Wörter und die Stille oder das Rauschen am Wasser – es verträgt Wind und Abstand besser. So geht es: 1) jedes Wort 10× aufnehmen, 2) das Rauschen am Wasser aufnehmen, 3) Trainieren, 4) „Neuronale Erkennung verwenden“ einschalten.",
   noCommands: "Füge zuerst oben einen Befehl hinzu und benenne ihn.",
   noName: "(ohne Namen)",
-  recordings: "Aufnahmen",
+  recordings: ["Aufnahme", "Aufnahmen"],
   record: "10× aufnehmen",
   noise: "Rauschen / Stille am Wasser",
   recordNoise: "Rauschen aufnehmen",

@@ -6,10 +6,10 @@ export const voice: Texts["voice"] = {
   listeningLive: "Hört zu · SCHARF",
   listeningTest: "Hört zu · TEST",
   functions: {
-    talk: { t: "Gespräch – das Boot antwortet nur laut (tut nichts)" },
+    talk: { t: "Gespräch – antwortet nur laut" },
     stop: { t: "Stopp – Boot anhalten", say: "Ich halte das Boot an" },
     go: {
-      t: "Futterfahrt – Boot zum offenen Punkt schicken",
+      t: "Futterfahrt – zum offenen Punkt",
       say: "Ich fahre zum Punkt",
       lab: "Boot fährt zum Punkt",
     },

@@ -72,7 +72,7 @@ export const colours = {
     sand: "sand, firm bottom",
     gravel: "gravel, mussels, stone",
   },
-  shapes: { plateau: "plateau", gully: "gully" },
+  shapes: { plateau: "plateau", hump: "hump", gully: "gully" },
   help: {
     relief: {
       title: "Bottom relief – how to read it",

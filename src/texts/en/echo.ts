@@ -18,7 +18,7 @@ export const echo = {
     none: "There are no fish in the loaded scans (or the sonar is missing).",
     periods: ["morning", "day", "evening"],
     summary: (n: number, depth: string, above: string) =>
-      `${n} fish · depth ${depth} m · ${above} m above bottom`,
+      `${n} fish · depth ${depth} · ${above} above bottom`,
   },
   /** The sonar's settings. */
   controls: {
@@ -69,15 +69,13 @@ export const echo = {
   /** A spot that was saved from the picture. */
   spot: {
     note: (time: string) => `from the sonar ${time}`,
-    target: (depth: string, above: string) => ` · target at ${depth} m (${above} m above bottom)`,
+    target: (depth: string, above: string) => ` · target at ${depth} (${above} above bottom)`,
     saved: (number: number, note: string) => `Spot ${number} saved from the sonar (${note}).`,
   },
   computed: [
     "No sonar was recorded with this scan",
     "the picture is calculated from the depths (the bottom and its shape). Only a scan recorded with sonar shows fish, weed and bottom hardness (new scans from the boat have it).",
   ],
-  /** From 1 m above the bottom to half a metre below it. */
-  aboveBottom: ["+1.0", "+0.5", "bottom", "−0.5"],
   bottom: "bottom",
   secondEcho: "2nd echo",
   flasher: "flasher",

@@ -9,7 +9,7 @@ export const mission = {
     spacing: "lane spacing",
     battery: "battery",
     batteryLeft: "battery – remaining",
-    footprint: (width: string, depth: string) => `beam footprint ~${width} m at depth ${depth} m`,
+    footprint: (width: string, depth: string) => `beam footprint ~${width} at depth ${depth}`,
     gaps: "the map is interpolated between lanes – choose denser lanes for full coverage",
     widened: (points: number) =>
       `spacing increased (max ${points} points) – make the area smaller for a denser scan`,
@@ -93,6 +93,7 @@ export const mission = {
     goHome: "Return home",
     sendHere: "Send boat here",
     target: "Target",
+    targetNamed: (name: string) => `Target “${name}”`,
     /** The note of a target that is a spot without one. */
     spot: "saved spot",
     fromBoat: "from the boat",
@@ -165,8 +166,8 @@ export const mission = {
     notReturned:
       "⚠️ The boat did not receive its route home and holds its position. Tap “Return home” or bring it back with the controller.",
     homeAgain: "🏠 The boat is not moving towards home – sending the home command again.",
-    notComing: (metres: number) =>
-      `⚠️ The boat is not returning home after the scan (it is ${metres} m from home). Tap “Return home” or bring it back with the controller.`,
+    notComing: (way: string) =>
+      `⚠️ The boat is not returning home after the scan (it is ${way} from home). Tap “Return home” or bring it back with the controller.`,
     home: "The boat is home",
     toTheEnd: "min to the end",
     finish: "Finish",

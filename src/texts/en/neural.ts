@@ -4,7 +4,7 @@ export const neural = {
     "A ready-made model learns your words and the silence/noise at the water – it is more robust against wind and distance. Steps: 1) record each word 10×, 2) record the noise at the water, 3) Train, 4) turn on “Use neural recognition”.",
   noCommands: "First add a command above and give it a name.",
   noName: "(no name)",
-  recordings: "recordings",
+  recordings: ["recording", "recordings"],
   record: "Record 10×",
   noise: "Noise / silence at the water",
   recordNoise: "Record noise",

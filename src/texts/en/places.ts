@@ -24,7 +24,7 @@ export const places = {
   arrival: {
     label: "Scans on arrival at the water",
     hint: "Place = lake within 1.5 km. You load older scans yourself in “My scans” (Load / Load all).",
-    last: "Only the latest scan, the others are not downloaded (default)",
+    last: "Only the latest scan (default)",
     list: "Load all, only the latest on",
     all: "Load and switch on all",
     none: "None (clean map)",

@@ -11,10 +11,10 @@ export const voice = {
   listeningLive: "Listening · LIVE",
   listeningTest: "Listening · TEST",
   functions: {
-    talk: { t: "Conversation – the boat only answers aloud (does nothing)" },
+    talk: { t: "Conversation – only answers" },
     stop: { t: "Stop – halt the boat", say: "I am stopping the boat" },
     go: {
-      t: "Deliver – send the boat to the open point",
+      t: "Deliver – to the open point",
       say: "I am on my way to the point",
       lab: "Delivering",
     },
@@ -30,7 +30,7 @@ export const voice = {
       lab: "Releasing the right hopper",
     },
     hooks: {
-      t: "Release the hooks (Doroz: hopper)",
+      t: "Release hooks (Doroz: hopper)",
       say: "I released the hooks",
       lab: "Releasing the hooks",
     },

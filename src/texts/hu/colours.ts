@@ -74,7 +74,7 @@ export const colours: Texts["colours"] = {
     sand: "homok, szilárd aljzat",
     gravel: "kavics, kagyló, kő",
   },
-  shapes: { plateau: "plató", gully: "vájat" },
+  shapes: { plateau: "plató", hump: "púp", gully: "vájat" },
   help: {
     relief: {
       title: "Domborzat – így olvasd",

@@ -20,7 +20,7 @@ export const echo: Texts["echo"] = {
     none: "A betöltött felvételeken nincs hal (vagy hiányzik a szonár).",
     periods: ["reggel", "nappal", "este"],
     summary: (n: number, depth: string, above: string) =>
-      `${n} hal · mélység ${depth} m · ${above} m a fenék fölött`,
+      `${n} hal · mélység ${depth} · ${above} a fenék fölött`,
   },
   /** The sonar's settings. */
   controls: {
@@ -72,14 +72,13 @@ export const echo: Texts["echo"] = {
   /** A spot that was saved from the picture. */
   spot: {
     note: (time: string) => `szonárból, ${time}`,
-    target: (depth: string, above: string) => ` · cél ${depth} m mélyen (${above} m-rel a fenék fölött)`,
+    target: (depth: string, above: string) => ` · cél ${depth} mélyen (${above}-rel a fenék fölött)`,
     saved: (number: number, note: string) => `${number}. hely elmentve (${note}).`,
   },
   computed: [
     "Ehhez a felvételhez nem készült szonárkép",
     "ezt a képet a mélységekből számoltuk (a fenék és az alakja). Halakat, növényzetet és aljzatkeménységet csak szonárral készült felvétel mutat (a hajó új felvételei már ilyenek).",
   ],
-  aboveBottom: ["+1,0", "+0,5", "fenék", "−0,5"],
   bottom: "fenék",
   secondEcho: "2. visszhang",
   flasher: "flasher",

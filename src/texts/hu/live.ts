@@ -43,7 +43,7 @@ export const live: Texts["live"] = {
     join: {
       label: "Új mérés ugyanazon a napon",
       new: "Új felvétel (kézzel egyesítem)",
-      auto: "Hozzáadás a nap utolsó felvételéhez",
+      auto: "A nap utolsó felvételéhez adja",
       hint: "Kézzel is egyesítheted őket: Felvételek a térképen → „Felvételek egyesítése…”, és válaszd ki, melyeket.",
     },
   },

@@ -9,7 +9,7 @@ export const mission: Texts["mission"] = {
     spacing: "sávköz",
     battery: "akku",
     batteryLeft: "akku – hátralévő",
-    footprint: (width, depth) => `a nyaláb nyoma ~${width} m, ${depth} m mélységben`,
+    footprint: (width, depth) => `a nyaláb nyoma ~${width}, ${depth} mélységben`,
     gaps: "a sávok között a térkép számított – teljes lefedéshez válassz sűrűbb sávokat",
     widened: (points) =>
       `a sávköz megnőtt (legfeljebb ${points} pont) – sűrűbb szkenneléshez csökkentsd a területet`,
@@ -90,6 +90,7 @@ export const mission: Texts["mission"] = {
     goHome: "Hazatérés",
     sendHere: "Hajó küldése ide",
     target: "Cél",
+    targetNamed: (name) => `Cél „${name}”`,
     /** The note of a target that is a spot without one. */
     spot: "mentett hely",
     fromBoat: "a hajótól",
@@ -161,8 +162,8 @@ export const mission: Texts["mission"] = {
     notReturned:
       "⚠️ A hajó nem kapta meg a hazautat, és tartja a helyét. Koppints a „Hazatérés” gombra, vagy hozd vissza a távirányítóval.",
     homeAgain: "🏠 A hajó nem halad hazafelé – újra küldöm a hazatérés parancsot.",
-    notComing: (metres) =>
-      `⚠️ A hajó a szkennelés után nem tér haza (${metres} m-re van az otthontól). Koppints a „Hazatérés” gombra, vagy hozd vissza a távirányítóval.`,
+    notComing: (way) =>
+      `⚠️ A hajó a szkennelés után nem tér haza (${way}-re van az otthontól). Koppints a „Hazatérés” gombra, vagy hozd vissza a távirányítóval.`,
     home: "A hajó hazaért",
     toTheEnd: "perc a végéig",
     finish: "Befejezés",

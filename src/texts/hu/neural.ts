@@ -6,7 +6,7 @@ export const neural: Texts["neural"] = {
     "Egy kész modell megtanulja a szavaidat és a vízparti csendet vagy zajt – jobban bírja a szelet és a távolságot. Lépések: 1) vedd fel minden szót 10×, 2) vedd fel a vízparti zajt, 3) Tanítás, 4) kapcsold be a „Neurális felismerés használata” kapcsolót.",
   noCommands: "Előbb adj hozzá fent egy parancsot, és nevezd el.",
   noName: "(névtelen)",
-  recordings: "felvétel",
+  recordings: ["felvétel"],
   record: "Felvétel 10×",
   noise: "Zaj / csend a víznél",
   recordNoise: "Zaj felvétele",

@@ -92,7 +92,7 @@ export const panel: Texts["panel"] = {
     beam: "Sugár",
     distance: "Távolság",
     depth: "Mélység",
-    heading: "a hajó úton van · távolság · idő",
+    heading: "távolság · idő",
     weather: "Időjárás – koppints a részletekért",
     record: "Élő felmérés felvétele",
     save: "Befejezi és elmenti a felvételt. A hajót nem állítja meg.",

@@ -26,7 +26,7 @@ export const places: Texts["places"] = {
     label: "Felvételek a vízhez érkezéskor",
     hint: "Hely = tó 1,5 km-en belül. A régebbi felvételeket te töltöd be itt: „Felvételeim” (Betöltés / Mind betöltése).",
     last: "Csak a legutóbbi felvétel (alap)",
-    list: "Összes betöltése, csak a legutóbbi látható",
+    list: "Mind, de csak a legutóbbi látható",
     all: "Összes betöltése és bekapcsolása",
     none: "Egy sem (üres térkép)",
   },

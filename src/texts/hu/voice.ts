@@ -6,10 +6,10 @@ export const voice: Texts["voice"] = {
   listeningLive: "Figyelek · ÉLES",
   listeningTest: "Figyelek · TESZT",
   functions: {
-    talk: { t: "Beszélgetés – a hajó csak hangosan válaszol (nem csinál semmit)" },
+    talk: { t: "Beszélgetés – csak válaszol" },
     stop: { t: "Stop – a hajó megállítása", say: "Megállítom a hajót" },
     go: {
-      t: "Behordás – a hajó küldése a nyitott pontra",
+      t: "Behordás – a nyitott pontra",
       say: "Elindultam a pontra",
       lab: "A hajó küldése a pontra",
     },
@@ -25,7 +25,7 @@ export const voice: Texts["voice"] = {
       lab: "A jobb tartály ürítése",
     },
     hooks: {
-      t: "A horgok kioldása (Doroz: tartály)",
+      t: "Horgok kioldása (Doroz: tartály)",
       say: "Kioldottam a horgokat",
       lab: "A horgok kioldása",
     },

@@ -74,7 +74,7 @@ export const colours: Texts["colours"] = {
     sand: "piesok, pevné dno",
     gravel: "štrk, mušle, kameň",
   },
-  shapes: { plateau: "plató", gully: "žľab" },
+  shapes: { plateau: "plató", hump: "hrbolec", gully: "žľab" },
   help: {
     relief: {
       title: "Reliéf dna – ako čítať",

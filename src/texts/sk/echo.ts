@@ -19,8 +19,7 @@ export const echo: Texts["echo"] = {
     hint: "Bodka = ryba nájdená v sonare (žltá malá, oranžová stredná, červená veľká). Vodorovne hodina dňa, zvisle hĺbka. Počet rýb závisí od citlivosti na ryby v nastavení sonaru.",
     none: "V načítaných skenoch nie sú ryby (alebo chýba sonar).",
     periods: ["ráno", "deň", "večer"],
-    summary: (n: number, depth: string, above: string) =>
-      `ryby: ${n} · hĺbka ${depth} m · ${above} m nad dnom`,
+    summary: (n: number, depth: string, above: string) => `ryby: ${n} · hĺbka ${depth} · ${above} nad dnom`,
   },
   /** The sonar's settings. */
   controls: {
@@ -71,14 +70,13 @@ export const echo: Texts["echo"] = {
   /** A spot that was saved from the picture. */
   spot: {
     note: (time: string) => `zo sonaru ${time}`,
-    target: (depth: string, above: string) => ` · cieľ v ${depth} m (${above} m nad dnom)`,
+    target: (depth: string, above: string) => ` · cieľ v ${depth} (${above} nad dnom)`,
     saved: (number: number, note: string) => `Miesto ${number} uložené zo sonaru (${note}).`,
   },
   computed: [
     "Pri tomto skene sa sonar nenahrával",
     "obraz je dopočítaný z hĺbky (dno a jeho tvar). Ryby, porast a tvrdosť dna ukáže len sken nahratý so sonarom (nové skeny z loďky ho už majú).",
   ],
-  aboveBottom: ["+1,0", "+0,5", "dno", "−0,5"],
   bottom: "dno",
   secondEcho: "2. odraz",
   flasher: "flasher",

@@ -10,7 +10,7 @@ export const mission: Texts["mission"] = {
     spacing: "rozostup pásov",
     battery: "batéria",
     batteryLeft: "batéria – zvyšok",
-    footprint: (width, depth) => `stopa lúča ~${width} m v hĺbke ${depth} m`,
+    footprint: (width, depth) => `stopa lúča ~${width} v hĺbke ${depth}`,
     gaps: "medzi pásmi sa mapa dopočíta – pre úplné pokrytie zvoľ hustejšie pásy",
     widened: (points) => `rozostup zväčšený (najviac ${points} bodov) – pre hustejší sken zmenši oblasť`,
     batteryAfter: (now, after) => `batéria teraz ${now} % → po skene a návrate ~${after} %`,
@@ -88,6 +88,7 @@ export const mission: Texts["mission"] = {
     goHome: "Návrat domov",
     sendHere: "Poslať loďku sem",
     target: "Cieľ",
+    targetNamed: (name) => `Cieľ „${name}“`,
     /** The note of a target that is a spot without one. */
     spot: "uložené miesto",
     fromBoat: "od loďky",
@@ -156,8 +157,8 @@ export const mission: Texts["mission"] = {
     notReturned:
       "⚠️ Loďka nedostala cestu domov a drží pozíciu. Ťukni na „Návrat domov“ alebo ju priveď ovládačom.",
     homeAgain: "🏠 Loďka nejde smerom domov – posielam príkaz domov znova.",
-    notComing: (metres) =>
-      `⚠️ Loďka sa po skene nevracia domov (je ${metres} m od domova). Ťukni na „Návrat domov“ alebo ju priveď ovládačom.`,
+    notComing: (way) =>
+      `⚠️ Loďka sa po skene nevracia domov (je ${way} od domova). Ťukni na „Návrat domov“ alebo ju priveď ovládačom.`,
     home: "Loďka je doma",
     toTheEnd: "min do konca",
     finish: "Dokončiť",

@@ -6,7 +6,7 @@ export const neural: Texts["neural"] = {
     "Hotový model sa naučí tvoje slová a ticho či šum pri vode – lepšie znáša vietor a vzdialenosť. Postup: 1) nahraj každé slovo 10×, 2) nahraj šum pri vode, 3) Natrénovať, 4) zapni „Použiť neurónové rozpoznávanie“.",
   noCommands: "Najprv hore pridaj príkaz a pomenuj ho.",
   noName: "(bez názvu)",
-  recordings: "nahrávok",
+  recordings: ["nahrávka", "nahrávky", "nahrávok"],
   record: "Nahrať 10×",
   noise: "Šum / ticho pri vode",
   recordNoise: "Nahrať šum",

@@ -90,7 +90,7 @@ export const panel: Texts["panel"] = {
     beam: "Lúč",
     distance: "Vzdialenosť",
     depth: "Hĺbka",
-    heading: "loďka ide na bod · zostáva · príchod",
+    heading: "zostáva · príchod",
     weather: "Počasie – ťukni pre detaily",
     record: "Nahrávať živé meranie (sken)",
     save: "Ukončí nahrávanie a uloží sken. Loďku nezastaví.",

@@ -25,7 +25,7 @@ export const places: Texts["places"] = {
     label: "Skeny po príchode k vode",
     hint: "Miesto = jazero do 1,5 km. Staršie skeny si načítaš sám v „Moje scany“ (Načítať / Načítať všetky).",
     last: "Len posledný sken (predvolené)",
-    list: "Načítať všetky, zapnutý len posledný",
+    list: "Načítať všetky, zapnúť posledný",
     all: "Načítať a zapnúť všetky",
     none: "Žiadne (čistá mapa)",
   },

@@ -6,9 +6,9 @@ export const voice: Texts["voice"] = {
   listeningLive: "Počúvam · OSTRÝ REŽIM",
   listeningTest: "Počúvam · SKÚŠKA",
   functions: {
-    talk: { t: "Rozhovor – loďka len nahlas odpovie (nič neurobí)" },
+    talk: { t: "Rozhovor – len nahlas odpovie" },
     stop: { t: "Stop – zastaviť loďku", say: "Zastavujem loďku" },
-    go: { t: "Vyviezť – poslať loďku na otvorený bod", say: "Vyrazila som na bod", lab: "Vyvážam" },
+    go: { t: "Vyviezť – na otvorený bod", say: "Vyrazila som na bod", lab: "Vyvážam" },
     home: { t: "Návrat domov", say: "Vraciam sa domov", lab: "Posielam loďku domov" },
     left: {
       t: "Vysypať ľavý zásobník",
