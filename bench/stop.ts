@@ -42,6 +42,8 @@ try {
   await page.locator("#qRec").tap();
   await page.evaluate(measureHours, { packets: somePackets(), hours: HOURS });
   const session = await page.context().newCDPSession(page);
+  // Hours in a few seconds leave behind what no tablet has to clear away at once.
+  await session.send("HeapProfiler.collectGarbage");
   await session.send("Emulation.setCPUThrottlingRate", { rate: SLOWER });
   await page.waitForTimeout(5000);
 

@@ -66,12 +66,16 @@ export class Stage {
   resize(): void {
     const { width, height, ratio } = this.kept ?? this.where.size();
     if (width < SMALLEST || height < SMALLEST) return;
-    this.renderer.setPixelRatio(ratio);
-    this.renderer.setSize(width, height, false);
+    this.renderer.setDrawingBufferSize(width, height, ratio);
     this.camera.aspect = width / height;
     this.camera.zoom = Math.min(1, this.camera.aspect / LEAST_ASPECT);
     this.camera.updateProjectionMatrix();
     this.draw();
+  }
+
+  /** Otherwise the first frame does it. */
+  compile(): void {
+    this.renderer.compile(this.scene, this.camera);
   }
 
   /** Draws at once. What the canvas then holds is gone with the next frame. */
@@ -82,8 +86,7 @@ export class Stage {
   /** The scene in another size than on the screen; nothing where there is nothing. */
   still(width: number, height: number): HTMLCanvasElement {
     const { renderer, camera } = this;
-    renderer.setPixelRatio(1);
-    renderer.setSize(width, height, false);
+    renderer.setDrawingBufferSize(width, height, 1);
     Object.assign(camera, { aspect: width / height, zoom: 1 });
     camera.updateProjectionMatrix();
     this.render();

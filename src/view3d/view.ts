@@ -2,6 +2,7 @@
 
 import { part } from "../app/parts";
 import { app } from "../app/state";
+import { breathe } from "../base/breathe";
 import { byId, setText } from "../base/dom";
 import { addFeature } from "../map/features";
 import { closeMapPopup, updateOptionControls } from "../map/operations";
@@ -62,11 +63,18 @@ export async function toggle3d(): Promise<void> {
     if (!view) showInfo(texts.view3d.loading);
     const opened = await loadView();
     showInfo("");
-    // It may have been closed while it was loading.
-    if (!app.view3dOpen) return;
-    opened.stage.show(true);
-    opened.build();
-    opened.resetCamera();
+    const { stage } = opened;
+    const build = () => {
+      opened.build();
+      opened.resetCamera();
+    };
+    // What is drawn for the first time takes long, and a boat may have to stop meanwhile.
+    for (const step of [build, () => stage.compile(), () => stage.render(), () => stage.show(true)]) {
+      await breathe();
+      // It may have been closed meanwhile.
+      if (!app.view3dOpen) return;
+      step();
+    }
   } catch (error) {
     console.warn("3-D view:", error);
     showInfo(messageOf(error));
