@@ -1,7 +1,7 @@
 /** Marks that stand in many places of a canvas: painted once as a picture, which is then only copied. */
 
 /** What a mark takes up around its point, in CSS pixels. */
-export interface Reach {
+interface Reach {
   side: number;
   above: number;
   below: number;

@@ -3,7 +3,7 @@
 import { texts } from "../texts";
 
 /** For one, for a few (Slovak, Czech) and for all other numbers; fewer where the language needs fewer. */
-export type WordForms = readonly string[];
+type WordForms = readonly string[];
 
 let rules: Intl.PluralRules | null = null;
 

@@ -68,7 +68,7 @@ export const areaText = (squareMetres: number) =>
 export const heightText = (metres: number) => (U.ft ? U.d(metres, 1) : `${figure(100 * metres)} cm`);
 
 /** The smallest of 1, 2 and 5 times a power of ten that isn't below the value. */
-export function niceStep(value: number): number {
+function niceStep(value: number): number {
   const power = 10 ** Math.floor(Math.log10(value));
   return power * ([1, 2, 5].find((step) => step * power >= value) ?? 10);
 }

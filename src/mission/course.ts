@@ -30,7 +30,7 @@ export interface Trip extends Sent {
   readonly t0: number | null;
 }
 
-export interface WayHome extends Sent {
+interface WayHome extends Sent {
   readonly kind: "home";
 }
 

@@ -4,6 +4,7 @@
  */
 
 import { app } from "../app/state";
+import { eitherOf } from "../base/http";
 import { dateFromFileName } from "../base/moments";
 import { keepPlace } from "../live/build";
 import { importFile, importing, type ScanFile } from "../scan/import";
@@ -43,14 +44,16 @@ async function readDepths(file: ScanFile, context: LoadContext, signal: AbortSig
   }
   // An archive tells its depths before it goes on to the rest.
   const reading = new AbortController();
-  signal.addEventListener("abort", () => reading.abort(), { signal: reading.signal });
   const found: Intake[] = [];
   const early = (intake: Intake) => {
     found.push(intake);
     reading.abort();
   };
   try {
-    return { imported: await importFile(file, context, { early, signal: reading.signal }), isWhole: true };
+    return {
+      imported: await importFile(file, context, { early, signal: eitherOf(signal, reading.signal) }),
+      isWhole: true,
+    };
   } catch (error) {
     const [intake] = found;
     if (!intake) throw error;

@@ -133,7 +133,6 @@ export const mission: Texts["mission"] = {
     weakBattery: (level) => `⚠️ Baterie loďky má jen ${level} %! Na cestu zpět nemusí stačit.`,
     notInWater: "ℹ️ Loďka hlásí, že NENÍ ve vodě – motory se spustí, až ji dáš na vodu.",
     planFirst: "Nejdřív vyznač a pošli trasu.",
-    sendFirst: "Nejdřív pošli (aktuální) trasu do loďky.",
     sending: "Posílám trasu…",
     notArrived: "Loďka neodpovídá a nemá celou trasu. Pošli ji znovu.",
     planChanged: "Plán se během posílání změnil. Pošli ho znovu.",

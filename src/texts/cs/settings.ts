@@ -19,7 +19,6 @@ export const settings: Texts["settings"] = {
     advanced: "Pokročilé funkce: další karty, export, 3D přelet, nastavení…",
   },
   version: "Verze aplikace: ",
-  mapControls: "Karty mapy a přehrávání",
   home: {
     ask: "Co chceš dělat?",
     map: ["Mapa dna", "Tvoje skeny, hloubky, tvrdost dna a krmná místa"],

@@ -140,7 +140,6 @@ export const mission: Texts["mission"] = {
     notInWater:
       "ℹ️ Das Boot meldet, dass es NICHT im Wasser ist – die Motoren starten erst, wenn es im Wasser liegt.",
     planFirst: "Lege zuerst eine Route fest und sende sie.",
-    sendFirst: "Sende zuerst die (aktuelle) Route an das Boot.",
     sending: "Route wird gesendet…",
     notArrived: "Das Boot antwortet nicht und hat nicht die ganze Route. Sende sie noch einmal.",
     planChanged: "Der Plan hat sich beim Senden geändert. Sende ihn noch einmal.",

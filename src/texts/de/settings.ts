@@ -19,7 +19,6 @@ export const settings: Texts["settings"] = {
     advanced: "Erweiterte Funktionen: weitere Ansichten, Export, 3D-Flug, Einstellungen…",
   },
   version: "App-Version: ",
-  mapControls: "Kartenansichten und Wiedergabe",
   home: {
     ask: "Was möchtest du tun?",
     map: ["Bodenkarte", "Deine Scans, Tiefen, Bodenhärte und Futterplätze"],

@@ -139,7 +139,6 @@ export const mission = {
     notInWater:
       "ℹ️ The boat reports it is NOT in the water – the motors will not start until you put it in the water.",
     planFirst: "First mark and send a route.",
-    sendFirst: "First send the (current) route to the boat.",
     sending: "Sending the route…",
     notArrived: "The boat isn't answering and doesn't have the whole route. Send it again.",
     planChanged: "The plan changed while it was being sent. Send it again.",

@@ -20,7 +20,6 @@ export const settings = {
   /** Before the build's time. */
   version: "App version: ",
   /** Names the rail's button for the card under the map. */
-  mapControls: "Map tabs and playback",
   home: {
     ask: "What do you want to do?",
     map: ["Bottom map", "Your scans, depths, bottom hardness and feeding spots"],

@@ -135,7 +135,6 @@ export const mission: Texts["mission"] = {
     weakBattery: (level) => `⚠️ A hajó akkuja már csak ${level} %-on áll! Lehet, hogy nem ér vissza.`,
     notInWater: "ℹ️ A hajó szerint NINCS vízben – a motorok csak vízre tétel után indulnak.",
     planFirst: "Előbb jelölj ki és küldj el egy útvonalat.",
-    sendFirst: "Előbb küldd el az (aktuális) útvonalat a hajónak.",
     sending: "Útvonal küldése…",
     notArrived: "A hajó nem válaszol, és nincs meg neki a teljes útvonal. Küldd el újra.",
     planChanged: "A terv küldés közben megváltozott. Küldd el újra.",

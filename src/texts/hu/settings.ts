@@ -19,7 +19,6 @@ export const settings: Texts["settings"] = {
     advanced: "Haladó funkciók: további nézetek, exportálás, 3D átrepülés, beállítások…",
   },
   version: "Az app verziója: ",
-  mapControls: "Térképnézetek és lejátszás",
   home: {
     ask: "Mit szeretnél csinálni?",
     map: ["Fenéktérkép", "Felvételeid, mélységek, az aljzat keménysége és etetőhelyek"],

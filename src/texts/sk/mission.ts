@@ -132,7 +132,6 @@ export const mission: Texts["mission"] = {
     weakBattery: (level) => `⚠️ Batéria loďky má len ${level} %! Na cestu späť nemusí stačiť.`,
     notInWater: "ℹ️ Loďka hlási, že NIE je vo vode – motory sa spustia, až keď ju dáš na vodu.",
     planFirst: "Najprv vyznač a pošli trasu.",
-    sendFirst: "Najprv pošli (aktuálnu) trasu do loďky.",
     sending: "Posielam trasu…",
     notArrived: "Loďka neodpovedá a nemá celú trasu. Pošli ju znova.",
     planChanged: "Plán sa počas posielania zmenil. Pošli ho znova.",

@@ -19,7 +19,6 @@ export const settings: Texts["settings"] = {
     advanced: "Pokročilé funkcie: ďalšie karty, export, 3D prelet, nastavenia…",
   },
   version: "Verzia appky: ",
-  mapControls: "Karty mapy a prehrávanie",
   home: {
     ask: "Čo chceš robiť?",
     map: ["Mapa dna", "Tvoje skeny, hĺbky, tvrdosť dna a krmné miesta"],
