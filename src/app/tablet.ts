@@ -4,7 +4,7 @@
  */
 
 import { ageOf } from "../base/clock";
-import { operation } from "../base/operation";
+import { news } from "../base/operation";
 
 export interface TabletFix {
   lat: number;
@@ -35,7 +35,7 @@ export const Tablet = {
 };
 
 /** The tablet was found, has moved, or can't be found. */
-export const tabletNews = operation((): void => {});
+export const tabletNews = news();
 
 let isNeeded = false;
 let watch: number | null = null;

@@ -55,7 +55,7 @@ export const AM = {
   _flash: null as { la: number; lo: number; t: number; dy: number } | null,
 
   /** Stores the tiles around the middle of the view; `auto` without a word. */
-  save: operation((_auto: boolean): Promise<void> => Promise.resolve()),
+  save: operation("AM.save", (_auto: boolean): Promise<void> => Promise.resolve()),
   /** A save is under way, or is to end; middle of the last complete one; when one failed, by `steadyNow`. */
   _saving: false,
   _abort: false,

@@ -1,33 +1,44 @@
 /**
- * Operations that rooms call across the house. One room performs an operation, others may add a step that follows it.
- * Both happen in the rooms' set-up, in any order; until then a call does nothing, or gives what the declaration says.
- * So an early subject reaches a later one without importing it.
+ * What is called upwards in the house, from a room to those above it, or what several rooms add to; every other call is an
+ * import. An operation is done by the one room that performs it. News have no performer: whoever wants to know follows them.
+ * Both are joined in the rooms' set-up, in any order.
  */
 
-export interface Operation<Args extends unknown[], Result> {
+export interface News<Args extends unknown[], Result = void> {
   (...args: Args): Result;
-  /** Says who does it. A second performer is a mistake. */
-  perform(work: (...args: Args) => Result): void;
-  /** Adds a step that runs after the performer, with the same arguments. */
+  /** Adds a step that runs at each call, after the performer, with the same arguments. */
   also(step: (...args: Args) => void): void;
+}
+
+export interface Operation<Args extends unknown[], Result> extends News<Args, Result> {
+  /** Says who does it. A second performer is a mistake, and so is none once the app has started. */
+  perform(work: (...args: Args) => Result): void;
   /** Puts something around all of it, for every later call: a measurement. */
   around(wrap: (run: () => Result, ...args: Args) => Result): void;
 }
 
+const unperformed = new Set<string>();
+
+/** Nobody does these: whoever calls them waits in vain. */
+export const withoutPerformer = (): string[] => [...unperformed];
+
+/** Until somebody performs it, a call gives what `idle` does. */
 export function operation<Args extends unknown[], Result>(
+  name: string,
   idle: (...args: Args) => Result,
 ): Operation<Args, Result> {
-  let performer: ((...args: Args) => Result) | null = null;
+  unperformed.add(name);
+  let work = idle;
   const steps: ((...args: Args) => void)[] = [];
   let run = (...args: Args) => {
-    const result = (performer ?? idle)(...args);
+    const result = work(...args);
     for (const step of steps) step(...args);
     return result;
   };
   return Object.assign((...args: Args) => run(...args), {
-    perform(work: (...args: Args) => Result): void {
-      if (performer) throw new Error("This operation has a performer already.");
-      performer = work;
+    perform(performer: (...args: Args) => Result): void {
+      if (!unperformed.delete(name)) throw new Error(`${name} has a performer already.`);
+      work = performer;
     },
     also(step: (...args: Args) => void): void {
       steps.push(step);
@@ -37,4 +48,18 @@ export function operation<Args extends unknown[], Result>(
       run = (...args) => wrap(() => inner(...args), ...args);
     },
   });
+}
+
+export function news<Args extends unknown[] = []>(): News<Args> {
+  const steps: ((...args: Args) => void)[] = [];
+  return Object.assign(
+    (...args: Args) => {
+      for (const step of steps) step(...args);
+    },
+    {
+      also(step: (...args: Args) => void): void {
+        steps.push(step);
+      },
+    },
+  );
 }

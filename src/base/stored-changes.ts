@@ -3,10 +3,10 @@
  * holds such a value in memory reads it again; otherwise the next save there would undo the change.
  */
 
-import { operation } from "./operation";
+import { news } from "./operation";
 import { U } from "./units";
 
-export const storedChanged = operation((_keys: readonly string[]): void => {});
+export const storedChanged = news<[keys: readonly string[]]>();
 
 export function followStoredChanges(): void {
   window.addEventListener("storage", ({ key }) => {

@@ -4,7 +4,7 @@
  */
 
 import { texts } from "../texts";
-import { operation } from "./operation";
+import { news } from "./operation";
 import { asRecord, readJson, writeJson } from "./store";
 
 export const U = {
@@ -31,7 +31,7 @@ export const U = {
 };
 
 /** The user has chosen other units. Whoever shows lengths that nothing else writes anew does it here. */
-export const unitsChanged = operation((): void => {});
+export const unitsChanged = news();
 
 /** A figure for the user: no minus before a zero, and a dash for what is missing. */
 export function figure(value: number | null | undefined, decimals = 0): string {

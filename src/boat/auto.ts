@@ -124,47 +124,49 @@ export const Auto = {
   stops: 0,
 
   // boat/
-  connect: operation((): void => {}),
-  disconnect: operation((): void => {}),
-  autoTick: operation((): void => {}),
+  connect: operation("Auto.connect", (): void => {}),
+  disconnect: operation("Auto.disconnect", (): void => {}),
+  autoTick: operation("Auto.autoTick", (): void => {}),
   /** True when the command went out. The last word skips the question. */
   act: operation(
+    "Auto.act",
     (_name: BoatCmdName, _control?: HTMLElement, _confirmed?: boolean): Promise<boolean> =>
       Promise.resolve(false),
   ),
-  sonar: operation((): Promise<boolean> => Promise.resolve(false)),
-  renderCtl: operation((): void => {}),
-  renderHopperUI: operation((): void => {}),
-  fired: operation((_release: Release): void => {}),
+  sonar: operation("Auto.sonar", (): Promise<boolean> => Promise.resolve(false)),
+  renderCtl: operation("Auto.renderCtl", (): void => {}),
+  renderHopperUI: operation("Auto.renderHopperUI", (): void => {}),
+  fired: operation("Auto.fired", (_release: Release): void => {}),
   /** Stops the boat and repeats that until it stands: then it says so, or takes the given step instead. */
-  halt: operation((_standing?: () => void): void => {}),
+  halt: operation("Auto.halt", (_standing?: () => void): void => {}),
   /** Every STOP button: ends whatever is under way, and stops the boat. */
-  stop: operation((): void => {}),
+  stop: operation("Auto.stop", (): void => {}),
 
   // panel/
-  open: operation((): void => {}),
-  close: operation((): void => {}),
-  renderBat: operation((): void => {}),
+  open: operation("Auto.open", (): void => {}),
+  close: operation("Auto.close", (): void => {}),
+  renderBat: operation("Auto.renderBat", (): void => {}),
   /** Chooses the sonar's cone, in degrees. */
-  setBeam: operation((_degrees: number): void => {}),
+  setBeam: operation("Auto.setBeam", (_degrees: number): void => {}),
 
   // mission/
-  setBoat: operation((_lat: number, _lon: number, _src: "tcp" | "nmea"): void => {}),
-  onWp: operation((_i: number): void => {}),
+  setBoat: operation("Auto.setBoat", (_lat: number, _lon: number, _src: "tcp" | "nmea"): void => {}),
+  onWp: operation("Auto.onWp", (_i: number): void => {}),
   /** Plans the lanes of the drawn area anew. */
-  gen: operation((): void => {}),
+  gen: operation("Auto.gen", (): void => {}),
   /** Shows what the route costs, and what of it in one line. */
-  est: operation((): void => {}),
+  est: operation("Auto.est", (): void => {}),
   _estTxt: "",
   /** Continues a route upload when the boat has acknowledged a frame; null when none is under way. */
   _rq: null as (() => void) | null,
   /** Saves what a scan has measured, now that it's over; false when that failed. Only a completed one can't be resumed. */
   scanEnd: operation(
+    "Auto.scanEnd",
     (_message: string, _noPreview?: boolean, _completed?: boolean): Promise<boolean> => Promise.resolve(true),
   ),
   /** The scan has reached its end: the boat stands. */
-  scanDone: operation((): Promise<void> => Promise.resolve()),
+  scanDone: operation("Auto.scanDone", (): Promise<void> => Promise.resolve()),
   /** Calls the boat home, the way that the angler has chosen. Where it can't go, it stands, and he reads why. */
-  homeAfterStop: operation((): void => {}),
-  resumeRest: operation((_noAsk?: boolean): Promise<void> => Promise.resolve()),
+  homeAfterStop: operation("Auto.homeAfterStop", (): void => {}),
+  resumeRest: operation("Auto.resumeRest", (_noAsk?: boolean): Promise<void> => Promise.resolve()),
 };

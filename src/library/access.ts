@@ -7,7 +7,6 @@ import { app } from "../app/state";
 import { byId, html, render, type TemplateResult } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
-import { emptySource } from "../scan/operations";
 import { texts } from "../texts";
 import { openMyScans, showAccessNotice } from "./operations";
 
@@ -49,7 +48,6 @@ function welcomeGuest(): void {
   const back = document.createDocumentFragment();
   render(html`<a class="button" href="/app">${icon("arrow-left")} Veldorka</a>`, back);
   byId("fdOpen").before(back);
-  emptySource.perform(() => texts.account.mapAfterApproval);
   // The rooms that are set up later have their part in it.
   setTimeout(() => {
     if (!app.scans.length) openMyScans();

@@ -7,7 +7,6 @@ import { postJson } from "../base/http";
 import { icon } from "../base/icons";
 import { idleMoment } from "../base/idle";
 import { fmtDateTime } from "../base/moments";
-import { emptySource } from "../scan/operations";
 import { texts } from "../texts";
 import { guestBox } from "./access";
 import { fetchAccountList, renderServerScans } from "./cloud-scans";
@@ -45,8 +44,6 @@ export function setUpMyScans(): void {
   byId("fdOpen").ariaLabel = texts.library.title;
   setUpUploads();
   followUploads();
-  const user = session.QLM_SRV?.user;
-  if (user !== undefined) emptySource.perform(() => texts.library.signedIn(user));
 }
 
 /** The first date of a page, and the first word with Slovak letters, would hold up the first opening on a slow tablet. */

@@ -92,27 +92,27 @@ export const Live = {
   set: readEchoSettings({}),
 
   // intake.ts: without a time they are of now
-  fix: operation((_report: FixReport, _t?: number): void => {}),
-  nmea: operation((_text: string, _t?: number): void => {}),
+  fix: operation("Live.fix", (_report: FixReport, _t?: number): void => {}),
+  nmea: operation("Live.nmea", (_text: string, _t?: number): void => {}),
   /** Takes what the shell has from the boat. */
-  batch: operation((_packets: LivePacket[]): void => {}),
+  batch: operation("Live.batch", (_packets: LivePacket[]): void => {}),
 
   // pings.ts
-  sonar: operation((_frame: string, _t: number): void => {}),
-  sonarCol: operation((_column: string, _t: number): void => {}),
-  drawEchoCol: operation((_ping: Float32Array | Uint16Array, _t?: number): void => {}),
+  sonar: operation("Live.sonar", (_frame: string, _t: number): void => {}),
+  sonarCol: operation("Live.sonarCol", (_column: string, _t: number): void => {}),
+  drawEchoCol: operation("Live.drawEchoCol", (_ping: Float32Array | Uint16Array, _t?: number): void => {}),
 
   // downscan.ts
-  dsCol: operation((_column: string, _t: number): void => {}),
-  dsRaw: operation((_packet: string, _t: number): void => {}),
+  dsCol: operation("Live.dsCol", (_column: string, _t: number): void => {}),
+  dsRaw: operation("Live.dsRaw", (_packet: string, _t: number): void => {}),
 
   // recording.ts: shows what the sonar sees, without recording; or records. Both need a live source.
-  start: operation((_preview: boolean): void => {}),
-  record: operation((): Promise<void> => Promise.resolve()),
+  start: operation("Live.start", (_preview: boolean): void => {}),
+  record: operation("Live.record", (): Promise<void> => Promise.resolve()),
   /** Ends the measuring, and saves what was recorded. */
-  stop: operation((): Promise<unknown> => Promise.resolve()),
+  stop: operation("Live.stop", (): Promise<unknown> => Promise.resolve()),
 
   // build.ts: brings what was recorded so far onto the map; with `force` at once
-  build: operation((_force?: boolean): void => {}),
-  merge: operation((): void => {}),
+  build: operation("Live.build", (_force?: boolean): void => {}),
+  merge: operation("Live.merge", (): void => {}),
 };

@@ -1,22 +1,22 @@
 /** What the files of the live sonar, and other rooms, ask of it. */
 
-import { operation } from "../base/operation";
+import { news, operation } from "../base/operation";
 
 /** A measurement begins: `Live` says which kind. Whoever keeps something of the last one clears it here. */
-export const measurementBegins = operation((): void => {});
+export const measurementBegins = news();
 /** A measurement has ended; what it recorded is being saved. */
-export const measurementEnded = operation((): void => {});
+export const measurementEnded = news();
 /** Keeps what the running recording has brought since the last time. Whoever leaves the page waits for it. */
-export const saveRecording = operation((): Promise<unknown> => Promise.resolve());
+export const saveRecording = operation("saveRecording", (): Promise<unknown> => Promise.resolve());
 /** A recording had no room in the store, and nobody has taken its file yet: it would end with the page. */
-export const isUnsaved = operation((): boolean => false);
+export const isUnsaved = operation("isUnsaved", (): boolean => false);
 /** What the recording of the scan lacks that is under way or has just ended, in words for the angler; empty when nothing. */
-export const whatScanLacks = operation((): string => "");
+export const whatScanLacks = operation("whatScanLacks", (): string => "");
 /** Shows the latest figures in a moment. */
-export const renderLivePanel = operation((): void => {});
+export const renderLivePanel = operation("renderLivePanel", (): void => {});
 /** Paints the live sonar again from what it has shown. */
-export const redrawLiveEcho = operation((): void => {});
+export const redrawLiveEcho = operation("redrawLiveEcho", (): void => {});
 /** Tries the deletions that the account has not heard of. */
-export const flushServerDeletes = operation((): Promise<void> => Promise.resolve());
+export const flushServerDeletes = operation("flushServerDeletes", (): Promise<void> => Promise.resolve());
 /** The account's copy with this id isn't to be deleted any more: what was to replace it is the same. */
-export const keepServerCopy = operation((_id: unknown): void => {});
+export const keepServerCopy = operation("keepServerCopy", (_id: unknown): void => {});

@@ -40,9 +40,9 @@ export interface MapTap {
 }
 
 /** A tap or long press on the map while there is a grid. */
-export const tapMap = operation((_tap: MapTap): void => {});
+export const tapMap = operation("tapMap", (_tap: MapTap): void => {});
 /** Whether a pin's marker lies at this canvas position. */
-export const pinUnder = operation((_x: number, _y: number): boolean => false);
+export const pinUnder = operation("pinUnder", (_x: number, _y: number): boolean => false);
 
 interface PressedPointer extends MapTap {
   id: number;

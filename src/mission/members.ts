@@ -4,7 +4,7 @@
  */
 
 import type { LatLon } from "../base/geo";
-import { operation } from "../base/operation";
+import { news, operation } from "../base/operation";
 import { Auto, type MissionKind, type Release } from "../boat/auto";
 import type { Waypoint } from "../boat/frames";
 import type { BoatBattery, BoatStatus } from "../boat/status";
@@ -31,17 +31,17 @@ export const Ed = {
   _sel: -1,
   th: 0,
   /** Enters a mode; the same one again leaves it. */
-  begin: operation((_mode: EditorMode): void => {}),
-  end: operation((_cancel: boolean): void => {}),
-  ok: operation((): Promise<void> => Promise.resolve()),
-  tap: operation((_point: CanvasPoint): void => {}),
+  begin: operation("Ed.begin", (_mode: EditorMode): void => {}),
+  end: operation("Ed.end", (_cancel: boolean): void => {}),
+  ok: operation("Ed.ok", (): Promise<void> => Promise.resolve()),
+  tap: operation("Ed.tap", (_point: CanvasPoint): void => {}),
   /** Takes hold of what lies under the finger: the way from the finger to it, null for nothing. */
-  grab: operation((_point: CanvasPoint): CanvasPoint | null => null),
-  drag: operation((_point: CanvasPoint, _offset: CanvasPoint): void => {}),
+  grab: operation("Ed.grab", (_point: CanvasPoint): CanvasPoint | null => null),
+  drag: operation("Ed.drag", (_point: CanvasPoint, _offset: CanvasPoint): void => {}),
   /** Brings the editor's bar up to date. */
-  txt: operation((): void => {}),
+  txt: operation("Ed.txt", (): void => {}),
   /** Plans the stripes of the drawn polygon anew. */
-  polyGen: operation((): void => {}),
+  polyGen: operation("Ed.polyGen", (): void => {}),
 };
 
 export interface GoTarget extends Place {
@@ -58,38 +58,38 @@ export const Go = {
     return Course.trip;
   },
   /** Opens the dialog for a spot, or for any other place. */
-  open: operation((_pin: Pin): void => {}),
-  openAt: operation((_place: Place): void => {}),
+  open: operation("Go.open", (_pin: Pin): void => {}),
+  openAt: operation("Go.openAt", (_place: Place): void => {}),
   /** Opens it for the target as it is, with the choices as they are. */
-  show: operation((): void => {}),
+  show: operation("Go.show", (): void => {}),
   /** Sends the boat to a spot as the last time; asks before. */
-  quick: operation((_pin: Pin): void => {}),
+  quick: operation("Go.quick", (_pin: Pin): void => {}),
   /** Sends the boat to the target; true when it has set off. The word skips the question. */
-  send: operation((_confirmed?: boolean): Promise<boolean> => Promise.resolve(false)),
+  send: operation("Go.send", (_confirmed?: boolean): Promise<boolean> => Promise.resolve(false)),
   /** Drops the target; a trip under way goes on. */
-  cancel: operation((): void => {}),
-  hide: operation((): void => {}),
+  cancel: operation("Go.cancel", (): void => {}),
+  hide: operation("Go.hide", (): void => {}),
   /** Brings the target's figures up to date. */
-  info: operation((): void => {}),
-  msg: operation((_text: string): void => {}),
-  tick: operation((_status: BoatStatus): void => {}),
-  onFired: operation((_release: Release): void => {}),
+  info: operation("Go.info", (): void => {}),
+  msg: operation("Go.msg", (_text: string): void => {}),
+  tick: operation("Go.tick", (_status: BoatStatus): void => {}),
+  onFired: operation("Go.onFired", (_release: Release): void => {}),
   /** The boat has left this trip: it has done it, or was stopped or called away. */
-  finish: operation((_trip: Trip): void => {}),
+  finish: news<[trip: Trip]>(),
 };
 
 /** Watches over the way home. */
 export const Guard = {
   /** The boat is called home before its battery falls below so many percent; 0 for never. */
-  res: operation((): number => 8),
+  res: operation("Guard.res", (): number => 8),
   /** A mission has taken the boat away, and it isn't on its way back. */
-  busy: operation((): boolean => false),
+  busy: operation("Guard.busy", (): boolean => false),
   /** Looks after battery and link; runs every 2 s. */
-  check: operation((): void => {}),
+  check: operation("Guard.check", (): void => {}),
   /** Calls the boat home now. */
-  go: operation((): void => {}),
-  linkLost: operation((): void => {}),
-  linkBack: operation((): void => {}),
+  go: operation("Guard.go", (): void => {}),
+  linkLost: operation("Guard.linkLost", (): void => {}),
+  linkBack: operation("Guard.linkBack", (): void => {}),
 };
 
 /**
@@ -101,38 +101,41 @@ export type HomeReason = "rucne" | "ulozeny" | "tablet10" | "sim";
 /** The point that the boat comes home to. */
 export const Home = {
   /** The boat's home is one that the app knows at this place. */
-  ready: operation((): boolean => Auto.hasHome),
+  ready: operation("Home.ready", (): boolean => Auto.hasHome),
   /** Where the angler is, and the home that belongs there; null when unknown. */
-  ref: operation((): Place | null => null),
-  saved: operation((): Place | null => null),
+  ref: operation("Home.ref", (): Place | null => null),
+  saved: operation("Home.saved", (): Place | null => null),
   /** A boat beside the tablet gets a home by itself, until the angler has set one by hand. */
-  automatic: operation((): boolean => true),
+  automatic: operation("Home.automatic", (): boolean => true),
   /** Keeps the boat's home in line with the one of this place; at once when forced. */
-  check: operation((_force?: boolean): void => {}),
+  check: operation("Home.check", (_force?: boolean): void => {}),
   /** Tells how the boat gets its home, and tries again at once. Always false: so the caller may refuse. */
-  need: operation((): false => false),
+  need: operation("Home.need", (): false => false),
   /** The boat has told its home. */
-  confirmed: operation((_home: Place): void => {}),
+  confirmed: operation("Home.confirmed", (_home: Place): void => {}),
   /** Writes it into the boat; without a reason it asks before. */
-  set: operation((_lat: number, _lon: number, _reason?: HomeReason): void => {}),
+  set: operation("Home.set", (_lat: number, _lon: number, _reason?: HomeReason): void => {}),
 };
 
 export type WayBack = "classic" | "arc" | "route";
 
 /** How the boat comes home: straight, in an arc, or by the angler's own route. */
 export const Back = {
-  mode: operation((): WayBack => "classic"),
+  mode: operation("Back.mode", (): WayBack => "classic"),
   /** The own route that belongs to a home, null for none. */
-  route: operation((_home: Place): readonly Place[] | null => null),
+  route: operation("Back.route", (_home: Place): readonly Place[] | null => null),
   /** Keeps an own route for a home, and chooses it; false when there is no room for it. */
-  save: operation((_home: Place, _pts: readonly Place[]): boolean => false),
+  save: operation("Back.save", (_home: Place, _pts: readonly Place[]): boolean => false),
   /**
    * Points of an arc that begins in the direction `heading` (east, north; the boat's own when left out) and ends with home
    * straight ahead; null where there is none.
    */
-  arc: operation((_from: Place, _home: Place, _heading?: [number, number] | null): Place[] | null => null),
+  arc: operation(
+    "Back.arc",
+    (_from: Place, _home: Place, _heading?: [number, number] | null): Place[] | null => null,
+  ),
   /** The whole way from the boat through an arc or the own route to its home; null when there is none. */
-  build: operation((_way: WayBack, _home: Place): Waypoint[] | null => null),
+  build: operation("Back.build", (_way: WayBack, _home: Place): Waypoint[] | null => null),
 };
 
 export interface NoGoZone {
@@ -146,16 +149,16 @@ export interface NoGoZone {
 export const Zones = {
   list: [] as NoGoZone[],
   /** False when there is no room for the list. */
-  save: operation((): boolean => false),
+  save: operation("Zones.save", (): boolean => false),
   /** The zone at a place, null for none. */
-  at: operation((_lat: number, _lon: number): NoGoZone | null => null),
+  at: operation("Zones.at", (_lat: number, _lon: number): NoGoZone | null => null),
   /** Why the boat may not go this way, from where it is now; empty when it may. */
-  routeBad: operation((_wps: readonly Waypoint[]): string => ""),
+  routeBad: operation("Zones.routeBad", (_wps: readonly Waypoint[]): string => ""),
   /** Says that no point can be placed in a zone. */
-  deny: operation((): void => {}),
-  watch: operation((_lat: number, _lon: number): void => {}),
+  deny: operation("Zones.deny", (): void => {}),
+  watch: operation("Zones.watch", (_lat: number, _lon: number): void => {}),
   /** Opens the list of zones. */
-  dlg: operation((): void => {}),
+  dlg: operation("Zones.dlg", (): void => {}),
 };
 
 /** A scan that was broken off, and the mission that ran last. */
@@ -170,15 +173,15 @@ export interface MissionRecord {
 }
 export const MissionStore = {
   /** Keeps how far the scan has come. */
-  save: operation((): void => {}),
-  get: operation((): MissionRecord | null => null),
+  save: operation("MissionStore.save", (): void => {}),
+  get: operation("MissionStore.get", (): MissionRecord | null => null),
   /** The boat has another route now. */
-  leave: operation((): void => {}),
+  leave: operation("MissionStore.leave", (): void => {}),
   /** After another start of the page: the boat has reported this waypoint, so it may still be scanning. */
-  takeUp: operation((_reported: number): void => {}),
-  clear: operation((): void => {}),
+  takeUp: operation("MissionStore.takeUp", (_reported: number): void => {}),
+  clear: operation("MissionStore.clear", (): void => {}),
   /** Offers to finish the mission, when there is one and a boat. */
-  offer: operation((): void => {}),
+  offer: operation("MissionStore.offer", (): void => {}),
 };
 export interface LastMissionRecord {
   wps: Waypoint[];
@@ -187,9 +190,9 @@ export interface LastMissionRecord {
 }
 export const LastMission = {
   /** Keeps the mission that has just been started. */
-  save: operation((): void => {}),
-  get: operation((): LastMissionRecord | null => null),
-  run: operation((): Promise<void> => Promise.resolve()),
+  save: operation("LastMission.save", (): void => {}),
+  get: operation("LastMission.get", (): LastMissionRecord | null => null),
+  run: operation("LastMission.run", (): Promise<void> => Promise.resolve()),
 };
 
 /** Epoch ms, latitude, longitude, quality (0 good to 3 lost), then what it was judged by. */
@@ -198,8 +201,8 @@ export type RideLogEntry = [t: number, la: number, lo: number, quality: number, 
 /** The day's quality of the link, along the boat's way. */
 export const RideLog = {
   a: [] as RideLogEntry[],
-  add: operation((): void => {}),
-  lost: operation((): void => {}),
+  add: operation("RideLog.add", (): void => {}),
+  lost: operation("RideLog.lost", (): void => {}),
 };
 
 /** What a way costs, there and back: kilometres, percent of the battery, and what it has now and afterwards (NaN unknown). */
@@ -219,12 +222,12 @@ export const QLMBat = {
   /** Kilometres since the start of the app. */
   odo: 0,
   /** Percent a kilometre, and whether that was learned from this boat. */
-  rate: operation((): number => USUAL_RATE),
-  learned: operation((): boolean => false),
+  rate: operation("QLMBat.rate", (): number => USUAL_RATE),
+  learned: operation("QLMBat.learned", (): boolean => false),
   /** The cost of a route with the way to it and home; null without a route. */
-  plan: operation((_wps: readonly Waypoint[]): BatteryPlan | null => null),
+  plan: operation("QLMBat.plan", (_wps: readonly Waypoint[]): BatteryPlan | null => null),
   /** Ends a question when the battery may not be enough; else empty. */
-  warn: operation((_plan: BatteryPlan | null): string => ""),
-  bat: operation((_battery: BoatBattery): void => {}),
-  pos: operation((_lat: number, _lon: number): void => {}),
+  warn: operation("QLMBat.warn", (_plan: BatteryPlan | null): string => ""),
+  bat: operation("QLMBat.bat", (_battery: BoatBattery): void => {}),
+  pos: operation("QLMBat.pos", (_lat: number, _lon: number): void => {}),
 };

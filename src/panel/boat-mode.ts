@@ -8,7 +8,6 @@ import { app } from "../app/state";
 import { requestBoatMap } from "../automap/operations";
 import { byId, query } from "../base/dom";
 import { takeKeys } from "../base/keys";
-import { operation } from "../base/operation";
 import { readText, writeText } from "../base/store";
 import { toneChanged } from "../echo/operations";
 import { Live } from "../live/live";
@@ -16,7 +15,7 @@ import { redrawLiveEcho } from "../live/operations";
 import { PASSING } from "../places/panel";
 import { hideHome } from "../settings/operations";
 import { showDistanceToday, showHeader } from "./header";
-import { closeSides } from "./operations";
+import { closeSides, type Side, sideSwitched } from "./operations";
 import { drawMissed, setUpPageBehind } from "./page-behind";
 import { setEchoSetting, setUpSonarSettings, showSonarSettings } from "./sonar-settings";
 
@@ -32,7 +31,6 @@ const GAP = 8;
 const LEAST_ROOM = 170;
 const SONAR_BUTTONS = 52;
 
-type Side = "#qPanel" | "#qSettings";
 const sideButtons: Record<Side, string> = { "#qPanel": "qAuto", "#qSettings": "qSet" };
 
 /** What the screen shows, and the pane that takes it; what isn't there yet stays away. */
@@ -115,10 +113,11 @@ export const QLMQV = {
   },
 
   /** Opens a side panel, or closes it when it is open. */
-  side: operation((panel: Side): void => {
+  side(panel: Side): void {
     QLMQV.top();
     showSide(byId(panel.slice(1)).hidden ? panel : null);
-  }),
+    sideSwitched(panel);
+  },
 
   closeSides: () => closeSides(),
   tick: showHeader,

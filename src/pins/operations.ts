@@ -2,4 +2,4 @@
 
 import { operation } from "../base/operation";
 
-export const renderPinList = operation((): void => {});
+export const renderPinList = operation("renderPinList", (): void => {});

@@ -3,13 +3,11 @@
 import { operation } from "../base/operation";
 
 /** The grid from the shown scans, made in the worker. Whoever waits for it calls `rebuildAwaited`. */
-export const rebuild = operation((): void => {});
+export const rebuild = operation("rebuild", (): void => {});
 /** Moves the replay cursor; `throttle` limits the figures beside it while dragging. */
-export const setPlay = operation((_t: number, _throttle?: boolean): void => {});
-export const pausePlayback = operation((): void => {});
+export const setPlay = operation("setPlay", (_t: number, _throttle?: boolean): void => {});
+export const pausePlayback = operation("pausePlayback", (): void => {});
 /** Fills the card of the best feeding spots from the grid's result, unless it shows that one already. */
-export const renderFeedList = operation((): void => {});
-/** The line under the app's title while no scan is shown; empty: there are none. */
-export const emptySource = operation((): string => "");
+export const renderFeedList = operation("renderFeedList", (): void => {});
 /** The boat has moved. */
-export const boatMoved = operation((): void => {});
+export const boatMoved = operation("boatMoved", (): void => {});

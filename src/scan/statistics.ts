@@ -1,12 +1,12 @@
 /** What the map is made of: the line under the app's title, the six figures above the map, and what the filter took out. */
 
+import { session } from "../app/session";
 import { app } from "../app/state";
 import { countOf, wordAfter } from "../base/counted";
 import { byId, html, render } from "../base/dom";
 import { figure, numberText, U } from "../base/units";
 import { texts } from "../texts";
 import type { DepthGrid } from "./grid";
-import { emptySource } from "./operations";
 
 export function renderStats(): void {
   const grid = app.grid;
@@ -34,9 +34,15 @@ export function renderStats(): void {
 
 /** For the empty map, and for none. */
 export function clearStats(grid: DepthGrid | null): void {
-  showSource(emptySource() || texts.scan.noScans, grid);
+  showSource(emptySource(), grid);
   render([], byId("stats"));
   byId("filt").textContent = "";
+}
+
+function emptySource(): string {
+  if (session.QLM_GUEST) return texts.account.mapAfterApproval;
+  const user = session.QLM_SRV?.user;
+  return user === undefined ? texts.scan.noScans : texts.library.signedIn(user);
 }
 
 function showSource(source: string, grid: DepthGrid | null): void {

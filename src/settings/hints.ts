@@ -10,7 +10,7 @@ import { icon } from "../base/icons";
 import { asRecord, readJson, writeJson } from "../base/store";
 import { Auto } from "../boat/auto";
 import { menuOpen } from "../map/operations";
-import { QLMQV } from "../panel/boat-mode";
+import { sideSwitched } from "../panel/operations";
 import { type Texts, texts } from "../texts";
 import { addGuideButton } from "./guide-button";
 import { type Box, placeHint } from "./hint-place";
@@ -192,7 +192,7 @@ function showLater(delay: number, tips: readonly Tip[]): void {
 export function setUpHints(): void {
   for (const [delay, tip] of atStart) showLater(delay, [tip]);
   Auto.open.also(() => showLater(1200, inBoatMode));
-  QLMQV.side.also((panel) => panel === "#qPanel" && showLater(700, inPanel));
+  sideSwitched.also((panel) => panel === "#qPanel" && showLater(700, inPanel));
   menuOpen.also((open) => open && showLater(600, inMenu));
   addGuideButton("hintBtn", "lightbulb", texts.hints.again, () => {
     HintBubbles.reset();

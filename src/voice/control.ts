@@ -5,7 +5,7 @@
  */
 
 import { steadyNow } from "../base/clock";
-import { operation } from "../base/operation";
+import { news, operation } from "../base/operation";
 import type { VoiceCommand, VoiceConfig } from "./config";
 import type { VoiceFunction } from "./functions";
 import type { Utterance, VoiceFrame } from "./keywords";
@@ -47,45 +47,45 @@ export const VoiceControl = {
 
   // microphone.ts
   /** Opens the microphone; true once it listens. */
-  start: operation((): Promise<boolean> => Promise.resolve(false)),
-  stop: operation((): void => {}),
+  start: operation("VoiceControl.start", (): Promise<boolean> => Promise.resolve(false)),
+  stop: operation("VoiceControl.stop", (): void => {}),
   /** What the microphone brings, at 16 kHz, without the tablet's own voice. */
-  sound: operation((_samples: Float32Array): void => {}),
+  sound: news<[samples: Float32Array]>(),
 
   // hearing.ts
   /** A word was heard. */
-  onUtt: operation((_frames: VoiceFrame[]): void => {}),
+  onUtt: operation("VoiceControl.onUtt", (_frames: VoiceFrame[]): void => {}),
   /** Tells what was heard, and whether it was recognised. */
-  heard: operation((_text: string, _recognised?: boolean): void => {}),
+  heard: operation("VoiceControl.heard", (_text: string, _recognised?: boolean): void => {}),
 
   // neural-screen.ts
   /** The other recogniser listens for this word now. */
-  isHeardByNetwork: operation((_command: VoiceCommand): boolean => false),
+  isHeardByNetwork: operation("VoiceControl.isHeardByNetwork", (_command: VoiceCommand): boolean => false),
 
   // orders.ts
   /** Carries out a recognised command, by the rules for its kind. */
-  fire: operation((_command: VoiceCommand): void => {}),
+  fire: operation("VoiceControl.fire", (_command: VoiceCommand): void => {}),
 
   // countdown.ts
-  countdown: operation((_fn: VoiceFunction, _command: VoiceCommand): void => {}),
+  countdown: operation("VoiceControl.countdown", (_fn: VoiceFunction, _command: VoiceCommand): void => {}),
   /** Ends a countdown, and says so. */
-  cancel: operation((): void => {}),
+  cancel: operation("VoiceControl.cancel", (): void => {}),
 
   // recording.ts
-  record: operation((_id: string): Promise<void> => Promise.resolve()),
-  recAdd: operation((_frames: VoiceFrame[]): void => {}),
-  recCancel: operation((): void => {}),
+  record: operation("VoiceControl.record", (_id: string): Promise<void> => Promise.resolve()),
+  recAdd: operation("VoiceControl.recAdd", (_frames: VoiceFrame[]): void => {}),
+  recCancel: operation("VoiceControl.recCancel", (): void => {}),
 
   // switches.ts
-  setOn: operation((_on: boolean): Promise<void> => Promise.resolve()),
-  setLive: operation((_live: boolean): Promise<void> => Promise.resolve()),
+  setOn: operation("VoiceControl.setOn", (_on: boolean): Promise<void> => Promise.resolve()),
+  setLive: operation("VoiceControl.setLive", (_live: boolean): Promise<void> => Promise.resolve()),
 
   // screen.ts
   /** Shows the settings and the list of commands. */
-  render: operation((): void => {}),
+  render: operation("VoiceControl.render", (): void => {}),
   // buttons.ts
   /** Shows on the voice buttons whether it listens, then everything else. */
-  ui: operation((): void => {}),
+  ui: operation("VoiceControl.ui", (): void => {}),
 };
 
 /** A word is being recorded, for one recogniser or the other: nothing that is said now is an order. */

@@ -65,7 +65,7 @@ export const NeuralVoice = {
   learn,
   idleTrain,
   /** Shows the section in the menu. */
-  ui: operation((): void => {}),
+  ui: operation("NeuralVoice.ui", (): void => {}),
 };
 
 /** Examples of each label. */

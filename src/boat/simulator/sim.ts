@@ -61,6 +61,6 @@ export const Sim = {
   q: [] as FeedItem[],
   qT: 0,
 
-  start: operation((): Promise<void> => Promise.resolve()),
-  stop: operation((): void => {}),
+  start: operation("Sim.start", (): Promise<void> => Promise.resolve()),
+  stop: operation("Sim.stop", (): void => {}),
 };
