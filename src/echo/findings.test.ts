@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from "vitest";
-import { renderPage } from "../app/page";
 import { compose } from "../map/operations";
 import type { LoadedScan, SonarLog } from "../scan/records";
+import { renderPage } from "../start/page";
 import { detectFish } from "./findings";
 import { EchoWorkers } from "./workers";
 

@@ -1,4 +1,4 @@
-import { start } from "../start";
+import { start } from "../start/start";
 import { de } from "../texts/de";
 
 start(de);

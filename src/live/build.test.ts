@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
-import { renderPage } from "../app/page";
 import { app } from "../app/state";
 import { prepareScan } from "../scan/prepare";
 import { rebuildAwaited } from "../scan/rebuild";
 import type { DepthRow, LoadedScan, Trip } from "../scan/records";
 import { testGrid } from "../scan/testing";
+import { renderPage } from "../start/page";
 import { en } from "../texts/en";
 import { buildFinished, setUpLiveBuild } from "./build";
 import { Live } from "./live";

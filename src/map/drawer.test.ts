@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 
 import { afterEach, beforeAll, expect, test, vi } from "vitest";
-import { renderPage } from "../app/page";
 import { byId, html } from "../base/dom";
 import { takeKeys } from "../base/keys";
 import { readText, writeText } from "../base/store";
+import { renderPage } from "../start/page";
 import { addDrawerGroup, addDrawerItem, languageTarget, setUpDrawer } from "./drawer";
 import { addFeature, setUpFeatures } from "./features";
 

@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { renderPage } from "../app/page";
 import { app } from "../app/state";
 import { byId, query } from "../base/dom";
 import { testGrid } from "../scan/testing";
+import { renderPage } from "../start/page";
 import { setUpGestures, tapMap, zoomMapAt } from "./gestures";
 import { measuring } from "./measuring";
 import { layoutMap, view, ZOOM_MAX } from "./view";

@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from "vitest";
-import { renderPage } from "../app/page";
 import { app, setCurrentPins } from "../app/state";
 import { writeText } from "../base/store";
 import { Auto } from "../boat/auto";
 import type { LoadedScan, ScanPoint, Trip } from "../scan/records";
 import { testGrid } from "../scan/testing";
+import { renderPage } from "../start/page";
 import { KeptDrawing } from "./kept-drawing";
 import { overlays } from "./layers";
 import { compose, updateModeButtons } from "./operations";

@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { renderPage } from "../app/page";
 import { app } from "../app/state";
 import { byId, query } from "../base/dom";
 import { testGrid } from "../scan/testing";
+import { renderPage } from "../start/page";
 import { clampView, currentViewGeo, gridToScreen, gridX, gridY, layoutMap, view } from "./view";
 
 const grid = (nx = 100, ny = 50) => testGrid(nx, ny, () => 2, { step: 0.5, xmin: -10, ymin: -5 });

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
-import { renderPage } from "../app/page";
 import { app } from "../app/state";
+import { renderPage } from "../start/page";
 import type { GridSet } from "./grid";
 import { GridWorker } from "./grid-worker";
 import { gridsOf } from "./gridding";

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { renderPage } from "../app/page";
 import { byId } from "../base/dom";
+import { renderPage } from "../start/page";
 
 /** The next start of the app in this browser. */
 async function start() {

@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, test } from "vitest";
-import { renderPage } from "../app/page";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { setUpDrawer } from "../map/drawer";
+import { renderPage } from "../start/page";
 import { texts } from "../texts";
 import { prepareScan } from "./prepare";
 import { plainPoint, testGrid } from "./testing";

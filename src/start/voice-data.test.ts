@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from "vitest";
-import { session } from "./session";
+import { session } from "../app/session";
 import { deleteVoiceData } from "./voice-data";
 
 vi.mock("./wipe", () => ({ deleteDatabase: () => Promise.resolve() }));

@@ -3,15 +3,15 @@
  * to it with the session's token, and tell the shell that this version of the app starts.
  */
 
+import { beginEnd, leave, mayEnd, mayLeaveByItself } from "../app/leave";
+import { clearHalfChanged } from "../app/owner";
+import { endSession, readUser, type StoredUser, storedSignIn } from "../app/session";
+import { noticeSessionEnd } from "../app/session-end";
+import { loginPage, serviceBase } from "../app/settings";
 import { attempt } from "../base/guard";
 import { isRouted, withTimeLimit } from "../base/http";
 import { asRecord, readText, removeKey, writeJson, writeText } from "../base/store";
 import { texts } from "../texts";
-import { beginEnd, leave, mayEnd, mayLeaveByItself } from "./leave";
-import { clearHalfChanged } from "./owner";
-import { endSession, readUser, type StoredUser, storedSignIn } from "./session";
-import { noticeSessionEnd } from "./session-end";
-import { loginPage, serviceBase } from "./settings";
 
 /** How long an answer may keep the user waiting. */
 const ANSWER_LIMIT = 20_000;

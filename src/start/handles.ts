@@ -1,5 +1,8 @@
 /** What the app offers to code outside it: some always, more to a console in test mode. Values are read when asked for. */
 
+import { QDlg } from "../app/dialogs";
+import { testMode } from "../app/session";
+import { app } from "../app/state";
 import { AM } from "../automap/am";
 import { depthOnBoatMap } from "../automap/bottom";
 import { MapDL } from "../automap/offline-map";
@@ -43,9 +46,6 @@ import { QLM_PLACE } from "../share/place-link";
 import { QLM_L3 } from "../view3d/live-view";
 import { VoiceControl } from "../voice/control";
 import { QLMTts } from "../voice/speech";
-import { QDlg } from "./dialogs";
-import { testMode } from "./session";
-import { app } from "./state";
 
 /** A pause before what is looked for, so that it comes into the sonar's window. */
 const LEAD = 4000;

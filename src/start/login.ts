@@ -2,12 +2,12 @@
 
 import "../base/look.css";
 import "./login.css";
+import { endSession, hasSessionEnded, readUser, storedSignIn, storeSignIn } from "../app/session";
+import { appPageOf, LANGUAGES, type Language, operatorSite, serviceBase } from "../app/settings";
 import { byId, html, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { asRecord, isRecord, readText, writeText } from "../base/store";
 import { type LoginTexts, loginTexts } from "../texts/login";
-import { endSession, hasSessionEnded, readUser, storedSignIn, storeSignIn } from "./session";
-import { appPageOf, LANGUAGES, type Language, operatorSite, serviceBase } from "./settings";
 
 /** On the boat's own Wi-Fi nothing answers: the user must hear of it. */
 const LONGEST_ANSWER = 20_000;

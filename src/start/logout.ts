@@ -1,11 +1,11 @@
 /** The sign-out button in the drawer; inside the native shell only. */
 
+import { QDlg } from "../app/dialogs";
+import { mayEnd } from "../app/leave";
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { addDrawerItem } from "../map/drawer";
 import { texts } from "../texts";
-import { QDlg } from "./dialogs";
-import { mayEnd } from "./leave";
 
 export function addLogout(): void {
   if (!window.QLM_NATIVE) return;

@@ -3,11 +3,11 @@
  * The page that is open stays what it is until the user refreshes it.
  */
 
+import { mayLeaveByItself } from "../app/leave";
+import { testMode } from "../app/session";
+import { AppUpdate } from "../app/updates";
 import { attempt } from "../base/guard";
 import { keepsPages } from "./bridge";
-import { mayLeaveByItself } from "./leave";
-import { testMode } from "./session";
-import { AppUpdate } from "./updates";
 
 /** Over a weak signal a version comes in several goes. */
 const EVERY = 5 * 60_000;

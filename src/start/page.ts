@@ -2,6 +2,8 @@
 
 import "../base/look.css";
 import "./page.css";
+import { keepVisible } from "../app/dialogs";
+import { notices } from "../app/message";
 import { byId, html, render } from "../base/dom";
 import { echogram, fishDepthCard, moreColours } from "../echo/markup";
 import { scansDialog } from "../library/markup";
@@ -13,9 +15,7 @@ import { spotsCard } from "../pins/markup";
 import { placesPanel } from "../places/markup";
 import { feedingCard, loadingDialog, scansCard, statistics } from "../scan/markup";
 import { homeScreen } from "../settings/markup";
-import { keepVisible } from "./dialogs";
 import { header } from "./markup";
-import { notices } from "./message";
 
 /** A window's place is stored under the number of its card, so the cards of the side column keep their order. */
 const sideColumn = () => html`

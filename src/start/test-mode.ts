@@ -1,14 +1,14 @@
 /** For development: loads the scan beside the page, and loads the page again when the build has changed. */
 
+import { mayLeaveByItself } from "../app/leave";
+import { showMessage } from "../app/message";
+import { testMode } from "../app/session";
 import { importFile, importing } from "../scan/import";
 import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { messageOf } from "../scan/messages";
 import { rebuildAwaited } from "../scan/rebuild";
 import { texts } from "../texts";
-import { mayLeaveByItself } from "./leave";
-import { showMessage } from "./message";
 import { lookForBuild } from "./new-build";
-import { testMode } from "./session";
 
 const VERSION_EVERY = 1500;
 

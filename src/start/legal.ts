@@ -1,5 +1,7 @@
 /** The legal page in the menu: the texts, the user's consent, and the ways to take it and the data back. */
 
+import { QDlg } from "../app/dialogs";
+import { beginEnd, leave, mayEnd, mayReload } from "../app/leave";
 import { byId, html } from "../base/dom";
 import { fmtDateTime } from "../base/moments";
 import { removeKey } from "../base/store";
@@ -7,8 +9,6 @@ import { addDrawerItem } from "../map/drawer";
 import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
 import { fill, LEGAL } from "./consent";
-import { QDlg } from "./dialogs";
-import { beginEnd, leave, mayEnd, mayReload } from "./leave";
 import { deleteVoiceData } from "./voice-data";
 import { wipe } from "./wipe";
 
