@@ -4,8 +4,8 @@
  * browser also fills the canvas with it, so a tablet does better than these figures.
  */
 
-import type { AM } from "../src/automap/am";
 import type { MapDL } from "../src/automap/offline-map";
+import type { AM } from "../src/boat/am";
 import type { Auto } from "../src/boat/auto";
 import type { RideLog, RideLogEntry } from "../src/mission/members";
 import { startBrowser, startService, visit } from "../test/browser";

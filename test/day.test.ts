@@ -3,7 +3,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { ShellStandIn } from "../shell/main";
-import type { AM } from "../src/automap/am";
+import type { AM } from "../src/boat/am";
 import type { Auto } from "../src/boat/auto";
 import type { LivePacket } from "../src/live/feed";
 import type { Live } from "../src/live/live";

@@ -1,8 +1,8 @@
 /** Whatever is opened or said, every button in sight can be pressed. */
 
 import { expect, test } from "vitest";
-import type { AM } from "../src/automap/am";
 import type { MapDL } from "../src/automap/offline-map";
+import type { AM } from "../src/boat/am";
 import type { Sim } from "../src/boat/simulator/sim";
 import type { Live } from "../src/live/live";
 import { lakeShown, SIZES, visit } from "./browser";

@@ -2,8 +2,8 @@
 
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import type { AM } from "../src/automap/am";
 import type { MapDL } from "../src/automap/offline-map";
+import type { AM } from "../src/boat/am";
 import { lakeShown, pressInPanel, visit } from "./browser";
 import { tileColour, tileFor } from "./tiles";
 import { browser, service, startTogether } from "./together";

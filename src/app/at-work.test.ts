@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
 import { Live } from "../live/live";
-import { Course } from "../mission/course";
 import { Guard } from "../mission/members";
 import { followLink, isAtWork } from "./at-work";
 

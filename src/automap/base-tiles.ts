@@ -1,10 +1,9 @@
 /** Satellite or street tiles under the boat's map. It shares pictures and cache with the bottom map. */
 
+import { AM, requestBoatMap } from "../boat/am";
 import { option } from "../map/options";
 import { TilePane } from "../map/tile-pane";
 import { TileSources, tileZoom } from "../map/tile-sources";
-import { AM } from "./am";
-import { requestBoatMap } from "./operations";
 
 /** Device pixels by which tiles overlap, or their seams would show. */
 const OVERLAP = 0.7;

@@ -1,9 +1,9 @@
 /** Where the boat's own map begins while nobody has told it a place: at the scans that are shown. */
 
 import { app } from "../app/state";
+import { AM } from "../boat/am";
 import { Live } from "../live/live";
 import { latitudeOf, longitudeOf } from "../scan/grid";
-import { AM } from "./am";
 
 /** The view shows their middle. */
 export function beginAtScans(): void {

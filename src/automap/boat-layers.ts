@@ -1,10 +1,10 @@
 /** The boat on its map with its way, where it was when the sonar saw what is shown, and where the tablet is. */
 
 import { Tablet } from "../app/tablet";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Live } from "../live/live";
 import { drawBoatMarker, drawPersonMarker } from "../map/markers";
-import { AM } from "./am";
 import { addBoatMapLayer } from "./layers";
 import { simplified } from "./simplified";
 

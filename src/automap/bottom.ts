@@ -1,6 +1,7 @@
 /** The bottom under the boat in colours: depths, or hardness. Each grid's picture is made once and then only placed. */
 
 import { app } from "../app/state";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Live } from "../live/live";
 import { buildLut } from "../map/mode-layer";
@@ -8,7 +9,6 @@ import { type Palette, paletteAt, palettes } from "../map/palettes";
 import { packedColours } from "../map/raster";
 import { footprintAt } from "../mission/estimate";
 import { type DepthGrid, eastOf, type Layer, latitudeOf, longitudeOf, nodeAt, northOf } from "../scan/grid";
-import { AM } from "./am";
 import { fillingRadius, withoutGaps } from "./gap-filling";
 
 const DEPTH_OPACITY = 215;

@@ -3,10 +3,10 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
 import { app, setCurrentPins } from "../app/state";
 import { query } from "../base/dom";
+import { AM } from "../boat/am";
 import { Go } from "../mission/members";
 import type { Pin } from "../pins/pin";
 import { testGrid } from "../scan/testing";
-import { AM } from "./am";
 import { MapMenu } from "./context-menu";
 
 const menu = () => query("#apMenu")!;

@@ -8,11 +8,12 @@ import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { U } from "../base/units";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { panelMessage } from "../boat/messages";
 import { distFromDevice } from "../map/popups";
 import { type CanvasPoint, Go } from "../mission/members";
 import { clearBoatPlan } from "../mission/operations";
-import { panelMessage } from "../panel/operations";
 import { addPointFromCoords } from "../pins/coordinates";
 import { kindIcon } from "../pins/icons";
 import { showPin } from "../pins/list";
@@ -20,9 +21,7 @@ import type { Pin } from "../pins/pin";
 import { addPin, kindOf, type PinKind, pinKinds, removePin, savePins } from "../pins/store";
 import { QLM_PLACE } from "../share/place-link";
 import { texts } from "../texts";
-import { AM } from "./am";
 import { depthOnBoatMap } from "./bottom";
-import { requestBoatMap } from "./operations";
 
 const SPOT_REACH = 32;
 /** Middle of a marker's head above its tip. */

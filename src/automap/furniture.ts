@@ -1,9 +1,9 @@
 /** What stands in the corners of the boat's map: compass, scale and wind. */
 
 import { figure, scaleLength } from "../base/units";
+import { AM } from "../boat/am";
 import { polygon } from "../map/markers";
 import { Weather } from "../pins/weather";
-import { AM } from "./am";
 import { addBoatMapLayer } from "./layers";
 
 /** The scale bar is so wide at least, in pixels, and stands for a metre at least. */

@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Course, scanOf } from "../mission/course";
+import { Course, scanOf } from "../boat/course";
 import { Ed, Home, Zones } from "../mission/members";
-import { AM } from "./am";
 import { MapMenu } from "./context-menu";
 import { draggedHome, setUpBoatMapGestures } from "./gestures";
 

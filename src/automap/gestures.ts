@@ -5,11 +5,10 @@
  */
 
 import { attempt } from "../base/guard";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { type CanvasPoint, Ed, Home, type Place, Zones } from "../mission/members";
-import { AM } from "./am";
 import { MapMenu } from "./context-menu";
-import { requestBoatMap } from "./operations";
 import { holdRect } from "./rect-handles";
 
 /** Something that follows the finger in place of the map. */

@@ -1,6 +1,6 @@
 /** What lies under all marks of the boat's map: tiles and the bottom's colours. A hand that moves the map moves a picture of it. */
 
-import { AM } from "./am";
+import { AM } from "../boat/am";
 import { arrivedTiles, drawBaseTiles } from "./base-tiles";
 import { drawBottom } from "./bottom";
 import { MovingPicture } from "./moving-picture";

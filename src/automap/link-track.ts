@@ -3,11 +3,10 @@
  * every frame: a picture of it is drawn piece by piece, and then only moved with the map.
  */
 
+import { AM, requestBoatMap } from "../boat/am";
 import { RideLog, type RideLogEntry } from "../mission/members";
-import { AM } from "./am";
 import { addBoatMapLayer } from "./layers";
 import { MovingPicture } from "./moving-picture";
-import { requestBoatMap } from "./operations";
 
 /** Good, weak, bad, lost. */
 const COLOURS = ["#22c55e", "#f59e0b", "#ef4444", "#a855f7"];

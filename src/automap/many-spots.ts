@@ -4,10 +4,10 @@
  */
 
 import type { LatLon } from "../base/geo";
+import { AM } from "../boat/am";
 import { iconImage } from "../pins/icons";
 import type { Pin } from "../pins/pin";
 import { kindOf } from "../pins/store";
-import { AM } from "./am";
 
 /** So many are drawn at once. */
 const FEW = 40;

@@ -3,12 +3,12 @@
 import { app } from "../app/state";
 import { drawLabel } from "../base/canvas-label";
 import { areaText, wayText } from "../base/units";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { polygon } from "../map/markers";
 import { turned, type WholeRect } from "../mission/lanes";
 import { Back, type CanvasPoint, Ed, Go, type Place, Zones } from "../mission/members";
 import { drawPinMarker } from "../pins/icons";
-import { AM } from "./am";
 import { draggedHome } from "./gestures";
 import { addBoatMapLayer } from "./layers";
 import { KNOB, rectHandles } from "./rect-handles";

@@ -3,7 +3,7 @@
  * only moved, turned and stretched with the map.
  */
 
-import { AM } from "./am";
+import { AM } from "../boat/am";
 
 export class MovingPicture {
   readonly ctx: CanvasRenderingContext2D;

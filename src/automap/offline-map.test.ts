@@ -3,9 +3,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { writeJson } from "../base/store";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Sess } from "../places/sess";
-import { AM } from "./am";
 import { fakeTiles } from "./fake-tiles";
 import { MapDL, setUpOfflineMap } from "./offline-map";
 import { lakesAmong, planJobs } from "./offline-plan";

@@ -12,6 +12,7 @@ import { html, query, render, setText, type TemplateResult } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { asList, readJson, writeJson } from "../base/store";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { readCloudScans } from "../library/cloud";
 import { retryFailedTiles } from "../map/base-map";
@@ -19,7 +20,6 @@ import { TileSources } from "../map/tile-sources";
 import { openTileCache } from "../map/tiles";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
-import { AM } from "./am";
 import {
   isStored,
   lakesAmong,

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { AM } from "./am";
+import { AM } from "../boat/am";
 import { fakeTiles } from "./fake-tiles";
 import { setUpOfflineSave } from "./offline-save";
 

@@ -1,19 +1,18 @@
 /** Saves the map around the middle of the boat's map: at the press of a button, or by itself while the angler looks around. */
 
+import { endLoading, showLoading } from "../app/loading";
 import { showMessage } from "../app/message";
 import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
 import { steadyNow } from "../base/clock";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { addPanelButton, closeSides } from "../boat/buttons";
+import { boatToast, panelMessage } from "../boat/messages";
 import { retryFailedTiles } from "../map/base-map";
-import { addPanelButton } from "../panel/buttons";
-import { closeSides, panelMessage } from "../panel/operations";
-import { endLoading, showLoading } from "../scan/loading";
 import { texts } from "../texts";
-import { AM } from "./am";
 import { MapDL } from "./offline-map";
 import { type Point, withMap } from "./offline-plan";
-import { boatToast, requestBoatMap } from "./operations";
 import type { TileFetchResult } from "./tile-fetching";
 
 /** Half the side of what is saved, in metres. */

@@ -1,8 +1,8 @@
 /** Paints the boat's map: tiles, the bottom's colours, then the layers of all rooms. */
 
 import { attempt } from "../base/guard";
+import { AM } from "../boat/am";
 import { texts } from "../texts";
-import { AM } from "./am";
 import { drawGround } from "./ground";
 import { boatMapLayers } from "./layers";
 

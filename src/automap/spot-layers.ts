@@ -5,15 +5,14 @@ import { Tablet } from "../app/tablet";
 import { drawLabel } from "../base/canvas-label";
 import { steadyNow } from "../base/clock";
 import { U } from "../base/units";
+import { AM, requestBoatMap } from "../boat/am";
 import { TabletRings } from "../panel/rings";
 import { FeedDiary } from "../pins/feed-diary";
 import { drawPinMarker } from "../pins/icons";
 import { kindOf } from "../pins/store";
 import { texts } from "../texts";
-import { AM } from "./am";
 import { addBoatMapLayer } from "./layers";
 import { drawMany } from "./many-spots";
-import { requestBoatMap } from "./operations";
 
 const RING_STEP = 20;
 /** Rings nearer to each other, or to the tablet, would have their figures one over the other; in pixels. */

@@ -3,9 +3,9 @@
 import { Tablet } from "../app/tablet";
 import { query, setText } from "../base/dom";
 import { coordinates } from "../base/units";
+import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { texts } from "../texts";
-import { requestBoatMap } from "./operations";
 
 /** A status without a position counts for so long. */
 const NO_FIX = 5000;

@@ -1,16 +1,16 @@
 /** The boat's map on the screen: when it is painted, whom it follows, and its buttons. */
 
+import { boatRemark } from "../boat/messages";
 import "./automap.css";
 import { app } from "../app/state";
 import { followTablet, Tablet, tabletNews } from "../app/tablet";
 import { byId } from "../base/dom";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { addPanelButton, closeSides, type PanelButton } from "../boat/buttons";
 import { RideLog } from "../mission/members";
-import { addPanelButton, type PanelButton } from "../panel/buttons";
-import { closeSides } from "../panel/operations";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
-import { AM } from "./am";
 import { beginAtScans } from "./begin";
 import { addBoatLayers } from "./boat-layers";
 import { MapMenu } from "./context-menu";
@@ -18,7 +18,6 @@ import { addFurniture } from "./furniture";
 import { setUpBoatMapGestures } from "./gestures";
 import { addLinkTrack } from "./link-track";
 import { addMissionLayers } from "./mission-layers";
-import { boatRemark, requestBoatMap } from "./operations";
 import { paintBoatMap } from "./painter";
 import { addSpotLayers } from "./spot-layers";
 

@@ -4,7 +4,7 @@
  */
 
 import { operation } from "../base/operation";
-import { Course, missionOf } from "../mission/course";
+import { Course, missionOf } from "./course";
 import type { BoatCmdName, Waypoint } from "./frames";
 import type { BoatBattery, BoatStatus } from "./status";
 

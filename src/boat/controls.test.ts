@@ -1,17 +1,20 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
 import { Live } from "../live/live";
-import { Course, scanOf } from "../mission/course";
 import { setUpPosition } from "../mission/position";
-import { panelMessage } from "../panel/operations";
 import { Auto } from "./auto";
 import { setUpControls } from "./controls";
+import { Course, scanOf } from "./course";
 import { BoatCmd } from "./frames";
 import { QLMBoat, setUpLink } from "./link";
+import { panelMessage } from "./messages";
 import { setUpReceive } from "./receive";
 import { setUpStop } from "./stop";
 import { TestBoat } from "./testing";
+
+vi.mock("./messages", { spy: true });
 
 vi.useFakeTimers();
 document.body.innerHTML = `
@@ -27,7 +30,7 @@ document.body.innerHTML = `
     <button data-bt="doroz">Doroz</button> <button data-bt="auto">Auto</button>
   </div>`;
 const messages: string[] = [];
-panelMessage.perform((text) => void messages.push(text));
+vi.mocked(panelMessage).mockImplementation((text) => void messages.push(text));
 const repainted = vi.fn();
 Auto.renderCtl.also(repainted);
 const opened = vi.fn();

@@ -4,15 +4,17 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest"
 import { steadyNow } from "../base/clock";
 import { Live } from "../live/live";
 import { setUpPosition } from "../mission/position";
-import { panelMessage } from "../panel/operations";
 import { Auto } from "./auto";
 import { setUpControls } from "./controls";
 import { boatStartFrames, Command, positionBytes } from "./frames";
 import { QLMBoat, QLMWifi, setUpLink } from "./link";
+import { panelMessage } from "./messages";
 import { setUpReceive } from "./receive";
 import { RemoteButtons } from "./remote-buttons";
 import { statusOf } from "./simulator/boat";
 import { TestBoat } from "./testing";
+
+vi.mock("./messages", { spy: true });
 
 vi.useFakeTimers();
 document.body.innerHTML = '<button id="autoConn"></button>';
@@ -23,7 +25,7 @@ setUpLink();
 const fired = vi.fn();
 Auto.fired.also(fired);
 const told = vi.fn();
-panelMessage.perform(told);
+vi.mocked(panelMessage).mockImplementation(told);
 
 const pass = (ms: number) => vi.advanceTimersByTime(ms);
 const GREETING = 21 * 60;

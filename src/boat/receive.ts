@@ -1,18 +1,18 @@
 /** What the boat says: each frame goes to whom it concerns. */
 
-import { requestBoatMap } from "../automap/operations";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { fmtClockSeconds } from "../base/moments";
 import { Go, Home, QLMBat, RideLog } from "../mission/members";
-import { panelMessage } from "../panel/operations";
 import { FeedDiary } from "../pins/feed-diary";
 import { texts } from "../texts";
+import { requestBoatMap } from "./am";
 import { Auto, type Release, releases } from "./auto";
 import { sonarEnsure } from "./controls";
 import { Deframer, type ReceivedFrame } from "./deframer";
 import { Command, toHex } from "./frames";
 import { rateLink } from "./link-quality";
+import { panelMessage } from "./messages";
 import { Mil } from "./odometer";
 import { RemoteButtons } from "./remote-buttons";
 import { Sim } from "./simulator/sim";

@@ -1,18 +1,21 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { Live } from "../live/live";
 import { LastMission, MissionStore } from "../mission/members";
-import { panelMessage } from "../panel/operations";
 import { Auto } from "./auto";
+import { panelMessage } from "./messages";
 import { RemoteButtons, setUpRemoteButtons } from "./remote-buttons";
+
+vi.mock("./messages", { spy: true });
 
 document.body.innerHTML = `
   <select id="pbtnA" data-b="0"></select> <select id="pbtnB" data-b="1"></select> <p id="pbtnMsg"></p>`;
 const select = document.querySelector<HTMLSelectElement>("#pbtnA")!;
 const note = () => document.querySelector("#pbtnMsg")?.textContent;
 let message = "";
-panelMessage.perform((text) => {
+vi.mocked(panelMessage).mockImplementation((text) => {
   message = text.replace("🎮 Button A on the controller: ", "");
 });
 setUpRemoteButtons();

@@ -7,11 +7,11 @@ import { attempt } from "../base/guard";
 import { U } from "../base/units";
 import { Live } from "../live/live";
 import { LastMission, MissionStore } from "../mission/members";
-import { panelMessage } from "../panel/operations";
 import { addPin } from "../pins/store";
 import { texts } from "../texts";
 import { Auto } from "./auto";
 import { Command, makeBoatFrame } from "./frames";
+import { panelMessage } from "./messages";
 import { trySend } from "./shell-boat";
 import { QLMBeep } from "./tones";
 

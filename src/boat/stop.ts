@@ -3,16 +3,15 @@
  * stop is repeated until the boat stands, and an alarm tells when it doesn't.
  */
 
-import { boatToast } from "../automap/operations";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Live } from "../live/live";
-import { Course, type Doing } from "../mission/course";
 import { Go } from "../mission/members";
-import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { Auto } from "./auto";
+import { Course, type Doing } from "./course";
 import { BoatCmd, cmdFrame } from "./frames";
+import { boatToast, panelMessage } from "./messages";
 import { trySend } from "./shell-boat";
 import { QLMBeep } from "./tones";
 

@@ -1,6 +1,7 @@
 /** "My scans": the scans in the user's account, by lakes. */
 
 import { QDlg } from "../app/dialogs";
+import { handOn } from "../app/hand-over";
 import { hasSessionEnded } from "../app/session";
 import { app } from "../app/state";
 import { countOf } from "../base/counted";
@@ -15,7 +16,6 @@ import { figure } from "../base/units";
 import { replacedCopies } from "../live/server-copies";
 import { ScanNames } from "../scan/names";
 import { dropScan, isAnyShown } from "../scan/scans";
-import { handOn } from "../share/hand-over";
 import { texts } from "../texts";
 import {
   type CloudList,

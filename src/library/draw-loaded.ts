@@ -1,7 +1,7 @@
 /** The last step of loading scans from the list: the list gives way to the new map. */
 
+import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { byId } from "../base/dom";
-import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { rebuildAwaited } from "../scan/rebuild";
 import { texts } from "../texts";
 

@@ -1,5 +1,6 @@
 /** Brings scans from the user's account onto the map, one after another, under the loading dialog. */
 
+import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
 import { ServiceError } from "../base/http";
@@ -8,7 +9,6 @@ import { drawFishDepthChart } from "../echo/operations";
 import { bringForPlace } from "../places/map-scans";
 import { fetchWithProgress, type LoadedAnswer } from "../scan/download";
 import { importFile, importing } from "../scan/import";
-import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { messageOf } from "../scan/messages";
 import { isTooLarge } from "../scan/too-large";
 import { texts } from "../texts";

@@ -1,8 +1,8 @@
 /** Brings a recording of this tablet onto the map, with its sonar. */
 
+import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { showMessage } from "../app/message";
 import { importFile, importing, type ScanFile } from "../scan/import";
-import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { messageOf } from "../scan/messages";
 import { ScanNo } from "../scan/numbers";
 import { loadSonarFile } from "../scan/recording-file";

@@ -1,13 +1,13 @@
 /** What is on its way to the account: how far it is, on the button of "My scans", and in that dialog the picked files. */
 
 import { QDlg } from "../app/dialogs";
+import { megabytes } from "../app/loading";
 import { hasSessionEnded } from "../app/session";
 import { byId, html, nothing, render } from "../base/dom";
 import { followRows } from "../base/glance";
 import { icon } from "../base/icons";
 import { importing } from "../scan/import";
 import { onFilesPicked } from "../scan/import-run";
-import { megabytes } from "../scan/loading";
 import { forgetPicked, isPicked, keyOf, type Picked, pickedFiles } from "../scan/picked-files";
 import type { ScanMeta } from "../scan/upload";
 import { UpQ } from "../scan/upload-queue";

@@ -1,9 +1,9 @@
 /** Brings a running recording onto the map, again and again, and the finished one for good. The work is done in workers. */
 
 import { app } from "../app/state";
-import { requestBoatMap } from "../automap/operations";
 import { distKm } from "../base/geo";
 import { fmtDateTime } from "../base/moments";
+import { requestBoatMap } from "../boat/am";
 import { keepFindings } from "../echo/findings";
 import { drawMap } from "../map/operations";
 import { optionNumber } from "../map/options";

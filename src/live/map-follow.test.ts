@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { AM } from "../automap/am";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Live } from "./live";
 import { mapFollow } from "./map-follow";

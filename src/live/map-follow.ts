@@ -1,7 +1,6 @@
 /** Keeps the middle of the boat's map on the boat; while the sonar is scrolled back, on where the boat was then. */
 
-import { AM } from "../automap/am";
-import { requestBoatMap } from "../automap/operations";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Live } from "./live";
 

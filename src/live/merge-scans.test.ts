@@ -8,7 +8,7 @@ import { mergeLiveScans } from "./merge-scans";
 
 const files = new Map<string, unknown>();
 
-vi.mock("../scan/loading", () => ({ showLoading() {}, endLoading() {}, yieldToPaint: async () => {} }));
+vi.mock("../app/loading", () => ({ showLoading() {}, endLoading() {}, yieldToPaint: async () => {} }));
 vi.mock("../base/scan-store", () => ({
   idbDo: async (_: string, body: (store: object) => unknown) =>
     body({

@@ -1,10 +1,10 @@
 /** Joins recordings of this device into one, which keeps the lowest of their numbers. */
 
+import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { session } from "../app/session";
 import { idbDo } from "../base/scan-store";
 import { Sess } from "../places/sess";
 import { importing } from "../scan/import";
-import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { ScanNo } from "../scan/numbers";
 import { joinSonarFiles, metaOf, parseLiveCsv, recordingFile } from "../scan/recording-file";
 import type { DepthRow } from "../scan/records";

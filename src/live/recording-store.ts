@@ -3,8 +3,8 @@
  * as after a minute; at the end, or at the next start of the app, the parts become the recording's two files.
  */
 
+import { yieldToPaint } from "../app/loading";
 import { idbDo } from "../base/scan-store";
-import { yieldToPaint } from "../scan/loading";
 import { fileFromLines } from "../scan/recording-file";
 
 const PREFIX = "part:";

@@ -26,7 +26,7 @@ let isFull = false;
 
 vi.mock("./build", () => ({ buildFinished: vi.fn(async () => null) }));
 vi.mock("../base/download", () => ({ downloadFile: vi.fn() }));
-vi.mock("../scan/loading", () => ({ showLoading() {}, endLoading() {}, yieldToPaint: async () => {} }));
+vi.mock("../app/loading", () => ({ showLoading() {}, endLoading() {}, yieldToPaint: async () => {} }));
 vi.mock("../base/scan-store", () => ({
   idbDo: async (mode: string, body: (store: object) => unknown) => {
     await new Promise((resolve) => setTimeout(resolve, 5));

@@ -3,6 +3,8 @@
  * scan of this device at its end. While one is being ended, the next one waits.
  */
 
+import { out } from "../app/hand-over";
+import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { showMarkup, showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
 import { storeOwner } from "../app/owner";
@@ -16,12 +18,10 @@ import { Sim } from "../boat/simulator/sim";
 import { Sess } from "../places/sess";
 import { boatTrack } from "../scan/boat-track";
 import { readOwnSonar } from "../scan/import";
-import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { ScanNo } from "../scan/numbers";
 import { linesOf, metaOf, parseLiveCsv, readSonarFile, recordingFile } from "../scan/recording-file";
 import type { DepthRow, SonarLog } from "../scan/records";
 import { UpQ } from "../scan/upload-queue";
-import { out } from "../share/hand-over";
 import { texts } from "../texts";
 import { buildFinished } from "./build";
 import { claimRecording } from "./claims";

@@ -1,20 +1,23 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from "vitest";
 import { steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
+import { panelMessage } from "../boat/messages";
 import type { BoatStatus } from "../boat/status";
-import { panelMessage } from "../panel/operations";
 import type { DepthRow } from "../scan/records";
 import { Live } from "./live";
 import { whatScanLacks } from "./operations";
 import { goOnWith } from "./recording";
 import { setUpScanRecording } from "./scan-recording";
 
+vi.mock("../boat/messages", { spy: true });
+
 vi.mock("./recording", () => ({ goOnWith: vi.fn() }));
 vi.useFakeTimers();
 document.body.innerHTML = '<div id="notices"></div>';
 const told = vi.fn();
-panelMessage.perform(told);
+vi.mocked(panelMessage).mockImplementation(told);
 Live.stop.perform(async () => Object.assign(Live, { on: false }));
 let isScanning = false;
 Object.defineProperty(Auto, "scanning", { get: () => isScanning });

@@ -5,13 +5,12 @@
 
 import { app } from "../app/state";
 import { toast } from "../app/toast";
-import { boatToast } from "../automap/operations";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { isAnswering } from "../boat/link-quality";
+import { boatToast, panelMessage } from "../boat/messages";
 import { Sim } from "../boat/simulator/sim";
-import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { Live } from "./live";
 import { whatScanLacks } from "./operations";

@@ -4,10 +4,10 @@
  */
 
 import { app } from "../app/state";
-import { requestBoatMap } from "../automap/operations";
 import { byId, query, setText } from "../base/dom";
 import { readText, writeText } from "../base/store";
-import { addPanelButton } from "../panel/buttons";
+import { requestBoatMap } from "../boat/am";
+import { addPanelButton } from "../boat/buttons";
 import { type DepthGrid, eastOf, latitudeOf, longitudeOf, northOf } from "../scan/grid";
 import { texts } from "../texts";
 import { addMapButton } from "./buttons";

@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from "vitest";
-import { AM } from "../automap/am";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
 import { setUpBack } from "./back";
-import { Course } from "./course";
 import { Back } from "./members";
 
 document.body.innerHTML = `

@@ -1,13 +1,12 @@
 /** How the boat comes home when the app calls it: straight, in an arc, or by the angler's own route. */
 
-import { AM } from "../automap/am";
-import { requestBoatMap } from "../automap/operations";
 import { query } from "../base/dom";
 import { kmBetween } from "../base/geo";
 import { asRecord, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { closeSides } from "../boat/buttons";
 import { BoatCmd, type Waypoint } from "../boat/frames";
-import { closeSides } from "../panel/operations";
 import { Back, Ed, type Place, type WayBack } from "./members";
 import { readPlace, readPlaces } from "./stored-places";
 import { arcHome, directionOf } from "./ways-home";

@@ -2,12 +2,12 @@
 
 import { query } from "../base/dom";
 import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
+import { panelMessage } from "../boat/messages";
 import { say, untilNextOrder } from "../boat/stop";
 import { whatScanLacks } from "../live/operations";
-import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { weakBattery } from "./battery";
-import { Course } from "./course";
 import { QLMBat } from "./members";
 import { confirmOrder } from "./orders";
 import { maySend, sendPlan } from "./upload";

@@ -7,17 +7,18 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
 import { app } from "../app/state";
-import { AM } from "../automap/am";
 import { render } from "../base/dom";
+import { AM } from "../boat/am";
 import { Auto, type Release } from "../boat/auto";
 import { setUpControls } from "../boat/controls";
+import { Course, scanOf } from "../boat/course";
 import { Command } from "../boat/frames";
 import { QLMBoat, setUpLink } from "../boat/link";
+import { panelMessage } from "../boat/messages";
 import { setUpReceive } from "../boat/receive";
 import { setUpStop } from "../boat/stop";
 import { TestBoat } from "../boat/testing";
 import { Live } from "../live/live";
-import { panelMessage } from "../panel/operations";
 import type { Pin } from "../pins/pin";
 import { SpotTrips } from "../pins/trips";
 import { VoiceControl } from "../voice/control";
@@ -31,7 +32,6 @@ import { setUpVoiceOrders } from "../voice/orders";
 import { setUpVoiceSwitches } from "../voice/switches";
 import { setUpBack } from "./back";
 import { setUpCommands } from "./commands";
-import { Course, scanOf } from "./course";
 import { setUpGuard } from "./guard";
 import { setUpHome } from "./home";
 import { setUpLastMission } from "./last-mission";
@@ -46,6 +46,8 @@ import { setUpTripDialog } from "./trip-dialog";
 import { tripDialog } from "./trip-markup";
 import { setUpWayBack } from "./way-back";
 import { setUpZones } from "./zones";
+
+vi.mock("../boat/messages", { spy: true });
 
 vi.useFakeTimers();
 /** What the network has learnt; words are compared by the page. */
@@ -68,7 +70,7 @@ document.body.innerHTML = `
   <div id="sessDlg" hidden></div> <div id="tripDialog"></div>`;
 render(tripDialog(), document.querySelector<HTMLElement>("#tripDialog")!);
 const messages: string[] = [];
-panelMessage.perform((text) => void messages.push(text));
+vi.mocked(panelMessage).mockImplementation((text) => void messages.push(text));
 for (const setUp of [
   ...[setUpStop, setUpPosition, setUpReceive, setUpControls, setUpLink],
   ...[setUpZones, setUpBack, setUpPlan, setUpCommands, setUpWayBack],

@@ -1,7 +1,8 @@
 /** What the editor's files share: a changed drawing reaches the route and the map, and what there is to say stands over the map for a while. */
 
-import { boatRemark, requestBoatMap } from "../automap/operations";
+import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { boatRemark } from "../boat/messages";
 import { holdAtEnd } from "./lanes";
 import { Ed, Go } from "./members";
 import { planScan } from "./plan";

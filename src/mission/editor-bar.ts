@@ -2,10 +2,10 @@
 
 import { countOf } from "../base/counted";
 import "./editor.css";
-import { AM } from "../automap/am";
 import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { U } from "../base/units";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { texts } from "../texts";
 import { drawingChanged, remark } from "./drawing";

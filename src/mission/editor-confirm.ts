@@ -1,7 +1,7 @@
 /** What the editor has drawn is checked, and goes where it belongs: to the boat, or into the store. */
 
 import { QDlg } from "../app/dialogs";
-import { requestBoatMap } from "../automap/operations";
+import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";

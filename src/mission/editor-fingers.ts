@@ -1,9 +1,8 @@
 /** The fingers on the boat's map while the editor draws: they set points, take hold of them and move them. */
 
 import { app } from "../app/state";
-import { AM } from "../automap/am";
 import { MapMenu } from "../automap/context-menu";
-import { requestBoatMap } from "../automap/operations";
+import { AM, requestBoatMap } from "../boat/am";
 import { texts } from "../texts";
 import { drawingChanged, remark } from "./drawing";
 import { type CanvasPoint, Ed, type EditorMode, Go, type Place, Zones } from "./members";

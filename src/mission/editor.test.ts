@@ -1,21 +1,24 @@
 // @vitest-environment happy-dom
+
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
 import { app } from "../app/state";
-import { AM } from "../automap/am";
-import { boatRemark } from "../automap/operations";
 import { render } from "../base/dom";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Course, scanOf } from "../boat/course";
 import { BoatCmd } from "../boat/frames";
+import { boatRemark } from "../boat/messages";
 import { autopilotPanel } from "../panel/markup";
 import { setUpBattery } from "./battery";
-import { Course, scanOf } from "./course";
 import { setUpEditor } from "./editor";
 import { type CanvasPoint, Ed, type EditorMode, Go, Home, Zones } from "./members";
 import { setUpPlan } from "./plan";
 import { setUpBoatTrips } from "./trip";
 import { setUpTripDialog } from "./trip-dialog";
 import { setUpZones } from "./zones";
+
+vi.mock("../boat/messages", { spy: true });
 
 const said = vi.fn();
 const started = vi.hoisted(() => vi.fn());
@@ -30,7 +33,7 @@ beforeAll(() => {
   setUpEditor();
   setUpBoatTrips();
   setUpTripDialog();
-  boatRemark.perform(said);
+  vi.mocked(boatRemark).mockImplementation(said);
 });
 
 /** A metre is a pixel, and the boat lies in the middle of the map, at 400, 300. */

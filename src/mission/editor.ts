@@ -4,13 +4,12 @@
  */
 
 import { Tablet } from "../app/tablet";
-import { AM } from "../automap/am";
-import { requestBoatMap } from "../automap/operations";
 import { byId } from "../base/dom";
 import { letRead } from "../base/glance";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { addPanelButton } from "../panel/buttons";
-import { closeSides, panelMessage } from "../panel/operations";
+import { addPanelButton, closeSides } from "../boat/buttons";
+import { panelMessage } from "../boat/messages";
 import { texts } from "../texts";
 import { remark } from "./drawing";
 import { showEditorBar } from "./editor-bar";

@@ -1,11 +1,11 @@
 /** The boat's own emergency return: it tells the reason, and leaves its lanes. Nobody has called it, and nobody has to. */
 
-import { AM } from "../automap/am";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import { endFollowing, say } from "../boat/stop";
 import { texts } from "../texts";
-import { Course } from "./course";
 import { MissionStore, type Place } from "./members";
 import { straightHome } from "./orders";
 

@@ -1,21 +1,24 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from "vitest";
+import { closePanel, openPanel } from "../app/panel";
 import { steadyNow } from "../base/clock";
 import { html } from "../base/dom";
 import { Auto } from "../boat/auto";
-import { panelMessage } from "../panel/operations";
-import { closePanel, openPanel } from "../places/panel";
-import { Course, scanOf } from "./course";
+import { Course, scanOf } from "../boat/course";
+import { panelMessage } from "../boat/messages";
 import { setUpGuard } from "./guard";
 import { Guard } from "./members";
 import { tripBy } from "./trip-route";
+
+vi.mock("../boat/messages", { spy: true });
 
 vi.useFakeTimers();
 document.body.innerHTML = `
   <div id="sessDlg" hidden></div>
   <select id="autoLowBat"><option value="0"></option><option value="8"></option><option value="25"></option></select>`;
 const messages: string[] = [];
-panelMessage.perform((text) => void messages.push(text));
+vi.mocked(panelMessage).mockImplementation((text) => void messages.push(text));
 const comesHome = vi.fn(() => {
   Course.comesHome([]);
 });

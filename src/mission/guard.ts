@@ -4,8 +4,9 @@
  */
 
 import { steadyNow } from "../base/clock";
+import { boatToast, panelMessage } from "../boat/messages";
 import "./guard.css";
-import { boatToast } from "../automap/operations";
+import { closePanel, openPanel, panelShows } from "../app/panel";
 import { byId, html, nothing, query } from "../base/dom";
 import { kmBetween } from "../base/geo";
 import { attempt } from "../base/guard";
@@ -13,13 +14,11 @@ import { icon } from "../base/icons";
 import { readText, writeText } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
 import { isAnswering } from "../boat/link-quality";
 import { untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
-import { panelMessage } from "../panel/operations";
-import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
-import { Course } from "./course";
 import { endLoss, followLoss } from "./lost-link";
 import { Guard, QLMBat } from "./members";
 import { DRIVING } from "./progress";

@@ -1,22 +1,25 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
-import { AM } from "../automap/am";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Course, scanOf } from "../boat/course";
 import { Command } from "../boat/frames";
 import { QLMBoat, setUpLink } from "../boat/link";
+import { panelMessage } from "../boat/messages";
 import { setUpReceive } from "../boat/receive";
 import { TestBoat } from "../boat/testing";
-import { panelMessage } from "../panel/operations";
-import { Course, scanOf } from "./course";
 import { setUpGuard } from "./guard";
 import { HomeStore, setUpHome } from "./home";
 import { Home, type Place } from "./members";
 import { setUpPosition } from "./position";
 
+vi.mock("../boat/messages", { spy: true });
+
 vi.useFakeTimers();
 const messages: string[] = [];
-panelMessage.perform((text) => void messages.push(text));
+vi.mocked(panelMessage).mockImplementation((text) => void messages.push(text));
 setUpPosition();
 setUpReceive();
 setUpLink();

@@ -5,17 +5,17 @@
 
 import { QDlg } from "../app/dialogs";
 import { Tablet } from "../app/tablet";
-import { boatToast, requestBoatMap } from "../automap/operations";
 import { steadyNow } from "../base/clock";
 import { kmBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../base/store";
 import { coordinates } from "../base/units";
+import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Command, makeBoatFrame, positionBytes } from "../boat/frames";
+import { boatToast, panelMessage } from "../boat/messages";
 import { trySend } from "../boat/shell-boat";
 import { Sim } from "../boat/simulator/sim";
-import { panelMessage } from "../panel/operations";
 import { tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
 import { Go, Guard, Home, type HomeReason, type Place } from "./members";

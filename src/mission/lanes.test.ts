@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { AM } from "../automap/am";
+import { AM } from "../boat/am";
 import type { Waypoint } from "../boat/frames";
 import { areaRoute, type PlannedScan, turned } from "./lanes";
 import { polygonRoute } from "./polygon";

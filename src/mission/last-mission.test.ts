@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from "vitest";
-import { Course } from "./course";
+import { Course } from "../boat/course";
 import { setUpLastMission } from "./last-mission";
 import { LastMission } from "./members";
 import { tripBy } from "./trip-route";

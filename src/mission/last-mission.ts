@@ -2,8 +2,8 @@
 
 import { asRecord, isNumber, readJson, writeJson } from "../base/store";
 import { Auto } from "../boat/auto";
+import { Course, scanOf, wayHomeBy } from "../boat/course";
 import { texts } from "../texts";
-import { Course, scanOf, wayHomeBy } from "./course";
 import { LastMission, type LastMissionRecord } from "./members";
 import { isTooFar } from "./mission-store";
 import { clearBoatPlan } from "./operations";

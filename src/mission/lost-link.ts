@@ -1,11 +1,10 @@
 /** A link that is lost while the boat is on a mission: the angler is told for as long as that lasts. */
 
-import { boatRemark } from "../automap/operations";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
+import { boatRemark, panelMessage } from "../boat/messages";
 import { QLMBeep } from "../boat/tones";
-import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { Guard } from "./members";
 

@@ -1,13 +1,13 @@
 /** The scan that runs, kept after every waypoint: what is left of it can be finished later, also by another start of the app. */
 
-import { requestBoatMap } from "../automap/operations";
 import { query, setText } from "../base/dom";
 import { kmBetween } from "../base/geo";
 import { asRecord, isNumber, readJson, removeKey, writeJson } from "../base/store";
+import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { panelMessage } from "../panel/operations";
+import { Course, scanOf } from "../boat/course";
+import { panelMessage } from "../boat/messages";
 import { texts } from "../texts";
-import { Course, scanOf } from "./course";
 import { holdAtEnd } from "./lanes";
 import { type MissionRecord, MissionStore } from "./members";
 import { confirmOrder } from "./orders";

@@ -4,16 +4,15 @@
  */
 
 import { QDlg } from "../app/dialogs";
-import { boatToast } from "../automap/operations";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
+import { Course, restOf, type Way } from "../boat/course";
 import { BoatCmd, cmdFrame, type Waypoint } from "../boat/frames";
+import { boatToast, panelMessage } from "../boat/messages";
 import { trySend } from "../boat/shell-boat";
 import { endFollowing, endStopping, newOrder, orderSignal, say, untilNextOrder } from "../boat/stop";
-import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
-import { Course, restOf, type Way } from "./course";
 import { LastMission, MissionStore, Zones } from "./members";
 import { followFromStart, recordScan } from "./progress";
 

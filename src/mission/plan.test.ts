@@ -1,18 +1,21 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
-import { AM } from "../automap/am";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Course, scanOf } from "../boat/course";
+import { panelMessage } from "../boat/messages";
 import { Live } from "../live/live";
-import { panelMessage } from "../panel/operations";
 import { Sess } from "../places/sess";
 import type { DepthGrid } from "../scan/grid";
 import { setUpBattery } from "./battery";
-import { Course, scanOf } from "./course";
 import { Ed } from "./members";
 import { clearBoatPlan } from "./operations";
 import { planDepth, setUpPlan } from "./plan";
 import { tripBy } from "./trip-route";
+
+vi.mock("../boat/messages", { spy: true });
 
 vi.useFakeTimers();
 document.body.innerHTML = `<select id="autoSpace"><option value="0"></option><option value="2"></option></select>
@@ -22,7 +25,7 @@ const box = document.querySelector<HTMLElement>("#autoEst")!;
 const cards = () => [...box.querySelectorAll(".estg > div")].map((card) => card.textContent);
 const notes = () => box.querySelector(".estn")?.textContent;
 const tell = vi.fn();
-panelMessage.perform(tell);
+vi.mocked(panelMessage).mockImplementation(tell);
 AM.origin(48, 17, true);
 setUpBattery();
 setUpPlan();

@@ -1,17 +1,16 @@
 /** The planned mission: what the angler has drawn becomes the boat's route, and the panel shows what it costs. */
 
 import { app } from "../app/state";
-import { AM } from "../automap/am";
-import { requestBoatMap } from "../automap/operations";
 import { nothing, query, render, setText } from "../base/dom";
 import { unitsChanged } from "../base/units";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
+import { panelMessage } from "../boat/messages";
 import { Live } from "../live/live";
-import { panelMessage } from "../panel/operations";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
-import { Course } from "./course";
 import {
   estimateCards,
   footprintAt,

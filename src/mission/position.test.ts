@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { AM } from "../automap/am";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Course } from "./course";
+import { Course } from "../boat/course";
 import { setUpPosition } from "./position";
 
 vi.useFakeTimers();

@@ -1,10 +1,9 @@
 /** Every position of the boat comes in here, and goes to all that depends on it. */
 
-import { AM } from "../automap/am";
-import { requestBoatMap } from "../automap/operations";
 import { steadyNow } from "../base/clock";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Sim } from "../boat/simulator/sim";
 import { isSomewhere } from "../boat/status";

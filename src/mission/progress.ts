@@ -1,25 +1,24 @@
 /** Follows the boat while a mission runs: how far it has come, when the scan is done, and when the boat is home. */
 
 import { steadyNow } from "../base/clock";
+import { boatToast, panelMessage } from "../boat/messages";
 import "./progress.css";
 import { showMessage } from "../app/message";
-import { AM } from "../automap/am";
-import { boatToast } from "../automap/operations";
 import { query, setText } from "../base/dom";
 import { metresBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { fmtClockSeconds } from "../base/moments";
 import { figure } from "../base/units";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import { Sim } from "../boat/simulator/sim";
 import { endFollowing, isStopping, untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { Live } from "../live/live";
 import { whatScanLacks } from "../live/operations";
-import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
-import { Course } from "./course";
 import { lengthOf } from "./estimate";
 import { MissionStore, type Place } from "./members";
 

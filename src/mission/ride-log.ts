@@ -1,10 +1,9 @@
 /** How good the link and the boat's position were, along its way: one list a day in the device's scan store. */
 
-import { AM } from "../automap/am";
-import { requestBoatMap } from "../automap/operations";
 import { steadyNow } from "../base/clock";
 import { errand } from "../base/errand";
 import { idbDo } from "../base/scan-store";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { RideLog, type RideLogEntry } from "./members";
 import { packed, type RideLogTask, unpacked } from "./ride-log-text";

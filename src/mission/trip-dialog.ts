@@ -1,16 +1,16 @@
 /** The dialog that sends the boat to a point: the target's figures, and what the boat does there. */
 
 import { hostOfLayers } from "../app/dialogs";
-import { AM } from "../automap/am";
+import { PASSING } from "../app/panel";
 import { depthOnBoatMap } from "../automap/bottom";
-import { boatRemark, requestBoatMap } from "../automap/operations";
 import { byId, query, setText } from "../base/dom";
 import { letRead } from "../base/glance";
 import { takeKeys } from "../base/keys";
 import { coordinates, U, wayText } from "../base/units";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto, type Release } from "../boat/auto";
-import { closeSides, panelMessage } from "../panel/operations";
-import { PASSING } from "../places/panel";
+import { closeSides } from "../boat/buttons";
+import { boatRemark, panelMessage } from "../boat/messages";
 import { texts } from "../texts";
 import { lengthOf, minutesFor } from "./estimate";
 import { Back, Ed, Go } from "./members";

@@ -1,8 +1,8 @@
 /** The route of a trip: to the target, what is dropped there, and then home or not. */
 
 import { type Release, releases } from "../boat/auto";
+import type { Trip } from "../boat/course";
 import { BoatCmd, type Waypoint } from "../boat/frames";
-import type { Trip } from "./course";
 import type { GoTarget, Place, WayBack } from "./members";
 
 export interface TripChoices extends Record<Release, boolean> {

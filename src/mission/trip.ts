@@ -5,12 +5,12 @@
 
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
-import { AM } from "../automap/am";
-import { requestBoatMap } from "../automap/operations";
 import { steadyNow } from "../base/clock";
 import { byId } from "../base/dom";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto, type Release } from "../boat/auto";
 import { isDoroz } from "../boat/boat-type";
+import { Course } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import { endFollowing } from "../boat/stop";
 import { addPinAction, addPointAction } from "../map/popups";
@@ -18,7 +18,6 @@ import type { Pin } from "../pins/pin";
 import { pinLabel, savePins } from "../pins/store";
 import { texts } from "../texts";
 import { weakBattery } from "./battery";
-import { Course } from "./course";
 import { lengthOf } from "./estimate";
 import { Back, Go, type GoTarget, type Place, type WayBack } from "./members";
 import { clearBoatPlan } from "./operations";

@@ -2,13 +2,13 @@
 
 import { QDlg } from "../app/dialogs";
 import { Auto } from "../boat/auto";
+import { Course, restOf, type Scan, scanOf, type Way } from "../boat/course";
 import { routeFrames, type Waypoint } from "../boat/frames";
 import { isAnswering } from "../boat/link-quality";
+import { panelMessage } from "../boat/messages";
 import { trySend } from "../boat/shell-boat";
 import { endFollowing, isStanding, newOrder, say } from "../boat/stop";
-import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
-import { Course, restOf, type Scan, scanOf, type Way } from "./course";
 import { Home, MissionStore, Zones } from "./members";
 import { standStill, startAutopilot } from "./orders";
 

@@ -2,13 +2,11 @@
 
 import "./zones-dialog.css";
 import { QDlg } from "../app/dialogs";
-import { AM } from "../automap/am";
-import { requestBoatMap } from "../automap/operations";
+import { closePanel, openPanel, panelShows } from "../app/panel";
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
-import { addPanelButton } from "../panel/buttons";
-import { closeSides } from "../panel/operations";
-import { closePanel, openPanel, panelShows } from "../places/panel";
+import { AM, requestBoatMap } from "../boat/am";
+import { addPanelButton, closeSides } from "../boat/buttons";
 import { tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
 import { Ed, type NoGoZone, Zones } from "./members";

@@ -1,12 +1,15 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from "vitest";
-import { boatRemark, boatToast } from "../automap/operations";
 import { METRES_PER_LAT, metresPerLon } from "../base/geo";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
-import { Course, scanOf } from "./course";
+import { Course, scanOf } from "../boat/course";
+import { boatRemark, boatToast } from "../boat/messages";
 import { Zones } from "./members";
 import { setUpZones } from "./zones";
+
+vi.mock("../boat/messages", { spy: true });
 
 vi.useFakeTimers();
 const at = (x: number, y: number) => ({ lat: 48 + y / METRES_PER_LAT, lon: 17 + x / metresPerLon(48) });
@@ -21,8 +24,8 @@ const square = (name: string, x: number, side = 10) => ({
 const bow = { id: 2, name: "bow", pts: corners([0, 20], [10, 30], [10, 20], [0, 30]) };
 
 const said: string[] = [];
-boatToast.perform((text) => void said.push(text));
-boatRemark.perform((text) => void said.push(text));
+vi.mocked(boatToast).mockImplementation((text) => void said.push(text));
+vi.mocked(boatRemark).mockImplementation((text) => void said.push(text));
 const halt = vi.fn();
 Auto.halt.perform(halt);
 setUpZones();

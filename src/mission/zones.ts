@@ -1,18 +1,19 @@
 /** The no-go zones: where they are kept, what they refuse, and the watch over the boat. */
 
-import { boatRemark, boatToast, requestBoatMap } from "../automap/operations";
 import { steadyNow } from "../base/clock";
 import type { LatLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
+import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
 import { BoatCmd, type Waypoint } from "../boat/frames";
+import { boatRemark, boatToast } from "../boat/messages";
 import { untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { readCorner } from "../pins/pin";
 import { texts } from "../texts";
-import { Course } from "./course";
 import { type NoGoZone, type Place, Zones } from "./members";
 import { noGoZones } from "./operations";
 import { readWhole } from "./stored-places";

@@ -3,8 +3,8 @@
 import { byId } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { sendBeam } from "../boat/controls";
+import { panelMessage } from "../boat/messages";
 import { texts } from "../texts";
-import { panelMessage } from "./operations";
 
 export function setUpBeam(): void {
   Auto.setBeam.perform(setBeam);

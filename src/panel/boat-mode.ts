@@ -4,18 +4,19 @@
  */
 
 import { freePage } from "../app/dialogs";
+import { PASSING } from "../app/panel";
 import { app } from "../app/state";
-import { requestBoatMap } from "../automap/operations";
 import { byId, query } from "../base/dom";
 import { takeKeys } from "../base/keys";
 import { readText, writeText } from "../base/store";
+import { requestBoatMap } from "../boat/am";
+import { closeSides } from "../boat/buttons";
 import { toneChanged } from "../echo/operations";
 import { Live } from "../live/live";
 import { redrawLiveEcho } from "../live/operations";
-import { PASSING } from "../places/panel";
 import { hideHome } from "../settings/operations";
 import { showDistanceToday, showHeader } from "./header";
-import { closeSides, type Side, sideSwitched } from "./operations";
+import { type Side, sideSwitched } from "./operations";
 import { drawMissed, setUpPageBehind } from "./page-behind";
 import { setEchoSetting, setUpSonarSettings, showSonarSettings } from "./sonar-settings";
 

@@ -1,22 +1,17 @@
 /** The autopilot's panel: its opening with the boat mode, its message line, and the settings that belong to no other room. */
 
 import { hasAccess } from "../app/session";
-import { boatRemark } from "../automap/operations";
-import { byId, setText } from "../base/dom";
+import { byId } from "../base/dom";
 import { Auto } from "../boat/auto";
+import { closeSides } from "../boat/buttons";
+import { panelMessage } from "../boat/messages";
 import { showAccessNotice } from "../library/operations";
 import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
 import { QLMQV } from "./boat-mode";
-import { closeSides, panelMessage } from "./operations";
 import { tabBat } from "./status";
 
-/** How long a message stands over the map while the panel is closed, in ms: to notice it, and for each letter. */
-const NOTICING = 3000;
-const READING = 50;
-
 export function setUpAutopilotPanel(): void {
-  panelMessage.perform(tell);
   Auto.open.perform(open);
   Auto.close.perform(close);
   for (const id of ["hdrAuto", "autoBtn"]) {
@@ -51,16 +46,6 @@ function close(): void {
   Auto.active = false;
   byId("autoPanel").hidden = true;
   QLMQV.hide();
-}
-
-/** While the panel is closed, a new message is seen over the map. */
-function tell(text: string): void {
-  const line = byId("autoMsg");
-  const isNew = text !== line.textContent;
-  setText(line, text);
-  line.hidden = !text;
-  if (text && isNew && QLMQV.open && byId("qPanel").hidden)
-    boatRemark(text, NOTICING + READING * text.length);
 }
 
 function changeSpacing(): void {

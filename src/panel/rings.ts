@@ -2,11 +2,11 @@
 
 import { QDlg } from "../app/dialogs";
 import { Tablet } from "../app/tablet";
-import { requestBoatMap } from "../automap/operations";
 import { byId, html, query, render } from "../base/dom";
 import { readText, writeText } from "../base/store";
+import { requestBoatMap } from "../boat/am";
+import { panelMessage } from "../boat/messages";
 import { texts } from "../texts";
-import { panelMessage } from "./operations";
 
 const STORED = "qlm-rings";
 const USUAL = 150;

@@ -1,9 +1,9 @@
 /** The settings of the live sonar in the boat mode. */
 
-import { requestBoatMap } from "../automap/operations";
 import { byId, setText } from "../base/dom";
 import { asRecord, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
+import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Mil } from "../boat/odometer";
 import { QLMBeep } from "../boat/tones";

@@ -3,14 +3,13 @@
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
-import { AM } from "../automap/am";
-import { requestBoatMap } from "../automap/operations";
 import { byId } from "../base/dom";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { addPanelButton } from "../boat/buttons";
+import { panelMessage } from "../boat/messages";
 import { addMapButton } from "../map/buttons";
 import { distFromDevice } from "../map/popups";
-import { addPanelButton } from "../panel/buttons";
-import { panelMessage } from "../panel/operations";
 import { texts } from "../texts";
 import { parseCoords } from "./parse-coordinates";
 import { isLatitude, isLongitude } from "./pin";

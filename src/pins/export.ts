@@ -1,8 +1,8 @@
 /** The spots as files for other tools: GPX for navigation devices, KML for globe viewers. */
 
+import { handOn } from "../app/hand-over";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
-import { handOn } from "../share/hand-over";
 import { texts } from "../texts";
 import type { Pin } from "./pin";
 import { pinName } from "./store";

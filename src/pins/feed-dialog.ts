@@ -1,16 +1,16 @@
 /** The feeding diary in the shared panel. */
 
 import { QDlg } from "../app/dialogs";
-import { requestBoatMap } from "../automap/operations";
+import { closePanel, openPanel, panelShows } from "../app/panel";
 import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
 import { fmtShortMoment } from "../base/moments";
 import { storedChanged } from "../base/stored-changes";
 import { U } from "../base/units";
+import { requestBoatMap } from "../boat/am";
 import { releases } from "../boat/auto";
+import { addPanelButton } from "../boat/buttons";
 import { distFromDevice } from "../map/popups";
-import { addPanelButton } from "../panel/buttons";
-import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
 import { FeedDiary, type Feeding } from "./feed-diary";
 import { renderPinList } from "./operations";

@@ -1,7 +1,6 @@
 /** When, where and how deep the boat dropped its bait: the two latest feedings, with the trips to pins among them. */
 
 import { app } from "../app/state";
-import { requestBoatMap } from "../automap/operations";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import {
@@ -14,6 +13,7 @@ import {
   writeFlag,
   writeJson,
 } from "../base/store";
+import { requestBoatMap } from "../boat/am";
 import { Auto, type Release, releases } from "../boat/auto";
 import { Live } from "../live/live";
 import { Go } from "../mission/members";

@@ -1,9 +1,9 @@
 /** How every pin looks, wherever it is drawn: a drop with its kind and its number. */
 
 import { Fish, House, LifeBuoy, MapPin, Satellite, Sprout, Star, TreeDeciduous, Wheat } from "lucide";
-import { requestBoatMap } from "../automap/operations";
 import { stamp } from "../base/canvas-stamp";
 import { attempt } from "../base/guard";
+import { requestBoatMap } from "../boat/am";
 import { redrawLiveEcho } from "../live/operations";
 import { compose } from "../map/operations";
 import type { PinKind } from "./store";

@@ -1,12 +1,12 @@
 /** Makes the picture for the globe: the current map mode with the pins, as a KMZ archive. */
 
 import { strToU8, zipSync } from "fflate";
+import { handOn } from "../app/hand-over";
 import { app } from "../app/state";
 import { query } from "../base/dom";
 import { computeModeLayer } from "../map/mode-layer";
 import { pixelsOf } from "../map/mode-pixels";
 import { type DepthGrid, latitudeOf, longitudeOf } from "../scan/grid";
-import { handOn } from "../share/hand-over";
 import { KML, pinPoints, placemark, XML, xmlEscape } from "./export";
 
 const TYPE = "application/vnd.google-earth.kmz";

@@ -1,12 +1,12 @@
 /** The lake in figures, as far as it has been measured. */
 
+import { closePanel, openPanel } from "../app/panel";
 import { app } from "../app/state";
 import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
 import { areaText, celsius, U } from "../base/units";
+import { addPanelButton } from "../boat/buttons";
 import { type BottomType, bottomTypes } from "../map/mode-layer";
-import { addPanelButton } from "../panel/buttons";
-import { closePanel, openPanel } from "../places/panel";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
 

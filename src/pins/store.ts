@@ -6,10 +6,10 @@
 import { showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
 import { app, setCurrentPins } from "../app/state";
-import { requestBoatMap } from "../automap/operations";
 import { attempt } from "../base/guard";
 import { asList, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
 import { coordinates } from "../base/units";
+import { requestBoatMap } from "../boat/am";
 import { drawEcho } from "../echo/operations";
 import { pushAccountState } from "../library/operations";
 import { drawMap } from "../map/operations";

@@ -1,19 +1,18 @@
 /** The spots as the boat knows them: those fed last at the top, with what was dropped there. */
 
 import { QDlg } from "../app/dialogs";
+import { closePanel, openPanel, panelShows } from "../app/panel";
 import { app } from "../app/state";
-import { AM } from "../automap/am";
-import { boatRemark, requestBoatMap } from "../automap/operations";
 import { steadyNow } from "../base/clock";
 import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
 import { U } from "../base/units";
+import { AM, requestBoatMap } from "../boat/am";
 import { releases } from "../boat/auto";
+import { addPanelButton, closeSides } from "../boat/buttons";
+import { boatRemark } from "../boat/messages";
 import { distFromDevice } from "../map/popups";
 import { Go } from "../mission/members";
-import { addPanelButton } from "../panel/buttons";
-import { closeSides } from "../panel/operations";
-import { closePanel, openPanel, panelShows } from "../places/panel";
 import { texts } from "../texts";
 import { FeedDiary, metres } from "./feed-diary";
 import { iconSvg } from "./icons";

@@ -1,11 +1,11 @@
 /** The weather in the shared panel: pressure and its trend, wind and its bank, moon, the next hours. */
 
+import { closePanel, openPanel, panelShows } from "../app/panel";
 import { byId, html, nothing, svg } from "../base/dom";
 import { icon } from "../base/icons";
 import { fmtShortMoment } from "../base/moments";
 import { celsius, figure } from "../base/units";
-import { addPanelButton } from "../panel/buttons";
-import { closePanel, openPanel, panelShows } from "../places/panel";
+import { addPanelButton } from "../boat/buttons";
 import { texts } from "../texts";
 import { type CurrentWeather, type ForecastCache, Weather, type WeatherFailure } from "./weather";
 

@@ -2,12 +2,11 @@
 
 import { weatherHost } from "../app/settings";
 import { app } from "../app/state";
-import { AM } from "../automap/am";
-import { requestBoatMap } from "../automap/operations";
 import { ageOf } from "../base/clock";
 import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { figure } from "../base/units";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Sess } from "../places/sess";
 import type { Texts } from "../texts";

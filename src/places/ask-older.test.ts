@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from "vitest";
+import { closePanel, openPanel } from "../app/panel";
 import { html } from "../base/dom";
 import { askOld } from "./ask-older";
-import { closePanel, openPanel } from "./panel";
 
 beforeEach(() => {
   document.body.innerHTML = '<div id="sessDlg" hidden></div>';

@@ -1,10 +1,10 @@
 /** Asks which of the older scans around a new place the user wants to see. */
 
+import { closePanel, openPanel } from "../app/panel";
 import { html, live } from "../base/dom";
 import { icon } from "../base/icons";
 import { texts } from "../texts";
 import type { Candidate } from "./candidate";
-import { closePanel, openPanel } from "./panel";
 import { Sess } from "./sess";
 
 const VIEW = Symbol("older scans");

@@ -1,6 +1,7 @@
 /** Chooses the place where the tablet stands: once after the start, and again when it was carried to another spot. */
 
 import { showMessage } from "../app/message";
+import { isPanelOpen } from "../app/panel";
 import { app } from "../app/state";
 import { followTablet, Tablet, tabletNews } from "../app/tablet";
 import { toast } from "../app/toast";
@@ -22,7 +23,6 @@ import { lakeNames } from "./lakes";
 import { leaveBehind } from "./map-scans";
 import { showPlace } from "./open-place";
 import { openPlace } from "./operations";
-import { isPanelOpen } from "./panel";
 import { PLACE_RADIUS, PLACE_SCAN_RADIUS, type PlaceSession } from "./place";
 import { migrate } from "./regroup";
 import { Sess } from "./sess";

@@ -1,11 +1,11 @@
 /** Brings the scans around a place onto the map: recordings of this tablet, scans of the account, and those of friends. */
 
 import { QDlg } from "../app/dialogs";
+import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { session } from "../app/session";
 import { app } from "../app/state";
 import type { LatLon } from "../base/geo";
 import { importing } from "../scan/import";
-import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { messageOf } from "../scan/messages";
 import { rebuildAwaited } from "../scan/rebuild";
 import type { LoadedScan } from "../scan/records";

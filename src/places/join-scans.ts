@@ -2,6 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
+import { closePanel, openPanel } from "../app/panel";
 import { countOf } from "../base/counted";
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
@@ -10,7 +11,6 @@ import type { LoadedScan } from "../scan/records";
 import { UpQ } from "../scan/upload-queue";
 import { texts } from "../texts";
 import { openPlace } from "./operations";
-import { closePanel, openPanel } from "./panel";
 import { ScanLoadMode } from "./scan-load-mode";
 import { Sess } from "./sess";
 

@@ -1,6 +1,7 @@
 /** The list of lakes in the shared panel: what each holds, how far away it is, and the way there. */
 
 import { QDlg } from "../app/dialogs";
+import { closePanel, openPanel, panelShows } from "../app/panel";
 import { countOf } from "../base/counted";
 import { html, nothing, query, render } from "../base/dom";
 import { icon } from "../base/icons";
@@ -9,7 +10,6 @@ import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
 import { awayText, LAKE_RADIUS, type Lake, lakeHere, lakeNames, listLakes, nameLake } from "./lakes";
 import { openPlace } from "./operations";
-import { closePanel, openPanel, panelShows } from "./panel";
 import { tellUnlessStored } from "./sess";
 
 const VIEW = Symbol("lakes");

@@ -2,9 +2,8 @@
 
 import { showMessage } from "../app/message";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
-import { AM } from "../automap/am";
-import { requestBoatMap } from "../automap/operations";
 import { attempt } from "../base/guard";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { drawMap } from "../map/operations";
 import { leaveEditor } from "../mission/operations";

@@ -1,24 +1,24 @@
 /** The list of places in the shared panel: opened, made, named and deleted. */
 
+import { requestBoatMap } from "../boat/am";
 import "./places-dialog.css";
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
+import { closePanel, openPanel, panelShows } from "../app/panel";
 import { app, setCurrentPins } from "../app/state";
-import { requestBoatMap } from "../automap/operations";
 import { html } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { writeText } from "../base/store";
+import { addPanelButton } from "../boat/buttons";
 import { drawEcho } from "../echo/operations";
 import { pushAccountState } from "../library/operations";
 import { drawMap } from "../map/operations";
-import { addPanelButton } from "../panel/buttons";
 import { renderPinList } from "../pins/operations";
 import { writePins } from "../pins/store";
 import { texts } from "../texts";
 import { loadScans } from "./gather";
 import { openPlace } from "./operations";
-import { closePanel, openPanel, panelShows } from "./panel";
 import type { PlaceSession } from "./place";
 import { Sess, tellUnlessStored } from "./sess";
 

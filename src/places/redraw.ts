@@ -1,8 +1,8 @@
 /** Draws the map anew after the user has switched scans on or off: once for several switches in a row. */
 
+import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { Live } from "../live/live";
 import { importing } from "../scan/import";
-import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { rebuildAwaited } from "../scan/rebuild";
 import { texts } from "../texts";
 

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 
 import { beforeEach, expect, test } from "vitest";
-import { AM } from "../automap/am";
 import { readText, writeText } from "../base/store";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { clearBoatPlan } from "../mission/operations";
 import { Sess } from "./sess";

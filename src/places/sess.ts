@@ -5,23 +5,22 @@
 
 import { showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
+import { closePanel } from "../app/panel";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
 import { Tablet, type TabletFix } from "../app/tablet";
-import { AM } from "../automap/am";
-import { requestBoatMap } from "../automap/operations";
 import { countOf } from "../base/counted";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { fmtDateTime, fmtShortMoment } from "../base/moments";
 import { keepSpare, writeJson } from "../base/store";
 import { wayText } from "../base/units";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { drawMap } from "../map/operations";
 import { clearBoatPlan } from "../mission/operations";
 import { renderPinList } from "../pins/operations";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
-import { closePanel } from "./panel";
 import { loadPlaces, type PlaceSession, type PlaceStore, placesReadWhole } from "./place";
 
 /** A worse fix of the tablet is never used, in metres. */

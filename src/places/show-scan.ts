@@ -2,7 +2,7 @@
 
 import { isAtWork } from "../app/at-work";
 import { app } from "../app/state";
-import { AM } from "../automap/am";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { compose, drawMap } from "../map/operations";
 import { scanHull } from "../map/outlines";

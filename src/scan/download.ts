@@ -1,6 +1,6 @@
 /** Downloads of whole scans, with their progress in the loading dialog. */
 
-import { megabytes, showLoading } from "./loading";
+import { megabytes, showLoading } from "../app/loading";
 
 /** What `fetchWithProgress` gives: the client's own answer, or one whose body has been read already. */
 export type LoadedAnswer =

@@ -2,10 +2,10 @@
 
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
-import { requestBoatMap } from "../automap/operations";
 import { byId } from "../base/dom";
 import { distKm, METRES_PER_LAT, metresPerLon } from "../base/geo";
 import { attempt } from "../base/guard";
+import { requestBoatMap } from "../boat/am";
 import { clearMap, drawMap, updateModeButtons } from "../map/operations";
 import { renderPinList } from "../pins/operations";
 import { Sess } from "../places/sess";

@@ -1,6 +1,7 @@
 /** The user's way into the bottom map: the picked files, one after another under the loading dialog. */
 
 import { keepPageFor } from "../app/leave";
+import { endLoading, megabytes, showLoading, yieldToPaint } from "../app/loading";
 import { showMarkup } from "../app/message";
 import { hasSessionEnded, session } from "../app/session";
 import { byId, html, nothing } from "../base/dom";
@@ -9,7 +10,6 @@ import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
 import { depthFiles, importFile, importing } from "./import";
 import type { Intake } from "./intake";
-import { endLoading, megabytes, showLoading, yieldToPaint } from "./loading";
 import { scanImport } from "./markup";
 import { messageOf } from "./messages";
 import { keepPicked, type Picked } from "./picked-files";

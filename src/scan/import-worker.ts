@@ -1,8 +1,8 @@
 /** The page's side of the import worker: one worker an import, ended after its last word. */
 
+import { showLoading } from "../app/loading";
 import { errand } from "../base/errand";
 import { texts } from "../texts";
-import { showLoading } from "./loading";
 import { type PackedIntake, unpackIntake } from "./packed";
 import { type PackedLog, unpackLog } from "./pings";
 import type { Early, PlainKind, ReadMessages, ReadScan, Step } from "./read-file";

@@ -1,5 +1,6 @@
 /** The one entry through which a scan file reaches the map. */
 
+import { yieldToPaint } from "../app/loading";
 import { showMessage } from "../app/message";
 import { part } from "../app/parts";
 import { hasAccess } from "../app/session";
@@ -10,7 +11,6 @@ import { texts } from "../texts";
 import { bottomAttributes } from "./attributes";
 import { type Following, type ImportRequest, readInWorker, UnreadableFile } from "./import-worker";
 import { eachLine } from "./lines";
-import { yieldToPaint } from "./loading";
 import type { PlainKind, ReadMessages, ReadScan } from "./read-file";
 import type { Imported, LoadContext, LoadedScan, SonarLog } from "./records";
 import { addScanToMap, type NewScan } from "./scans";

@@ -1,6 +1,6 @@
 /** The scans' places on the page: import, figures, replay, the lists of scans and feeding spots, the loading dialog. */
 
-import "./loading.css";
+import "../app/loading.css";
 import "./replay.css";
 import "./scan.css";
 import { options } from "../base/controls";

@@ -3,8 +3,8 @@
  * know the mode.
  */
 
+import { requestBoatMap } from "../boat/am";
 import "./app-mode.css";
-import { requestBoatMap } from "../automap/operations";
 import { byId, html, query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";

@@ -1,10 +1,10 @@
 /** The three looks of the app: dark, light for sunshine, and red for the night. One button goes through them in turn. */
 
 import { app } from "../app/state";
-import { requestBoatMap } from "../automap/operations";
 import { query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { readText, writeText } from "../base/store";
+import { requestBoatMap } from "../boat/am";
 import { drawEcho, drawFishDepthChart } from "../echo/operations";
 import { drawMap } from "../map/operations";
 import { isLight, QLMNight, themeButtons } from "./night";

@@ -1,12 +1,12 @@
 /** The units that depths, distances and temperatures are shown in. */
 
 import { app } from "../app/state";
-import { requestBoatMap } from "../automap/operations";
 import { selectRow } from "../base/controls";
 import { byId, html } from "../base/dom";
 import { attempt } from "../base/guard";
 import { storedChanged } from "../base/stored-changes";
 import { U, unitsChanged } from "../base/units";
+import { requestBoatMap } from "../boat/am";
 import { renderEcho } from "../echo/operations";
 import { Live } from "../live/live";
 import { redrawLiveEcho } from "../live/operations";

@@ -2,14 +2,14 @@
 
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { session } from "../app/session";
-import { AM } from "../automap/am";
 import { fakeTiles } from "../automap/fake-tiles";
 import { MapDL } from "../automap/offline-map";
 import { readJson } from "../base/store";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Course, scanOf } from "../boat/course";
 import { Live } from "../live/live";
 import { isUnsaved } from "../live/operations";
-import { Course, scanOf } from "../mission/course";
 import { Guard } from "../mission/members";
 import { hideHome } from "./operations";
 import { FirstTripWizard, setUpWizard } from "./wizard";

@@ -1,6 +1,7 @@
 /** Everything that makes a file of the map for others, and the runner that lets one of them work at a time. */
 
 import { QDlg } from "../app/dialogs";
+import { nat, out, stamp } from "../app/hand-over";
 import { part, withPart } from "../app/parts";
 import { app } from "../app/state";
 import { toast } from "../app/toast";
@@ -9,7 +10,6 @@ import { base64Of } from "../base/shell-files";
 import { texts } from "../texts";
 import { shot3d, with3d } from "./capture";
 import { card, cardDark, viewCard, viewDraw } from "./cards";
-import { nat, out, stamp } from "./hand-over";
 import { box, mp4, w16, w32 } from "./mp4";
 import { pdf } from "./pdf";
 import { contourDraw, fitText, legend, mapImg, numsDraw, withLegend } from "./pictures";

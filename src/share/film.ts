@@ -3,6 +3,7 @@
  * fails, the flight is recorded while it is shown.
  */
 
+import { out } from "../app/hand-over";
 import { app } from "../app/state";
 import { byId, query, setText } from "../base/dom";
 import { texts } from "../texts";
@@ -11,7 +12,6 @@ import { showInfo } from "../view3d/info";
 import { bottomView } from "../view3d/view";
 import { with3d } from "./capture";
 import { Flight, type FlyoverClip, filmSize, LONGEST } from "./flight";
-import { out } from "./hand-over";
 import { type Mp4Sample, mp4 } from "./mp4";
 import { newPicture } from "./pictures";
 import { recordShown } from "./recorded-film";

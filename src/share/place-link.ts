@@ -2,8 +2,8 @@
 
 import { QDlg } from "../app/dialogs";
 import { mapSearchHost, operatorDomain } from "../app/settings";
-import { boatToast } from "../automap/operations";
 import { copyText } from "../base/clipboard";
+import { boatToast } from "../boat/messages";
 import { pinKinds } from "../pins/store";
 import { texts } from "../texts";
 

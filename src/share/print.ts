@@ -1,12 +1,12 @@
 /** The map to print: the lake in three dimensions on the first page, its relief on the second. */
 
+import { out, stamp } from "../app/hand-over";
 import { app } from "../app/state";
 import { computeModeLayer } from "../map/mode-layer";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
 import type { BottomView } from "../view3d/bottom-view";
 import { shot3d, with3d } from "./capture";
-import { out, stamp } from "./hand-over";
 import { type PdfPage, pdf } from "./pdf";
 import { contourDraw, mapImg, newPicture, numsDraw, withLegend } from "./pictures";
 import { cont, nums } from "./settings";

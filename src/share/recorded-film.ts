@@ -1,8 +1,8 @@
 /** The way without an encoder: the flight is shown in real time, and the browser records it. */
 
 import { QDlg } from "../app/dialogs";
+import { yieldToPaint } from "../app/loading";
 import type { DepthGrid } from "../scan/grid";
-import { yieldToPaint } from "../scan/loading";
 import { texts } from "../texts";
 import type { BottomView } from "../view3d/bottom-view";
 import { Flight, type FlyoverClip, filmSize } from "./flight";

@@ -3,14 +3,14 @@
 import { QDlg } from "../app/dialogs";
 import { testMode } from "../app/session";
 import { app } from "../app/state";
-import { AM } from "../automap/am";
 import { depthOnBoatMap } from "../automap/bottom";
 import { MapDL } from "../automap/offline-map";
-import { boatToast, requestBoatMap } from "../automap/operations";
 import { idbDo } from "../base/scan-store";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { sendBeam, sonarEnsure } from "../boat/controls";
 import { QLMBoat, QLMWifi } from "../boat/link";
+import { boatToast } from "../boat/messages";
 import { Mil } from "../boat/odometer";
 import { receive } from "../boat/receive";
 import { Sim } from "../boat/simulator/sim";

@@ -2,14 +2,15 @@
 
 import { setUpChoices } from "../app/choices";
 import { setUpLeaving } from "../app/leave";
+import { setUpLoading } from "../app/loading";
 import { setUpNewApp } from "../app/new-app";
+import { setUpPanel } from "../app/panel";
 import { takeSession } from "../app/session";
 import { loadState } from "../app/state";
 import { setUpUpdates } from "../app/updates";
 import { setUpOfflineMap } from "../automap/offline-map";
 import { setUpOfflineSave } from "../automap/offline-save";
 import { setUpStatusLine } from "../automap/status-line";
-import { setUpBoatToast } from "../automap/toast";
 import { setUpBoatMap } from "../automap/view";
 import { attempt } from "../base/guard";
 import { followStoredChanges } from "../base/stored-changes";
@@ -108,7 +109,6 @@ import { setUpWeather } from "../pins/weather";
 import { setUpWeatherDialog } from "../pins/weather-dialog";
 import { setUpChoice } from "../places/choose";
 import { addLakesButton } from "../places/lakes-dialog";
-import { setUpPanel } from "../places/panel";
 import { setUpPlacesDialog } from "../places/places-dialog";
 import { setUpLoadMode } from "../places/scan-load-mode";
 import { setUpScansDialog } from "../places/scans-dialog";
@@ -116,7 +116,6 @@ import { Sess } from "../places/sess";
 import { setUpFeedList } from "../scan/feed-list";
 import { setUpFollowing } from "../scan/following";
 import { setUpImport } from "../scan/import-run";
-import { setUpLoading } from "../scan/loading";
 import { setUpRebuild } from "../scan/rebuild";
 import { setUpReplay } from "../scan/replay";
 import { addSamples } from "../scan/samples";
@@ -282,7 +281,6 @@ const steps: [string, () => void][] = [
   ["boat: offline map", setUpOfflineMap],
   ["boat: saving of the map", setUpOfflineSave],
   ["boat: place", setUpStatusLine],
-  ["boat: notices", setUpBoatToast],
   ["boat mode: facts", setUpStatus],
   ["boat mode: STOP", setUpStopButtons],
   ["boat mode: beam", setUpBeam],

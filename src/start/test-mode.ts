@@ -1,10 +1,10 @@
 /** For development: loads the scan beside the page, and loads the page again when the build has changed. */
 
 import { mayLeaveByItself } from "../app/leave";
+import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { showMessage } from "../app/message";
 import { testMode } from "../app/session";
 import { importFile, importing } from "../scan/import";
-import { endLoading, showLoading, yieldToPaint } from "../scan/loading";
 import { messageOf } from "../scan/messages";
 import { rebuildAwaited } from "../scan/rebuild";
 import { texts } from "../texts";

@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
 import { Mil } from "../boat/odometer";
 import { endFollowing } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
-import { Course } from "../mission/course";
 import { Guard } from "../mission/members";
 import { tripBy } from "../mission/trip-route";
 import { Announcer, setUpAnnouncements } from "./announcements";

@@ -1,7 +1,7 @@
 /** The two buttons that switch listening on and off, in the rail and over the boat's map. They show whether it listens. */
 
 import { query } from "../base/dom";
-import { addPanelButton } from "../panel/buttons";
+import { addPanelButton } from "../boat/buttons";
 import { addRailButton } from "../settings/rail";
 import { texts } from "../texts";
 import { VoiceControl } from "./control";

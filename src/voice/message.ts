@@ -2,9 +2,8 @@
 
 import { app } from "../app/state";
 import { toast } from "../app/toast";
-import { boatRemark } from "../automap/operations";
 import { attempt } from "../base/guard";
-import { panelMessage } from "../panel/operations";
+import { boatRemark, panelMessage } from "../boat/messages";
 import { texts } from "../texts";
 
 const SHOWN = 3500;

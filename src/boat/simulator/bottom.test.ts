@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { AM } from "../../automap/am";
 import type { LoadedScan, ScanPoint } from "../../scan/records";
+import { AM } from "../am";
 import { Auto } from "../auto";
 import { depthAt, echo, hardAt, weedAt } from "./bottom";
 import { buildRef, echoRef, indexRef, nearCol2 } from "./reference";

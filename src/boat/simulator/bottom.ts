@@ -1,9 +1,9 @@
 /** The bottom under the simulated boat, what lies and swims there, and the ping that its sonar returns. Lengths in metres. */
 
-import { AM } from "../../automap/am";
 import { sampleAt } from "../../live/column";
 import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "../../live/feed";
 import { pinDepthAt } from "../../pins/store";
+import { AM } from "../am";
 import { Auto } from "../auto";
 import { Sim } from "./sim";
 

@@ -6,9 +6,9 @@ import { options } from "../../base/controls";
 import { html, query, render } from "../../base/dom";
 import { icon } from "../../base/icons";
 import { insertInOrder } from "../../base/ordered";
-import { panelMessage } from "../../panel/operations";
 import { texts } from "../../texts";
 import { Auto } from "../auto";
+import { panelMessage } from "../messages";
 import { Sim } from "./sim";
 
 const SPEEDS = [1, 5, 10, 30];

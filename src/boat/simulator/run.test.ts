@@ -4,13 +4,13 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { followLink } from "../../app/at-work";
 import { QDlg } from "../../app/dialogs";
 import { session } from "../../app/session";
-import { AM } from "../../automap/am";
 import { Live } from "../../live/live";
-import { Course, scanOf } from "../../mission/course";
 import { Guard, QLMBat } from "../../mission/members";
 import { setUpPosition } from "../../mission/position";
+import { AM } from "../am";
 import { Auto } from "../auto";
 import { setUpControls } from "../controls";
+import { Course, scanOf } from "../course";
 import { QLMBoat, setUpLink } from "../link";
 import { setUpReceive } from "../receive";
 import { TestBoat } from "../testing";
@@ -18,7 +18,7 @@ import { setUpSimulator } from "./controls";
 import { Sim } from "./sim";
 
 let reference = Promise.resolve(null);
-vi.mock("../../scan/loading", () => ({ showLoading() {}, endLoading() {} }));
+vi.mock("../../app/loading", () => ({ showLoading() {}, endLoading() {} }));
 vi.mock("./reference", async (original) => ({ ...(await original<object>()), loadRef: () => reference }));
 vi.useFakeTimers();
 

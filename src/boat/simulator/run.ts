@@ -5,18 +5,18 @@
 
 import { isAtWork } from "../../app/at-work";
 import { QDlg } from "../../app/dialogs";
-import { AM } from "../../automap/am";
+import { endLoading, showLoading } from "../../app/loading";
 import { beginAtScans } from "../../automap/begin";
 import { steadyNow } from "../../base/clock";
 import { query } from "../../base/dom";
 import { Live } from "../../live/live";
-import { Course } from "../../mission/course";
-import { panelMessage } from "../../panel/operations";
-import { endLoading, showLoading } from "../../scan/loading";
 import { texts } from "../../texts";
+import { AM } from "../am";
 import { Auto } from "../auto";
+import { Course } from "../course";
 import { makeBoatFrame } from "../frames";
 import { QLMBoat } from "../link";
+import { panelMessage } from "../messages";
 import { closeLink } from "../shell-boat";
 import { endFollowing } from "../stop";
 import { type Answer, answerTo, launched, release, sail, statusOf } from "./boat";

@@ -1,12 +1,12 @@
 /** The panel that the dialogs about places, weather, diary and trips share: each shows one view in it. */
 
 import "./panel.css";
-import { keepVisible } from "../app/dialogs";
-import { hideMessage } from "../app/message";
 import { byId, render, type TemplateResult } from "../base/dom";
 import { followRows, letRead, uncover } from "../base/glance";
 import { takeKeys } from "../base/keys";
-import { yieldToPaint } from "../scan/loading";
+import { keepVisible } from "./dialogs";
+import { yieldToPaint } from "./loading";
+import { hideMessage } from "./message";
 
 /** The view that is shown now: a later answer paints only its own. */
 let shown: symbol | null = null;

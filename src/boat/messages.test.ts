@@ -1,12 +1,10 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from "vitest";
-import { boatRemark, boatToast } from "./operations";
-import { setUpBoatToast } from "./toast";
+import { boatRemark, boatToast } from "./messages";
 
 test("a remark never takes the place of an alarm", () => {
   vi.useFakeTimers();
   document.body.innerHTML = '<p id="apToast" hidden></p>';
-  setUpBoatToast();
   const shown = () => (document.getElementById("apToast")!.hidden ? null : document.body.textContent);
 
   boatRemark("Boat connected", 5000);

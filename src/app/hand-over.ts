@@ -1,9 +1,9 @@
 /** Hands a finished file on: to the tablet's shell, to the system's sharing, or as a download. */
 
-import { QDlg } from "../app/dialogs";
 import { downloadFile } from "../base/download";
 import { giveToShell } from "../base/shell-files";
 import { texts } from "../texts";
+import { QDlg } from "./dialogs";
 
 const OTHER = "application/octet-stream";
 

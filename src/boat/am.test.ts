@@ -1,9 +1,9 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { Auto } from "../boat/auto";
-import { Course } from "../mission/course";
 import { AM } from "./am";
+import { Auto } from "./auto";
+import { Course } from "./course";
 
-vi.mock("./operations", () => ({ requestBoatMap: () => {} }));
+vi.mock("../automap/operations", () => ({ requestBoatMap: () => {} }));
 
 const untouched = { ...AM };
 afterEach(() => {

@@ -5,9 +5,8 @@
 
 import { Tablet, type TabletFix } from "../app/tablet";
 import { operation } from "../base/operation";
-import { Auto } from "../boat/auto";
-import { Course } from "../mission/course";
-import { requestBoatMap } from "./operations";
+import { Auto } from "./auto";
+import { Course } from "./course";
 
 /** Limits of the zoom, in metres a pixel. */
 const FINEST = 0.03;
@@ -15,6 +14,9 @@ const COARSEST = 300;
 const METRES_PER_DEGREE = 111_320;
 /** The boat moves a frame that was only guessed when it is farther away than this, in metres. */
 const FAR = 2000;
+
+/** Repaints the map. */
+export const requestBoatMap = operation("requestBoatMap", (): void => {});
 
 export const AM = {
   /** The tablet's place under the name by which code outside the app knows it. */

@@ -1,9 +1,9 @@
 /** The loading dialog of every long operation. Only `endLoading` closes it. */
 
-import { openDialog } from "../app/dialogs";
-import { toast } from "../app/toast";
 import { byId } from "../base/dom";
 import { texts } from "../texts";
+import { openDialog } from "./dialogs";
+import { toast } from "./toast";
 
 /** The dialog paints between an animation frame and the step that blocks; hidden pages get no frames. */
 const AFTER_FRAME = 20;

@@ -3,9 +3,9 @@
  * after what has happened; everybody may read it. What the boat itself tells isn't repeated: on its way it may stand, paused.
  */
 
-import type { MissionKind, Release } from "../boat/auto";
-import type { Waypoint } from "../boat/frames";
-import type { GoTarget } from "./members";
+import type { GoTarget } from "../mission/members";
+import type { MissionKind, Release } from "./auto";
+import type { Waypoint } from "./frames";
 
 type Route = readonly Waypoint[];
 
