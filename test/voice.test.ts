@@ -52,14 +52,14 @@ test("what is said into the microphone is heard, and not what wasn't said", asyn
     await page.goto(`${service.address}/en.html?test`);
     const heard: string[] = [];
     await page.exposeFunction("note", (text: string) => heard.push(text));
-    await page.evaluate(() => {
-      const { QLM_VOICE, note } = window as unknown as {
-        QLM_VOICE: { heard: { also(step: (text: string) => void): void }; setOn(on: boolean): void };
-        note(text: string): void;
-      };
-      QLM_VOICE.heard.also(note);
-      QLM_VOICE.setOn(true);
+    // One line after the other: each is noted when the next one takes its place.
+    await page.locator("#vcLast").evaluate((line) => {
+      const { note } = window as unknown as { note(text: string): void };
+      new MutationObserver((changes) => {
+        for (const { oldValue } of changes) if (oldValue) note(oldValue);
+      }).observe(line, { subtree: true, characterDataOldValue: true });
     });
+    await page.locator(".vcrb").click();
     await page.locator(".vchip", { hasText: "TEST: “stop” → Stop" }).waitFor();
     await page.locator(".vchip", { hasText: "TEST: “domov” → Return home" }).waitFor();
     const recognised = heard.flatMap((text) => /^Recognised: “(.+)”/.exec(text)?.[1] ?? []);

@@ -22,14 +22,16 @@ import { Live } from "../live/live";
 import type { Pin } from "../pins/pin";
 import { SpotTrips } from "../pins/trips";
 import { VoiceControl } from "../voice/control";
-import { setUpVoiceCountdown } from "../voice/countdown";
+import { cancelCountdown } from "../voice/countdown";
 import { setUpHearing } from "../voice/hearing";
 import { norm } from "../voice/keywords";
+import { wordSaid } from "../voice/microphone";
+import { NeuralVoice } from "../voice/neural-config";
 import { setUpNeuralVoice } from "../voice/neural-screen";
-import { NeuralVoice } from "../voice/neural-voice";
+import { judgeScores, loadNeuralVoice, startNeuralVoice } from "../voice/neural-voice";
 import type { Known } from "../voice/neural-worker";
-import { setUpVoiceOrders } from "../voice/orders";
-import { setUpVoiceSwitches } from "../voice/switches";
+import { obey } from "../voice/orders";
+import { setVoiceLive } from "../voice/switches";
 import { setUpBack } from "./back";
 import { setUpCommands } from "./commands";
 import { setUpGuard } from "./guard";
@@ -76,7 +78,7 @@ for (const setUp of [
   ...[setUpZones, setUpBack, setUpPlan, setUpCommands, setUpWayBack],
   ...[setUpProgress, setUpMissionStore, setUpLastMission, setUpHome, setUpGuard],
   ...[setUpBoatTrips, setUpTripDialog],
-  ...[setUpVoiceOrders, setUpVoiceCountdown, setUpVoiceSwitches, setUpHearing],
+  setUpHearing,
 ]) {
   setUp();
 }
@@ -1354,13 +1356,13 @@ describe("a word", () => {
   );
   setUpNeuralVoice();
   beforeEach(() => {
-    VoiceControl.cancel();
+    cancelCountdown();
     VoiceControl.cfg = { ...VoiceControl.cfg, on: true, live: true, cmds: [] };
     Object.assign(VoiceControl, { running: true, muteUntil: 0, lastAt: 0 });
   });
 
   const hear = (fn: string, mode: "now" | "count" = "now") =>
-    VoiceControl.fire({ id: fn, name: fn, fn, mode, tpl: [], thr: 0 });
+    obey({ id: fn, name: fn, fn, mode, tpl: [], thr: 0 });
   const layer = () => document.querySelector<HTMLElement>(".vcd:not(.gone)");
   const tap = () => document.querySelector(".vcd")?.dispatchEvent(new Event("pointerdown"));
   /** "Home" is heard, and so many ms later something happens. */
@@ -1390,9 +1392,9 @@ describe("a word", () => {
   const listen = async (...labels: string[]) => {
     known = { counts: labels.map((label) => [label, 10]), labels };
     Object.assign(NeuralVoice, { ready: null, listening: false });
-    await NeuralVoice.load();
+    await loadNeuralVoice();
     NeuralVoice.cfg.use = true;
-    await NeuralVoice.startListen();
+    await startNeuralVoice();
   };
 
   dangers([
@@ -1413,13 +1415,7 @@ describe("a word", () => {
       false,
       STANDS,
     ],
-    [
-      "and the end of the live mode",
-      () => callHome(4000, () => VoiceControl.setLive(false)),
-      [],
-      false,
-      CANCELLED,
-    ],
+    ["and the end of the live mode", () => callHome(4000, () => setVoiceLive(false)), [], false, CANCELLED],
     [
       "and a link that breaks in the countdown and is found again",
       () => callHome(2000, async () => [boat.lose(), await pass(500), findAgain()]),
@@ -1443,7 +1439,7 @@ describe("a word", () => {
       async () => {
         VoiceControl.cfg.cmds = [halt];
         await listen("home");
-        await callHome(4000, () => VoiceControl.onUtt(sound));
+        await callHome(4000, () => wordSaid(sound));
       },
       [],
       false,
@@ -1454,9 +1450,9 @@ describe("a word", () => {
       async () => {
         VoiceControl.cfg.cmds = [{ ...halt, tpl: [] }];
         await listen("h");
-        await callHome(5400, () => VoiceControl.onUtt(sound));
+        await callHome(5400, () => wordSaid(sound));
         await pass(600);
-        NeuralVoice.onScores([0.95], ["h"], null);
+        judgeScores([0.95], ["h"], null);
       },
       [],
       false,

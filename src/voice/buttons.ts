@@ -4,11 +4,12 @@ import { query } from "../base/dom";
 import { addPanelButton } from "../boat/buttons";
 import { addRailButton } from "../settings/rail";
 import { texts } from "../texts";
-import { VoiceControl } from "./control";
+import { VoiceControl, voiceChanged } from "./control";
+import { switchVoiceControl } from "./room";
 
 export function setUpVoiceButtons(): void {
   const label = texts.voice.button;
-  const press = () => void VoiceControl.setOn(!VoiceControl.cfg.on);
+  const press = () => void switchVoiceControl(!VoiceControl.cfg.on);
   const buttons = [
     addPanelButton({ id: "apVoice", part: "map", place: 90, icon: "mic", text: label, press }),
   ];
@@ -19,7 +20,7 @@ export function setUpVoiceButtons(): void {
     buttons.push(button);
   }
 
-  VoiceControl.ui.perform(() => {
+  const show = () => {
     const { running, cfg } = VoiceControl;
     const listens = running && cfg.on;
     const words = texts.voice;
@@ -30,7 +31,7 @@ export function setUpVoiceButtons(): void {
       button.title = words.tip + state;
       button.ariaPressed = String(listens);
     }
-    VoiceControl.render();
-  });
-  VoiceControl.ui();
+  };
+  voiceChanged.also(show);
+  show();
 }

@@ -13,7 +13,7 @@ import {
 } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { texts } from "../texts";
-import { VoiceControl } from "./control";
+import { VoiceControl, voiceChanged } from "./control";
 import { calibAside } from "./keyword-worker";
 import { fix, NC, type Utterance } from "./keywords";
 import { voiceMessage } from "./message";
@@ -67,7 +67,7 @@ export function setUpVoiceConfig(): void {
     const { on, live } = VoiceControl.cfg;
     load();
     Object.assign(VoiceControl.cfg, { on, live });
-    VoiceControl.render();
+    voiceChanged();
   });
 }
 
@@ -129,7 +129,7 @@ async function calibrate(commands: VoiceCommand[]): Promise<void> {
     // One by one, so that the first save doesn't hold up the page.
     textOf(takes);
   }
-  VoiceControl.render();
+  voiceChanged();
 }
 
 /** Many thousand numbers that hardly ever change: their text is made once. */

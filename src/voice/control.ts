@@ -1,14 +1,10 @@
-/**
- * Voice control, as the whole room sees it: what is set, what it is doing, and what can be asked of it. Each operation is
- * performed by the file named above it; another recogniser puts itself around `start` and `stop`, and says which words it
- * listens for.
- */
+/** Voice control, as the whole room sees it: what is set, and what it is doing. */
 
 import { steadyNow } from "../base/clock";
-import { news, operation } from "../base/operation";
-import type { VoiceCommand, VoiceConfig } from "./config";
+import { news } from "../base/operation";
+import type { VoiceConfig } from "./config";
 import type { VoiceFunction } from "./functions";
-import type { Utterance, VoiceFrame } from "./keywords";
+import type { Utterance } from "./keywords";
 import type { Segmenter } from "./segmenter";
 
 /** A word that is being recorded, and its takes so far. The command keeps its old ones until all are there. */
@@ -44,49 +40,10 @@ export const VoiceControl = {
   lastAt: Number.NEGATIVE_INFINITY,
   cd: null as Countdown | null,
   rec: null as Recording | null,
-
-  // microphone.ts
-  /** Opens the microphone; true once it listens. */
-  start: operation("VoiceControl.start", (): Promise<boolean> => Promise.resolve(false)),
-  stop: operation("VoiceControl.stop", (): void => {}),
-  /** What the microphone brings, at 16 kHz, without the tablet's own voice. */
-  sound: news<[samples: Float32Array]>(),
-
-  // hearing.ts
-  /** A word was heard. */
-  onUtt: operation("VoiceControl.onUtt", (_frames: VoiceFrame[]): void => {}),
-  /** Tells what was heard, and whether it was recognised. */
-  heard: operation("VoiceControl.heard", (_text: string, _recognised?: boolean): void => {}),
-
-  // neural-screen.ts
-  /** The other recogniser listens for this word now. */
-  isHeardByNetwork: operation("VoiceControl.isHeardByNetwork", (_command: VoiceCommand): boolean => false),
-
-  // orders.ts
-  /** Carries out a recognised command, by the rules for its kind. */
-  fire: operation("VoiceControl.fire", (_command: VoiceCommand): void => {}),
-
-  // countdown.ts
-  countdown: operation("VoiceControl.countdown", (_fn: VoiceFunction, _command: VoiceCommand): void => {}),
-  /** Ends a countdown, and says so. */
-  cancel: operation("VoiceControl.cancel", (): void => {}),
-
-  // recording.ts
-  record: operation("VoiceControl.record", (_id: string): Promise<void> => Promise.resolve()),
-  recAdd: operation("VoiceControl.recAdd", (_frames: VoiceFrame[]): void => {}),
-  recCancel: operation("VoiceControl.recCancel", (): void => {}),
-
-  // switches.ts
-  setOn: operation("VoiceControl.setOn", (_on: boolean): Promise<void> => Promise.resolve()),
-  setLive: operation("VoiceControl.setLive", (_live: boolean): Promise<void> => Promise.resolve()),
-
-  // screen.ts
-  /** Shows the settings and the list of commands. */
-  render: operation("VoiceControl.render", (): void => {}),
-  // buttons.ts
-  /** Shows on the voice buttons whether it listens, then everything else. */
-  ui: operation("VoiceControl.ui", (): void => {}),
 };
+
+/** Whoever shows something of it shows it anew: its settings, its words, or whether it listens. */
+export const voiceChanged = news();
 
 /** A word is being recorded, for one recogniser or the other: nothing that is said now is an order. */
 export const isRecorderOpen = () => document.querySelector(".vco, .vnov") !== null;

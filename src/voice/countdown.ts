@@ -10,11 +10,12 @@ import { html, render } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { untilNextOrder } from "../boat/stop";
 import { texts } from "../texts";
+import { carryOut, mayAnswer } from "./carry-out";
 import { isRecorded, type VoiceCommand } from "./config";
 import { isHeard, isRecorderOpen, isSpeaking, VoiceControl } from "./control";
 import { setsOff, type VoiceFunction } from "./functions";
 import { voiceMessage } from "./message";
-import { carryOut, mayAnswer } from "./orders";
+import { isHeardByNetwork } from "./neural-config";
 import { Speaker } from "./speech";
 import { beep } from "./tone";
 
@@ -25,16 +26,11 @@ const LONGEST_WORD = 2000;
 /** A finger that is on its way at the end still finds the layer; in ms. */
 const JUST_ENDED = 700;
 
-export function setUpVoiceCountdown(): void {
-  VoiceControl.countdown.perform(countdown);
-  VoiceControl.cancel.perform(cancel);
-}
-
-function countdown(fn: VoiceFunction, command: VoiceCommand): void {
+export function countDown(fn: VoiceFunction, command: VoiceCommand): void {
   if (VoiceControl.cd || isRecorderOpen()) return;
   const action = fn.lab ?? command.name;
   const counts = untilNextOrder();
-  let tapped = cancel;
+  let tapped = cancelCountdown;
   const layer = document.createElement("button");
   layer.type = "button";
   layer.className = "vcd";
@@ -95,15 +91,13 @@ function countdown(fn: VoiceFunction, command: VoiceCommand): void {
 function howToCancel(): string {
   const { tapToCancel, sayToCancel } = texts.voice;
   const stop = VoiceControl.cfg.cmds.find(
-    (command) =>
-      command.fn === "stop" &&
-      command.name &&
-      (isRecorded(command) || VoiceControl.isHeardByNetwork(command)),
+    (command) => command.fn === "stop" && command.name && (isRecorded(command) || isHeardByNetwork(command)),
   );
   return stop && isHeard() ? sayToCancel(stop.name) : tapToCancel;
 }
 
-function cancel(): void {
+/** Ends a countdown, and says so. */
+export function cancelCountdown(): void {
   if (!VoiceControl.cd) return;
   VoiceControl.cd.end();
   beep(330, 0.25);

@@ -3,31 +3,25 @@
 import { testMode } from "../app/session";
 import { attempt } from "../base/guard";
 import { setUpVoiceConfig } from "./config";
-import { VoiceControl } from "./control";
-import { setUpVoiceCountdown } from "./countdown";
+import { voiceChanged } from "./control";
 import { VoiceEngine } from "./engine";
 import { setUpHearing } from "./hearing";
-import { setUpMicrophone } from "./microphone";
+import { NeuralVoice } from "./neural-config";
 import { setUpNeuralVoice } from "./neural-screen";
-import { NeuralVoice } from "./neural-voice";
-import { setUpVoiceOrders } from "./orders";
-import { setUpWordRecording } from "./recording";
 import { setUpVoiceScreen } from "./screen";
 import { setUpVoiceSwitches } from "./switches";
+
+export { setVoiceOn } from "./switches";
 
 export function setUpEverything(menu: HTMLElement): void {
   const steps: [string, () => void][] = [
     ["words", setUpVoiceConfig],
-    ["microphone", setUpMicrophone],
     ["hearing", setUpHearing],
-    ["orders", setUpVoiceOrders],
-    ["countdown", setUpVoiceCountdown],
-    ["recording", setUpWordRecording],
     ["switches", setUpVoiceSwitches],
     ["screen", () => setUpVoiceScreen(menu)],
     ["neural recogniser", setUpNeuralVoice],
   ];
   for (const [name, run] of steps) attempt(`voice: ${name}`, run);
-  VoiceControl.ui();
+  voiceChanged();
   if (testMode()) Object.assign(window, { QLM_VE: VoiceEngine, QLM_VN: NeuralVoice });
 }

@@ -3,12 +3,13 @@ import { expect, test, vi } from "vitest";
 import { VoiceControl } from "./control";
 import { setUpHearing } from "./hearing";
 import { norm } from "./keywords";
+import { wordSaid } from "./microphone";
+import { NeuralVoice } from "./neural-config";
+import { obey } from "./orders";
 
+vi.mock("./orders", { spy: true });
+const fired = vi.mocked(obey).mockImplementation(() => {});
 setUpHearing();
-const fired = vi.fn();
-VoiceControl.fire.perform(fired);
-let learnt: string[] = [];
-VoiceControl.isHeardByNetwork.perform(({ id }) => learnt.includes(id));
 
 /** Its sound is `pitch`. */
 const word = (pitch: number) =>
@@ -29,9 +30,10 @@ test.each([
 ])("the keyword recogniser orders %s", async (_, pitch, labels, times) => {
   vi.spyOn(console, "warn").mockImplementation(() => {});
   VoiceControl.cfg.cmds = [command("home", 1), command("stop", 2)];
-  learnt = labels;
+  const counts = new Map(labels.map((label) => [label, 3]));
+  Object.assign(NeuralVoice, { listening: true, labels, counts });
   fired.mockClear();
-  VoiceControl.onUtt(word(pitch));
+  wordSaid(word(pitch));
   await vi.waitFor(() => expect(VoiceControl.comparing).toBe(0));
   expect(fired).toHaveBeenCalledTimes(times);
 });

@@ -1,38 +1,37 @@
 /** What becomes of a word that was heard: a take of a recording, a command, or a line that says what it sounded like. */
 
-import "./hearing.css";
-import { keepVisible } from "../app/dialogs";
-import { html, query, render, setText } from "../base/dom";
-import { icon } from "../base/icons";
 import { texts } from "../texts";
 import { isRecorded } from "./config";
-import { isRecorderOpen, VoiceControl } from "./control";
+import { isRecorderOpen, VoiceControl, voiceChanged } from "./control";
+import { hideHeard, tellHeard } from "./heard";
 import { classifyAside } from "./keyword-worker";
 import { norm, type VoiceFrame, type VoiceMatch } from "./keywords";
+import { wordSaid } from "./microphone";
+import { isHeardByNetwork } from "./neural-config";
+import { obey } from "./orders";
+import { addTake } from "./recording";
 import { logWord } from "./word-log";
 
 /** Percent: below it a word was like nothing that the angler has recorded. */
 const LIKE_NOTHING = 10;
-const SHOWN = 4500;
 
 export function setUpHearing(): void {
-  VoiceControl.onUtt.perform((frames) => void hear(frames));
-  VoiceControl.heard.perform(tell);
-  VoiceControl.ui.also(() => {
-    if (!VoiceControl.running || !VoiceControl.cfg.on) hideChip();
+  wordSaid.also((frames) => void hear(frames));
+  voiceChanged.also(() => {
+    if (!VoiceControl.running || !VoiceControl.cfg.on) hideHeard();
   });
 }
 
 async function hear(frames: VoiceFrame[]): Promise<void> {
   if (VoiceControl.rec) {
-    VoiceControl.recAdd(frames);
+    void addTake(frames);
     return;
   }
   if (isRecorderOpen()) return;
   const { st, cfg } = VoiceControl;
   const candidates = cfg.cmds.filter(isRecorded).map(({ id, tpl, thr }) => ({ id, tpls: tpl, thr }));
   if (!candidates.length) {
-    if (!cfg.cmds.some(VoiceControl.isHeardByNetwork)) VoiceControl.heard(texts.voice.nothingRecorded);
+    if (!cfg.cmds.some(isHeardByNetwork)) tellHeard(texts.voice.nothingRecorded);
     return;
   }
   VoiceControl.comparing++;
@@ -54,42 +53,9 @@ function decide({ id, ratio, ok }: VoiceMatch): void {
   const percent = matchPercent(ratio);
   const isSure = ok && percent >= (minp || 25);
   // Whoever hears a "stop" first stops the boat.
-  if (VoiceControl.isHeardByNetwork(command) && !(isSure && command.fn === "stop")) return;
+  if (isHeardByNetwork(command) && !(isSure && command.fn === "stop")) return;
   if (isSure) {
-    VoiceControl.heard(texts.voice.match(command.name, percent), true);
-    VoiceControl.fire(command);
-  } else if (percent >= LIKE_NOTHING) VoiceControl.heard(texts.voice.nearMiss(command.name, percent));
-}
-
-/** In the menu; while it listens also over the page. */
-function tell(text: string, recognised = false): void {
-  const line = query("#vcLast");
-  setText(line, text);
-  line?.classList.toggle("ok", recognised);
-  if (VoiceControl.running && VoiceControl.cfg.on) showChip(text, recognised);
-}
-
-let chip: HTMLElement | null = null;
-let unhost = () => {};
-let end: ReturnType<typeof setTimeout> | undefined;
-
-function showChip(text: string, recognised: boolean): void {
-  clearTimeout(end);
-  end = setTimeout(hideChip, SHOWN);
-  if (!chip) {
-    chip = document.createElement("div");
-    chip.setAttribute("role", "status");
-    unhost = keepVisible(chip);
-  }
-  chip.className = "vchip";
-  chip.classList.toggle("hot", recognised);
-  chip.classList.toggle("live", VoiceControl.cfg.live);
-  render(html`${icon("mic")} <span class="vct">${text}</span>`, chip);
-}
-
-function hideChip(): void {
-  clearTimeout(end);
-  unhost();
-  chip?.remove();
-  chip = null;
+    tellHeard(texts.voice.match(command.name, percent), true);
+    obey(command);
+  } else if (percent >= LIKE_NOTHING) tellHeard(texts.voice.nearMiss(command.name, percent));
 }

@@ -1,9 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
 import { VoiceControl } from "./control";
-import { setUpMicrophone } from "./microphone";
 import { BLOCK, resample } from "./samples";
-import { setUpVoiceSwitches } from "./switches";
+import { setVoiceOn } from "./switches";
 
 document.body.innerHTML = '<div id="notices"></div>';
 const track = { stop: vi.fn(), onended: () => {} };
@@ -31,31 +30,29 @@ vi.stubGlobal(
     disconnect() {}
   },
 );
-setUpMicrophone();
-setUpVoiceSwitches();
 
 beforeEach(async () => {
   permission = () => Promise.resolve(sound);
-  await VoiceControl.setOn(false);
+  await setVoiceOn(false);
   track.stop.mockClear();
 });
 
 test("switched off while the permission is asked for, the microphone doesn't stay open", async () => {
   let allow = (_: unknown) => {};
   permission = () => new Promise((resolve) => (allow = resolve));
-  const on = VoiceControl.setOn(true);
+  const on = setVoiceOn(true);
   await Promise.resolve();
-  await VoiceControl.setOn(false);
+  await setVoiceOn(false);
   allow(sound);
   await on;
   expect([VoiceControl.running, track.stop.mock.calls.length]).toEqual([false, 1]);
   permission = () => Promise.resolve(sound);
-  await VoiceControl.setOn(true);
+  await setVoiceOn(true);
   expect(VoiceControl.running).toBe(true);
 });
 
 test("a microphone that ends by itself is opened again; refused then, voice control is off and says so", async () => {
-  await VoiceControl.setOn(true);
+  await setVoiceOn(true);
   track.onended();
   await vi.waitFor(() => expect(VoiceControl.running).toBe(true));
   expect(track.stop).toHaveBeenCalledTimes(1);
@@ -69,7 +66,7 @@ test("a microphone that ends by itself is opened again; refused then, voice cont
 });
 
 test("what is heard while the tablet speaks goes nowhere, and neither does half a word before it", async () => {
-  await VoiceControl.setOn(true);
+  await setVoiceOn(true);
   const words = VoiceControl.st!;
   const push = vi.spyOn(words, "push");
   const drop = vi.spyOn(words, "drop");

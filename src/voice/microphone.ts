@@ -5,10 +5,13 @@
 
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
+import { news } from "../base/operation";
 import { QLMBeep } from "../boat/tones";
 import capture from "./capture.worklet?worker&url";
 import { saveVoiceConfig } from "./config";
-import { VoiceControl } from "./control";
+import { VoiceControl, voiceChanged } from "./control";
+import { cancelCountdown } from "./countdown";
+import type { VoiceFrame } from "./keywords";
 import { noMicrophone, voiceMessage } from "./message";
 import { levelOf, resample } from "./samples";
 import { stream as segmenter } from "./segmenter";
@@ -26,9 +29,17 @@ let close: (() => void) | null = null;
 let opening: Promise<boolean> | null = null;
 let wish = 0;
 
-export function setUpMicrophone(): void {
-  VoiceControl.start.perform(start);
-  VoiceControl.stop.perform(stop);
+/** It listens now, or is about to end. */
+export const microphoneListens = news<[on: boolean]>();
+/** What it brings, at 16 kHz, without the tablet's own voice. */
+export const soundCame = news<[samples: Float32Array]>();
+export const wordSaid = news<[frames: VoiceFrame[]]>();
+
+/** True once it listens. */
+export async function openMicrophone(): Promise<boolean> {
+  const listens = await start();
+  if (listens) microphoneListens(true);
+  return listens;
 }
 
 function start(): Promise<boolean> {
@@ -49,7 +60,7 @@ async function open(isWanted: () => boolean): Promise<boolean> {
       listen(sound, ctx);
       opening = null;
       VoiceControl.running = true;
-      VoiceControl.ui();
+      voiceChanged();
       return true;
     }
     release(sound);
@@ -63,8 +74,8 @@ async function open(isWanted: () => boolean): Promise<boolean> {
 function fail(error: unknown): void {
   console.warn("microphone:", error);
   VoiceControl.cfg.on = false;
-  VoiceControl.cancel();
-  VoiceControl.stop();
+  cancelCountdown();
+  closeMicrophone();
   saveVoiceConfig();
   voiceMessage(noMicrophone());
 }
@@ -86,7 +97,7 @@ async function context(): Promise<AudioContext> {
 function listen(sound: MediaStream, ctx: AudioContext): void {
   const source = ctx.createMediaStreamSource(sound);
   const node = new AudioWorkletNode(ctx, "capture");
-  const words = segmenter((frames) => VoiceControl.onUtt(frames));
+  const words = segmenter(wordSaid);
   node.port.onmessage = ({ data }: MessageEvent<Float32Array>) => {
     VoiceControl.level = Math.max(VoiceControl.level, levelOf(data));
     // Half a word and what comes after the tablet's own voice would be a word that nobody has said.
@@ -96,7 +107,7 @@ function listen(sound: MediaStream, ctx: AudioContext): void {
     }
     const samples = resample(data, ctx.sampleRate);
     words.push(samples);
-    VoiceControl.sound(samples);
+    soundCame(samples);
   };
   // It gives no sound, but only what leads to the loudspeaker is kept running.
   source.connect(node).connect(ctx.destination);
@@ -104,8 +115,8 @@ function listen(sound: MediaStream, ctx: AudioContext): void {
 
   // A call or an unplugged headset ends the sound, or makes the device rest.
   const again = () => {
-    VoiceControl.stop();
-    void VoiceControl.start();
+    closeMicrophone();
+    void openMicrophone();
   };
   for (const track of sound.getTracks()) track.onended = again;
   ctx.onstatechange = () => {
@@ -120,12 +131,13 @@ function listen(sound: MediaStream, ctx: AudioContext): void {
   };
 }
 
-function stop(): void {
+export function closeMicrophone(): void {
+  microphoneListens(false);
   wish++;
   opening = null;
   close?.();
   close = null;
   VoiceControl.running = false;
   VoiceControl.st = null;
-  VoiceControl.ui();
+  voiceChanged();
 }

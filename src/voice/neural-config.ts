@@ -1,6 +1,10 @@
-/** Settings of the neural recogniser. They stay on the device, as the trained model does. */
+/**
+ * The neural recogniser, as the whole room sees it: what it knows, what it is doing, and its settings. They stay on the
+ * device, as the trained model does.
+ */
 
 import { asRecord, isNumber, readJson, writeJson } from "../base/store";
+import type { VoiceCommand } from "./config";
 
 const KEY = "qlm-vn";
 
@@ -30,3 +34,29 @@ export function readNeuralConfig(): NeuralConfig {
 }
 
 export const saveNeuralConfig = (config: NeuralConfig) => writeJson(KEY, config);
+
+export const NeuralVoice = {
+  cfg: readNeuralConfig(),
+  /** The one load, under way or done. */
+  ready: null as Promise<true> | null,
+  /** A trained model is there. */
+  model: false,
+  /** What it was trained for, in the order of the scores. */
+  labels: [] as string[],
+  /** Examples of each label. */
+  counts: new Map<string, number>(),
+  listening: false,
+  /** A recording or a training runs. */
+  busy: false,
+  /** When it last recognised a word, by the steady clock. */
+  last: Number.NEGATIVE_INFINITY,
+};
+
+/** Fewer examples of a label aren't enough to learn it. */
+export const LEAST_EXAMPLES = 3;
+
+export const examplesOf = (label: string) => NeuralVoice.counts.get(label) ?? 0;
+
+/** It listens for this word now, and has heard it often enough to know it. */
+export const isHeardByNetwork = ({ id }: VoiceCommand) =>
+  NeuralVoice.listening && NeuralVoice.labels.includes(id) && examplesOf(id) >= LEAST_EXAMPLES;

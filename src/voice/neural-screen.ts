@@ -7,10 +7,20 @@ import { byId, html, query, render, setText } from "../base/dom";
 import { icon } from "../base/icons";
 import { storedChanged } from "../base/stored-changes";
 import { texts } from "../texts";
-import { VoiceControl } from "./control";
+import { VoiceControl, voiceChanged } from "./control";
 import { NOISE } from "./examples";
-import { saveNeuralConfig } from "./neural-config";
-import { forgetExamples, NeuralVoice, takeSound } from "./neural-voice";
+import { microphoneListens, soundCame, wordSaid } from "./microphone";
+import { examplesOf, NeuralVoice, saveNeuralConfig } from "./neural-config";
+import {
+  forgetExamples,
+  loadNeuralVoice,
+  recordExamples,
+  startNeuralVoice,
+  stopNeuralVoice,
+  takeSound,
+  trainNeuralVoice,
+  trainWhenIdle,
+} from "./neural-voice";
 
 const IDLE_EVERY = 30_000;
 /** By then the network has seen a word that has just ended: half a second for the picture, and some time to look at it. */
@@ -31,42 +41,37 @@ export function setUpNeuralVoice(): void {
     section,
   );
   list.parentElement!.append(section);
-  NeuralVoice.ui.perform(show);
   show();
   const group = list.closest("details");
   group?.addEventListener("toggle", () => group.open && show());
   // Its words are those of the list above; during a training the line below them tells how far it is.
-  VoiceControl.render.also(() => NeuralVoice.busy || show());
+  voiceChanged.also(() => NeuralVoice.busy || show());
 
-  VoiceControl.sound.also(takeSound);
-  VoiceControl.start.around(async (run) => {
-    const listens = await run();
-    if (listens) void NeuralVoice.startListen();
-    return listens;
+  soundCame.also(takeSound);
+  microphoneListens.also((on) => {
+    if (on) void startNeuralVoice();
+    else stopNeuralVoice();
   });
-  VoiceControl.stop.around((run) => {
-    NeuralVoice.stopListen();
-    run();
-  });
-  VoiceControl.isHeardByNetwork.perform(({ id }) => NeuralVoice.knows(id));
-  VoiceControl.onUtt.also(() => {
+  wordSaid.also(() => {
     if (!NeuralVoice.listening) return;
     VoiceControl.comparing++;
     setTimeout(() => VoiceControl.comparing--, LOOKED_AT);
   });
-  setInterval(NeuralVoice.idleTrain, IDLE_EVERY);
+  setInterval(trainWhenIdle, IDLE_EVERY);
   storedChanged.also((keys) => {
-    if (keys.includes("qlm-vn")) forgetExamples();
+    if (!keys.includes("qlm-vn")) return;
+    forgetExamples();
+    show();
   });
 }
 
 function show(): void {
   const words = texts.neural;
-  const { cfg, count } = NeuralVoice;
+  const { cfg } = NeuralVoice;
   const { cmds } = VoiceControl.cfg;
   const row = (name: string, label: string, button: unknown) => html`
     <div class="vnrow">
-      <span>${name} – <b>${count(label)}</b> ${wordAfter(count(label), words.recordings)}</span>
+      <span>${name} – <b>${examplesOf(label)}</b> ${wordAfter(examplesOf(label), words.recordings)}</span>
       ${button}
     </div>
   `;
@@ -91,10 +96,10 @@ function show(): void {
     ${row(
       words.noise,
       NOISE,
-      html`<button id="vnNoise" type="button" @click=${() => void NeuralVoice.record(NOISE, words.noiseName)}>${icon("waves")} ${words.recordNoise}</button>`,
+      html`<button id="vnNoise" type="button" @click=${() => void recordExamples(NOISE, words.noiseName)}>${icon("waves")} ${words.recordNoise}</button>`,
     )}
     <div class="vnrow">
-      <button id="vnTrain" type="button" @click=${() => void NeuralVoice.train()}>${icon("brain")} ${words.train}</button>
+      <button id="vnTrain" type="button" @click=${() => void trainNeuralVoice()}>${icon("brain")} ${words.train}</button>
       <span id="vnSt" role="status"></span>
     </div>
     ${check("vnUse", words.use, cfg.use, (box) => void use(box))}
@@ -125,7 +130,7 @@ function show(): void {
 
 function recordCommand(id: string): void {
   const command = VoiceControl.cfg.cmds.find((candidate) => candidate.id === id);
-  if (command) void NeuralVoice.record(id, command.name || texts.neural.command);
+  if (command) void recordExamples(id, command.name || texts.neural.command);
 }
 
 async function use(box: HTMLInputElement): Promise<void> {
@@ -136,16 +141,16 @@ async function use(box: HTMLInputElement): Promise<void> {
   };
   set(box.checked);
   if (!cfg.use) {
-    NeuralVoice.stopListen();
+    stopNeuralVoice();
     return;
   }
   if (!NeuralVoice.model) {
-    await NeuralVoice.load().catch((error) => console.warn("neural recogniser:", error));
+    await loadNeuralVoice().catch((error) => console.warn("neural recogniser:", error));
   }
   // Unticked meanwhile.
   if (!cfg.use) return;
   if (NeuralVoice.model) {
-    await NeuralVoice.startListen();
+    await startNeuralVoice();
     return;
   }
   set(false);

@@ -4,7 +4,9 @@ import { steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
 import { VoiceControl } from "./control";
 import { NOISE, packExamples, unpackExamples, vary } from "./examples";
-import { NeuralVoice } from "./neural-voice";
+import { examplesOf, NeuralVoice } from "./neural-config";
+import { judgeScores, trainWhenIdle } from "./neural-voice";
+import { obey } from "./orders";
 import { PICTURE } from "./spectrogram";
 
 vi.stubGlobal(
@@ -14,12 +16,13 @@ vi.stubGlobal(
   },
 );
 const fired: string[] = [];
-VoiceControl.fire.perform(({ id }) => fired.push(id));
+vi.mock("./orders", { spy: true });
+vi.mocked(obey).mockImplementation(({ id }) => void fired.push(id));
 
 const command = (id: string, fn: string) => ({ id, name: id, fn, mode: "now" as const, tpl: [], thr: 0 });
 const labels = ["halt", "home", "gone", NOISE];
 const picture = new Uint8ClampedArray(PICTURE);
-const score = (...scores: number[]) => NeuralVoice.onScores(scores, labels, picture);
+const score = (...scores: number[]) => judgeScores(scores, labels, picture);
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 1e12 });
@@ -69,19 +72,19 @@ test("it hears neither the tablet itself nor a word for a recording", () => {
 test("it learns only from what it is sure of, and keeps the newest thirty", () => {
   Object.assign(NeuralVoice.cfg, { learn: true, thr: 65 });
   score(0, 0.85, 0, 0);
-  expect(NeuralVoice.count("home")).toBe(0);
+  expect(examplesOf("home")).toBe(0);
   for (let i = 0; i < 32; i++) {
     vi.advanceTimersByTime(2001);
     score(0, 0.95, 0, 0);
   }
-  expect([NeuralVoice.count("home"), NeuralVoice.cfg.pending]).toEqual([30, 32]);
+  expect([examplesOf("home"), NeuralVoice.cfg.pending]).toEqual([30, 32]);
 });
 
 test("it trains by itself only while nobody needs to be heard", () => {
   const begins = (change: object) => {
     Object.assign(NeuralVoice, { last: steadyNow() - 30_000, busy: false, ready: new Promise(() => {}) });
     Object.assign(NeuralVoice.cfg, { pending: 8 }, change);
-    NeuralVoice.idleTrain();
+    trainWhenIdle();
     return NeuralVoice.busy;
   };
   expect(begins({})).toBe(true);

@@ -6,22 +6,23 @@
 
 import { steadyNow } from "../base/clock";
 import { query, setText } from "../base/dom";
-import { operation } from "../base/operation";
 import { isStoreFrozen } from "../base/store";
 import { Auto } from "../boat/auto";
 import { texts } from "../texts";
-import { isRecorderOpen, VoiceControl } from "./control";
+import { isRecorderOpen, VoiceControl, voiceChanged } from "./control";
+import { cancelCountdown } from "./countdown";
 import { EPOCHS, NOISE, UNKNOWN } from "./examples";
+import { tellHeard } from "./heard";
 import { SR } from "./keywords";
 import { noMicrophone } from "./message";
-import { readNeuralConfig, saveNeuralConfig } from "./neural-config";
+import { closeMicrophone, openMicrophone } from "./microphone";
+import { examplesOf, LEAST_EXAMPLES, NeuralVoice, readNeuralConfig, saveNeuralConfig } from "./neural-config";
 import { openPrompt } from "./neural-prompt";
 import { addExample, endNetwork, learnWords, loadNetwork, saveExamples, scorePicture } from "./neural-worker";
+import { obey } from "./orders";
 import { PictureStream, pictureOfWord } from "./pictures";
 
 const RECORDINGS = 10;
-/** Fewer examples of a label aren't enough to learn it. */
-const LEAST_EXAMPLES = 3;
 const MOST_LEARNED = 30;
 
 /** Seconds of sound for one example: the word comes a moment after the prompt. */
@@ -38,46 +39,13 @@ const SAVE_AFTER = 3000;
 const QUIET_FOR = 30_000;
 const ENOUGH_NEW = 8;
 
-export const NeuralVoice = {
-  cfg: readNeuralConfig(),
-  /** The one load, under way or done. */
-  ready: null as Promise<true> | null,
-  /** A trained model is there. */
-  model: false,
-  listening: false,
-  /** A recording or a training runs. */
-  busy: false,
-  /** When it last recognised a word, by the steady clock. */
-  last: Number.NEGATIVE_INFINITY,
-
-  base: () => new URL("lib/tfvoice/", document.baseURI).href,
-  load,
-  count: (label: string) => counts.get(label) ?? 0,
-  /** It listens for this label, and has heard it often enough to know it. */
-  knows: (label: string) =>
-    NeuralVoice.listening && labels.includes(label) && NeuralVoice.count(label) >= LEAST_EXAMPLES,
-  persist,
-  record,
-  train,
-  startListen,
-  stopListen,
-  onScores,
-  learn,
-  idleTrain,
-  /** Shows the section in the menu. */
-  ui: operation("NeuralVoice.ui", (): void => {}),
-};
-
-/** Examples of each label. */
-let counts = new Map<string, number>();
-let labels: string[] = [];
 let saving: ReturnType<typeof setTimeout> | undefined;
 
 const saveConfig = () => saveNeuralConfig(NeuralVoice.cfg);
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const reasonOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
-function load(): Promise<true> {
+export function loadNeuralVoice(): Promise<true> {
   NeuralVoice.ready ??= begin().catch((error) => {
     NeuralVoice.ready = null;
     throw error;
@@ -86,10 +54,9 @@ function load(): Promise<true> {
 }
 
 async function begin(): Promise<true> {
-  const known = await loadNetwork(NeuralVoice.base(), NeuralVoice.cfg.trained);
-  counts = new Map(known.counts);
-  labels = known.labels ?? [];
-  NeuralVoice.model = known.labels !== null;
+  const known = await loadNetwork(new URL("lib/tfvoice/", document.baseURI).href, NeuralVoice.cfg.trained);
+  const { counts, labels } = known;
+  Object.assign(NeuralVoice, { counts: new Map(counts), labels: labels ?? [], model: labels !== null });
   return true;
 }
 
@@ -100,33 +67,31 @@ async function persist(): Promise<void> {
 }
 
 function add(label: string, picture: Uint8ClampedArray, most = Number.POSITIVE_INFINITY): void {
-  counts.set(label, Math.min(most, NeuralVoice.count(label) + 1));
+  NeuralVoice.counts.set(label, Math.min(most, examplesOf(label) + 1));
   void addExample(label, picture, most).catch((error) => console.warn("neural recogniser:", error));
 }
 
 /** The user has deleted all of it. */
 export function forgetExamples(): void {
   clearTimeout(saving);
-  stopListen();
+  stopNeuralVoice();
   endNetwork();
-  counts = new Map();
-  labels = [];
-  Object.assign(NeuralVoice, { cfg: readNeuralConfig(), ready: null, model: false });
-  NeuralVoice.ui();
+  const nothing = { ready: null, model: false, labels: [], counts: new Map() };
+  Object.assign(NeuralVoice, { cfg: readNeuralConfig(), ...nothing });
 }
 
-async function record(label: string, name: string): Promise<void> {
+export async function recordExamples(label: string, name: string): Promise<void> {
   if (NeuralVoice.busy || VoiceControl.rec) return;
   NeuralVoice.busy = true;
   const wasListening = NeuralVoice.listening;
-  stopListen();
-  VoiceControl.cancel();
+  stopNeuralVoice();
+  cancelCountdown();
   const prompt = openPrompt(name);
   const noise = label === NOISE;
   const { wait, quiet } = texts.neural;
   try {
-    await load();
-    if (!prompt.cancel && !(await VoiceControl.start())) throw new Error(noMicrophone());
+    await loadNeuralVoice();
+    if (!prompt.cancel && !(await openMicrophone())) throw new Error(noMicrophone());
     for (let i = 1; i <= RECORDINGS && !prompt.cancel; i++) {
       const title = `${i} / ${RECORDINGS}`;
       for (const steps of [2, 1]) {
@@ -150,9 +115,9 @@ async function record(label: string, name: string): Promise<void> {
   // The end of the last word is no order.
   VoiceControl.st?.drop();
   NeuralVoice.busy = false;
-  if (!VoiceControl.cfg.on) VoiceControl.stop();
-  NeuralVoice.ui();
-  if (wasListening) await startListen();
+  if (!VoiceControl.cfg.on) closeMicrophone();
+  voiceChanged();
+  if (wasListening) await startNeuralVoice();
 }
 
 /** What the microphone brings next, for one example. */
@@ -175,23 +140,22 @@ function hear(): Promise<Float32Array> {
   });
 }
 
-async function train(): Promise<void> {
+export async function trainNeuralVoice(): Promise<void> {
   if (NeuralVoice.busy) return;
   NeuralVoice.busy = true;
   const wasListening = NeuralVoice.listening;
-  stopListen();
+  stopNeuralVoice();
   const words = texts.neural;
   const say = (text: string) => setText(query("#vnSt"), text);
   try {
-    await load();
-    if (!VoiceControl.cfg.cmds.some(({ id }) => NeuralVoice.count(id) >= LEAST_EXAMPLES)) {
+    await loadNeuralVoice();
+    if (!VoiceControl.cfg.cmds.some(({ id }) => examplesOf(id) >= LEAST_EXAMPLES)) {
       throw new Error(words.wordFirst);
     }
-    if (NeuralVoice.count(NOISE) < LEAST_EXAMPLES) throw new Error(words.noiseFirst);
+    if (examplesOf(NOISE) < LEAST_EXAMPLES) throw new Error(words.noiseFirst);
     const started = Date.now();
     const known = await learnWords((epoch) => say(words.training(epoch + 1, EPOCHS)));
-    labels = known.labels ?? [];
-    NeuralVoice.model = true;
+    Object.assign(NeuralVoice, { model: true, labels: known.labels ?? [] });
     Object.assign(NeuralVoice.cfg, { trained: true, pending: 0 });
     saveConfig();
     await persist();
@@ -203,7 +167,7 @@ async function train(): Promise<void> {
     say(reasonOf(error));
   }
   NeuralVoice.busy = false;
-  if (wasListening) await startListen();
+  if (wasListening) await startNeuralVoice();
 }
 
 const pictures = new PictureStream((picture) => void look(picture));
@@ -227,18 +191,18 @@ async function look(picture: Uint8ClampedArray): Promise<void> {
   looking = true;
   try {
     const scores = await scorePicture(picture);
-    if (NeuralVoice.listening) onScores(scores, labels, picture);
+    if (NeuralVoice.listening) judgeScores(scores, NeuralVoice.labels, picture);
   } catch (error) {
-    stopListen();
+    stopNeuralVoice();
     NeuralVoice.ready = null;
     fail(error);
   }
   looking = false;
 }
 
-const fail = (error: unknown) => VoiceControl.heard(texts.neural.notStarted(reasonOf(error).slice(0, 80)));
+const fail = (error: unknown) => tellHeard(texts.neural.notStarted(reasonOf(error).slice(0, 80)));
 
-async function startListen(): Promise<void> {
+export async function startNeuralVoice(): Promise<void> {
   const isWanted = () =>
     !NeuralVoice.listening &&
     !NeuralVoice.busy &&
@@ -247,7 +211,7 @@ async function startListen(): Promise<void> {
     VoiceControl.running;
   if (!isWanted()) return;
   try {
-    await load();
+    await loadNeuralVoice();
     if (!isWanted()) return;
     pictures.drop();
     NeuralVoice.listening = true;
@@ -256,12 +220,12 @@ async function startListen(): Promise<void> {
   }
 }
 
-function stopListen(): void {
+export function stopNeuralVoice(): void {
   NeuralVoice.listening = false;
 }
 
 /** Decides on one picture; a command runs as if the keyword recogniser had heard it. */
-function onScores(
+export function judgeScores(
   scores: ArrayLike<number>,
   names: readonly string[],
   picture: Uint8ClampedArray | null,
@@ -281,8 +245,8 @@ function onScores(
   if ((!stops || lastStops) && now - NeuralVoice.last < holdOff) return;
   NeuralVoice.last = now;
   lastStops = stops;
-  VoiceControl.heard(texts.neural.heard(command.name, Math.round(100 * best.score)), true);
-  VoiceControl.fire(command);
+  tellHeard(texts.neural.heard(command.name, Math.round(100 * best.score)), true);
+  obey(command);
   if (cfg.learn && picture && best.score >= Math.max(cfg.thr / 100, SURE)) learn(best.label, picture);
 }
 
@@ -295,9 +259,9 @@ function learn(label: string, picture: Uint8ClampedArray): void {
 }
 
 /** Learns what is new while nobody needs to be heard. */
-function idleTrain(): void {
+export function trainWhenIdle(): void {
   const { busy, cfg, model, last } = NeuralVoice;
   if (busy || !cfg.use || !model || cfg.pending < ENOUGH_NEW) return;
   if (Auto.connected || VoiceControl.cd || steadyNow() - last < QUIET_FOR) return;
-  void train();
+  void trainNeuralVoice();
 }

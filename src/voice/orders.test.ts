@@ -3,13 +3,13 @@ import { expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
 import { Go } from "../mission/members";
 import { VoiceControl } from "./control";
-import { setUpVoiceOrders } from "./orders";
+import { countDown } from "./countdown";
+import { obey } from "./orders";
 
 vi.useFakeTimers();
 document.body.innerHTML = '<div id="notices"></div><div id="apGo"></div>';
-setUpVoiceOrders();
-const countdown = vi.fn();
-VoiceControl.countdown.perform(countdown);
+vi.mock("./countdown", { spy: true });
+const countdown = vi.mocked(countDown).mockImplementation(() => {});
 
 test.each([
   ["go", "Open a point first", () => Object.assign(Go, { target: { la: 48, lo: 17 } })],
@@ -19,7 +19,7 @@ test.each([
   Object.assign(VoiceControl.cfg, { on: true, live: true });
   const say = () => {
     vi.advanceTimersByTime(3000);
-    VoiceControl.fire({ id: "a", name: "kapor", fn, mode: "count", tpl: [], thr: 0 });
+    obey({ id: "a", name: "kapor", fn, mode: "count", tpl: [], thr: 0 });
   };
   countdown.mockClear();
   say();

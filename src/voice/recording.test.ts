@@ -4,16 +4,16 @@ import { saveVoiceConfig } from "./config";
 import { VoiceControl } from "./control";
 import { setUpHearing } from "./hearing";
 import type { VoiceFrame } from "./keywords";
-import { setUpVoiceOrders } from "./orders";
-import { setUpWordRecording } from "./recording";
+import { openMicrophone, wordSaid } from "./microphone";
+import { obey } from "./orders";
+import { closeRecorder, recordWord } from "./recording";
 
 vi.useFakeTimers();
 vi.spyOn(console, "warn").mockImplementation(() => {});
 document.body.innerHTML = '<div id="notices"></div><p id="vcLast"></p>';
 setUpHearing();
-setUpVoiceOrders();
-setUpWordRecording();
-VoiceControl.start.perform(() => Promise.resolve(true));
+vi.mock("./microphone", { spy: true });
+vi.mocked(openMicrophone).mockResolvedValue(true);
 
 /** A word of 40 frames whose timbre moves by so much. */
 const word = (timbre: number): VoiceFrame[] =>
@@ -23,14 +23,14 @@ const word = (timbre: number): VoiceFrame[] =>
     m: new Float32Array(26),
   }));
 const say = async (timbre: number) => {
-  VoiceControl.onUtt(word(timbre));
+  wordSaid(word(timbre));
   await vi.advanceTimersByTimeAsync(10);
 };
 const old = [[[1, 1, 1, 1, 1, 1, 1, 1, 1]], [[2, 1, 1, 1, 1, 1, 1, 1, 1]]];
 const stored = () => JSON.parse(localStorage["qlm-voice"]).cmds[0];
 const dialog = () => document.querySelector(".vco")?.textContent?.replace(/\s+/g, " ");
-const fire = vi.fn();
-VoiceControl.fire.also(fire);
+vi.mock("./orders", { spy: true });
+const fire = vi.mocked(obey);
 
 beforeEach(() => {
   localStorage.clear();
@@ -40,7 +40,7 @@ beforeEach(() => {
 });
 
 test("ten takes become the word; until then every save keeps the old ones", async () => {
-  await VoiceControl.record("a");
+  await recordWord("a");
   await say(2);
   await say(30);
   expect(dialog()).toContain("1 / 10");
@@ -56,26 +56,26 @@ test("ten takes become the word; until then every save keeps the old ones", asyn
 
   // Once more than needed, and then the next recording: the end of the first one doesn't close it.
   await say(2);
-  VoiceControl.recCancel();
-  await VoiceControl.record("a");
+  closeRecorder();
+  await recordWord("a");
   await vi.advanceTimersByTimeAsync(3000);
   expect(dialog()).toContain("0 / 10");
   expect(fire).not.toHaveBeenCalled();
-  VoiceControl.recCancel();
+  closeRecorder();
 });
 
 test("a recording that is cancelled leaves everything as it was", async () => {
-  await VoiceControl.record("a");
+  await recordWord("a");
   for (let i = 0; i < 4; i++) await say(2);
-  VoiceControl.recCancel();
+  closeRecorder();
   expect(VoiceControl.cfg.cmds[0]).toMatchObject({ tpl: old, thr: 3 });
   expect([VoiceControl.rec, dialog()]).toEqual([null, undefined]);
 });
 
 test("a recorded word is recognised, and logged", async () => {
-  await VoiceControl.record("a");
+  await recordWord("a");
   for (let i = 0; i < 10; i++) await say(2 + i / 20);
-  VoiceControl.recCancel();
+  closeRecorder();
   localStorage.setItem("qlm-voice-log", JSON.stringify(Array(40).fill({ t: 1, id: "b", f: [[0]] })));
   await say(2.2);
   expect(fire).toHaveBeenCalledExactlyOnceWith(VoiceControl.cfg.cmds[0]);

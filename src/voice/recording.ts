@@ -10,10 +10,13 @@ import { keepFocusInside } from "../base/focus";
 import { takeKeys } from "../base/keys";
 import { texts } from "../texts";
 import { hundredths, saveVoiceConfig } from "./config";
-import { VoiceControl } from "./control";
+import { VoiceControl, voiceChanged } from "./control";
+import { cancelCountdown } from "./countdown";
+import { tellHeard } from "./heard";
 import { calibAside } from "./keyword-worker";
 import { dtw, norm, type VoiceFrame } from "./keywords";
 import { voiceMessage } from "./message";
+import { closeMicrophone, openMicrophone } from "./microphone";
 import { beep } from "./tone";
 
 export const VOICE_TAKES = 10;
@@ -23,12 +26,6 @@ const LEVEL_STEP = 80;
 /** Of the level that is left after a step. */
 const FALL = 0.7;
 const READ_FOR = 1800;
-
-export function setUpWordRecording(): void {
-  VoiceControl.record.perform(record);
-  VoiceControl.recAdd.perform((frames) => void addTake(frames));
-  VoiceControl.recCancel.perform(close);
-}
 
 interface Message {
   text: string;
@@ -42,7 +39,7 @@ interface Dialog {
 
 let dialog: Dialog | null = null;
 
-async function record(id: string): Promise<void> {
+export async function recordWord(id: string): Promise<void> {
   const command = VoiceControl.cfg.cmds.find((candidate) => candidate.id === id);
   if (!command) return;
   const { name } = command;
@@ -52,8 +49,8 @@ async function record(id: string): Promise<void> {
   }
   const own = { id, name, takes: [] };
   VoiceControl.rec = own;
-  VoiceControl.cancel();
-  const listens = await VoiceControl.start();
+  cancelCountdown();
+  const listens = await openMicrophone();
   if (VoiceControl.rec !== own) return;
   if (!listens) {
     VoiceControl.rec = null;
@@ -85,7 +82,7 @@ function open(name: string): Dialog {
           <p class="vcomsg ${look}" role="status">${text}</p>
           <p class="vcohint hint">${words.hint}</p>
           <div class="vcobt">
-            <button class="vcocancel" type="button" @click=${() => VoiceControl.recCancel()}>
+            <button class="vcocancel" type="button" @click=${closeRecorder}>
               ${taken < VOICE_TAKES ? texts.dialogs.cancel : texts.voice.done}
             </button>
           </div>
@@ -101,7 +98,7 @@ function open(name: string): Dialog {
   }, LEVEL_STEP);
   const unhost = keepVisible(layer);
   const releaseKeys = takeKeys((event) => {
-    if (event.key === "Escape") VoiceControl.recCancel();
+    if (event.key === "Escape") closeRecorder();
     else keepFocusInside(layer, event);
   });
   const focusBefore = document.activeElement;
@@ -118,7 +115,7 @@ function open(name: string): Dialog {
   };
 }
 
-async function addTake(frames: VoiceFrame[]): Promise<void> {
+export async function addTake(frames: VoiceFrame[]): Promise<void> {
   const { rec } = VoiceControl;
   if (!rec) return;
   const { takes, name } = rec;
@@ -143,19 +140,19 @@ async function addTake(frames: VoiceFrame[]): Promise<void> {
   if (command) Object.assign(command, { tpl: takes, thr: hundredths(threshold) });
   saveVoiceConfig();
   const text = words.recorded(name, takes.length);
-  VoiceControl.heard(text, true);
+  tellHeard(text, true);
   const own = dialog;
   own?.show(takes.length, { text, look: "ok" });
-  setTimeout(() => own === dialog && close(), READ_FOR);
+  setTimeout(() => own === dialog && closeRecorder(), READ_FOR);
 }
 
 /** What was said into the recorder is no order, also when it isn't finished. */
-function close(): void {
+export function closeRecorder(): void {
   if (!dialog) return;
   dialog.remove();
   dialog = null;
   VoiceControl.rec = null;
   VoiceControl.st?.drop();
-  if (!VoiceControl.cfg.on) VoiceControl.stop();
-  VoiceControl.render();
+  if (!VoiceControl.cfg.on) closeMicrophone();
+  voiceChanged();
 }

@@ -7,30 +7,32 @@ import { withPart } from "../app/parts";
 import { testMode } from "../app/session";
 import { addDrawerGroup } from "../map/drawer";
 import { texts } from "../texts";
-import { VoiceControl } from "./control";
 
+/** Its group of the menu. */
+let group: HTMLDetailsElement;
 let isThere = false;
 
+const withEverything = (use?: (everything: typeof import("./everything")) => unknown) =>
+  withPart(
+    () => import("./everything"),
+    (everything) => {
+      if (!isThere) everything.setUpEverything(group.querySelector<HTMLElement>(".opts")!);
+      isThere = true;
+      return use?.(everything);
+    },
+  );
+
+/** Says whether it is to listen. */
+export const switchVoiceControl = (on: boolean) => withEverything(({ setVoiceOn }) => setVoiceOn(on));
+
 export function setUpVoiceControl(): void {
-  const group = addDrawerGroup({ key: "mic", title: texts.voice.screen.title, place: 110 });
-  const load = () =>
-    withPart(
-      () => import("./everything"),
-      ({ setUpEverything }) => {
-        if (!isThere) setUpEverything(group.querySelector<HTMLElement>(".opts")!);
-        isThere = true;
-      },
-    );
+  group = addDrawerGroup({ key: "mic", title: texts.voice.screen.title, place: 110 });
   group.addEventListener("toggle", async () => {
     if (!group.open) return;
-    await load();
+    await withEverything();
     // The next tap tries again.
     if (!isThere) group.open = false;
   });
-  VoiceControl.setOn.around(async (run) => {
-    await load();
-    if (isThere) await run();
-  });
   // The console looks for the recognisers.
-  if (testMode()) void load();
+  if (testMode()) void withEverything();
 }

@@ -7,8 +7,10 @@ import { byId, html, live, render, repeat } from "../base/dom";
 import { icon } from "../base/icons";
 import { texts } from "../texts";
 import { isRecorded, MAX_VOICE_COMMANDS, saveVoiceConfig, type VoiceCommand } from "./config";
-import { VoiceControl } from "./control";
+import { VoiceControl, voiceChanged } from "./control";
 import { voiceFunctionByKey, voiceFunctions } from "./functions";
+import { recordWord } from "./recording";
+import { setVoiceLive, setVoiceOn } from "./switches";
 import { testTabletVoice } from "./tablet-voice";
 
 const NAME_LENGTH = 24;
@@ -26,8 +28,8 @@ export function setUpVoiceScreen(body: HTMLElement): void {
   render(
     html`
       <p class="vcnote hint">${words.about}</p>
-      ${check("vcOn", words.on, (on) => void VoiceControl.setOn(on))}
-      ${check("vcLive", words.live, (on) => void VoiceControl.setLive(on))}
+      ${check("vcOn", words.on, (on) => void setVoiceOn(on))}
+      ${check("vcLive", words.live, (on) => void setVoiceLive(on))}
       ${check("vcSay", words.say, (on) => {
         VoiceControl.cfg.say = on;
         saveVoiceConfig();
@@ -56,8 +58,8 @@ export function setUpVoiceScreen(body: HTMLElement): void {
     `,
     body,
   );
-  VoiceControl.render.perform(show);
-  VoiceControl.render();
+  voiceChanged.also(show);
+  show();
 }
 
 const check = (id: string, label: string, set: (on: boolean) => void) => html`
@@ -108,7 +110,7 @@ function row(command: VoiceCommand) {
     ({ target }: Event) => {
       Object.assign(command, read(target as HTMLInputElement));
       saveVoiceConfig();
-      VoiceControl.render();
+      voiceChanged();
     };
   return html`
     <div class="vcrow ${recorded ? "ok" : ""}">
@@ -147,7 +149,7 @@ function row(command: VoiceCommand) {
         .value=${command.sayText ?? ""}
         @change=${set(({ value }) => ({ sayText: value.trim() }))}
       />
-      <button class="vcrec" type="button" @click=${() => void VoiceControl.record(command.id)}>
+      <button class="vcrec" type="button" @click=${() => void recordWord(command.id)}>
         ${icon("mic")} ${recorded ? words.recordAgain : words.record}
       </button>
       <button class="vcdel icon-only" type="button" aria-label=${words.delete} @click=${() => void remove(command)}>✕</button>
@@ -162,7 +164,7 @@ function add(): void {
   const id = `c${Date.now().toString(36)}`;
   cmds.push({ id, name: "", fn: "leds_off", mode: "now", tpl: [], thr: 0 });
   saveVoiceConfig();
-  VoiceControl.render();
+  voiceChanged();
 }
 
 async function remove({ id, name }: VoiceCommand): Promise<void> {
@@ -170,5 +172,5 @@ async function remove({ id, name }: VoiceCommand): Promise<void> {
   const { cfg } = VoiceControl;
   cfg.cmds = cfg.cmds.filter((command) => command.id !== id);
   saveVoiceConfig();
-  VoiceControl.render();
+  voiceChanged();
 }

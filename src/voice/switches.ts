@@ -3,41 +3,41 @@
 import { QDlg } from "../app/dialogs";
 import { texts } from "../texts";
 import { saveVoiceConfig } from "./config";
-import { VoiceControl } from "./control";
+import { VoiceControl, voiceChanged } from "./control";
+import { cancelCountdown } from "./countdown";
+import { closeMicrophone, openMicrophone } from "./microphone";
 
 export function setUpVoiceSwitches(): void {
-  VoiceControl.setOn.perform(setOn);
-  VoiceControl.setLive.perform(setLive);
   document.addEventListener("visibilitychange", followPage);
 }
 
-async function setOn(on: boolean): Promise<void> {
+export async function setVoiceOn(on: boolean): Promise<void> {
   VoiceControl.cfg.on = on;
   saveVoiceConfig();
-  if (on) await VoiceControl.start();
+  if (on) await openMicrophone();
   else {
-    VoiceControl.cancel();
-    VoiceControl.stop();
+    cancelCountdown();
+    closeMicrophone();
   }
-  VoiceControl.ui();
+  voiceChanged();
 }
 
-async function setLive(live: boolean): Promise<void> {
+export async function setVoiceLive(live: boolean): Promise<void> {
   const { liveAsk, liveOk } = texts.voice;
   if (live && !(await QDlg.confirm(liveAsk, { ok: liveOk }))) {
-    VoiceControl.render();
+    voiceChanged();
     return;
   }
-  if (!live) VoiceControl.cancel();
+  if (!live) cancelCountdown();
   VoiceControl.cfg.live = live;
   saveVoiceConfig();
-  VoiceControl.ui();
+  voiceChanged();
 }
 
 /** Nobody is listened to who doesn't see the app. */
 function followPage(): void {
   if (document.hidden) {
-    VoiceControl.cancel();
-    VoiceControl.stop();
-  } else if (VoiceControl.cfg.on || VoiceControl.rec) void VoiceControl.start();
+    cancelCountdown();
+    closeMicrophone();
+  } else if (VoiceControl.cfg.on || VoiceControl.rec) void openMicrophone();
 }
