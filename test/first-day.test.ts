@@ -2,11 +2,13 @@
 
 import { expect, test } from "vitest";
 import type { Sim } from "../src/boat/simulator/sim";
+import type { Live } from "../src/live/live";
 import { acceptConsent, signIn, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
+    QLMLive: typeof Live;
     QLMSim: typeof Sim;
   }
 }
@@ -55,6 +57,8 @@ test("the guide leads to the first scan, over a restart, and STOP stays free", a
   await page.locator(".qdok").tap();
   await row("A scan is running or done.");
 
+  // Less than that is no scan.
+  await page.waitForFunction(() => window.QLMLive.rows.length > 20);
   // The page has its STOP, too, whatever is open there; it also saves the scan.
   await page.locator("#qRec", { hasText: "STOP" }).waitFor();
   await page.locator("#qClose").tap();
