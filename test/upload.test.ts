@@ -14,8 +14,8 @@ import { browser, service, startTogether } from "./together";
 startTogether();
 
 interface Handles {
-  __qlm: Pick<typeof import("../src/scan/upload-queue"), "UpQ"> &
-    Pick<typeof import("../src/scan/upload"), "srvUpload"> &
+  __qlm: Pick<typeof import("../src/library/upload-queue"), "UpQ"> &
+    Pick<typeof import("../src/library/upload"), "srvUpload"> &
     Pick<typeof import("../src/base/scan-store"), "idbDo">;
 }
 

@@ -4,11 +4,17 @@
  */
 
 import { query } from "../base/dom";
-import { sendUnsent } from "../library/operations";
-import { isUnsaved, saveRecording } from "../live/operations";
+import { operation } from "../base/operation";
 import { texts } from "../texts";
 import { followLink, isAtWork, isBoatAround } from "./at-work";
 import { QDlg } from "./dialogs";
+
+/** Keeps what the running recording has brought since the last time. */
+export const saveRecording = operation("saveRecording", (): Promise<unknown> => Promise.resolve());
+/** A recording had no room in the store, and nobody has taken its file yet: it would end with the page. */
+export const isUnsaved = operation("isUnsaved", (): boolean => false);
+/** Sends what the account hasn't got yet. */
+export const sendUnsent = operation("sendUnsent", (): Promise<void> => Promise.resolve());
 
 /** A store that doesn't answer holds nobody up for longer. */
 const PATIENCE = 5000;

@@ -2,12 +2,15 @@
 
 import { html, query } from "../base/dom";
 import { icon } from "../base/icons";
+import { news } from "../base/operation";
 import { writeText } from "../base/store";
-import { renderMyScans } from "../library/operations";
 import { texts } from "../texts";
 import { showMarkup } from "./message";
-import { session } from "./session";
+import { hasSessionEnded, session, testMode } from "./session";
 import { loginPage } from "./settings";
+
+/** The service has refused this page for want of a session. */
+export const sessionEnded = news();
 
 let isTold = false;
 
@@ -16,7 +19,12 @@ export function noticeSessionEnd(): void {
   session.ended = true;
   if (isTold || !query("#err")) return;
   tellSessionEnded();
-  renderMyScans();
+  sessionEnded();
+}
+
+/** The page may have begun without the session that its user expects. */
+export function tellIfSessionEnded(): void {
+  if (hasSessionEnded() && !testMode()) tellSessionEnded();
 }
 
 export function tellSessionEnded(): void {

@@ -1,6 +1,7 @@
 /** Who uses the app: the sign-in kept on this device, and the rights of the running page. */
 
 import { withTimeLimit } from "../base/http";
+import { news } from "../base/operation";
 import { asRecord, readJson, readText } from "../base/store";
 import { handOver } from "./owner";
 import { serviceBase } from "./settings";
@@ -15,6 +16,9 @@ export const session = {
   ended: false,
   test: false,
 };
+
+/** Something has changed here that the account keeps, too. */
+export const changedForAccount = news();
 
 export function takeSession(): void {
   session.QLM_SRV = window.QLM_SRV ?? null;

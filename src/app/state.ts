@@ -2,11 +2,11 @@
 
 import { distKm } from "../base/geo";
 import type { EchoState } from "../echo/state";
-import { loadPins, type Pin } from "../pins/pin";
-import { loadPlaces, type PlaceSession } from "../places/place";
 import type { FeedResult } from "../scan/feed-score";
 import type { DepthGrid } from "../scan/grid";
 import type { LoadedScan } from "../scan/records";
+import { loadPins, type Pin } from "./pin";
+import { loadPlaces, type PlaceSession } from "./place";
 
 export type MapMode = "depth" | "relief" | "slope" | "hard" | "weed" | "feed" | "type" | "mud";
 

@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
+import type { Pin } from "../app/pin";
 import { app, setCurrentPins } from "../app/state";
 import { query } from "../base/dom";
 import { AM } from "../boat/am";
 import { Go } from "../mission/members";
-import type { Pin } from "../pins/pin";
 import { testGrid } from "../scan/testing";
 import { MapMenu } from "./context-menu";
 

@@ -2,6 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { notStored } from "../app/not-stored";
+import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { byId, html, nothing, query, render, type TemplateResult } from "../base/dom";
 import { letRead } from "../base/glance";
@@ -17,7 +18,6 @@ import { clearBoatPlan } from "../mission/operations";
 import { addPointFromCoords } from "../pins/coordinates";
 import { kindIcon } from "../pins/icons";
 import { showPin } from "../pins/list";
-import type { Pin } from "../pins/pin";
 import { addPin, kindOf, type PinKind, pinKinds, removePin, savePins } from "../pins/store";
 import { QLM_PLACE } from "../share/place-link";
 import { texts } from "../texts";

@@ -3,10 +3,10 @@
  * picture of them slides with it.
  */
 
+import type { Pin } from "../app/pin";
 import type { LatLon } from "../base/geo";
 import { AM } from "../boat/am";
 import { iconImage } from "../pins/icons";
-import type { Pin } from "../pins/pin";
 import { kindOf } from "../pins/store";
 
 /** So many are drawn at once. */

@@ -1,9 +1,9 @@
 /** Which maps the tablet has, and which ones it should still fetch for the angler's surroundings and lakes. */
 
+import { isLatitude, isLongitude } from "../app/pin";
 import { distKm } from "../base/geo";
 import { asList, asRecord, isRecord } from "../base/store";
 import { openTileCache } from "../map/tiles";
-import { isLatitude, isLongitude } from "../pins/pin";
 import { lastUrl } from "./tile-fetching";
 
 export interface Point {

@@ -30,9 +30,9 @@ import { type Lake, lakesOf, surveysOf } from "./cloud-lakes";
 import { inParts } from "./in-parts";
 import { fileOf, loadServerScans } from "./load-cloud-scans";
 import { iconButton, partOf } from "./markup";
-import { renderMyScans } from "./operations";
 import { reasonOf } from "./reason";
 import { forgetUpload } from "./recordings";
+import { scansChanged } from "./upload-queue";
 
 /** A lake's middle within this distance of the map's is on the map. */
 const ON_MAP_KM = 3;
@@ -173,7 +173,7 @@ function serverScanRow(scan: CloudScan) {
 }
 
 async function rename(key: string): Promise<void> {
-  if (await ScanNames.rename(key, ScanNames.get(key))) renderMyScans();
+  if (await ScanNames.rename(key, ScanNames.get(key))) scansChanged();
 }
 
 async function download(scan: CloudScan, button: HTMLButtonElement): Promise<void> {
@@ -203,5 +203,5 @@ async function remove(scan: CloudScan): Promise<void> {
   dropScan(cloudKey(scan));
   if (list && typeof list !== "string")
     list = { ...list, scans: list.scans.filter((other) => other.id !== scan.id) };
-  renderMyScans();
+  scansChanged();
 }

@@ -16,16 +16,15 @@ import { ScanNames } from "../scan/names";
 import { ScanNo } from "../scan/numbers";
 import { metaFromCsv } from "../scan/recording-file";
 import { dropScan } from "../scan/scans";
-import { isConnectionFailure } from "../scan/upload";
-import { UpQ } from "../scan/upload-queue";
 import { texts } from "../texts";
 import type { CloudList } from "./cloud";
 import { fetchAccountList } from "./cloud-scans";
 import { inParts } from "./in-parts";
 import { iconButton, partOf } from "./markup";
 import { openRecording } from "./open-recording";
-import { renderMyScans, showUploads } from "./operations";
 import { readRecordings, recordingKeys, startOf, updateMarks } from "./recordings";
+import { isConnectionFailure } from "./upload";
+import { scansChanged, UpQ, uploadsChanged } from "./upload-queue";
 
 /** What is known of a recording in the account: it is there, it waits for its upload, or it lies on this tablet only. */
 type CloudState = keyof typeof states;
@@ -43,7 +42,7 @@ let compared = false;
 const uploads = new Map<string, "running" | "waiting">();
 
 export const followUploads = () =>
-  showUploads.also(() => {
+  uploadsChanged.also(() => {
     if (uploads.size) paint();
   });
 
@@ -169,7 +168,7 @@ function uploadButton(key: string, file: File) {
 }
 
 async function rename(key: string): Promise<void> {
-  if (await ScanNames.rename(key, ScanNames.get(key))) renderMyScans();
+  if (await ScanNames.rename(key, ScanNames.get(key))) scansChanged();
 }
 
 /** Uploads it now, whatever the queue has planned. */
@@ -211,5 +210,5 @@ async function remove(key: string): Promise<void> {
     store.delete(`son:${key}`);
   }).catch((error) => console.warn("scan store:", error));
   dropScan(key);
-  renderMyScans();
+  scansChanged();
 }

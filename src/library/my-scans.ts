@@ -1,7 +1,10 @@
 /** The dialog "My scans": what it shows depends on whose page it is, and whether the account is approved. */
 
+import { accessRefused } from "../app/access";
 import { openDialog } from "../app/dialogs";
 import { hasAccess, hasSessionEnded, session } from "../app/session";
+import { sessionEnded } from "../app/session-end";
+import { app } from "../app/state";
 import { byId, html, render } from "../base/dom";
 import { postJson } from "../base/http";
 import { icon } from "../base/icons";
@@ -12,31 +15,39 @@ import { guestBox } from "./access";
 import { fetchAccountList, renderServerScans } from "./cloud-scans";
 import { devRender, followUploads } from "./device-scans";
 import { partOf } from "./markup";
-import { openMyScans, renderMyScans } from "./operations";
 import { reasonOf } from "./reason";
 import { renderScanSharing } from "./sharing";
+import { scansChanged } from "./upload-queue";
 import { renderPicked, setUpUploads } from "./uploads";
 
 const LONGEST_NOTE = 300;
 
 const dialog = () => byId<HTMLDialogElement>("fdDlg");
 
+export function openMyScans(): void {
+  // A long list from the last time would slow down the opening.
+  if (!dialog().open) byId("fdBody").replaceChildren();
+  openDialog(dialog());
+  showAnew();
+}
+
+function showAnew(): void {
+  if (dialog().open) fill(byId("fdBody"));
+}
+
 export function setUpMyScans(): void {
-  openMyScans.perform(() => {
-    // A long list from the last time would slow down the opening.
-    if (!dialog().open) byId("fdBody").replaceChildren();
-    openDialog(dialog());
-    renderMyScans();
-  });
-  renderMyScans.perform(() => {
-    if (dialog().open) fill(byId("fdBody"));
-  });
-  byId("fdOpen").addEventListener("click", () => openMyScans());
+  scansChanged.also(showAnew);
+  sessionEnded.also(showAnew);
+  accessRefused.also(openMyScans);
+  byId("fdOpen").addEventListener("click", openMyScans);
   byId("fdClose").addEventListener("click", () => dialog().close());
   // Its lists could not be had before. Who waits for approval may be writing to the administrator.
-  if (hasAccess()) window.addEventListener("online", () => renderMyScans());
+  if (hasAccess()) window.addEventListener("online", showAnew);
   void idleMoment().then(prepare);
-  if (session.QLM_GUEST) return;
+  if (session.QLM_GUEST) {
+    welcomeGuest();
+    return;
+  }
   render(
     html`${icon("hard-drive")} <span>${texts.library.title}</span> <b id="upCnt" hidden></b>`,
     byId("fdOpen"),
@@ -44,6 +55,18 @@ export function setUpMyScans(): void {
   byId("fdOpen").ariaLabel = texts.library.title;
   setUpUploads();
   followUploads();
+}
+
+/** The page offers the way to an account, and back to the site that it was opened from. */
+function welcomeGuest(): void {
+  render(html`${icon("user-plus")} ${texts.account.signUp}`, byId("fdOpen"));
+  const back = document.createDocumentFragment();
+  render(html`<a class="button" href="/app">${icon("arrow-left")} Veldorka</a>`, back);
+  byId("fdOpen").before(back);
+  // The rooms that are set up later have their part in it.
+  setTimeout(() => {
+    if (!app.scans.length) openMyScans();
+  });
 }
 
 /** The first date of a page, and the first word with Slovak letters, would hold up the first opening on a slow tablet. */

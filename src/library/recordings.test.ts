@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, test } from "vitest";
-import { UpQ } from "../scan/upload-queue";
 import type { CloudScan } from "./cloud";
 import { updateMarks } from "./recordings";
+import { UpQ } from "./upload-queue";
 
 const START = Date.UTC(2024, 4, 17, 5);
 const MINUTE = 60_000;

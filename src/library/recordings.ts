@@ -2,9 +2,9 @@
 
 import { distKm, type LatLon } from "../base/geo";
 import { idbDo } from "../base/scan-store";
-import { UpQ } from "../scan/upload-queue";
 import type { CloudScan } from "./cloud";
 import { inParts } from "./in-parts";
+import { UpQ } from "./upload-queue";
 
 /** The first position comes early in a file and the last one late, in bytes. */
 const WITHIN = 20_000;

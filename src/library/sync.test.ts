@@ -80,7 +80,7 @@ test.each([
 
 test("whoever signs out has sent what he saved last, and doesn't wait for a service that is silent", async () => {
   const { addPin } = await start();
-  const { sendUnsent } = await import("./operations");
+  const { sendUnsent } = await import("../app/leave");
   addPin(pin(1));
   await Promise.all([sendUnsent(), pass(10)]);
   expect([times(account.pins), stored("qlm-pd")]).toEqual([[1], null]);
@@ -105,7 +105,7 @@ test("a spot that is saved while others are being sent is sent after them", asyn
 
 test("what is changed while the former state is being sent stays as the angler left it", async () => {
   const { addPin, removePin, app } = await start({ "qlm-base": "osm" });
-  const { pushAccountState } = await import("./operations");
+  const { changedForAccount } = await import("../app/session");
   addPin(pin(1));
   localStorage.setItem("qlm-xSync", "1");
   const bases: unknown[] = [];
@@ -119,7 +119,7 @@ test("what is changed while the former state is being sent stays as the angler l
       localStorage.setItem("qlm-base", after);
       if (app.allPins.length) removePin(app.allPins[0]);
     };
-    pushAccountState();
+    changedForAccount();
     await pass(2000);
     bases.push([stored("qlm-base"), (account.settings as Record<string, string>)["qlm-base"]]);
   }
@@ -251,7 +251,7 @@ test("a device without room for the record of what was agreed still takes over w
   const named = (note: string) => ({ pins: [{ ...pin(1), note }], swim: null });
   account = named("oak");
   const { app } = await start();
-  const { pushAccountState } = await import("./operations");
+  const { changedForAccount } = await import("../app/session");
   const setItem = localStorage.setItem.bind(localStorage);
   const full = vi.spyOn(localStorage, "setItem").mockImplementation((key, text) => {
     if (key === "qlm-sync-base") throw new Error("full");
@@ -259,7 +259,7 @@ test("a device without room for the record of what was agreed still takes over w
   });
   for (const note of ["reed", "bay"]) {
     account = named(note);
-    pushAccountState();
+    changedForAccount();
     await pass(1000);
   }
   full.mockRestore();

@@ -3,7 +3,9 @@
  * device's; what the account lacks then is sent, and read again, until both agree.
  */
 
-import { session } from "../app/session";
+import { sendUnsent } from "../app/leave";
+import { readPins } from "../app/pin";
+import { changedForAccount, session } from "../app/session";
 import { app } from "../app/state";
 import { attempt } from "../base/guard";
 import { postJson, refusal, ServiceError } from "../base/http";
@@ -22,11 +24,9 @@ import {
 } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { addFeature } from "../map/features";
-import { readPins } from "../pins/pin";
 import { writePins } from "../pins/store";
 import { placeName, Sess } from "../places/sess";
 import { firstBase, isSetting, joinVersions, parsed, same, type Version } from "./merge";
-import { pushAccountState, sendUnsent } from "./operations";
 import { readSession, reloadPage, writeSession } from "./reload";
 import { collectSyncedSettings, readSyncedSettings, type Settings } from "./synced-settings";
 
@@ -79,10 +79,13 @@ let settled: Settings = {};
 
 export function setUpSync(): void {
   addFeature({ id: "xSync", group: "smartphone", place: 60 });
+  sendUnsent.perform(async () => {
+    if (session.QLM_SRV)
+      await Promise.race([sendNow(), new Promise<void>((end) => setTimeout(end, FAREWELL))]);
+  });
   if (!session.QLM_SRV) return;
   owner = readText("qlm-owner");
-  pushAccountState.perform(() => later(SETTLED));
-  sendUnsent.perform(() => Promise.race([sendNow(), new Promise<void>((end) => setTimeout(end, FAREWELL))]));
+  changedForAccount.also(() => later(SETTLED));
   window.addEventListener("online", () => void sync());
   storedChanged.also(leaveToNewOwner);
   let touched = 0;
@@ -105,7 +108,7 @@ function leaveToNewOwner(keys: readonly string[]): void {
 const hasNewSettings = () => readFlag(SWITCH, false) && !same(collectSyncedSettings(), settled);
 
 function pushSettings(): void {
-  if (hasNewSettings()) pushAccountState();
+  if (hasNewSettings()) changedForAccount();
 }
 
 async function sendNow(): Promise<void> {

@@ -7,19 +7,18 @@ import { byId, html, nothing, render } from "../base/dom";
 import { followRows } from "../base/glance";
 import { icon } from "../base/icons";
 import { importing } from "../scan/import";
-import { onFilesPicked } from "../scan/import-run";
-import { forgetPicked, isPicked, keyOf, type Picked, pickedFiles } from "../scan/picked-files";
-import type { ScanMeta } from "../scan/upload";
-import { UpQ } from "../scan/upload-queue";
 import { texts } from "../texts";
+import { onFilesPicked } from "./import-run";
 import { iconButton, partOf } from "./markup";
-import { showUploads } from "./operations";
+import { forgetPicked, isPicked, keyOf, type Picked, pickedFiles } from "./picked-files";
+import type { ScanMeta } from "./upload";
+import { UpQ, uploadsChanged } from "./upload-queue";
 
 let container: HTMLElement;
 let files: Picked[] = [];
 
 export function setUpUploads(): void {
-  showUploads.perform(() => {
+  uploadsChanged.also(() => {
     showOnButton();
     if (files.length) paint();
   });

@@ -1,11 +1,12 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { saveRecording } from "../app/leave";
 import { Auto } from "../boat/auto";
 import { DepthGate } from "./depth-gate";
 import type { LivePacket } from "./feed";
 import { noNmeaFallback, setUpIntake } from "./intake";
 import { Live } from "./live";
 import { nmeaDegrees, readNmea } from "./nmea";
-import { measurementBegins, renderLivePanel, saveRecording } from "./operations";
+import { measurementBegins, renderLivePanel } from "./operations";
 
 test.each([
   [

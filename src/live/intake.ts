@@ -1,5 +1,6 @@
 /** What the shell sends of the boat's sonar and position: it fills the figures, and while recording the samples. */
 
+import { saveRecording } from "../app/leave";
 import { ageOf, steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
@@ -8,7 +9,7 @@ import { DepthGate } from "./depth-gate";
 import type { FixReport, LivePacket } from "./feed";
 import { Live, type LiveFix } from "./live";
 import { readNmea } from "./nmea";
-import { measurementBegins, renderLivePanel, saveRecording } from "./operations";
+import { measurementBegins, renderLivePanel } from "./operations";
 
 /** Samples are this far apart by the time of their packets, in ms. */
 const INTERVAL = 250;

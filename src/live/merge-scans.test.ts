@@ -2,8 +2,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { session } from "../app/session";
 import { readText, writeJson } from "../base/store";
+import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
-import { UpQ } from "../scan/upload-queue";
 import { mergeLiveScans } from "./merge-scans";
 
 const files = new Map<string, unknown>();

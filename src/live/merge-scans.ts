@@ -3,12 +3,12 @@
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { session } from "../app/session";
 import { idbDo } from "../base/scan-store";
+import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
 import { importing } from "../scan/import";
 import { ScanNo } from "../scan/numbers";
 import { joinSonarFiles, metaOf, parseLiveCsv, recordingFile } from "../scan/recording-file";
 import type { DepthRow } from "../scan/records";
-import { UpQ } from "../scan/upload-queue";
 import { texts } from "../texts";
 import { Live } from "./live";
 import { replaceServerCopies, serverCopiesOf } from "./server-copies";

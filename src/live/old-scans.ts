@@ -1,11 +1,11 @@
 /** Joins the recordings of one day and place that earlier versions have left apart; once on each device. */
 
 import { showMessage } from "../app/message";
+import { isAround } from "../app/place";
 import type { LatLon } from "../base/geo";
 import { idbDo } from "../base/scan-store";
 import { readText, writeText } from "../base/store";
 import { openPlace } from "../places/operations";
-import { isAround } from "../places/place";
 import { Sess } from "../places/sess";
 import { parseLiveCsv, readSonarFile } from "../scan/recording-file";
 import { texts } from "../texts";

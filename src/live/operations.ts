@@ -6,10 +6,6 @@ import { news, operation } from "../base/operation";
 export const measurementBegins = news();
 /** A measurement has ended; what it recorded is being saved. */
 export const measurementEnded = news();
-/** Keeps what the running recording has brought since the last time. Whoever leaves the page waits for it. */
-export const saveRecording = operation("saveRecording", (): Promise<unknown> => Promise.resolve());
-/** A recording had no room in the store, and nobody has taken its file yet: it would end with the page. */
-export const isUnsaved = operation("isUnsaved", (): boolean => false);
 /** What the recording of the scan lacks that is under way or has just ended, in words for the angler; empty when nothing. */
 export const whatScanLacks = operation("whatScanLacks", (): string => "");
 /** Shows the latest figures in a moment. */

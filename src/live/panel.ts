@@ -1,12 +1,12 @@
 /** The live survey's panel: what the boat measures now, and the buttons that open it and end the measurement. */
 
+import { showAccessNotice } from "../app/access";
 import { hasAccess } from "../app/session";
 import { byId, setText } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { celsius, figure, U, unitsChanged } from "../base/units";
 import { Auto } from "../boat/auto";
 import { Sim } from "../boat/simulator/sim";
-import { showAccessNotice } from "../library/operations";
 import { showDepthGauge } from "./depth-gauge";
 import { Live } from "./live";
 import { measurementBegins, measurementEnded, renderLivePanel } from "./operations";

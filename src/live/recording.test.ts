@@ -1,18 +1,18 @@
 // @vitest-environment happy-dom
 
 import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { saveRecording } from "../app/leave";
 import { session } from "../app/session";
 import { downloadFile } from "../base/download";
 import { readText, writeJson, writeText } from "../base/store";
 import { Sim } from "../boat/simulator/sim";
+import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
 import { recordingFile } from "../scan/recording-file";
 import type { DepthRow } from "../scan/records";
-import { UpQ } from "../scan/upload-queue";
 import { buildFinished } from "./build";
 import { setUpCutOffRecordings } from "./cut-off";
 import { Live } from "./live";
-import { saveRecording } from "./operations";
 import { setUpRecording } from "./recording";
 import { finishRecording, type Part, unfinishedRecordings } from "./recording-store";
 

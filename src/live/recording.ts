@@ -4,6 +4,7 @@
  */
 
 import { out } from "../app/hand-over";
+import { isUnsaved, saveRecording } from "../app/leave";
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { showMarkup, showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
@@ -15,19 +16,19 @@ import { attempt } from "../base/guard";
 import { idbDo } from "../base/scan-store";
 import { Auto } from "../boat/auto";
 import { Sim } from "../boat/simulator/sim";
+import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
 import { boatTrack } from "../scan/boat-track";
 import { readOwnSonar } from "../scan/import";
 import { ScanNo } from "../scan/numbers";
 import { linesOf, metaOf, parseLiveCsv, readSonarFile, recordingFile } from "../scan/recording-file";
 import type { DepthRow, SonarLog } from "../scan/records";
-import { UpQ } from "../scan/upload-queue";
 import { texts } from "../texts";
 import { buildFinished } from "./build";
 import { claimRecording } from "./claims";
 import { ScanJoinMode } from "./join-mode";
 import { Live } from "./live";
-import { isUnsaved, measurementBegins, measurementEnded, saveRecording } from "./operations";
+import { measurementBegins, measurementEnded } from "./operations";
 import { finishRecording, PartStore } from "./recording-store";
 import { replaceServerCopies, serverCopiesOf } from "./server-copies";
 import { continueSonar, takeSonarText } from "./sonar-recording";

@@ -3,7 +3,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { session } from "../app/session";
 import { readText, writeJson } from "../base/store";
-import { UpQ } from "../scan/upload-queue";
+import { UpQ } from "../library/upload-queue";
 import { Live } from "./live";
 import { flushServerDeletes } from "./operations";
 import { serverCopiesOf, setUpServerCopies } from "./server-copies";

@@ -8,7 +8,7 @@ import { postJson, ServiceError } from "../base/http";
 import { idbDo } from "../base/scan-store";
 import { asList, isRecord, readJson, writeJson } from "../base/store";
 import { fetchCloudList, shortened } from "../library/cloud";
-import { UpQ } from "../scan/upload-queue";
+import { UpQ } from "../library/upload-queue";
 import { Live } from "./live";
 import { flushServerDeletes, keepServerCopy } from "./operations";
 

@@ -3,6 +3,7 @@
  */
 
 import "./popups.css";
+import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
 import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
@@ -10,7 +11,6 @@ import { distKm } from "../base/geo";
 import { letRead } from "../base/glance";
 import { type IconName, icon } from "../base/icons";
 import { U, wayText } from "../base/units";
-import type { Pin } from "../pins/pin";
 import { coordinatesOf } from "../pins/store";
 import { swimVector } from "../pins/swim";
 import { type DepthGrid, latitudeOf, longitudeOf, toLocal } from "../scan/grid";

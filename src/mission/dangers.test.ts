@@ -6,6 +6,7 @@
 
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
+import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { render } from "../base/dom";
 import { AM } from "../boat/am";
@@ -19,7 +20,6 @@ import { setUpReceive } from "../boat/receive";
 import { setUpStop } from "../boat/stop";
 import { TestBoat } from "../boat/testing";
 import { Live } from "../live/live";
-import type { Pin } from "../pins/pin";
 import { SpotTrips } from "../pins/trips";
 import { VoiceControl } from "../voice/control";
 import { cancelCountdown } from "../voice/countdown";

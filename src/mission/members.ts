@@ -3,13 +3,13 @@
  * in by its own file.
  */
 
+import type { Pin } from "../app/pin";
 import type { LatLon } from "../base/geo";
 import { news, operation } from "../base/operation";
 import { Auto, type MissionKind, type Release } from "../boat/auto";
 import { Course, type Trip } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import type { BoatBattery, BoatStatus } from "../boat/status";
-import type { Pin } from "../pins/pin";
 
 export interface Place {
   lat: number;

@@ -1,8 +1,8 @@
 /** Places and waypoints as they are stored: what has no position is dropped. */
 
+import { isLatitude, isLongitude } from "../app/pin";
 import { asList, isNumber, isRecord, readJson, readText } from "../base/store";
 import type { Waypoint } from "../boat/frames";
-import { isLatitude, isLongitude } from "../pins/pin";
 import type { Place } from "./members";
 
 /** Whether a stored list holds only the entries that could be read: the others would go with the next save. */

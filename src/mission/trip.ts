@@ -4,6 +4,7 @@
  */
 
 import { showMessage } from "../app/message";
+import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { steadyNow } from "../base/clock";
 import { byId } from "../base/dom";
@@ -14,7 +15,6 @@ import { Course } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import { endFollowing } from "../boat/stop";
 import { addPinAction, addPointAction } from "../map/popups";
-import type { Pin } from "../pins/pin";
 import { pinLabel, savePins } from "../pins/store";
 import { texts } from "../texts";
 import { weakBattery } from "./battery";

@@ -1,5 +1,6 @@
 /** The no-go zones: where they are kept, what they refuse, and the watch over the boat. */
 
+import { readCorner } from "../app/pin";
 import { steadyNow } from "../base/clock";
 import type { LatLon } from "../base/geo";
 import { attempt } from "../base/guard";
@@ -12,7 +13,6 @@ import { BoatCmd, type Waypoint } from "../boat/frames";
 import { boatRemark, boatToast } from "../boat/messages";
 import { untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
-import { readCorner } from "../pins/pin";
 import { texts } from "../texts";
 import { type NoGoZone, type Place, Zones } from "./members";
 import { noGoZones } from "./operations";

@@ -1,11 +1,11 @@
 /** The autopilot's panel: its opening with the boat mode, its message line, and the settings that belong to no other room. */
 
+import { showAccessNotice } from "../app/access";
 import { hasAccess } from "../app/session";
 import { byId } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { closeSides } from "../boat/buttons";
 import { panelMessage } from "../boat/messages";
-import { showAccessNotice } from "../library/operations";
 import { menuOpen } from "../map/operations";
 import { texts } from "../texts";
 import { QLMQV } from "./boat-mode";

@@ -1,5 +1,6 @@
 /** Spots and places that another page or another device has changed take the place of those in memory. */
 
+import { loadPins, type Pin } from "../app/pin";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
 import { storedChanged } from "../base/stored-changes";
 import { drawEcho } from "../echo/operations";
@@ -7,7 +8,6 @@ import { closeMapPopup, drawMap } from "../map/operations";
 import { Sess } from "../places/sess";
 import { addNearbyPins } from "../scan/nearby-pins";
 import { renderPinList } from "./operations";
-import { loadPins, type Pin } from "./pin";
 import { loadSwim } from "./swim";
 
 const KEYS = ["qlm-pins", "qlm-sess", "qlm-swim"];

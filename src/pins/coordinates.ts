@@ -3,6 +3,7 @@
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
+import { isLatitude, isLongitude } from "../app/pin";
 import { byId } from "../base/dom";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
@@ -12,7 +13,6 @@ import { addMapButton } from "../map/buttons";
 import { distFromDevice } from "../map/popups";
 import { texts } from "../texts";
 import { parseCoords } from "./parse-coordinates";
-import { isLatitude, isLongitude } from "./pin";
 import { addPin, coordinatesOf, pinDepthAt } from "./store";
 
 export function setUpCoordinates(): void {

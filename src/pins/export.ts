@@ -1,10 +1,10 @@
 /** The spots as files for other tools: GPX for navigation devices, KML for globe viewers. */
 
 import { handOn } from "../app/hand-over";
+import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { texts } from "../texts";
-import type { Pin } from "./pin";
 import { pinName } from "./store";
 
 export interface ExportPoint {

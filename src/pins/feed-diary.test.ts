@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { writeText } from "../base/store";
 import { Auto, type Release } from "../boat/auto";
 import { FeedDiary } from "./feed-diary";
-import type { Pin } from "./pin";
 import { SpotTrips } from "./trips";
 
 beforeEach(() => {

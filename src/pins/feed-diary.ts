@@ -1,5 +1,6 @@
 /** When, where and how deep the boat dropped its bait: the two latest feedings, with the trips to pins among them. */
 
+import { isLatitude, isLongitude } from "../app/pin";
 import { app } from "../app/state";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
@@ -18,7 +19,6 @@ import { Auto, type Release, releases } from "../boat/auto";
 import { Live } from "../live/live";
 import { Go } from "../mission/members";
 import { texts } from "../texts";
-import { isLatitude, isLongitude } from "./pin";
 import { pinDepthAt, pinLabel, savePins } from "./store";
 
 export interface FeedRecord {

@@ -1,6 +1,7 @@
 /** The card "My spots", and the way from a pin to the ride that passed it. */
 
 import { hideMessage, showMessage } from "../app/message";
+import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { copyText } from "../base/clipboard";
 import { byId, html, nothing, render, repeat } from "../base/dom";
@@ -19,7 +20,6 @@ import { type Ride, rideNear } from "../scan/trips";
 import { texts } from "../texts";
 import { FeedDiary } from "./feed-diary";
 import { renderPinList } from "./operations";
-import type { Pin } from "./pin";
 import { profileToPin } from "./profile";
 import { coordinatesOf, removePin } from "./store";
 import { type Place, setSwim, swimVector } from "./swim";

@@ -1,12 +1,12 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from "vitest";
+import type { Pin } from "../app/pin";
 import { app, loadState } from "../app/state";
 import { readText, writeText } from "../base/store";
 import { followStoredChanges } from "../base/stored-changes";
 import { Sess } from "../places/sess";
 import { testGrid } from "../scan/testing";
 import { followSpots } from "./changed-elsewhere";
-import type { Pin } from "./pin";
 import { addPin, depthAtLatLon, removePin, savePins } from "./store";
 
 const pin = (la: number, more: Partial<Pin> = {}): Pin => ({ la, lo: 17, d: 2, note: "", ...more });

@@ -5,19 +5,19 @@
 
 import { showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
+import { type Pin, readPins } from "../app/pin";
+import { changedForAccount } from "../app/session";
 import { app, setCurrentPins } from "../app/state";
 import { attempt } from "../base/guard";
 import { asList, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
 import { coordinates } from "../base/units";
 import { requestBoatMap } from "../boat/am";
 import { drawEcho } from "../echo/operations";
-import { pushAccountState } from "../library/operations";
 import { drawMap } from "../map/operations";
 import { Sess } from "../places/sess";
 import { depthAt, eastOf, nodeAt, northOf } from "../scan/grid";
 import { texts } from "../texts";
 import { renderPinList } from "./operations";
-import { type Pin, readPins } from "./pin";
 
 const KEY = "qlm-pins";
 
@@ -69,7 +69,7 @@ function storePins(): boolean {
   const stored = writePins(app.allPins);
   if (stored) endRefusal();
   Sess.touch();
-  pushAccountState();
+  changedForAccount();
   return stored;
 }
 

@@ -1,15 +1,15 @@
 /** The angler's own spot on the bank: every distance for baiting and casting is measured from it. */
 
+import { isLatitude, isLongitude } from "../app/pin";
+import { changedForAccount } from "../app/session";
 import { app } from "../app/state";
 import { asRecord, readJson, removeKey, writeJson, writeText } from "../base/store";
 import { numberText, U } from "../base/units";
-import { pushAccountState } from "../library/operations";
 import { drawMap } from "../map/operations";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
 import { compassPoint } from "./compass";
 import { renderPinList } from "./operations";
-import { isLatitude, isLongitude } from "./pin";
 
 const KEY = "qlm-swim";
 /** Metres of line on one wrap around the markers. */
@@ -39,7 +39,7 @@ export function setSwim(place: Place | null): boolean {
   const stored = place ? writeJson(KEY, app.swimSpot) : true;
   if (!place) removeKey(KEY);
   writeText("qlm-swim-pd", "1");
-  pushAccountState();
+  changedForAccount();
   app.feedListShown = null;
   renderPinList();
   drawMap();

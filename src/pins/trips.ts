@@ -2,6 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { closePanel, openPanel, panelShows } from "../app/panel";
+import type { GoPreset, Pin } from "../app/pin";
 import { app } from "../app/state";
 import { steadyNow } from "../base/clock";
 import { html, nothing } from "../base/dom";
@@ -16,7 +17,6 @@ import { Go } from "../mission/members";
 import { texts } from "../texts";
 import { FeedDiary, metres } from "./feed-diary";
 import { iconSvg } from "./icons";
-import type { GoPreset, Pin } from "./pin";
 import { kindOf, pinDepthAt, pinLabel, removePin, savePins } from "./store";
 
 const VIEW = Symbol("trips to spots");

@@ -2,6 +2,7 @@
 
 import { showMessage } from "../app/message";
 import { isPanelOpen } from "../app/panel";
+import { PLACE_RADIUS, PLACE_SCAN_RADIUS, type PlaceSession } from "../app/place";
 import { app } from "../app/state";
 import { followTablet, Tablet, tabletNews } from "../app/tablet";
 import { toast } from "../app/toast";
@@ -23,7 +24,6 @@ import { lakeNames } from "./lakes";
 import { leaveBehind } from "./map-scans";
 import { showPlace } from "./open-place";
 import { openPlace } from "./operations";
-import { PLACE_RADIUS, PLACE_SCAN_RADIUS, type PlaceSession } from "./place";
 import { migrate } from "./regroup";
 import { Sess } from "./sess";
 

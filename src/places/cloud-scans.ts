@@ -3,6 +3,7 @@
  * copies on this device serve.
  */
 
+import { isAround } from "../app/place";
 import type { LatLon } from "../base/geo";
 import { asList, readJson, writeJson } from "../base/store";
 import {
@@ -22,7 +23,6 @@ import { isTooLarge } from "../scan/too-large";
 import { texts } from "../texts";
 import type { Candidate } from "./candidate";
 import { UNTIL_FIRST_POSITION } from "./map-scans";
-import { isAround } from "./place";
 
 type Source = "list" | "shared";
 const CACHES = { list: "qlm-srvlist", shared: "qlm-shrlist" } as const;

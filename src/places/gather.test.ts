@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
+import type { PlaceSession } from "../app/place";
 import { app } from "../app/state";
 import type { Following } from "../scan/import-worker";
 import type { LoadContext, LoadedScan } from "../scan/records";
 import type { Candidate } from "./candidate";
 import { loadScans, loadScansOnce } from "./gather";
-import type { PlaceSession } from "./place";
 
 const place = (id: string, lat: number): PlaceSession => ({
   id,

@@ -2,6 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
+import { isAround, type PlaceSession } from "../app/place";
 import { session } from "../app/session";
 import { app } from "../app/state";
 import type { LatLon } from "../base/geo";
@@ -15,7 +16,6 @@ import { type Candidate, latestOf } from "./candidate";
 import { CloudScans } from "./cloud-scans";
 import { addSonar, importDepths } from "./depths-first";
 import { broughtFrom, isAmong, isUsers, leaveBehind } from "./map-scans";
-import { isAround, type PlaceSession } from "./place";
 import { type LoadMode, ScanLoadMode } from "./scan-load-mode";
 import { Sess } from "./sess";
 import { tabletScans } from "./tablet-scans";

@@ -1,11 +1,11 @@
 /** Lakes: the angler's places, grouped by where they lie. They are worked out anew each time; only their names are kept. */
 
+import type { PlaceSession } from "../app/place";
 import { distKm, type LatLon } from "../base/geo";
 import { asRecord, keepSpare, readJson, readText, writeJson } from "../base/store";
 import { figure, wayText, withComma } from "../base/units";
 import { noGoZones, savedHomeNear } from "../mission/operations";
 import { texts } from "../texts";
-import type { PlaceSession } from "./place";
 import { Sess } from "./sess";
 
 /** What lies this near to a lake belongs to it, in kilometres. */

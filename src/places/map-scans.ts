@@ -1,12 +1,12 @@
 /** Whose scans are on the map: those that came with a place may go when the tablet is carried on, the user's own stay. */
 
+import { isAround } from "../app/place";
 import { app } from "../app/state";
 import type { LatLon } from "../base/geo";
 import { centroid } from "../scan/intake";
 import type { LoadedScan } from "../scan/records";
 import { recordedTimes } from "../scan/times";
 import type { Candidate } from "./candidate";
-import { isAround } from "./place";
 
 /** Each with what it was read from, as far as that is known. */
 const ofPlaces = new WeakMap<LoadedScan, string>();

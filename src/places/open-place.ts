@@ -1,6 +1,7 @@
 /** Makes a place the current one: its spots, its scans, and both maps. */
 
 import { showMessage } from "../app/message";
+import type { PlaceSession } from "../app/place";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
 import { attempt } from "../base/guard";
 import { AM, requestBoatMap } from "../boat/am";
@@ -10,7 +11,6 @@ import { leaveEditor } from "../mission/operations";
 import { renderPinList } from "../pins/operations";
 import { rebuild } from "../scan/operations";
 import { texts } from "../texts";
-import type { PlaceSession } from "./place";
 import { Sess } from "./sess";
 
 /** Settles once the place's scans are on the map; `scans` says how many those are. */

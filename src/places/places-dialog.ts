@@ -1,10 +1,12 @@
 /** The list of places in the shared panel: opened, made, named and deleted. */
 
+import { changedForAccount } from "../app/session";
 import { requestBoatMap } from "../boat/am";
 import "./places-dialog.css";
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import { closePanel, openPanel, panelShows } from "../app/panel";
+import type { PlaceSession } from "../app/place";
 import { app, setCurrentPins } from "../app/state";
 import { html } from "../base/dom";
 import { attempt } from "../base/guard";
@@ -12,14 +14,12 @@ import { icon } from "../base/icons";
 import { writeText } from "../base/store";
 import { addPanelButton } from "../boat/buttons";
 import { drawEcho } from "../echo/operations";
-import { pushAccountState } from "../library/operations";
 import { drawMap } from "../map/operations";
 import { renderPinList } from "../pins/operations";
 import { writePins } from "../pins/store";
 import { texts } from "../texts";
 import { loadScans } from "./gather";
 import { openPlace } from "./operations";
-import type { PlaceSession } from "./place";
 import { Sess, tellUnlessStored } from "./sess";
 
 const VIEW = Symbol("places");
@@ -98,7 +98,7 @@ async function remove({ id, name }: PlaceSession): Promise<void> {
   const arePinsStored = writePins(app.allPins);
   writeText("qlm-pd", "1");
   tellUnlessStored(Sess.save() && arePinsStored);
-  pushAccountState();
+  changedForAccount();
   for (const show of [renderPinList, drawMap, drawEcho, requestBoatMap]) attempt("deleted place", show);
   if (panelShows(VIEW)) showPlaces();
 }

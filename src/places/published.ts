@@ -1,10 +1,10 @@
 /** The places with everything that is done with them, as one object for code outside the app. */
 
+import type { PlaceSession } from "../app/place";
 import { askOld } from "./ask-older";
 import { auto, startup, tick, tryStart } from "./choose";
 import { loadScans } from "./gather";
 import { openPlace } from "./operations";
-import type { PlaceSession } from "./place";
 import { showPlaces } from "./places-dialog";
 import { migrate } from "./regroup";
 import { scanInfo } from "./scan-details";

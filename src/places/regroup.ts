@@ -1,12 +1,12 @@
 /** Gives every spot a place: spots from before there were places, and spots of another tablet whose places stayed there. */
 
+import type { Pin } from "../app/pin";
+import type { PlaceSession } from "../app/place";
 import { app } from "../app/state";
 import { distKm } from "../base/geo";
 import { writeText } from "../base/store";
-import type { Pin } from "../pins/pin";
 import { writePins } from "../pins/store";
 import { texts } from "../texts";
-import type { PlaceSession } from "./place";
 import { placeName, Sess } from "./sess";
 
 /** Spots this near to the first one of a place belong to it. */

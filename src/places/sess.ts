@@ -6,6 +6,7 @@
 import { showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
 import { closePanel } from "../app/panel";
+import { loadPlaces, type PlaceSession, type PlaceStore, placesReadWhole } from "../app/place";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
 import { Tablet, type TabletFix } from "../app/tablet";
 import { countOf } from "../base/counted";
@@ -21,7 +22,6 @@ import { clearBoatPlan } from "../mission/operations";
 import { renderPinList } from "../pins/operations";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
-import { loadPlaces, type PlaceSession, type PlaceStore, placesReadWhole } from "./place";
 
 /** A worse fix of the tablet is never used, in metres. */
 const GOOD_ACCURACY = 40;

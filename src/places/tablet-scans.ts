@@ -1,5 +1,6 @@
 /** The recordings of this tablet that belong to the surroundings of a place. */
 
+import { isAround, type PlaceSession } from "../app/place";
 import { distKm, type LatLon } from "../base/geo";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { readRecordings } from "../library/recordings";
@@ -9,7 +10,6 @@ import { ScanNo } from "../scan/numbers";
 import { loadSonarFile, parseLiveCsv } from "../scan/recording-file";
 import { isTooLarge } from "../scan/too-large";
 import type { Candidate } from "./candidate";
-import { isAround, type PlaceSession } from "./place";
 
 const KEY = "qlm-scanpos";
 /** The first position comes early in a file, in bytes. */

@@ -1,12 +1,12 @@
 /** The one entry through which a scan file reaches the map. */
 
+import { showAccessNotice } from "../app/access";
 import { yieldToPaint } from "../app/loading";
 import { showMessage } from "../app/message";
 import { part } from "../app/parts";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
 import { dateFromFileName, fmtDateTime } from "../base/moments";
-import { showAccessNotice } from "../library/operations";
 import { texts } from "../texts";
 import { bottomAttributes } from "./attributes";
 import { type Following, type ImportRequest, readInWorker, UnreadableFile } from "./import-worker";

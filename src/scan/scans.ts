@@ -6,6 +6,7 @@ import { attempt } from "../base/guard";
 import { fmtDateTime } from "../base/moments";
 import { idbDo } from "../base/scan-store";
 import { drawEcho } from "../echo/operations";
+import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
 import { bottomAttributes } from "./attributes";
@@ -15,7 +16,6 @@ import { ScanNames } from "./names";
 import { rebuild } from "./operations";
 import type { Imported, LoadContext, LoadedScan, SonarLog } from "./records";
 import { lengthOf, recordedTimes, sharedLength, type Times } from "./times";
-import { UpQ } from "./upload-queue";
 
 /** A scan farther away than this is another lake. */
 const NEW_LAKE_KM = 3;

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { isUnsaved } from "../app/leave";
 import { session } from "../app/session";
 import { fakeTiles } from "../automap/fake-tiles";
 import { MapDL } from "../automap/offline-map";
@@ -9,7 +10,6 @@ import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import { Live } from "../live/live";
-import { isUnsaved } from "../live/operations";
 import { Guard } from "../mission/members";
 import { hideHome } from "./operations";
 import { FirstTripWizard, setUpWizard } from "./wizard";

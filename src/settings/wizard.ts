@@ -5,6 +5,7 @@
 
 import { closeApp } from "../app/close";
 import { QDlg } from "../app/dialogs";
+import { isUnsaved } from "../app/leave";
 import { showMessage } from "../app/message";
 import { hasAccess, testMode } from "../app/session";
 import { mayFetchTilesAhead } from "../app/settings";
@@ -17,7 +18,7 @@ import { attempt } from "../base/guard";
 import { asRecord, readJson, writeJson } from "../base/store";
 import { Auto } from "../boat/auto";
 import { Live } from "../live/live";
-import { isUnsaved, measurementEnded } from "../live/operations";
+import { measurementEnded } from "../live/operations";
 import { menuOpen } from "../map/operations";
 import { Guard } from "../mission/members";
 import { QLMQV } from "../panel/boat-mode";

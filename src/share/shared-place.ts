@@ -2,10 +2,10 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
+import { isLatitude, isLongitude } from "../app/pin";
 import { attempt } from "../base/guard";
 import { coordinates } from "../base/units";
 import { distFromDevice } from "../map/popups";
-import { isLatitude, isLongitude } from "../pins/pin";
 import { addPin, pinDepthAt, pinKinds, tellNotStored } from "../pins/store";
 import { texts } from "../texts";
 import { shortName } from "./place-link";

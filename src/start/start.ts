@@ -6,6 +6,7 @@ import { setUpLoading } from "../app/loading";
 import { setUpNewApp } from "../app/new-app";
 import { setUpPanel } from "../app/panel";
 import { takeSession } from "../app/session";
+import { tellIfSessionEnded } from "../app/session-end";
 import { loadState } from "../app/state";
 import { setUpUpdates } from "../app/updates";
 import { setUpOfflineMap } from "../automap/offline-map";
@@ -33,14 +34,15 @@ import { addEchoLayers } from "../echo/map-layers";
 import { echoPaletteMenu } from "../echo/palette-menu";
 import { setUpPanes } from "../echo/panes";
 import { setUpEchoWindow } from "../echo/window";
-import { setUpAccess } from "../library/access";
 import { followApproval } from "../library/approval";
 import { setUpBackup } from "../library/backup";
+import { setUpImport } from "../library/import-run";
 import { setUpLastView } from "../library/last-view";
 import { openLastScans } from "../library/load-cloud-scans";
 import { setUpMyScans } from "../library/my-scans";
 import { setUpScanCache } from "../library/scan-cache";
 import { setUpSync } from "../library/sync";
+import { setUpUploadQueue } from "../library/upload-queue";
 import { setUpLiveBuild } from "../live/build";
 import { setUpCutOffRecordings } from "../live/cut-off";
 import { setUpDepthGauge } from "../live/depth-gauge";
@@ -115,7 +117,6 @@ import { setUpScansDialog } from "../places/scans-dialog";
 import { Sess } from "../places/sess";
 import { setUpFeedList } from "../scan/feed-list";
 import { setUpFollowing } from "../scan/following";
-import { setUpImport } from "../scan/import-run";
 import { setUpRebuild } from "../scan/rebuild";
 import { setUpReplay } from "../scan/replay";
 import { addSamples } from "../scan/samples";
@@ -123,7 +124,6 @@ import { setUpTooLarge } from "../scan/too-large";
 import { setUpTripGap } from "../scan/trip-gap";
 import { setUpTripList } from "../scan/trip-list";
 import { TRIP_GAP } from "../scan/trips";
-import { setUpUploadQueue } from "../scan/upload-queue";
 import { setUpAppMode } from "../settings/app-mode";
 import { arrangeDrawerHead } from "../settings/drawer-head";
 import { setUpHints } from "../settings/hints";
@@ -174,7 +174,7 @@ const steps: [string, () => void][] = [
   ["choices", setUpChoices],
   ["stored changes", followStoredChanges],
   ["leaving", setUpLeaving],
-  ["access", setUpAccess],
+  ["session: end", tellIfSessionEnded],
 
   ["drawer", setUpDrawer],
   ["features", setUpFeatures],

@@ -5,8 +5,8 @@
 
 import { isOwn, storeOwner } from "../app/owner";
 import { idbDo } from "../base/scan-store";
+import { packScan } from "../scan/recording-file";
 import { texts } from "../texts";
-import { packScan } from "./recording-file";
 import type { ScanMeta } from "./upload";
 
 const PREFIX = "pick:";
@@ -56,7 +56,7 @@ export const forgetPicked = (key: string) =>
 /** As it goes up. */
 export async function packPicked({ file, sonar }: Picked): Promise<Blob> {
   if (!sonar) return file;
-  const { readZipText } = await import("./read-file");
+  const { readZipText } = await import("../scan/read-file");
   const isZip = /\.zip$/i.test(file.name);
   const depths = isZip ? await readZipText(file, { ...texts.scan.errors, zip: texts.scan.zip }) : null;
   return packScan(depths === null ? file : new Blob([depths]), sonar, "");

@@ -4,11 +4,10 @@ import { keepPageFor } from "../app/leave";
 import { showMessage, showMessageNext } from "../app/message";
 import { hasSessionEnded } from "../app/session";
 import { tellSessionEnded } from "../app/session-end";
-import { renderMyScans } from "../library/operations";
 import { texts } from "../texts";
 import { forgetPicked, type Kept, keyOf, type Picked, packPicked } from "./picked-files";
 import { isConnectionFailure, srvUpload } from "./upload";
-import { UpQ } from "./upload-queue";
+import { scansChanged, UpQ } from "./upload-queue";
 
 export async function savePicked(files: readonly Kept[]): Promise<void> {
   const queued: Picked[] = [];
@@ -62,7 +61,7 @@ async function sendFromHere(files: readonly Picked[]): Promise<void> {
   const sent = files.length - refused.length;
   if (!sent) return;
   showMessageNext(texts.scan.uploaded(sent));
-  renderMyScans();
+  scansChanged();
 }
 
 const namesOf = (files: readonly Picked[]) => files.map(({ file }) => file.name).join(", ");

@@ -2,9 +2,9 @@
 
 import { noticeSessionEnd } from "../app/session-end";
 import { postFile, refusal, Standstill, sessionHeaders } from "../base/http";
+import { centroid } from "../scan/intake";
+import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
-import { centroid } from "./intake";
-import type { LoadedScan } from "./records";
 
 /** What the account keeps beside the file, in this order. Empty texts stand for what isn't known. */
 export interface ScanMeta {

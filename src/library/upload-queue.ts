@@ -2,16 +2,16 @@
 
 import { showMessageNext } from "../app/message";
 import { hasSessionEnded, session } from "../app/session";
+import { news } from "../base/operation";
 import { idbDo } from "../base/scan-store";
 import { asList, asRecord, isRecord, readJson, readText, writeJson } from "../base/store";
-import { fetchCloudList } from "../library/cloud";
-import { renderMyScans, showUploads } from "../library/operations";
-import { accountHas } from "../library/same-file";
 import { Live } from "../live/live";
 import { flushServerDeletes } from "../live/operations";
+import { withSonarZip } from "../scan/recording-file";
 import { texts } from "../texts";
+import { fetchCloudList } from "./cloud";
 import { forgetPicked, isPicked, keyOf, packPicked, pickedFiles, readPicked } from "./picked-files";
-import { withSonarZip } from "./recording-file";
+import { accountHas } from "./same-file";
 import { isConnectionFailure, type ScanMeta, srvUpload } from "./upload";
 
 export interface UploadJob {
@@ -48,6 +48,11 @@ async function begin(): Promise<void> {
   await UpQ.run();
 }
 
+/** What waits for its upload has changed, or how far the present one is. */
+export const uploadsChanged = news();
+/** The scans that this device or the account keeps, or their names. */
+export const scansChanged = news();
+
 export const UpQ = {
   k: "qlm-upq",
   _t: 0,
@@ -68,7 +73,7 @@ export const UpQ = {
   get: (): UploadJob[] => readJson<unknown[]>(UpQ.k, asList, []).filter(isJob),
   put(jobs: UploadJob[]): boolean {
     const isStored = writeJson(UpQ.k, jobs);
-    showUploads();
+    uploadsChanged();
     return isStored;
   },
   has: (key: string) => UpQ.get().some((job) => job.key === key),
@@ -111,7 +116,7 @@ export const UpQ = {
       const sent = await upload(due);
       if (sent) {
         showMessageNext(texts.scan.uploaded(sent));
-        renderMyScans();
+        scansChanged();
       }
       return sent;
     } finally {
@@ -167,7 +172,7 @@ async function upload(jobs: UploadJob[]): Promise<number> {
 async function send({ key, meta }: UploadJob, body: Blob): Promise<string> {
   const tell = (share: number) => {
     UpQ.sending = { key, share };
-    showUploads();
+    uploadsChanged();
   };
   tell(0);
   try {
