@@ -53,7 +53,7 @@ const onInput = (id: EchoChoiceId | EchoSwitchId, run: () => void) =>
 function addSettingsCard(): void {
   const card = document.createElement("div");
   card.id = "sonarSetCard";
-  card.className = "card";
+  card.className = "card adv";
   render(settingsHead(), card);
   card.append(query(".echoctl")!);
   query(".main > aside")!.prepend(card);

@@ -100,7 +100,7 @@ export const moreColours = () => html`
 `;
 
 export const fishDepthCard = () => html`
-  <div id="fishDCard" class="card" hidden>
+  <div id="fishDCard" class="card adv" hidden>
     <h2>${icon("fish")} ${texts.map.features.xFishD.label}</h2>
     <span class="fws">${texts.echo.controls.fish}</span>
     <canvas id="fishD"></canvas>

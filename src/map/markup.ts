@@ -68,7 +68,7 @@ const centimetres = (steps: number[]): Choices =>
 export const mapSettingsCard = () => {
   const { options } = texts.map;
   return html`
-    <div class="card">
+    <div class="card adv">
       <h2>${icon("sliders-horizontal")} ${texts.map.card}</h2>
       <span class="fws">${texts.map.short}</span>
       ${modeSwitch(texts.settings.mode.title)}

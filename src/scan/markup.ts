@@ -47,7 +47,7 @@ export const scansCard = () => html`
 `;
 
 export const feedingCard = () => html`
-  <div id="feedCard" class="card" hidden>
+  <div id="feedCard" class="card adv" hidden>
     <h2>${icon("target")} ${texts.scan.feeding}</h2>
     <span class="fws">${texts.scan.feedingShort}</span>
     <div id="feedList"></div>

@@ -21,8 +21,6 @@ export type AppMode = "simple" | "adv";
 const KEY = "qlm-ui";
 /** What only somebody has who has used the app already: he finds everything where it was. */
 const TRACES = ["pins", "batk", "rings", "back-mode", "zones", "mileage", "lowbat", "xSync"];
-/** The sonar's and the map's settings, the fish depths and the feeding spots. */
-const ADVANCED_CARDS = ["sonarSetCard", "fw2", "fishDCard", "feedCard"];
 
 export const UiMode = {
   k: KEY,
@@ -96,7 +94,6 @@ function addToDrawer(): void {
 
 function markRail(): void {
   if (!query(".frail")) return;
-  for (const { id, b } of FloatingWindows.wins) b.classList.toggle("adv", ADVANCED_CARDS.includes(id));
   const more = addRailButton({
     place: 90,
     icon: "sliders-horizontal",

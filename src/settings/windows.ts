@@ -155,6 +155,7 @@ function makeWindow(c: HTMLElement, n: number): void {
     press: () => (w.hidden ? FloatingWindows.open(made) : FloatingWindows.close(made)),
   });
   b.ariaExpanded = "false";
+  b.classList.toggle("adv", c.classList.contains("adv"));
   const made: FloatingWindow = { id, w, b, c, n };
   FloatingWindows.wins.push(made);
 
