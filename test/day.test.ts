@@ -154,7 +154,7 @@ test("a lake is surveyed, a spot fed, and the evening's second tablet has it all
 
   const { page: other } = await tablet();
   await other.locator("#err", { hasText: "2 spots · 2 scans" }).waitFor();
-  expect(await other.locator("#scans .scanrow").count()).toBe(1);
+  await expect.poll(() => other.locator("#scans .scanrow").count()).toBe(1);
   expect(await other.locator("#pins .pinrow").count()).toBe(2);
   const kept = await other.evaluate(async () => (await (await fetch("api?a=list")).json()).scans.length);
   expect(kept).toBe(2);

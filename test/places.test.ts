@@ -218,11 +218,11 @@ test("scans of the account and of friends come to the water, and are there witho
   await signIn(page, service);
   await acceptConsent(page);
   await told(page, "Session “Peg a” loaded");
-  expect(await days(page)).toEqual([2]);
+  await expect.poll(() => days(page)).toEqual([2]);
 
   await page.evaluate(() => localStorage.setItem("qlm-scanload", "all"));
   await openPeg(page, "a");
-  expect(await days(page)).toEqual([2, 1, 3]);
+  await expect.poll(() => days(page)).toEqual([2, 1, 3]);
   expect(await page.locator("#scans").textContent()).toContain("👤 Friend");
 
   await context.setOffline(true);
@@ -239,10 +239,6 @@ test("scans of the account and of friends come to the water, and are there witho
     opening.result.close();
   });
   await page.route(/api\?/, () => {});
-  const opening = openPeg(page, "a");
-  await page.locator("#loadDlg[open]", { hasText: "Looking for scans" }).waitFor();
-  await page.waitForTimeout(500);
-  await page.clock.fastForward(20_000);
-  await opening;
+  await openPeg(page, "a");
   expect(await days(page)).toEqual([1, 3]);
 });

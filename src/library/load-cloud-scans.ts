@@ -1,59 +1,66 @@
 /** Brings scans from the user's account onto the map, one after another, under the loading dialog. */
 
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
-import { showMessage } from "../app/message";
+import { hideMessage, showMessage } from "../app/message";
 import { app } from "../app/state";
 import { ServiceError } from "../base/http";
 import { fmtShortMoment } from "../base/moments";
 import { drawFishDepthChart } from "../echo/operations";
 import { bringForPlace } from "../places/map-scans";
-import { fetchWithProgress, type LoadedAnswer } from "../scan/download";
+import { Cancelled, fetchWithProgress, type LoadedAnswer } from "../scan/download";
 import { importFile, importing } from "../scan/import";
 import { messageOf } from "../scan/messages";
 import { isTooLarge } from "../scan/too-large";
 import { texts } from "../texts";
-import { type CloudScan, cloudKey, fileAddress, importName } from "./cloud";
+import { type CloudScan, cloudKey, fileAddress, importName, storedCopy } from "./cloud";
 import { drawLoaded } from "./draw-loaded";
 import { followLoad, rememberLoaded, takeLastScans } from "./last-view";
 import { reasonOf } from "./reason";
 import { scanCacheGet, scanCachePut } from "./scan-cache";
+import { scansChanged } from "./upload-queue";
 
 /** The scans that were open when the app was used last. */
 export function openLastScans(): void {
   const scans = takeLastScans().filter((scan) => !isTooLarge(importName(scan)));
   if (!scans.length) return;
-  // At another water they give way to what belongs there.
-  void loadServerScans(scans).then(() => {
+  // The start doesn't wait for a connection where the device has a copy. At another water they give way to what belongs there.
+  void importing(() => loadEach(scans, storedCopy)).then(() => {
     for (const scan of app.scans) bringForPlace(scan);
   });
 }
 
-export const loadServerScans = (scans: readonly CloudScan[]) => importing(() => loadEach(scans));
+export const loadServerScans = (scans: readonly CloudScan[]) =>
+  importing(() => loadEach(scans, scanCacheGet));
+
+type CopyOf = (key: string) => Promise<Blob | null>;
 
 /** Nothing answered in time. Each further scan would keep the user waiting as long. */
 let silent = false;
 
-async function loadEach(scans: readonly CloudScan[]): Promise<void> {
+async function loadEach(scans: readonly CloudScan[], copyOf: CopyOf): Promise<void> {
   silent = false;
+  let loaded = 0;
   const skipped: string[] = [];
   let notice = "";
   for (const [i, scan] of scans.entries()) {
     try {
-      notice = (await loadOne(scan, i + 1, scans.length)) || notice;
+      notice = (await loadOne(scan, copyOf, i + 1, scans.length)) || notice;
+      loaded++;
     } catch (error) {
+      if (error instanceof Cancelled) break;
       console.warn("cloud scan:", error);
       const start = scan.created_ms ? fmtShortMoment(scan.created_ms) : texts.places.scans[0];
       skipped.push(`${start} – ${messageOf(error)}`);
     }
   }
-  await finishScanLoad(scans.length - skipped.length, skipped.join("; "), notice);
+  await finishScanLoad(loaded, skipped.join("; "), notice);
 }
 
 /** Gives what the user should know of it. */
-async function loadOne(scan: CloudScan, i: number, n: number): Promise<string> {
+async function loadOne(scan: CloudScan, copyOf: CopyOf, i: number, n: number): Promise<string> {
   const words = texts.library;
   say(words.loadingFrom(i, n));
-  const file = (await scanCacheGet(cloudKey(scan))) ?? (await download(scan, words.downloading(i, n)));
+  const file = (await copyOf(cloudKey(scan))) ?? (await download(scan, words.downloading(i, n)));
   say(words.processing(i, n, Math.round(file.size / 1e6)));
   await yieldToPaint();
   const { result, notice } = await importFile(new File([file], importName(scan)));
@@ -64,6 +71,7 @@ async function loadOne(scan: CloudScan, i: number, n: number): Promise<string> {
 async function download(scan: CloudScan, label: string): Promise<Blob> {
   if (silent) throw new Error(texts.scan.noConnection);
   const file = await fileOf(fetchWithProgress(fileAddress(scan), label)).catch((error) => {
+    if (error instanceof Cancelled) throw error;
     silent = error instanceof DOMException;
     throw new Error(reasonOf(error), { cause: error });
   });
@@ -87,8 +95,10 @@ function say(text: string): void {
 
 async function finishScanLoad(loaded: number, skipped: string, notice: string): Promise<void> {
   if (!loaded) {
-    say(texts.library.failed(skipped));
+    if (skipped) say(texts.library.failed(skipped));
+    else hideMessage();
     endLoading(false);
+    if (!skipped) scansChanged();
     return;
   }
   await drawLoaded();

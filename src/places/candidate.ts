@@ -1,6 +1,9 @@
 /** A scan that was found around a place, on its way to the map. */
 
+import { fmtDateTime } from "../base/moments";
 import type { ScanFile } from "../scan/import";
+import { messageOf } from "../scan/messages";
+import { texts } from "../texts";
 
 export interface Candidate {
   /** Its key in the scan store: a recording of this device, or the copy of a cloud scan. */
@@ -24,3 +27,7 @@ export interface Candidate {
 /** Of several that end at once the first; null without any. */
 export const latestOf = (candidates: readonly Candidate[]) =>
   candidates.reduce<Candidate | null>((last, next) => (last && last.end >= next.end ? last : next), null);
+
+/** What the user is told of a scan that can't be read. */
+export const failureOf = ({ num, t }: Candidate, error: unknown) =>
+  `${num ? `#${num} ` : ""}${t ? fmtDateTime(t) : texts.places.older.scan} – ${messageOf(error)}`;

@@ -5,6 +5,7 @@
 
 import { isAround } from "../app/place";
 import type { LatLon } from "../base/geo";
+import { ServiceError } from "../base/http";
 import { asList, readJson, writeJson } from "../base/store";
 import {
   type CloudScan,
@@ -27,31 +28,43 @@ import { UNTIL_FIRST_POSITION } from "./map-scans";
 type Source = "list" | "shared";
 const CACHES = { list: "qlm-srvlist", shared: "qlm-shrlist" } as const;
 
+interface Wanted {
+  recordings: readonly Candidate[];
+  onlyLatest: boolean;
+  /** Hears how the downloads go on. Without it only what lies on this device counts, and nobody waits for a connection. */
+  tell?: (text: string) => void;
+}
+
 /** What one gathering gets from the cloud. */
 export class CloudScans {
+  /** Something didn't come for want of a connection. */
+  isCut = false;
   /** A request has run into its time-out. The next one would, too, so only what is stored is used from then on. */
   private isDead = false;
-  private readonly lists: Record<Source, Promise<CloudScan[]>>;
+  private lists: Record<Source, Promise<CloudScan[]>>;
 
   /** With the signal nobody waits any longer. */
   constructor(private readonly signal: AbortSignal) {
     // Asked for at once: the answers come while the recordings of the tablet are looked through.
-    this.lists = { list: this.fetchList("list"), shared: this.fetchList("shared") };
+    this.lists = this.fetchLists();
+  }
+
+  /** The connection is back. */
+  askAgain(): void {
+    this.isCut = false;
+    this.isDead = false;
+    this.lists = this.fetchLists();
   }
 
   /**
    * All scans of a list around a place, or only the latest of them. The account's copies of this tablet's own recordings are
    * left out: they would be fetched for nothing, and the user asked about them twice.
    */
-  async find(
-    source: Source,
-    centre: LatLon,
-    { recordings, onlyLatest }: { recordings: readonly Candidate[]; onlyLatest: boolean },
-  ): Promise<Candidate[]> {
+  async find(source: Source, centre: LatLon, { recordings, onlyLatest, tell }: Wanted): Promise<Candidate[]> {
     const replaced = replacedCopies();
     const isNeedless = (scan: CloudScan) =>
       replaced.has(scan.id) || recordings.some((recording) => isCopyOf(recording, scan));
-    const around = (await this.lists[source]).filter(
+    const around = (tell ? await this.lists[source] : storedList(source)).filter(
       (scan) =>
         scan.lat !== null &&
         scan.lon !== null &&
@@ -59,23 +72,28 @@ export class CloudScans {
         isAround(centre, [scan.lat, scan.lon]) &&
         (source === "shared" || !isNeedless(scan)),
     );
-    if (!onlyLatest) return this.read(source, around);
+    if (!onlyLatest) return this.read(source, around, tell);
     const latest = Math.max(...around.map(startOf));
     const found = await this.read(
       source,
       around.filter((scan) => startOf(scan) === latest),
+      tell,
     );
     return found.length ? found : latestCopy(around);
   }
 
-  private async read(source: Source, scans: readonly CloudScan[]): Promise<Candidate[]> {
+  private async read(
+    source: Source,
+    scans: readonly CloudScan[],
+    tell: Wanted["tell"],
+  ): Promise<Candidate[]> {
     const found: Candidate[] = [];
     let connected = true;
     for (const scan of scans) {
       let file = await storedCopy(cloudKey(scan));
-      if (!file && connected) {
+      if (!file && tell && connected) {
         try {
-          file = await this.download(scan);
+          file = await this.download(scan, tell);
         } catch (error) {
           this.note(error);
           // The account's scans may be many, and each would fail like this one.
@@ -85,6 +103,10 @@ export class CloudScans {
       if (file) found.push(candidateOf(scan, file));
     }
     return found;
+  }
+
+  private fetchLists() {
+    return { list: this.fetchList("list"), shared: this.fetchList("shared") };
   }
 
   private async fetchList(source: Source): Promise<CloudScan[]> {
@@ -97,16 +119,17 @@ export class CloudScans {
       return scans;
     } catch (error) {
       this.note(error);
-      return readCloudScans(readJson(CACHES[source], asList, []));
+      return storedList(source);
     } finally {
       clearTimeout(timer);
     }
   }
 
   /** Null when the service refuses it, or a shared one can't be kept. Fails without a connection. */
-  private async download(scan: CloudScan): Promise<Blob | null> {
+  private async download(scan: CloudScan, tell: (text: string) => void): Promise<Blob | null> {
     if (this.isDead) return null;
-    const answer = await fetchWithProgress(fileAddress(scan), texts.places.searching, this.signal);
+    const { signal } = this;
+    const answer = await fetchWithProgress(fileAddress(scan), texts.places.searching, { signal, tell });
     if (!answer.ok) return null;
     const file = await answer.blob();
     const isKept = await storeCopy(cloudKey(scan), file);
@@ -115,9 +138,12 @@ export class CloudScans {
 
   private note(error: unknown): void {
     console.info("cloud scans:", error);
+    this.isCut ||= !(error instanceof ServiceError);
     this.isDead ||= error instanceof DOMException && error.name === "AbortError";
   }
 }
+
+const storedList = (source: Source) => readCloudScans(readJson(CACHES[source], asList, []));
 
 /** Of the scans that lie on this device: an older map of the water is better than none. */
 async function latestCopy(scans: readonly CloudScan[]): Promise<Candidate[]> {

@@ -8,23 +8,31 @@ import { eitherOf } from "../base/http";
 import { dateFromFileName } from "../base/moments";
 import { keepPlace } from "../live/build";
 import { importFile, importing, type ScanFile } from "../scan/import";
+import type { Following } from "../scan/import-worker";
 import type { Intake } from "../scan/intake";
 import { rebuildAwaited } from "../scan/rebuild";
 import type { Imported, LoadContext, LoadedScan } from "../scan/records";
 import { addScanToMap } from "../scan/scans";
+import type { Candidate } from "./candidate";
 import { bringForPlace } from "./map-scans";
 
 /** Scans that are on the map without their sonar, and what brings it. */
 const unheard = new WeakMap<LoadedScan, (signal: AbortSignal) => Promise<Imported>>();
 
-/** Like `importFile`, for a scan of a place; `version` tells what it was read from. */
+interface Listening extends Pick<Following, "report"> {
+  signal: AbortSignal;
+}
+
+/** Like `importFile`, for a scan of a place. */
 export async function importDepths(
-  file: ScanFile,
-  context: LoadContext,
-  version: string,
-  signal: AbortSignal,
+  candidate: Candidate,
+  how: Pick<LoadContext, "on" | "beside">,
+  following: Listening,
 ): Promise<Imported> {
-  const { imported, isWhole } = await readDepths(file, context, signal);
+  const { id: key, num, srv, who, version } = candidate;
+  const context = { num, key, srv, who, ...how };
+  const file = await candidate.read();
+  const { imported, isWhole } = await readDepths(file, context, following);
   if (!imported.scan) return imported;
   bringForPlace(imported.scan, version);
   const readAll = async (signal: AbortSignal) => {
@@ -36,11 +44,11 @@ export async function importDepths(
   return imported;
 }
 
-async function readDepths(file: ScanFile, context: LoadContext, signal: AbortSignal) {
+async function readDepths(file: ScanFile, context: LoadContext, { signal, report }: Listening) {
   if (file.qlmSon) {
     const { name, type, lastModified } = file;
     const depths = new File([file], name, { type, lastModified });
-    return { imported: await importFile(depths, context, { signal }), isWhole: false };
+    return { imported: await importFile(depths, context, { signal, report }), isWhole: false };
   }
   // An archive tells its depths before it goes on to the rest.
   const reading = new AbortController();
@@ -51,7 +59,7 @@ async function readDepths(file: ScanFile, context: LoadContext, signal: AbortSig
   };
   try {
     return {
-      imported: await importFile(file, context, { early, signal: eitherOf(signal, reading.signal) }),
+      imported: await importFile(file, context, { early, report, signal: eitherOf(signal, reading.signal) }),
       isWhole: true,
     };
   } catch (error) {

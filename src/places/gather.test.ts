@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
 import type { PlaceSession } from "../app/place";
+import { session } from "../app/session";
 import { app } from "../app/state";
 import type { Following } from "../scan/import-worker";
 import type { LoadContext, LoadedScan } from "../scan/records";
@@ -22,17 +23,37 @@ const [lake, pegBeside, elsewhere] = [place("lake", 48), place("beside", 48.001)
 const scanAt = (lat: number, key: string) =>
   ({ name: key, key, on: true, sonar: null, prep: { pts: [{ la: lat, lo: 17, t: 0 }] } }) as LoadedScan;
 
+const candidate = (id: string, end: number): Candidate => ({
+  id,
+  version: id,
+  own: false,
+  t: end - 1,
+  end,
+  minutes: 1,
+  read: async () => new File([""], `${id}.csv`),
+});
+
 /** Files that were read whole, and those that are still being read. */
 const read: string[] = [];
 let isSlow = false;
+/** Latitudes of the tablet's recordings around each place; its own one by default. */
+let recorded: string[] | null = null;
+/** What lies on the device of the account's scans, and what the account answers in the end. */
+let kept: string[] = [];
+let answer: Promise<string[]>;
 
 vi.mock("../scan/rebuild", () => ({ rebuildAwaited: async () => true }));
 vi.mock("../live/build", () => ({ keepPlace() {} }));
 vi.mock("./tablet-scans", () => ({
-  tabletScans: async ({ lat }: PlaceSession): Promise<Candidate[]> => {
-    const id = `live:${Math.floor(lat!)}`;
-    const file = new File([""], `${id}.csv`);
-    return [{ id, version: id, own: false, t: 1, end: 2, minutes: 1, read: async () => file }];
+  tabletScans: async ({ lat }: PlaceSession) =>
+    (recorded ?? [`live:${Math.floor(lat!)}`]).map((id, i) => candidate(id, i + 2)),
+}));
+vi.mock("./cloud-scans", () => ({
+  CloudScans: class {
+    async find(source: string, _: unknown, { tell }: { tell?: unknown }) {
+      if (source === "shared") return [];
+      return (tell ? await answer : kept).map((id, i) => candidate(id, i + 2));
+    }
   },
 }));
 vi.mock("../scan/import", async (original) => ({
@@ -40,6 +61,7 @@ vi.mock("../scan/import", async (original) => ({
   async importFile(file: File, { key }: LoadContext, { signal }: Following) {
     if (isSlow)
       await new Promise((_, reject) => signal?.addEventListener("abort", () => reject(signal.reason)));
+    if (file.name.includes("empty")) throw new Error("Nothing in it.");
     read.push(file.name);
     const scan = scanAt(Number(key!.slice("live:".length)), key!);
     app.scans.push(scan);
@@ -53,6 +75,8 @@ beforeEach(() => {
   app.scans = [];
   read.length = 0;
   isSlow = false;
+  recorded = null;
+  session.QLM_SRV = null;
 });
 
 const onMap = () => app.scans.map(({ key }) => key);
@@ -77,4 +101,28 @@ test("the next peg of the same lake has its scans already", async () => {
   expect(await loadScansOnce(pegBeside, "are enough")).toBe(1);
   expect(app.scans).toEqual([scan]);
   expect(read).toEqual(["live:48.csv"]);
+});
+
+test("a recording that was cut off at its start leaves the map to the one before", async () => {
+  recorded = ["live:48", "live:48.001", "live:empty"];
+  await loadScans(lake);
+  expect(onMap()).toEqual(["live:48.001"]);
+});
+
+test("the map doesn't wait for the account, whose news leave alone what was hidden meanwhile", async () => {
+  localStorage.setItem("qlm-scanload", "all");
+  session.QLM_SRV = {} as typeof session.QLM_SRV;
+  recorded = [];
+  kept = ["live:48", "live:48.001", "live:48.002"];
+  let give = (_: string[]) => {};
+  answer = new Promise((resolve) => {
+    give = resolve;
+  });
+  expect(await loadScans(lake)).toBe(3);
+  app.scans[0].on = false;
+  give(["live:48", "live:48.002", "live:48.003"]);
+  const shown = () => app.scans.filter(({ on }) => on).map(({ key }) => key);
+  await vi.waitFor(() => expect(onMap()).toEqual(["live:48", "live:48.002", "live:48.003"]));
+  expect(shown()).toEqual(["live:48.002", "live:48.003"]);
+  localStorage.clear();
 });

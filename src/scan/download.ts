@@ -1,4 +1,4 @@
-/** Downloads of whole scans, with their progress in the loading dialog. */
+/** Downloads of whole scans, with their progress. */
 
 import { megabytes, showLoading } from "../app/loading";
 
@@ -9,39 +9,55 @@ export type LoadedAnswer =
 /** What brings nothing for this long has failed, in ms. */
 export const LONGEST_SILENCE = 20_000;
 
-/** Downloads, with the progress in the dialog. An unsuccessful answer is returned as it came. */
+/** The user doesn't want to wait any longer. */
+export class Cancelled extends Error {}
+
+interface Download {
+  signal?: AbortSignal;
+  /** Without it the loading dialog tells the progress, and offers to end it. */
+  tell?: (text: string, fraction?: number, cancel?: () => void) => void;
+}
+
+/** An unsuccessful answer is returned as it came. */
 export async function fetchWithProgress(
   address: string,
   label: string,
-  signal?: AbortSignal,
+  { signal, tell = showLoading }: Download = {},
 ): Promise<LoadedAnswer> {
   const control = new AbortController();
   signal?.addEventListener("abort", () => control.abort());
   let silence = 0;
-  const heard = () => {
+  const wait = () => {
     clearTimeout(silence);
     silence = window.setTimeout(() => control.abort(), LONGEST_SILENCE);
   };
-  heard();
+  const cancel = () => control.abort(new Cancelled());
+  const heard = (received: number, total: number) => {
+    wait();
+    const of = total ? ` / ${megabytes(total)}` : "";
+    tell(`${label} ${megabytes(received)}${of} MB`, total ? received / total : undefined, cancel);
+  };
+  heard(0, 0);
   try {
-    return await receive(await fetch(address, { signal: control.signal }), label, heard);
+    return await receive(await fetch(address, { signal: control.signal }), heard);
   } finally {
     clearTimeout(silence);
   }
 }
 
-async function receive(answer: Response, label: string, heard: () => void): Promise<LoadedAnswer> {
+async function receive(
+  answer: Response,
+  heard: (received: number, total: number) => void,
+): Promise<LoadedAnswer> {
   if (!answer.ok || !answer.body) return answer;
   const total = Number(answer.headers.get("Content-Length")) || 0;
   const chunks: Uint8Array<ArrayBuffer>[] = [];
   let received = 0;
   const reader = answer.body.getReader();
   for (let part = await reader.read(); !part.done; part = await reader.read()) {
-    heard();
     chunks.push(part.value);
     received += part.value.length;
-    const of = total ? ` / ${megabytes(total)}` : "";
-    showLoading(`${label} ${megabytes(received)}${of} MB`, total ? received / total : undefined);
+    heard(received, total);
   }
   const blob = new Blob(chunks);
   return {

@@ -99,6 +99,8 @@ export interface LoadContext {
   srv?: boolean;
   key?: string;
   on?: boolean;
+  /** Nobody has asked for it now: whatever is on the map stays, also what lies at another lake. */
+  beside?: boolean;
 }
 
 /** What became of a file on its way to the map. */

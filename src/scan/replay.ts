@@ -33,6 +33,8 @@ let lastFrame = 0;
 let infoTime = 0;
 let infoTimer = 0;
 let figuresTime = 0;
+/** The moment that the map has followed the cursor to. From then on it lies where the hand leaves it. */
+let followed = Number.NaN;
 
 export function setUpReplay(): void {
   setPlay.perform(moveCursor);
@@ -96,7 +98,8 @@ function showPlaybackInfo(throttled = false): void {
   if (!app.playing || now - figuresTime > INFO_PAUSE) showFigures(trip);
   compose();
   if (app.view3dOpen) update3dBoat();
-  else keepInView(point.x, point.y);
+  else if (app.play !== followed) keepInView(point.x, point.y);
+  followed = app.play;
 }
 
 function showFigures(trip: Trip): void {

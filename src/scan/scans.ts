@@ -46,7 +46,7 @@ export function addScanToMap({
   if (!prep.pts.length) throw new Error(texts.scan.noPoints);
 
   let notice = "";
-  if (app.scans.length && distKm(centre, centroid(app.scans[0].prep)) > NEW_LAKE_KM) {
+  if (!context?.beside && app.scans.length && distKm(centre, centroid(app.scans[0].prep)) > NEW_LAKE_KM) {
     app.scans = [];
     notice = texts.scan.newLake;
   }
