@@ -1,7 +1,7 @@
 /** How long the way from the sonar's files to the finished grid takes, against a bare loop over the same bytes. */
 
 import { type Survey, sampleSurvey } from "../sample/survey";
-import { bottomAttributes } from "../src/scan/attributes";
+import { dropIdleStretches, Sounding } from "../src/scan/attributes";
 import { parseBath } from "../src/scan/bathymetry";
 import { feedScore } from "../src/scan/feed-score";
 import { finishGrid } from "../src/scan/finish";
@@ -38,12 +38,15 @@ function run({ bathymetry, sonar }: Survey): Times {
 
   timed(FLOOR, () => sumOf(sonar));
   const started = performance.now();
-  const log = timed(READING, () => parseSonar(sonar, en.scan.errors));
+  const pings = timed(READING, () => parseSonar(sonar, en.scan.errors));
   const rows = timed("reading bathymetry.csv", () => parseBath(bathymetry, en.scan.errors));
   const prep = timed("preparation", () => prepareScan(rows, en.scan.errors));
-  timed("attributes", () => bottomAttributes(prep, log));
+  timed("attributes", () => {
+    dropIdleStretches(prep, pings.t);
+    new Sounding().measure(prep.pts, pings, true);
+  });
   const grid = timed("gridding", () => {
-    const { job, fin } = mergeScans([{ name: "", prep, on: true, sonar: log }], TRIP_GAP);
+    const { job, fin } = mergeScans([{ name: "", prep, on: true, sonar: null }], TRIP_GAP);
     return fin(gridsOf(job));
   });
   timed("finishing", () => finishGrid(grid, SMOOTHING));

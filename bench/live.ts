@@ -71,9 +71,11 @@ function measureMemory(): void {
   const time = performance.now() - started;
   const log = sonObj()!;
   const megabytes = (memory() - before) / 1e6;
-  const rows = log.a.reduce((sum, { length }) => sum + length, 0) / 1e6;
+  const rows = log.samples.size / 1e6;
   console.log(`\nA recording of ${HOURS} hours over 3 m of water: ${log.t.length} pings\n`);
-  console.log(`memory                        ${megabytes.toFixed(0)} MB, ${rows.toFixed(0)} of them echoes`);
+  console.log(
+    `memory                        ${megabytes.toFixed(0)} MB, ${rows.toFixed(0)} of them echoes, which lie outside of a page`,
+  );
   console.log(`its file                      ${(text / 1e6).toFixed(0)} MB`);
   console.log(`recording a ping              ${((1000 * time) / log.t.length).toFixed(0)} µs`);
 }

@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { bottomAttributes } from "../src/scan/attributes";
 import { parseBath } from "../src/scan/bathymetry";
 import { finishGrid } from "../src/scan/finish";
+import { storePings } from "../src/scan/pings";
 import { prepareScan } from "../src/scan/prepare";
 import type { ScanPoint } from "../src/scan/records";
 import { findShapes } from "../src/scan/shapes";
@@ -28,11 +29,11 @@ test.each([1, 2, 3, 4, 5])("lake %i has a plateau, a hump and a gully", (seed) =
   expect(kinds).toEqual(new Set(["plateau", "hrbolec", "gully"]));
 });
 
-test("the survey shows the app all that a real one does", () => {
+test("the survey shows the app all that a real one does", async () => {
   const survey = sampleSurvey({ minutes: 20, seed: 3 });
-  const log = parseSonar(survey.sonar, messages);
+  const log = storePings(parseSonar(survey.sonar, messages));
   const scan = prepareScan(parseBath(survey.bathymetry, messages), messages);
-  bottomAttributes(scan, log);
+  await bottomAttributes(scan, log);
   expect(scan.dropSpike).toBeGreaterThan(5);
   expect(scan.dropGps).toBeGreaterThan(5);
   expect(scan.dropIdle).toBeGreaterThan(500);

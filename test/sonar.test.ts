@@ -3,6 +3,7 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { sampleSurvey } from "../sample/survey";
 import type { EchoState } from "../src/echo/state";
+import type { LoadedScan } from "../src/scan/records";
 import { acceptConsent, lakeShown, SIZES, toggleWindow, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { browser, service, startTogether } from "./together";
@@ -163,4 +164,28 @@ test("beside the map a survey without sonar tells that its picture is computed; 
   await pick({ "bathymetry.csv": bathymetry, "sonar.csv": sonar });
   await hint.waitFor({ state: "hidden" });
   await expect.poll(mapHeight).toBeGreaterThan(besideHint + 30);
+});
+
+test("a sonar that the browser has lost is told, and its picture computed from the depths", async () => {
+  const { page } = await openLake();
+  await page.evaluate(async () => {
+    const { scans } = (window as unknown as { __qlm: { scans(): LoadedScan[] } }).__qlm;
+    const folder = await navigator.storage.getDirectory();
+    const file = await folder.getFileHandle("pings", { create: true });
+    for (const { sonar } of scans()) {
+      const writing = await file.createWritable();
+      await writing.write(sonar!.samples);
+      await writing.close();
+      sonar!.samples = await file.getFile();
+    }
+    await folder.removeEntry("pings");
+  });
+  await page.locator("#eSmT").evaluate((slider: HTMLInputElement) => {
+    slider.value = "120";
+    slider.dispatchEvent(new Event("input", { bubbles: true }));
+  });
+  const lost = "The sonar of this scan can't be read any more";
+  await page.locator("#err", { hasText: lost }).waitFor();
+  await page.locator("#echoHint", { hasText: lost }).waitFor();
+  expect(await page.evaluate(() => (window as unknown as Handles).QLM_DBG.E?.son)).toBe(true);
 });

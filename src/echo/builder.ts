@@ -5,18 +5,19 @@
 
 import { app } from "../app/state";
 import { isOn, option, optionNumber } from "../map/options";
+import type { DepthGrid } from "../scan/grid";
 import type { LoadedScan, SonarLog, Trip } from "../scan/records";
 import { echoPaletteTable, profilePicture } from "./colours";
-import { secondEcho, sharpenBottom, type TrackColumns, trackColumns } from "./columns";
+import { type TrackColumns, trackColumns } from "./columns";
 import { deepestOf, depthsShown } from "./depth-range";
-import { QUIET_WATER, waterOf } from "./findings";
+import { loseSonar, QUIET_WATER, waterOf } from "./findings";
 import { clearHint, showHint } from "./hint";
 import { ECHO_LOCK_RANGE, pictureHeight, pictureWidth } from "./layout";
 import { freeCanvases } from "./pictures";
+import type { PictureParams, Slice } from "./slice";
 import { type EchoRange, type EchoState, echo, isShown } from "./state";
 import { syntheticLog } from "./synthetic-log";
 import { buildClock } from "./timings";
-import type { EchoParams } from "./values";
 import { whitePoint } from "./white-point";
 import { type EchoPicture, EchoWorkers } from "./workers";
 
@@ -75,10 +76,13 @@ function intervalOf(log: SonarLog): number {
   return interval;
 }
 
+/** Recordings that the browser has no more. Without a computed one, too, only the bottom is drawn. */
+const unreadable = new WeakSet<SonarLog>();
+
 /** The scan's recording, or one computed from its depths; null without either. */
 async function logOf(scan: LoadedScan | null): Promise<SonarLog | null> {
   const log = scan && (scan.sonar?.t.length ? scan.sonar : await syntheticLog(scan));
-  return log?.t.length ? log : null;
+  return log?.t.length && !unreadable.has(log) ? log : null;
 }
 
 interface Source {
@@ -88,8 +92,8 @@ interface Source {
   kRing: number;
 }
 
-function sourceOf(scan: LoadedScan, log: SonarLog): Source {
-  const water = log === scan.sonar ? waterOf(scan) : null;
+async function sourceOf(scan: LoadedScan, log: SonarLog): Promise<Source> {
+  const water = log === scan.sonar ? await waterOf(scan) : null;
   return { log, recorded: water !== null, wp99: water?.wp99 ?? QUIET_WATER, kRing: water?.kRing ?? 0 };
 }
 
@@ -98,7 +102,6 @@ let lastCall = 0;
 /** False when a newer call, another trip or another map has taken its place. */
 export async function buildEcho(): Promise<boolean> {
   const call = ++lastCall;
-  const clock = buildClock();
   const grid = app.grid;
   const trip = grid?.trips[app.sel];
   if (!grid || !trip) {
@@ -107,21 +110,38 @@ export async function buildEcho(): Promise<boolean> {
     return true;
   }
   const wanted = () => call === lastCall && app.grid === grid && grid.trips[app.sel] === trip;
-  const log = await logOf(trip.sc);
+  const scan = trip.sc;
+  const log = await logOf(scan);
   if (!wanted()) return false;
+  try {
+    const source = log && scan && (await sourceOf(scan, log));
+    return wanted() && (await buildFrom(source, grid, trip, wanted));
+  } catch (error) {
+    if (!log || !scan) throw error;
+    loseSonar(scan, log, error);
+    unreadable.add(log);
+    return buildEcho();
+  }
+}
 
+async function buildFrom(
+  source: Source | null,
+  grid: DepthGrid,
+  trip: Trip,
+  wanted: () => boolean,
+): Promise<boolean> {
+  const clock = buildClock();
   const frame = frameOf(trip);
-  const source = log && trip.sc && sourceOf(trip.sc, log);
   const columns = trackColumns(grid, trip, frame);
-  if (source) sharpenBottom(columns.colB, source.log, source.wp99, frame);
   const range = source ? rangeChosen() : "auto";
   const shown = describe(frame, columns, source, range);
   clock.phase("pre");
 
   if (source) {
-    const picture = await EchoWorkers.run(paramsOf(frame, shown, source, columns.deep));
+    const picture = await EchoWorkers.run(source.log, paramsOf(frame, shown, source, columns.deep));
     clock.phase("echoV");
     if (!picture || !wanted() || !(await paintPanes(picture, frame))) return false;
+    takeColumns(shown, picture.slices);
     clock.phase("paint");
     if (!wanted()) return false;
   } else paintProfile(shown, frame);
@@ -150,7 +170,7 @@ function describe(frame: Frame, columns: TrackColumns, source: Source | null, ra
     zoomSpan: echo.zoomSpan,
     zoomTop: echo.zoomTop,
   });
-  const colE2 = second && source ? secondEcho(colB, source.log, source.wp99, frame) : null;
+  const colE2 = second ? new Float32Array(pw) : null;
   const strip = window && { xa: ta, xb: ta + span, pw, vpw: window.vpw, win: window.win, colB, colH, colE2 };
   return {
     y0,
@@ -173,15 +193,25 @@ function describe(frame: Frame, columns: TrackColumns, source: Source | null, ra
   };
 }
 
-function paramsOf(frame: Frame, shown: EchoState, { log, kRing }: Source, deep: number): EchoParams {
+/** The pings have told where the bottom's echo begins, and how strong the second one is. */
+function takeColumns({ colB, colE2 }: EchoState, slices: readonly Slice[]): void {
+  let x = 0;
+  for (const slice of slices) {
+    colB.set(slice.colB, x);
+    if (slice.colE2) colE2?.set(slice.colE2, x);
+    x += slice.colB.length;
+  }
+}
+
+function paramsOf(frame: Frame, shown: EchoState, { log, wp99, kRing }: Source, deep: number): PictureParams {
   const { ta, span, pw, ph } = frame;
-  const { y0, y1, range, colB } = shown;
+  const { y0, y1, range, colB, colE2 } = shown;
   const lock = range === "lock";
   const [L0, L1] = ECHO_LOCK_RANGE;
   return {
-    T: log.t,
-    A: log.a,
     bin: log.bin,
+    wp99,
+    second: colE2 !== null,
     kRing,
     kMax: Math.ceil(((lock ? deep + L1 : y1) + 0.05) / log.bin) + 2,
     lock,
@@ -205,7 +235,7 @@ async function paintPanes(picture: EchoPicture, frame: Frame): Promise<boolean> 
   const contrast = {
     noise: optionNumber("eNoise"),
     gain: optionNumber("eGain"),
-    white: whitePoint(picture.levels),
+    white: whitePoint(picture.slices.map(({ levels }) => levels)),
   };
   const canvases = freeCanvases(echo.panes.map(isShown), frame.pw, frame.ph);
   for (const [i, canvas] of canvases.entries()) {

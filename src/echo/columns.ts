@@ -3,7 +3,7 @@
 import { firstAtOrAfter } from "../base/search";
 import type { DepthGrid } from "../scan/grid";
 import { knownValues, percentile } from "../scan/order";
-import type { SonarLog, Trip } from "../scan/records";
+import type { Pings, Trip } from "../scan/records";
 
 export interface TimeAxis {
   /** Time at the left edge and across the picture in ms, and its width. */
@@ -91,7 +91,7 @@ function pingsBefore(times: Float64Array, axis: TimeAxis, reach: number): Int32A
   return pings;
 }
 
-function strongest(ping: Uint8Array, dec: SonarLog["dec"], first: number, last: number): number {
+function strongest(ping: Uint8Array, dec: Pings["dec"], first: number, last: number): number {
   let peak = 0;
   for (let k = first; k <= last; k++) if (dec[ping[k]] > peak) peak = dec[ping[k]];
   return peak;
@@ -108,7 +108,7 @@ const MIN_FOUND = 3;
 /** Moves the bottom to where its echo begins, in place. */
 export function sharpenBottom(
   colB: Float32Array,
-  { t, a, dec, bin }: SonarLog,
+  { t, a, dec, bin }: Pings,
   wp99: number,
   axis: TimeAxis,
 ): void {
@@ -144,7 +144,7 @@ const FULL_STRENGTH = Math.log(15);
 /** Strength of the echo at twice the bottom's depth, from 0 to 1; NaN where there is none. */
 export function secondEcho(
   colB: Float32Array,
-  { t, a, dec, bin }: SonarLog,
+  { t, a, dec, bin }: Pings,
   wp99: number,
   axis: TimeAxis,
 ): Float32Array {

@@ -1,16 +1,17 @@
 import { expect, test } from "vitest";
-import type { SonarLog, Trip } from "../scan/records";
+import { storePings } from "../scan/pings";
+import type { Trip } from "../scan/records";
 import { decoded, FINE } from "../scan/sonar-file";
 import { depthsShown, type Shown } from "./depth-range";
 
 /** Pings of six metres, one a second for a minute. */
-const log: SonarLog = {
+const log = storePings({
   t: Float64Array.from({ length: 60 }, (_, i) => i * 1000),
   a: Array.from({ length: 60 }, () => new Uint8Array(600)),
   dec: decoded,
   ...FINE,
   bin: 0.01,
-};
+});
 const newTrip = (): Trip => ({ sc: null, i0: 0, i1: 1, t0: 0, t1: 1, d0: 0, maxd: 1, x0: 0, y0: 0, len: 1 });
 
 const shown = (changes: Partial<Shown>) =>

@@ -1,6 +1,7 @@
 /** Which depths a sonar picture shows. */
 
 import { firstAtOrAfter } from "../base/search";
+import { lengthOfPing } from "../scan/pings";
 import type { SonarLog, Trip } from "../scan/records";
 import type { EchoRange } from "./state";
 
@@ -10,11 +11,12 @@ const DEEPEST = 60;
 const KEPT_SHARE = 0.88;
 
 /** Length of the recording's pings in metres: of every `step`-th one between two moments. */
-function pingRanges({ t, a, bin }: SonarLog, from: number, to: number, step: number): Float64Array {
+function pingRanges(log: SonarLog, from: number, to: number, step: number): Float64Array {
+  const { t, bin } = log;
   const first = firstAtOrAfter(t, from);
   const ranges = new Float64Array(Math.ceil(Math.max(0, t.length - first) / step));
   let n = 0;
-  for (let i = first; i < t.length && t[i] <= to; i += step) ranges[n++] = a[i].length * bin;
+  for (let i = first; i < t.length && t[i] <= to; i += step) ranges[n++] = lengthOfPing(log, i) * bin;
   return ranges.subarray(0, n).sort();
 }
 
@@ -24,7 +26,7 @@ const lengths = new WeakMap<SonarLog, number>();
 function usualRange(log: SonarLog): number {
   let range = lengths.get(log);
   if (range === undefined) {
-    const sorted = Uint32Array.from(log.a, (ping) => ping.length).sort();
+    const sorted = log.ends.map((_, i) => lengthOfPing(log, i)).sort();
     range = sorted[sorted.length >> 1] * log.bin;
     lengths.set(log, range);
   }

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
-import { companded, decoded } from "../scan/sonar-file";
-import { findFish, measureWater, type Pings } from "./fish";
+import type { Pings } from "../scan/records";
+import { companded, decoded, FINE } from "../scan/sonar-file";
+import { findFish, measureWater } from "./fish";
 import { findSnags } from "./snags";
 import type { Track } from "./track";
 
@@ -28,7 +29,7 @@ function recorded({ times = every(100, 200), echo = () => 0, depth = () => BOTTO
       return Math.max(QUIET, companded[Math.round(Math.max(bottom, echo(i, k * BIN)))]);
     }),
   );
-  const pings: Pings = { t: Float64Array.from(times), a, dec: decoded, bin: BIN };
+  const pings: Pings = { t: Float64Array.from(times), a, dec: decoded, ...FINE, bin: BIN };
   const t = Float64Array.from(every(200, Math.ceil((times.at(-1)! + 200) / 200)));
   const track: Track = { t, d: t.map(depth), x: t.map((time) => (speed * time) / 1000), y: t.map(() => 0) };
   return { pings, track, water: measureWater(pings, track) };

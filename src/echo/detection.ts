@@ -1,6 +1,7 @@
 /** Everything that is looked for in a recording, one after the other. */
 
-import { type FishTrack, findFish, type Pings, type WaterLevels } from "./fish";
+import type { Pings } from "../scan/records";
+import { type FishTrack, findFish, type WaterLevels } from "./fish";
 import { findSnags, type SnagGroup } from "./snags";
 import type { Track } from "./track";
 

@@ -1,54 +1,55 @@
 /** Does the heavy work of the sonar away from the page, one request after another. */
 
-import { buffersOf, cutPings, joinPings, type PackedPings, pingsOf } from "../scan/pings";
+import { readPings, storePings } from "../scan/pings";
 import { search } from "./detection";
+import { readWater } from "./fish";
 import { paintPx } from "./paint";
+import { makeSlice } from "./slice";
 import { synthEcho } from "./synthetic";
-import { echoV } from "./values";
-import { levelsOf } from "./white-point";
 import type { Requests, WorkerRequest } from "./workers";
 
 /** Slices of the newest picture, by their first column: they are painted once for each palette. */
 let picture = 0;
 const slices = new Map<number, Float32Array>();
-/** The stretches of the recording that the next search looks through. */
-let recording: PackedPings[] = [];
 
-const answers: { [Name in keyof Requests]: (request: Requests[Name]["asks"]) => [unknown, Transferable[]?] } =
-  {
-    values({ picture: number, pings, ...slice }) {
-      if (number < picture) return [null];
-      if (number > picture) slices.clear();
-      picture = number;
-      const params = { ...slice, T: pings.t, A: pingsOf(pings) };
-      const values = echoV(params);
-      slices.set(slice.x0, values);
-      return [levelsOf(values, params)];
-    },
-    paint({ picture: number, x0, ...job }) {
-      const V = number === picture ? slices.get(x0) : undefined;
-      if (!V) return [null];
-      const pixels = paintPx({ ...job, V, x0 });
-      return [pixels, [pixels.buffer]];
-    },
-    record(pings) {
-      recording.push(pings);
-      return [null];
-    },
-    search({ scale, ...wanted }) {
-      const pings = joinPings(recording);
-      recording = [];
-      return [search({ ...scale, ...pings }, wanted)];
-    },
-    synthesise(track) {
-      const log = synthEcho(track);
-      const pings = log && cutPings(log, 0, log.t.length);
-      return [pings, pings ? buffersOf(pings) : []];
-    },
-  };
+type Answer<Gives> = Gives | Promise<Gives>;
 
-self.onmessage = ({ data: { id, name, asks } }: MessageEvent<WorkerRequest>) => {
-  const answer = answers[name] as (request: unknown) => [unknown, Transferable[]?];
-  const [gives, transfer = []] = answer(asks);
-  postMessage({ id, gives }, { transfer });
+const answers: {
+  [Name in keyof Requests]: (request: Requests[Name]["asks"]) => Answer<Requests[Name]["gives"]>;
+} = {
+  async values({ picture: number, log, params, x0, x1 }) {
+    if (number < picture) return null;
+    if (number > picture) slices.clear();
+    picture = number;
+    const [slice, values] = await makeSlice(log, params, x0, x1);
+    slices.set(x0, values);
+    return slice;
+  },
+  paint({ picture: number, x0, ...job }) {
+    const V = number === picture ? slices.get(x0) : undefined;
+    return V ? paintPx({ ...job, V, x0 }) : null;
+  },
+  water: ({ log, track }) => readWater(log, track),
+  search: async ({ log, wanted }) => search(await readPings(log), wanted),
+  synthesise(track) {
+    const pings = synthEcho(track);
+    return pings && storePings(pings);
+  },
+};
+
+async function answer({ id, name, asks }: WorkerRequest): Promise<void> {
+  try {
+    const gives = await (answers[name] as (request: unknown) => unknown)(asks);
+    postMessage({ id, gives }, { transfer: gives instanceof Uint8ClampedArray ? [gives.buffer] : [] });
+  } catch (error) {
+    // The page tries it itself, and learns why.
+    console.info("sonar worker:", error);
+    postMessage({ id });
+  }
+}
+
+let last = Promise.resolve();
+
+self.onmessage = ({ data }: MessageEvent<WorkerRequest>) => {
+  last = last.then(() => answer(data));
 };

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from "vitest";
 import { compose } from "../map/operations";
-import type { LoadedScan, SonarLog } from "../scan/records";
+import { storePings } from "../scan/pings";
+import type { LoadedScan } from "../scan/records";
 import { renderPage } from "../start/page";
 import { detectFish } from "./findings";
 import { EchoWorkers } from "./workers";
@@ -15,13 +16,13 @@ test("the map is painted once for all scans that are looked through", async () =
     () => new Promise((resolve) => ends.push(() => resolve({ fish: [], snags: [] }))),
   );
   const scan = (): LoadedScan => {
-    const sonar: SonarLog = {
+    const sonar = storePings({
       t: Float64Array.of(0),
       a: [new Uint8Array(100)],
       dec: new Float32Array(256),
       bin: 0.01,
       max: 1,
-    };
+    });
     return {
       name: "",
       on: true,
@@ -31,6 +32,7 @@ test("the map is painted once for all scans that are looked through", async () =
   };
   for (const each of [scan(), scan(), scan()]) detectFish(each);
   const settled = () => new Promise((resolve) => setTimeout(resolve));
+  await vi.waitUntil(() => ends.length === 3);
   ends[0]();
   ends[1]();
   await settled();

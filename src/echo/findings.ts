@@ -3,18 +3,20 @@
  * the last result stands, then everything that shows fish or snags is drawn again.
  */
 
+import { showMessage } from "../app/message";
 import { app } from "../app/state";
 import { compose } from "../map/operations";
 import { optionNumber } from "../map/options";
 import type { LoadedScan, SonarLog } from "../scan/records";
-import { type FishTrack, measureWater, type WaterLevels } from "./fish";
+import { texts } from "../texts";
+import type { FishTrack, WaterLevels } from "./fish";
 import { drawFishDepthChart, renderEcho } from "./operations";
 import type { SnagGroup } from "./snags";
 import { trackOf } from "./track";
 import { EchoWorkers } from "./workers";
 
 interface Findings {
-  water: WaterLevels;
+  water: Promise<WaterLevels>;
   fish: FishTrack[];
   /** Sensitivity that the fish were found with, and the one that they are being looked for with. */
   fishS: number;
@@ -39,7 +41,7 @@ function findingsOf(scan: LoadedScan): Findings | null {
   let findings = known.get(log);
   if (!findings) {
     findings = {
-      water: measureWater(log, trackOf(scan.prep.pts)),
+      water: EchoWorkers.water(log, trackOf(scan.prep.pts)),
       fish: [],
       fishS: 0,
       wanted: 0,
@@ -50,7 +52,24 @@ function findingsOf(scan: LoadedScan): Findings | null {
   return findings;
 }
 
-export const waterOf = (scan: LoadedScan): WaterLevels | null => findingsOf(scan)?.water ?? null;
+/** Fails when the recording can't be read. */
+export const waterOf = async (scan: LoadedScan): Promise<WaterLevels | null> =>
+  (await findingsOf(scan)?.water) ?? null;
+
+/** Scans whose recording the browser has no more. */
+export const silenced = new WeakSet<LoadedScan>();
+
+/** After a recording couldn't be read the scan goes on without it. Any other failure stays one. */
+export function loseSonar(scan: LoadedScan, log: SonarLog, error: unknown): void {
+  if (!(error instanceof DOMException)) throw error;
+  console.warn("sonar:", error);
+  // Whoever else has tried to read it may have told already.
+  if (scan.sonar !== log) return;
+  scan.sonar = null;
+  silenced.add(scan);
+  showMessage(`${scan.name}: ${texts.echo.lost}`, { refusal: true });
+  renderEcho();
+}
 
 /** Always the same lists, so that who keeps a drawing of them sees that nothing has changed. */
 const NO_FISH: FishTrack[] = [];
@@ -77,19 +96,24 @@ export const searches = { running: 0, ended: 0 };
 async function look(scan: LoadedScan, findings: Findings, sensitivity: number): Promise<void> {
   findings.wanted = sensitivity;
   const { pts } = scan.prep;
-  const { water } = findings;
-  const search = { track: trackOf(pts), water, sensitivity, snags: !findings.snags };
+  const log = scan.sonar!;
   searches.running++;
-  const { fish, snags } = await EchoWorkers.search(scan.sonar!, search).finally(() => {
+  try {
+    const water = await findings.water;
+    const search = { track: trackOf(pts), water, sensitivity, snags: !findings.snags };
+    const { fish, snags } = await EchoWorkers.search(log, search);
+    // Else another sensitivity was chosen meanwhile.
+    if (findings.wanted === sensitivity) {
+      findings.fish = fish.map((found) => ({ ...found, p: pts[found.p] }));
+      findings.fishS = sensitivity;
+      if (snags) findings.snags = snags.map((found) => ({ ...found, p: pts[found.p] }));
+      const inSight = app.echo?.r.sc?.sonar;
+      if (inSight && known.get(inSight) === findings) renderEcho();
+    }
+  } catch (error) {
+    loseSonar(scan, log, error);
+  } finally {
     searches.running--;
-  });
-  // Else another sensitivity was chosen meanwhile.
-  if (findings.wanted === sensitivity) {
-    findings.fish = fish.map((found) => ({ ...found, p: pts[found.p] }));
-    findings.fishS = sensitivity;
-    if (snags) findings.snags = snags.map((found) => ({ ...found, p: pts[found.p] }));
-    const inSight = app.echo?.r.sc?.sonar;
-    if (inSight && known.get(inSight) === findings) renderEcho();
   }
   // The others would draw it all again, each for its own few.
   if (searches.running) return;

@@ -3,10 +3,9 @@
  * the water is measured, once a recording.
  */
 
-import type { ScanPoint, SonarLog } from "../scan/records";
+import { readSome } from "../scan/pings";
+import type { Pings, ScanPoint, SonarLog } from "../scan/records";
 import { PointCursor, type Track } from "./track";
-
-export type Pings = Pick<SonarLog, "t" | "a" | "dec" | "bin">;
 
 /** Amplitudes of the free water. */
 export interface WaterLevels {
@@ -69,12 +68,15 @@ class CodeCounts {
   }
 }
 
+export const readWater = async (log: SonarLog, track: Track): Promise<WaterLevels> =>
+  measureWater(await readSome(log, EVERY_PING), track);
+
 export function measureWater({ t, a, dec, bin }: Pings, track: Track): WaterLevels {
   const cursor = new PointCursor(track.t);
   const water = new CodeCounts();
   const bands: CodeCounts[] = [];
   const sample: Uint8Array[] = [];
-  for (let i = 0; i < t.length; i += EVERY_PING) {
+  for (let i = 0; i < t.length; i++) {
     const point = cursor.at(t[i]);
     if (point < 0) continue;
     const ping = a[i];

@@ -4,7 +4,7 @@ import { byId, html, nothing, render } from "../base/dom";
 import { icon } from "../base/icons";
 import type { Trip } from "../scan/records";
 import { texts } from "../texts";
-import { detectFish } from "./findings";
+import { detectFish, silenced } from "./findings";
 
 /** There is no picture. */
 export const clearHint = () => render(nothing, byId("echoHint"));
@@ -14,6 +14,7 @@ export function showHint(trip: Trip, source: "recorded" | "computed" | "none"): 
   // Beside the map only what the picture lacks is told.
   byId("echoHint").dataset.source = source;
   if (source === "none") render(words.none, byId("echoHint"));
+  else if (trip.sc && silenced.has(trip.sc)) render(texts.echo.lost, byId("echoHint"));
   else if (source === "computed") {
     const [what, why] = texts.echo.computed;
     render(html`<b>${what}</b> – ${why}`, byId("echoHint"));

@@ -21,6 +21,8 @@ export const drawSnagMark = operation(
   "drawSnagMark",
   (_ctx: CanvasRenderingContext2D, _x: number, _y: number, _label: string, _left?: boolean): void => {},
 );
+/** A scan has got its sonar: what all its pictures need is measured while the map is made. */
+export const sonarRead = news<[LoadedScan]>();
 /** Weak echoes are to be lifted, or no longer: sonar pictures and buttons follow. */
 export const toneChanged = news();
 /** Fits the map, and the sonar below or beside it, to the room they have. */

@@ -9,12 +9,12 @@ import { isOn } from "../map/options";
 import { palettes } from "../map/palettes";
 import { drawHardness, drawSecondEcho, drawSecondEchoLabel } from "./bottom-lines";
 import { drawBoat, drawPointer } from "./cursors";
-import { detectFish, detectSnags as snagsOf } from "./findings";
+import { detectFish, detectSnags as snagsOf, waterOf } from "./findings";
 import { drawFish, drawPins, drawSnags, FISH_REACH, heightBeside } from "./findings-layer";
 import type { FishTrack } from "./fish";
 import { drawFlasher } from "./flasher";
 import { drawSnagMark as drawSnag } from "./glyphs";
-import { detectSnags, drawEcho, drawEchoPane, drawSnagMark } from "./operations";
+import { detectSnags, drawEcho, drawEchoPane, drawSnagMark, sonarRead } from "./operations";
 import { PaneView } from "./pane-view";
 import { Paper } from "./paper";
 import { drawDepthScale, drawTimeAxis } from "./scales";
@@ -26,6 +26,9 @@ export function setUpPanes(): void {
   drawEchoPane.perform(paint);
   detectSnags.perform(snagsOf);
   drawSnagMark.perform(drawSnag);
+  sonarRead.also((scan) => {
+    waterOf(scan).catch((error) => console.info("water of a scan:", error));
+  });
   // Text on a canvas stays as it is when its font arrives.
   document.fonts?.addEventListener("loadingdone", () => {
     papers.clear();

@@ -3,8 +3,8 @@
  * sudden hump of the track.
  */
 
-import type { ScanPoint } from "../scan/records";
-import type { Pings, WaterLevels } from "./fish";
+import type { Pings, ScanPoint } from "../scan/records";
+import type { WaterLevels } from "./fish";
 import { PointCursor, type Track } from "./track";
 
 /** `P` is the scan's point at the highest ping, or its number. */

@@ -1,7 +1,6 @@
 /** The computed recording of each scan that has none, made once in the background. */
 
 import type { LoadedScan, SonarLog } from "../scan/records";
-import { decoded, FINE } from "../scan/sonar-file";
 import { trackOf } from "./track";
 import { EchoWorkers } from "./workers";
 
@@ -10,9 +9,7 @@ const made = new WeakMap<LoadedScan, Promise<SonarLog | null>>();
 export function syntheticLog(scan: LoadedScan): Promise<SonarLog | null> {
   let log = made.get(scan);
   if (!log) {
-    log = EchoWorkers.synthesise(trackOf(scan.prep.pts)).then(
-      (pings) => pings && { ...pings, dec: decoded, ...FINE },
-    );
+    log = EchoWorkers.synthesise(trackOf(scan.prep.pts));
     made.set(scan, log);
   }
   return log;

@@ -1,6 +1,6 @@
 /** Sonar for scans that were measured without it: a bottom echo under each point of the track, and a little noise. */
 
-import type { SonarLog } from "../scan/records";
+import type { Pings } from "../scan/records";
 import { companded, decoded, FINE } from "../scan/sonar-file";
 import type { Track } from "./track";
 
@@ -13,7 +13,7 @@ const SECOND = { level: 380, half: 0.06 };
 const WATER = { level: 20, noise: 45 };
 
 /** Null when the track has too few points. One ping a point that has a depth; all lie in one block. */
-export function synthEcho({ t, d }: Pick<Track, "t" | "d">): SonarLog | null {
+export function synthEcho({ t, d }: Pick<Track, "t" | "d">): Pings | null {
   if (t.length < MIN_POINTS) return null;
   const { bin, max } = FINE;
   const deepest = d.reduce((most, depth) => Math.max(most, depth || 0), 0);

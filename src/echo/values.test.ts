@@ -1,7 +1,6 @@
 import { expect, test } from "vitest";
-import { cutPings, pingsOf } from "../scan/pings";
 import { paintPx } from "./paint";
-import { type EchoParams, echoV, pingsFor, samplesFor } from "./values";
+import { type EchoParams, echoV, pingsFor } from "./values";
 
 /** Pings of 100 samples, a centimetre each, 100 ms apart; `sample` gives their codes. */
 function pings(times: number[], sample: (i: number, k: number) => number): Pick<EchoParams, "T" | "A"> {
@@ -91,11 +90,10 @@ test.each([false, true])("slices equal the whole picture, also where it is sharp
   });
   const parts = [0, 13, 27, 40];
   const slices = parts.slice(1).map((x1, i) => {
-    // A slice is made of just the pings and samples that it shows.
-    const [from, to] = pingsFor(whole, parts[i], x1);
-    const cut = cutPings({ t: whole.T, a: whole.A }, from, to, samplesFor(whole));
-    expect(cut.block.length).toBeLessThan(whole.T.length * (lock ? 100 : 33));
-    return echoV({ ...whole, T: cut.t, A: pingsOf(cut), x0: parts[i], x1 });
+    // A slice is made of just the pings that it shows.
+    const range = pingsFor(whole.T, whole, parts[i], x1);
+    expect(range[1] - range[0]).toBeLessThan(whole.T.length);
+    return echoV({ ...whole, T: whole.T.slice(...range), A: whole.A.slice(...range), x0: parts[i], x1 });
   });
   const all = echoV(whole);
   for (let x = 0; x < 40; x++) {

@@ -84,7 +84,7 @@ interface Column {
 }
 
 /** How far a column looks around in time and depth: sigmas in ms and samples, half its own width and its reach in ms. */
-function smoothingOf({ bin, sigT, sigV, gap, span, pw }: EchoParams) {
+function smoothingOf({ bin, sigT, sigV, gap, span, pw }: Omit<EchoParams, "T" | "A">) {
   const sigmaV = sigV / (bin * 100);
   const smooth = sigT > 0 || sigmaV > 0;
   const sigmaT = smooth ? Math.max(sigT, 0.6 * gap) : sigT;
@@ -92,18 +92,23 @@ function smoothingOf({ bin, sigT, sigV, gap, span, pw }: EchoParams) {
   return { sigmaV, smooth, sigmaT, half, radius: half + REACH * sigmaT + 1 };
 }
 
+/** Sharpening looks one column to each side, whose bottom comes from three more. */
+const BESIDE = 4;
+
 /** The pings that the columns `x0` up to `x1` are made of: the first one, and the one behind the last. */
-export function pingsFor(params: EchoParams, x0: number, x1: number): [number, number] {
-  const { T, ta, span, pw } = params;
+export function pingsFor(
+  T: Float64Array,
+  params: Omit<EchoParams, "T" | "A">,
+  x0: number,
+  x1: number,
+): [number, number] {
+  const { ta, span, pw } = params;
   const { radius } = smoothingOf(params);
   const column = span / pw;
-  const from = firstAtOrAfter(T, ta + (x0 - 1) * column - radius);
-  const to = firstAtOrAfter(T, ta + (x1 + 1) * column + radius);
+  const from = firstAtOrAfter(T, ta + (x0 - BESIDE) * column - radius);
+  const to = firstAtOrAfter(T, ta + (x1 + BESIDE) * column + radius);
   return [Math.max(0, from - 1), Math.min(T.length, to + 1)];
 }
-
-/** The most samples of a ping that matter. Locked to the bottom, a column may reach deeper than the track. */
-export const samplesFor = ({ lock, kMax }: EchoParams): number => (lock ? Number.POSITIVE_INFINITY : kMax);
 
 function fillColumns(params: EchoParams, values: Float32Array, from: number, width: number): void {
   const { T, A, kMax, lock, colB, L0, y0, dpp, ta, span, pw, ph } = params;

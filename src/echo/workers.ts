@@ -1,31 +1,31 @@
 /**
- * The sonar's background workers. A picture is made in slices of its columns, each with just the pings that it shows, so
- * that no worker keeps a recording and no message holds the page up. After a failure the page does the work itself.
+ * The sonar's background workers. A picture is made in slices of its columns: for each its worker reads just the pings that it
+ * shows, so that neither the page nor a worker keeps a recording. After a failure the page does the work itself.
  */
 
-import { breathe } from "../base/breathe";
-import { buffersOf, cutPings, type PackedPings, pingsOf } from "../scan/pings";
+import { cutLog, readPings, storePings } from "../scan/pings";
 import type { SonarLog } from "../scan/records";
 import { type Found, type Search, search } from "./detection";
+import { readWater, type WaterLevels } from "./fish";
 import { type PaintJob, paintPx } from "./paint";
+import { makeSlice, type PictureParams, type Slice } from "./slice";
 import { synthEcho } from "./synthetic";
 import type { Track } from "./track";
-import { type EchoParams, echoV, pingsFor, samplesFor } from "./values";
-import { type Levels, levelsOf } from "./white-point";
+import { pingsFor } from "./values";
 
 type Pixels = Uint8ClampedArray<ArrayBuffer>;
-type SliceParams = Omit<EchoParams, "T" | "A" | "x0" | "x1"> & { x0: number; x1: number };
-type Scale = Pick<SonarLog, "dec" | "bin">;
 
 /** What a worker is asked, and what it gives. */
 export interface Requests {
   /** A slice is made and kept; null when a newer picture has been begun. */
-  values: { asks: SliceParams & { picture: number; pings: PackedPings }; gives: Levels | null };
+  values: {
+    asks: { picture: number; log: SonarLog; params: PictureParams; x0: number; x1: number };
+    gives: Slice | null;
+  };
   paint: { asks: Omit<PaintJob, "V"> & { picture: number; x0: number }; gives: Pixels | null };
-  /** A stretch of the recording that the next search looks through. */
-  record: { asks: PackedPings; gives: null };
-  search: { asks: Search & { scale: Scale }; gives: Found };
-  synthesise: { asks: Pick<Track, "t" | "d">; gives: PackedPings | null };
+  water: { asks: { log: SonarLog; track: Track }; gives: WaterLevels };
+  search: { asks: { log: SonarLog; wanted: Search }; gives: Found };
+  synthesise: { asks: Pick<Track, "t" | "d">; gives: SonarLog | null };
 }
 
 export interface WorkerRequest {
@@ -35,9 +35,9 @@ export interface WorkerRequest {
 }
 
 const MOST_WORKERS = 4;
-/** A slice has about so many columns, and no more bytes of pings than are copied in a moment. */
+/** A slice has about so many columns, and no more bytes of pings than a worker has room for. */
 const SLICE_COLUMNS = 500;
-const SLICE_BYTES = 8_000_000;
+const SLICE_BYTES = 32_000_000;
 
 let workers: Worker[] = [];
 /** They failed or were refused; no others are tried. */
@@ -87,12 +87,11 @@ function fail(): void {
   for (const id of [...waiting.keys()]) settle(id, undefined);
 }
 
-/** Undefined when there is no worker to do it. */
+/** Undefined when there is no worker to do it, or when it failed. */
 function ask<Name extends keyof Requests>(
   worker: Worker | null,
   name: Name,
   asks: Requests[Name]["asks"],
-  transfer: Transferable[] = [],
 ): Promise<Requests[Name]["gives"] | undefined> {
   const id = ++lastId;
   return new Promise((resolve) => {
@@ -101,7 +100,7 @@ function ask<Name extends keyof Requests>(
       return;
     }
     waiting.set(id, (gives) => resolve(gives as Requests[Name]["gives"] | undefined));
-    worker.postMessage({ id, name, asks } satisfies WorkerRequest, transfer);
+    worker.postMessage({ id, name, asks } satisfies WorkerRequest);
   });
 }
 
@@ -113,76 +112,61 @@ let lastSearch: Promise<unknown> = Promise.resolve();
 /** In a worker of its own: what has lain in one stays in its memory as long as it lives, and a recording is large. */
 async function searchAway(log: SonarLog, wanted: Search): Promise<Found> {
   const worker = startOne();
-  const scale = { dec: log.dec, bin: log.bin };
-  const stretch = Math.max(1, Math.floor(SLICE_BYTES / (log.a[0]?.length || 1)));
-  for (let i = 0; worker && i < log.t.length; i += stretch) {
-    const pings = cutPings(log, i, Math.min(log.t.length, i + stretch));
-    void ask(worker, "record", pings, buffersOf(pings));
-    await breathe();
-  }
-  const found = await ask(worker, "search", { ...wanted, scale });
+  const found = await ask(worker, "search", { log, wanted });
   worker?.terminate();
-  return found ?? search(log, wanted);
+  return found ?? search(await readPings(log), wanted);
 }
 
 /** A picture whose values lie with the workers. */
 export interface EchoPicture {
-  /** What the white point comes from. */
-  levels: Levels[];
+  slices: Slice[];
   /** Paints it in the colours of a table, slice by slice; false when a newer picture has taken its place. */
   paint(colours: Uint8Array, put: (pixels: Pixels, x0: number, width: number) => void): Promise<boolean>;
 }
 
 let lastPicture = 0;
 
+/** Whatever needs the pings fails when the browser has them no more. */
 export const EchoWorkers = {
   /** Null when a newer picture has been begun meanwhile. */
-  async run(params: EchoParams): Promise<EchoPicture | null> {
+  async run(log: SonarLog, params: PictureParams): Promise<EchoPicture | null> {
     start();
     const picture = ++lastPicture;
-    const { T, A, ...rest } = params;
     const { pw, ph } = params;
-    const samples = samplesFor(params);
-    const [first, end] = pingsFor(params, 0, pw);
-    const bytes = (end - first) * Math.min(samples, A[first]?.length ?? 0);
+    const [first, end] = pingsFor(log.t, params, 0, pw);
+    const bytes = (log.ends[end - 1] ?? 0) - (log.ends[first - 1] ?? 0);
     const wanted = Math.max(1, Math.round(pw / SLICE_COLUMNS), Math.ceil(bytes / SLICE_BYTES));
     const n = Math.min(wanted, window.QLM_ECHO?.wn || wanted);
     const edges = Array.from({ length: n + 1 }, (_, i) => Math.floor((pw * i) / n));
+    const parts = edges.slice(1).map((x1, i) => {
+      const x0 = edges[i];
+      return { x0, x1, log: cutLog(log, ...pingsFor(log.t, params, x0, x1)) };
+    });
     /** What the page had to make itself. */
     const here = new Map<number, Float32Array>();
 
-    const makeSlice = async (i: number, pings: PackedPings): Promise<Levels | null> => {
-      const slice = { x0: edges[i], x1: edges[i + 1] };
-      const levels = await ask(
-        workerFor(i),
-        "values",
-        { ...rest, ...slice, picture, pings },
-        buffersOf(pings),
-      );
-      if (levels !== undefined) return levels;
-      const values = echoV({ ...params, ...slice });
-      here.set(slice.x0, values);
-      return levelsOf(values, { ...params, ...slice });
-    };
-    const slices: Promise<Levels | null>[] = [];
-    for (let i = 0; i < n; i++) {
-      const [from, to] = pingsFor(params, edges[i], edges[i + 1]);
-      slices.push(makeSlice(i, cutPings({ t: T, a: A }, from, to, samples)));
-      await breathe();
-    }
-    const levels = (await Promise.all(slices)).filter((slice) => slice !== null);
-    if (levels.length < n || picture !== lastPicture) return null;
+    const made = await Promise.all(
+      parts.map(async ({ x0, x1, log }, i) => {
+        const slice = await ask(workerFor(i), "values", { picture, log, params, x0, x1 });
+        if (slice !== undefined) return slice;
+        const [own, values] = await makeSlice(log, params, x0, x1);
+        here.set(x0, values);
+        return own;
+      }),
+    );
+    const slices = made.filter((slice) => slice !== null);
+    if (slices.length < n || picture !== lastPicture) return null;
 
     return {
-      levels,
+      slices,
       async paint(L, put) {
         const painted = await Promise.all(
-          slices.map(async (_, i) => {
-            const [x0, x1] = [edges[i], edges[i + 1]];
+          parts.map(async ({ x0, x1, log }, i) => {
             const job = { x0, pw: x1 - x0, ph, L };
             let pixels = here.has(x0) ? undefined : await ask(workerFor(i), "paint", { ...job, picture });
             if (pixels === undefined) {
-              pixels = paintPx({ ...job, V: here.get(x0) ?? echoV({ ...params, x0, x1 }) });
+              const V = here.get(x0) ?? (await makeSlice(log, params, x0, x1))[1];
+              pixels = paintPx({ ...job, V });
             }
             if (pixels) put(pixels, x0, x1 - x0);
             return pixels !== null;
@@ -193,17 +177,23 @@ export const EchoWorkers = {
     };
   },
 
-  /** Looks through a whole recording. One after another: each goes over in pieces. */
+  async water(log: SonarLog, track: Track): Promise<WaterLevels> {
+    start();
+    return (await ask(workerFor(0), "water", { log, track })) ?? readWater(log, track);
+  },
+
+  /** Looks through a whole recording. One after another: each needs the memory for it. */
   search(log: SonarLog, wanted: Search): Promise<Found> {
     const found = lastSearch.then(() => searchAway(log, wanted));
     lastSearch = found.catch(() => {});
     return found;
   },
 
-  async synthesise(track: Pick<Track, "t" | "d">): Promise<Pick<SonarLog, "t" | "a"> | null> {
+  async synthesise(track: Pick<Track, "t" | "d">): Promise<SonarLog | null> {
     start();
-    const pings = await ask(workerFor(0), "synthesise", track);
-    if (pings === undefined) return synthEcho(track);
-    return pings && { t: pings.t, a: pingsOf(pings) };
+    const log = await ask(workerFor(0), "synthesise", track);
+    if (log !== undefined) return log;
+    const pings = synthEcho(track);
+    return pings && storePings(pings);
   },
 };

@@ -1,20 +1,16 @@
 /** Makes a scan of the running recording away from the page. */
 
 import { layerBuffers } from "../scan/packed";
-import type { BuildAnswer, BuildMessage } from "./build-worker";
-import { GrowingScan } from "./growing-scan";
+import type { BuildAnswer } from "./build-worker";
+import { GrowingScan, type Growth } from "./growing-scan";
 
 const recording = new GrowingScan();
 
 const answer = (reply: BuildAnswer, transfer: Transferable[] = []) => postMessage(reply, { transfer });
 
-self.onmessage = ({ data }: MessageEvent<BuildMessage>) => {
-  if (!("make" in data)) {
-    recording.add(data);
-    return;
-  }
+self.onmessage = async ({ data }: MessageEvent<Growth>) => {
   try {
-    const grown = recording.make(data.make);
+    const grown = await recording.make(data);
     answer({ grown }, layerBuffers(grown.scan, grown.grid ?? {}));
   } catch (error) {
     answer({ failure: String(error) });

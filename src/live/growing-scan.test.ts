@@ -1,8 +1,9 @@
 import { expect, test } from "vitest";
+import { bottomAttributes } from "../scan/attributes";
 import { makeIntake } from "../scan/intake";
 import { unpackIntake } from "../scan/packed";
-import { cutPings } from "../scan/pings";
-import type { DepthRow, ScanPoint, SonarLog } from "../scan/records";
+import { cutLog, storePings } from "../scan/pings";
+import type { DepthRow, ScanPoint } from "../scan/records";
 import { decoded, FINE } from "../scan/sonar-file";
 import { plainPoint } from "../scan/testing";
 import { en } from "../texts/en";
@@ -15,19 +16,16 @@ const rows = Array.from({ length: 200 }, (_, i): DepthRow => {
   const depth = 2 + 0.3 * Math.sin(i / 20);
   return { t: 1000 + i * 250, d: depth, la: 48 + i * 2e-6, lo: 17, temp: Number.NaN };
 });
-const log: SonarLog = {
+const log = storePings({
   t: Float64Array.from(rows, ({ t }) => t + 20),
   a: rows.map(({ d }, i) =>
     Uint8Array.from({ length: 500 }, (_, bin) => (Math.abs(bin * FINE.bin - d) < 0.1 ? 150 + (i % 50) : 20)),
   ),
   dec: decoded,
   ...FINE,
-};
-const pings = (from: number, to: number) => ({
-  pings: { dec: decoded, ...FINE, stretches: [cutPings(log, from, to)] },
 });
 
-test("told piece by piece it makes the same scan, and tells only what has changed", () => {
+test("told piece by piece it makes the same scan, and tells only what has changed", async () => {
   const recording = new GrowingScan();
   let points: ScanPoint[] = [];
   const sent: number[] = [];
@@ -36,32 +34,30 @@ test("told piece by piece it makes the same scan, and tells only what has change
     [100, 160],
     [160, 200],
   ]) {
-    recording.add({ rows: packRows(rows.slice(0, to), from) });
-    recording.add(pings(from, to));
-    const { kept, scan } = recording.make({ messages });
+    const news = packRows(rows.slice(0, to), from);
+    const { kept, scan } = await recording.make({ rows: news, sonar: cutLog(log, 0, to), messages });
     const { pts } = unpackIntake(scan).prep;
     points = points.slice(0, kept).concat(pts);
     sent.push(pts.length);
   }
-  const whole = makeIntake(rows, log, messages).prep.pts;
-  expect(whole.some(({ h }) => h > 0)).toBe(true);
-  expect(points.map(plainPoint)).toEqual(whole.map(plainPoint));
+  const whole = makeIntake(rows, messages).prep;
+  await bottomAttributes(whole, log);
+  expect(whole.pts.some(({ h }) => h > 0)).toBe(true);
+  expect(points.map(plainPoint)).toEqual(whole.pts.map(plainPoint));
   expect(sent[0]).toBe(100);
   expect(sent[2]).toBeLessThan(50);
 });
 
-test("a clock that was set back on the way doesn't cost the recording", () => {
+test("a clock that was set back on the way doesn't cost the recording", async () => {
   const recording = new GrowingScan();
   const back = rows.slice(0, 50).map((row) => ({ ...row, t: row.t - 3_600_000 }));
-  recording.add({ rows: packRows([...rows, ...back], 0) });
-  expect(unpackIntake(recording.make({ messages }).scan).prep.pts.length).toBeGreaterThan(240);
+  const { scan } = await recording.make({ rows: packRows([...rows, ...back], 0), sonar: null, messages });
+  expect(unpackIntake(scan).prep.pts.length).toBeGreaterThan(240);
 });
 
-test("the grid of the recording alone comes finished, without attributes", () => {
+test("the grid of the recording alone comes finished, without attributes", async () => {
   const recording = new GrowingScan();
-  recording.add({ rows: packRows(rows, 0) });
-  recording.add(pings(0, 200));
-  const { grid } = recording.make({ messages, smoothing: 1.25 });
+  const { grid } = await recording.make({ rows: packRows(rows, 0), sonar: log, messages, smoothing: 1.25 });
   expect(grid).toMatchObject({
     hz: null,
     pts: [],

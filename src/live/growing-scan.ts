@@ -3,23 +3,25 @@
  * changed: after three hours there are 43,000 samples and 77,000 pings.
  */
 
-import { bottomAttributes } from "../scan/attributes";
+import { dropIdleStretches, measurePoints } from "../scan/attributes";
 import type { DepthGrid } from "../scan/grid";
 import { gridsOf } from "../scan/gridding";
 import { makeIntake } from "../scan/intake";
 import { mergeScans } from "../scan/merge";
 import type { ScanMessages } from "../scan/messages";
 import { type PackedIntake, packIntake, samePoints, withoutPoints } from "../scan/packed";
-import { type PackedLog, unpackLog } from "../scan/pings";
-import type { DepthRow, PreparedScan, SonarLog } from "../scan/records";
-
-/** What has come since the last time: samples as `packRows` makes them, or pings. */
-export type News = { rows: Float64Array<ArrayBuffer> } | { pings: PackedLog };
+import type { DepthRow, PreparedScan, ScanPoint, SonarLog } from "../scan/records";
 
 export interface Wanted {
   messages: ScanMessages;
   /** Asks for the grid of the recording alone, too, smoothed over so many metres. */
   smoothing?: number;
+}
+
+/** The samples that have come since the last time, as `packRows` makes them, and the whole sonar. */
+export interface Growth extends Wanted {
+  rows: Float64Array<ArrayBuffer>;
+  sonar: SonarLog | null;
 }
 
 export interface Grown {
@@ -48,25 +50,18 @@ export function packRows(rows: readonly DepthRow[], from: number): Float64Array<
 
 export class GrowingScan {
   private readonly rows: DepthRow[] = [];
-  private readonly times: number[] = [];
-  private readonly pings: Uint8Array[] = [];
-  private scale: Pick<SonarLog, "dec" | "bin" | "max"> | null = null;
   private last: PackedIntake | null = null;
+  /** The points of the last time, and up to when the sonar had come: it needn't be read again for them. */
+  private pts: readonly ScanPoint[] = [];
+  private heard = Number.NEGATIVE_INFINITY;
 
-  add(news: News): void {
-    if ("rows" in news) this.addRows(news.rows);
-    else this.addPings(unpackLog(news.pings));
-  }
-
-  make({ messages, smoothing }: Wanted): Grown {
+  async make({ rows: news, sonar, messages, smoothing }: Growth): Promise<Grown> {
+    this.addRows(news);
     // The tablet's clock may have been set back on the way.
     const rows = this.rows.toSorted((a, b) => a.t - b.t);
-    const intake = makeIntake(rows, null, messages);
+    const intake = makeIntake(rows, messages);
     const grid = smoothing === undefined ? null : gridAlone(intake.prep, smoothing);
-    if (this.scale) {
-      const log = { t: Float64Array.from(this.times), a: this.pings, ...this.scale };
-      bottomAttributes(intake.prep, log);
-    }
+    if (sonar) await this.measure(intake.prep, sonar);
     const scan = packIntake(intake);
     const kept = this.last ? samePoints(this.last, scan) : 0;
     this.last = scan;
@@ -80,12 +75,19 @@ export class GrowingScan {
     }
   }
 
-  private addPings({ t, a, ...scale }: SonarLog): void {
-    for (let i = 0; i < t.length; i++) {
-      this.times.push(t[i]);
-      this.pings.push(a[i]);
+  private async measure(prep: PreparedScan, sonar: SonarLog): Promise<void> {
+    dropIdleStretches(prep, sonar.t);
+    const { pts } = prep;
+    const isKnown = ({ t, d }: ScanPoint, i: number) =>
+      t <= this.heard && t === this.pts[i]?.t && d === this.pts[i].d;
+    let known = 0;
+    for (; known < pts.length && isKnown(pts[known], known); known++) {
+      const { h, w, m, e } = this.pts[known];
+      Object.assign(pts[known], { h, w, m, e });
     }
-    this.scale = scale;
+    await measurePoints(pts, sonar, known);
+    this.pts = pts;
+    this.heard = sonar.t[sonar.t.length - 1];
   }
 }
 

@@ -2,6 +2,7 @@
 
 import { beforeEach, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
+import { readPings } from "../scan/pings";
 import { showColumn } from "./echogram";
 import { noNmeaFallback } from "./intake";
 import { Live } from "./live";
@@ -39,7 +40,7 @@ test("both kinds of packets become columns, a broken one nothing", () => {
   expect(showColumn).toHaveBeenCalledTimes(2);
 });
 
-test("a ping can bring its own depth: the column has it, its recording doesn't know it yet", () => {
+test("a ping can bring its own depth: the column has it, its recording doesn't know it yet", async () => {
   Live.last = { la: 48, lo: 17 };
   vi.mocked(noNmeaFallback).mockImplementationOnce(() => Object.assign(Live.last!, { d: Live.ebd }));
   const water = new TestWater();
@@ -47,7 +48,7 @@ test("a ping can bring its own depth: the column has it, its recording doesn't k
   expect(Live.hist[0].d).toBeCloseTo(3, 1);
   expect(Live.hist[0].hard).not.toBeNaN();
   for (let i = 1; i < 6; i++) Live.drawEchoCol(water.next(), START + 200 * i);
-  const [first, second] = sonObj()!.a;
+  const [first, second] = (await readPings(sonObj()!)).a;
   expect([first.length, second.length]).toEqual([1078, expect.closeTo(528, -1)]);
 });
 

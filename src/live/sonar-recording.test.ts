@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { readPings } from "../scan/pings";
 import { companded, FINE, parseSonar } from "../scan/sonar-file";
 import { texts } from "../texts";
 import { Live } from "./live";
@@ -26,7 +27,7 @@ test("a recording reaches a little below the bottom, and its text reads back as 
   record(0, 140, 280, 420, 560.4);
   expect(sonObj()).toBeNull();
   record(701);
-  const log = sonObj()!;
+  const log = await readPings(sonObj()!);
   expect(log.a[0]).toHaveLength(528);
   expect(log.a[0].indexOf(Math.max(...log.a[0])) * BIN).toBeCloseTo(3, 1);
   expect(Math.max(...log.a[0])).toBe(companded[Math.round((500 / 1500) * 4096)]);
@@ -59,6 +60,8 @@ test("an earlier recording comes first, and isn't written again", async () => {
   record(5000);
   continueSonar(earlier);
   record(5200);
-  expect(Array.from(sonObj()!.t)).toEqual([...earlier.t, START + 5000, START + 5200]);
+  const { t, a } = await readPings(sonObj()!);
+  expect([...t]).toEqual([...earlier.t, START + 5000, START + 5200]);
+  expect(a).toEqual(new Array(8).fill(a[0]));
   expect((await takeSonarText()!.text()).match(/\n/g)).toHaveLength(2);
 });

@@ -18,7 +18,7 @@ const FEWEST_PINGS = 6;
 const PEAK_DECAY = 0.995;
 const SAMPLES_PER_BIN = FINE.bin / RAW_SAMPLE_M;
 
-/** The rows lie one behind the other in blocks of this size. */
+/** The newest rows lie one behind the other in a block of this size; a full one goes to the browser. */
 const BLOCK = 1 << 20;
 /** A time and its comma, and a level with the comma or line end behind it. */
 const TIME_CHARACTERS = 21;
@@ -30,7 +30,9 @@ const ZERO = 48;
 
 class Recording {
   times: number[] = [];
-  rows: Uint8Array[] = [];
+  /** Each row ends there in all blocks together. */
+  ends: number[] = [];
+  full: Blob[] = [];
   block = new Uint8Array(0);
   used = 0;
   /** Time of the last ping that had its turn. */
@@ -81,12 +83,15 @@ function write(samples: Float32Array | Uint16Array, t: number, bins: number): vo
   }
   text[textEnd++] = LINE_FEED;
   recording.times.push(t);
-  recording.rows.push(row);
+  recording.ends.push((recording.ends.at(-1) ?? 0) + bins);
 }
+
+const newest = () => recording.block.subarray(0, recording.used);
 
 function newRow(bins: number): Uint8Array {
   if (recording.used + bins > recording.block.length) {
-    recording.block = new Uint8Array(Math.max(BLOCK, bins));
+    recording.full.push(new Blob([newest()]));
+    recording.block = new Uint8Array(BLOCK);
     recording.used = 0;
   }
   const from = recording.used;
@@ -111,9 +116,10 @@ function writeLevel(level: number): void {
 
 /** All pings so far; null when there are too few for a recording. */
 export function sonObj(): SonarLog | null {
-  const { times, rows } = recording;
+  const { times, ends, full } = recording;
   if (times.length < FEWEST_PINGS) return null;
-  return { t: Float64Array.from(times), a: rows.slice(), dec: decoded, ...FINE };
+  const samples = new Blob([...full, newest()]);
+  return { t: Float64Array.from(times), ends: Uint32Array.from(ends), samples, dec: decoded, ...FINE };
 }
 
 /** The lines recorded since the last call, null for none. */
@@ -125,7 +131,8 @@ export function takeSonarText(): Blob | null {
 }
 
 /** Puts the pings of an earlier recording in front. */
-export function continueSonar({ t, a }: SonarLog): void {
+export function continueSonar({ t, ends, samples }: SonarLog): void {
   recording.times = [...t, ...recording.times];
-  recording.rows = [...a, ...recording.rows];
+  recording.ends = [...ends, ...recording.ends.map((end) => samples.size + end)];
+  recording.full.unshift(samples);
 }

@@ -65,7 +65,10 @@ async function readDepths(file: ScanFile, context: LoadContext, { signal, report
   } catch (error) {
     const [intake] = found;
     if (!intake) throw error;
-    return { imported: addScanToMap({ intake, name: dateFromFileName(file), context }), isWhole: false };
+    return {
+      imported: await addScanToMap({ intake, name: dateFromFileName(file), context }),
+      isWhole: false,
+    };
   } finally {
     reading.abort();
   }

@@ -5,7 +5,8 @@
 
 import { distKm } from "../base/geo";
 import { medianOf } from "./order";
-import type { ArrivingLog, PreparedScan, ScanPoint, SonarLog } from "./records";
+import { cutLog, readPings } from "./pings";
+import type { ArrivingPings, PreparedScan, ScanPoint, SonarLog } from "./records";
 
 /** A ping describes a point within this time of it. */
 const NEAREST_PING = 250;
@@ -105,40 +106,74 @@ function smoothen(amplitudes: ArrayLike<number>, n: number, origin: number, from
 }
 
 /** Writes the four attributes into the scan's points. Stretches in which the boat lay idle without sonar are dropped first. */
-export function bottomAttributes(scan: PreparedScan, log: SonarLog | null): void {
-  if (!log) return;
-  dropIdleStretches(scan, log);
-  new Sounding().measure(scan.pts, log, true);
+export async function bottomAttributes(scan: PreparedScan, log: SonarLog): Promise<void> {
+  dropIdleStretches(scan, log.t);
+  await measurePoints(scan.pts, log, 0);
+}
+
+/** Measures the points from `first` on. When the sonar can't be read they stay as they are: the depths still make a map. */
+export async function measurePoints(pts: readonly ScanPoint[], log: SonarLog, first: number): Promise<void> {
+  let next = first;
+  let from = next < pts.length ? nearestPing(log.t, pts[next].t, 0) : 0;
+  try {
+    while (next < pts.length) {
+      const to = stretchEnd(log, from);
+      const pings = await readPings(cutLog(log, from, to));
+      next = new Sounding(next).measure(pts, pings, to === log.t.length);
+      from = to - 1;
+    }
+  } catch (error) {
+    console.warn("bottom of a scan:", error);
+  }
+}
+
+/** So many bytes of samples are read and measured in a moment. */
+const AT_ONCE = 8_000_000;
+
+/** Where a stretch of pings that begins with this one ends; it has two of them at least. */
+function stretchEnd({ ends }: SonarLog, from: number): number {
+  const last = (ends[from - 1] ?? 0) + AT_ONCE;
+  let to = Math.min(ends.length, from + 2);
+  while (to < ends.length && ends[to] <= last) to++;
+  return to;
+}
+
+/** Later than `ping`, or that one; the last of equally near ones. */
+function nearestPing(times: ArrayLike<number>, t: number, ping: number): number {
+  let p = ping;
+  while (p + 1 < times.length && Math.abs(times[p + 1] - t) <= Math.abs(times[p] - t)) p++;
+  return p;
 }
 
 /** Measures the points of one scan on pings that may still be arriving. Both come in the order of their times. */
 export class Sounding {
-  /** The next point, and the ping that is nearest to the one before. */
-  private next = 0;
+  /** The ping that is nearest to the point before the next one. */
   private ping = 0;
   /** The amplitudes of one ping. */
   private v = new Float32Array(4096);
 
-  /** Goes on as far as the pings reach; to the last point once they are whole. */
-  measure(pts: readonly ScanPoint[], log: ArrivingLog, isWhole: boolean): void {
-    const { t: times } = log;
+  constructor(private next = 0) {}
+
+  /** Goes on as far as the pings reach, or to the last point once they are whole. Gives the point that is next. */
+  measure(pts: readonly ScanPoint[], pings: ArrivingPings, isWhole: boolean): number {
+    const { t: times } = pings;
     for (; this.next < pts.length; this.next++) {
       const point = pts[this.next];
       const { t } = point;
-      let p = this.ping;
-      while (p + 1 < times.length && Math.abs(times[p + 1] - t) <= Math.abs(times[p] - t)) p++;
+      const p = nearestPing(times, t, this.ping);
       this.ping = p;
       // The next one may be nearer.
-      if (!isWhole && p + 1 >= times.length) return;
+      if (!isWhole && p + 1 >= times.length) break;
       point.h = Number.NaN;
       point.w = Number.NaN;
       point.m = Number.NaN;
       point.e = Number.NaN;
-      if (Math.abs(times[p] - t) <= NEAREST_PING) this.measurePoint(point, log.a[p], log);
+      if (Math.abs(times[p] - t) <= NEAREST_PING) this.measurePoint(point, pings.a[p], pings);
     }
+    return this.next;
   }
 
-  private measurePoint(point: ScanPoint, ping: Uint8Array, { dec, bin: s, max }: ArrivingLog): void {
+  private measurePoint(point: ScanPoint, ping: Uint8Array, { dec, bin: s, max }: ArrivingPings): void {
     const { d } = point;
     const n = ping.length;
     const j = Math.round(d / s);
@@ -233,11 +268,11 @@ const SEAM = 5;
 const SEAM_REFERENCE = 11;
 const MIN_REFERENCE = 3;
 
-/** Returns the number of points dropped. */
-export function dropIdleStretches(scan: PreparedScan, log: SonarLog): number {
+/** Of pings only their times matter. Returns the number of points dropped. */
+export function dropIdleStretches(scan: PreparedScan, pings: Float64Array): number {
   const { pts } = scan;
-  if (log.t.length < 2 || pts.length < MIN_POINTS) return 0;
-  const idle = idlePoints(pts, log.t);
+  if (pings.length < 2 || pts.length < MIN_POINTS) return 0;
+  const idle = idlePoints(pts, pings);
   if (!idle) return 0;
   const active = pts.filter((_, i) => !idle[i]);
   const spikes = seamSpikes(active);

@@ -4,8 +4,8 @@ import { showLoading } from "../app/loading";
 import { errand } from "../base/errand";
 import { texts } from "../texts";
 import { type PackedIntake, unpackIntake } from "./packed";
-import { type PackedLog, unpackLog } from "./pings";
 import type { Early, PlainKind, ReadMessages, ReadScan, Step } from "./read-file";
+import type { SonarLog } from "./records";
 
 export interface ImportRequest {
   file: Blob;
@@ -25,7 +25,7 @@ export type ImportReply =
   | { depths: PackedIntake }
   | { none: true }
   | { err: string }
-  | { scan: PackedIntake | null; son: PackedLog | null };
+  | { scan: PackedIntake | null; son: SonarLog | null };
 
 /** What somebody wants of a file that is being read. */
 export interface Following {
@@ -55,7 +55,7 @@ export async function readInWorker(
     if ("none" in reply) return null;
     if ("scan" in reply) {
       const { scan, son } = reply;
-      return { intake: scan && unpackIntake(scan), sonar: son && unpackLog(son) };
+      return { intake: scan && unpackIntake(scan), sonar: son };
     }
     if ("depths" in reply) early?.(unpackIntake(reply.depths));
     else report(wordsOf(reply.step));

@@ -7,6 +7,7 @@ import { part } from "../app/parts";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
 import { dateFromFileName, fmtDateTime } from "../base/moments";
+import { sonarRead } from "../echo/operations";
 import { texts } from "../texts";
 import { bottomAttributes } from "./attributes";
 import { type Following, type ImportRequest, readInWorker, UnreadableFile } from "./import-worker";
@@ -67,9 +68,11 @@ export async function importFile(
     showAccessNotice();
     return { result: "no access", scan: null, notice: "" };
   }
-  return watchReading(file.name, () =>
+  const imported = await watchReading(file.name, () =>
     /\.zip$/i.test(file.name) ? importZip(file, context, following) : importPlain(file, context, following),
   );
+  if (imported.scan?.sonar) sonarRead(imported.scan);
+  return imported;
 }
 
 async function importZip(
@@ -91,9 +94,9 @@ async function importZip(
   return add(file, { text, context });
 }
 
-function add(file: File, scan: Omit<NewScan, "name">): Imported {
+async function add(file: File, scan: Omit<NewScan, "name">): Promise<Imported> {
   const name = dateFromFileName(file) || (scan.intake ? fmtDateTime(scan.intake.first) : "");
-  const imported = addScanToMap({ ...scan, name });
+  const imported = await addScanToMap({ ...scan, name });
   if (imported.scan && !scan.sonar) depthFiles.set(imported.scan, file);
   return imported;
 }
@@ -168,12 +171,12 @@ async function storedSonar(file: Blob, following: Following): Promise<SonarLog |
 }
 
 /** Goes to the first scan that was recorded at the same time. */
-function joinSonar(sonar: SonarLog): Imported {
+async function joinSonar(sonar: SonarLog): Promise<Imported> {
   const times = timesOf(sonar.t);
   const scan = app.scans.find(({ prep }) => sharedLength(times, recordedTimes(prep)) > 0);
   if (!scan) throw new Error(texts.scan.foreignSonar);
   if (!scan.sonar) scan.name += " · sonar";
   scan.sonar = sonar;
-  bottomAttributes(scan.prep, sonar);
+  await bottomAttributes(scan.prep, sonar);
   return { result: "joined", scan, notice: "" };
 }

@@ -3,7 +3,6 @@
 import type { ImportErrand, ImportReply } from "./import-worker";
 import { messageOf } from "./messages";
 import { packIntake } from "./packed";
-import { buffersOf, surrenderLog } from "./pings";
 import { type Early, readPlain, readZip } from "./read-file";
 import { unpackBeside } from "./unpack-worker";
 
@@ -17,11 +16,7 @@ self.onmessage = async ({ data }: MessageEvent<ImportErrand>) => {
       return;
     }
     const scan = found.intake && packIntake(found.intake);
-    const son = found.sonar && surrenderLog(found.sonar);
-    answer({ scan, son }, [
-      ...(scan ? [scan.points.buffer] : []),
-      ...(son ? son.stretches.flatMap(buffersOf) : []),
-    ]);
+    answer({ scan, son: found.sonar }, scan ? [scan.points.buffer] : []);
   } catch (error) {
     answer({ err: messageOf(error) });
   }

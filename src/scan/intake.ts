@@ -1,10 +1,9 @@
 /** A scan made ready for the list of scans: all that costs time, so that a worker can do it. */
 
 import type { LatLon } from "../base/geo";
-import { bottomAttributes } from "./attributes";
 import type { ScanMessages } from "./messages";
 import { prepareScan } from "./prepare";
-import type { DepthRow, PreparedScan, SonarLog } from "./records";
+import type { DepthRow, PreparedScan } from "./records";
 import { recordedTimes, type Times } from "./times";
 
 export interface Intake {
@@ -16,15 +15,9 @@ export interface Intake {
   first: number;
 }
 
-export function makeIntake(
-  rows: readonly DepthRow[],
-  sonar: SonarLog | null,
-  messages: ScanMessages,
-): Intake {
+export function makeIntake(rows: readonly DepthRow[], messages: ScanMessages): Intake {
   const prep = prepareScan(rows, messages);
-  const intake = { prep, times: recordedTimes(prep), centre: centroid(prep), first: rows[0].t };
-  if (sonar) bottomAttributes(prep, sonar);
-  return intake;
+  return { prep, times: recordedTimes(prep), centre: centroid(prep), first: rows[0].t };
 }
 
 /** Without points both coordinates are NaN. */

@@ -1,84 +1,67 @@
-/** Stretches of a recording on their way to a worker or back: one block that is handed over, not a view a ping. */
+/** Pings on their way between the memory and the browser, which keeps large recordings on the disk. */
 
-import type { SonarLog } from "./records";
+import type { Pings, SonarLog } from "./records";
 
-export interface Recording {
-  t: Float64Array;
-  a: readonly Uint8Array[];
+export function storePings({ a, ...rest }: Pings): SonarLog {
+  let end = 0;
+  const ends = Uint32Array.from(a, ({ length }) => {
+    end += length;
+    return end;
+  });
+  return { ...rest, ends, samples: new Blob(piecesOf(a)) };
 }
 
-export interface PackedPings {
-  t: Float64Array<ArrayBuffer>;
-  block: Uint8Array<ArrayBuffer>;
-  /** Ping i ends at `ends[i]` in the block. */
-  ends: Uint32Array<ArrayBuffer>;
-}
-
-/** A copy of the pings `from` up to `to`, each with so many samples at most. */
-export function cutPings(
-  { t, a }: Recording,
-  from: number,
-  to: number,
-  samples = Number.POSITIVE_INFINITY,
-): PackedPings {
-  const ends = new Uint32Array(Math.max(0, to - from));
-  let size = 0;
-  for (let i = from; i < to; i++) {
-    size += Math.min(samples, a[i].length);
-    ends[i - from] = size;
+/** Pings that lie one behind the other are one piece: a recording has 200,000 of them. */
+function piecesOf(a: Pings["a"]): Pings["a"] {
+  const pieces: Pings["a"] = [];
+  for (let i = 0; i < a.length; ) {
+    const { buffer, byteOffset } = a[i];
+    let end = byteOffset;
+    while (a[i]?.buffer === buffer && a[i].byteOffset === end) end += a[i++].length;
+    pieces.push(new Uint8Array(buffer, byteOffset, end - byteOffset));
   }
-  const block = new Uint8Array(size);
-  for (let i = from, at = 0; i < to; i++) {
-    block.set(a[i].length > samples ? a[i].subarray(0, samples) : a[i], at);
-    at = ends[i - from];
-  }
-  return { t: t.slice(from, to), block, ends };
+  return pieces;
 }
 
-/** A whole recording on its way. */
-export interface PackedLog extends Omit<SonarLog, "t" | "a"> {
-  stretches: PackedPings[];
+/** Fails when the browser has them no more. For a whole recording only in a worker. */
+export async function readPings({ samples, ends, ...rest }: SonarLog): Promise<Pings> {
+  const bytes = new Uint8Array(await samples.arrayBuffer());
+  return { ...rest, a: Array.from(ends, (end, i) => bytes.subarray(ends[i - 1] ?? 0, end)) };
 }
 
-export const unpackLog = ({ stretches, ...scale }: PackedLog): SonarLog => ({
-  ...scale,
-  ...joinPings(stretches),
-});
-
-/**
- * The pings themselves, not a copy: whoever hands them over has them no more. They must lie one after another in blocks that
- * hold nothing else, as a reader of files leaves them.
- */
-export function surrenderLog({ t, a, ...scale }: SonarLog): PackedLog {
-  const stretches: PackedPings[] = [];
-  for (let from = 0, to = 0; from < a.length; from = to) {
-    const { buffer } = a[from];
-    while (to < a.length && a[to].buffer === buffer) to++;
-    const ends = Uint32Array.from(
-      { length: to - from },
-      (_, i) => a[from + i].byteOffset + a[from + i].length,
-    );
-    stretches.push({ t: t.slice(from, to), block: new Uint8Array(buffer as ArrayBuffer), ends });
-  }
-  return { ...scale, stretches };
+/** The pings `from` up to `to` as a recording of their own. Nothing is read. */
+export function cutLog(log: SonarLog, from: number, to: number): SonarLog {
+  const start = startOf(log, from);
+  return {
+    ...log,
+    t: log.t.slice(from, to),
+    ends: log.ends.slice(from, to).map((end) => end - start),
+    samples: log.samples.slice(start, startOf(log, to)),
+  };
 }
 
-export const pingsOf = ({ block, ends }: PackedPings): Uint8Array[] =>
-  Array.from(ends, (end, i) => block.subarray(i ? ends[i - 1] : 0, end));
-
-export const buffersOf = ({ t, block, ends }: PackedPings): ArrayBuffer[] => [
-  t.buffer,
-  block.buffer,
-  ends.buffer,
-];
-
-/** Stretches that follow each other, as one recording. */
-export function joinPings(stretches: readonly PackedPings[]): { t: Float64Array; a: Uint8Array[] } {
-  const t = new Float64Array(stretches.reduce((sum, { t }) => sum + t.length, 0));
+/** Every so many-th ping, for what a sample of them tells. The others don't stay in the memory. */
+export async function readSome(log: SonarLog, step: number): Promise<Pings> {
+  const { samples, t, ends, ...scale } = log;
+  const a: Pings["a"] = [];
+  const reader = samples.stream().getReader();
   let at = 0;
-  for (const stretch of stretches) {
-    t.set(stretch.t, at);
-    at += stretch.t.length;
+  for (let part = await reader.read(); !part.done; part = await reader.read()) {
+    const bytes = part.value;
+    // The last ping may go on in this part.
+    for (let n = Math.max(0, a.length - 1); n * step < ends.length; n++) {
+      const start = startOf(log, n * step);
+      const end = ends[n * step];
+      if (start >= at + bytes.length) break;
+      a[n] ??= new Uint8Array(end - start);
+      if (end > at) a[n].set(bytes.subarray(Math.max(0, start - at), end - at), Math.max(0, at - start));
+    }
+    at += bytes.length;
   }
-  return { t, a: stretches.flatMap(pingsOf) };
+  return { ...scale, t: t.filter((_, i) => i % step === 0), a };
 }
+
+const startOf = ({ ends }: SonarLog, i: number): number => ends[i - 1] ?? 0;
+
+/** Number of the ping's samples. */
+export const lengthOfPing = (log: SonarLog, i: number): number => log.ends[i] - startOf(log, i);

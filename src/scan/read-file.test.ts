@@ -2,6 +2,7 @@ import { zipSync } from "fflate";
 import { expect, test, vi } from "vitest";
 import { sampleSurvey } from "../../sample/survey";
 import { texts } from "../texts";
+import { bottomAttributes } from "./attributes";
 import { parseBath } from "./bathymetry";
 import { makeIntake } from "./intake";
 import { readPlain, readZip } from "./read-file";
@@ -53,7 +54,8 @@ test("points are measured while their pings arrive, as if these had all been the
   );
 
   const log = readPlain(sonar, "sonar", messages).sonar!;
-  const whole = makeIntake(parseBath(bathymetry, messages), log, messages);
+  const whole = makeIntake(parseBath(bathymetry, messages), messages);
+  await bottomAttributes(whole.prep, log);
   expect(whole.prep.pts.filter(({ h }) => h > 0).length).toBeGreaterThan(100);
   expect(scan).toEqual({ intake: whole, sonar: log });
   expect(early).toBe(whole.prep.pts.length);

@@ -4,6 +4,7 @@ import { dropIdleStretches, Sounding } from "./attributes";
 import { parseBath } from "./bathymetry";
 import { type Intake, makeIntake } from "./intake";
 import type { ScanMessages } from "./messages";
+import { storePings } from "./pings";
 import type { ScanPoint, SonarLog } from "./records";
 import { FINE, OWN_SONAR, parseSonar, SonarReader } from "./sonar-file";
 import { findEntry, listZip, unpack, unpackParts, type ZipMessages } from "./zip";
@@ -35,7 +36,7 @@ export async function readZip(
   const depths = findEntry(entries, "bathymetry.csv");
   if (!depths) return null;
   const readDepths = async () =>
-    makeIntake(parseBath(await unpack(file, depths, messages.zip), messages), null, messages);
+    makeIntake(parseBath(await unpack(file, depths, messages.zip), messages), messages);
   report("depths");
   const pings = findEntry(entries, "sonar.csv");
   if (!pings) return { intake: await readDepths(), sonar: null };
@@ -48,8 +49,8 @@ export async function readZip(
     if (!isReading) report({ sonar: Math.round(pings.size / 1e6) });
     isReading = true;
     reader.take(part);
-    const log = reader.soFar();
-    if (log) sounding.measure(points, log, false);
+    const soFar = reader.soFar();
+    if (soFar) sounding.measure(points, soFar, false);
   });
   const reading = readDepths().then((intake) => {
     if (!isReading) report("unpacking");
@@ -58,10 +59,10 @@ export async function readZip(
     return intake;
   });
   const [intake] = await Promise.all([reading, unpacking]);
-  const sonar = reader.end(messages);
-  sounding.measure(points, sonar, true);
-  dropIdleStretches(intake.prep, sonar);
-  return { intake, sonar };
+  const all = reader.end(messages);
+  sounding.measure(points, all, true);
+  dropIdleStretches(intake.prep, all.t);
+  return { intake, sonar: storePings(all) };
 }
 
 /** Depths or pings of the sonar, or pings that the app has recorded itself. */
@@ -69,8 +70,11 @@ export type PlainKind = "bathymetry" | "sonar" | "own sonar";
 
 export const readPlain = (bytes: Uint8Array, kind: PlainKind, messages: ReadMessages): ReadScan =>
   kind === "bathymetry"
-    ? { intake: makeIntake(parseBath(bytes, messages), null, messages), sonar: null }
-    : { intake: null, sonar: parseSonar(bytes, messages, kind === "own sonar" ? FINE : undefined) };
+    ? { intake: makeIntake(parseBath(bytes, messages), messages), sonar: null }
+    : {
+        intake: null,
+        sonar: storePings(parseSonar(bytes, messages, kind === "own sonar" ? FINE : undefined)),
+      };
 
 /** The text of the first CSV file in an archive, for exports of the other kind. */
 export async function readZipText(file: Blob, messages: ReadMessages): Promise<string | null> {

@@ -64,10 +64,8 @@ export interface Trip {
   len: number;
 }
 
-/** One sonar recording: a byte array per ping. Views keep what they derive from a log in `SonarLog` fields of their own. */
-export interface SonarLog {
-  t: Float64Array;
-  a: Uint8Array[];
+/** What the bytes of the samples say. */
+export interface SonarScale {
   /** Byte → amplitude on the 0 to 4096 scale. */
   dec: Float32Array;
   /** Metres per sample. */
@@ -75,8 +73,25 @@ export interface SonarLog {
   max: number;
 }
 
-/** A recording of which more may come. */
-export type ArrivingLog = Omit<SonarLog, "t"> & { t: ArrayLike<number> };
+/** Pings in the memory, a byte array each. */
+export interface Pings extends SonarScale {
+  t: Float64Array;
+  a: Uint8Array<ArrayBuffer>[];
+}
+
+/** Pings of which more may come. */
+export type ArrivingPings = Omit<Pings, "t"> & { t: ArrayLike<number> };
+
+/**
+ * One sonar recording, or a stretch of one. A morning has 200 MB of samples: they lie with the browser, outside of the page's
+ * memory, and are read where they are needed (`scan/pings`). Workers get it as it is.
+ */
+export interface SonarLog extends SonarScale {
+  t: Float64Array;
+  /** Ping i ends at `ends[i]` in the samples. */
+  ends: Uint32Array;
+  samples: Blob;
+}
 
 /** An entry of the list of loaded scans. */
 export interface LoadedScan {

@@ -4,6 +4,7 @@ import { app } from "../app/state";
 import { importFile, type ScanFile } from "./import";
 import { ScanNames } from "./names";
 import { ScanNo } from "./numbers";
+import { storePings } from "./pings";
 import type { Imported, LoadContext, SonarLog } from "./records";
 import { addScanToMap } from "./scans";
 
@@ -23,13 +24,13 @@ const add = (
 const names = () => app.scans.map(({ name }) => name);
 
 /** Too short to measure anything, and present all the same. */
-const sonar = {
+const sonar = storePings({
   t: new Float64Array([0]),
   a: [new Uint8Array(9)],
   dec: new Float32Array(256),
   bin: 0.01,
   max: 4096,
-};
+});
 
 beforeEach(() => {
   localStorage.clear();
@@ -41,25 +42,27 @@ test.each<[string, [number, number], Imported["result"], string[]]>([
   ["a longer one takes the older one's place", [5, 25], "replaced", ["5–25"]],
   ["one of 80 % as well", [11, 19], "replaced", ["11–19"]],
   ["a shorter one is refused", [11, 18], "refused", ["10–20"]],
-])("%s", (_, [from, to], result, expected) => {
-  add(10, 20);
-  expect(add(from, to).result).toBe(result);
+])("%s", async (_, [from, to], result, expected) => {
+  await add(10, 20);
+  expect((await add(from, to)).result).toBe(result);
   expect(names()).toEqual(expected);
 });
 
-test("another lake begins a new list, so that a running rebuild notices", () => {
-  add(10, 20);
+test("another lake begins a new list, so that a running rebuild notices", async () => {
+  await add(10, 20);
   const before = app.scans;
-  expect(add(30, 40, { north: 0.0271 }).notice).toBe("");
-  expect(add(50, 60, { north: 0.03 }).notice).toBe("The scan is from another lake, I started a new map.");
+  expect((await add(30, 40, { north: 0.0271 })).notice).toBe("");
+  expect((await add(50, 60, { north: 0.03 })).notice).toBe(
+    "The scan is from another lake, I started a new map.",
+  );
   expect([names(), app.scans === before]).toEqual([["50–60"], false]);
 });
 
-test("a picked file with sonar takes over number, key, name and place of the stored scan", () => {
-  add(10, 20, { context: { num: 4, key: "live:1", on: false } });
-  expect(add(10, 20, { sonar }).notice).toBe("The scan was already on the map, I added its sonar.");
+test("a picked file with sonar takes over number, key, name and place of the stored scan", async () => {
+  await add(10, 20, { context: { num: 4, key: "live:1", on: false } });
+  expect((await add(10, 20, { sonar })).notice).toBe("The scan was already on the map, I added its sonar.");
   expect(app.scans).toMatchObject([{ name: "#4 · 10–20", num: 4, key: "live:1", on: false, sonar }]);
-  add(10, 20);
+  await add(10, 20);
   expect(app.scans[0].sonar).toBe(sonar);
 });
 
@@ -69,23 +72,23 @@ const joined = () => ({
   name: "joined",
 });
 
-test("a joined scan leaves alone what was recorded between its parts, and takes the place of a part", () => {
-  add(1000, 1010, { context: { num: 2, key: "live:2" } });
-  expect(addScanToMap(joined()).result).toBe("added");
-  expect(add(1500, 1510).result).toBe("added");
-  expect(add(3000, 3010).result).toBe("refused");
+test("a joined scan leaves alone what was recorded between its parts, and takes the place of a part", async () => {
+  await add(1000, 1010, { context: { num: 2, key: "live:2" } });
+  expect((await addScanToMap(joined())).result).toBe("added");
+  expect((await add(1500, 1510)).result).toBe("added");
+  expect((await add(3000, 3010)).result).toBe("refused");
   expect(names()).toEqual(["#2 · 1000–1010", "joined", "1500–1510"]);
 });
 
-test("what is twice as long is another recording: it takes no name and number over", () => {
-  add(10, 20, { context: { num: 4, key: "live:1" }, sonar });
-  expect(addScanToMap(joined()).result).toBe("replaced");
+test("what is twice as long is another recording: it takes no name and number over", async () => {
+  await add(10, 20, { context: { num: 4, key: "live:1" }, sonar });
+  expect((await addScanToMap(joined())).result).toBe("replaced");
   expect(app.scans).toMatchObject([{ name: "joined · sonar", num: undefined, key: undefined, sonar }]);
 });
 
-test("the user's name is worked into the scan's own", () => {
+test("the user's name is worked into the scan's own", async () => {
   ScanNames.set("live:1", " Bay ");
-  add(10, 20, { context: { num: 4, key: "live:1" } });
+  await add(10, 20, { context: { num: 4, key: "live:1" } });
   expect(names()).toEqual(["#4 · Bay · 10–20"]);
 });
 
@@ -102,8 +105,8 @@ test("numbers stay with their scans, in the order of the recordings", () => {
   expect(ScanNo.of("live:050")).toBe(3);
 });
 
-test("a scan without a usable sample leaves the list alone", () => {
+test("a scan without a usable sample leaves the list alone", async () => {
   const text = survey(10, 20).replaceAll(",2,", ",0.1,");
-  expect(() => addScanToMap({ text, name: "" })).toThrow("no usable depth samples");
+  await expect(addScanToMap({ text, name: "" })).rejects.toThrow("no usable depth samples");
   expect(names()).toEqual([]);
 });

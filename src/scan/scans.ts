@@ -9,7 +9,7 @@ import { drawEcho } from "../echo/operations";
 import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
-import { bottomAttributes } from "./attributes";
+import { bottomAttributes, dropIdleStretches } from "./attributes";
 import { parseScanDataCsv } from "./bathymetry";
 import { centroid, type Intake, makeIntake } from "./intake";
 import { ScanNames } from "./names";
@@ -35,14 +35,15 @@ export interface NewScan {
 }
 
 /** Adds one scan. The callers rebuild the map, once for all their scans. */
-export function addScanToMap({
-  text = "",
+export async function addScanToMap({
+  text,
   name,
   sonar = null,
-  intake = makeIntake(parseScanDataCsv(text, texts.scan.errors), sonar, texts.scan.errors),
+  intake = makeIntake(parseScanDataCsv(text ?? "", texts.scan.errors), texts.scan.errors),
   context = null,
-}: NewScan): Imported {
+}: NewScan): Promise<Imported> {
   const { prep, times, centre } = intake;
+  if (text && sonar) await bottomAttributes(prep, sonar);
   if (!prep.pts.length) throw new Error(texts.scan.noPoints);
 
   let notice = "";
@@ -70,6 +71,7 @@ export function addScanToMap({
   }
   takeOver(scan, older);
   app.scans[app.scans.indexOf(older)] = scan;
+  if (!sonar && scan.sonar) await bottomAttributes(prep, scan.sonar);
   return { result: "replaced", scan, notice: sonar ? texts.scan.sonarAdded : "" };
 }
 
@@ -87,10 +89,11 @@ function prefixOf(context: LoadContext | null): string {
 
 /** What the older entry had and the new one lacks. */
 function takeOver(scan: LoadedScan, older: LoadedScan): void {
-  const lacksSonar = !scan.sonar && older.sonar !== null;
+  const { sonar } = older;
+  const lacksSonar = !scan.sonar && sonar !== null;
   if (lacksSonar) {
-    scan.sonar = older.sonar;
-    bottomAttributes(scan.prep, older.sonar);
+    scan.sonar = sonar;
+    dropIdleStretches(scan.prep, sonar.t);
   }
   // Idle stretches are gone from both by now.
   const [length, olderLength] = [scan, older].map(({ prep }) => lengthOf(recordedTimes(prep)));

@@ -4,15 +4,16 @@
  */
 
 import type { ScanMessages } from "./messages";
-import type { ArrivingLog, SonarLog } from "./records";
+import type { ArrivingPings, Pings, SonarScale } from "./records";
 
 const MAX_AMPLITUDE = 4096;
 
-export type SonarScale = Pick<SonarLog, "bin" | "max">;
+/** Metres a sample and full scale. */
+export type SonarKind = Pick<SonarScale, "bin" | "max">;
 
-/** The two kinds of recordings: metres a sample and full scale. The app's own are fine ones. */
-export const FINE: SonarScale = { bin: 0.010407008, max: MAX_AMPLITUDE };
-export const COARSE: SonarScale = { bin: 0.02738, max: 1600 };
+/** The two kinds of recordings. The app's own are fine ones. */
+export const FINE: SonarKind = { bin: 0.010407008, max: MAX_AMPLITUDE };
+export const COARSE: SonarKind = { bin: 0.02738, max: 1600 };
 
 /** What an archive notes at a recording of the app's own: its amplitudes alone may not tell. */
 export const OWN_SONAR = "live recording";
@@ -46,7 +47,7 @@ const BLOCK = 1 << 18;
 /** Reads a file that arrives in parts, cut anywhere. */
 export class SonarReader {
   private readonly times: number[] = [];
-  private readonly pings: Uint8Array[] = [];
+  private readonly pings: Uint8Array<ArrayBuffer>[] = [];
   private readonly seen = { greatest: 0 };
   private block = new Uint8Array(BLOCK);
   private used = 0;
@@ -55,7 +56,7 @@ export class SonarReader {
   private begunLength = 0;
 
   /** Without a known scale the amplitudes must tell: only the fine kind has some above 1600. */
-  constructor(private readonly known?: SonarScale) {}
+  constructor(private readonly known?: SonarKind) {}
 
   take(part: Uint8Array): void {
     let from = 0;
@@ -71,12 +72,12 @@ export class SonarReader {
   }
 
   /** What has been read; null while its scale isn't known. */
-  soFar(): ArrivingLog | null {
+  soFar(): ArrivingPings | null {
     const scale = this.known ?? (this.seen.greatest > COARSE_MAX ? FINE : null);
     return scale && { t: this.times, a: this.pings, dec: decoded, ...scale };
   }
 
-  end(messages: ScanMessages): SonarLog {
+  end(messages: ScanMessages): Pings {
     this.readBegun();
     if (this.pings.length < MIN_PINGS) throw new Error(messages.sonar);
     const log = this.soFar() ?? { a: this.pings, dec: decoded, ...COARSE };
@@ -127,7 +128,7 @@ export class SonarReader {
 }
 
 /** The same for a file that is there as a whole. */
-export function parseSonar(bytes: Uint8Array, messages: ScanMessages, known?: SonarScale): SonarLog {
+export function parseSonar(bytes: Uint8Array, messages: ScanMessages, known?: SonarKind): Pings {
   const reader = new SonarReader(known);
   reader.take(bytes);
   return reader.end(messages);

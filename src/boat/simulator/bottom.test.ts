@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { storePings } from "../../scan/pings";
 import type { LoadedScan, ScanPoint } from "../../scan/records";
 import { AM } from "../am";
 import { Auto } from "../auto";
@@ -56,12 +57,12 @@ function recording(pings: [east: number, level: number][]): LoadedScan {
     name: "",
     on: true,
     prep: { pts, dropGps: 0, dropSpike: 0, temp: Number.NaN, start: 0 },
-    sonar: { t, a, dec, bin: 0.02, max: 0 },
+    sonar: storePings({ t, a, dec, bin: 0.02, max: 0 }),
   };
 }
 
-test("between two recorded pings the nearer one counts more; far from all there is none", () => {
-  Sim.ref = buildRef(
+test("between two recorded pings the nearer one counts more; far from all there is none", async () => {
+  Sim.ref = await buildRef(
     recording([
       [1, 100],
       [-2, 200],

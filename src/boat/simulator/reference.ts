@@ -5,6 +5,7 @@ import { idbDo } from "../../base/scan-store";
 import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "../../live/feed";
 import { importFile, importing } from "../../scan/import";
 import { ScanNo } from "../../scan/numbers";
+import { readPings } from "../../scan/pings";
 import { rebuildAwaited } from "../../scan/rebuild";
 import { loadSonarFile } from "../../scan/recording-file";
 import type { LoadedScan } from "../../scan/records";
@@ -25,7 +26,7 @@ export async function loadRef(): Promise<LoadedScan | null> {
     await importing(addStored).catch((error) => console.warn(`ref #${NUMBER}:`, error));
   }
   const scan = loadedScan();
-  Sim.ref = scan && buildRef(scan);
+  Sim.ref = scan && (await buildRef(scan));
   return scan;
 }
 
@@ -40,11 +41,12 @@ async function addStored(): Promise<void> {
 }
 
 /** Each ping lies at the sample that is nearest to it in time. */
-export function buildRef({ sonar, prep: { pts } }: LoadedScan): SimReference | null {
+export async function buildRef({ sonar, prep: { pts } }: LoadedScan): Promise<SimReference | null> {
   if (!sonar || !pts.length) return null;
+  const pings = await readPings(sonar);
   const cols: SimReference["cols"] = [];
   let j = 0;
-  sonar.a.forEach((a, i) => {
+  pings.a.forEach((a, i) => {
     const t = sonar.t[i];
     while (j < pts.length - 1 && Math.abs(pts[j + 1].t - t) <= Math.abs(pts[j].t - t)) j++;
     const { la, lo } = pts[j];

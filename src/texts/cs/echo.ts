@@ -79,6 +79,7 @@ export const echo: Texts["echo"] = {
     "Při tomto skenu se sonar nenahrával",
     "obraz je dopočítaný z hloubky (dno a jeho tvar). Ryby, porost a tvrdost dna ukáže jen sken nahraný se sonarem (nové skeny z loďky ho už mají).",
   ],
+  lost: "Sonar tohoto skenu už nejde přečíst, jeho obraz je proto dopočítaný z hloubky. Načti sken znovu a sonar se vrátí.",
   bottom: "dno",
   secondEcho: "2. echo",
   flasher: "flasher",

@@ -80,6 +80,7 @@ export const echo: Texts["echo"] = {
     "Bei diesem Scan wurde kein Sonar aufgenommen",
     "das Bild ist aus den Tiefen berechnet (der Grund und seine Form). Fische, Kraut und Bodenhärte zeigt nur ein Scan mit Sonar (neue Scans vom Boot haben es).",
   ],
+  lost: "Das Sonar dieses Scans lässt sich nicht mehr lesen, sein Bild ist deshalb aus den Tiefen berechnet. Lade den Scan noch einmal, dann ist es wieder da.",
   bottom: "Grund",
   secondEcho: "2. Echo",
   flasher: "Flasher",

@@ -76,6 +76,7 @@ export const echo = {
     "No sonar was recorded with this scan",
     "the picture is calculated from the depths (the bottom and its shape). Only a scan recorded with sonar shows fish, weed and bottom hardness (new scans from the boat have it).",
   ],
+  lost: "The sonar of this scan can't be read any more, so its picture is calculated from the depths. Load the scan again to have it back.",
   bottom: "bottom",
   secondEcho: "2nd echo",
   flasher: "flasher",

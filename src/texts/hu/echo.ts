@@ -79,6 +79,7 @@ export const echo: Texts["echo"] = {
     "Ehhez a felvételhez nem készült szonárkép",
     "ezt a képet a mélységekből számoltuk (a fenék és az alakja). Halakat, növényzetet és aljzatkeménységet csak szonárral készült felvétel mutat (a hajó új felvételei már ilyenek).",
   ],
+  lost: "Ennek a felvételnek a szonárja már nem olvasható, ezért a képét a mélységekből számoltuk. Töltsd be újra a felvételt, és a szonár visszatér.",
   bottom: "fenék",
   secondEcho: "2. visszhang",
   flasher: "flasher",

@@ -77,6 +77,7 @@ export const echo: Texts["echo"] = {
     "Pri tomto skene sa sonar nenahrával",
     "obraz je dopočítaný z hĺbky (dno a jeho tvar). Ryby, porast a tvrdosť dna ukáže len sken nahratý so sonarom (nové skeny z loďky ho už majú).",
   ],
+  lost: "Sonar tohto skenu sa už nedá prečítať, jeho obraz je preto dopočítaný z hĺbky. Načítaj sken znova a sonar sa vráti.",
   bottom: "dno",
   secondEcho: "2. odraz",
   flasher: "flasher",
