@@ -11,10 +11,10 @@ import { toast } from "../app/toast";
 import { html, query, render, setText, type TemplateResult } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
-import { asList, readJson, writeJson } from "../base/store";
+import { readJson, writeJson } from "../base/store";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { readCloudScans } from "../library/cloud";
+import { keptList } from "../library/cloud";
 import { retryFailedTiles } from "../map/base-map";
 import { TileSources } from "../map/tile-sources";
 import { openTileCache } from "../map/tiles";
@@ -117,7 +117,7 @@ export const MapDL = {
   /** The angler's lakes: where places and scans lie. */
   lakes(position: Point | null): Point[] {
     const places = attempt("places", () => Sess.d.list) ?? [];
-    const scans = readCloudScans(readJson("qlm-srvlist", asList, []));
+    const scans = keptList("list");
     const at = ({ lat, lon }: { lat: number | null; lon: number | null }) => ({
       lat: Number(lat),
       lon: Number(lon),

@@ -13,7 +13,6 @@ import { icon } from "../base/icons";
 import { idleMoment } from "../base/idle";
 import { fmtDateTime, fmtDay } from "../base/moments";
 import { figure } from "../base/units";
-import { replacedCopies } from "../live/server-copies";
 import { ScanNames } from "../scan/names";
 import { dropScan, isAnyShown } from "../scan/scans";
 import { texts } from "../texts";
@@ -32,6 +31,7 @@ import { fileOf, loadServerScans } from "./load-cloud-scans";
 import { iconButton, partOf } from "./markup";
 import { reasonOf } from "./reason";
 import { forgetUpload } from "./recordings";
+import { replacedCopies } from "./server-copies";
 import { scansChanged } from "./upload-queue";
 
 /** A lake's middle within this distance of the map's is on the map. */

@@ -2,7 +2,7 @@
 
 import { getJson } from "../base/http";
 import { idbDo } from "../base/scan-store";
-import { asList, asRecord, isRecord } from "../base/store";
+import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
 
 /** An entry of the service's lists. Beside these fields it keeps whatever else came with it. */
 export interface CloudScan {
@@ -31,7 +31,7 @@ export interface CloudList {
 }
 
 /** Fails with a `ServiceError` after a refusal, with another error when nothing readable came. */
-export async function fetchCloudList(which: "list" | "shared", options?: RequestInit): Promise<CloudList> {
+export async function fetchCloudList(which: CloudSource, options?: RequestInit): Promise<CloudList> {
   const answer = asRecord(await getJson(`api?a=${which}`, options));
   if (!answer) throw new Error("The list of scans can't be read.");
   return {
@@ -40,6 +40,25 @@ export async function fetchCloudList(which: "list" | "shared", options?: Request
     enc: answer.enc === true,
   };
 }
+
+/** The lists as they came last, for the time without a connection. */
+const LISTS = { list: "qlm-srvlist", shared: "qlm-shrlist" } as const;
+export type CloudSource = keyof typeof LISTS;
+
+export const keptList = (source: CloudSource) => readCloudScans(readJson(LISTS[source], asList, []));
+
+/** Of the account's own scans only what is needed: they may be many. */
+export const keepList = (source: CloudSource, scans: readonly CloudScan[]): boolean =>
+  writeJson(LISTS[source], source === "list" ? scans.map(shortened) : scans);
+
+const shortened = ({ id, lat, lon, created_ms, dur_ms, file }: CloudScan) => ({
+  id,
+  lat,
+  lon,
+  created_ms,
+  dur_ms,
+  file,
+});
 
 /** Entries of a list, as it came or as it was stored. One that names no scan is left out. */
 export const readCloudScans = (list: unknown): CloudScan[] =>
@@ -129,13 +148,3 @@ export const deleteCopies = () =>
   idbDo("readwrite", (store) => {
     for (const range of copyRanges()) store.delete(range);
   });
-
-/** What is kept of a scan in the list that serves without a connection. */
-export const shortened = ({ id, lat, lon, created_ms, dur_ms, file }: CloudScan) => ({
-  id,
-  lat,
-  lon,
-  created_ms,
-  dur_ms,
-  file,
-});

@@ -6,12 +6,12 @@ import { news } from "../base/operation";
 import { idbDo } from "../base/scan-store";
 import { asList, asRecord, isRecord, readJson, readText, writeJson } from "../base/store";
 import { Live } from "../live/live";
-import { flushServerDeletes } from "../live/operations";
 import { withSonarZip } from "../scan/recording-file";
 import { texts } from "../texts";
 import { fetchCloudList } from "./cloud";
 import { forgetPicked, isPicked, keyOf, packPicked, pickedFiles, readPicked } from "./picked-files";
 import { accountHas } from "./same-file";
+import { deleteReplaced, renewList } from "./server-copies";
 import { isConnectionFailure, type ScanMeta, srvUpload } from "./upload";
 
 export interface UploadJob {
@@ -32,6 +32,7 @@ const EVERY = 60_000;
 const RUN_PAUSE = 300;
 
 export function setUpUploadQueue(): void {
+  listed = latestUpload();
   setTimeout(begin, AFTER_START);
   setInterval(UpQ.run, EVERY);
   window.addEventListener("online", UpQ.run);
@@ -121,7 +122,7 @@ export const UpQ = {
       return sent;
     } finally {
       // What has been replaced goes last: until then the account keeps the old copy.
-      await flushServerDeletes().catch((error) => console.warn("deletions:", error));
+      await tidyAccount().catch((error) => console.warn("deletions:", error));
       UpQ._busy = false;
     }
   },
@@ -133,6 +134,17 @@ export const UpQ = {
     return UpQ.run();
   },
 };
+
+/** The latest upload that the kept list of the account's scans knows. */
+let listed = 0;
+const latestUpload = () => Math.max(0, ...Object.values(UpQ.done()));
+
+async function tidyAccount(): Promise<void> {
+  // What replaces the old copies may still be being recorded, or on its way.
+  if (!(Live.on && !Live.preview) && !UpQ.get().length) await deleteReplaced();
+  const latest = latestUpload();
+  if (latest > listed && (await renewList())) listed = latest;
+}
 
 /** None is put off for longer: one that seems so was queued by a clock that has been put right since. */
 const isDue = ({ after }: UploadJob) => after <= Date.now() || after > Date.now() + UPLOAD_DELAY_MS;

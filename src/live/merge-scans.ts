@@ -3,6 +3,7 @@
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { session } from "../app/session";
 import { idbDo } from "../base/scan-store";
+import { replaceServerCopies, serverCopiesOf } from "../library/server-copies";
 import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
 import { importing } from "../scan/import";
@@ -11,7 +12,6 @@ import { joinSonarFiles, metaOf, parseLiveCsv, recordingFile } from "../scan/rec
 import type { DepthRow } from "../scan/records";
 import { texts } from "../texts";
 import { Live } from "./live";
-import { replaceServerCopies, serverCopiesOf } from "./server-copies";
 
 const FEWEST_ROWS = 5;
 

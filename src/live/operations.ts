@@ -12,7 +12,3 @@ export const whatScanLacks = operation("whatScanLacks", (): string => "");
 export const renderLivePanel = operation("renderLivePanel", (): void => {});
 /** Paints the live sonar again from what it has shown. */
 export const redrawLiveEcho = operation("redrawLiveEcho", (): void => {});
-/** Tries the deletions that the account has not heard of. */
-export const flushServerDeletes = operation("flushServerDeletes", (): Promise<void> => Promise.resolve());
-/** The account's copy with this id isn't to be deleted any more: what was to replace it is the same. */
-export const keepServerCopy = operation("keepServerCopy", (_id: unknown): void => {});

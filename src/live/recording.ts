@@ -16,6 +16,7 @@ import { attempt } from "../base/guard";
 import { idbDo } from "../base/scan-store";
 import { Auto } from "../boat/auto";
 import { Sim } from "../boat/simulator/sim";
+import { replaceServerCopies, serverCopiesOf } from "../library/server-copies";
 import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
 import { boatTrack } from "../scan/boat-track";
@@ -30,7 +31,6 @@ import { ScanJoinMode } from "./join-mode";
 import { Live } from "./live";
 import { measurementBegins, measurementEnded } from "./operations";
 import { finishRecording, PartStore } from "./recording-store";
-import { replaceServerCopies, serverCopiesOf } from "./server-copies";
 import { continueSonar, takeSonarText } from "./sonar-recording";
 
 const FEWEST_ROWS = 5;

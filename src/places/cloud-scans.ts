@@ -6,27 +6,24 @@
 import { isAround } from "../app/place";
 import type { LatLon } from "../base/geo";
 import { ServiceError } from "../base/http";
-import { asList, readJson, writeJson } from "../base/store";
 import {
   type CloudScan,
+  type CloudSource,
   cloudKey,
   fetchCloudList,
   fileAddress,
   importName,
-  readCloudScans,
-  shortened,
+  keepList,
+  keptList,
   storeCopy,
   storedCopy,
 } from "../library/cloud";
-import { replacedCopies } from "../live/server-copies";
+import { replacedCopies } from "../library/server-copies";
 import { fetchWithProgress, LONGEST_SILENCE } from "../scan/download";
 import { isTooLarge } from "../scan/too-large";
 import { texts } from "../texts";
 import type { Candidate } from "./candidate";
 import { UNTIL_FIRST_POSITION } from "./map-scans";
-
-type Source = "list" | "shared";
-const CACHES = { list: "qlm-srvlist", shared: "qlm-shrlist" } as const;
 
 interface Wanted {
   recordings: readonly Candidate[];
@@ -41,7 +38,7 @@ export class CloudScans {
   isCut = false;
   /** A request has run into its time-out. The next one would, too, so only what is stored is used from then on. */
   private isDead = false;
-  private lists: Record<Source, Promise<CloudScan[]>>;
+  private lists: Record<CloudSource, Promise<CloudScan[]>>;
 
   /** With the signal nobody waits any longer. */
   constructor(private readonly signal: AbortSignal) {
@@ -60,11 +57,15 @@ export class CloudScans {
    * All scans of a list around a place, or only the latest of them. The account's copies of this tablet's own recordings are
    * left out: they would be fetched for nothing, and the user asked about them twice.
    */
-  async find(source: Source, centre: LatLon, { recordings, onlyLatest, tell }: Wanted): Promise<Candidate[]> {
+  async find(
+    source: CloudSource,
+    centre: LatLon,
+    { recordings, onlyLatest, tell }: Wanted,
+  ): Promise<Candidate[]> {
     const replaced = replacedCopies();
     const isNeedless = (scan: CloudScan) =>
       replaced.has(scan.id) || recordings.some((recording) => isCopyOf(recording, scan));
-    const around = (tell ? await this.lists[source] : storedList(source)).filter(
+    const around = (tell ? await this.lists[source] : keptList(source)).filter(
       (scan) =>
         scan.lat !== null &&
         scan.lon !== null &&
@@ -83,7 +84,7 @@ export class CloudScans {
   }
 
   private async read(
-    source: Source,
+    source: CloudSource,
     scans: readonly CloudScan[],
     tell: Wanted["tell"],
   ): Promise<Candidate[]> {
@@ -109,17 +110,17 @@ export class CloudScans {
     return { list: this.fetchList("list"), shared: this.fetchList("shared") };
   }
 
-  private async fetchList(source: Source): Promise<CloudScan[]> {
+  private async fetchList(source: CloudSource): Promise<CloudScan[]> {
     const waiting = new AbortController();
     const timer = setTimeout(() => waiting.abort(), LONGEST_SILENCE);
     this.signal.addEventListener("abort", () => waiting.abort());
     try {
       const { scans } = await fetchCloudList(source, { signal: waiting.signal });
-      writeJson(CACHES[source], source === "list" ? scans.map(shortened) : scans);
+      keepList(source, scans);
       return scans;
     } catch (error) {
       this.note(error);
-      return storedList(source);
+      return keptList(source);
     } finally {
       clearTimeout(timer);
     }
@@ -142,8 +143,6 @@ export class CloudScans {
     this.isDead ||= error instanceof DOMException && error.name === "AbortError";
   }
 }
-
-const storedList = (source: Source) => readCloudScans(readJson(CACHES[source], asList, []));
 
 /** Of the scans that lie on this device: an older map of the water is better than none. */
 async function latestCopy(scans: readonly CloudScan[]): Promise<Candidate[]> {

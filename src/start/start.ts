@@ -57,7 +57,6 @@ import { setUpLivePanel } from "../live/panel";
 import { setUpPings } from "../live/pings";
 import { setUpRecording } from "../live/recording";
 import { setUpScanRecording } from "../live/scan-recording";
-import { setUpServerCopies } from "../live/server-copies";
 import { setUpManual } from "../manual/manual";
 import { setUpBaseMap } from "../map/base-map";
 import { setUpCoarseMap } from "../map/coarse-map";
@@ -202,7 +201,6 @@ const steps: [string, () => void][] = [
   ["scans: feeding spots", setUpFeedList],
   ["scans: import", setUpImport],
   ["scans: upload queue", setUpUploadQueue],
-  ["scans: replaced copies", setUpServerCopies],
   ["scans: joining of trips", setUpTripGap],
 
   ["sonar: settings", setUpEchoControls],

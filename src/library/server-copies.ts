@@ -6,47 +6,28 @@
 import { session } from "../app/session";
 import { postJson, ServiceError } from "../base/http";
 import { idbDo } from "../base/scan-store";
-import { asList, isRecord, readJson, writeJson } from "../base/store";
-import { fetchCloudList, shortened } from "../library/cloud";
-import { UpQ } from "../library/upload-queue";
-import { Live } from "./live";
-import { flushServerDeletes, keepServerCopy } from "./operations";
+import { asList, readJson, writeJson } from "../base/store";
+import { fetchCloudList, keepList, keptList } from "./cloud";
 
 const PENDING = "qlm-srvdel";
-/** The account's list as it was last received. */
-const LIST = "qlm-srvlist";
 /** The account knows a scan's start; a recording's first sample lies this near to it, in ms. */
 const SAME_START = 3000;
 
-const listIn = (key: string) => readJson<unknown[]>(key, asList, []);
+const pending = () => readJson<unknown[]>(PENDING, asList, []);
+const keepPending = (ids: readonly unknown[]) => writeJson(PENDING, ids);
 
-/** The latest upload that the list knows. */
-let listed = 0;
-const latestUpload = () => Math.max(0, ...Object.values(UpQ.done()));
-
-export function setUpServerCopies(): void {
-  listed = latestUpload();
-  flushServerDeletes.perform(async () => {
-    await deleteInAccount();
-    await renewList();
-  });
-  keepServerCopy.perform((id) => {
-    const ids = listIn(PENDING);
-    if (ids.includes(id))
-      writeJson(
-        PENDING,
-        ids.filter((other) => other !== id),
-      );
-  });
+/** The copy with this id isn't to be deleted any more: what was to replace it is the same. */
+export function keepServerCopy(id: unknown): void {
+  const ids = pending();
+  if (ids.includes(id)) keepPending(ids.filter((other) => other !== id));
 }
 
 /** Ids of the copies that the account still has, but not for long. */
-export const replacedCopies = () => new Set(listIn(PENDING));
+export const replacedCopies = () => new Set(pending());
 
 /** Ids of the account's copies of the recordings with these first samples. */
 export const serverCopiesOf = (starts: readonly number[]) =>
-  listIn(LIST)
-    .filter(isRecord)
+  keptList("list")
     .filter(({ created_ms }) => starts.some((start) => Math.abs(Number(created_ms) - start) < SAME_START))
     .map(({ id }) => id);
 
@@ -56,10 +37,10 @@ export const serverCopiesOf = (starts: readonly number[]) =>
  */
 export function replaceServerCopies(starts: readonly number[]): number {
   const ids = serverCopiesOf(starts);
-  if (!ids.length || !writeJson(PENDING, [...listIn(PENDING), ...ids])) return 0;
-  writeJson(
-    LIST,
-    listIn(LIST).filter((entry) => !(isRecord(entry) && ids.includes(entry.id))),
+  if (!ids.length || !keepPending([...pending(), ...ids])) return 0;
+  keepList(
+    "list",
+    keptList("list").filter(({ id }) => !ids.includes(id)),
   );
   idbDo("readwrite", (store) => {
     for (const id of ids) store.delete(`srv:${id}`);
@@ -67,13 +48,10 @@ export function replaceServerCopies(starts: readonly number[]): number {
   return ids.length;
 }
 
-/** What replaces the copies is still being recorded, or on its way. */
-const isReplacementDue = () => (Live.on && !Live.preview) || UpQ.get().length > 0;
-
 /** What the account refuses or doesn't hear of stays for the next time; what it doesn't know is gone already. */
-async function deleteInAccount(): Promise<void> {
-  const ids = listIn(PENDING);
-  if (!ids.length || !session.QLM_SRV || !navigator.onLine || isReplacementDue()) return;
+export async function deleteReplaced(): Promise<void> {
+  const ids = pending();
+  if (!ids.length || !session.QLM_SRV || !navigator.onLine) return;
   const gone = new Set<unknown>();
   for (const id of ids) {
     try {
@@ -87,24 +65,16 @@ async function deleteInAccount(): Promise<void> {
     gone.add(id);
   }
   // More may have come meanwhile.
-  writeJson(
-    PENDING,
-    listIn(PENDING).filter((id) => !gone.has(id)),
-  );
+  keepPending(pending().filter((id) => !gone.has(id)));
 }
 
 /** A recording that has just gone up may go on later, by then perhaps without a connection: the list has to know its copy. */
-async function renewList(): Promise<void> {
-  const latest = latestUpload();
-  if (latest <= listed || !session.QLM_SRV || !navigator.onLine) return;
+export async function renewList(): Promise<boolean> {
+  if (!session.QLM_SRV || !navigator.onLine) return false;
   const { scans } = await fetchCloudList("list");
   const replaced = replacedCopies();
-  const entries = scans.map(shortened);
-  if (
-    writeJson(
-      LIST,
-      entries.filter(({ id }) => !replaced.has(id)),
-    )
-  )
-    listed = latest;
+  return keepList(
+    "list",
+    scans.filter(({ id }) => !replaced.has(id)),
+  );
 }

@@ -3,12 +3,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { session } from "../app/session";
 import { readText, writeJson } from "../base/store";
-import { UpQ } from "../library/upload-queue";
-import { Live } from "./live";
-import { flushServerDeletes } from "./operations";
-import { serverCopiesOf, setUpServerCopies } from "./server-copies";
-
-setUpServerCopies();
+import { Live } from "../live/live";
+import { serverCopiesOf } from "./server-copies";
+import { UpQ } from "./upload-queue";
 
 beforeEach(() => {
   localStorage.clear();
@@ -21,7 +18,7 @@ test("what the account doesn't know is gone, what it refuses stays for the next 
   const answers = [200, 404, 500];
   const sent = vi.fn(async () => new Response("{}", { status: answers.shift() }));
   vi.stubGlobal("fetch", sent);
-  await flushServerDeletes();
+  await UpQ.run();
   expect(readText("qlm-srvdel")).toBe("[3]");
 });
 
@@ -33,7 +30,7 @@ test.each([
   const sent = vi.fn(async () => new Response("{}"));
   vi.stubGlobal("fetch", sent);
   prepare();
-  await flushServerDeletes();
+  await UpQ.run();
   expect(sent).toHaveBeenCalledTimes(deleted);
 });
 
@@ -45,7 +42,7 @@ test("the copy of what has just gone up is known, so that a longer recording can
     }),
   );
   UpQ.mark("live:1");
-  await flushServerDeletes();
+  await UpQ.run();
   // The other one is to be deleted already.
   expect(serverCopiesOf([50_001])).toEqual([4]);
 });
