@@ -1,6 +1,8 @@
 /** The loading dialog of every long operation. Only `endLoading` closes it. */
 
-import { byId } from "../base/dom";
+import "./loading.css";
+import { byId, html } from "../base/dom";
+import { icon } from "../base/icons";
 import { texts } from "../texts";
 import { openDialog } from "./dialogs";
 import { toast } from "./toast";
@@ -52,3 +54,15 @@ export function yieldToPaint(): Promise<void> {
 }
 
 export const megabytes = (bytes: number) => (bytes / 1e6).toFixed(1);
+
+/** The bar has the class `wait` without a figure, else its fill has the width. */
+export const loadingDialog = () => html`
+  <dialog id="loadDlg" closedby="none" aria-labelledby="ldHead">
+    <div class="card">
+      <h2>${icon("loader-circle")} <span id="ldHead">${texts.scan.loading}</span></h2>
+      <div id="ldBar" class="wait"><i></i></div>
+      <p id="ldTxt" aria-live="polite"></p>
+      <button id="ldNo" type="button" hidden>${texts.dialogs.cancel}</button>
+    </div>
+  </dialog>
+`;

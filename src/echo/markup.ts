@@ -1,7 +1,8 @@
 /** The recorded sonar: its picture with the settings, the two panes in other colours, the chart of fish depths. */
 
 import "./echo.css";
-import { type Choices, selectRow, sliderRow, switchRow } from "../base/controls";
+import "./replay.css";
+import { type Choices, options, selectRow, sliderRow, switchRow } from "../base/controls";
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { texts } from "../texts";
@@ -106,5 +107,24 @@ export const fishDepthCard = () => html`
     <canvas id="fishD"></canvas>
     <p id="fishDSum"></p>
     <p class="hint">${texts.echo.fishDepths.hint}</p>
+  </div>
+`;
+
+const SPEEDS = [1, 2, 5, 10, 30];
+
+export const replayBar = () => html`
+  <div class="play">
+    <button id="pPlay" class="icon-only" type="button" title=${texts.scan.replay.play} aria-label=${texts.scan.replay.play}>
+      ${icon("play")}
+    </button>
+    <select id="pTrip" aria-label=${texts.scan.replay.run} disabled></select>
+    <select id="pSpeed" aria-label=${texts.scan.replay.speed}>
+      ${options(
+        SPEEDS.map((speed) => [speed, `${speed}×`]),
+        10,
+      )}
+    </select>
+    <input id="pSeek" type="range" min="0" max="1000" value="0" aria-label=${texts.scan.replay.position} />
+    <p id="pInfo" class="hint" data-empty=${texts.scan.replay.noRuns}></p>
   </div>
 `;

@@ -5,9 +5,9 @@ import { app } from "../app/state";
 import { fmtClockSeconds } from "../base/moments";
 import { U } from "../base/units";
 import { addPin, tellNotStored } from "../pins/store";
-import { pointIndexAt } from "../scan/replay";
 import { texts } from "../texts";
 import { PaneView } from "./pane-view";
+import { pointIndexAt } from "./replay";
 import type { EchoPane } from "./state";
 
 /** An echo this far above the bottom, in metres, lies on it. */

@@ -1,10 +1,10 @@
 /** The bottom map's card, its settings, the optional features and the drawer that takes them. */
 
+import { replayBar } from "../echo/markup";
 import "./map.css";
 import { type Choices, selectRow, sliderRow, switchRow } from "../base/controls";
 import { html, nothing } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
-import { replayBar } from "../scan/markup";
 import { modeSwitch } from "../settings/markup";
 import { texts } from "../texts";
 import { view3d, view3dButton } from "../view3d/markup";

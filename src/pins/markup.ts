@@ -18,3 +18,12 @@ export const spotsCard = () => html`
     </div>
   </div>
 `;
+
+export const feedingCard = () => html`
+  <div id="feedCard" class="card adv" hidden>
+    <h2>${icon("target")} ${texts.scan.feeding}</h2>
+    <span class="fws">${texts.scan.feedingShort}</span>
+    <div id="feedList"></div>
+    <p class="hint">${texts.scan.feedingHint}</p>
+  </div>
+`;

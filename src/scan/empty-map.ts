@@ -6,6 +6,7 @@ import { byId } from "../base/dom";
 import { distKm, METRES_PER_LAT, metresPerLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { requestBoatMap } from "../boat/am";
+import { fillTripList } from "../echo/trip-list";
 import { clearMap, drawMap, updateModeButtons } from "../map/operations";
 import { renderPinList } from "../pins/operations";
 import { Sess } from "../places/sess";
@@ -14,7 +15,6 @@ import { unfinished } from "./finish";
 import type { DepthGrid } from "./grid";
 import { bestPosition, type PlainPosition } from "./position";
 import { clearStats } from "./statistics";
-import { fillTripList } from "./trip-list";
 
 /** In metres. */
 const HALF = 300;

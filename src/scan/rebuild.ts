@@ -6,6 +6,7 @@ import { breathe } from "../base/breathe";
 import { byId, query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { relayoutEcho } from "../echo/operations";
+import { fillTripList } from "../echo/trip-list";
 import { drawMap, updateModeButtons } from "../map/operations";
 import { renderPinList } from "../pins/operations";
 import { Sess } from "../places/sess";
@@ -22,7 +23,6 @@ import type { LoadedScan } from "./records";
 import { renderScanList } from "./scan-list";
 import { isAnyShown } from "./scans";
 import { renderStats } from "./statistics";
-import { fillTripList } from "./trip-list";
 import { TRIP_GAP } from "./trips";
 
 const smoothing = () => byId<HTMLInputElement>("optSmooth").valueAsNumber;

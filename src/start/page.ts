@@ -1,5 +1,6 @@
 /** The page of the app as it stands at the start. Every room gives its part; what it builds later, it adds itself. */
 
+import { loadingDialog } from "../app/loading";
 import "../base/look.css";
 import "./page.css";
 import { keepVisible } from "../app/dialogs";
@@ -11,9 +12,9 @@ import { depthGauge, livePanel } from "../live/markup";
 import { drawer, mapBox, mapSettingsCard } from "../map/markup";
 import { boatMode } from "../panel/boat-mode-markup";
 import { autopilotPanel } from "../panel/markup";
-import { spotsCard } from "../pins/markup";
+import { feedingCard, spotsCard } from "../pins/markup";
 import { placesPanel } from "../places/markup";
-import { feedingCard, loadingDialog, scansCard, statistics } from "../scan/markup";
+import { scansCard, statistics } from "../scan/markup";
 import { homeScreen } from "../settings/markup";
 import { header } from "./markup";
 

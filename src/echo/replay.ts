@@ -9,11 +9,11 @@ import { figure, U, unitsChanged } from "../base/units";
 import { compose, requestGestureRedraw } from "../map/operations";
 import { cursorOn } from "../map/trip-layer";
 import { centreOn, inBox, view } from "../map/view";
+import { pausePlayback, setPlay } from "../scan/operations";
+import type { Trip } from "../scan/records";
 import { texts } from "../texts";
 import { update3dBoat } from "../view3d/operations";
-import { followEcho } from "./echo-window";
-import { pausePlayback, setPlay } from "./operations";
-import type { Trip } from "./records";
+import { followEcho } from "./follow-cursor";
 import { selectedTrip } from "./trip-list";
 
 /** Of the slider, from the trip's start to its end. */

@@ -5,12 +5,12 @@ import { byId, html, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { fmtClock, fmtDayMonth, fmtMinSec } from "../base/moments";
 import { U, unitsChanged } from "../base/units";
-import { renderEcho } from "../echo/operations";
 import { Live } from "../live/live";
+import { addNearbyPins } from "../scan/nearby-pins";
+import { pausePlayback, setPlay } from "../scan/operations";
+import type { Trip } from "../scan/records";
 import { texts } from "../texts";
-import { addNearbyPins } from "./nearby-pins";
-import { pausePlayback, setPlay } from "./operations";
-import type { Trip } from "./records";
+import { renderEcho } from "./operations";
 
 /** A pending time may lie this far outside its trip. */
 const SEEK_SLACK = 1000;

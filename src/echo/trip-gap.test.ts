@@ -3,12 +3,12 @@ import { expect, test } from "vitest";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { setUpDrawer } from "../map/drawer";
+import { prepareScan } from "../scan/prepare";
+import { plainPoint, testGrid } from "../scan/testing";
+import { splitTrips, TRIP_GAP } from "../scan/trips";
 import { renderPage } from "../start/page";
 import { texts } from "../texts";
-import { prepareScan } from "./prepare";
-import { plainPoint, testGrid } from "./testing";
 import { setUpTripGap } from "./trip-gap";
-import { splitTrips, TRIP_GAP } from "./trips";
 
 test("another pause cuts the shown track anew, and the replay stays at its time", () => {
   const rows = Array.from({ length: 40 }, (_, i) => ({ t: i * 1000, d: 2, la: 48, lo: 17, temp: 0 }));

@@ -6,11 +6,11 @@ import { byId, html, nothing, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { figure, U, unitsChanged } from "../base/units";
 import { showPlaceOnMap } from "../map/show-place";
-import { addPin, coordinatesOf } from "../pins/store";
-import { swimVector } from "../pins/swim";
+import type { FeedSpot } from "../scan/feed-score";
+import { renderFeedList } from "../scan/operations";
 import { texts } from "../texts";
-import type { FeedSpot } from "./feed-score";
-import { renderFeedList } from "./operations";
+import { addPin, coordinatesOf } from "./store";
+import { swimVector } from "./swim";
 
 const SHOWN_ZOOM = 4;
 

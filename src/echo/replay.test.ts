@@ -2,12 +2,12 @@
 import { expect, test } from "vitest";
 import { app } from "../app/state";
 import { centreOn, view } from "../map/view";
+import { prepareScan } from "../scan/prepare";
+import type { Trip } from "../scan/records";
+import { plainPoint, testGrid } from "../scan/testing";
 import { renderPage } from "../start/page";
 import { texts } from "../texts";
-import { prepareScan } from "./prepare";
-import type { Trip } from "./records";
 import { setUpReplay } from "./replay";
-import { plainPoint, testGrid } from "./testing";
 import { fillTripList } from "./trip-list";
 
 test("a grid that comes anew leaves the map where the hand has moved it, away from the cursor", () => {

@@ -6,10 +6,10 @@ import { byId, html } from "../base/dom";
 import { attempt } from "../base/guard";
 import { addDrawerItem } from "../map/drawer";
 import { drawMap } from "../map/operations";
+import { pausePlayback } from "../scan/operations";
+import { splitTrips, TRIP_GAP } from "../scan/trips";
 import { texts } from "../texts";
-import { pausePlayback } from "./operations";
 import { fillTripList } from "./trip-list";
-import { splitTrips, TRIP_GAP } from "./trips";
 
 export function setUpTripGap(): void {
   const { label, hint, after30s, after2min, after10min, never } = texts.scan.tripGap;

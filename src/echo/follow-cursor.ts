@@ -1,8 +1,8 @@
 /** Keeps the recorded sonar at the replay cursor, and has its picture prepared before the cursor runs out of it. */
 
 import { app } from "../app/state";
-import { drawEcho, echoFromCache, echoSlice, rebuildEcho, renderEcho } from "../echo/operations";
-import type { Trip } from "./records";
+import type { Trip } from "../scan/records";
+import { drawEcho, echoFromCache, echoSlice, rebuildEcho, renderEcho } from "./operations";
 
 /** A new strip is wanted when less than these shares of a window are left before and behind the cursor. */
 const LEADING_ROOM = 0.7;
