@@ -7,7 +7,8 @@
 import type { MapDL } from "../src/automap/offline-map";
 import type { AM } from "../src/boat/am";
 import type { Auto } from "../src/boat/auto";
-import type { RideLog, RideLogEntry } from "../src/mission/members";
+import type { RideLog } from "../src/mission/ride-log";
+import type { RideLogEntry } from "../src/mission/ride-log-text";
 import { startBrowser, startService, visit } from "../test/browser";
 import { lakeShown, line, reportGestures, SLOWER, slowDown } from "./page";
 

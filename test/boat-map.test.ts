@@ -4,7 +4,7 @@ import type { CDPSession, Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { AM } from "../src/boat/am";
 import type { Auto } from "../src/boat/auto";
-import type { RideLog } from "../src/mission/members";
+import type { RideLog } from "../src/mission/ride-log";
 import { lakeShown, SIZES, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 

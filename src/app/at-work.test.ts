@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
+import { linkLost } from "../boat/news";
 import { Live } from "../live/live";
-import { Guard } from "../mission/members";
 import { followLink, isAtWork } from "./at-work";
 
 vi.useFakeTimers();
@@ -22,7 +22,7 @@ test.each<[string, boolean, object, boolean, number, boolean]>([
   ["a boat on its way home whose link broke a minute ago", false, preview, true, 1, true],
   ["one that was carried home", false, {}, true, 60, false],
 ])("%s", (_, connected, live, comesHome, minutesLost, expected) => {
-  Guard.linkLost();
+  linkLost();
   vi.advanceTimersByTime(minutesLost * 60_000);
   Object.assign(Live, live);
   Auto.connected = connected;

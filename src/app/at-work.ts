@@ -2,8 +2,9 @@
 
 import { steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
+import { isAway } from "../boat/course";
+import { linkLost } from "../boat/news";
 import { Live } from "../live/live";
-import { Guard } from "../mission/members";
 
 /** A boat that was on its way is back in reach by then, or it lies at home, switched off. */
 const STILL_OUT = 10 * 60_000;
@@ -12,17 +13,16 @@ const STILL_OUT = 10 * 60_000;
 let lost = Number.NEGATIVE_INFINITY;
 
 export function followLink(): void {
-  Guard.linkLost.also(() => {
+  linkLost.also(() => {
     lost = steadyNow();
   });
 }
 
-const isOnItsWay = () => Guard.busy() || Auto.mission === "home";
 const isRecording = () => Live.on && !Live.preview;
 const wasLostLately = () => steadyNow() - lost < STILL_OUT;
 
 /** Without the page nobody could stop the boat, or the recording would end. A preview alone is no work. */
-export const isAtWork = () => Auto.connected || isRecording() || (isOnItsWay() && wasLostLately());
+export const isAtWork = () => Auto.connected || isRecording() || (isAway() && wasLostLately());
 
 /** Also one that lies still may be back in reach at any moment. */
 export const isBoatAround = () => isAtWork() || wasLostLately();

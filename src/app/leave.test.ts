@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 
 import { expect, test, vi } from "vitest";
+import { linkLost } from "../boat/news";
 import { Live } from "../live/live";
-import { Guard } from "../mission/members";
 import { keepPageFor, mayLeaveByItself, setUpLeaving } from "./leave";
 
 const MINUTE = 60_000;
@@ -10,7 +10,7 @@ const MINUTE = 60_000;
 test("nothing takes the page away by itself while the boat may be back, or while something would be lost with it", async () => {
   vi.useFakeTimers();
   setUpLeaving();
-  Guard.linkLost();
+  linkLost();
   // The boat has left its preview running.
   Object.assign(Live, { on: true, preview: true });
   expect(await mayLeaveByItself()).toBe(false);

@@ -1,6 +1,7 @@
 /** A saved point, as it is stored: short field names, unknown fields stay. */
 
 import { asList, isRecord, readJson } from "../base/store";
+import { isLatitude, isLongitude } from "../base/stored-places";
 import type { Release } from "../boat/auto";
 
 /** What the boat was last sent to a spot for, and how it was to come back. */
@@ -27,17 +28,6 @@ export interface Pin {
   /** Id of the place it was saved for. */
   s?: string;
   go?: GoPreset;
-}
-
-export const isLatitude = (value: unknown): value is number =>
-  typeof value === "number" && Math.abs(value) <= 90;
-export const isLongitude = (value: unknown): value is number =>
-  typeof value === "number" && Math.abs(value) <= 180;
-
-/** A stored pair of latitude and longitude. */
-export function readCorner(value: unknown): [number, number] | null {
-  const [lat, lon] = asList(value) ?? [];
-  return isLatitude(lat) && isLongitude(lon) ? [lat, lon] : null;
 }
 
 /** The stored pins; an entry that is no point is dropped, all others keep whatever they carry. */

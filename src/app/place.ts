@@ -2,7 +2,7 @@
 
 import { distKm, type LatLon } from "../base/geo";
 import { asList, asRecord, isRecord, readJson, readText } from "../base/store";
-import { isLatitude, isLongitude, readCorner } from "./pin";
+import { isLatitude, isLongitude, readCorner } from "../base/stored-places";
 
 const KEY = "qlm-sess";
 /** Whoever is this near to a place is there, in metres. */

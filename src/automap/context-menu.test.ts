@@ -5,9 +5,11 @@ import type { Pin } from "../app/pin";
 import { app, setCurrentPins } from "../app/state";
 import { query } from "../base/dom";
 import { AM } from "../boat/am";
-import { Go } from "../mission/members";
+import { openTrip } from "../mission/trip";
 import { testGrid } from "../scan/testing";
 import { MapMenu } from "./context-menu";
+
+vi.mock("../mission/trip", { spy: true });
 
 const menu = () => query("#apMenu")!;
 const entries = () => [...menu().querySelectorAll("button")].map((button) => button.textContent?.trim());
@@ -31,7 +33,7 @@ function choose(label: string): void {
 beforeEach(() => {
   vi.useFakeTimers();
   localStorage.clear();
-  document.body.innerHTML = '<div id="apMenu" hidden></div>';
+  document.body.innerHTML = '<div id="apMenu" hidden></div> <div id="apGo" hidden></div>';
   AM.origin(48, 17, true);
   Object.assign(AM, { W: 800, H: 600, cx: 0, cy: 0, mpp: 1, rot: 0 });
   app.grid = null;
@@ -78,10 +80,9 @@ test("a spot offers what can be done with it, with its name as it was written", 
     "Delete point",
     "Close",
   ]);
-  const open = vi.fn();
-  Go.open.perform(open);
+  vi.mocked(openTrip).mockImplementationOnce(() => {});
   choose("Send boat here");
-  expect(open).toHaveBeenCalledWith(app.currentPins[0]);
+  expect(openTrip).toHaveBeenCalledWith(app.currentPins[0]);
 });
 
 test.each([

@@ -9,12 +9,13 @@ import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { U } from "../base/units";
-import { AM, requestBoatMap } from "../boat/am";
+import { AM, type CanvasPoint, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { panelMessage } from "../boat/messages";
 import { distFromDevice } from "../map/popups";
-import { type CanvasPoint, Go } from "../mission/members";
-import { clearBoatPlan } from "../mission/operations";
+import { clearBoatPlan } from "../mission/plan";
+import { openTrip } from "../mission/trip";
+import { dropTarget } from "../mission/trip-dialog";
 import { addPointFromCoords } from "../pins/coordinates";
 import { kindIcon } from "../pins/icons";
 import { showPin } from "../pins/list";
@@ -136,8 +137,8 @@ function showPinMenu(pin: Pin): void {
 /** The target takes the place of what was planned before. */
 function sendTo(pin: Pin): void {
   clearBoatPlan();
-  Go.cancel();
-  Go.open(pin);
+  dropTarget();
+  openTrip(pin);
 }
 
 function showPlaceMenu(la: number, lo: number): void {

@@ -4,9 +4,20 @@ import { app } from "../app/state";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
-import { Ed, Home, Zones } from "../mission/members";
+import { Ed } from "../boat/drawing";
+import { beginEditor } from "../mission/editor";
+import { showEditorBar } from "../mission/editor-bar";
+import { dragPoint, grabPoint, tapDrawing } from "../mission/editor-fingers";
+import { setHome } from "../mission/home";
+import { refuseInZone, zoneAt } from "../mission/zones";
 import { MapMenu } from "./context-menu";
 import { draggedHome, setUpBoatMapGestures } from "./gestures";
+
+vi.mock("../mission/editor", { spy: true });
+vi.mock("../mission/editor-bar", { spy: true });
+vi.mock("../mission/editor-fingers", { spy: true });
+vi.mock("../mission/home", { spy: true });
+vi.mock("../mission/zones", { spy: true });
 
 type Point = readonly [number, number];
 
@@ -21,13 +32,15 @@ const note =
 beforeAll(() => {
   setUpBoatMapGestures(canvas);
   Auto.gen.perform(note("lanes"));
-  Home.set.perform(note("home"));
-  Zones.deny.perform(note("refused"));
-  Ed.begin.perform(note("begin"));
-  Ed.tap.perform(note("tap"));
-  Ed.drag.perform(note("drag"));
-  Ed.txt.perform(() => {});
-  Ed.grab.perform(([x, y]) => (Math.hypot(x - 400, y - 300) < 28 ? [400 - x, 300 - y] : null));
+  vi.mocked(setHome).mockImplementation(async ({ lat, lon }) => void asked.push(["home", lat, lon]));
+  vi.mocked(refuseInZone).mockImplementation(note("refused"));
+  vi.mocked(beginEditor).mockImplementation(note("begin"));
+  vi.mocked(tapDrawing).mockImplementation(note("tap"));
+  vi.mocked(dragPoint).mockImplementation(note("drag"));
+  vi.mocked(showEditorBar).mockImplementation(() => {});
+  vi.mocked(grabPoint).mockImplementation(([x, y]) =>
+    Math.hypot(x - 400, y - 300) < 28 ? [400 - x, 300 - y] : null,
+  );
 });
 
 const place = (x: number, y: number) => AM.ll(x, y);
@@ -119,7 +132,7 @@ test.each([
 
 test("the home stays where it is when a finger drags it into a no-go zone", () => {
   Auto.homePt = place(0, 0);
-  vi.spyOn(Zones, "at").mockReturnValue({ id: 1, name: "reeds", pts: [] });
+  vi.mocked(zoneAt).mockReturnValueOnce({ id: 1, name: "reeds", pts: [] });
   drag([400, 300], [430, 300]);
   expect([asked, draggedHome()]).toEqual([[["refused"]], null]);
 });
@@ -133,7 +146,7 @@ test.each([
     () => {
       Ed.mode = "goto";
       Auto.rect = { th: 0, a: [-90, -90], b: [90, 90] };
-      Ed.grab.around(() => null);
+      vi.mocked(grabPoint).mockReturnValueOnce(null);
     },
     [["tap", [400, 290]]],
   ],

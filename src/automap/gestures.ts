@@ -4,10 +4,16 @@
  * the map. A finger that stays where it is opens the menu.
  */
 
+import type { Place } from "../base/geo";
 import { attempt } from "../base/guard";
-import { AM, requestBoatMap } from "../boat/am";
+import { AM, type CanvasPoint, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { type CanvasPoint, Ed, Home, type Place, Zones } from "../mission/members";
+import { Ed } from "../boat/drawing";
+import { beginEditor } from "../mission/editor";
+import { showEditorBar } from "../mission/editor-bar";
+import { dragPoint, grabPoint, tapDrawing } from "../mission/editor-fingers";
+import { setHome } from "../mission/home";
+import { refuseInZone, zoneAt } from "../mission/zones";
 import { MapMenu } from "./context-menu";
 import { holdRect } from "./rect-handles";
 
@@ -124,7 +130,7 @@ function up(id: number): void {
 }
 
 function tap(at: CanvasPoint): void {
-  if (isPlacing()) Ed.tap(at);
+  if (isPlacing()) tapDrawing(at);
   else if (isOnSpot(at)) MapMenu.menu(at);
 }
 
@@ -133,8 +139,8 @@ const isPlacing = () => Ed.mode !== null && Ed.mode !== "area";
 const isOnSpot = (at: CanvasPoint) => !Ed.mode && MapMenu.hit(at) >= 0;
 
 function holdPoint(at: CanvasPoint): Held | null {
-  const offset = isPlacing() ? Ed.grab(at) : null;
-  return offset && { drag: (to) => Ed.drag(to, offset), end: () => Ed.txt() };
+  const offset = isPlacing() ? grabPoint(at) : null;
+  return offset && { drag: (to) => dragPoint(to, offset), end: () => showEditorBar() };
 }
 
 /** Dragged, the home goes there after a question; touched, it opens its editor. */
@@ -149,9 +155,9 @@ function holdHome(at: CanvasPoint): Held | null {
     end() {
       const home = homeInHand;
       homeInHand = null;
-      if (!home) Ed.begin("home");
-      else if (Zones.at(home.lat, home.lon)) Zones.deny();
-      else Home.set(home.lat, home.lon);
+      if (!home) beginEditor("home");
+      else if (zoneAt(home)) refuseInZone();
+      else void setHome(home);
     },
   };
 }
@@ -170,7 +176,7 @@ function holdArea(at: CanvasPoint): Held | null {
     },
     end() {
       Auto.gen();
-      Ed.txt();
+      showEditorBar();
     },
   };
 }

@@ -4,7 +4,8 @@
  */
 
 import { AM, requestBoatMap } from "../boat/am";
-import { RideLog, type RideLogEntry } from "../mission/members";
+import { RideLog } from "../mission/ride-log";
+import type { RideLogEntry } from "../mission/ride-log-text";
 import { addBoatMapLayer } from "./layers";
 import { MovingPicture } from "./moving-picture";
 

@@ -2,12 +2,15 @@
 
 import { app } from "../app/state";
 import { drawLabel } from "../base/canvas-label";
+import type { Place } from "../base/geo";
 import { areaText, wayText } from "../base/units";
-import { AM } from "../boat/am";
+import { AM, type CanvasPoint } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Ed, Go } from "../boat/drawing";
+import { Zones } from "../boat/no-go-zones";
 import { polygon } from "../map/markers";
+import { chosenWayBack, ownRouteTo } from "../mission/back";
 import { turned, type WholeRect } from "../mission/lanes";
-import { Back, type CanvasPoint, Ed, Go, type Place, Zones } from "../mission/members";
 import { drawPinMarker } from "../pins/icons";
 import { draggedHome } from "./gestures";
 import { addBoatMapLayer } from "./layers";
@@ -177,7 +180,7 @@ function drawPlannedWayHome(ctx: CanvasRenderingContext2D): void {
   const { homePt: home, boat } = Auto;
   if (!home) return;
   const isDrawn = Ed.mode === "back";
-  const points = isDrawn ? Ed.pts : Back.mode() === "route" ? Back.route(home) : null;
+  const points = isDrawn ? Ed.pts : chosenWayBack() === "route" ? ownRouteTo(home) : null;
   if (!points?.length) return;
   ctx.setLineDash([6, 6]);
   drawGreenLine(ctx, [...(boat && !isDrawn ? [boat] : []), ...points, home]);

@@ -1,8 +1,8 @@
 /** Which maps the tablet has, and which ones it should still fetch for the angler's surroundings and lakes. */
 
-import { isLatitude, isLongitude } from "../app/pin";
 import { distKm } from "../base/geo";
 import { asList, asRecord, isRecord } from "../base/store";
+import { isLatitude, isLongitude } from "../base/stored-places";
 import { openTileCache } from "../map/tiles";
 import { lastUrl } from "./tile-fetching";
 

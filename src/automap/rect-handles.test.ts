@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { CanvasPoint } from "../mission/members";
+import type { CanvasPoint } from "../boat/am";
 import { holdRect, rectHandles } from "./rect-handles";
 
 /** Half a metre a pixel, the origin at 100, 100. */

@@ -1,8 +1,8 @@
 /** The handles of a scan area on the boat's map, and what a finger that holds one makes of the area. */
 
+import type { CanvasPoint } from "../boat/am";
 import type { ScanRect } from "../boat/auto";
 import { turned, type WholeRect } from "../mission/lanes";
-import type { CanvasPoint } from "../mission/members";
 
 /** Metres → pixels of the canvas, and back. */
 export interface MapFrame {

@@ -8,7 +8,7 @@ import { byId } from "../base/dom";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { addPanelButton, closeSides, type PanelButton } from "../boat/buttons";
-import { RideLog } from "../mission/members";
+import { RideLog } from "../mission/ride-log";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
 import { beginAtScans } from "./begin";

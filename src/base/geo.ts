@@ -12,7 +12,8 @@ export function distKm(a: LatLon, b: LatLon): number {
   return Math.sqrt(north * north + east * east);
 }
 
-interface Place {
+/** In degrees. */
+export interface Place {
   lat: number;
   lon: number;
 }

@@ -18,6 +18,9 @@ const FAR = 2000;
 /** Repaints the map. */
 export const requestBoatMap = operation("requestBoatMap", (): void => {});
 
+/** A point of the map in canvas pixels. */
+export type CanvasPoint = [x: number, y: number];
+
 export const AM = {
   /** The tablet's place under the name by which code outside the app knows it. */
   get me(): TabletFix | null {

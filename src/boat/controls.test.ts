@@ -3,18 +3,20 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
 import { Live } from "../live/live";
-import { setUpPosition } from "../mission/position";
+import { isHomeReady } from "../mission/home";
 import { Auto } from "./auto";
 import { setUpControls } from "./controls";
 import { Course, scanOf } from "./course";
 import { BoatCmd } from "./frames";
 import { QLMBoat, setUpLink } from "./link";
 import { panelMessage } from "./messages";
+import { setUpPosition } from "./position";
 import { setUpReceive } from "./receive";
 import { setUpStop } from "./stop";
 import { TestBoat } from "./testing";
 
 vi.mock("./messages", { spy: true });
+vi.mock("../mission/home", { spy: true });
 
 vi.useFakeTimers();
 document.body.innerHTML = `
@@ -30,6 +32,7 @@ document.body.innerHTML = `
     <button data-bt="doroz">Doroz</button> <button data-bt="auto">Auto</button>
   </div>`;
 const messages: string[] = [];
+vi.mocked(isHomeReady).mockImplementation(() => Auto.hasHome);
 vi.mocked(panelMessage).mockImplementation((text) => void messages.push(text));
 const repainted = vi.fn();
 Auto.renderCtl.also(repainted);

@@ -4,7 +4,6 @@ import { QDlg } from "../app/dialogs";
 import { steadyNow } from "../base/clock";
 import { query, setText } from "../base/dom";
 import { Live } from "../live/live";
-import { MissionStore } from "../mission/members";
 import { boatComesHome, boatGoesOn, letGo, mayGoOn } from "../mission/orders";
 import { recordScan } from "../mission/progress";
 import { askReturn, comeHome, watchReturn } from "../mission/way-back";
@@ -13,6 +12,7 @@ import { Auto } from "./auto";
 import { setUpBoatType } from "./boat-type";
 import { BoatCmd, type BoatCmdName, beamFrame, Command, cmdFrame, makeBoatFrame, toHex } from "./frames";
 import { panelMessage } from "./messages";
+import { controlsShown } from "./news";
 import { RemoteButtons } from "./remote-buttons";
 import { sendFrame, trySend } from "./shell-boat";
 import { newOrder } from "./stop";
@@ -153,7 +153,7 @@ function renderCtl(): void {
   query("#autoDot")?.classList.toggle("on", connected);
   hide("#autoConn", connected);
   hide("#autoDisc", !connected);
-  MissionStore.offer();
+  controlsShown();
   for (const button of commandButtons()) {
     button.disabled = !connected;
     if (!button.dataset.tog) continue;

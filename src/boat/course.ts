@@ -3,7 +3,8 @@
  * after what has happened; everybody may read it. What the boat itself tells isn't repeated: on its way it may stand, paused.
  */
 
-import type { GoTarget } from "../mission/members";
+import type { Pin } from "../app/pin";
+import type { Place } from "../base/geo";
 import type { MissionKind, Release } from "./auto";
 import type { Waypoint } from "./frames";
 
@@ -19,6 +20,12 @@ interface Sent {
 
 export interface Scan extends Sent {
   readonly kind: "scan";
+}
+
+export interface GoTarget extends Place {
+  note: string;
+  /** The pin that the boat is sent to. */
+  pin?: Pin;
 }
 
 /** Where to, whether home afterwards, which releases are still awaited, and since when there has been nothing left to do there. */
@@ -155,3 +162,9 @@ export function missionOf(): MissionKind {
   if (doing.is === "done") return doing.way.kind === "goto" ? "goto" : null;
   return plan.length ? "scan" : null;
 }
+
+/** A mission has taken the boat away. One that has done its trip is still out there. */
+export const isAway = () => Course.way !== null || (doing.is === "done" && doing.way.kind === "goto");
+
+/** It is away, and not on its way back. */
+export const isSentOut = () => isAway() && Course.way?.kind !== "home";

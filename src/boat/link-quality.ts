@@ -1,8 +1,8 @@
 /** Whether the boat answers, and how good the link is: by the answers that it owes, and by the time that it takes for one. */
 
 import { steadyNow } from "../base/clock";
-import { RideLog } from "../mission/members";
 import { Auto, type LinkQuality } from "./auto";
+import { boatSilent } from "./news";
 
 /** A status older than this counts as none. */
 const SILENCE = 2500;
@@ -44,5 +44,5 @@ export function noticeSilence(linkedAt: number): void {
   rateLink();
   Auto.linkQ = "bad";
   Auto.renderBat();
-  RideLog.lost();
+  boatSilent();
 }

@@ -3,12 +3,12 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { steadyNow } from "../base/clock";
 import { Live } from "../live/live";
-import { setUpPosition } from "../mission/position";
 import { Auto } from "./auto";
 import { setUpControls } from "./controls";
 import { boatStartFrames, Command, positionBytes } from "./frames";
 import { QLMBoat, QLMWifi, setUpLink } from "./link";
 import { panelMessage } from "./messages";
+import { setUpPosition } from "./position";
 import { setUpReceive } from "./receive";
 import { RemoteButtons } from "./remote-buttons";
 import { statusOf } from "./simulator/boat";

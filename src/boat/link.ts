@@ -12,13 +12,13 @@ import { steadyNow } from "../base/clock";
 import { query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { Live } from "../live/live";
-import { Guard, Home } from "../mission/members";
 import { texts } from "../texts";
 import { requestBoatMap } from "./am";
 import { Auto } from "./auto";
 import { beamFrame, boatStartFrames, Command, makeBoatFrame } from "./frames";
 import { noticeSilence } from "./link-quality";
 import { panelMessage } from "./messages";
+import { linkBack, linkLost } from "./news";
 import { Mil } from "./odometer";
 import { forgetHalfFrames, receive } from "./receive";
 import { RemoteButtons } from "./remote-buttons";
@@ -29,7 +29,6 @@ const FIRST_TRY = 1500;
 const ODOMETER_EVERY = 20_000;
 const START_FRAME_PAUSE = 60;
 const POLL = 500;
-const HOME_CHECK = 3500;
 const AFTER_WIFI = 600;
 /** By then the tablet knows that the boat's network has no internet. */
 const MAP_AFTER_WIFI = 1800;
@@ -38,7 +37,6 @@ const PREVIEW_WAITS = 60_000;
 
 let poll = 0;
 let linkedAt = 0;
-let homeCheck = 0;
 let previewEnd = 0;
 /** Raised by every report of the link: an older greeting ends. */
 let greeting = 0;
@@ -96,8 +94,8 @@ function disconnect(): void {
 export const QLMBoat = {
   onConnect(up: boolean): void {
     const before = Auto.connected;
-    if (before && !up) attempt("boat: link lost", () => Guard.linkLost());
-    if (!before && up) attempt("boat: link back", () => Guard.linkBack());
+    if (before && !up) attempt("boat: link lost", linkLost);
+    if (!before && up) attempt("boat: link back", linkBack);
     Auto._try = false;
     Auto.connected = up;
     greeting++;
@@ -131,8 +129,6 @@ function beginLink(): void {
   Object.assign(Auto, { st: null, homePt: null, ledsL: null, _sonManual: false, _sonN: 0, _sonT: 0 });
   Object.assign(Auto, { _pt: 0, _sent: 0, _rep: 0, _lastHb: Number.NEGATIVE_INFINITY, rtt: null });
   Mil.begin();
-  clearTimeout(homeCheck);
-  homeCheck = window.setTimeout(() => attempt("boat: home", () => Home.check()), HOME_CHECK);
 }
 
 /** Nothing may cover STOP from now on. */
@@ -145,7 +141,6 @@ const isPreview = () => Live.on && Live.preview;
 
 function endLink(): void {
   clearInterval(poll);
-  clearTimeout(homeCheck);
   // Its last place counts as the present one while it runs.
   if (isPreview()) previewEnd = window.setTimeout(() => isPreview() && Live.stop(), PREVIEW_WAITS);
   Mil.end();

@@ -3,7 +3,6 @@
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { fmtClockSeconds } from "../base/moments";
-import { Go, Home, QLMBat, RideLog } from "../mission/members";
 import { FeedDiary } from "../pins/feed-diary";
 import { texts } from "../texts";
 import { requestBoatMap } from "./am";
@@ -13,6 +12,7 @@ import { Deframer, type ReceivedFrame } from "./deframer";
 import { Command, toHex } from "./frames";
 import { rateLink } from "./link-quality";
 import { panelMessage } from "./messages";
+import { boatBattery, homeConfirmed, released, statusCame } from "./news";
 import { Mil } from "./odometer";
 import { RemoteButtons } from "./remote-buttons";
 import { Sim } from "./simulator/sim";
@@ -49,7 +49,7 @@ function takeHome(payload: Uint8Array): void {
   const home = positionAt(payload, 0);
   if (!isSomewhere(home)) return;
   Auto.homePt = home;
-  Home.confirmed(home);
+  homeConfirmed(home);
   requestBoatMap();
 }
 
@@ -68,24 +68,22 @@ function takeStatus(payload: Uint8Array): void {
   Auto.ledsL ??= st.leds;
   // Stopped before this start of the page, it also holds, which it doesn't tell: "Continue" has to end both.
   if (!before && st.paused) Auto.hold = true;
-  if (!Sim.on) attempt("boat: battery", () => QLMBat.bat(bat));
+  if (!Sim.on) attempt("boat: battery", () => boatBattery(bat));
   attempt("boat: batteries", () => Auto.renderBat());
   attempt("boat: buttons", () => Auto.renderCtl());
   attempt("boat: position", () => Auto.setBoat(lat, lon, "tcp"));
   noticeChanges(before, st);
+  attempt("boat: status", statusCame);
   sonarEnsure();
-  attempt("boat: ride log", () => RideLog.add());
 }
 
 /** The first status after a connection tells how things stand, not what has just happened. */
 function noticeChanges(before: BoatStatus | null, now: BoatStatus): void {
-  if (before) {
-    if (now.water && !before.water) Object.assign(Auto, { _sonN: 0, _sonT: 0 });
-    for (const release of releases) {
-      if (now[release] && !before[release]) attempt("boat: release", () => Auto.fired(release));
-    }
+  if (!before) return;
+  if (now.water && !before.water) Object.assign(Auto, { _sonN: 0, _sonT: 0 });
+  for (const release of releases) {
+    if (now[release] && !before[release]) attempt("boat: release", () => Auto.fired(release));
   }
-  attempt("boat: trip", () => Go.tick(now));
 }
 
 /** A hopper has been emptied, or the hooks released. */
@@ -95,5 +93,5 @@ function onFired(release: Release): void {
   panelMessage(`✅ ${texts.boat.dropped} ${texts.boat.releases[release]} (${fmtClockSeconds(Date.now())})`);
   FeedDiary.add(release);
   requestBoatMap();
-  attempt("boat: trip", () => Go.onFired(release));
+  released(release);
 }

@@ -6,12 +6,12 @@
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Live } from "../live/live";
-import { Go } from "../mission/members";
 import { texts } from "../texts";
 import { Auto } from "./auto";
 import { Course, type Doing } from "./course";
 import { BoatCmd, cmdFrame } from "./frames";
 import { boatToast, panelMessage } from "./messages";
+import { tripLeft } from "./news";
 import { trySend } from "./shell-boat";
 import { QLMBeep } from "./tones";
 
@@ -53,7 +53,7 @@ function stop(): void {
 /** The boat has left what it was doing. What a scan has measured is saved, the rest can be scanned later. */
 export function endFollowing({ is, way }: Doing): void {
   if (is !== "under way") return;
-  if (way.kind === "goto") attempt("boat: trip", () => Go.finish(way));
+  if (way.kind === "goto") attempt("boat: trip", () => tripLeft(way));
   if (way.kind === "scan") {
     attempt("boat: recording", () => void Auto.scanEnd(texts.boat.scanStopped, true, false));
   }

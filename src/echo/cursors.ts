@@ -5,8 +5,8 @@ import { Tablet } from "../app/tablet";
 import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
 import { distKm, type LatLon } from "../base/geo";
 import { figure, U, wayText } from "../base/units";
+import { HomeStore } from "../boat/homes";
 import { optionNumber } from "../map/options";
-import { savedHomeNear } from "../mission/operations";
 import { type DepthGrid, latitudeOf, longitudeOf } from "../scan/grid";
 import type { ScanPoint, Trip } from "../scan/records";
 import { texts } from "../texts";
@@ -135,7 +135,7 @@ function distance(grid: DepthGrid, trip: Trip | undefined, point: ScanPoint): st
   const swim = app.swimSpot;
   const fromSwim = metresFrom(swim && [swim.la, swim.lo]);
   if (fromSwim !== null) return `${words.swim} ${wayText(fromSwim)}`;
-  const home = savedHomeNear({ lat: here[0], lon: here[1] }, HOME_KM);
+  const home = HomeStore.near({ lat: here[0], lon: here[1] }, HOME_KM);
   const fromHome = metresFrom(home && [home.lat, home.lon]);
   if (fromHome !== null) return `${words.home} ${wayText(fromHome)}`;
   const start = grid.pts[trip?.i0 ?? 0];

@@ -3,8 +3,8 @@ import { beforeEach, expect, test } from "vitest";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
-import { setUpBack } from "./back";
-import { Back } from "./members";
+import { arcBack, buildWayBack, chosenWayBack, keepOwnRoute, ownRouteTo } from "./back";
+import { setUpBack } from "./back-choice";
 
 document.body.innerHTML = `
   <select id="autoBack"><option>classic</option><option>arc</option><option>route</option></select>
@@ -28,38 +28,38 @@ test.each([
   ["Arc", "classic"],
 ])("the stored way %s is %s", (stored, way) => {
   if (stored) localStorage.setItem("qlm-back-mode", stored);
-  expect(Back.mode()).toBe(way);
+  expect(chosenWayBack()).toBe(way);
 });
 
 test("an own route belongs to its home, and ends with the order to go there", () => {
   const home = at(0, 0);
-  expect(Back.save(home, [at(50, 0), at(20, 0)])).toBe(true);
-  expect([Back.mode(), hidden()]).toEqual(["route", ["autoBackRL"]]);
-  expect([Back.route(at(0, 29))?.length, Back.route(at(0, 31))]).toEqual([2, null]);
-  expect(Back.build("route", home)?.map(({ action }) => action)).toEqual([0, 0, 11]);
-  expect(Back.build("route", at(0, 31))).toBeNull();
+  expect(keepOwnRoute(home, [at(50, 0), at(20, 0)])).toBe(true);
+  expect([chosenWayBack(), hidden()]).toEqual(["route", ["autoBackRL"]]);
+  expect([ownRouteTo(at(0, 29))?.length, ownRouteTo(at(0, 31))]).toEqual([2, null]);
+  expect(buildWayBack("route", home)?.map(({ action }) => action)).toEqual([0, 0, 11]);
+  expect(buildWayBack("route", at(0, 31))).toBeNull();
 });
 
 test("an unreadable route is kept aside, points without a place are left out", () => {
   localStorage.setItem("qlm-back", "{");
-  Back.save(at(0, 0), [at(50, 0)]);
+  keepOwnRoute(at(0, 0), [at(50, 0)]);
   expect(localStorage.getItem("qlm-spare-back")).toBe("{");
   localStorage.setItem(
     "qlm-back",
     JSON.stringify({ home: at(0, 0), pts: [at(1, 1), { lat: null, lon: 17 }] }),
   );
-  expect(Back.route(at(0, 0))).toEqual([at(1, 1)]);
+  expect(ownRouteTo(at(0, 0))).toEqual([at(1, 1)]);
 });
 
 test("the arc begins in the direction of the trail, else of the route's end", () => {
   const home = at(0, -100);
-  expect(Back.build("arc", home)).toBeNull();
+  expect(buildWayBack("arc", home)).toBeNull();
   Course.planned([at(0, -50), at(0, 0)].map((place) => ({ ...place, action: 0 })));
-  const north = Back.build("arc", home)!;
+  const north = buildWayBack("arc", home)!;
   expect([north.length, north.at(-1)]).toEqual([8, { ...home, action: 11 }]);
   // To the west home lies to the left: a quarter turn.
   AM.trail = Array.from({ length: 6 }, (_, i) => [-i, 0]);
-  expect(Back.build("arc", home)).toHaveLength(5);
+  expect(buildWayBack("arc", home)).toHaveLength(5);
   // Given by whoever asks: straight home.
-  expect(Back.arc(at(0, 0), home, [0, -1])).toHaveLength(1);
+  expect(arcBack(at(0, 0), home, [0, -1])).toHaveLength(1);
 });

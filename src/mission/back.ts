@@ -1,18 +1,16 @@
 /** How the boat comes home when the app calls it: straight, in an arc, or by the angler's own route. */
 
 import { query } from "../base/dom";
-import { kmBetween } from "../base/geo";
+import { kmBetween, type Place } from "../base/geo";
 import { asRecord, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
-import { AM, requestBoatMap } from "../boat/am";
+import { readPlace, readPlaces } from "../base/stored-places";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { closeSides } from "../boat/buttons";
 import { BoatCmd, type Waypoint } from "../boat/frames";
-import { Back, Ed, type Place, type WayBack } from "./members";
-import { readPlace, readPlaces } from "./stored-places";
 import { arcHome, directionOf } from "./ways-home";
 
-const MODE = "qlm-back-mode";
-const RADIUS = "qlm-back-r";
+export const MODE = "qlm-back-mode";
+export const RADIUS = "qlm-back-r";
 const ROUTE = "qlm-back";
 
 const USUAL_RADIUS = 5;
@@ -29,24 +27,10 @@ interface ReturnRoute {
   pts: Place[];
 }
 
-export function setUpBack(): void {
-  Back.mode.perform(mode);
-  Back.route.perform(routeFor);
-  Back.save.perform(save);
-  Back.arc.perform(arc);
-  Back.build.perform(build);
-  sync();
-  query("#autoBack")?.addEventListener("change", chooseMode);
-  query("#autoBackR")?.addEventListener("change", (event) => {
-    writeText(RADIUS, (event.currentTarget as HTMLSelectElement).value);
-  });
-  query("#apBackSet")?.addEventListener("click", () => {
-    closeSides();
-    Ed.begin("back");
-  });
-}
+/** Straight, in an arc, or by the angler's own route. */
+export type WayBack = "classic" | "arc" | "route";
 
-function mode(): WayBack {
+export function chosenWayBack(): WayBack {
   const stored = readText(MODE);
   return stored === "arc" || stored === "route" ? stored : "classic";
 }
@@ -65,15 +49,17 @@ function readRoute(value: unknown): ReturnRoute | null {
 
 const saved = () => readJson(ROUTE, readRoute, null);
 
-function save(home: Place, pts: readonly Place[]): boolean {
+/** Keeps an own route for a home, and chooses it; false when there is no room for it. */
+export function keepOwnRoute(home: Place, pts: readonly Place[]): boolean {
   if (!saved() && !keepSpare(ROUTE)) return false;
   const route = { home: { lat: home.lat, lon: home.lon }, pts };
   const stored = writeJson(ROUTE, route) && writeText(MODE, "route");
-  sync();
+  showWayBack();
   return stored;
 }
 
-function routeFor(home: Place): Place[] | null {
+/** The own route that belongs to a home, null for none. */
+export function ownRouteTo(home: Place): Place[] | null {
   const route = saved();
   return route && kmBetween(route.home, home) <= SAME_HOME ? route.pts : null;
 }
@@ -86,24 +72,29 @@ function heading(): [number, number] | null {
   return byTrail ?? (to ? directionOf(from, to, SHORTEST_LEG) : null);
 }
 
-function arc(from: Place, home: Place, towards?: [number, number] | null): Place[] | null {
+/**
+ * Points of an arc that begins in the direction `towards` (east, north; the boat's own when left out) and ends with home
+ * straight ahead; null where there is none.
+ */
+export function arcBack(from: Place, home: Place, towards?: [number, number] | null): Place[] | null {
   const direction = towards ?? heading();
   if (!direction) return null;
   const points = arcHome(AM.xy(from.lat, from.lon), AM.xy(home.lat, home.lon), direction, radius());
   return points?.map(([x, y]) => AM.ll(x, y)) ?? null;
 }
 
-function build(way: WayBack, home: Place): Waypoint[] | null {
+/** The whole way from the boat through an arc or the own route to its home; null when there is none. */
+export function buildWayBack(way: WayBack, home: Place): Waypoint[] | null {
   if (!Auto.boat) return null;
-  const points = way === "route" ? routeFor(home) : arc(Auto.boat, home);
+  const points = way === "route" ? ownRouteTo(home) : arcBack(Auto.boat, home);
   if (!points) return null;
   const passed = points.map(({ lat, lon }) => ({ lat, lon, action: 0 }));
   return [...passed, { lat: home.lat, lon: home.lon, action: BoatCmd.HOME }];
 }
 
 /** Shows in the panel what is chosen. */
-function sync(): void {
-  const way = mode();
+export function showWayBack(): void {
+  const way = chosenWayBack();
   const choice = query<HTMLSelectElement>("#autoBack");
   const size = query<HTMLSelectElement>("#autoBackR");
   if (choice) choice.value = way;
@@ -115,12 +106,4 @@ function sync(): void {
 function show(selector: string, shown: boolean): void {
   const element = query(selector);
   if (element) element.hidden = !shown;
-}
-
-/** Whoever chooses his own route and has none for this home, draws it now. */
-function chooseMode(event: Event): void {
-  writeText(MODE, (event.currentTarget as HTMLSelectElement).value);
-  sync();
-  requestBoatMap();
-  if (mode() === "route" && !(Auto.homePt && routeFor(Auto.homePt))) Ed.begin("back");
 }

@@ -2,13 +2,21 @@
 import { beforeEach, expect, test } from "vitest";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
-import { setUpBattery } from "./battery";
-import { QLMBat } from "./members";
+import {
+  addWay,
+  batteryPlan,
+  batteryRate,
+  batteryWarning,
+  isRateLearned,
+  learnRate,
+  QLMBat,
+  setUpBattery,
+} from "./battery";
 
 setUpBattery();
 const KM = 1 / 110.5;
 const tell = (level: number, boatChg = false) =>
-  QLMBat.bat({ boat: level, ctl: 50, boatChg, ctlChg: false, t: 0 });
+  learnRate({ boat: level, ctl: 50, boatChg, ctlChg: false, t: 0 });
 const know = (record: unknown) => {
   localStorage.setItem("qlm-batk", JSON.stringify(record));
   storedChanged(["qlm-batk"]);
@@ -79,8 +87,8 @@ test.each([
     QLMBat.odo += km;
     tell(level);
   }
-  expect(QLMBat.rate()).toBeCloseTo(rate ?? QLMBat.def);
-  expect(QLMBat.learned()).toBe(rate !== null);
+  expect(batteryRate()).toBeCloseTo(rate ?? QLMBat.def);
+  expect(isRateLearned()).toBe(rate !== null);
 });
 
 test("a new sample weighs a fifth at least, and is kept", () => {
@@ -88,24 +96,24 @@ test("a new sample weighs a fifth at least, and is kept", () => {
   tell(80);
   QLMBat.odo += 1;
   tell(70);
-  expect(QLMBat.rate()).toBeCloseTo(6);
+  expect(batteryRate()).toBeCloseTo(6);
   expect(JSON.parse(localStorage.getItem("qlm-batk")!)).toEqual({ r: 6, n: 8 });
 });
 
 test("the odometer leaves out jumps", () => {
   const before = QLMBat.odo;
-  for (const km of [0, 0.04, 0.08, 5, 5.04]) QLMBat.pos(48 + km * KM, 17);
+  for (const km of [0, 0.04, 0.08, 5, 5.04]) addWay({ lat: 48 + km * KM, lon: 17 });
   expect(QLMBat.odo - before).toBeCloseTo(0.12);
 });
 
 test("a plan counts the way to the route and home, and warns when the reserve is touched", () => {
   know({ r: 10, n: 1 });
   const at = (km: number) => ({ lat: 48 + km * KM, lon: 17 });
-  expect([QLMBat.plan([]), QLMBat.plan([at(1)])]).toEqual([null, expect.objectContaining({ km: 0 })]);
+  expect([batteryPlan([]), batteryPlan([at(1)])]).toEqual([null, expect.objectContaining({ km: 0 })]);
   Auto.boat = { ...at(0), t: 0 };
   Auto.homePt = at(-1);
-  const unknown = QLMBat.plan([at(1), at(2)])!;
-  expect([unknown.km, unknown.pct, unknown.now, QLMBat.warn(unknown)]).toEqual([
+  const unknown = batteryPlan([at(1), at(2)])!;
+  expect([unknown.km, unknown.pct, unknown.now, batteryWarning(unknown)]).toEqual([
     expect.closeTo(5),
     expect.closeTo(50),
     Number.NaN,
@@ -113,9 +121,9 @@ test("a plan counts the way to the route and home, and warns when the reserve is
   ]);
 
   Auto.bat = { boat: 58.1, ctl: 0, boatChg: false, ctlChg: false, t: 0 };
-  expect(QLMBat.warn(QLMBat.plan([at(1), at(2)]))).toBe("");
+  expect(batteryWarning(batteryPlan([at(1), at(2)]))).toBe("");
   Auto.bat.boat = 57;
-  expect(QLMBat.warn(QLMBat.plan([at(1), at(2)]))).toContain(
+  expect(batteryWarning(batteryPlan([at(1), at(2)]))).toContain(
     "takes ~50 %, the boat has 57 % (after return about ~7 %)",
   );
 });

@@ -1,13 +1,12 @@
 /** What the boat's battery is good for: its consumption is learned from what it loses over the way that the boat goes. */
 
-import { kmBetween } from "../base/geo";
-import { asRecord, isNumber, readJson, writeJson } from "../base/store";
+import { kmBetween, type Place } from "../base/geo";
+import { asRecord, isNumber, readJson, readText, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import type { Waypoint } from "../boat/frames";
 import type { BoatBattery } from "../boat/status";
 import { texts } from "../texts";
-import { type BatteryPlan, Guard, type Place, QLMBat } from "./members";
 
 const KEY = "qlm-batk";
 /** A longer step between two positions is a jump, in km. */
@@ -18,12 +17,32 @@ const LEAST_WAY = 0.3;
 /** Percent a kilometre that can be true. */
 const THRIFTIEST = 1.5;
 const HUNGRIEST = 15;
+/** Until something is learned, a full battery lasts 22.4 km. */
+const USUAL_RATE = 100 / 22.4;
 /** What is known weighs at most so many new samples. */
 const MOST_WEIGHT = 4;
 /** With less the questions before an order warn of it, in percent. */
 const WEAK = 25;
 /** Percent that should be left when the watch over the way home is off. */
 const SPARE = 15;
+
+/** Where the reserve is stored. */
+export const RESERVE = "qlm-lowbat";
+const USUAL_RESERVE = 8;
+
+/** What a way costs, there and back: kilometres, percent of the battery, and what it has now and afterwards (NaN unknown). */
+export interface BatteryPlan {
+  km: number;
+  pct: number;
+  now: number;
+  after: number;
+}
+
+export const QLMBat = {
+  def: USUAL_RATE,
+  /** Kilometres since the start of the app. */
+  odo: 0,
+};
 
 /** Percent a kilometre, and the number of samples. */
 let learned = { r: 0, n: 0 };
@@ -42,26 +61,32 @@ export function setUpBattery(): void {
   storedChanged.also((keys) => {
     if (keys.includes(KEY)) load();
   });
-  QLMBat.rate.perform(() => (learned.r > 0 ? learned.r : QLMBat.def));
-  QLMBat.learned.perform(() => learned.n > 0);
-  QLMBat.pos.perform(move);
-  QLMBat.bat.perform(learn);
-  QLMBat.plan.perform(plan);
-  QLMBat.warn.perform(warn);
 }
+
+/** The boat is called home before its battery falls below so many percent; 0 for never. What is no percentage means off. */
+export function homeReserve(): number {
+  const stored = readText(RESERVE);
+  if (stored === null) return USUAL_RESERVE;
+  const percent = Number(stored);
+  return percent > 0 && percent <= 100 ? percent : 0;
+}
+
+/** Percent a kilometre, and whether that was learned from this boat. */
+export const batteryRate = () => (learned.r > 0 ? learned.r : QLMBat.def);
+export const isRateLearned = () => learned.n > 0;
 
 function load(): void {
   const { r, n } = readJson(KEY, asRecord, {});
   learned = { r: isNumber(r) ? r : 0, n: isNumber(n) ? n : 0 };
 }
 
-function move(lat: number, lon: number): void {
-  const step = last ? kmBetween(last, { lat, lon }) : 0;
-  last = { lat, lon };
+export function addWay(place: Place): void {
+  const step = last ? kmBetween(last, place) : 0;
+  last = place;
   if (step < JUMP) QLMBat.odo += step;
 }
 
-function learn({ boat: level, boatChg }: BoatBattery): void {
+export function learnRate({ boat: level, boatChg }: BoatBattery): void {
   if (!(level > 0)) return;
   if (boatChg) {
     anchor = null;
@@ -83,7 +108,8 @@ function takeSample(rate: number): void {
   writeJson(KEY, learned);
 }
 
-function plan(wps: readonly Waypoint[]): BatteryPlan | null {
+/** The cost of a route with the way to it and home; null without a route. */
+export function batteryPlan(wps: readonly Waypoint[]): BatteryPlan | null {
   if (!wps.length) return null;
   const boat = Auto.boat?.lat ? Auto.boat : null;
   const home = Auto.homePt ?? boat;
@@ -91,13 +117,14 @@ function plan(wps: readonly Waypoint[]): BatteryPlan | null {
   for (let i = 1; i < wps.length; i++) km += kmBetween(wps[i - 1], wps[i]);
   if (boat) km += kmBetween(boat, wps[0]);
   if (home) km += kmBetween(wps[wps.length - 1], home);
-  const pct = km * QLMBat.rate();
+  const pct = km * batteryRate();
   const now = Auto.bat && Auto.bat.boat > 0 ? Auto.bat.boat : Number.NaN;
   return { km, pct, now, after: now - pct };
 }
 
-function warn(cost: BatteryPlan | null): string {
-  if (!cost || Number.isNaN(cost.now) || cost.after >= (Guard.res() || SPARE)) return "";
+/** Ends a question when the battery may not be enough; else empty. */
+export function batteryWarning(cost: BatteryPlan | null): string {
+  if (!cost || Number.isNaN(cost.now) || cost.after >= (homeReserve() || SPARE)) return "";
   const { pct, now, after } = cost;
   return `\n\n⚠️ ${texts.mission.plan.batteryShort(Math.round(pct), now, Math.max(0, Math.round(after)))}`;
 }

@@ -7,8 +7,7 @@ import { panelMessage } from "../boat/messages";
 import { say, untilNextOrder } from "../boat/stop";
 import { whatScanLacks } from "../live/operations";
 import { texts } from "../texts";
-import { weakBattery } from "./battery";
-import { QLMBat } from "./members";
+import { batteryPlan, batteryWarning, weakBattery } from "./battery";
 import { confirmOrder } from "./orders";
 import { maySend, sendPlan } from "./upload";
 
@@ -36,7 +35,7 @@ function startQuestion(): string {
   const level = weakBattery();
   const weak = level === null ? "" : `\n\n${words.weakBattery(level)}`;
   const dry = Auto.st?.water === false ? `\n\n${words.notInWater}` : "";
-  return words.startAsk + QLMBat.warn(QLMBat.plan(Course.plan)) + weak + dry;
+  return words.startAsk + batteryWarning(batteryPlan(Course.plan)) + weak + dry;
 }
 
 /** The boat's order goes first, the saving runs beside it. */

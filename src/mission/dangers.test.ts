@@ -16,11 +16,12 @@ import { Course, scanOf } from "../boat/course";
 import { Command } from "../boat/frames";
 import { QLMBoat, setUpLink } from "../boat/link";
 import { panelMessage } from "../boat/messages";
+import { Zones } from "../boat/no-go-zones";
+import { setUpPosition } from "../boat/position";
 import { setUpReceive } from "../boat/receive";
 import { setUpStop } from "../boat/stop";
 import { TestBoat } from "../boat/testing";
 import { Live } from "../live/live";
-import { SpotTrips } from "../pins/trips";
 import { VoiceControl } from "../voice/control";
 import { cancelCountdown } from "../voice/countdown";
 import { setUpHearing } from "../voice/hearing";
@@ -32,19 +33,17 @@ import { judgeScores, loadNeuralVoice, startNeuralVoice } from "../voice/neural-
 import type { Known } from "../voice/neural-worker";
 import { obey } from "../voice/orders";
 import { setVoiceLive } from "../voice/switches";
-import { setUpBack } from "./back";
+import { setUpBack } from "./back-choice";
 import { setUpCommands } from "./commands";
+import { followBoat } from "./follow-boat";
 import { setUpGuard } from "./guard";
-import { setUpHome } from "./home";
-import { setUpLastMission } from "./last-mission";
-import { Go, LastMission, MissionStore, Zones } from "./members";
-import { setUpMissionStore } from "./mission-store";
-import { clearBoatPlan } from "./operations";
-import { planScan, setUpPlan } from "./plan";
-import { setUpPosition } from "./position";
+import { keepMission, unfinishedScan } from "./mission-store";
+import { clearBoatPlan, planScan, setUpPlan } from "./plan";
 import { setUpProgress } from "./progress";
-import { setUpBoatTrips } from "./trip";
-import { setUpTripDialog } from "./trip-dialog";
+import { repeatLastMission, setUpResume } from "./resume";
+import { SpotTrips } from "./spot-trips";
+import { openTripTo, repeatTrip, sendToTarget, setUpBoatTrips } from "./trip";
+import { dropTarget, setUpTripDialog } from "./trip-dialog";
 import { tripDialog } from "./trip-markup";
 import { setUpWayBack } from "./way-back";
 import { setUpZones } from "./zones";
@@ -76,7 +75,7 @@ vi.mocked(panelMessage).mockImplementation((text) => void messages.push(text));
 for (const setUp of [
   ...[setUpStop, setUpPosition, setUpReceive, setUpControls, setUpLink],
   ...[setUpZones, setUpBack, setUpPlan, setUpCommands, setUpWayBack],
-  ...[setUpProgress, setUpMissionStore, setUpLastMission, setUpHome, setUpGuard],
+  ...[setUpProgress, setUpResume, setUpGuard, followBoat],
   ...[setUpBoatTrips, setUpTripDialog],
   setUpHearing,
 ]) {
@@ -664,9 +663,9 @@ describe("an upload", () => {
       "of an old mission on another lake",
       async () => {
         Course.setOff(scanOf(lanes(4).map((waypoint) => ({ ...waypoint, lat: waypoint.lat + 0.1 }))));
-        LastMission.save();
+        keepMission();
         Course.isHome();
-        await LastMission.run();
+        await repeatLastMission();
       },
       [],
       false,
@@ -687,7 +686,7 @@ describe("the way home of a scanning boat", () => {
         await scan();
         await Auto.act("HOME");
         expect(Auto).toMatchObject({ scanning: false, mission: "home" });
-        expect(MissionStore.get()).toMatchObject({ idx: 1, begun: false });
+        expect(unfinishedScan()).toMatchObject({ idx: 1, begun: false });
       },
       ["HOME 1"],
       true,
@@ -700,7 +699,7 @@ describe("the way home of a scanning boat", () => {
         vi.spyOn(console, "warn").mockImplementation(() => {});
         await goHome();
         expect(boat.moves(before)).toEqual(["HOME 1"]);
-        expect(MissionStore.get()).toMatchObject({ idx: 1 });
+        expect(unfinishedScan()).toMatchObject({ idx: 1 });
       },
       ["HOME 1"],
       true,
@@ -884,7 +883,7 @@ describe("the boat's own emergency return", () => {
   /** It ends what the boat was doing; what was measured is saved, and the rest can be finished. */
   const isHome = () => {
     expect([Auto.scanning, Auto.mission, Live.on]).toEqual([false, null, false]);
-    expect(MissionStore.get()).toMatchObject({ idx: 1 });
+    expect(unfinishedScan()).toMatchObject({ idx: 1 });
     expect(document.querySelector<HTMLElement>("#autoResume")!.hidden).toBe(false);
   };
   dangers([
@@ -1063,20 +1062,20 @@ describe("a battery that runs low while the boat scans", () => {
 describe("a trip", () => {
   /** The boat drops its left hopper 60 m north of home. */
   const send = (end = "hold") => {
-    Go.openAt(at(60));
+    openTripTo(at(60));
     for (const choice of ["#goL", `#apGo [value="${end}"]`]) {
       document.querySelector<HTMLInputElement>(choice)!.checked = true;
     }
-    return Go.send();
+    return sendToTarget();
   };
-  const isOver = () => expect([Go.run, Auto.mission]).toEqual([null, null]);
+  const isOver = () => expect([Course.trip, Auto.mission]).toEqual([null, null]);
   dangers([
     [
       "goes to its point, drops there what was chosen, and stays",
       async () => {
         void send();
         await pass(1000);
-        while (Go.run) await pass(1000);
+        while (Course.trip) await pass(1000);
         expect(boat.state.lat).toBeCloseTo(at(60).lat, 4);
       },
       ["AUTOPILOT 1"],
@@ -1106,7 +1105,7 @@ describe("a trip", () => {
         stop();
         await pass(5000);
         await continueScan();
-        expect([Go.run?.expect.size, Auto.mission]).toEqual([1, "goto"]);
+        expect([Course.trip?.expect.size, Auto.mission]).toEqual([1, "goto"]);
       },
       ["HOLD 0", "PAUSE 0"],
       true,
@@ -1133,7 +1132,7 @@ describe("a trip", () => {
         void send("home");
         await pass(1000);
         planScan(lanes(4));
-        while (Go.run) await pass(1000);
+        while (Course.trip) await pass(1000);
         fromNow();
         expect(Auto.mission).toBe("home");
         Zones.list = [zone(20, 55)];
@@ -1147,9 +1146,9 @@ describe("a trip", () => {
       async () => {
         const wps = [8, 11].map((action) => ({ ...at(60), action }));
         localStorage.setItem("qlm-lastmis", JSON.stringify({ wps, mission: "goto", t: 1 }));
-        void LastMission.run();
+        void repeatLastMission();
         await pass(1000);
-        expect(Go.run).toMatchObject({ t: at(60), comesHome: true, expect: new Set(["L"]) });
+        expect(Course.trip).toMatchObject({ t: at(60), comesHome: true, expect: new Set(["L"]) });
       },
       ["AUTOPILOT 1"],
       true,
@@ -1164,7 +1163,7 @@ describe("a trip", () => {
         fromNow();
         press("autoStart");
         await pass(2000);
-        expect([Go.run, Auto.mission, Auto.scanning]).toEqual([null, "scan", true]);
+        expect([Course.trip, Auto.mission, Auto.scanning]).toEqual([null, "scan", true]);
       },
       ["AUTOPILOT 1"],
       true,
@@ -1181,7 +1180,7 @@ describe("a trip", () => {
         fromNow();
         void send();
         await pass(5000);
-        expect(Go.run).not.toBeNull();
+        expect(Course.trip).not.toBeNull();
       },
       ["AUTOPILOT 1"],
       true,
@@ -1236,7 +1235,7 @@ describe("a trip", () => {
         await scan();
         Zones.list = [zone(55, 65)];
         expect(await send()).toBe(false);
-        expect([Auto.scanning, Go.run]).toEqual([true, null]);
+        expect([Auto.scanning, Course.trip]).toEqual([true, null]);
       },
       [],
       true,
@@ -1254,7 +1253,7 @@ test("a scan that is done stands, and is called saved only when it is", async ()
   save = () => new Promise((resolve) => (saved = resolve));
   while (Auto.scanning) await pass(1000);
   await pass(10_000);
-  expect([boat.moves(before), Auto.mission, MissionStore.get()]).toEqual([["AUTOPILOT 1"], null, null]);
+  expect([boat.moves(before), Auto.mission, unfinishedScan()]).toEqual([["AUTOPILOT 1"], null, null]);
   expect([await isSailing(), messages.at(-1)]).toEqual([false, "■ STOP – stopping the boat…"]);
   saved();
   await pass(10);
@@ -1339,7 +1338,7 @@ test("a stopped scan is finished from its next waypoint", async () => {
   await pass(2000);
   expect([boat.moves(before), boat.state.route.length, Auto.wps.length]).toEqual([["AUTOPILOT 1"], 58, 60]);
   while (Auto.wpIdx < 3) await pass(1000);
-  expect(MissionStore.get()).toMatchObject({ idx: 3, off: 2 });
+  expect(unfinishedScan()).toMatchObject({ idx: 3, off: 2 });
   expect(document.querySelector("#apProg")?.textContent).toMatch(
     /^Mission \d+ % · point 4\/60 · ~\d+ min to the end$/,
   );
@@ -1499,11 +1498,17 @@ describe("a word", () => {
       false,
       CANCELLED,
     ],
-    ['"go" without an open point', () => [Go.cancel(), hear("go", "count")], [], false, "Open a point first"],
+    [
+      '"go" without an open point',
+      () => [dropTarget(), hear("go", "count")],
+      [],
+      false,
+      "Open a point first",
+    ],
     [
       '"go" sends the boat to the open point',
       () => {
-        Go.openAt(at(60));
+        openTripTo(at(60));
         hear("go", "count");
       },
       ["AUTOPILOT 1"],
@@ -1566,7 +1571,7 @@ describe("what never reached the boat, or never came of it", () => {
   const sendToPin = () => {
     pin.go = { L: true, end: "hold" };
     app.currentPins = [pin];
-    Go.quick(pin);
+    repeatTrip(pin);
   };
 
   test.each<[string, () => unknown, Release[] | undefined]>([

@@ -5,16 +5,20 @@ import "./editor.css";
 import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { U } from "../base/units";
-import { AM } from "../boat/am";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Ed, type EditorMode } from "../boat/drawing";
+import { boatRemark } from "../boat/messages";
 import { texts } from "../texts";
-import { drawingChanged, remark } from "./drawing";
 import { lengthOf } from "./estimate";
-import { Ed, type EditorMode, Go, Zones } from "./members";
-import { tripChoices } from "./trip-dialog";
+import { holdAtEnd } from "./lanes";
+import { clearBoatPlan, planPolygon, planScan } from "./plan";
+import { dropTarget, showTarget, showTripDialog, tripChoices } from "./trip-dialog";
 import { releasesOf } from "./trip-route";
+import { zoneRefusal } from "./zones";
 
 const FEWEST_CORNERS = 3;
+const SHOWN_FOR = 4000;
 const STEP = Math.PI / 6;
 
 const drawings: Record<EditorMode, IconName> = {
@@ -27,11 +31,41 @@ const drawings: Record<EditorMode, IconName> = {
   back: "route",
 };
 
+/** What there is to say stands over the map for a while. */
+export const remark = (text: string) => boatRemark(text, SHOWN_FOR);
+
+/** A changed drawing reaches the route, the bar and the map. */
+export function drawingChanged(): void {
+  if (Ed.mode === "poly") planPolygon();
+  else if (Ed.mode === "route") planRoute();
+  else {
+    if (Ed.mode === "goto") showTarget();
+    showEditorBar();
+    requestBoatMap();
+  }
+}
+
+/** The boat follows the points, and stays at the last one. */
+function planRoute(): void {
+  Auto.rect = null;
+  planScan(holdAtEnd((Ed.pts ?? []).map(({ lat, lon }) => ({ lat, lon, action: 0 }))));
+}
+
 export function showEditorBar(): void {
   const { mode } = Ed;
   if (!mode) return;
   render(contents[mode](), byId("apBarT"));
   render(html`${icon(drawings[mode])} ${texts.mission.confirm[mode]}`, byId("apBarOk"));
+}
+
+/** Cancelled, it drops what was drawn. */
+export function endEditor(cancel: boolean): void {
+  const { mode } = Ed;
+  if (cancel && (mode === "area" || mode === "poly" || mode === "route")) clearBoatPlan();
+  if (cancel && mode === "goto") dropTarget();
+  Object.assign(Ed, { mode: null, pts: null, home: null });
+  byId("apBar").hidden = true;
+  requestBoatMap();
 }
 
 const contents: Record<EditorMode, () => TemplateResult> = {
@@ -61,7 +95,7 @@ const contents: Record<EditorMode, () => TemplateResult> = {
     ];
     return html`
       <p>${texts.mission.editor.targetHint}</p>
-      <p>${words.atTheTarget} <b>${actions.join(" → ")}</b> ${link("apBarSet", texts.mission.change, () => Go.show())}</p>
+      <p>${words.atTheTarget} <b>${actions.join(" → ")}</b> ${link("apBarSet", texts.mission.change, showTripDialog)}</p>
     `;
   },
   home: () => html`<p>${texts.mission.editor.homeHint}</p>`,
@@ -69,7 +103,7 @@ const contents: Record<EditorMode, () => TemplateResult> = {
 
 /** What the planned scan takes, and the zone that it would cross. */
 function costs(): TemplateResult {
-  const crossed = Zones.routeBad(Auto.wps);
+  const crossed = zoneRefusal(Auto.wps);
   return html`${Auto._estTxt && html`<p><b>${Auto._estTxt}</b></p>`}${crossed && html`<p class="refusal">${crossed}</p>`}`;
 }
 

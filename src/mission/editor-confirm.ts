@@ -3,13 +3,19 @@
 import { QDlg } from "../app/dialogs";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Ed, type EditorMode } from "../boat/drawing";
+import { saveZones, Zones } from "../boat/no-go-zones";
 import { tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
-import { weakBattery } from "./battery";
-import { remark } from "./drawing";
-import { Back, Ed, type EditorMode, Go, Home, QLMBat, Zones } from "./members";
+import { keepOwnRoute } from "./back";
+import { batteryPlan, batteryWarning, weakBattery } from "./battery";
+import { endEditor, remark } from "./editor-bar";
+import { setHome } from "./home";
 import { confirmOrder } from "./orders";
+import { sendToTarget } from "./trip";
+import { hideTripDialog } from "./trip-dialog";
 import { sendPlan } from "./upload";
+import { zoneRefusal } from "./zones";
 
 const FEWEST_CORNERS = 3;
 const NAME_LENGTH = 30;
@@ -29,14 +35,14 @@ const confirmations: Record<EditorMode, () => Promise<void>> = {
   back: keepWayBack,
   async goto() {
     if (!isConnected()) return;
-    Go.hide();
-    if (await Go.send()) Ed.end(false);
+    hideTripDialog();
+    if (await sendToTarget()) endEditor(false);
   },
   async home() {
     const { home } = Ed;
     if (!home || !isConnected()) return;
-    Ed.end(false);
-    Home.set(home.lat, home.lon, "rucne");
+    endEditor(false);
+    void setHome(home, "rucne");
   },
 };
 
@@ -51,7 +57,7 @@ function isConnected(): boolean {
 
 /** True when the way is free of zones. */
 async function isFree(): Promise<boolean> {
-  const crossed = Zones.routeBad(Auto.wps);
+  const crossed = zoneRefusal(Auto.wps);
   if (crossed) await QDlg.alert(crossed);
   return !crossed;
 }
@@ -63,11 +69,11 @@ async function scanArea(): Promise<void> {
     remark(words.noLanes);
     return;
   }
-  const plan = QLMBat.plan(Auto.wps);
+  const plan = batteryPlan(Auto.wps);
   const cost = plan && words.cost(Math.max(1, Math.round(plan.pct)), Math.max(0, Math.round(plan.after)));
   const isDry = Auto.st?.water === false;
   await sendOff(
-    [words.scanAsk, cost && `${cost}${QLMBat.warn(plan)}`, lowCharge(), isDry && words.notInWater],
+    [words.scanAsk, cost && `${cost}${batteryWarning(plan)}`, lowCharge(), isDry && words.notInWater],
     words.scan,
   );
 }
@@ -95,7 +101,7 @@ async function sendOff(lines: readonly (string | false | null)[], ok: string): P
     remark(texts.boat.notSent);
     return;
   }
-  Ed.end(false);
+  endEditor(false);
   await sendPlan();
 }
 
@@ -112,7 +118,7 @@ async function keepZone(): Promise<void> {
   const name = String(answer).trim().slice(0, NAME_LENGTH) || usual;
   const pts = Ed.pts.map(({ lat, lon }) => [rounded(lat), rounded(lon)] as const);
   Zones.list.push({ id: Date.now(), name, pts });
-  finish(Zones.save(), words.zoneSaved);
+  finish(saveZones(), words.zoneSaved);
 }
 
 async function keepWayBack(): Promise<void> {
@@ -122,11 +128,11 @@ async function keepWayBack(): Promise<void> {
     return;
   }
   const pts = Ed.pts.map(({ lat, lon }) => ({ lat: rounded(lat), lon: rounded(lon) }));
-  finish(Back.save(Auto.homePt, pts), words.backSaved);
+  finish(keepOwnRoute(Auto.homePt, pts), words.backSaved);
 }
 
 function finish(stored: boolean, saved: string): void {
-  Ed.end(false);
+  endEditor(false);
   if (stored) remark(saved);
   else tellUnlessStored(false);
   requestBoatMap();

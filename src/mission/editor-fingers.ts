@@ -2,10 +2,12 @@
 
 import { app } from "../app/state";
 import { MapMenu } from "../automap/context-menu";
-import { AM, requestBoatMap } from "../boat/am";
+import type { Place } from "../base/geo";
+import { AM, type CanvasPoint, requestBoatMap } from "../boat/am";
+import { Ed, type EditorMode, Go } from "../boat/drawing";
 import { texts } from "../texts";
-import { drawingChanged, remark } from "./drawing";
-import { type CanvasPoint, Ed, type EditorMode, Go, type Place, Zones } from "./members";
+import { drawingChanged, remark } from "./editor-bar";
+import { refuseInZone, zoneAt } from "./zones";
 
 /** Most points of each drawing. */
 const MOST: Partial<Record<EditorMode, number>> = { poly: 40, zone: 40, back: 20, route: 60 };
@@ -30,7 +32,7 @@ function spotAt(at: CanvasPoint, head?: number): (Place & { note: string }) | nu
   return pin ? { lat: pin.la, lon: pin.lo, note: pin.note || texts.mission.trip.spot } : null;
 }
 
-export function tap(at: CanvasPoint): void {
+export function tapDrawing(at: CanvasPoint): void {
   const { mode, pts } = Ed;
   if (!mode || mode === "area") return;
   if (pts && pts.length >= (MOST[mode] ?? 0)) {
@@ -40,8 +42,8 @@ export function tap(at: CanvasPoint): void {
   }
   const spot = mode === "goto" ? spotAt(at) : mode === "route" ? spotAt(at, 0) : null;
   const { lat, lon } = spot ?? placeAt(at);
-  if (mode !== "zone" && Zones.at(lat, lon)) {
-    Zones.deny();
+  if (mode !== "zone" && zoneAt({ lat, lon })) {
+    refuseInZone();
     return;
   }
   if (mode === "goto") Go.target = { lat, lon, note: spot?.note ?? "" };
@@ -74,7 +76,8 @@ function distanceToEdge(at: CanvasPoint, [x0, y0]: CanvasPoint, [x1, y1]: Canvas
   return distance(at, [x0 + part * dx, y0 + part * dy]);
 }
 
-export function grab(at: CanvasPoint): CanvasPoint | null {
+/** Takes hold of what lies under the finger: the way from the finger to it, null for nothing. */
+export function grabPoint(at: CanvasPoint): CanvasPoint | null {
   const { mode, pts } = Ed;
   if (mode === "goto" || mode === "home") {
     const held = mode === "goto" ? Go.target : Ed.home;
@@ -102,10 +105,10 @@ export function grab(at: CanvasPoint): CanvasPoint | null {
 }
 
 /** What the finger holds stays outside the zones, and follows it again behind them. */
-export function drag(at: CanvasPoint, offset: CanvasPoint): void {
+export function dragPoint(at: CanvasPoint, offset: CanvasPoint): void {
   const { mode, pts } = Ed;
   const { lat, lon } = placeAt([at[0] + offset[0], at[1] + offset[1]]);
-  if (mode !== "zone" && Zones.at(lat, lon)) return;
+  if (mode !== "zone" && zoneAt({ lat, lon })) return;
   if (mode === "goto") Go.target = { lat, lon, note: "" };
   else if (mode === "home") Ed.home = { lat, lon };
   else if (pts?.[inHand]) pts[inHand] = { lat, lon };

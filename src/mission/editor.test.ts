@@ -4,21 +4,28 @@ import { beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
 import { app } from "../app/state";
 import { render } from "../base/dom";
+import type { CanvasPoint } from "../boat/am";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
+import { Ed, type EditorMode, Go } from "../boat/drawing";
 import { BoatCmd } from "../boat/frames";
 import { boatRemark } from "../boat/messages";
+import { Zones } from "../boat/no-go-zones";
 import { autopilotPanel } from "../panel/markup";
 import { setUpBattery } from "./battery";
-import { setUpEditor } from "./editor";
-import { type CanvasPoint, Ed, type EditorMode, Go, Home, Zones } from "./members";
+import { beginEditor, setUpEditor } from "./editor";
+import { endEditor } from "./editor-bar";
+import { confirmEdit } from "./editor-confirm";
+import { dragPoint, grabPoint, tapDrawing } from "./editor-fingers";
+import { setHome } from "./home";
 import { setUpPlan } from "./plan";
 import { setUpBoatTrips } from "./trip";
 import { setUpTripDialog } from "./trip-dialog";
 import { setUpZones } from "./zones";
 
 vi.mock("../boat/messages", { spy: true });
+vi.mock("./home", { spy: true });
 
 const said = vi.fn();
 const started = vi.hoisted(() => vi.fn());
@@ -38,7 +45,7 @@ beforeAll(() => {
 
 /** A metre is a pixel, and the boat lies in the middle of the map, at 400, 300. */
 beforeEach(() => {
-  if (Ed.mode) Ed.end(true);
+  if (Ed.mode) endEditor(true);
   AM.origin(48, 17, true);
   Object.assign(AM, { W: 800, H: 600, cx: 0, cy: 0, mpp: 1, rot: 0 });
   Object.assign(Auto, {
@@ -65,13 +72,13 @@ const bar = () => document.querySelector("#apBar")!.textContent;
 
 test("a new area lies ahead of the boat, however the map is turned, and has its lanes", () => {
   AM.rot = Math.PI / 2;
-  Ed.begin("area");
+  beginEditor("area");
   const { th, a, b } = Auto.rect!;
   expect([th, b![0] - a[0], b![1] - a[1]]).toEqual([Math.PI / 2, 80, 60]);
   expect(Auto.wps).toHaveLength(26);
   expect(bar()).toContain("13 passes");
   // The same button again drops it.
-  Ed.begin("area");
+  beginEditor("area");
   expect([Ed.mode, Auto.rect, Auto.wps]).toEqual([null, null, []]);
 });
 
@@ -81,20 +88,20 @@ test.each<[string, EditorMode, () => void, string]>([
   ["there is no home to lead to", "back", () => {}, "home point first"],
 ])("refused: %s", (_, mode, arrange, reason) => {
   arrange();
-  Ed.begin(mode);
+  beginEditor(mode);
   expect(Ed.mode).toBeNull();
   expect(said.mock.lastCall?.[0]).toContain(reason);
 });
 
 test("a corner comes onto the edge that was tapped, and goes again; three stay", () => {
-  Ed.begin("poly");
+  beginEditor("poly");
   expect(points()).toEqual([
     [365, 288],
     [435, 288],
     [435, 232],
     [365, 232],
   ]);
-  Ed.tap([440, 260]);
+  tapDrawing([440, 260]);
   expect([points()![2], Ed._sel]).toEqual([[440, 260], 2]);
   const remove = document.querySelector<HTMLElement>("#apBarDel")!;
   for (let i = 0; i < 4; i++) remove.click();
@@ -110,43 +117,41 @@ test("a route takes the spot that was meant, ends with holding, and stays out of
   const { lat, lon } = at(500, 300);
   app.currentPins = [{ la: lat, lo: lon, d: 2, note: "gravel" }];
   zoneAround(600, 300);
-  Ed.begin("route");
-  Ed.tap([510, 310]);
-  Ed.tap([600, 300]);
-  Ed.tap([500, 400]);
+  beginEditor("route");
+  tapDrawing([510, 310]);
+  tapDrawing([600, 300]);
+  tapDrawing([500, 400]);
   expect(points()).toEqual([
     [500, 300],
     [500, 400],
   ]);
   expect(Auto.wps.map(({ action }) => action)).toEqual([0, BoatCmd.HOLD]);
-  const offset = Ed.grab([510, 405])!;
-  Ed.drag([560, 405], offset);
-  Ed.drag([610, 305], offset);
+  const offset = grabPoint([510, 405])!;
+  dragPoint([560, 405], offset);
+  dragPoint([610, 305], offset);
   expect(points()![1]).toEqual([550, 400]);
 });
 
 test("the target and the home are dragged by their icons", () => {
-  Ed.begin("goto");
-  const offset = Ed.grab([400, 250])!;
-  Ed.drag([450, 250], offset);
+  beginEditor("goto");
+  const offset = grabPoint([400, 250])!;
+  dragPoint([450, 250], offset);
   expect(pointOf(Go.target!)).toEqual([450, 270]);
   expect(bar()).toContain("stays in place");
 
-  const set = vi.fn();
-  Home.set.also(set);
-  Ed.begin("home");
-  Ed.tap([420, 320]);
-  void Ed.ok();
-  expect(pointOf({ lat: set.mock.lastCall![0], lon: set.mock.lastCall![1] })).toEqual([420, 320]);
+  beginEditor("home");
+  tapDrawing([420, 320]);
+  void confirmEdit();
+  expect(pointOf(vi.mocked(setHome).mock.lastCall![0])).toEqual([420, 320]);
   expect(Ed.mode).toBeNull();
 });
 
 test("a scan sets off after a yes, unless the boat was stopped meanwhile or a zone lies in its way", async () => {
   const confirm = vi.spyOn(QDlg, "confirm").mockResolvedValue(true);
   const alert = vi.spyOn(QDlg, "alert").mockResolvedValue(true);
-  Ed.begin("area");
+  beginEditor("area");
   zoneAround(400, 250);
-  await Ed.ok();
+  await confirmEdit();
   expect([alert.mock.calls.length, confirm.mock.calls.length, Ed.mode]).toEqual([1, 0, "area"]);
 
   Zones.list = [];
@@ -154,22 +159,22 @@ test("a scan sets off after a yes, unless the boat was stopped meanwhile or a zo
     Auto.stops++;
     return true;
   });
-  await Ed.ok();
+  await confirmEdit();
   expect([started.mock.calls.length, Ed.mode]).toEqual([0, "area"]);
-  await Ed.ok();
+  await confirmEdit();
   expect([started.mock.calls.length, Ed.mode, Auto.wps.length]).toEqual([1, null, 26]);
 });
 
 test("a zone is kept under its name", async () => {
   vi.spyOn(QDlg, "prompt").mockResolvedValue("  ");
-  Ed.begin("zone");
+  beginEditor("zone");
   for (const corner of [
     [300, 300],
     [350, 300],
     [350, 350],
   ] as const)
-    Ed.tap([...corner]);
-  await Ed.ok();
+    tapDrawing([...corner]);
+  await confirmEdit();
   expect(Zones.list).toMatchObject([
     { name: "No-go 1", pts: [expect.any(Array), expect.any(Array), expect.any(Array)] },
   ]);

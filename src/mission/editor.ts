@@ -9,15 +9,16 @@ import { letRead } from "../base/glance";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { addPanelButton, closeSides } from "../boat/buttons";
+import { Ed, type EditorMode, Go } from "../boat/drawing";
 import { panelMessage } from "../boat/messages";
+import { placeOpened } from "../places/operations";
 import { texts } from "../texts";
-import { remark } from "./drawing";
-import { showEditorBar } from "./editor-bar";
+import { endEditor, remark, showEditorBar } from "./editor-bar";
 import { confirmEdit } from "./editor-confirm";
-import { drag, grab, tap } from "./editor-fingers";
 import { turned } from "./lanes";
-import { Ed, type EditorMode, Go } from "./members";
-import { clearBoatPlan, isDrawing, leaveEditor } from "./operations";
+import { clearBoatPlan, planPolygon, planShown } from "./plan";
+import { sendToTarget } from "./trip";
+import { choicesShown, dropTarget, hideTripDialog, showTarget } from "./trip-dialog";
 
 /** Metres from the boat up the screen to what is new, and half the size of a new area. */
 const AHEAD = 40;
@@ -26,17 +27,17 @@ const HALF_RECT = [40, 30] as const;
 const HALF_POLYGON = [35, 28] as const;
 
 export function setUpEditor(): void {
-  Ed.begin.perform(begin);
-  Ed.end.perform(end);
-  Ed.ok.perform(confirmEdit);
-  Ed.tap.perform(tap);
-  Ed.grab.perform(grab);
-  Ed.drag.perform(drag);
-  Ed.txt.perform(showEditorBar);
-  leaveEditor.perform(() => Ed.mode && end(true));
-  isDrawing.perform(() => Ed.mode !== null);
-  byId("apBarOk").addEventListener("click", () => void Ed.ok());
-  byId("apBarNo").addEventListener("click", () => Ed.end(true));
+  planShown.also(showEditorBar);
+  choicesShown.also(showEditorBar);
+  // What is being drawn belongs to the place before.
+  placeOpened.also(() => {
+    if (Ed.mode) endEditor(true);
+  });
+  byId("apBarOk").addEventListener("click", () => void confirmEdit());
+  byId("apBarNo").addEventListener("click", () => endEditor(true));
+  const isPlacing = () => Ed.mode === "goto";
+  byId("goSend").addEventListener("click", () => void (isPlacing() ? confirmEdit() : sendToTarget()));
+  byId("goCancel").addEventListener("click", () => (isPlacing() ? endEditor(true) : dropTarget()));
   addButtons();
 }
 
@@ -45,7 +46,7 @@ function addButtons(): void {
   const words = texts.mission.editor;
   const begins = (mode: EditorMode) => () => {
     panelMessage("");
-    Ed.begin(mode);
+    beginEditor(mode);
   };
   addPanelButton({
     id: "autoRedraw",
@@ -99,9 +100,10 @@ function addButtons(): void {
   });
 }
 
-function begin(mode: EditorMode): void {
+/** Enters a mode; the same one again leaves it. */
+export function beginEditor(mode: EditorMode): void {
   const before = Ed.mode;
-  if (before) Ed.end(true);
+  if (before) endEditor(true);
   // The same button again only leaves.
   if (before === mode) return;
   const words = texts.mission.editor;
@@ -119,14 +121,14 @@ function begin(mode: EditorMode): void {
     return;
   }
   closeSides();
-  Go.hide();
+  hideTripDialog();
   Ed.mode = mode;
   if (mode !== "home") clearBoatPlan();
-  if (mode !== "home" && mode !== "goto") Go.cancel();
+  if (mode !== "home" && mode !== "goto") dropTarget();
   prepare[mode]();
   byId("apBar").hidden = false;
   letRead(byId("apBar"));
-  Ed.txt();
+  showEditorBar();
   requestBoatMap();
 }
 
@@ -150,14 +152,14 @@ const prepare: Record<EditorMode, () => void> = {
       [-1, 1],
     ];
     Ed.pts = corners.map(([east, north]) => AM.ll(...turned(x + east * halfX, y + north * halfY, -Ed.th)));
-    Ed.polyGen();
+    planPolygon();
   },
   route: drawPoints,
   zone: drawPoints,
   back: drawPoints,
   goto() {
     Go.target = { ...AM.ll(...ahead(TARGET_AHEAD)), note: "" };
-    Go.info();
+    showTarget();
   },
   home() {
     const { lat, lon } = Auto.homePt ?? Tablet.fix ?? Auto.boat ?? AM.ll(AM.cx, AM.cy);
@@ -174,13 +176,4 @@ function ahead(metres: number): [number, number] {
   const place = Auto.boat ?? Tablet.fix;
   const [x, y] = AM.toS(...(place ? AM.xy(place.lat, place.lon) : ([AM.cx, AM.cy] as const)));
   return AM.toW(x, y - metres / AM.mpp);
-}
-
-function end(cancel: boolean): void {
-  const { mode } = Ed;
-  if (cancel && (mode === "area" || mode === "poly" || mode === "route")) clearBoatPlan();
-  if (cancel && mode === "goto") Go.cancel();
-  Object.assign(Ed, { mode: null, pts: null, home: null });
-  byId("apBar").hidden = true;
-  requestBoatMap();
 }

@@ -1,12 +1,13 @@
 /** The boat's own emergency return: it tells the reason, and leaves its lanes. Nobody has called it, and nobody has to. */
 
+import type { Place } from "../base/geo";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import { endFollowing, say } from "../boat/stop";
 import { texts } from "../texts";
-import { MissionStore, type Place } from "./members";
+import { leaveScan } from "./mission-store";
 import { straightHome } from "./orders";
 
 /** The reason of a boat that can't come. */
@@ -22,7 +23,7 @@ export function noticeEmergencyReturn(): void {
   if (!boat || !scan || scan.reached < scan.offset || !st?.emerg || st.emerg === STUCK) return;
   if (metresBeside(scan.route.slice(scan.reached), boat) <= BESIDE) return;
   endFollowing(Course.comesHome(straightHome()));
-  MissionStore.leave();
+  leaveScan();
   say(`⚠️ ${texts.mission.guard.comesByItself(texts.panel.facts.causes[st.emerg - 1])}`, NOTICE);
 }
 

@@ -2,12 +2,13 @@
 
 import "./estimate.css";
 import { html, type TemplateResult } from "../base/dom";
+import type { Place } from "../base/geo";
 import { U } from "../base/units";
 import { maxRoutePoints, type Waypoint } from "../boat/frames";
 import { texts } from "../texts";
-import type { BatteryPlan, Place } from "./members";
+import type { BatteryPlan } from "./battery";
 
-export interface ScanEstimate {
+interface ScanEstimate {
   lanes: number;
   metres: number;
   minutes: number;
@@ -93,7 +94,7 @@ function lookOf({ after }: BatteryPlan): string {
   return after < MIDDLE ? "mid" : "";
 }
 
-export function notesOf(estimate: ScanEstimate): string[] {
+function notesOf(estimate: ScanEstimate): string[] {
   const words = texts.mission.plan;
   const { footprint, depth, battery, remaining } = estimate;
   const notes = [words.footprint(U.d(footprint, 1), U.d(depth, 1))];

@@ -7,8 +7,9 @@ import { html } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import { panelMessage } from "../boat/messages";
+import { homeReserve } from "./battery";
 import { setUpGuard } from "./guard";
-import { Guard } from "./members";
+import { endLoss, followLoss } from "./lost-link";
 import { tripBy } from "./trip-route";
 
 vi.mock("../boat/messages", { spy: true });
@@ -75,7 +76,7 @@ test.each([
 ])("the reserve stored as %s is %i %%", (stored, percent) => {
   localStorage.clear();
   if (stored !== null) localStorage.setItem("qlm-lowbat", stored);
-  expect(Guard.res()).toBe(percent);
+  expect(homeReserve()).toBe(percent);
 });
 
 const trip = tripBy({ lat: 48.01, lon: 17, note: "" }, []);
@@ -172,10 +173,10 @@ test.each([
   [9, []],
   [12, ["No connection to the boat for 10 s", "restored after 12 s."]],
 ])("a link lost for %i s", (seconds, expected) => {
-  Guard.linkLost();
+  followLoss();
   Auto.connected = false;
   pass(seconds);
-  Guard.linkBack();
+  endLoss();
   Auto.connected = true;
   expect(messages).toEqual(expected.map((text) => expect.stringContaining(text)));
 });

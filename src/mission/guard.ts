@@ -11,20 +11,17 @@ import { byId, html, nothing, query } from "../base/dom";
 import { kmBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
-import { readText, writeText } from "../base/store";
+import { writeText } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
-import { Course } from "../boat/course";
+import { isSentOut } from "../boat/course";
 import { isAnswering } from "../boat/link-quality";
 import { untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
-import { endLoss, followLoss } from "./lost-link";
-import { Guard, QLMBat } from "./members";
+import { batteryRate, homeReserve, RESERVE } from "./battery";
 import { DRIVING } from "./progress";
 
-const KEY = "qlm-lowbat";
-const USUAL_RESERVE = 8;
 const STEP = 2000;
 /** The way home may cost this much more than it should. */
 const SAFETY = 1.3;
@@ -42,44 +39,24 @@ const NOTICE = 5000;
 const VIEW = Symbol("watchdog");
 
 export function setUpGuard(): void {
-  Guard.res.perform(reserve);
-  Guard.busy.perform(isBusy);
-  Guard.check.perform(check);
-  Guard.go.perform(callHome);
-  Guard.linkLost.perform(followLoss);
-  Guard.linkBack.perform(endLoss);
-  setInterval(() => attempt("watchdog", () => Guard.check()), STEP);
+  setInterval(() => attempt("watchdog", check), STEP);
 
   const choice = query<HTMLSelectElement>("#autoLowBat");
   if (!choice) return;
   const show = () => {
-    choice.value = String(reserve());
+    choice.value = String(homeReserve());
   };
   show();
-  choice.addEventListener("change", () => writeText(KEY, choice.value));
-  storedChanged.also((keys) => keys.includes(KEY) && show());
-}
-
-/** What is no percentage means off. */
-function reserve(): number {
-  const stored = readText(KEY);
-  if (stored === null) return USUAL_RESERVE;
-  const percent = Number(stored);
-  return percent > 0 && percent <= 100 ? percent : 0;
-}
-
-/** A boat that has done its trip and stays out there is watched, too. */
-function isBusy(): boolean {
-  const { is, way } = Course.doing;
-  return is === "done" ? way.kind === "goto" : Course.way !== null && Course.way.kind !== "home";
+  choice.addEventListener("change", () => writeText(RESERVE, choice.value));
+  storedChanged.also((keys) => keys.includes(RESERVE) && show());
 }
 
 /** Percent that the way home takes at worst; null when there is nothing to watch. */
 function costHome(): number | null {
   const { connected, bat, boat, homePt } = Auto;
-  if (!connected || !bat || !(bat.boat > 0) || bat.boatChg || !boat || !homePt || !isBusy()) return null;
+  if (!connected || !bat || !(bat.boat > 0) || bat.boatChg || !boat || !homePt || !isSentOut()) return null;
   const km = kmBetween(boat, homePt);
-  return km > AT_HOME ? km * QLMBat.rate() * SAFETY : null;
+  return km > AT_HOME ? km * batteryRate() * SAFETY : null;
 }
 
 const levelNow = () => Auto.bat?.boat ?? Number.NaN;
@@ -98,6 +75,7 @@ let shortSteps = 0;
 let poorSince = 0;
 const mutedUntil = { battery: 0, link: 0 };
 
+/** Looks after battery and link. */
 function check(): void {
   const cost = costHome();
   if (cost === null || question?.kind === "battery") {
@@ -110,7 +88,7 @@ function check(): void {
 }
 
 function askForBattery(cost: number, now: number): boolean {
-  const isShort = now >= mutedUntil.battery && reserve() > 0 && levelNow() - cost <= reserve();
+  const isShort = now >= mutedUntil.battery && homeReserve() > 0 && levelNow() - cost <= homeReserve();
   shortSteps = isShort ? shortSteps + 1 : 0;
   if (shortSteps < SHORT_STEPS) return false;
   shortSteps = 0;
@@ -198,7 +176,7 @@ function close(): void {
 function answer(goHome: boolean): void {
   const asked = question;
   close();
-  if (goHome) Guard.go();
+  if (goHome) callHome();
   else {
     mutedUntil.link = steadyNow() + MUTED;
     if (asked?.kind === "battery") mutedUntil.battery = mutedUntil.link;

@@ -2,18 +2,20 @@
 
 import { beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
+import type { Place } from "../base/geo";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import { Command } from "../boat/frames";
+import { HomeStore } from "../boat/homes";
 import { QLMBoat, setUpLink } from "../boat/link";
 import { panelMessage } from "../boat/messages";
+import { setUpPosition } from "../boat/position";
 import { setUpReceive } from "../boat/receive";
 import { TestBoat } from "../boat/testing";
+import { followBoat } from "./follow-boat";
 import { setUpGuard } from "./guard";
-import { HomeStore, setUpHome } from "./home";
-import { Home, type Place } from "./members";
-import { setUpPosition } from "./position";
+import { isHomeReady, setHome, tellHomeNeeded } from "./home";
 
 vi.mock("../boat/messages", { spy: true });
 
@@ -24,7 +26,7 @@ setUpPosition();
 setUpReceive();
 setUpLink();
 setUpGuard();
-setUpHome();
+followBoat();
 
 /** Each test has a lake of its own: what was set by hand before doesn't count there. */
 let shore = { lat: 48, lon: 17 };
@@ -107,61 +109,61 @@ test.each<Case>([
   given();
   await connect(place, home);
   await pass(5000);
-  expect([metres(boat.state.home), Home.ready()]).toEqual([expected, ready]);
+  expect([metres(boat.state.home), isHomeReady()]).toEqual([expected, ready]);
 });
 
 test("without a home the angler reads how he gets one", async () => {
   await connect(100, null);
-  expect(Home.need()).toBe(false);
+  expect(tellHomeNeeded()).toBe(false);
   expect(messages.at(-1)).toContain("bring the boat to you on the shore");
 });
 
 test("set by hand: asked for, stored, and called verified when the boat has told it", async () => {
   await connect(100, null);
   vi.mocked(QDlg.confirm).mockResolvedValueOnce(false);
-  Home.set(at(30).lat, shore.lon);
+  void setHome(at(30));
   await pass(1000);
   expect([written(), HomeStore.all()]).toEqual([0, []]);
 
-  Home.set(at(30).lat, shore.lon);
+  void setHome(at(30));
   await pass(0);
   expect(messages.at(-1)).toBe("Setting home…");
   await pass(1000);
   expect(messages.at(-1)).toMatch(
     /^🏠 Home set manually and verified from the boat: \d+\.\d{6}, 17\.000000$/,
   );
-  expect([HomeStore.all().map(metres), Home.ready()]).toEqual([[30], true]);
+  expect([HomeStore.all().map(metres), isHomeReady()]).toEqual([[30], true]);
 });
 
 test("a boat that keeps its old home is never called set", async () => {
   await connect(100, 80);
   boat.deafTo = ({ command, payload }) => command === Command.home && payload.length > 0;
-  Home.set(at(30).lat, shore.lon, "rucne");
+  void setHome(at(30), "rucne");
   await pass(5000);
   expect(messages.filter((text) => text.includes("verified"))).toEqual([]);
-  expect([messages.at(-1), Home.ready()]).toEqual([
+  expect([messages.at(-1), isHomeReady()]).toEqual([
     expect.stringContaining("has not confirmed its home"),
     false,
   ]);
-  Home.need();
+  tellHomeNeeded();
   expect(messages).toContain("🏠 Writing home to the boat – try again in a few seconds.");
 });
 
 test("a home set by hand stays where an older one lies nearer, until the angler goes elsewhere", async () => {
   store(-5, 500);
   await connect(100, -5);
-  Home.set(at(58).lat, shore.lon, "rucne");
+  void setHome(at(58), "rucne");
   await pass(20_000);
   expect(metres(boat.state.home)).toBe(58);
   AM.me = at(490);
   await pass(20_000);
-  expect([metres(boat.state.home), Home.ready()]).toEqual([500, true]);
+  expect([metres(boat.state.home), isHomeReady()]).toEqual([500, true]);
 });
 
 test("after one set by hand no home comes by itself, and nobody is told that it would", async () => {
   await connect(0, null);
   await pass(10_000);
-  Home.need();
+  tellHomeNeeded();
   expect([written(), messages.at(-1)]).toEqual([
     0,
     "🏠 Home first: set it for this place (More → Set home).",
@@ -171,9 +173,9 @@ test("after one set by hand no home comes by itself, and nobody is told that it 
 test("what was right stays right while the tablet has no fix", async () => {
   store(0);
   await connect(0, 0);
-  expect(Home.ready()).toBe(true);
+  expect(isHomeReady()).toBe(true);
   AM.me = null;
   [boat.state.lat] = [at(200).lat];
   await pass(5000);
-  expect(Home.ready()).toBe(true);
+  expect(isHomeReady()).toBe(true);
 });

@@ -6,25 +6,21 @@
 import { QDlg } from "../app/dialogs";
 import { Tablet } from "../app/tablet";
 import { steadyNow } from "../base/clock";
-import { kmBetween } from "../base/geo";
+import { kmBetween, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
-import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../base/store";
 import { coordinates } from "../base/units";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { isAway } from "../boat/course";
 import { Command, makeBoatFrame, positionBytes } from "../boat/frames";
+import { HomeStore } from "../boat/homes";
 import { boatToast, panelMessage } from "../boat/messages";
 import { trySend } from "../boat/shell-boat";
 import { Sim } from "../boat/simulator/sim";
 import { tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
-import { Go, Guard, Home, type HomeReason, type Place } from "./members";
-import { savedHomeNear } from "./operations";
-import { readPlace, readWhole } from "./stored-places";
+import { tellOfTrip } from "./trip-dialog";
 
-const KEY = "qlm-homes";
-/** How far the homes of two places are apart at least, in km. */
-const APART = 0.06;
 /** Within so many km two homes are the same, or the boat lies beside the tablet. */
 const SAME = 0.01;
 const QUERY_AFTER = 600;
@@ -39,64 +35,20 @@ const FRESH_FIX = 60_000;
 const GOOD_ACCURACY = 25;
 const NOTICE = 7000;
 
-export interface SavedHome extends Place {
-  /** When it was stored, epoch ms. */
-  t: number;
-}
-
-export const HomeStore = {
-  k: KEY,
-  R: APART,
-
-  all: (): SavedHome[] => readJson(KEY, readHomes, []),
-
-  near(place: Place | null, km = APART): SavedHome | null {
-    let nearest: SavedHome | null = null;
-    let distance = km;
-    for (const home of Number.isFinite(place?.lat) ? HomeStore.all() : []) {
-      const away = kmBetween(home, place!);
-      if (away >= distance) continue;
-      distance = away;
-      nearest = home;
-    }
-    return nearest;
-  },
-
-  /** Takes the place of the homes around it. False when there is no room for it. */
-  put(lat: number, lon: number): boolean {
-    const homes = HomeStore.all();
-    if (!readWhole(KEY, homes.length) && !keepSpare(KEY)) return false;
-    const home = { lat, lon, t: Date.now() };
-    return writeJson(KEY, [...homes.filter((other) => kmBetween(other, home) >= APART), home]);
-  },
-};
-
-const readHomes = (value: unknown): SavedHome[] | null =>
-  asList(value)?.flatMap((entry) => {
-    const place = readPlace(entry);
-    return place && isRecord(entry) ? [{ ...entry, ...place, t: isNumber(entry.t) ? entry.t : 0 }] : [];
-  }) ?? null;
-
-export function setUpHome(): void {
-  Home.set.perform((lat, lon, reason) => void set({ lat, lon }, reason));
-  Home.ref.perform(reference);
-  Home.saved.perform(saved);
-  Home.ready.perform(isReady);
-  Home.automatic.perform(() => byHand === null);
-  Home.need.perform(tellNeed);
-  Home.check.perform(check);
-  Home.confirmed.perform(takeWord);
-  savedHomeNear.perform((place, km) => HomeStore.near(place, km));
-}
+/**
+ * Who sets the home, as the callers say it: the angler by hand, the home saved for this place, the boat that lies beside the
+ * tablet, the simulator.
+ */
+type HomeReason = "rucne" | "ulozeny" | "tablet10" | "sim";
 
 const isSame = (a: Place | null, b: Place | null) => a !== null && b !== null && kmBetween(a, b) <= SAME;
 
 const tabletFix = () => (Tablet.age() <= FRESH_FIX ? Tablet.fix : null);
 
-/** Away on its own the boat passes the homes of other shores. */
-const isAway = () => Guard.busy() || Auto.mission === "home";
-
-/** Where the angler is: by his tablet, else by the boat as long as it lies with him. */
+/**
+ * Where the angler is: by his tablet, else by the boat as long as it lies with him. Away on its own it passes the homes of
+ * other shores.
+ */
 function reference(): Place | null {
   const fix = tabletFix();
   if (fix) return fix;
@@ -107,36 +59,41 @@ function reference(): Place | null {
 let byHand: { home: Place; from: Place } | null = null;
 
 /** The home of this place: the one set by hand counts until the angler goes elsewhere, also where an older one is nearer. */
-function saved(): Place | null {
+export function savedHome(): Place | null {
   const here = reference();
-  if (here && byHand && kmBetween(here, byHand.from) < APART) return byHand.home;
+  if (here && byHand && kmBetween(here, byHand.from) < HomeStore.R) return byHand.home;
   return HomeStore.near(here);
 }
 
 /** The boat's home that was right when the tablet last knew its place. */
 let trusted: Place | null = null;
 
-/** A home from elsewhere would send the boat across the lake. */
-function isReady(): boolean {
+/** The boat's home is one that the app knows at this place: one from elsewhere would send the boat across the lake. */
+export function isHomeReady(): boolean {
   const { homePt } = Auto;
   if (Sim.on) return Auto.hasHome;
-  if (isSame(homePt, byHand?.home ?? null) || isSame(homePt, saved())) trusted = homePt;
+  if (isSame(homePt, byHand?.home ?? null) || isSame(homePt, savedHome())) trusted = homePt;
   // In a tent there is no fix: what was right stays right as long as the boat tells nothing else.
   else if (tabletFix() || !homePt) trusted = null;
   return homePt !== null && trusted === homePt;
 }
 
-function tellNeed(): false {
+/** A boat beside the tablet gets a home by itself, until the angler has set one by hand. */
+export const isHomeAutomatic = () => byHand === null;
+
+/** Tells how the boat gets its home, and tries again at once. Always false: so the caller may refuse. */
+export function tellHomeNeeded(): false {
   const words = texts.mission.home;
-  const text = saved() ? words.writing : Home.automatic() ? words.first : words.again;
+  const text = savedHome() ? words.writing : isHomeAutomatic() ? words.first : words.again;
   panelMessage(text);
   boatToast(text, NOTICE);
-  attempt("trip: message", () => Go.msg(text));
-  Home.check(true);
+  attempt("trip: message", () => tellOfTrip(text));
+  checkHome(true);
   return false;
 }
 
-async function set(home: Place, reason?: HomeReason): Promise<void> {
+/** Writes it into the boat; without a reason it asks before. */
+export async function setHome(home: Place, reason?: HomeReason): Promise<void> {
   const words = texts.mission.home;
   if (!Auto.connected) {
     panelMessage(texts.boat.connectFirst);
@@ -178,7 +135,7 @@ function write(home: Place, how: HomeReason): void {
 const askBoat = () => trySend(makeBoatFrame(Command.home));
 
 /** The boat may still tell its old home. */
-function takeWord(home: Place): void {
+export function takeConfirmedHome(home: Place): void {
   if (!awaited || !isSame(home, awaited.home)) return;
   const words = texts.mission.home;
   clearTimeout(patience);
@@ -190,7 +147,7 @@ let asked = Number.NEGATIVE_INFINITY;
 let written = Number.NEGATIVE_INFINITY;
 
 /** Keeps the boat's home in line with this place. Whoever forces it needs the home now. */
-function check(force = false): void {
+export function checkHome(force = false): void {
   if (!Auto.connected) return;
   const now = steadyNow();
   const { homePt, st, boat } = Auto;
@@ -201,13 +158,13 @@ function check(force = false): void {
   if (isAway() && !force) return;
   const writeNow = (home: Place, reason: HomeReason) => {
     written = now;
-    Home.set(home.lat, home.lon, reason);
+    void setHome(home, reason);
   };
   if (Sim.on) {
     if (!Auto.hasHome && boat && now - written > NEW_EVERY) writeNow(boat, "sim");
     return;
   }
-  const home = saved();
+  const home = savedHome();
   if (home) {
     if (!isSame(homePt, home) && (force || now - written > SAVED_EVERY)) writeNow(home, "ulozeny");
     return;

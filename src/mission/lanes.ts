@@ -1,9 +1,8 @@
 /** The boat's way over a scan area: parallel lanes, there and back, from the corner that is nearest to it. */
 
-import { kmBetween } from "../base/geo";
+import { kmBetween, type Place } from "../base/geo";
 import type { ScanRect } from "../boat/auto";
 import { BoatCmd, maxRoutePoints, type Waypoint } from "../boat/frames";
-import type { Place } from "./members";
 
 /** A map's own frame: metres east and north of its origin. */
 export interface LocalFrame {

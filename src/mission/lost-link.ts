@@ -3,10 +3,10 @@
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
+import { isSentOut } from "../boat/course";
 import { boatRemark, panelMessage } from "../boat/messages";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
-import { Guard } from "./members";
 
 const CHECK = 2000;
 /** It is told after so many seconds, and again after so many ms. */
@@ -22,7 +22,7 @@ let following: ReturnType<typeof setInterval> | undefined;
 const secondsLost = () => Math.round((steadyNow() - lostAt) / 1000);
 
 export function followLoss(): void {
-  if (!Guard.busy()) return;
+  if (!isSentOut()) return;
   lostAt = steadyNow();
   clearInterval(following);
   following = setInterval(tellLoss, CHECK);
@@ -30,7 +30,7 @@ export function followLoss(): void {
 
 function tellLoss(): void {
   // Whoever has pressed STOP meanwhile reads that it didn't reach the boat.
-  if (Auto.connected || !Guard.busy()) {
+  if (Auto.connected || !isSentOut()) {
     clearInterval(following);
     return;
   }

@@ -1,9 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, test } from "vitest";
-import { MissionStore } from "./members";
-import { setUpMissionStore } from "./mission-store";
-
-setUpMissionStore();
+import { Course } from "../boat/course";
+import { keepMission, lastMission, unfinishedScan } from "./mission-store";
+import { tripBy } from "./trip-route";
 
 const HOUR = 3_600_000;
 const wps = [17, 17.1, 17.2].map((lon) => ({ lat: 48, lon, action: 0 }));
@@ -18,5 +17,24 @@ test.each([
   ["that is none", [], false],
 ])("a mission %s", (_, record, counts) => {
   localStorage.setItem("qlm-mission", JSON.stringify(record));
-  expect(MissionStore.get() !== null).toBe(counts);
+  expect(unfinishedScan() !== null).toBe(counts);
+});
+
+test("the last mission with a route is kept", () => {
+  const wps = [{ lat: 48, lon: 17, action: 4 }];
+  Course.setOff(tripBy({ lat: 48, lon: 17, note: "" }, wps));
+  keepMission();
+  Course.isHome();
+  keepMission();
+  expect(lastMission()).toMatchObject({ wps, mission: "goto" });
+});
+
+test.each([
+  ["{", null],
+  ['{"wps":[]}', null],
+  ['{"wps":[{"lat":null,"lon":17}]}', null],
+  ['{"wps":[{"lat":48,"lon":17}]}', { wps: [{ lat: 48, lon: 17, action: 0 }], mission: "scan", t: 0 }],
+])("a stored %s", (text, mission) => {
+  localStorage.setItem("qlm-lastmis", text);
+  expect(lastMission()).toEqual(mission);
 });

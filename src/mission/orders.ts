@@ -13,8 +13,9 @@ import { boatToast, panelMessage } from "../boat/messages";
 import { trySend } from "../boat/shell-boat";
 import { endFollowing, endStopping, newOrder, orderSignal, say, untilNextOrder } from "../boat/stop";
 import { texts } from "../texts";
-import { LastMission, MissionStore, Zones } from "./members";
+import { keepMission, keepScan, leaveScan } from "./mission-store";
 import { followFromStart, recordScan } from "./progress";
+import { zoneRefusal } from "./zones";
 
 const NOTICE = 6000;
 /** By then a boat has answered that was told to set off. */
@@ -46,8 +47,8 @@ export function startAutopilot(way: Way, underWay: string): boolean {
   boatMoves();
   Course.setOff(way);
   if (way.kind === "scan") {
-    LastMission.save();
-    MissionStore.save();
+    keepMission();
+    keepScan();
     followFromStart();
     recordScan();
   }
@@ -81,7 +82,7 @@ export function sendHome(): boolean {
 export function boatComesHome(): void {
   boatMoves();
   endFollowing(Course.comesHome(straightHome()));
-  MissionStore.leave();
+  leaveScan();
   attempt("boat: buttons", () => Auto.renderCtl());
 }
 
@@ -105,7 +106,7 @@ export function letGo(order: () => void): void {
 export function mayGoOn(): boolean {
   const { is, way } = Course.doing;
   const isPlanGone = way?.kind === "scan" && way.route !== Course.plan;
-  const crossed = way && is !== "done" ? Zones.routeBad(restOf(way)) : "";
+  const crossed = way && is !== "done" ? zoneRefusal(restOf(way)) : "";
   // It would still drive the old plan, or half a route.
   if (is === "sending" || is === "cut off" || isPlanGone) panelMessage(texts.mission.commands.planGone);
   else if (crossed) panelMessage(crossed);

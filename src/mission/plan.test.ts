@@ -5,14 +5,13 @@ import { app } from "../app/state";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
+import { Ed } from "../boat/drawing";
 import { panelMessage } from "../boat/messages";
 import { Live } from "../live/live";
 import { Sess } from "../places/sess";
 import type { DepthGrid } from "../scan/grid";
 import { setUpBattery } from "./battery";
-import { Ed } from "./members";
-import { clearBoatPlan } from "./operations";
-import { planDepth, setUpPlan } from "./plan";
+import { clearBoatPlan, planDepth, planPolygon, setUpPlan } from "./plan";
 import { tripBy } from "./trip-route";
 
 vi.mock("../boat/messages", { spy: true });
@@ -89,7 +88,7 @@ test("nothing drops the route that the boat is following", () => {
   const { wps, rect } = Auto;
   Course.setOff(scanOf(wps));
   Ed.pts = [];
-  for (const change of [clearBoatPlan, Auto.gen, Ed.polyGen]) change();
+  for (const change of [clearBoatPlan, Auto.gen, planPolygon]) change();
   expect([Auto.wps, Auto.rect]).toEqual([wps, rect]);
   Course.stopped();
   clearBoatPlan();
@@ -99,7 +98,7 @@ test("nothing drops the route that the boat is following", () => {
 test("a polygon takes the rectangle's place, with the spacing that it was given", () => {
   space.value = "2";
   Ed.pts = [AM.ll(0, 0), AM.ll(1000, 0), AM.ll(1000, 1000), AM.ll(0, 1000)];
-  Ed.polyGen();
+  planPolygon();
   expect([Auto.rect, Auto.wps.length <= 323, cards()[3]]).toEqual([null, true, "7.0 mlane spacing"]);
   expect(notes()).toContain("spacing increased (max 324 points)");
 });

@@ -2,15 +2,20 @@
 
 import { app } from "../app/state";
 import { nothing, query, render, setText } from "../base/dom";
+import type { Place } from "../base/geo";
+import { news } from "../base/operation";
 import { unitsChanged } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
+import { Ed } from "../boat/drawing";
 import type { Waypoint } from "../boat/frames";
 import { panelMessage } from "../boat/messages";
 import { Live } from "../live/live";
+import { placeMade } from "../places/operations";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
+import { batteryPlan, isRateLearned } from "./battery";
 import {
   estimateCards,
   footprintAt,
@@ -21,8 +26,6 @@ import {
   typicalDepth,
 } from "./estimate";
 import { areaRoute, ordered, type PlannedScan } from "./lanes";
-import { Ed, type Place, QLMBat } from "./members";
-import { clearBoatPlan } from "./operations";
 import { polygonRoute } from "./polygon";
 
 /** Metres from lane to lane when the angler leaves it to the app. */
@@ -31,20 +34,25 @@ const USUAL_DEPTH = 3;
 /** The area is stored once the finger has rested so long, in ms. */
 const SETTLED = 400;
 
+/** The route, or how its figures are written, is new. */
+export const planShown = news();
+
 /** Of the last planned scan; null for a route without lanes. */
 let lanes: Pick<PlannedScan, "spacing" | "widened"> | null = null;
 let saving: ReturnType<typeof setTimeout> | undefined;
 
 export function setUpPlan(): void {
   Auto.gen.perform(planArea);
-  Ed.polyGen.perform(planPolygon);
   Auto.est.perform(showEstimate);
-  clearBoatPlan.perform(clearScan);
+  placeMade.also(() => {
+    // The first scan of a new user makes its place while the boat is on the route.
+    if (!Auto.running) clearBoatPlan();
+  });
   // The sonar sees another width.
   Auto.setBeam.also(showEstimate);
   unitsChanged.also(() => {
     showEstimate();
-    Ed.txt();
+    planShown();
   });
   Auto.open.also(() => {
     showEstimate();
@@ -68,7 +76,8 @@ function planArea(): void {
   saving = setTimeout(() => Sess.saveRect(), SETTLED);
 }
 
-function planPolygon(): void {
+/** Plans the stripes of the drawn polygon anew. */
+export function planPolygon(): void {
   if (Auto.scanning) return;
   Auto.rect = null;
   const planned = polygonRoute(Ed.pts ?? [], Ed.th, spacing(), AM, whereBoatComesFrom());
@@ -88,12 +97,12 @@ export function planScan(wps: readonly Waypoint[], figures: typeof lanes = null)
 function setRoute(wps: readonly Waypoint[]): void {
   Course.planned(wps);
   showEstimate();
-  Ed.txt();
+  planShown();
   requestBoatMap();
 }
 
-/** Nothing drops the route that the boat is following. */
-function clearScan(): void {
+/** Drops the drawn area and its route, but never one that the boat is following. */
+export function clearBoatPlan(): void {
   if (Auto.scanning) return;
   clearTimeout(saving);
   Auto.rect = null;
@@ -125,7 +134,7 @@ export function planDepth(): number {
 function showEstimate(): void {
   const { wps, wpIdx } = Auto;
   const remaining = Auto.scanning && wpIdx >= 0;
-  const battery = QLMBat.plan(remaining ? wps.slice(Math.min(wpIdx + 1, wps.length - 1)) : wps);
+  const battery = batteryPlan(remaining ? wps.slice(Math.min(wpIdx + 1, wps.length - 1)) : wps);
   const box = query("#autoEst");
   if (box) box.hidden = !battery;
   if (!battery) {
@@ -144,7 +153,7 @@ function showEstimate(): void {
     depth,
     footprint: footprintAt(depth, Auto.beam),
     battery,
-    rough: !QLMBat.learned(),
+    rough: !isRateLearned(),
     remaining,
   };
   Auto._estTxt = summaryOf(estimate);

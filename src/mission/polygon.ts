@@ -1,9 +1,8 @@
 /** The boat's way over a scan area of any shape: parallel stripes, there and back, clipped to its outline. */
 
-import { kmBetween } from "../base/geo";
+import { kmBetween, type Place } from "../base/geo";
 import { maxRoutePoints, type Waypoint } from "../boat/frames";
 import { holdAtEnd, type LocalFrame, type PlannedScan, ROUNDING, turned } from "./lanes";
-import type { Place } from "./members";
 
 const MOST_POINTS = maxRoutePoints - 1;
 /** Stripes that would need more points are laid farther apart, step by step. */

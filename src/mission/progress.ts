@@ -5,13 +5,13 @@ import { boatToast, panelMessage } from "../boat/messages";
 import "./progress.css";
 import { showMessage } from "../app/message";
 import { query, setText } from "../base/dom";
-import { metresBetween } from "../base/geo";
+import { metresBetween, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
 import { fmtClockSeconds } from "../base/moments";
 import { figure } from "../base/units";
-import { AM } from "../boat/am";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Course } from "../boat/course";
+import { Course, scanOf } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import { Sim } from "../boat/simulator/sim";
 import { endFollowing, isStopping, untilNextOrder } from "../boat/stop";
@@ -20,7 +20,8 @@ import { Live } from "../live/live";
 import { whatScanLacks } from "../live/operations";
 import { texts } from "../texts";
 import { lengthOf } from "./estimate";
-import { MissionStore, type Place } from "./members";
+import { forgetScan, keepScan, offerRest, unfinishedScan } from "./mission-store";
+import { planScan } from "./plan";
 
 const REFRESH = 1000;
 const ESTIMATE_EVERY = 10_000;
@@ -35,6 +36,9 @@ export const DRIVING = 0.6;
 const PASSED = 8;
 const AT_END = 5;
 const STAY = 4000;
+
+/** A boat that reports a waypoint is so near to it, in metres. */
+const AT_REPORT = 30;
 
 /** Metres from home: farther than the first the boat was away, nearer than the second it is back. */
 const AWAY = 15;
@@ -51,7 +55,7 @@ export function setUpProgress(): void {
 let shown = 0;
 
 /** Runs at every position of the boat. */
-export function followBoat(): void {
+export function followProgress(): void {
   noticeGoingOn();
   attempt("arrival", noticeArrival);
   noticeEnd();
@@ -59,7 +63,7 @@ export function followBoat(): void {
   if (!Auto.scanning || now - shown <= REFRESH) return;
   shown = now;
   showProgress();
-  MissionStore.offer();
+  offerRest();
 }
 
 /** The boat has stood since it was told to hold its position. */
@@ -79,12 +83,26 @@ function noticeGoingOn(): void {
 }
 
 function onWaypoint(i: number): void {
-  MissionStore.takeUp(i);
+  takeUp(i);
   Course.reached(i);
-  MissionStore.save();
+  keepScan();
   showProgress();
   const { scan } = Course;
   if (scan && scan.reached === scan.route.length - 1) void Auto.scanDone();
+}
+
+/** The page was started anew while the boat scans: its next report of a waypoint tells that it still does. */
+function takeUp(reported: number): void {
+  const { boat, st } = Auto;
+  if (Course.doing.is !== "free" || Course.plan.length || !boat || st?.paused) return;
+  const record = unfinishedScan();
+  if (!record?.begun) return;
+  const place = record.wps[reported + record.off];
+  if (!place || reported + record.off <= record.idx || metresBetween(boat, place) > AT_REPORT) return;
+  planScan(record.wps);
+  Course.setOff(scanOf(record.wps, record.off));
+  requestBoatMap();
+  recordScan();
 }
 
 /** Measures along the lanes, when there is something that measures. */
@@ -182,10 +200,10 @@ function noticeEnd(): void {
 }
 
 async function endScan(message: string, noPreview = false, completed = false): Promise<boolean> {
-  if (completed) MissionStore.clear();
+  if (completed) forgetScan();
   showProgress();
   Auto.est();
-  MissionStore.offer();
+  offerRest();
   const lacks = whatScanLacks();
   if (!Live.on || Live.preview) return !lacks;
   try {

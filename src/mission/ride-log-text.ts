@@ -1,7 +1,9 @@
 /** The ride log as it is stored, and as page and worker hand it to each other: so many numbers an entry, in one row. */
 
 import { asList } from "../base/store";
-import type { RideLogEntry } from "./members";
+
+/** Epoch ms, latitude, longitude, quality (0 good to 3 lost), then what it was judged by. */
+export type RideLogEntry = [t: number, la: number, lo: number, quality: number, ...rest: number[]];
 
 const FIELDS = 8;
 /** Without time, place and quality an entry says nothing. */

@@ -33,18 +33,17 @@ async function start(time: string) {
   vi.resetModules();
   vi.clearAllTimers();
   vi.setSystemTime(at(time));
-  const { RideLog } = await import("./members");
-  const { setUpRideLog } = await import("./ride-log");
+  const { logLostLink, logRide, RideLog, setUpRideLog } = await import("./ride-log");
   const { Auto } = await import("../boat/auto");
   setUpRideLog();
   Auto.boat = { lat: 48.00000012, lon: 17, t: 0 };
   const ride = async (ms: number) => {
     for (let t = 0; t < ms; t += 500) {
-      RideLog.add();
+      logRide();
       await vi.advanceTimersByTimeAsync(500);
     }
   };
-  return { RideLog, Auto, ride };
+  return { RideLog, Auto, ride, logLostLink };
 }
 
 beforeEach(() => {
@@ -53,13 +52,13 @@ beforeEach(() => {
 });
 
 test("there is an entry every 2 s, rated by the link and the boat's position", async () => {
-  const { RideLog, Auto, ride } = await start("10:00:00");
+  const { RideLog, Auto, ride, logLostLink } = await start("10:00:00");
   await ride(4000);
   Auto.linkQ = "warn";
   await ride(2000);
   Auto.linkQ = "bad";
   await ride(2000);
-  RideLog.lost();
+  logLostLink();
   Auto.boat = null;
   await ride(4000);
   expect(RideLog.a.map(([, , , quality]) => quality)).toEqual([0, 0, 1, 2, 3]);

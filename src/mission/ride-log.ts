@@ -5,8 +5,7 @@ import { errand } from "../base/errand";
 import { idbDo } from "../base/scan-store";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { RideLog, type RideLogEntry } from "./members";
-import { packed, type RideLogTask, unpacked } from "./ride-log-text";
+import { packed, type RideLogEntry, type RideLogTask, unpacked } from "./ride-log-text";
 
 const ENTRY_EVERY = 2000;
 const SAVE_EVERY = 30_000;
@@ -20,6 +19,11 @@ const LOST = 3;
 /** Above this HDOP the position is weak. */
 const WEAK_HDOP = 2;
 
+/** The day's quality of the link, along the boat's way. */
+export const RideLog = {
+  a: [] as RideLogEntry[],
+};
+
 let lastEntry = Number.NEGATIVE_INFINITY;
 let lastSave = Number.NEGATIVE_INFINITY;
 /** Midnight before the last save. */
@@ -28,8 +32,6 @@ let savedDay: number | null = null;
 let reading: Promise<void> | null = null;
 
 export function setUpRideLog(): void {
-  RideLog.add.perform(() => push(quality()));
-  RideLog.lost.perform(() => push(LOST));
   setTimeout(() => void quietly(readStored), FIRST_READING);
   // A page that is being unloaded has no time left for the worker; most are hidden first.
   document.addEventListener("visibilitychange", () => {
@@ -52,6 +54,9 @@ function quality(): number {
   const isWeak = st?.gps === 1 || (st?.hdop ?? 0) > WEAK_HDOP;
   return isWeak || linkQ === "warn" ? WEAK : GOOD;
 }
+
+export const logRide = () => push(quality());
+export const logLostLink = () => push(LOST);
 
 const rounded = (degrees: number) => Math.round(degrees * 1e6) / 1e6;
 

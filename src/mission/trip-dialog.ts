@@ -6,14 +6,16 @@ import { depthOnBoatMap } from "../automap/bottom";
 import { byId, query, setText } from "../base/dom";
 import { letRead } from "../base/glance";
 import { takeKeys } from "../base/keys";
+import { news } from "../base/operation";
 import { coordinates, U, wayText } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto, type Release } from "../boat/auto";
 import { closeSides } from "../boat/buttons";
+import { Ed, Go } from "../boat/drawing";
 import { boatRemark, panelMessage } from "../boat/messages";
 import { texts } from "../texts";
+import { ownRouteTo } from "./back";
 import { lengthOf, minutesFor } from "./estimate";
-import { Back, Ed, Go } from "./members";
 import type { TripChoices } from "./trip-route";
 
 const REMARK = 4000;
@@ -22,33 +24,35 @@ const REFRESH = 1000;
 
 const boxes = { L: "goL", R: "goR", H: "goH" } as const;
 
+/** Another thing is to be done at the target, or the list of them was left. */
+export const choicesShown = news();
+
 export function setUpTripDialog(): void {
-  Go.show.perform(show);
-  Go.hide.perform(hide);
-  Go.info.perform(info);
-  Go.msg.perform(msg);
   byId("apGo").addEventListener("change", () => {
     showWaysBack();
-    Ed.txt();
+    choicesShown();
   });
   byId("goBack").addEventListener("change", refuseMissingRoute);
-  byId("goSend").addEventListener("click", () => void (isPlacing() ? Ed.ok() : Go.send()));
-  byId("goCancel").addEventListener("click", () => (isPlacing() ? Ed.end(true) : Go.cancel()));
   byId("goX").addEventListener("click", leave);
   document.addEventListener("pointerdown", pressOutside, true);
-  setInterval(() => !byId("apGo").hidden && info(), REFRESH);
+  setInterval(() => !byId("apGo").hidden && showTarget(), REFRESH);
 }
 
-/** The editor has the target in hand: the dialog is only the list of what to do there. */
-const isPlacing = () => Ed.mode === "goto";
-
+/** While the editor has the target in hand, the dialog is only the list of what to do there. */
 function leave(): void {
-  if (!isPlacing()) {
-    Go.cancel();
+  if (Ed.mode !== "goto") {
+    dropTarget();
     return;
   }
-  hide();
-  Ed.txt();
+  hideTripDialog();
+  choicesShown();
+}
+
+/** A trip under way goes on. */
+export function dropTarget(): void {
+  Go.target = null;
+  hideTripDialog();
+  requestBoatMap();
 }
 
 function pressOutside(event: PointerEvent): void {
@@ -62,23 +66,24 @@ function pressOutside(event: PointerEvent): void {
 
 let releaseKeys = () => {};
 
-function show(): void {
+/** Opens for the target as it is, with the choices as they are. */
+export function showTripDialog(): void {
   const dialog = byId("apGo");
   // Shown where it was made, the boat mode's panel would cut it off.
   hostOfLayers().append(dialog);
-  msg("");
+  tellOfTrip("");
   closeSides();
   showWaysBack();
   dialog.hidden = false;
   letRead(dialog);
-  info();
+  showTarget();
   releaseKeys();
   releaseKeys = takeKeys(({ key }) => key === "Escape" && leave());
   dialog.focus({ preventScroll: true });
   requestBoatMap();
 }
 
-function hide(): void {
+export function hideTripDialog(): void {
   byId("apGo").hidden = true;
   releaseKeys();
 }
@@ -113,7 +118,7 @@ function showWaysBack(): void {
 
 function refuseMissingRoute(): void {
   const ways = byId<HTMLSelectElement>("goBack");
-  if (ways.value !== "route" || (Auto.homePt && Back.route(Auto.homePt))) return;
+  if (ways.value !== "route" || (Auto.homePt && ownRouteTo(Auto.homePt))) return;
   ways.value = "classic";
   tellInDialog(texts.mission.trip.routeFirst);
 }
@@ -124,13 +129,15 @@ function tellInDialog(text: string): void {
   line.hidden = !text;
 }
 
-function msg(text: string): void {
+/** In the dialog, and where the boat's messages stand. */
+export function tellOfTrip(text: string): void {
   tellInDialog(text);
   panelMessage(text);
   if (text && byId("apGo").hidden) boatRemark(text, REMARK);
 }
 
-function info(): void {
+/** Brings the target's figures up to date. */
+export function showTarget(): void {
   const { target } = Go;
   if (!target) return;
   const words = texts.mission.trip;

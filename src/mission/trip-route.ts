@@ -1,9 +1,10 @@
 /** The route of a trip: to the target, what is dropped there, and then home or not. */
 
+import type { Place } from "../base/geo";
 import { type Release, releases } from "../boat/auto";
-import type { Trip } from "../boat/course";
+import type { GoTarget, Trip } from "../boat/course";
 import { BoatCmd, type Waypoint } from "../boat/frames";
-import type { GoTarget, Place, WayBack } from "./members";
+import type { WayBack } from "./back";
 
 export interface TripChoices extends Record<Release, boolean> {
   end: "home" | "hold";

@@ -8,21 +8,30 @@ import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { steadyNow } from "../base/clock";
 import { byId } from "../base/dom";
+import type { Place } from "../base/geo";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto, type Release } from "../boat/auto";
 import { isDoroz } from "../boat/boat-type";
-import { Course } from "../boat/course";
+import { Course, type GoTarget } from "../boat/course";
+import { Go } from "../boat/drawing";
 import type { Waypoint } from "../boat/frames";
 import { endFollowing } from "../boat/stop";
 import { addPinAction, addPointAction } from "../map/popups";
 import { pinLabel, savePins } from "../pins/store";
 import { texts } from "../texts";
+import { arcBack, ownRouteTo, type WayBack } from "./back";
 import { weakBattery } from "./battery";
 import { lengthOf } from "./estimate";
-import { Back, Go, type GoTarget, type Place, type WayBack } from "./members";
-import { clearBoatPlan } from "./operations";
 import { confirmOrder, straightHome } from "./orders";
-import { tickBoxes, tripChoices } from "./trip-dialog";
+import { clearBoatPlan } from "./plan";
+import {
+  dropTarget,
+  hideTripDialog,
+  showTripDialog,
+  tellOfTrip,
+  tickBoxes,
+  tripChoices,
+} from "./trip-dialog";
 import { releasesOf, type TripChoices, tripBy, tripRoute } from "./trip-route";
 import { maySend, sendAndStart } from "./upload";
 import { directionOf } from "./ways-home";
@@ -35,26 +44,13 @@ const AFTER_LAST_RELEASE = 1500;
 const SHORTEST_WAY = 1;
 
 export function setUpBoatTrips(): void {
-  Go.open.perform(open);
-  Go.openAt.perform(({ lat, lon }) => {
-    Go.target = { lat, lon, note: "" };
-    Go.show();
-  });
-  Go.quick.perform((pin) => {
-    takePin(pin, false);
-    void Go.send();
-  });
-  Go.send.perform(send);
-  Go.cancel.perform(cancel);
-  Go.tick.perform(tick);
-  Go.onFired.perform(onFired);
   const offer = { icon: "navigation", label: () => texts.mission.sendHere } as const;
   addPointAction({
     ...offer,
     place: 30,
-    run: ({ la, lo }) => sendFromMap(() => Go.openAt({ lat: la, lon: lo })),
+    run: ({ la, lo }) => sendFromMap(() => openTripTo({ lat: la, lon: lo })),
   });
-  addPinAction({ ...offer, place: 10, run: (pin) => sendFromMap(() => Go.open(pin)) });
+  addPinAction({ ...offer, place: 10, run: (pin) => sendFromMap(() => openTrip(pin)) });
 }
 
 /** The bottom map offers it always: it says what is missing. */
@@ -64,19 +60,26 @@ function sendFromMap(choose: () => void): void {
     return;
   }
   clearBoatPlan();
-  Go.cancel();
+  dropTarget();
   choose();
 }
 
-function cancel(): void {
-  Go.target = null;
-  Go.hide();
-  requestBoatMap();
+/** Opens the dialog for a spot. */
+export function openTrip(pin: Pin): void {
+  takePin(pin, true);
+  showTripDialog();
 }
 
-function open(pin: Pin): void {
-  takePin(pin, true);
-  Go.show();
+/** Opens it for any other place. */
+export function openTripTo({ lat, lon }: Place): void {
+  Go.target = { lat, lon, note: "" };
+  showTripDialog();
+}
+
+/** Sends the boat to a spot as the last time; asks before. */
+export function repeatTrip(pin: Pin): void {
+  takePin(pin, false);
+  void sendToTarget();
 }
 
 /** The pin's last trip decides what is ticked; without one the usual choices, or those that stand there. */
@@ -102,25 +105,26 @@ function planTrip(target: GoTarget, choices: TripChoices): { wps: Waypoint[]; no
 }
 
 function wayBack(way: Exclude<WayBack, "classic">, target: GoTarget, boat: Place, home: Place) {
-  if (way === "route") return Back.route(home);
+  if (way === "route") return ownRouteTo(home);
   const heading = directionOf(AM.xy(boat.lat, boat.lon), AM.xy(target.lat, target.lon), SHORTEST_WAY);
-  return heading && Back.arc(target, home, heading);
+  return heading && arcBack(target, home, heading);
 }
 
 function refuse(text: string): false {
-  Go.msg(text);
+  tellOfTrip(text);
   return false;
 }
 
-async function send(confirmed = false): Promise<boolean> {
+/** Sends the boat to the target; true when it has set off. The word skips the question. */
+export async function sendToTarget(confirmed = false): Promise<boolean> {
   const { target } = Go;
   if (!target) return false;
   const choices = tripChoices();
   if (choices.end === "home" && !Auto.hasHome) return refuse(texts.mission.trip.noHome);
-  Go.msg("");
+  tellOfTrip("");
   const { wps, note } = planTrip(target, choices);
   if (!confirmed) {
-    if (!maySend(wps, Go.msg)) return false;
+    if (!maySend(wps, tellOfTrip)) return false;
     if (!(await confirmOrder(question(choices, note), texts.boat.send))) return false;
   }
   return setOff(target, choices, wps);
@@ -153,17 +157,18 @@ function keepChoices({ pin }: GoTarget, { L, R, H, end }: TripChoices): void {
 function setOff(target: GoTarget, choices: TripChoices, wps: Waypoint[]): Promise<boolean> {
   const begin = () => {
     keepChoices(target, choices);
-    Go.hide();
+    hideTripDialog();
     byId<HTMLSelectElement>("goBack").value = "classic";
     // Whoever sends the boat from the bottom map must see what becomes of it, and have STOP at hand.
     if (!Auto.active) Auto.open();
     clearBoatPlan();
   };
   const { underWay } = texts.mission.trip;
-  return sendAndStart(tripBy(target, wps), { underWay, begin, tell: Go.msg });
+  return sendAndStart(tripBy(target, wps), { underWay, begin, tell: tellOfTrip });
 }
 
-function tick(): void {
+/** Notices that there is nothing left to do at the target. */
+export function followTrip(): void {
   const { trip } = Course;
   if (!trip || trip.expect.size || !Auto.boat || !Auto.connected) return;
   if (lengthOf([Auto.boat, trip.t], AM) >= THERE) return;
@@ -172,7 +177,7 @@ function tick(): void {
   else if (now - trip.t0 > STAY) complete(trip.route);
 }
 
-function onFired(release: Release): void {
+export function noteRelease(release: Release): void {
   Course.released(release, steadyNow());
   const { trip } = Course;
   if (trip && !trip.expect.size) setTimeout(complete, AFTER_LAST_RELEASE, trip.route);

@@ -9,8 +9,10 @@ import { panelMessage } from "../boat/messages";
 import { trySend } from "../boat/shell-boat";
 import { endFollowing, isStanding, newOrder, say } from "../boat/stop";
 import { texts } from "../texts";
-import { Home, MissionStore, Zones } from "./members";
+import { isHomeReady, tellHomeNeeded } from "./home";
+import { leaveScan } from "./mission-store";
 import { standStill, startAutopilot } from "./orders";
+import { zoneRefusal } from "./zones";
 
 /** A connected boat that doesn't acknowledge a frame gets the next one after this time. */
 const NO_WORD = 800;
@@ -62,13 +64,13 @@ export async function sendAndStart(way: Way, sending: Sending): Promise<boolean>
 
 /** Whether the boat may get a route now; else the user is told why not. */
 export function maySend(route: readonly Waypoint[], tell: Tell = panelMessage): boolean {
-  const crossed = Zones.routeBad(route);
+  const crossed = zoneRefusal(route);
   if (crossed) {
     tell(crossed);
     void QDlg.alert(crossed);
   } else if (!Auto.connected) tell(texts.boat.connectFirst);
   else if (!isAnswering()) tell(texts.mission.commands.notArrived);
-  else if (!Home.ready()) Home.need();
+  else if (!isHomeReady()) tellHomeNeeded();
   else return true;
   return false;
 }
@@ -82,7 +84,7 @@ function sendRoute(way: Way, begin = () => {}, tell: Tell): Promise<Outcome> {
   const frames = routeFrames(route);
   const before = Course.sending(way);
   begin();
-  MissionStore.leave();
+  leaveScan();
   panelMessage(words.sending);
 
   return new Promise((resolve) => {

@@ -9,10 +9,12 @@ import type { Waypoint } from "../boat/frames";
 import { panelMessage } from "../boat/messages";
 import { say, untilNextOrder } from "../boat/stop";
 import { texts } from "../texts";
-import { Back, Home, type WayBack, Zones } from "./members";
-import { clearBoatPlan } from "./operations";
+import { buildWayBack, chosenWayBack, type WayBack } from "./back";
+import { isHomeReady } from "./home";
 import { confirmOrder, letGo, sendHome, standStill, straightHome } from "./orders";
+import { clearBoatPlan } from "./plan";
 import { sendAndStart } from "./upload";
+import { zoneAt, zoneRefusal } from "./zones";
 
 const NOTICE = 7000;
 /** After this time the boat must be nearer to its home by so many metres, or as good as there. */
@@ -36,15 +38,15 @@ interface PlannedReturn {
 /** The way home from where the boat is now. */
 function planReturn(): PlannedReturn {
   const { homePt } = Auto;
-  const way = Back.mode();
+  const way = chosenWayBack();
   const isStraight = way === "classic" || !homePt;
-  const chosen = isStraight ? null : Back.build(way, homePt);
-  const crossed = chosen ? Zones.routeBad(chosen) : "";
+  const chosen = isStraight ? null : buildWayBack(way, homePt);
+  const crossed = chosen ? zoneRefusal(chosen) : "";
   // The angler may have walked away from his home: the boat mustn't stay out there for that.
-  if (chosen && (crossed || Home.ready())) return { way, route: chosen, crossed, remark: "" };
+  if (chosen && (crossed || isHomeReady())) return { way, route: chosen, crossed, remark: "" };
   const route = straightHome();
   const remark = isStraight || chosen ? "" : `${texts.mission.commands.noWay[way]} `;
-  return { way: "classic", route, crossed: Zones.routeBad(route), remark };
+  return { way: "classic", route, crossed: zoneRefusal(route), remark };
 }
 
 /** Without asking: the battery calls it, for example. */
@@ -90,7 +92,7 @@ function mayReturn(noHome: string): PlannedReturn | null {
   return null;
 }
 
-const zoneOfBoat = () => Auto.boat && Zones.at(Auto.boat.lat, Auto.boat.lon);
+const zoneOfBoat = () => Auto.boat && zoneAt(Auto.boat);
 
 function doubtsOfReturn(): string[] {
   const zone = zoneOfBoat();
@@ -98,7 +100,7 @@ function doubtsOfReturn(): string[] {
   const { homeForeign, homeUnknown } = texts.boat;
   const metres = metresHome();
   const home = Number.isNaN(metres) ? homeUnknown : homeForeign(wayText(metres));
-  return [...(zone ? [`⛔ ${inside(zone.name)}.`] : []), ...(Home.ready() ? [] : [`⚠️ ${home}`])];
+  return [...(zone ? [`⛔ ${inside(zone.name)}.`] : []), ...(isHomeReady() ? [] : [`⚠️ ${home}`])];
 }
 
 export function comeHome({ way, route, remark }: PlannedReturn): void {

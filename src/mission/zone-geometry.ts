@@ -1,7 +1,6 @@
 /** Whether a place lies in a no-go zone, and whether a way touches one. */
 
-import { type LatLon, METRES_PER_LAT, metresPerLon } from "../base/geo";
-import type { Place } from "./members";
+import { type LatLon, METRES_PER_LAT, metresPerLon, type Place } from "../base/geo";
 
 /** A zone's corners in metres from its first one, and the box around them. */
 export interface Outline {

@@ -7,14 +7,14 @@ import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { AM, requestBoatMap } from "../boat/am";
 import { addPanelButton, closeSides } from "../boat/buttons";
+import { type NoGoZone, saveZones, Zones } from "../boat/no-go-zones";
 import { tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
-import { Ed, type NoGoZone, Zones } from "./members";
+import { beginEditor } from "./editor";
 
 const VIEW = Symbol("no-go zones");
 
 export function setUpZonesDialog(): void {
-  Zones.dlg.perform(openZones);
   addPanelButton({
     id: "apZone",
     part: "mission",
@@ -23,7 +23,7 @@ export function setUpZonesDialog(): void {
     text: texts.mission.zones.title,
     adv: true,
     closesSides: true,
-    press: () => Zones.dlg(),
+    press: openZones,
   });
 }
 
@@ -68,7 +68,7 @@ async function remove({ id, name }: NoGoZone): Promise<void> {
   if (!(await QDlg.confirm(texts.mission.zones.removeAsk(name), { danger: true }))) return;
   const at = Zones.list.findIndex((zone) => zone.id === id && zone.name === name);
   if (at >= 0) Zones.list.splice(at, 1);
-  tellUnlessStored(Zones.save());
+  tellUnlessStored(saveZones());
   requestBoatMap();
   if (panelShows(VIEW)) openZones();
 }
@@ -76,5 +76,5 @@ async function remove({ id, name }: NoGoZone): Promise<void> {
 function draw(): void {
   closePanel();
   closeSides();
-  Ed.begin("zone");
+  beginEditor("zone");
 }

@@ -6,8 +6,8 @@ import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import { boatRemark, boatToast } from "../boat/messages";
-import { Zones } from "./members";
-import { setUpZones } from "./zones";
+import { saveZones, Zones } from "../boat/no-go-zones";
+import { setUpZones, watchZones, zoneAt, zoneRefusal } from "./zones";
 
 vi.mock("../boat/messages", { spy: true });
 
@@ -45,8 +45,7 @@ test.each([
   ["between its halves", 5, 21, undefined],
   ["outside", 40, 5, undefined],
 ])("which zone lies there: %s", (_, x, y, name) => {
-  const { lat, lon } = at(x, y);
-  expect(Zones.at(lat, lon)?.name).toBe(name);
+  expect(zoneAt(at(x, y))?.name).toBe(name);
 });
 
 const HOME = 11;
@@ -62,7 +61,7 @@ test.each([
 ])("a route is refused for a zone: %s", (_, places, known, action, name) => {
   Object.assign(Auto, known);
   Zones.list = [square("reeds", 0)];
-  expect(Zones.routeBad(places.map((place) => ({ ...place, action })))).toBe(
+  expect(zoneRefusal(places.map((place) => ({ ...place, action })))).toBe(
     name && `⛔ The route crosses a no-go area “${name}” – the boat must not go there.`,
   );
 });
@@ -70,9 +69,9 @@ test.each([
 test("the boat is halted once a stay, and the angler warned every 4 s", () => {
   const inside = at(5, 5);
   const outside = at(90, 90);
-  const sail = ({ lat, lon }: typeof inside, seconds: number) => {
+  const sail = (place: typeof inside, seconds: number) => {
     for (let i = 0; i < seconds; i++) {
-      Zones.watch(lat, lon);
+      watchZones(place);
       vi.advanceTimersByTime(1000);
     }
   };
@@ -113,7 +112,7 @@ test("what is no zone is left out, and kept aside before the list is written", (
   storedChanged(["qlm-zones"]);
   expect(Zones.list).toEqual([{ ...good, colour: "red" }]);
 
-  expect(Zones.save()).toBe(true);
+  expect(saveZones()).toBe(true);
   expect(localStorage.getItem("qlm-spare-zones")).toBe(stored);
   expect(JSON.parse(localStorage.getItem("qlm-zones")!)).toEqual(Zones.list);
 });

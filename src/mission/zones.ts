@@ -1,60 +1,32 @@
-/** The no-go zones: where they are kept, what they refuse, and the watch over the boat. */
+/** The no-go zones: what they refuse, and the watch over the boat. */
 
-import { readCorner } from "../app/pin";
 import { steadyNow } from "../base/clock";
-import type { LatLon } from "../base/geo";
+import type { LatLon, Place } from "../base/geo";
 import { attempt } from "../base/guard";
-import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
 import { BoatCmd, type Waypoint } from "../boat/frames";
 import { boatRemark, boatToast } from "../boat/messages";
+import { loadZones, type NoGoZone, Zones } from "../boat/no-go-zones";
 import { untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
-import { type NoGoZone, type Place, Zones } from "./members";
-import { noGoZones } from "./operations";
-import { readWhole } from "./stored-places";
 import { contains, type Outline, outlineOf, touches } from "./zone-geometry";
 
-const KEY = "qlm-zones";
 const ALERT_EVERY = 4000;
 const ALERT = 5000;
 const REFUSAL = 3000;
 
 export function setUpZones(): void {
-  Zones.list = load();
+  loadZones();
   storedChanged.also((keys) => {
-    if (!keys.includes(KEY)) return;
-    Zones.list = load();
+    if (!keys.includes(Zones.k)) return;
+    loadZones();
     requestBoatMap();
   });
-  Zones.save.perform(save);
-  Zones.at.perform((lat, lon) => zoneAt({ lat, lon }));
-  Zones.routeBad.perform(routeBad);
-  Zones.deny.perform(() => boatToast(`⛔ ${texts.mission.zones.denied}`, REFUSAL));
-  Zones.watch.perform(watch);
-  noGoZones.perform(() => Zones.list);
 }
-
-/** A zone without one of its corners would be another one: it is dropped whole. */
-function readZones(value: unknown): NoGoZone[] | null {
-  return (
-    asList(value)?.flatMap((entry) => {
-      if (!isRecord(entry)) return [];
-      const corners = asList(entry.pts) ?? [];
-      const pts = corners.map(readCorner).filter((corner) => corner !== null);
-      if (pts.length < 3 || pts.length < corners.length) return [];
-      return [{ ...entry, id: isNumber(entry.id) ? entry.id : 0, name: String(entry.name ?? ""), pts }];
-    }) ?? null
-  );
-}
-
-const load = () => readJson<NoGoZone[]>(KEY, readZones, []);
-
-const save = () => (readWhole(KEY, load().length) || keepSpare(KEY)) && writeJson(KEY, Zones.list);
 
 /** Made once a zone: the routes are checked at every move of a finger. */
 const outlines = new WeakMap<readonly LatLon[], Outline>();
@@ -68,11 +40,17 @@ function outlineFor({ pts }: NoGoZone): Outline {
   return outline;
 }
 
-const zoneAt = (place: Place) => Zones.list.find((zone) => contains(outlineFor(zone), place)) ?? null;
+/** The zone at a place, null for none. */
+export const zoneAt = (place: Place) => Zones.list.find((zone) => contains(outlineFor(zone), place)) ?? null;
+
 const zoneBetween = (from: Place, to: Place) =>
   Zones.list.find((zone) => touches(outlineFor(zone), from, to)) ?? null;
 
-function routeBad(wps: readonly Waypoint[]): string {
+/** Says that no point can be placed in a zone. */
+export const refuseInZone = () => boatToast(`⛔ ${texts.mission.zones.denied}`, REFUSAL);
+
+/** Why the boat may not go this way, from where it is now; empty when it may. */
+export function zoneRefusal(wps: readonly Waypoint[]): string {
   if (!Zones.list.length || !wps.length) return "";
   const zone = firstOnWay(wps);
   return zone ? `⛔ ${texts.mission.zones.crossed(zone.name)}` : "";
@@ -100,9 +78,9 @@ let explained = false;
 let wasInside = false;
 
 /** Whoever steers the boat into a zone by hand is only warned, and may call it home from there. */
-function watch(lat: number, lon: number): void {
+export function watchZones(place: Place): void {
   if (!Zones.list.length) return;
-  const zone = zoneAt({ lat, lon });
+  const zone = zoneAt(place);
   if (!zone) {
     isHalted = null;
     wasInside = false;

@@ -2,15 +2,16 @@
 
 import { Tablet } from "../app/tablet";
 import { byId, html, query, render, setText } from "../base/dom";
+import type { Place } from "../base/geo";
 import { metresBetween } from "../base/geo";
 import { type IconName, icon } from "../base/icons";
 import { fmtClock } from "../base/moments";
 import { isNumber } from "../base/store";
 import { figure, kilometres, U } from "../base/units";
 import { Auto, type LinkQuality } from "../boat/auto";
+import { Course } from "../boat/course";
 import { Mil } from "../boat/odometer";
 import { Live } from "../live/live";
-import { Go, type Place } from "../mission/members";
 import { texts } from "../texts";
 import { type Charge, charges, levelClass } from "./batteries";
 
@@ -60,7 +61,7 @@ export const shortWay = (metres: number) =>
 
 /** While the boat heads for a point, the way and the time that remain stand in the place of the big figures. */
 function showTrip(label: string): void {
-  const { run } = Go;
+  const { trip: run } = Course;
   const { boat } = Auto;
   const trip = run && boat ? { metres: metresBetween(boat, run.t) } : null;
   byId("qDD").hidden = trip !== null;

@@ -2,9 +2,12 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
 import type { BoatStatus } from "../boat/status";
+import { isHomeReady } from "../mission/home";
 import { useTexts } from "../texts";
 import { en } from "../texts/en";
 import { setUpStatus } from "./status";
+
+vi.mock("../mission/home", { spy: true });
 
 const status: BoatStatus = {
   ...{ water: true, calib: false, paused: false, emerg: 0, leds: true, sonar: true, stealth: false },
@@ -13,6 +16,7 @@ const status: BoatStatus = {
 const before = { ...Auto };
 
 useTexts(en);
+vi.mocked(isHomeReady).mockImplementation(() => Auto.hasHome);
 const tablet = Object.assign(new EventTarget(), { level: 0.8, charging: false });
 vi.stubGlobal("navigator", { getBattery: async () => tablet });
 setUpStatus();

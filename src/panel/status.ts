@@ -6,7 +6,8 @@ import { celsius, figure } from "../base/units";
 import { Auto, type LinkQuality } from "../boat/auto";
 import { answerTime } from "../boat/link-quality";
 import type { BoatStatus } from "../boat/status";
-import { Home, QLMBat } from "../mission/members";
+import { batteryRate } from "../mission/battery";
+import { isHomeAutomatic, isHomeReady, savedHome } from "../mission/home";
 import { texts } from "../texts";
 import { type Charge, charges, levelClass } from "./batteries";
 
@@ -23,7 +24,7 @@ export function setUpStatus(): void {
 
 function renderBat(): void {
   const { boat, ctl, tab } = charges();
-  const range = texts.panel.batteries.range(figure(boat.level / QLMBat.rate(), 1));
+  const range = texts.panel.batteries.range(figure(boat.level / batteryRate(), 1));
   showBattery("batBoat", boat, range);
   showBattery("batCtl", ctl);
   showBattery("batTab", tab);
@@ -54,9 +55,9 @@ function facts(): Chip[] {
   if (st.paused) list.push(["warn", words.paused]);
   if (st.calib) list.push(["warn", words.compass]);
   if (st.emerg) list.push(["bad", `${words.emergency} ${words.causes[st.emerg - 1]}`]);
-  if (Home.ready()) list.push(["ok", words.homeReady]);
-  else if (Home.saved()) list.push(["warn", words.homeWritten]);
-  else list.push(["bad", Home.automatic() ? words.noHome : words.noHomeHere]);
+  if (isHomeReady()) list.push(["ok", words.homeReady]);
+  else if (savedHome()) list.push(["warn", words.homeWritten]);
+  else list.push(["bad", isHomeAutomatic() ? words.noHome : words.noHomeHere]);
   return [...list, ...linkChips(st)];
 }
 

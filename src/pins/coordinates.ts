@@ -3,8 +3,8 @@
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
-import { isLatitude, isLongitude } from "../app/pin";
 import { byId } from "../base/dom";
+import { isLatitude, isLongitude } from "../base/stored-places";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { addPanelButton } from "../boat/buttons";

@@ -14,8 +14,8 @@ import { distFromDevice } from "../map/popups";
 import { texts } from "../texts";
 import { FeedDiary, type Feeding } from "./feed-diary";
 import { renderPinList } from "./operations";
+import { showOnBoatMap } from "./show-on-boat-map";
 import { savePins } from "./store";
-import { SpotTrips } from "./trips";
 
 const VIEW = Symbol("feeding diary");
 
@@ -82,7 +82,7 @@ function row(entry: Feeding) {
 
 function show({ la, lo }: Feeding): void {
   closePanel();
-  SpotTrips.show({ la, lo, note: FeedDiary.where(la, lo) });
+  showOnBoatMap({ la, lo, note: FeedDiary.where(la, lo) });
 }
 
 /** Painted again only while it is still open. */

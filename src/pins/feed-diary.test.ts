@@ -4,8 +4,8 @@ import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { writeText } from "../base/store";
 import { Auto, type Release } from "../boat/auto";
+import { SpotTrips } from "../mission/spot-trips";
 import { FeedDiary } from "./feed-diary";
-import { SpotTrips } from "./trips";
 
 beforeEach(() => {
   localStorage.clear();

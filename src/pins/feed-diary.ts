@@ -1,6 +1,5 @@
 /** When, where and how deep the boat dropped its bait: the two latest feedings, with the trips to pins among them. */
 
-import { isLatitude, isLongitude } from "../app/pin";
 import { app } from "../app/state";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
@@ -14,10 +13,11 @@ import {
   writeFlag,
   writeJson,
 } from "../base/store";
+import { isLatitude, isLongitude } from "../base/stored-places";
 import { requestBoatMap } from "../boat/am";
 import { Auto, type Release, releases } from "../boat/auto";
+import { Course } from "../boat/course";
 import { Live } from "../live/live";
-import { Go } from "../mission/members";
 import { texts } from "../texts";
 import { pinDepthAt, pinLabel, savePins } from "./store";
 
@@ -210,7 +210,7 @@ function noteAtPin(k: Release): void {
   if (!boat) return;
   const at = { la: boat.lat, lo: boat.lon };
   const near = app.currentPins.filter((pin) => pin.go && metres(pin, at) < NEAR);
-  const pin = near.find((other) => other === Go.run?.t.pin) ?? near[0];
+  const pin = near.find((other) => other === Course.trip?.t.pin) ?? near[0];
   if (!pin?.go) return;
   const t = Date.now();
   const { t: before = 0, fed = [] } = pin.go;
@@ -240,7 +240,7 @@ function note(k: Release): void {
     k,
     ...at,
     d: depth ? Math.round(depth * 100) / 100 : null,
-    note: pinNote || (Go.run?.t.note ?? ""),
+    note: pinNote || (Course.trip?.t.note ?? ""),
   };
   FeedDiary.put([...FeedDiary.get(), record]);
   requestBoatMap();

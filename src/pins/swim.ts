@@ -1,9 +1,9 @@
 /** The angler's own spot on the bank: every distance for baiting and casting is measured from it. */
 
-import { isLatitude, isLongitude } from "../app/pin";
 import { changedForAccount } from "../app/session";
 import { app } from "../app/state";
 import { asRecord, readJson, removeKey, writeJson, writeText } from "../base/store";
+import { isLatitude, isLongitude } from "../base/stored-places";
 import { numberText, U } from "../base/units";
 import { drawMap } from "../map/operations";
 import type { DepthGrid } from "../scan/grid";

@@ -10,8 +10,8 @@ import { steadyNow } from "../base/clock";
 import { distKm } from "../base/geo";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
+import { Ed } from "../boat/drawing";
 import { Live } from "../live/live";
-import { isDrawing } from "../mission/operations";
 import { renderPinList } from "../pins/operations";
 import { importing } from "../scan/import";
 import { rebuild } from "../scan/operations";
@@ -119,7 +119,7 @@ export function auto(position: PlainPosition | null): void {
 }
 
 /** Whoever has a dialog open or draws on the boat's map is not interrupted: afterwards is early enough. */
-const isBusy = () => isPanelOpen() || isDrawing();
+const isBusy = () => isPanelOpen() || Ed.mode !== null;
 
 function placeAt(position: PlainPosition): PlaceSession | undefined {
   const distance = (place: PlaceSession) => Sess.dist(place, position);

@@ -4,7 +4,8 @@ import type { PlaceSession } from "../app/place";
 import { distKm, type LatLon } from "../base/geo";
 import { asRecord, keepSpare, readJson, readText, writeJson } from "../base/store";
 import { figure, wayText, withComma } from "../base/units";
-import { noGoZones, savedHomeNear } from "../mission/operations";
+import { HomeStore } from "../boat/homes";
+import { Zones } from "../boat/no-go-zones";
 import { texts } from "../texts";
 import { Sess } from "./sess";
 
@@ -87,9 +88,9 @@ function describe(places: LocatedPlace[]): Omit<Lake, "name" | "dist"> {
     sess: places,
     pins: places.reduce((sum, { id }) => sum + Sess.pinsOf(id).length, 0),
     scansN: new Set(places.flatMap(({ scans }) => scans)).size,
-    zones: noGoZones().filter(({ pts }) => pts.length && distKm(pts[0], positionOf(middle)) < LAKE_RADIUS)
+    zones: Zones.list.filter(({ pts }) => pts.length && distKm(pts[0], positionOf(middle)) < LAKE_RADIUS)
       .length,
-    home: savedHomeNear(middle, LAKE_RADIUS) !== null,
+    home: HomeStore.near(middle, LAKE_RADIUS) !== null,
     last: Math.max(...places.map(({ t0, t1 }) => t1 || t0)),
     latest: places.reduce((latest, place) => (place.t1 > latest.t1 ? place : latest)),
   };

@@ -7,15 +7,15 @@ import { attempt } from "../base/guard";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { drawMap } from "../map/operations";
-import { leaveEditor } from "../mission/operations";
 import { renderPinList } from "../pins/operations";
 import { rebuild } from "../scan/operations";
 import { texts } from "../texts";
+import { placeOpened } from "./operations";
 import { Sess } from "./sess";
 
 /** Settles once the place's scans are on the map; `scans` says how many those are. */
 export async function showPlace(place: PlaceSession, scans: Promise<number>): Promise<void> {
-  leaveEditor();
+  placeOpened();
   Sess.d.cur = place.id;
   Sess.touch();
   setCurrentPins(pinsOfPlace(place));

@@ -4,11 +4,11 @@ import { beforeEach, expect, test } from "vitest";
 import { readText, writeText } from "../base/store";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { clearBoatPlan } from "../mission/operations";
+import { placeMade } from "./operations";
 import { Sess } from "./sess";
 
 let plans = 0;
-clearBoatPlan.perform(() => {
+placeMade.also(() => {
   plans++;
 });
 

@@ -18,10 +18,10 @@ import { wayText } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { drawMap } from "../map/operations";
-import { clearBoatPlan } from "../mission/operations";
 import { renderPinList } from "../pins/operations";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
+import { placeMade } from "./operations";
 
 /** A worse fix of the tablet is never used, in metres. */
 const GOOD_ACCURACY = 40;
@@ -123,8 +123,7 @@ export const Sess = {
     setCurrentPins(pinsOfPlace(place));
     renderPinList();
     if (app.grid) attempt("map of the new place", drawMap);
-    // The first scan of a new user makes its place while the boat is on the route.
-    if (!keepPlan && !Auto.running) clearBoatPlan();
+    if (!keepPlan) placeMade();
     requestBoatMap();
     return place.id;
   },

@@ -10,7 +10,6 @@ import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import { Live } from "../live/live";
-import { Guard } from "../mission/members";
 import { hideHome } from "./operations";
 import { FirstTripWizard, setUpWizard } from "./wizard";
 
@@ -18,12 +17,10 @@ const here = { lat: 48.1486, lon: 17.1077 };
 
 /** How the recording ends: saved, kept without room for it, or with an error. */
 let ending: "saved" | "kept" | "failed" = "saved";
-let isBusy = false;
 Live.stop.perform(async () => {
   if (ending === "failed") throw new Error("The disk is gone.");
 });
 isUnsaved.perform(() => ending === "kept");
-Guard.busy.perform(() => isBusy);
 
 const exitApp = vi.fn();
 
@@ -37,7 +34,7 @@ beforeEach(() => {
   exitApp.mockClear();
   AM.me = null;
   ending = "saved";
-  isBusy = false;
+  Course.isHome();
 });
 afterEach(() => {
   FirstTripWizard.close();
@@ -128,7 +125,8 @@ test.each([
   ["the angler stays", { ending: "saved" }, ".qdno", false],
   ["the boat is on a mission", { ending: "saved", isBusy: true }, ".qdok", false],
 ] as const)("closing the app: %s", async (_, given, answer, closes) => {
-  ({ ending, isBusy = false } = { isBusy: false, ...given });
+  ending = given.ending;
+  if ("isBusy" in given) Course.setOff(scanOf([]));
   FirstTripWizard.open(2);
   await press("[data-w=exit]");
   await press(answer);

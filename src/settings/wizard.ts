@@ -17,10 +17,10 @@ import { query, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { asRecord, readJson, writeJson } from "../base/store";
 import { Auto } from "../boat/auto";
+import { isAway } from "../boat/course";
 import { Live } from "../live/live";
 import { measurementEnded } from "../live/operations";
 import { menuOpen } from "../map/operations";
-import { Guard } from "../mission/members";
 import { QLMQV } from "../panel/boat-mode";
 import { texts } from "../texts";
 import { addGuideButton } from "./guide-button";
@@ -181,15 +181,13 @@ function openAutopilot(): void {
   else Auto.open();
 }
 
-/** A boat on its way needs the app. */
-const isOnMission = () => Guard.busy() || Auto.mission === "home";
-
 /** Only what has been saved may end with the page; a message tells of what has not. */
 async function exit(): Promise<void> {
   const words = texts.wizard;
-  if (isOnMission()) return void QDlg.alert(words.onMission);
+  // A boat on its way needs the app.
+  if (isAway()) return void QDlg.alert(words.onMission);
   if (!(await QDlg.confirm(words.exitAsk, { ok: words.exitOk, icon: "power" }))) return;
-  if (isOnMission()) return void QDlg.alert(words.onMission);
+  if (isAway()) return void QDlg.alert(words.onMission);
   try {
     // Also one that has just ended and is being saved.
     await Live.stop();

@@ -2,8 +2,8 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
-import { isLatitude, isLongitude } from "../app/pin";
 import { attempt } from "../base/guard";
+import { isLatitude, isLongitude } from "../base/stored-places";
 import { coordinates } from "../base/units";
 import { distFromDevice } from "../map/popups";
 import { addPin, pinDepthAt, pinKinds, tellNotStored } from "../pins/store";

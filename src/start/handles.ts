@@ -9,8 +9,12 @@ import { idbDo } from "../base/scan-store";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { sendBeam, sonarEnsure } from "../boat/controls";
+import { isSentOut } from "../boat/course";
+import { Ed, Go } from "../boat/drawing";
+import { HomeStore } from "../boat/homes";
 import { QLMBoat, QLMWifi } from "../boat/link";
 import { boatToast } from "../boat/messages";
+import { Zones } from "../boat/no-go-zones";
 import { Mil } from "../boat/odometer";
 import { receive } from "../boat/receive";
 import { Sim } from "../boat/simulator/sim";
@@ -27,9 +31,21 @@ import { sonObj } from "../live/sonar-recording";
 import { Navod } from "../manual/manual";
 import { drawMap, menuOpen } from "../map/operations";
 import { layoutMap, view } from "../map/view";
-import { HomeStore } from "../mission/home";
-import { Back, Ed, Go, Guard, Home, QLMBat, RideLog, Zones } from "../mission/members";
-import { clearBoatPlan } from "../mission/operations";
+import { chosenWayBack, ownRouteTo } from "../mission/back";
+import {
+  addWay,
+  batteryPlan,
+  batteryRate,
+  batteryWarning,
+  homeReserve,
+  isRateLearned,
+  learnRate,
+  QLMBat,
+} from "../mission/battery";
+import { isHomeReady, savedHome, setHome } from "../mission/home";
+import { clearBoatPlan, planPolygon } from "../mission/plan";
+import { RideLog } from "../mission/ride-log";
+import { zoneRefusal } from "../mission/zones";
 import { QLMQV } from "../panel/boat-mode";
 import { tabBat } from "../panel/status";
 import { seekTrip } from "../pins/list";
@@ -78,7 +94,11 @@ export function publishHandles(): void {
     QLMMap: {
       rebuild: () => rebuild(),
       Sess,
-      Home,
+      Home: {
+        ready: isHomeReady,
+        saved: savedHome,
+        set: (lat: number, lon: number) => setHome({ lat, lon }),
+      },
       HomeStore,
       Sim,
       get S() {
@@ -106,7 +126,17 @@ export function publishHandles(): void {
 function addOperations(): void {
   Object.assign(Auto, { onRx: receive, sendBeam, sonarEnsure, tabBat, clearScan: clearBoatPlan });
   Object.assign(AM, { req: requestBoatMap, toast: boatToast });
+  Object.assign(Ed, { polyGen: planPolygon });
   Object.assign(Go, { depthAt: depthOnBoatMap });
+  Object.assign(Zones, { routeBad: zoneRefusal });
+  Object.assign(QLMBat, {
+    rate: batteryRate,
+    learned: isRateLearned,
+    pos: (lat: number, lon: number) => addWay({ lat, lon }),
+    bat: learnRate,
+    plan: batteryPlan,
+    warn: batteryWarning,
+  });
   Object.assign(Live, { render: renderLivePanel, redrawEcho: redrawLiveEcho, hRange, sonObj });
 }
 
@@ -130,8 +160,8 @@ function publishDebugHandles(Sess: ReturnType<typeof publishedSess>): void {
       dropScan,
       Mil,
       Zones,
-      Back,
-      Guard,
+      Back: { mode: chosenWayBack, route: ownRouteTo },
+      Guard: { res: homeReserve, busy: isSentOut },
       RideLog,
     },
     QLM_QDlg: QDlg,

@@ -20,6 +20,7 @@ import { U } from "../base/units";
 import { setUpControls } from "../boat/controls";
 import { setUpLink } from "../boat/link";
 import { setUpOdometer } from "../boat/odometer";
+import { setUpPosition } from "../boat/position";
 import { setUpReceive } from "../boat/receive";
 import { setUpRemoteButtons } from "../boat/remote-buttons";
 import { setUpSimulator } from "../boat/simulator/controls";
@@ -74,18 +75,17 @@ import { setUpOptions } from "../map/options";
 import { setUpOverlays } from "../map/overlays";
 import { setUpPopups } from "../map/popups";
 import { setUpMapView } from "../map/setup";
-import { setUpBack } from "../mission/back";
+import { setUpBack } from "../mission/back-choice";
 import { setUpBattery } from "../mission/battery";
 import { setUpCommands } from "../mission/commands";
 import { setUpEditor } from "../mission/editor";
+import { followBoat } from "../mission/follow-boat";
 import { setUpGuard } from "../mission/guard";
-import { setUpHome } from "../mission/home";
-import { setUpLastMission } from "../mission/last-mission";
-import { setUpMissionStore } from "../mission/mission-store";
 import { setUpPlan } from "../mission/plan";
-import { setUpPosition } from "../mission/position";
 import { setUpProgress } from "../mission/progress";
+import { setUpResume } from "../mission/resume";
 import { setUpRideLog } from "../mission/ride-log";
+import { setUpSpotTrips } from "../mission/spot-trips";
 import { setUpBoatTrips } from "../mission/trip";
 import { setUpTripDialog } from "../mission/trip-dialog";
 import { setUpWayBack } from "../mission/way-back";
@@ -109,7 +109,6 @@ import { setUpPinList } from "../pins/list";
 import { setUpPopupActions } from "../pins/popup-actions";
 import { loadSwim } from "../pins/swim";
 import { setUpSwimOverlays } from "../pins/swim-overlays";
-import { setUpTrips } from "../pins/trips";
 import { setUpWeather } from "../pins/weather";
 import { setUpWeatherDialog } from "../pins/weather-dialog";
 import { setUpChoice } from "../places/choose";
@@ -229,7 +228,6 @@ const steps: [string, () => void][] = [
   ["pins: export", setUpExport],
   ["pins: globe picture", setUpKmz],
   ["pins: feeding diary", setUpFeedDiary],
-  ["pins: trips", setUpTrips],
   ["pins: lake card", setUpLakeCard],
   ["pins: forecast", setUpWeather],
   ["pins: weather", setUpWeatherDialog],
@@ -244,15 +242,15 @@ const steps: [string, () => void][] = [
   ["mission: plan", setUpPlan],
   ["mission: trips", setUpBoatTrips],
   ["mission: trips' dialog", setUpTripDialog],
+  ["mission: trips to spots", setUpSpotTrips],
   ["mission: editor", setUpEditor],
   ["mission: orders", setUpCommands],
   ["mission: way home", setUpWayBack],
   ["mission: progress", setUpProgress],
-  ["mission: unfinished one", setUpMissionStore],
-  ["mission: last one", setUpLastMission],
+  ["mission: unfinished one", setUpResume],
   ["mission: ride log", setUpRideLog],
-  ["mission: home", setUpHome],
   ["mission: watchdog", setUpGuard],
+  ["mission: what the boat tells", followBoat],
   ["boat: receiving", setUpReceive],
   ["boat: controls", setUpControls],
   ["boat: remote control", setUpRemoteButtons],

@@ -2,10 +2,10 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
+import { linkBack, linkLost } from "../boat/news";
 import { Mil } from "../boat/odometer";
 import { endFollowing } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
-import { Guard } from "../mission/members";
 import { tripBy } from "../mission/trip-route";
 import { Announcer, setUpAnnouncements } from "./announcements";
 
@@ -27,7 +27,7 @@ setUpAnnouncements();
 
 beforeEach(() => {
   vi.advanceTimersByTime(CHECK);
-  Guard.linkLost();
+  linkLost();
   Object.assign(Auto, { bat: null });
   Mil.m = 1000;
   said.length = 0;
@@ -49,7 +49,7 @@ test("events are told in the angler's words, but for those that he has switched 
 test("a boat greets once its batteries are known on this link", () => {
   report(88);
   vi.advanceTimersByTime(10);
-  Guard.linkBack();
+  linkBack();
   vi.advanceTimersByTime(5000);
   expect(said).toEqual(["The connection to the boat is back."]);
   report(60);
@@ -59,7 +59,7 @@ test("a boat greets once its batteries are known on this link", () => {
 });
 
 test("a low battery is told once, and again after it was charged", () => {
-  Guard.linkBack();
+  linkBack();
   report(24);
   vi.advanceTimersByTime(CHECK);
   said.length = 0;

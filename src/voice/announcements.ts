@@ -4,9 +4,9 @@ import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
+import { linkBack, linkLost, tripLeft } from "../boat/news";
 import { Mil } from "../boat/odometer";
 import { QLMBeep } from "../boat/tones";
-import { Go, Guard } from "../mission/members";
 import { texts } from "../texts";
 import { Speaker } from "./speech";
 
@@ -83,7 +83,7 @@ function announceHome(tell: Tell): void {
 
 function announceDeliveries(tell: Tell): void {
   // A trip may also end by a stop on its way there.
-  Go.finish.also(({ t0 }) => t0 !== null && tell("done"));
+  tripLeft.also(({ t0 }) => t0 !== null && tell("done"));
 }
 
 let isLinked = false;
@@ -93,7 +93,7 @@ const battery = () => (isLinked && Auto.bat !== earlier && Auto.bat ? Auto.bat.b
 
 function announceLink(tell: Tell): void {
   let greeting: ReturnType<typeof setInterval> | undefined;
-  Guard.linkBack.also(() => {
+  linkBack.also(() => {
     isLinked = true;
     earlier = Auto.bat;
     tell("back");
@@ -106,7 +106,7 @@ function announceLink(tell: Tell): void {
       tell("hello");
     }, GREETING_STEP);
   });
-  Guard.linkLost.also(() => {
+  linkLost.also(() => {
     isLinked = false;
     clearInterval(greeting);
     tell("lost");

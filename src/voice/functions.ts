@@ -2,8 +2,9 @@
 
 import { query } from "../base/dom";
 import { Auto } from "../boat/auto";
+import { Ed, Go } from "../boat/drawing";
 import type { BoatCmdName } from "../boat/frames";
-import { Ed, Go } from "../mission/members";
+import { sendToTarget } from "../mission/trip";
 import { texts } from "../texts";
 import { voiceMessage } from "./message";
 
@@ -36,7 +37,7 @@ const actions: Record<VoiceFunctionKey, () => Promise<boolean>> = {
     Auto.halt();
     return Auto.connected;
   },
-  go: () => Go.send(true),
+  go: () => sendToTarget(true),
   home: () => press("HOME"),
   left: () => press("LEFT"),
   right: () => press("RIGHT"),

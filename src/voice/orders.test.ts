@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
-import { Go } from "../mission/members";
+import { Go } from "../boat/drawing";
 import { VoiceControl } from "./control";
 import { countDown } from "./countdown";
 import { obey } from "./orders";

@@ -9,7 +9,7 @@ import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { kilometres } from "../base/units";
 import { Auto } from "../boat/auto";
 import { Mil } from "../boat/odometer";
-import { Guard, QLMBat } from "../mission/members";
+import { batteryRate, homeReserve } from "../mission/battery";
 import { texts } from "../texts";
 import { VoiceControl } from "./control";
 
@@ -79,7 +79,7 @@ export const Speaker = {
   range(): string {
     const level = Auto.bat?.boat ?? 0;
     if (!(level > 0)) return texts.voice.unknown.range;
-    return kilometres(1000 * Math.max(0, (level - Guard.res()) / QLMBat.rate()));
+    return kilometres(1000 * Math.max(0, (level - homeReserve()) / batteryRate()));
   },
 
   say(text: string): void {

@@ -5,13 +5,15 @@ import { followLink } from "../../app/at-work";
 import { QDlg } from "../../app/dialogs";
 import { session } from "../../app/session";
 import { Live } from "../../live/live";
-import { Guard, QLMBat } from "../../mission/members";
-import { setUpPosition } from "../../mission/position";
+import { QLMBat } from "../../mission/battery";
+import { followBoat } from "../../mission/follow-boat";
 import { AM } from "../am";
 import { Auto } from "../auto";
 import { setUpControls } from "../controls";
 import { Course, scanOf } from "../course";
 import { QLMBoat, setUpLink } from "../link";
+import { boatBattery, linkLost } from "../news";
+import { setUpPosition } from "../position";
 import { setUpReceive } from "../receive";
 import { TestBoat } from "../testing";
 import { setUpSimulator } from "./controls";
@@ -29,6 +31,7 @@ setUpReceive();
 setUpControls();
 setUpSimulator();
 setUpLink();
+followBoat();
 
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 const button = () => document.querySelector<HTMLButtonElement>("#apSim")!;
@@ -57,8 +60,7 @@ test("a press floats a boat on the map, another one takes it out and puts the sh
   const shell = { send: vi.fn() };
   window.DozirizArer = shell;
   const learn = vi.fn();
-  QLMBat.pos.also(learn);
-  QLMBat.bat.also(learn);
+  boatBattery.also(learn);
   button().click();
   button().click();
   await pass(10);
@@ -66,7 +68,7 @@ test("a press floats a boat on the map, another one takes it out and puts the sh
   await pass(3000);
   expect(Auto).toMatchObject({ connected: true, bat: { boat: 88 }, boat: { lat: expect.closeTo(48, 5) } });
   expect([button().textContent?.trim(), button().className]).toEqual(["End the simulation", "on"]);
-  expect([shell.send.mock.calls, learn.mock.calls]).toEqual([[], []]);
+  expect([shell.send.mock.calls, learn.mock.calls, QLMBat.odo]).toEqual([[], [], 0]);
 
   button().click();
   await pass(100);
@@ -101,7 +103,7 @@ test("a recording of a real boat that is out of reach gets no simulated samples"
 test("STOP is kept for a real boat on its way; a simulated one is on no way when it is gone", async () => {
   followLink();
   Course.comesHome([]);
-  Guard.linkLost();
+  linkLost();
   await Sim.start();
   expect([Sim.on, alerts.mock.calls]).toEqual([false, [[expect.stringContaining("physical controller")]]]);
 

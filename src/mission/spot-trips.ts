@@ -4,27 +4,22 @@ import { QDlg } from "../app/dialogs";
 import { closePanel, openPanel, panelShows } from "../app/panel";
 import type { GoPreset, Pin } from "../app/pin";
 import { app } from "../app/state";
-import { steadyNow } from "../base/clock";
 import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
 import { U } from "../base/units";
-import { AM, requestBoatMap } from "../boat/am";
 import { releases } from "../boat/auto";
-import { addPanelButton, closeSides } from "../boat/buttons";
-import { boatRemark } from "../boat/messages";
+import { addPanelButton } from "../boat/buttons";
 import { distFromDevice } from "../map/popups";
-import { Go } from "../mission/members";
+import { FeedDiary, metres } from "../pins/feed-diary";
+import { iconSvg } from "../pins/icons";
+import { showOnBoatMap } from "../pins/show-on-boat-map";
+import { kindOf, pinDepthAt, pinLabel, removePin, savePins } from "../pins/store";
 import { texts } from "../texts";
-import { FeedDiary, metres } from "./feed-diary";
-import { iconSvg } from "./icons";
-import { kindOf, pinDepthAt, pinLabel, removePin, savePins } from "./store";
+import { openTrip, repeatTrip } from "./trip";
 
 const VIEW = Symbol("trips to spots");
 const NEAR = 8;
 const RECENT = 2;
-const SHOWN_FOR = 5000;
-/** Middle of a marker's head above its tip. */
-const HEAD = 31;
 
 interface Row {
   pin: Pin;
@@ -85,22 +80,9 @@ export const SpotTrips = {
     else savePins();
     if (panelShows(VIEW)) SpotTrips.dlg();
   },
-
-  /** Two rings and a notice on the boat's map. */
-  show(point: { la: number; lo: number; note?: string } | undefined): void {
-    if (!point) return;
-    closeSides();
-    AM.goTo(point.la, point.lo);
-    const i = app.currentPins.indexOf(point as Pin);
-    AM._flash = { la: point.la, lo: point.lo, t: steadyNow(), dy: i < 0 ? 0 : HEAD };
-    requestBoatMap();
-    const name = i < 0 ? (point.note ?? "") : `${i + 1}. ${pinLabel(app.currentPins[i], i)}`;
-    const away = distFromDevice(point.la, point.lo);
-    boatRemark(`📍 ${name}${away && ` · ${away}`}`, SHOWN_FOR);
-  },
 };
 
-export function setUpTrips(): void {
+export function setUpSpotTrips(): void {
   addPanelButton({
     id: "apTrips",
     part: "header",
@@ -129,7 +111,7 @@ function spotRow({ pin, i, last }: Row) {
       run();
     });
   return html`
-    <div class="pnlrow" @click=${leave(() => SpotTrips.show(pin))}>
+    <div class="pnlrow" @click=${leave(() => showOnBoatMap(pin))}>
       <span class="kind">${kind ? drawing(kind) : nothing}<b>${i + 1}</b></span>
       <div>
         <b>${pinLabel(pin, i)}</b>
@@ -139,9 +121,9 @@ function spotRow({ pin, i, last }: Row) {
         </small>
       </div>
       <div class="acts">
-        <button type="button" @click=${leave(() => SpotTrips.show(pin))}>${icon("eye")} ${words.show}</button>
-        <button type="button" @click=${leave(() => Go.open(pin))}>${icon("pencil")} ${words.edit}</button>
-        ${pin.go ? html`<button class="pri" type="button" @click=${leave(() => Go.quick(pin))}>${icon("navigation")} ${words.go}</button>` : nothing}
+        <button type="button" @click=${leave(() => showOnBoatMap(pin))}>${icon("eye")} ${words.show}</button>
+        <button type="button" @click=${leave(() => openTrip(pin))}>${icon("pencil")} ${words.edit}</button>
+        ${pin.go ? html`<button class="pri" type="button" @click=${leave(() => repeatTrip(pin))}>${icon("navigation")} ${words.go}</button>` : nothing}
         <button class="icon-only" type="button" title=${texts.pins.deleteTrips} aria-label=${texts.pins.deleteTrips} @click=${act(() => void SpotTrips.del(pin))}>${icon("trash-2")}</button>
       </div>
     </div>

@@ -1,24 +1,18 @@
-/** Every position of the boat comes in here, and goes to all that depends on it. */
+/** Every position of the boat comes in here: its place, its trail and its speed. */
 
 import { steadyNow } from "../base/clock";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
-import { AM, requestBoatMap } from "../boat/am";
-import { Auto } from "../boat/auto";
-import { Sim } from "../boat/simulator/sim";
-import { isSomewhere } from "../boat/status";
 import { Live } from "../live/live";
 import { boatMoved } from "../scan/operations";
-import { noticeEmergencyReturn } from "./emergency";
-import { Home, QLMBat, Zones } from "./members";
-import { followBoat } from "./progress";
+import { AM, requestBoatMap } from "./am";
+import { Auto } from "./auto";
+import { boatPosition } from "./news";
+import { isSomewhere } from "./status";
 
 const TRAIL_STEP = 0.8;
 const LONGEST_TRAIL = 600;
 const SPEED_OVER = 400;
-const HOME_CHECK = 3000;
-
-let homeChecked = Number.NEGATIVE_INFINITY;
 
 export function setUpPosition(): void {
   Auto.setBoat.perform(setBoat);
@@ -37,22 +31,14 @@ function setBoat(lat: number, lon: number, src: "tcp" | "nmea"): void {
   const point = AM.xy(lat, lon);
   extendTrail(point);
   Auto.boat = { lat, lon, t, src };
-  attempt("zones", () => Zones.watch(lat, lon));
   if (src === "tcp") {
     Auto.tcpPos = { lat, lon, t };
-    // A simulated battery lasts three times as long: learned from it, a real boat would be called home too late.
-    if (!Sim.on) attempt("battery", () => QLMBat.pos(lat, lon));
     measureSpeed(lat, lon, now);
   }
-  if (now - homeChecked > HOME_CHECK) {
-    homeChecked = now;
-    attempt("home", () => Home.check());
-  }
+  boatPosition(Auto.boat);
   // While the sonar is scrolled back, the map shows where that was.
   if (AM.follow && !Live.eoff) [AM.cx, AM.cy] = point;
   requestBoatMap();
-  attempt("emergency return", noticeEmergencyReturn);
-  followBoat();
 }
 
 function extendTrail(point: [number, number]): void {

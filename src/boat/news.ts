@@ -1,0 +1,31 @@
+/** What the boat tells, and what becomes of its orders: whoever wants to know follows. */
+
+import type { Place } from "../base/geo";
+import { news } from "../base/operation";
+import type { BoatPosition, Release } from "./auto";
+import type { Trip } from "./course";
+import type { BoatBattery } from "./status";
+
+/** The link has come up, or was lost: `Auto` still has what was known before. */
+export const linkBack = news();
+export const linkLost = news();
+
+/** A status has come: it lies in `Auto`, with the position, and its releases have been told. */
+export const statusCame = news();
+/** The boat should have answered, and hasn't. */
+export const boatSilent = news();
+/** Of a real boat only. */
+export const boatBattery = news<[battery: BoatBattery]>();
+/** Also from the live feed. */
+export const boatPosition = news<[position: BoatPosition]>();
+/** The boat has told its home. */
+export const homeConfirmed = news<[home: Place]>();
+/** A hopper has been emptied, or the hooks released. */
+export const released = news<[release: Release]>();
+/** The remote control's button was pressed: its letter, and the code of what it does. */
+export const remotePressed = news<[letter: string, action: number]>();
+
+/** The boat has left this trip: it has done it, or was stopped or called away. */
+export const tripLeft = news<[trip: Trip]>();
+/** The panel's buttons show what is on. */
+export const controlsShown = news();

@@ -1,0 +1,42 @@
+/** The areas that the boat keeps out of, as the device remembers them. */
+
+import type { LatLon } from "../base/geo";
+import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../base/store";
+import { readCorner, readWhole } from "../base/stored-places";
+
+const KEY = "qlm-zones";
+
+export interface NoGoZone {
+  /** When it was drawn, epoch ms. */
+  id: number;
+  name: string;
+  pts: LatLon[];
+}
+
+export const Zones = {
+  k: KEY,
+  list: [] as NoGoZone[],
+};
+
+/** A zone without one of its corners would be another one: it is dropped whole. */
+function readZones(value: unknown): NoGoZone[] | null {
+  return (
+    asList(value)?.flatMap((entry) => {
+      if (!isRecord(entry)) return [];
+      const corners = asList(entry.pts) ?? [];
+      const pts = corners.map(readCorner).filter((corner) => corner !== null);
+      if (pts.length < 3 || pts.length < corners.length) return [];
+      return [{ ...entry, id: isNumber(entry.id) ? entry.id : 0, name: String(entry.name ?? ""), pts }];
+    }) ?? null
+  );
+}
+
+const stored = () => readJson<NoGoZone[]>(KEY, readZones, []);
+
+export function loadZones(): void {
+  Zones.list = stored();
+}
+
+/** False when there is no room for the list. */
+export const saveZones = () =>
+  (readWhole(KEY, stored().length) || keepSpare(KEY)) && writeJson(KEY, Zones.list);

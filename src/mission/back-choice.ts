@@ -1,0 +1,29 @@
+/** The panel's choice of the way home. The angler's own route is drawn on the boat's map. */
+
+import { query } from "../base/dom";
+import { writeText } from "../base/store";
+import { requestBoatMap } from "../boat/am";
+import { Auto } from "../boat/auto";
+import { closeSides } from "../boat/buttons";
+import { chosenWayBack, MODE, ownRouteTo, RADIUS, showWayBack } from "./back";
+import { beginEditor } from "./editor";
+
+export function setUpBack(): void {
+  showWayBack();
+  query("#autoBack")?.addEventListener("change", choose);
+  query("#autoBackR")?.addEventListener("change", (event) => {
+    writeText(RADIUS, (event.currentTarget as HTMLSelectElement).value);
+  });
+  query("#apBackSet")?.addEventListener("click", () => {
+    closeSides();
+    beginEditor("back");
+  });
+}
+
+/** Whoever chooses his own route and has none for this home, draws it now. */
+function choose(event: Event): void {
+  writeText(MODE, (event.currentTarget as HTMLSelectElement).value);
+  showWayBack();
+  requestBoatMap();
+  if (chosenWayBack() === "route" && !(Auto.homePt && ownRouteTo(Auto.homePt))) beginEditor("back");
+}

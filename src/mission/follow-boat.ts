@@ -1,0 +1,71 @@
+/** What the missions do with what the boat tells. One step that fails leaves the others running. */
+
+import { steadyNow } from "../base/clock";
+import { attempt } from "../base/guard";
+import type { BoatPosition } from "../boat/auto";
+import {
+  boatBattery,
+  boatPosition,
+  boatSilent,
+  controlsShown,
+  homeConfirmed,
+  linkBack,
+  linkLost,
+  released,
+  remotePressed,
+  statusCame,
+} from "../boat/news";
+import { Sim } from "../boat/simulator/sim";
+import { addWay, learnRate } from "./battery";
+import { noticeEmergencyReturn } from "./emergency";
+import { checkHome, takeConfirmedHome } from "./home";
+import { endLoss, followLoss } from "./lost-link";
+import { offerRest } from "./mission-store";
+import { followProgress } from "./progress";
+import { obeyRemote } from "./remote-presses";
+import { logLostLink, logRide } from "./ride-log";
+import { followTrip, noteRelease } from "./trip";
+import { watchZones } from "./zones";
+
+const HOME_CHECK = 3000;
+/** By then a boat has told its home after the link came up. */
+const FIRST_HOME_CHECK = 3500;
+
+let homeChecked = Number.NEGATIVE_INFINITY;
+let firstCheck: ReturnType<typeof setTimeout> | undefined;
+
+export function followBoat(): void {
+  linkLost.also(() => {
+    clearTimeout(firstCheck);
+    followLoss();
+  });
+  linkBack.also(() => {
+    clearTimeout(firstCheck);
+    firstCheck = setTimeout(() => attempt("home", checkHome), FIRST_HOME_CHECK);
+    endLoss();
+  });
+  boatPosition.also(followPosition);
+  boatBattery.also(learnRate);
+  statusCame.also(() => {
+    attempt("trip", followTrip);
+    attempt("ride log", logRide);
+  });
+  boatSilent.also(logLostLink);
+  homeConfirmed.also(takeConfirmedHome);
+  released.also((release) => attempt("trip", () => noteRelease(release)));
+  remotePressed.also(obeyRemote);
+  controlsShown.also(offerRest);
+}
+
+function followPosition({ lat, lon, src }: BoatPosition): void {
+  attempt("zones", () => watchZones({ lat, lon }));
+  // A simulated battery lasts three times as long: learned from it, a real boat would be called home too late.
+  if (src === "tcp" && !Sim.on) attempt("battery", () => addWay({ lat, lon }));
+  const now = steadyNow();
+  if (now - homeChecked > HOME_CHECK) {
+    homeChecked = now;
+    attempt("home", checkHome);
+  }
+  attempt("emergency return", noticeEmergencyReturn);
+  attempt("progress", followProgress);
+}

@@ -1,0 +1,47 @@
+/** The buttons of the remote control: what the app itself does when one is pressed. The other actions are the boat's. */
+
+import { notStored } from "../app/not-stored";
+import { attempt } from "../base/guard";
+import { U } from "../base/units";
+import { Auto } from "../boat/auto";
+import { panelMessage } from "../boat/messages";
+import { RemoteButtons } from "../boat/remote-buttons";
+import { QLMBeep } from "../boat/tones";
+import { Live } from "../live/live";
+import { addPin } from "../pins/store";
+import { texts } from "../texts";
+import { lastMission, unfinishedScan } from "./mission-store";
+import { repeatLastMission } from "./resume";
+
+const RESUME = 1;
+const REPEAT = 2;
+const SAVE_SPOT = 5;
+
+export function obeyRemote(letter: string, action: number): void {
+  attempt("vibration", () => navigator.vibrate?.(200));
+  QLMBeep.play();
+  const say = (text: string) => panelMessage(`🎮 ${texts.boat.remote.pressed(letter)} ${text}`);
+  const words = texts.boat.remote;
+  if (action === SAVE_SPOT) say(saveSpot(letter));
+  else if (action === RESUME) {
+    const unfinished = unfinishedScan();
+    say(unfinished ? words.resuming : words.noUnfinished);
+    if (unfinished) void Auto.resumeRest(true);
+  } else if (action === REPEAT) {
+    const last = lastMission();
+    say(last ? words.repeating(last.wps.length) : words.noLast);
+    if (last) void repeatLastMission();
+  } else say(`${RemoteButtons.name(action)} ${words.byBoat}`);
+}
+
+/** Says what came of it. */
+function saveSpot(letter: string): string {
+  const { boat } = Auto;
+  const words = texts.boat.remote;
+  if (!boat) return words.noPosition;
+  const live = Live.on ? Live.last?.d : undefined;
+  const d = live !== undefined && Number.isFinite(live) ? live : 0;
+  const stored = addPin({ la: boat.lat, lo: boat.lon, d, t: Date.now(), note: words.spotNote(letter) });
+  if (!stored) return notStored(texts.pins.notStored);
+  return `${words.spotSaved}${d ? ` (${U.d(d, 1)})` : ""}.`;
+}

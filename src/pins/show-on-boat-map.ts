@@ -1,0 +1,25 @@
+/** Shows a point on the boat's map: two rings and a notice. */
+
+import type { Pin } from "../app/pin";
+import { app } from "../app/state";
+import { steadyNow } from "../base/clock";
+import { AM, requestBoatMap } from "../boat/am";
+import { closeSides } from "../boat/buttons";
+import { boatRemark } from "../boat/messages";
+import { distFromDevice } from "../map/popups";
+import { pinLabel } from "./store";
+
+const SHOWN_FOR = 5000;
+/** Middle of a marker's head above its tip. */
+const HEAD = 31;
+
+export function showOnBoatMap(point: { la: number; lo: number; note?: string }): void {
+  closeSides();
+  AM.goTo(point.la, point.lo);
+  const i = app.currentPins.indexOf(point as Pin);
+  AM._flash = { la: point.la, lo: point.lo, t: steadyNow(), dy: i < 0 ? 0 : HEAD };
+  requestBoatMap();
+  const name = i < 0 ? (point.note ?? "") : `${i + 1}. ${pinLabel(app.currentPins[i], i)}`;
+  const away = distFromDevice(point.la, point.lo);
+  boatRemark(`📍 ${name}${away && ` · ${away}`}`, SHOWN_FOR);
+}
