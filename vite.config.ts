@@ -72,6 +72,7 @@ export default defineConfig({
   root: at("pages"),
   base: "./",
   publicDir: at("public"),
+  cacheDir: at("node_modules/.vite"),
   resolve: { alias: { "/src": at("src") } },
   define: {
     __BUILD__: JSON.stringify(built.toISOString().slice(0, 16).replace("T", " ")),

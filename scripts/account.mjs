@@ -2,8 +2,9 @@
 
 import { existsSync } from "node:fs";
 import { join } from "node:path";
-import { root } from "./install.mjs";
+import { ensureInstalled, root } from "./install.mjs";
 import { build } from "./prepare.mjs";
 
+ensureInstalled();
 if (!existsSync(join(root, "build/account.js"))) build();
 await import("../build/account.js");

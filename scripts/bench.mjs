@@ -3,11 +3,10 @@
 import { spawnSync } from "node:child_process";
 import { readdirSync } from "node:fs";
 import { join } from "node:path";
-import { ensureChromium } from "./browser.mjs";
 import { bundle } from "./bundle.mjs";
 import { root } from "./install.mjs";
 import { build } from "./prepare.mjs";
-import { ensureSounds } from "./sounds.mjs";
+import { ensurePrograms } from "./programs.mjs";
 
 const sources = readdirSync(join(root, "bench")).filter((file) => file.endsWith(".ts"));
 const known = sources.map((file) => file.slice(0, -3));
@@ -19,9 +18,9 @@ if (unknown.length) {
 }
 const names = wanted.length ? wanted : known;
 
-ensureChromium();
-if (names.includes("voice")) ensureSounds();
 build();
+ensurePrograms("Chromium");
+if (names.includes("voice")) ensurePrograms("espeak-ng", "sox");
 const files = Object.fromEntries(names.map((name) => [name, join(root, `bench/${name}.ts`)]));
 const folder = await bundle("bench", files);
 

@@ -2,12 +2,12 @@
 
 import { join } from "node:path";
 import { pathToFileURL } from "node:url";
-import { ensureChromium } from "./browser.mjs";
 import { bundle } from "./bundle.mjs";
 import { root } from "./install.mjs";
 import { build } from "./prepare.mjs";
+import { ensurePrograms } from "./programs.mjs";
 
 build();
-ensureChromium();
+ensurePrograms("Chromium");
 const folder = await bundle("pictures", { manual: join(root, "scripts/pictures/manual.ts") });
 await import(pathToFileURL(join(folder, "manual.js")).href);

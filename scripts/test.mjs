@@ -4,22 +4,20 @@ import { spawnSync } from "node:child_process";
 import { mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { ensureJourneysChromium, ensureOtherEngines } from "./browser.mjs";
 import { ensureInstalled, npm, root } from "./install.mjs";
-import { ensureSounds } from "./sounds.mjs";
+import { ensurePrograms, missingPrograms } from "./programs.mjs";
 
 ensureInstalled();
-ensureJourneysChromium();
-ensureOtherEngines();
-ensureSounds();
+ensurePrograms("Chromium", "espeak-ng", "sox");
+for (const name of missingPrograms("Firefox", "WebKit"))
+  console.log(`${name} isn't installed here: it isn't tried.`);
 
 let passed = 0;
 let failed = 0;
 
 check("style", () => tool("@biomejs/biome/bin/biome", "check", "--error-on-warnings", "."));
 check("types", () => tool("typescript/bin/tsc", "--noEmit"));
-const built = step("build", () => npm("run", "build", "--silent"));
-if (!built) failed++;
+const built = check("build", () => npm("run", "build", "--silent"));
 tests("units", "unit");
 if (built) tests("journeys", "journeys");
 else console.log("\n── journeys: left out, they need the build");
@@ -37,8 +35,10 @@ function step(name, run) {
 }
 
 function check(name, run) {
-  if (step(name, run)) passed++;
+  const good = step(name, run);
+  if (good) passed++;
   else failed++;
+  return good;
 }
 
 /** Counts the single tests; a run that ends badly without a failed test, or without any test, counts as one. */

@@ -84,7 +84,7 @@ export function servePages(app: FastifyInstance, store: Store, settings: Setting
   });
 
   app.get("/test.zip", async (_, reply) => {
-    const scan = await testZip();
+    const scan = await testZip(settings.testZip);
     if (!scan) throw unknown();
     reply.type("application/zip").header("Cache-Control", "no-store");
     return scan;

@@ -27,6 +27,8 @@ export interface Settings {
   pages: string;
   /** The stand-in for the tablet shell, when the pages shall run in it. */
   shellScript: string | null;
+  /** The scan of the test mode; without it there is a sample lake. */
+  testZip: string | null;
   /** Visitors without an account are guests: they don't get the map. */
   operator: boolean;
   /** E-mail of the administrator that the first start makes. */
@@ -45,6 +47,7 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     data: resolve(ROOT, env.DATA || "data"),
     pages: resolve(ROOT, env.PAGES || "dist"),
     shellScript: env.SHELL_STANDIN === "1" ? resolve(ROOT, "build/shell.js") : null,
+    testZip: env.TEST_ZIP ? resolve(ROOT, env.TEST_ZIP) : null,
     operator: env.OPERATOR === "1",
     administrator: env.ADMIN || "admin@localhost",
     shellOrigins: (env.SHELL_ORIGINS ?? "").split(/[\s,]+/).filter(Boolean),

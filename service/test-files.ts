@@ -4,9 +4,8 @@ import { readFile } from "node:fs/promises";
 
 let sample: Promise<Uint8Array> | undefined;
 
-/** The scan served as `test.zip`: the file named in `TEST_ZIP`, else a sample lake, made when it is first asked for. */
-export function testZip(): Promise<Uint8Array | null> {
-  const path = process.env.TEST_ZIP;
+/** The scan served as `test.zip`: the file that the settings name, else a sample lake, made when it is first asked for. */
+export function testZip(path: string | null): Promise<Uint8Array | null> {
   if (path) return readFile(path).catch(() => null);
   sample ??= makeSample();
   return sample;

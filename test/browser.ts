@@ -12,7 +12,7 @@ import {
   chromium,
   type Page,
 } from "playwright-core";
-import { findJourneysChromium } from "../scripts/browser.mjs";
+import { findChromium } from "../scripts/browser.mjs";
 import { TILE_CACHE } from "../src/map/tiles";
 import { tileFor } from "./tiles";
 
@@ -82,7 +82,7 @@ const NOTHING_OUTSIDE = "--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhos
 
 export const startBrowser = (...more: string[]): Promise<Browser> =>
   chromium.launch({
-    executablePath: findJourneysChromium() ?? undefined,
+    executablePath: findChromium() ?? undefined,
     args: ["--disable-background-networking", NO_POPUPS, NOTHING_OUTSIDE, ...more],
   });
 

@@ -4,13 +4,12 @@
  */
 
 import { spawn } from "node:child_process";
-import { existsSync, mkdtempSync, rmSync } from "node:fs";
+import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { bundle } from "../bundle.mjs";
 import { ensureInstalled, root } from "../install.mjs";
-import { installPackages } from "../packages.mjs";
-import { ensureSounds } from "../sounds.mjs";
+import { ensurePrograms } from "../programs.mjs";
 
 const PARTS = 3;
 const MINUTES = 7;
@@ -23,8 +22,7 @@ const KEEP_MEMORY = {
 };
 
 ensureInstalled();
-ensureSounds();
-if (!existsSync("/usr/lib/python3/dist-packages/torch")) installPackages("python3-torch", "python3-numpy");
+ensurePrograms("espeak-ng", "sox", "PyTorch");
 
 const programs = await bundle("voice-model", { windows: join(root, "scripts/voice-model/windows.ts") });
 const folder = mkdtempSync(join(tmpdir(), "voice-model-"));

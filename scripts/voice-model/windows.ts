@@ -78,5 +78,5 @@ function write(word: Float32Array, label: number, chatter: Float32Array): void {
   bytes[0] = label & 255;
   bytes[1] = label >> 8;
   for (let k = 0; k < MOMENTS; k++) writeMoment(sound, k * STEP, bytes, 2 + k * BINS);
-  appendFileSync(`${folder}/windows-${part}.bin`, bytes);
+  appendFileSync(`${folder}/windows-${part}.bin`, new Uint8Array(bytes.buffer));
 }
