@@ -4,7 +4,7 @@ import { type Survey, sampleSurvey } from "../sample/survey";
 import { dropIdleStretches, Sounding } from "../src/scan/attributes";
 import { parseBath } from "../src/scan/bathymetry";
 import { feedScore } from "../src/scan/feed-score";
-import { finishGrid } from "../src/scan/finish";
+import { finished } from "../src/scan/finish";
 import { gridsOf } from "../src/scan/gridding";
 import { mergeScans } from "../src/scan/merge";
 import { prepareScan } from "../src/scan/prepare";
@@ -49,7 +49,7 @@ function run({ bathymetry, sonar }: Survey): Times {
     const { job, fin } = mergeScans([{ name: "", prep, on: true, sonar: null }], TRIP_GAP);
     return fin(gridsOf(job));
   });
-  timed("finishing", () => finishGrid(grid, SMOOTHING));
+  timed("finishing", () => Object.assign(grid, finished(grid, SMOOTHING)));
   times.set(WHOLE, performance.now() - started);
   timed("feeding score", () => feedScore(grid));
   timed("shapes", () => findShapes(grid));

@@ -135,7 +135,10 @@ function begin(spots: number): void {
   );
 }
 
-/** The boat goes up and down the lake in lanes; the page's clock runs ahead to get there. */
+/**
+ * The boat goes up and down the lake in lanes; the page's clock runs ahead to get there. What is new is saved as often as on
+ * the water.
+ */
 async function measureHours({ packets, hours }: { packets: string[]; hours: number }): Promise<void> {
   const { QLMLive: live } = window as unknown as { QLMLive: typeof Live };
   const { now } = Date;
@@ -148,7 +151,10 @@ async function measureHours({ packets, hours }: { packets: string[]; hours: numb
     const lat = la + 0.0015 * (lane % 2 ? 1 - along : along);
     live.fix({ lat, lon: lo + lane * 4e-5, depth: 3 + Math.sin(i / 500), speed: 3, temp: 15 }, t);
     live.batch([[2, t, packets[i % packets.length]]]);
-    if (i % 400 === 0) await new Promise((resolve) => setTimeout(resolve, 5));
+    // Ten seconds.
+    if (i % 71) continue;
+    window.dispatchEvent(new Event("pagehide"));
+    await new Promise((resolve) => setTimeout(resolve, 5));
   }
   Date.now = now;
 }

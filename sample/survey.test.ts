@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { bottomAttributes } from "../src/scan/attributes";
 import { parseBath } from "../src/scan/bathymetry";
-import { finishGrid } from "../src/scan/finish";
+import { finished } from "../src/scan/finish";
 import { storePings } from "../src/scan/pings";
 import { prepareScan } from "../src/scan/prepare";
 import type { ScanPoint } from "../src/scan/records";
@@ -23,7 +23,7 @@ test("the same options give the same archive, another seed another one", () => {
 test.each([1, 2, 3, 4, 5])("lake %i has a plateau, a hump and a gully", (seed) => {
   const lake = sampleLake(seed);
   const grid = testGrid(150, 104, (i, j) => lake.depth(i / 2, j / 2), { step: 0.5 });
-  finishGrid(grid, 1.25);
+  Object.assign(grid, finished(grid, 1.25));
   const { plat, chan } = findShapes(grid);
   const kinds = new Set([...plat, ...chan].map(({ kind }) => kind));
   expect(kinds).toEqual(new Set(["plateau", "hrbolec", "gully"]));

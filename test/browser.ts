@@ -117,8 +117,17 @@ function answerTiles([picture, cache]: [string, string]): void {
     put: async (address: string) => void kept.add(address),
   };
   const { fetch } = window;
-  window.fetch = async (address, options) =>
-    navigator.onLine && /\/\d+\/\d+\/\d+(\.png)?$/.test(String(address)) ? tile() : fetch(address, options);
+  window.fetch = async (address, options) => {
+    if (!navigator.onLine || !/\/\d+\/\d+\/\d+(\.png)?$/.test(String(address)))
+      return fetch(address, options);
+    // Each comes in a task of its own, as from outside.
+    const { port1, port2 } = new MessageChannel();
+    await new Promise((resolve) => {
+      port1.onmessage = resolve;
+      port2.postMessage(null);
+    });
+    return tile();
+  };
   if (!("caches" in window)) return;
   // It would ask outside; without it the page does its work.
   const { Worker } = window;

@@ -11,6 +11,7 @@ import { followRows } from "../base/glance";
 import { postJson, ServiceError } from "../base/http";
 import { icon } from "../base/icons";
 import { idleMoment } from "../base/idle";
+import { inParts } from "../base/in-parts";
 import { fmtDateTime, fmtDay } from "../base/moments";
 import { figure } from "../base/units";
 import { ScanNames } from "../scan/names";
@@ -26,7 +27,6 @@ import {
   storedCopy,
 } from "./cloud";
 import { type Lake, lakesOf, surveysOf } from "./cloud-lakes";
-import { inParts } from "./in-parts";
 import { fileOf, loadServerScans } from "./load-cloud-scans";
 import { iconButton, partOf } from "./markup";
 import { reasonOf } from "./reason";

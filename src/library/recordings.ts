@@ -1,9 +1,9 @@
 /** The recordings of the boat that lie on this tablet, and the marks of those that the account has too. */
 
 import { distKm, type LatLon } from "../base/geo";
+import { inParts } from "../base/in-parts";
 import { idbDo } from "../base/scan-store";
 import type { CloudScan } from "./cloud";
-import { inParts } from "./in-parts";
 import { UpQ } from "./upload-queue";
 
 /** The first position comes early in a file and the last one late, in bytes. */

@@ -3,7 +3,6 @@
  * as after a minute; at the end, or at the next start of the app, the parts become the recording's two files.
  */
 
-import { yieldToPaint } from "../app/loading";
 import { idbDo } from "../base/scan-store";
 import { fileFromLines } from "../scan/recording-file";
 
@@ -15,8 +14,8 @@ const FEWEST_PINGS = 6;
 /** So many bytes hold more pings than that, or the file is short enough to count them. */
 const COUNTED = 100_000;
 const LINE_FEED = 10;
-/** To make bytes of text holds the page up, while the boat may have to stop: so many parts at once. */
-const PARTS_AT_ONCE = 400;
+/** To read them and to join them holds the page up, while the boat may have to stop: so many at once. */
+const PARTS_AT_ONCE = 50;
 
 /** What a save adds. Depths are lines that begin with their line end, pings are lines that end with it. */
 export interface Part {
@@ -87,17 +86,25 @@ export async function finishRecording(recording: string): Promise<Finished | nul
   const keys = (await idbDo<IDBValidKey[]>("readonly", (store) => store.getAllKeys(range))) ?? [];
   // Only these: the recording may go on meanwhile.
   const read = keys.length ? IDBKeyRange.bound(keys[0], keys[keys.length - 1]) : range;
-  const parts = (await idbDo<Part[]>("readonly", (store) => store.getAll(read))) ?? [];
+  const parts: Part[] = [];
+  const lines: Blob[] = [];
+  const pings: Blob[] = sonarBefore instanceof Blob ? [sonarBefore] : [];
+  for (let i = 0; i < keys.length; i += PARTS_AT_ONCE) {
+    const stretch = IDBKeyRange.bound(keys[i], keys[Math.min(i + PARTS_AT_ONCE, keys.length) - 1]);
+    const some = (await idbDo<Part[]>("readonly", (store) => store.getAll(stretch))) ?? [];
+    parts.push(...some);
+    lines.push(new Blob(some.map(({ depths }) => depths)));
+    pings.push(new Blob(some.flatMap(({ sonar }) => sonar ?? [])));
+  }
+  // They all went at once: another page has made the files meanwhile.
+  if (parts.length < keys.length) return finishRecording(recording);
   if (!parts.length) return before ? { file: before, owner: null } : null;
 
-  const texts = parts.map(({ depths }) => depths);
-  const lines = await bytesOf(texts);
   const [{ t, simulated, owner }] = parts;
-  const end = endOf(texts) || before?.lastModified || t;
+  const end = endOf(parts) || before?.lastModified || t;
   const file = before
     ? new File([before, ...lines], before.name, { type: before.type, lastModified: end })
     : fileFromLines(lines, t, simulated, end);
-  const pings = [sonarBefore, ...parts.map(({ sonar }) => sonar)].filter((sonar) => sonar instanceof Blob);
   const sonar = new File(pings, "sonar.csv", { type: "text/csv" });
   const isSonar = await hasPings(sonar);
   await idbDo("readwrite", (store) => {
@@ -108,18 +115,9 @@ export async function finishRecording(recording: string): Promise<Finished | nul
   return { file, owner };
 }
 
-async function bytesOf(texts: readonly string[]): Promise<Blob[]> {
-  const bytes: Blob[] = [];
-  for (let i = 0; i < texts.length; i += PARTS_AT_ONCE) {
-    if (i) await yieldToPaint();
-    bytes.push(new Blob(texts.slice(i, i + PARTS_AT_ONCE)));
-  }
-  return bytes;
-}
-
 /** When the last sample was taken, which may be long ago; 0 without samples. */
-function endOf(lines: readonly string[]): number {
-  const last = lines.findLast(Boolean) ?? "";
+function endOf(parts: readonly Part[]): number {
+  const last = parts.findLast(({ depths }) => depths)?.depths ?? "";
   return Number(last.slice(last.lastIndexOf(",") + 1)) || 0;
 }
 

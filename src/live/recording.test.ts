@@ -8,7 +8,7 @@ import { readText, writeJson, writeText } from "../base/store";
 import { Sim } from "../boat/simulator/sim";
 import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
-import { recordingFile } from "../scan/recording-file";
+import { linesOf, recordingFile } from "../scan/recording-file";
 import type { DepthRow } from "../scan/records";
 import { buildFinished } from "./build";
 import { setUpCutOffRecordings } from "./cut-off";
@@ -130,6 +130,22 @@ test("whoever kills the app loses only what came since the last save", async () 
   const { file } = (await finishRecording(key))!;
   expect(await file.text()).toBe(await recordingFile(rows(6), false, 0).text());
   expect(await unfinishedRecordings()).toEqual([]);
+});
+
+test("two pages that finish a long recording at once lose nothing of it", async () => {
+  const whole = await recordingFile(rows(120), false, 0).text();
+  const part = (second: number): Part => ({
+    ...{ t: START, owner: null, simulated: false },
+    ...{ depths: linesOf([row(second)]), sonar: null },
+  });
+  for (let delay = 0; delay < 50; delay += 5) {
+    for (let i = 0; i < 120; i++) stored.set(`part:live:1:1:${String(i).padStart(6, "0")}`, part(i));
+    const first = finishRecording("live:1");
+    await new Promise((resolve) => setTimeout(resolve, delay));
+    await Promise.all([first, finishRecording("live:1")]);
+    expect(await textOf("live:1")).toBe(whole);
+    stored.clear();
+  }
 });
 
 test("a recording that begins while the last one is being saved waits for it", async () => {

@@ -2,13 +2,12 @@
 
 import { storedChanged } from "../base/stored-changes";
 import { drawContours } from "./contours";
-import { addCompositeLayer, addOverlay, setRaster } from "./layers";
+import { addCompositeLayer, addOverlay } from "./layers";
 import { setUpLegend } from "./legend";
 import { loadEchoTypeOffset } from "./mode-layer";
 import { drawMap } from "./operations";
 import { renderPaletteChips } from "./palette-chips";
 import { loadPalettes } from "./palettes";
-import { rasteriseLayer } from "./raster";
 import { drawShapeLabels, drawShapes } from "./shapes-drawing";
 
 export function setUpColours(): void {
@@ -20,7 +19,6 @@ export function setUpColours(): void {
     drawMap();
   });
   loadEchoTypeOffset();
-  setRaster(rasteriseLayer);
   addCompositeLayer({ place: 10, draw: drawContours });
   addCompositeLayer({ place: 20, draw: drawShapes });
   addOverlay({ place: 20, draw: drawShapeLabels });

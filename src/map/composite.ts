@@ -7,10 +7,11 @@
 import { app, type MapMode } from "../app/state";
 import type { DepthGrid } from "../scan/grid";
 import { baseMapStands, drawBaseMap } from "./base-map";
-import { compositeLayers, drawRaster } from "./layers";
-import { computeModeLayer } from "./mode-layer";
+import { compositeLayers } from "./layers";
+import { prepareModeLayer } from "./mode-layer";
 import { clearMap, compose, drawLegend, drawMap } from "./operations";
 import { option, optionNumber } from "./options";
+import { rasteriseOnto } from "./raster";
 import { drawOn, drawSoon, type SteppedWork, type Steps } from "./steps";
 import { layoutMap, view } from "./view";
 
@@ -171,8 +172,8 @@ function composeAnew(grid: DepthGrid): void {
     isOutdated: false,
   };
   composing = next;
-  // Whoever brings a new grid has done much already.
-  if (!isOf(compositeKey, grid)) drawSoon(next);
+  // Whoever asks for it has done something already, and paints the overlays now.
+  drawSoon(next);
 }
 
 /** Draws for a view as it was at the beginning: a hand may move the map meanwhile. */
@@ -190,17 +191,15 @@ function* inView(seen: typeof view, steps: Steps): Generator<void> {
 }
 
 function* drawLayers(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generator<void> {
-  computeModeLayer(grid);
-  yield;
-  const colours = drawRaster(grid, 1);
-  if (colours) {
-    ctx.globalAlpha = option("optBase") === "none" ? 1 : optionNumber("optAlpha");
-    ctx.drawImage(colours, 0, 0, view.canvasW, view.canvasH);
-    ctx.globalAlpha = 1;
-  }
+  yield* prepareModeLayer(grid);
+  const colours = document.createElement("canvas");
+  yield* rasteriseOnto(colours, grid);
+  ctx.globalAlpha = option("optBase") === "none" ? 1 : optionNumber("optAlpha");
+  ctx.drawImage(colours, 0, 0, view.canvasW, view.canvasH);
+  ctx.globalAlpha = 1;
   for (const layer of compositeLayers) {
     yield;
-    layer.draw(ctx, grid);
+    yield* layer.draw(ctx, grid) ?? [];
   }
 }
 

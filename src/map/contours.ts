@@ -43,13 +43,15 @@ export function depthContours({ z, nx, ny, zmin, zmax }: DepthGrid): Contour[] {
   return known.contours;
 }
 
-export function drawContours(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
+export function* drawContours(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generator<void> {
   if (!isOn("optCont")) return;
   const place = mapPlacement(grid);
+  const contours = depthContours(grid);
   ctx.save();
   ctx.font = '600 11px "JetBrains Mono Variable", monospace';
   ctx.lineJoin = "round";
-  for (const { level, bold, segments, labels } of depthContours(grid)) {
+  for (const { level, bold, segments, labels } of contours) {
+    yield;
     const text = levelText(level);
     ctx.lineWidth = 3;
     ctx.strokeStyle = LABEL_HALO;

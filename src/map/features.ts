@@ -4,6 +4,7 @@
  */
 
 import { app } from "../app/state";
+import { breathe } from "../base/breathe";
 import { switchRow } from "../base/controls";
 import { byId, html, nothing, type TemplateResult } from "../base/dom";
 import { readFlag, writeFlag } from "../base/store";
@@ -44,7 +45,7 @@ export function addFeature(feature: Feature): void {
     content: html`${switchRow(id, label, readFlag(`qlm-${id}`, on))}<p class="hint">${hint}</p>${control}`,
   });
   features.push(feature);
-  byId(id).addEventListener("input", () => onSwitch(feature));
+  byId(id).addEventListener("input", () => void onSwitch(feature));
   if (feature.shows) byId(feature.shows).hidden = !isSwitchedOn(id);
   updateDrawerCounts();
 }
@@ -57,13 +58,14 @@ export function setUpFeatures(): void {
 
 const isSwitchedOn = (id: FeatureId) => byId<HTMLInputElement>(id).checked;
 
-function onSwitch({ id, changed }: Feature): void {
+/** What follows a switch takes its time with years of data: the page is free after each part. */
+async function onSwitch({ id, changed }: Feature): Promise<void> {
   writeFlag(`qlm-${id}`, isSwitchedOn(id));
   updateOptionControls();
   updateModeButtons();
-  if (!app.grid) return;
-  changed?.();
-  drawEcho();
-  renderPinList();
-  drawMap();
+  for (const follow of [changed, drawMap, drawEcho, renderPinList]) {
+    if (!app.grid) return;
+    follow?.();
+    await breathe();
+  }
 }

@@ -5,7 +5,7 @@
 
 import { app } from "../app/state";
 import { compositeKey, type DrawnView, drawMoved, isCurrent, isOf } from "./composite";
-import { drawOn, type SteppedWork, type Steps } from "./steps";
+import { drawOn, type SteppedWork } from "./steps";
 import { view } from "./view";
 
 /** Whether the map stands where it was composed, so that a picture drawn now fits the composed one. */
@@ -38,11 +38,15 @@ export class KeptDrawing {
     return this.key === compositeKey && this.pins === app.currentPins && this.content === content;
   }
 
-  /** Begins an empty picture of the current view. Copying takes less time when only a part of it is drawn on. */
-  begin(content: string, area?: Area): void {
+  /** From now on it is to show this of the current view. */
+  claim(content: string): void {
     this.key = compositeKey;
     this.pins = app.currentPins;
     this.content = content;
+  }
+
+  /** Empties the picture for what it is to show. Copying takes less time when only a part of it is drawn on. */
+  empty(area?: Area): void {
     const { ratio, mapCanvas } = view;
     const { left, top, right, bottom } = area ?? {
       left: 0,
@@ -72,7 +76,11 @@ export class SteppedDrawing {
   private shown: KeptDrawing | null = null;
   private next: { drawing: KeptDrawing; work: SteppedWork } | null = null;
 
-  constructor(private readonly draw: (ctx: CanvasRenderingContext2D) => Steps) {}
+  /** All of it lies within `area`. */
+  constructor(
+    private readonly draw: (ctx: CanvasRenderingContext2D) => Iterable<void>,
+    private readonly area?: () => Area,
+  ) {}
 
   /** Brings the picture up to date while the map rests: true when it is. `content` is what it depends on, as in `KeptDrawing`. */
   renew(content: string): boolean {
@@ -87,6 +95,11 @@ export class SteppedDrawing {
     return true;
   }
 
+  /** For adding to the picture that is up to date; null while an older one stands in. */
+  upToDate(content: string): CanvasRenderingContext2D | null {
+    return this.shown?.shows(content) ? this.shown.ctx : null;
+  }
+
   copyTo(ctx: CanvasRenderingContext2D): void {
     this.shown?.copyTo(ctx);
   }
@@ -94,12 +107,18 @@ export class SteppedDrawing {
   private begin(content: string): void {
     const drawing = this.next?.drawing ?? spare ?? new KeptDrawing();
     if (drawing === spare) spare = null;
-    drawing.begin(content);
+    drawing.claim(content);
     const work: SteppedWork = {
-      steps: this.draw(drawing.ctx),
+      steps: this.steps(drawing, this.draw(drawing.ctx)),
       canvas: drawing.canvas,
       isWanted: () => this.next?.work === work && mapRests(),
     };
     this.next = { drawing, work };
+  }
+
+  private *steps(drawing: KeptDrawing, steps: Iterable<void>): Generator<void> {
+    drawing.empty(this.area?.());
+    yield;
+    yield* steps;
   }
 }

@@ -12,30 +12,38 @@ import { screenX, screenY, view } from "./view";
 
 /** More points than this don't show. */
 const TRACK_POINTS = 9000;
+/** So many are drawn before the page may go on with something else. */
+const AT_ONCE = 1000;
 /** A map narrower than this is marked with a pin, in pixels. */
 const TINY_MAP = 24;
 const INK = "#f0f0f0";
 
 export function addMapMarks(): void {
-  addCompositeLayer({ place: 30, draw: (ctx, grid) => isOn("optTrack") && drawTrack(ctx, grid) });
+  addCompositeLayer({ place: 30, draw: drawTrack });
   addCompositeLayer({ place: 40, draw: drawScaleBar });
-  addCompositeLayer({ place: 50, draw: (ctx) => view.gridW < TINY_MAP && drawTinyMapPin(ctx) });
+  addCompositeLayer({ place: 50, draw: drawTinyMapPin });
   addCompositeLayer({ place: 60, draw: drawNorthMark });
 }
 
-function drawTrack(ctx: CanvasRenderingContext2D, { pts }: DepthGrid): void {
+function* drawTrack(ctx: CanvasRenderingContext2D, { pts }: DepthGrid): Generator<void> {
+  if (!isOn("optTrack")) return;
   const stride = Math.max(1, Math.ceil(pts.length / TRACK_POINTS));
   ctx.strokeStyle = cssVar("--track");
   ctx.lineWidth = 0.8;
-  ctx.setLineDash([2, 3]);
-  ctx.beginPath();
-  for (let i = 0; i < pts.length; i++) {
-    const { br, x, y } = pts[i];
-    if (br) ctx.moveTo(screenX(x), screenY(y));
-    else if (i % stride === 0) ctx.lineTo(screenX(x), screenY(y));
+  for (let from = 0; from < pts.length; from += AT_ONCE * stride) {
+    if (from) yield;
+    ctx.setLineDash([2, 3]);
+    ctx.beginPath();
+    const to = Math.min(pts.length - 1, from + AT_ONCE * stride);
+    for (let i = from; i <= to; i++) {
+      if (i % stride && !pts[i].br) continue;
+      const { br, x, y } = pts[i];
+      if (br || i === from) ctx.moveTo(screenX(x), screenY(y));
+      else ctx.lineTo(screenX(x), screenY(y));
+    }
+    ctx.stroke();
+    ctx.setLineDash([]);
   }
-  ctx.stroke();
-  ctx.setLineDash([]);
 }
 
 function drawScaleBar(ctx: CanvasRenderingContext2D, { step }: DepthGrid): void {
@@ -56,6 +64,7 @@ function drawScaleBar(ctx: CanvasRenderingContext2D, { step }: DepthGrid): void 
 }
 
 function drawTinyMapPin(ctx: CanvasRenderingContext2D): void {
+  if (view.gridW >= TINY_MAP) return;
   const x = view.OX + view.gridW / 2;
   const y = view.OY + view.gridH / 2;
   ctx.fillStyle = cssVar("--pin");

@@ -5,7 +5,7 @@
 
 import { app, type MapMode } from "../app/state";
 import { readText } from "../base/store";
-import { feedScore } from "../scan/feed-score";
+import { feedScore, rateFeeding } from "../scan/feed-score";
 import type { DepthGrid, Layer } from "../scan/grid";
 import { texts } from "../texts";
 import { option, optionNumber } from "./options";
@@ -180,6 +180,17 @@ export function buildLut(lo: number, hi: number, n: number, colourOf: (value: nu
   return { L, lo, k: (n - 1) / (hi - lo || 1), n };
 }
 
+/** What takes longest of a new grid's layer is done first, each in a step of its own. */
+export function* prepareModeLayer(grid: DepthGrid): Generator<void> {
+  coverage(grid);
+  yield;
+  if (app.mapMode === "depth" || app.mapMode === "relief") depthStretch(grid);
+  if (app.mapMode === "feed") yield* rateFeeding(grid);
+  yield;
+  computeModeLayer(grid);
+  yield;
+}
+
 /** The layer of the grid in the current mode. Also brings the palettes to the current mode. */
 export function computeModeLayer(grid: DepthGrid): ModeLayer {
   const mode = app.mapMode;
@@ -209,7 +220,7 @@ export function computeModeLayer(grid: DepthGrid): ModeLayer {
     nx,
     ny,
     values,
-    cover: coverage(z, nx, ny),
+    cover: coverage(grid),
     shade: mode === "relief" ? reliefShade(grid, optionNumber("optExag")) : null,
     lut,
     grey,
@@ -290,8 +301,12 @@ function reliefShade({ gx, gy }: DepthGrid, exaggeration: number): Float32Array 
   return shade;
 }
 
+/** Every mode has the same. */
+let covered: { z: Layer; cover: Float32Array } | null = null;
+
 /** The cell itself counts 4 of 16, each neighbour at a side 2, at a corner 1: the sum of a row, then of three rows. */
-function coverage(z: Layer, nx: number, ny: number): Float32Array {
+function coverage({ z, nx, ny }: DepthGrid): Float32Array {
+  if (covered?.z === z) return covered.cover;
   const rows = new Uint8Array(nx * ny);
   const known = (i: number) => (Number.isNaN(z[i]) ? 0 : 1);
   for (let i = 0; i < rows.length; i++) {
@@ -304,5 +319,6 @@ function coverage(z: Layer, nx: number, ny: number): Float32Array {
     const north = i + nx < rows.length ? rows[i + nx] : 0;
     cover[i] = (2 * rows[i] + south + north) / 16;
   }
+  covered = { z, cover };
   return cover;
 }

@@ -9,7 +9,7 @@ import { icon } from "../base/icons";
 import { readFlag, readText, removeKey, writeFlag, writeText } from "../base/store";
 import { drawEcho } from "../echo/operations";
 import type { EchoChoiceId, EchoSwitchId } from "../echo/state";
-import { finishGrid } from "../scan/finish";
+import { smoothAnew } from "../scan/operations";
 import { texts } from "../texts";
 import { addFeature, type FeatureId } from "./features";
 import { compose, drawMap, updateModeButtons } from "./operations";
@@ -57,11 +57,7 @@ export function setUpOptions(): void {
       drawEcho();
     });
   }
-  byId("optSmooth").addEventListener("input", () => {
-    if (!app.grid) return;
-    finishGrid(app.grid, optionNumber("optSmooth"));
-    drawMap();
-  });
+  byId("optSmooth").addEventListener("input", () => smoothAnew());
 
   addMapFeatures();
 }

@@ -147,14 +147,11 @@ test("a cursor of the last grid isn't looked for on the trips of a smaller one",
 });
 
 test("pins that join the list after the map was drawn are drawn too", () => {
-  const context = vi.spyOn(HTMLCanvasElement.prototype, "getContext");
-  context.mockReturnValue({ setTransform() {} } as never);
   const drawing = new KeptDrawing();
-  drawing.begin("");
+  drawing.claim("");
   expect(drawing.shows("")).toBe(true);
   setCurrentPins([...app.currentPins, { la: 48, lo: 17, d: 2, note: "" }]);
   expect(drawing.shows("")).toBe(false);
-  context.mockRestore();
 });
 
 test("a lost boat goes after its 15 s, though nothing else moves", () => {

@@ -2,6 +2,7 @@
 
 import type { DepthGrid } from "../scan/grid";
 import { type ColourLut, computeModeLayer, type ModeLayer } from "./mode-layer";
+import { drawAtOnce } from "./steps";
 import { view } from "./view";
 
 /** The surveyed area fades out between these shares of coverage. */
@@ -9,6 +10,8 @@ const COVER_NONE = 0.45;
 const COVER_FULL = 0.55;
 /** Surveyed bottom without this attribute. */
 const GREY = pack(208, 212, 214);
+/** So many rows of pixels are painted before the page may go on with something else. */
+const ROWS_AT_ONCE = 200;
 /** Sums of weights are rounded: from here on a weight counts as whole. */
 const WHOLE = 0.9999;
 
@@ -31,25 +34,30 @@ export interface PaintedPart {
   pixels: Uint32Array<ArrayBuffer>;
 }
 
-/** The current mode at the map's view, `factor` times as fine as the map's canvas. */
-export function rasteriseLayer(grid: DepthGrid, factor: number): HTMLCanvasElement {
-  const layer = computeModeLayer(grid);
-  const pixelsPerUnit = view.ratio * factor;
+/** The current mode at the map's view, as fine as the map's canvas. */
+export function rasteriseLayer(grid: DepthGrid): HTMLCanvasElement {
   const canvas = document.createElement("canvas");
-  canvas.width = Math.max(1, Math.round(view.canvasW * pixelsPerUnit));
-  canvas.height = Math.max(1, Math.round(view.canvasH * pixelsPerUnit));
-  const part = paintLayer(layer, {
-    west: view.OX * pixelsPerUnit,
-    north: view.OY * pixelsPerUnit,
-    cell: view.scale * pixelsPerUnit,
-    width: canvas.width,
-    height: canvas.height,
-  });
-  if (part) {
-    const bytes = new Uint8ClampedArray(part.pixels.buffer);
-    canvas.getContext("2d")!.putImageData(new ImageData(bytes, part.width), part.left, part.top);
-  }
+  drawAtOnce(rasteriseOnto(canvas, grid));
   return canvas;
+}
+
+/** The same in steps. */
+export function* rasteriseOnto(canvas: HTMLCanvasElement, grid: DepthGrid): Generator<void> {
+  const layer = computeModeLayer(grid);
+  const { ratio, canvasW, canvasH, OX, OY, scale } = view;
+  canvas.width = Math.max(1, Math.round(canvasW * ratio));
+  canvas.height = Math.max(1, Math.round(canvasH * ratio));
+  const { width } = canvas;
+  const ctx = canvas.getContext("2d")!;
+  for (let top = 0; top < canvas.height; top += ROWS_AT_ONCE) {
+    yield;
+    const height = Math.min(ROWS_AT_ONCE, canvas.height - top);
+    const place = { west: OX * ratio, north: OY * ratio - top, cell: scale * ratio, width, height };
+    const part = paintLayer(layer, place);
+    if (!part) continue;
+    const bytes = new Uint8ClampedArray(part.pixels.buffer);
+    ctx.putImageData(new ImageData(bytes, part.width), part.left, top + part.top);
+  }
 }
 
 /** Null when the grid lies outside the picture. */

@@ -3,7 +3,7 @@
 import { drawLabel, type LabelLook } from "../base/canvas-label";
 import { areaText, heightText, U } from "../base/units";
 import type { DepthGrid } from "../scan/grid";
-import { type BottomShape, findShapes } from "../scan/shapes";
+import { type BottomShape, searchShapes } from "../scan/shapes";
 import { texts } from "../texts";
 import { addSegments, mapPlacement, traceContours } from "./contours";
 import { uprightAt } from "./markers";
@@ -31,21 +31,24 @@ interface Kind {
   look: LabelLook;
 }
 
-function shownKinds(grid: DepthGrid): Kind[] {
+/** None as long as they haven't been searched in these depths. */
+function shownKinds({ z, _shapes }: DepthGrid): Kind[] {
+  if (_shapes?.z !== z) return [];
   const raised = isOn("xPlat");
   const gullies = isOn("xChan");
-  if (!raised && !gullies) return [];
-  const { plat, chan, Mp, Mc } = findShapes(grid);
+  const { plat, chan, Mp, Mc } = _shapes;
   const kinds: Kind[] = [];
   if (raised) kinds.push({ shapes: plat, mask: Mp, look: RAISED_LABEL });
   if (gullies) kinds.push({ shapes: chan, mask: Mc, look: GULLY_LABEL });
   return kinds;
 }
 
-export function drawShapes(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
+export function* drawShapes(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generator<void> {
+  if (isOn("xPlat") || isOn("xChan")) yield* searchShapes(grid);
   ctx.save();
   ctx.lineCap = "round";
   for (const { mask, look } of shownKinds(grid)) {
+    yield;
     // The outline runs halfway between the cells of a shape and the others: the only level between 0 and 1.
     const [outline] = traceContours(mask, grid.nx, grid.ny, 0.5, 0.5, 0.5);
     ctx.beginPath();

@@ -20,23 +20,24 @@ export interface SteppedWork {
 /** So much is drawn in one go, in ms. */
 const IN_ONE_GO = 25;
 
-/** When the present go began, and whether it has made a step: each makes one, however little time is left. */
+/** When the present go began. */
 let began = 0;
-let hasStepped = false;
+/** The rest of a work makes at least one step in each go, however little time is left. */
+let owesStep = false;
 /** What follows in the next task. */
 let rest: SteppedWork | null = null;
 
 /** What is drawn within one such call shares its time. */
 export function inOneGo(draw: () => void): void {
   began = performance.now();
-  hasStepped = false;
+  owesStep = false;
   draw();
 }
 
 /** Draws on until it is complete, which gives true, or until the time is up. The rest then follows by itself. */
 export function drawOn(work: SteppedWork): boolean {
-  while (!rest && (!hasStepped || !isTimeUp(work.canvas))) {
-    hasStepped = true;
+  while (!rest && (owesStep || !isTimeUp(work.canvas))) {
+    owesStep = false;
     if (work.steps.next().done) return true;
   }
   drawSoon(work);
@@ -56,6 +57,7 @@ function goOn(): void {
   // Behind the boat mode nobody sees the map.
   if (work.isWanted() && !app.boatMode) {
     inOneGo(() => {
+      owesStep = true;
       isComplete = drawOn(work);
     });
   }
@@ -71,6 +73,7 @@ let probe: CanvasRenderingContext2D | null = null;
 
 /** A canvas puts its work off until somebody looks at it: without that, no time would have passed. */
 function isTimeUp(canvas: HTMLCanvasElement): boolean {
+  if (performance.now() - began > IN_ONE_GO) return true;
   probe ??= document.createElement("canvas").getContext("2d")!;
   probe.drawImage(canvas, 0, 0, 1, 1, 0, 0, 1, 1);
   // Lets go of the picture.

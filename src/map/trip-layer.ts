@@ -4,9 +4,10 @@ import { app } from "../app/state";
 import { cssVar } from "../base/dom";
 import type { DepthGrid } from "../scan/grid";
 import type { Trip } from "../scan/records";
-import { type Area, KeptDrawing, mapRests } from "./kept-drawing";
+import { type Area, mapRests, SteppedDrawing } from "./kept-drawing";
 import { polygon } from "./markers";
 import { isOn, optionNumber } from "./options";
+import { drawAtOnce } from "./steps";
 import { screenX, screenY, view } from "./view";
 
 /** A trip is drawn through about this many of its points. */
@@ -21,7 +22,7 @@ export function drawTrip(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   if (!trip) return;
   const cursor = cursorOn(trip);
   const track = isOn("optTrack");
-  const travelled = cursor !== null && (track || app.playing) ? cursor : trip.i0;
+  const travelled = travelledOn(trip);
   const marker = cssVar("--pin");
   ctx.save();
   ctx.lineCap = "round";
@@ -37,6 +38,9 @@ export function cursorOn({ i0, i1 }: Trip): number | null {
   const i = app.replayPoint;
   return i !== null && i >= i0 && i <= i1 ? i : null;
 }
+
+/** The last point of the part that is drawn as travelled. */
+const travelledOn = (trip: Trip) => ((isOn("optTrack") || app.playing) && cursorOn(trip)) || trip.i0;
 
 const strideOf = ({ i0, i1 }: Trip) => Math.max(1, Math.ceil((i1 - i0) / TRIP_POINTS));
 
@@ -57,12 +61,18 @@ export function traceTrip(
   }
 }
 
-function strokeWhole(ctx: CanvasRenderingContext2D, grid: DepthGrid, trip: Trip, marker: string): void {
+function* strokeWhole(
+  ctx: CanvasRenderingContext2D,
+  grid: DepthGrid,
+  trip: Trip,
+  marker: string,
+): Generator<void> {
   traceTrip(ctx, grid, trip, trip.i0, trip.i1);
   ctx.globalAlpha = 0.45;
   ctx.strokeStyle = "#fff";
   ctx.lineWidth = 2.4;
   ctx.stroke();
+  yield;
   ctx.globalAlpha = 0.4;
   ctx.strokeStyle = marker;
   ctx.lineWidth = 1.2;
@@ -85,14 +95,6 @@ function strokeTravelled(
   ctx.stroke();
 }
 
-/**
- * The lines as they were drawn last. They are long, and a frame has no time to draw them anew: the replay only adds the
- * newest stretch, and while a hand moves the map they move along with the composed picture.
- */
-let kept: KeptDrawing | null = null;
-/** How far the travelled part is drawn. */
-let keptUpTo = 0;
-
 /** A track lies within its grid; the lines have some width. */
 const gridArea = (): Area => ({
   left: view.OX - 4,
@@ -100,6 +102,36 @@ const gridArea = (): Area => ({
   right: view.OX + view.gridW + 4,
   bottom: view.OY + view.gridH + 4,
 });
+
+/**
+ * The lines as they were drawn last. They are long, and a frame has no time to draw them anew: the replay only adds the
+ * newest stretch, and while a hand moves the map they move along with the composed picture.
+ */
+const lines = new SteppedDrawing(
+  (ctx) => drawLinesAnew(ctx, app.grid!, app.grid!.trips[app.sel], cssVar("--pin")),
+  gridArea,
+);
+/** How far each picture of them has the travelled part. */
+const drawnUpTo = new WeakMap<CanvasRenderingContext2D, number>();
+/** A cursor that goes back needs another picture. */
+let timesBack = 0;
+
+function* drawLinesAnew(
+  ctx: CanvasRenderingContext2D,
+  grid: DepthGrid,
+  trip: Trip,
+  marker: string,
+): Generator<void> {
+  ctx.lineCap = "round";
+  ctx.lineJoin = "round";
+  if (isOn("optTrack")) yield* strokeWhole(ctx, grid, trip, marker);
+  const upTo = settledPoint(trip, travelledOn(trip));
+  strokeTravelled(ctx, grid, trip, trip.i0, upTo, marker);
+  drawnUpTo.set(ctx, upTo);
+}
+
+/** The line goes through this point wherever the cursor goes on to. */
+const settledPoint = (trip: Trip, travelled: number) => travelled - ((travelled - trip.i0) % strideOf(trip));
 
 function drawLines(
   ctx: CanvasRenderingContext2D,
@@ -109,31 +141,25 @@ function drawLines(
   travelled: number,
   marker: string,
 ): void {
-  kept ??= new KeptDrawing();
+  const settled = settledPoint(trip, travelled);
+  const content = () => `${trip.i0} ${track} ${marker} ${timesBack}`;
+  const before = lines.upToDate(content());
+  if (before && drawnUpTo.get(before)! > settled) timesBack++;
   const rests = mapRests();
-  /** The line goes through this point wherever the cursor goes on to. */
-  const settled = travelled - ((travelled - trip.i0) % strideOf(trip));
-  const content = `${trip.i0} ${track} ${marker}`;
-  const fits = kept.shows(content) && keptUpTo <= settled;
-  if (!fits && !rests) {
-    if (track) strokeWhole(ctx, grid, trip, marker);
+  lines.renew(content());
+  const picture = lines.upToDate(content());
+  if (!picture && !rests) {
+    if (track) drawAtOnce(strokeWhole(ctx, grid, trip, marker));
     strokeTravelled(ctx, grid, trip, trip.i0, travelled, marker);
     return;
   }
 
-  if (rests) {
-    if (!fits) {
-      kept.begin(content, gridArea());
-      kept.ctx.lineCap = "round";
-      kept.ctx.lineJoin = "round";
-      if (track) strokeWhole(kept.ctx, grid, trip, marker);
-      keptUpTo = trip.i0;
-    }
-    strokeTravelled(kept.ctx, grid, trip, keptUpTo, settled, marker);
-    keptUpTo = settled;
+  if (picture && rests) {
+    strokeTravelled(picture, grid, trip, drawnUpTo.get(picture)!, settled, marker);
+    drawnUpTo.set(picture, settled);
   }
-  kept.copyTo(ctx);
-  strokeTravelled(ctx, grid, trip, keptUpTo, travelled, marker);
+  lines.copyTo(ctx);
+  if (picture) strokeTravelled(ctx, grid, trip, drawnUpTo.get(picture)!, travelled, marker);
 }
 
 function drawStart(ctx: CanvasRenderingContext2D, { pts }: DepthGrid, { i0 }: Trip, marker: string): void {

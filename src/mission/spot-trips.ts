@@ -1,11 +1,14 @@
 /** The spots as the boat knows them: those fed last at the top, with what was dropped there. */
 
 import { QDlg } from "../app/dialogs";
+import { yieldToPaint } from "../app/loading";
 import { closePanel, openPanel, panelShows } from "../app/panel";
 import type { GoPreset, Pin } from "../app/pin";
 import { app } from "../app/state";
-import { html, nothing } from "../base/dom";
+import { html, nothing, query, render } from "../base/dom";
+import { followRows } from "../base/glance";
 import { icon } from "../base/icons";
+import { inParts } from "../base/in-parts";
 import { U } from "../base/units";
 import { releases } from "../boat/auto";
 import { addPanelButton } from "../boat/buttons";
@@ -54,17 +57,12 @@ export const SpotTrips = {
       html`
         <h2>${icon("map-pinned")} ${words.title}</h2>
         <p class="hint">${words.intro}</p>
-        ${
-          rows.length
-            ? html`<div class="pnllist">
-                ${recent.length ? html`<h3>${words.recent}</h3>${recent.map(spotRow)}` : nothing}
-                ${recent.length && others.length ? html`<h3>${words.others}</h3>` : nothing}${others.map(spotRow)}
-              </div>`
-            : html`<p><b>${words.none}</b> ${words.noneHint}</p>`
-        }
+        ${rows.length ? html`<div class="pnllist trips"></div>` : html`<p><b>${words.none}</b> ${words.noneHint}</p>`}
         <div class="pnlbt"><button class="pri" type="button" @click=${closePanel}>${words.close}</button></div>
       `,
     );
+    const titled = recent.length ? [words.recent, ...recent, words.others, ...others] : others;
+    if (rows.length) void fillList(others.length ? titled : titled.slice(0, -1));
   },
 
   /** Takes the drops at a spot out of the diary, and on a second question the spot itself. */
@@ -92,6 +90,27 @@ export function setUpSpotTrips(): void {
     closesSides: true,
     press: () => SpotTrips.dlg(),
   });
+}
+
+/** Counts the fillings: another one ends the one before. */
+let begun = 0;
+
+/** Rows, and titles over them. */
+async function fillList(entries: readonly (Row | string)[]): Promise<void> {
+  const own = ++begun;
+  const list = query("#sessDlg > .trips")!;
+  list.replaceChildren();
+  for (const part of inParts(entries)) {
+    const rows = document.createDocumentFragment();
+    render(
+      part.map((entry) => (typeof entry === "string" ? html`<h3>${entry}</h3>` : spotRow(entry))),
+      rows,
+    );
+    list.append(rows);
+    await yieldToPaint();
+    if (own !== begun || !panelShows(VIEW)) return;
+  }
+  followRows(list);
 }
 
 function spotRow({ pin, i, last }: Row) {

@@ -32,7 +32,8 @@ const SHOWN_ZOOM = 6;
 
 export function setUpPinList(): void {
   renderPinList.perform(fillCard);
-  unitsChanged.also(fillCard);
+  // The map has the new unit first.
+  unitsChanged.also(() => setTimeout(fillCard));
 }
 
 function fillCard(): void {

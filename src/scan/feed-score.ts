@@ -43,15 +43,14 @@ const EDGE_REACH = 2;
 
 /** The grid's rating; computed again only when its depth or hardness layer was replaced. */
 export function feedScore(grid: DepthGrid): FeedResult {
-  const known = grid._feed;
-  if (known && known.z === grid.z && known.h === grid.hz) return known;
-  const result = rateCells(grid);
-  grid._feed = result;
-  return result;
+  for (const rating = rateFeeding(grid); !rating.next().done; );
+  return grid._feed!;
 }
 
-function rateCells(grid: DepthGrid): FeedResult {
+/** The same in steps. */
+export function* rateFeeding(grid: DepthGrid): Generator<void> {
   const { z, hz, wz, hzlo, wzlo } = grid;
+  if (grid._feed && grid._feed.z === z && grid._feed.h === hz) return;
   const raw = new Float64Array(z.length).fill(Number.NaN);
   const terms = {
     e: new Float32Array(z.length),
@@ -60,6 +59,7 @@ function rateCells(grid: DepthGrid): FeedResult {
   };
   if (hz) {
     const edges = edgeGrid(grid);
+    yield;
     const steepest = divisor(percentile(knownValues(edges), 0.98));
     const hardRange = divisor(grid.hzhi - hzlo);
     const weedRange = divisor(grid.wzhi - wzlo);
@@ -75,10 +75,11 @@ function rateCells(grid: DepthGrid): FeedResult {
       terms.w[at] = weed;
     }
   }
+  yield;
   const full = divisor(percentile(knownValues(raw), 0.99));
   const score = new Float32Array(raw.length);
   for (let at = 0; at < raw.length; at++) score[at] = Math.min(1, raw[at] / full);
-  return { z, h: hz, score, top: bestSpots(grid, raw, terms) };
+  grid._feed = { z, h: hz, score, top: bestSpots(grid, raw, terms) };
 }
 
 /** How steep it is around each cell, 0 to 1 before the spreading. */

@@ -1,8 +1,10 @@
 import { expect, test } from "vitest";
-import { blurNaN, finishGrid } from "./finish";
+import { blurNaN, finished } from "./finish";
+import type { DepthGrid } from "./grid";
 import { testGrid } from "./testing";
 
 const none = Number.NaN;
+const finishGrid = (grid: DepthGrid, smoothing: number) => Object.assign(grid, finished(grid, smoothing));
 const gapsOf = (layer: Float64Array) => Array.from(layer, Number.isNaN);
 
 test("smoothing keeps the gaps, starts from the raw layers each time and installs new ones", () => {

@@ -30,16 +30,13 @@ export const unfinished = (layer: Layer) => ({
   mzhi: Number.NaN,
 });
 
-/** `smoothing` in metres. Every layer is a new array, so that all that was computed from the old ones lapses. */
-export function finishGrid(grid: DepthGrid, smoothing: number): void {
-  Object.assign(grid, finished(grid, smoothing));
-}
-
-type Raw = Pick<DepthGrid, "nx" | "ny" | "step" | "filledRaw" | "rawH" | "rawW" | "rawM" | "rawE">;
+/** What the finishing begins with. */
+export type RawGrid = Pick<DepthGrid, "nx" | "ny" | "step" | "filledRaw" | "rawH" | "rawW" | "rawM" | "rawE">;
 /** What the finishing puts into the grid. */
 export type Finished = ReturnType<typeof finished>;
 
-export function finished(grid: Raw, smoothing: number) {
+/** `smoothing` in metres. Every layer is a new array, so that all that was computed from the old ones lapses. */
+export function finished(grid: RawGrid, smoothing: number) {
   const sigma = smoothing / grid.step;
   const smoothed = (layer: Layer) => (sigma < LEAST_SIGMA ? layer.slice() : blurKnown(layer, grid, sigma));
   const hz = grid.rawH && smoothed(grid.rawH);
@@ -62,7 +59,7 @@ function rangeOf(layer: Layer | null): [low: number, high: number] {
 }
 
 /** Smooths over `sigma` node steps and keeps the gaps. */
-function blurKnown(layer: Layer, { nx, ny }: Raw, sigma: number): Layer {
+function blurKnown(layer: Layer, { nx, ny }: RawGrid, sigma: number): Layer {
   const kernel = bell(Math.max(sigma, LEAST_SIGMA), radiusOf(sigma));
   const known = presence(layer);
   const rows = meansWhere(known, sumAlongRows, layer, nx, ny, kernel);
@@ -99,7 +96,7 @@ function meansWhere(
 }
 
 /** Slopes from the depths on both sides of each node, at the edge of the data from one side; and the range of depths. */
-function gridGradients(z: Layer, { nx, ny, step }: Raw) {
+function gridGradients(z: Layer, { nx, ny, step }: RawGrid) {
   const none = () => new Float64Array(z.length).fill(Number.NaN);
   const gx = none();
   const gy = none();

@@ -34,7 +34,9 @@ test("each caller gets the grid of his own job", async () => {
   vi.stubGlobal("Worker", FakeWorker);
   const results = [GridWorker.run(job(2)), GridWorker.run(job(3))];
   const [worker] = FakeWorker.started;
-  for (const { id, job } of worker.asked.toReversed()) worker.onmessage({ data: { id, g: gridsOf(job) } });
+  for (const request of worker.asked.toReversed()) {
+    if ("job" in request) worker.onmessage({ data: { id: request.id, g: gridsOf(request.job) } });
+  }
   expect((await Promise.all(results)).map((set) => set.dl[0])).toEqual([2, 3]);
 });
 

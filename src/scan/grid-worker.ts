@@ -1,45 +1,63 @@
-/** Grids jobs on one background worker, which lives as long as the app; after a failure the page does it itself. */
+/**
+ * Grids jobs on one background worker, and smooths their grids anew. It lives as long as the app; after a failure the page does
+ * it itself.
+ */
 
+import { type Finished, finished, type RawGrid } from "./finish";
 import type { GridJob, GridSet } from "./grid";
 import { gridsOf } from "./gridding";
 import { layerBuffers } from "./packed";
 
-export interface GridRequest {
-  id: number;
-  job: GridJob;
-}
+export type GridTask = { job: GridJob } | { grid: RawGrid; smoothing: number };
+
+export type GridRequest = GridTask & { id: number };
 
 export interface GridReply {
   id: number;
-  g: GridSet;
+  g: GridSet | Finished;
 }
 
 export const GridWorker = {
   w: null as Worker | null,
   /** The worker failed or was refused; no other one is tried. */
   bad: false,
-  /** The last job's number. */
+  /** The last task's number. */
   n: 0,
-  /** What to do with each pending job's result; null when the worker won't deliver any. */
-  cb: new Map<number, (set: GridSet | null) => void>(),
+  /** What to do with each pending task's result; null when the worker won't deliver any. */
+  cb: new Map<number, (result: GridSet | Finished | null) => void>(),
 
   /** The gridded job; already complete when the page had to do the work. */
-  run(job: GridJob): Promise<GridSet> {
-    if (!GridWorker.w && !GridWorker.bad) start();
-    const worker = GridWorker.w;
-    if (!worker) return gridHere(job);
-    const id = ++GridWorker.n;
-    return new Promise((resolve) => {
-      GridWorker.cb.set(id, (set) => resolve(set ?? gridHere(job)));
-      try {
-        const copy = copyOf(job);
-        worker.postMessage({ id, job: copy } satisfies GridRequest, layerBuffers(copy));
-      } catch {
-        fail();
-      }
-    });
-  },
+  run: (job: GridJob): Promise<GridSet> =>
+    ask(
+      () => ({ job: copyOf(job) }),
+      () => gridsOf(job),
+    ),
+
+  /** The grid as it looks with this smoothing, in metres. */
+  smooth: (grid: RawGrid, smoothing: number): Promise<Finished> =>
+    ask(
+      () => ({ grid: rawOf(grid), smoothing }),
+      () => finished(grid, smoothing),
+    ),
 };
+
+/** `here` does the same on the page, before this returns. */
+function ask<Result extends GridSet | Finished>(taskOf: () => GridTask, here: () => Result): Promise<Result> {
+  if (!GridWorker.w && !GridWorker.bad) start();
+  const worker = GridWorker.w;
+  if (!worker) return new Promise((resolve) => resolve(here()));
+  const id = ++GridWorker.n;
+  return new Promise((resolve) => {
+    // The worker answers each task with its own kind of result.
+    GridWorker.cb.set(id, (result) => resolve((result as Result | null) ?? here()));
+    try {
+      const task = taskOf();
+      worker.postMessage({ ...task, id } satisfies GridRequest, layerBuffers(...Object.values(task)));
+    } catch {
+      fail();
+    }
+  });
+}
 
 const copied = (layer: Float64Array | null) => layer?.slice() ?? null;
 
@@ -56,8 +74,10 @@ const copyOf = (job: GridJob): GridJob => ({
   e: copied(job.e),
 });
 
-/** Does the work before it returns. */
-const gridHere = (job: GridJob) => new Promise<GridSet>((resolve) => resolve(gridsOf(job)));
+const rawOf = ({ nx, ny, step, filledRaw, rawH, rawW, rawM, rawE }: RawGrid): RawGrid => ({
+  ...{ nx, ny, step, filledRaw: filledRaw.slice() },
+  ...{ rawH: copied(rawH), rawW: copied(rawW), rawM: copied(rawM), rawE: copied(rawE) },
+});
 
 function start(): void {
   try {
@@ -74,13 +94,13 @@ function start(): void {
   }
 }
 
-function take(id: number): ((set: GridSet | null) => void) | undefined {
+function take(id: number): ((result: GridSet | Finished | null) => void) | undefined {
   const callback = GridWorker.cb.get(id);
   GridWorker.cb.delete(id);
   return callback;
 }
 
-/** The pending jobs fall to the page, the oldest first. */
+/** The pending tasks fall to the page, the oldest first. */
 function fail(): void {
   GridWorker.bad = true;
   GridWorker.w?.terminate();

@@ -103,6 +103,11 @@ export interface GridSet {
   rawW: Layer | null;
   rawM: Layer | null;
   rawE: Layer | null;
+  /** Track distance of each point from the first one. */
+  cd: Float64Array;
+  /** The range of depths, without the rarest ones. */
+  dmin: number;
+  dmax: number;
   /** The rest of the grid, when the job named a smoothing. */
   finished?: Finished;
 }

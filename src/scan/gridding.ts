@@ -4,12 +4,14 @@ import { finished } from "./finish";
 import { type GridJob, type GridSet, type Lattice, type Layer, nodeAt } from "./grid";
 import { bell, type Kernel, sumAlongColumns, sumAlongRows } from "./kernel";
 import { levelA, normaliseByDepth } from "./levelling";
-import { medianOf } from "./order";
+import { medianOf, percentile } from "./order";
 
 /** Soundings of two passes that differ by more lie on a drop-off, in metres. */
 const CROSSING_LIMIT = 0.6;
 /** Gaps in the depths are filled this far from a sounding, in metres. */
 const FILL_DISTANCE = 3.5;
+/** A longer step between two soundings is an error of the position: no boat covers it, in metres. */
+const LONGEST_STEP = 5;
 /** Width of the bell that fills gaps in the depths, and of the one that spreads an attribute, in metres. */
 const FILL_WIDTH = 1.5;
 const ATTRIBUTE_WIDTH = 2.5;
@@ -29,6 +31,7 @@ export function gridsOf(job: GridJob): GridSet {
   const wl = level(wn);
   const ml = level(mn);
   const el = level(job.e);
+  const depths = job.d.slice();
   const set: GridSet = {
     hn,
     wn,
@@ -43,11 +46,23 @@ export function gridsOf(job: GridJob): GridSet {
     rawW: spread(wl),
     rawM: spread(ml),
     rawE: spread(el),
+    cd: distancesAlong(job),
+    dmin: percentile(depths, 0.005),
+    dmax: percentile(depths, 0.995),
   };
   if (job.smoothing !== undefined) {
     set.finished = finished({ ...job, ...set, filledRaw: set.cur }, job.smoothing);
   }
   return set;
+}
+
+function distancesAlong({ xs, ys, br }: GridJob): Float64Array {
+  const distances = new Float64Array(xs.length);
+  for (let i = 1; i < xs.length; i++) {
+    const step = br[i] ? 0 : Math.hypot(xs[i] - xs[i - 1], ys[i] - ys[i - 1]);
+    distances[i] = distances[i - 1] + Math.min(LONGEST_STEP, step);
+  }
+  return distances;
 }
 
 /** The median of the values on each node, small gaps filled from the nodes around; null without any value. */

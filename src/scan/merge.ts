@@ -11,7 +11,7 @@ import {
   type Lattice,
   northOf,
 } from "./grid";
-import { knownValues, percentile } from "./order";
+import { knownValues } from "./order";
 import type { LoadedScan, ScanPoint } from "./records";
 import { splitTrips } from "./trips";
 
@@ -20,8 +20,6 @@ const MARGIN = 6;
 /** The longer side is divided into so many cells, but none is smaller than the smallest, in metres. */
 const MOST_CELLS = 300;
 const SMALLEST_CELL = 0.5;
-/** A longer step between two soundings is an error of the position: no boat covers it, in metres. */
-const LONGEST_STEP = 5;
 
 export interface Merge {
   job: GridJob;
@@ -40,13 +38,11 @@ export function mergeScans(scans: readonly LoadedScan[], tripGap: number): Merge
   const temperatures = shown.map((scan) => scan.prep.temp).filter((temp) => !Number.isNaN(temp));
   const drop = sum(shown.map((scan) => scan.prep.dropSpike));
 
-  const fin = ({ cur, rawH, rawW, rawM, rawE, finished, ...levelled }: GridSet): DepthGrid => {
+  const fin = (set: GridSet): DepthGrid => {
+    const { cur, rawH, rawW, rawM, rawE, cd, dmin, dmax, finished } = set;
     const { nx, ny, step, xmin, ymin } = job;
     writeScans(pts, shown, sizes);
-    const dist = writeValues(pts, job, levelled);
-    const depths = job.d.slice();
-    const dmin = percentile(depths, 0.005);
-    const dmax = percentile(depths, 0.995);
+    writeValues(pts, job, set);
     return {
       ...unfinished(cur),
       ...frame,
@@ -67,7 +63,7 @@ export function mergeScans(scans: readonly LoadedScan[], tripGap: number): Merge
       clo: dmin,
       chi: dmax,
       temp: temperatures.length ? sum(temperatures) / temperatures.length : Number.NaN,
-      dist,
+      dist: cd[cd.length - 1],
       area: knownValues(cur).length * step ** 2,
       n: shown.length,
       drop,
@@ -175,24 +171,14 @@ function writeScans(pts: readonly ScanPoint[], scans: readonly LoadedScan[], siz
   }
 }
 
-type Levelled = Pick<GridSet, "hn" | "wn" | "mn" | "dl" | "hl" | "wl" | "ml">;
-
-/** Returns the length of the whole track; each point gets its distance along it. */
-function writeValues(pts: readonly ScanPoint[], job: GridJob, set: Levelled): number {
-  const { xs, ys, br } = job;
-  const { hn, wn, mn, dl, hl, wl, ml } = set;
-  let distance = 0;
+function writeValues(pts: readonly ScanPoint[], { xs, ys, br }: GridJob, set: GridSet): void {
+  const { hn, wn, mn, dl, hl, wl, ml, cd } = set;
   for (let i = 0; i < pts.length; i++) {
-    if (!br[i]) {
-      const dx = xs[i] - xs[i - 1];
-      const dy = ys[i] - ys[i - 1];
-      distance += Math.min(LONGEST_STEP, Math.sqrt(dx * dx + dy * dy));
-    }
     const point = pts[i];
     point.br = br[i] === 1;
     point.x = xs[i];
     point.y = ys[i];
-    point.cd = distance;
+    point.cd = cd[i];
     point.dl = dl[i];
     if (hn) point.hn = hn[i];
     if (wn) point.wn = wn[i];
@@ -201,5 +187,4 @@ function writeValues(pts: readonly ScanPoint[], job: GridJob, set: Levelled): nu
     if (wl) point.wl = wl[i];
     if (ml) point.ml = ml[i];
   }
-  return distance;
 }

@@ -4,6 +4,8 @@ import { operation } from "../base/operation";
 
 /** The grid from the shown scans, made in the worker. Whoever waits for it calls `rebuildAwaited`. */
 export const rebuild = operation("rebuild", (): void => {});
+/** The shown grid follows the slider of the smoothing, as soon as the worker has it. */
+export const smoothAnew = operation("smoothAnew", (): void => {});
 /** Moves the replay cursor; `throttle` limits the figures beside it while dragging. */
 export const setPlay = operation("setPlay", (_t: number, _throttle?: boolean): void => {});
 export const pausePlayback = operation("pausePlayback", (): void => {});

@@ -1,11 +1,12 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
+import { byId } from "../base/dom";
 import { renderPage } from "../start/page";
 import type { GridSet } from "./grid";
 import { GridWorker } from "./grid-worker";
 import { gridsOf } from "./gridding";
-import { rebuild } from "./operations";
+import { rebuild, smoothAnew } from "./operations";
 import { rebuildAwaited, setUpRebuild } from "./rebuild";
 import { addScanToMap } from "./scans";
 
@@ -32,6 +33,7 @@ test("a grid that was under way doesn't bring back a scan that was removed meanw
     }),
   );
   const rebuilding = rebuildAwaited();
+  await vi.waitFor(() => expect(gridding).toHaveBeenCalled());
   app.scans.pop();
   rebuild();
   finish(gridsOf(gridding.mock.calls[0][0]));
@@ -42,4 +44,14 @@ test("the caller learns whether the map shows scans", async () => {
   expect([await rebuildAwaited(), app.grid?.n]).toEqual([true, 1]);
   app.scans[0].on = false;
   expect([await rebuildAwaited(), app.grid]).toEqual([false, null]);
+});
+
+test("a slider that moves on while the map is smoothed gets its last place", async () => {
+  await rebuildAwaited();
+  const slider = byId<HTMLInputElement>("optSmooth");
+  for (const place of ["3", "0"]) {
+    slider.value = place;
+    smoothAnew();
+  }
+  await vi.waitFor(() => expect(app.grid!.z).toEqual(app.grid!.filledRaw));
 });

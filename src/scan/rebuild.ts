@@ -12,13 +12,12 @@ import { renderPinList } from "../pins/operations";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
 import { showEmptyMap } from "./empty-map";
-import { finishGrid } from "./finish";
 import type { DepthGrid, GridSet } from "./grid";
 import { GridWorker } from "./grid-worker";
 import type { Intake } from "./intake";
 import { mergeScans } from "./merge";
 import { messageOf } from "./messages";
-import { rebuild } from "./operations";
+import { rebuild, smoothAnew } from "./operations";
 import type { LoadedScan } from "./records";
 import { renderScanList } from "./scan-list";
 import { isAnyShown } from "./scans";
@@ -32,6 +31,7 @@ let begun = 0;
 
 export function setUpRebuild(): void {
   rebuild.perform(() => void rebuildAwaited());
+  smoothAnew.perform(() => void smoothAwaited());
 }
 
 /**
@@ -83,14 +83,34 @@ async function gridAway(
   scans: readonly LoadedScan[],
   smoothing: number,
 ): Promise<(() => DepthGrid) | null> {
+  await breathe();
   while (gridding) await gridding.catch(() => {});
   if (own !== begun) return null;
   const { job, fin } = mergeScans(scans, TRIP_GAP.ms());
+  await breathe();
+  if (own !== begun) return null;
   gridding = GridWorker.run({ ...job, smoothing }).finally(() => {
     gridding = null;
   });
   const set = await gridding;
   return own === begun ? () => fin(set) : null;
+}
+
+let isSmoothing = false;
+
+/** Whoever moves the slider meanwhile gets its last place. */
+async function smoothAwaited(): Promise<void> {
+  if (isSmoothing) return;
+  isSmoothing = true;
+  for (let isDue = true; isDue; ) {
+    const { grid } = app;
+    if (!grid || grid.empty) break;
+    const asked = smoothing();
+    Object.assign(grid, await GridWorker.smooth(grid, asked));
+    if (app.grid === grid) drawMap();
+    isDue = app.grid !== grid || smoothing() !== asked;
+  }
+  isSmoothing = false;
 }
 
 /** Without a shown scan the empty map takes the place of the grid. */
@@ -112,7 +132,7 @@ function showFailure(error: unknown): void {
 function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true): void {
   endFailure();
   app.grid = grid;
-  if (smoothing() !== finishedWith) finishGrid(grid, smoothing());
+  if (smoothing() !== finishedWith) smoothAnew();
   renderStats();
   updateModeButtons();
   // A running recording is drawn again and again, whatever the user is reading.
@@ -122,11 +142,12 @@ function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true): void 
 
 async function install(grid: DepthGrid, finishedWith?: number, isWanted = true): Promise<void> {
   showMap(grid, finishedWith, isWanted);
-  fillTripList();
-  await breathe();
-  // Meanwhile another grid has come, and has brought all this up to date.
-  if (app.grid !== grid) return;
-  renderPinList();
+  for (const show of [fillTripList, renderPinList]) {
+    await breathe();
+    // Meanwhile another grid has come, and has brought all this up to date.
+    if (app.grid !== grid) return;
+    show();
+  }
   attempt("place label", () => Sess.label());
   if (query(".main")?.classList.contains("side")) relayoutEcho();
 }

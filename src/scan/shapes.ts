@@ -42,13 +42,20 @@ const GULLY_LENGTH = 8;
 
 /** The grid's shapes; searched again only when its depth layer was replaced. */
 export function findShapes(grid: DepthGrid): ShapeSet {
-  if (grid._shapes?.z === grid.z) return grid._shapes;
+  for (const search = searchShapes(grid); !search.next().done; );
+  return grid._shapes!;
+}
+
+/** The same in steps. */
+export function* searchShapes(grid: DepthGrid): Generator<void> {
+  const { z } = grid;
+  if (grid._shapes?.z === z) return;
   const relief = localRelief(grid);
+  yield;
   const plat = standingOut(grid, relief, 1);
+  yield;
   const chan = standingOut(grid, relief, -1).filter(({ L, W }) => L >= GULLY_LENGTH && L >= 2 * W);
-  const shapes = { z: grid.z, plat, chan, Mp: maskOf(plat, grid), Mc: maskOf(chan, grid) };
-  grid._shapes = shapes;
-  return shapes;
+  grid._shapes = { z, plat, chan, Mp: maskOf(plat, grid), Mc: maskOf(chan, grid) };
 }
 
 function maskOf(shapes: BottomShape[], { z }: DepthGrid): Float32Array {

@@ -53,7 +53,7 @@ export async function viewCard(grid: DepthGrid): Promise<HTMLCanvasElement> {
 }
 
 export function viewDraw(grid: DepthGrid): HTMLCanvasElement {
-  const layer = rasteriseLayer(grid, 1);
+  const layer = rasteriseLayer(grid);
   const { width, height } = layer;
   const [left, top, wide, high] = croppedTo(
     layer.getContext("2d")!,
