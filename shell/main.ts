@@ -3,7 +3,7 @@
  * before anything else runs. `__shell` shows what the page asked of it, and plays what happens around a tablet.
  */
 
-import { TestBoat } from "../src/boat/testing";
+import { TestBoat } from "../src/simulator/testing";
 import { type ReceivedFile, Receiver } from "./receiver";
 
 export interface ShellStandIn {

@@ -3,15 +3,15 @@
 import type { CDPSession, Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { AM } from "../src/boat/am";
-import type { Auto } from "../src/boat/auto";
 import type { RideLog } from "../src/mission/ride-log";
+import type { PublishedAuto } from "../src/start/handles";
 import { lakeShown, SIZES, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
     QLMAutoMap: typeof AM;
-    Auto: typeof Auto;
+    Auto: PublishedAuto;
   }
 }
 

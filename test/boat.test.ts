@@ -6,7 +6,7 @@ import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { surveyZip } from "../sample/survey";
-import type { Sim } from "../src/boat/simulator/sim";
+import type { PublishedSim } from "../src/start/handles";
 import { lakeShown, SIZES, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
@@ -15,7 +15,7 @@ declare global {
     /** When each frame went out, by the page's clock, with its text; and when the finger came down. */
     sent: [at: number, hex: string][];
     touched: number;
-    QLMSim: typeof Sim;
+    QLMSim: PublishedSim;
     QLMView(): Record<string, unknown>;
   }
 }

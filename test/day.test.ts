@@ -4,16 +4,16 @@ import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { ShellStandIn } from "../shell/main";
 import type { AM } from "../src/boat/am";
-import type { Auto } from "../src/boat/auto";
 import type { LivePacket } from "../src/live/feed";
 import type { Live } from "../src/live/live";
 import { framePacket, TestWater } from "../src/live/testing";
+import type { PublishedAuto } from "../src/start/handles";
 import { enter, type Visit, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
-    Auto: typeof Auto;
+    Auto: PublishedAuto;
     QLMAutoMap: typeof AM;
     QLMLive: typeof Live;
     __shell: ShellStandIn;

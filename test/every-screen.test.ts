@@ -3,8 +3,8 @@
 import { expect, test } from "vitest";
 import type { MapDL } from "../src/automap/offline-map";
 import type { AM } from "../src/boat/am";
-import type { Sim } from "../src/boat/simulator/sim";
 import type { Live } from "../src/live/live";
+import type { PublishedSim } from "../src/start/handles";
 import { lakeShown, SIZES, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { readControls } from "./page-controls";
@@ -15,7 +15,7 @@ declare global {
     QLMAutoMap: typeof AM;
     QLMHome: { show(): void };
     QLMLive: typeof Live;
-    QLMSim: typeof Sim;
+    QLMSim: PublishedSim;
   }
 }
 

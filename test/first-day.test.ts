@@ -1,15 +1,15 @@
 /** A new user finds the way from the first start to the first scan with what the screen says. */
 
 import { expect, test } from "vitest";
-import type { Sim } from "../src/boat/simulator/sim";
 import type { Live } from "../src/live/live";
+import type { PublishedSim } from "../src/start/handles";
 import { acceptConsent, signIn, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
     QLMLive: typeof Live;
-    QLMSim: typeof Sim;
+    QLMSim: PublishedSim;
   }
 }
 

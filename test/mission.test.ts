@@ -2,15 +2,14 @@
 
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import type { Auto } from "../src/boat/auto";
-import type { Sim } from "../src/boat/simulator/sim";
+import type { PublishedAuto, PublishedSim } from "../src/start/handles";
 import { lakeShown, pressInPanel, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
-    Auto: typeof Auto;
-    QLMSim: typeof Sim;
+    Auto: PublishedAuto;
+    QLMSim: PublishedSim;
   }
 }
 

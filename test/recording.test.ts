@@ -4,18 +4,18 @@ import { strFromU8, unzipSync } from "fflate";
 import type { BrowserContext, Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { ShellStandIn } from "../shell/main";
-import type { Sim } from "../src/boat/simulator/sim";
 import type { LivePacket } from "../src/live/feed";
 import type { Live } from "../src/live/live";
 import { framePacket, TestWater } from "../src/live/testing";
 import type { DepthRow, LoadedScan } from "../src/scan/records";
+import type { PublishedSim } from "../src/start/handles";
 import { enter, lakeShown, pressInPanel, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
     QLMLive: typeof Live;
-    QLMSim: typeof Sim;
+    QLMSim: PublishedSim;
     QLM_DBG: { scans: LoadedScan[] };
     __shell: ShellStandIn;
   }

@@ -3,16 +3,15 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { surveyZip } from "../sample/survey";
-import type { Auto } from "../src/boat/auto";
-import type { Sim } from "../src/boat/simulator/sim";
+import type { PublishedAuto, PublishedSim } from "../src/start/handles";
 import { lakeShown, pressInPanel, toggleWindow, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
-    Auto: typeof Auto;
-    QLMSim: typeof Sim;
+    Auto: PublishedAuto;
+    QLMSim: PublishedSim;
     /** What the boat was told to do. */
     orders: string[];
   }

@@ -10,8 +10,8 @@ import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { U } from "../base/units";
 import { AM, type CanvasPoint, requestBoatMap } from "../boat/am";
-import { Auto } from "../boat/auto";
 import { panelMessage } from "../boat/messages";
+import { closeBoatMode } from "../boat/screen";
 import { distFromDevice } from "../map/popups";
 import { clearBoatPlan } from "../mission/plan";
 import { openTrip } from "../mission/trip";
@@ -19,8 +19,8 @@ import { dropTarget } from "../mission/trip-dialog";
 import { addPointFromCoords } from "../pins/coordinates";
 import { kindIcon } from "../pins/icons";
 import { showPin } from "../pins/list";
+import { QLM_PLACE } from "../pins/place-link";
 import { addPin, kindOf, type PinKind, pinKinds, removePin, savePins } from "../pins/store";
-import { QLM_PLACE } from "../share/place-link";
 import { texts } from "../texts";
 import { depthOnBoatMap } from "./bottom";
 
@@ -65,7 +65,7 @@ export const MapMenu = {
   openMap(la: number, lo: number): void {
     attempt("boat map: place", () => {
       if (app.grid) {
-        Auto.close();
+        closeBoatMode();
         showPin({ la, lo });
         return;
       }

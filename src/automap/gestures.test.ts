@@ -9,6 +9,7 @@ import { beginEditor } from "../mission/editor";
 import { showEditorBar } from "../mission/editor-bar";
 import { dragPoint, grabPoint, tapDrawing } from "../mission/editor-fingers";
 import { setHome } from "../mission/home";
+import { planArea } from "../mission/plan";
 import { refuseInZone, zoneAt } from "../mission/zones";
 import { MapMenu } from "./context-menu";
 import { draggedHome, setUpBoatMapGestures } from "./gestures";
@@ -17,6 +18,7 @@ vi.mock("../mission/editor", { spy: true });
 vi.mock("../mission/editor-bar", { spy: true });
 vi.mock("../mission/editor-fingers", { spy: true });
 vi.mock("../mission/home", { spy: true });
+vi.mock("../mission/plan", { spy: true });
 vi.mock("../mission/zones", { spy: true });
 
 type Point = readonly [number, number];
@@ -31,7 +33,7 @@ const note =
 
 beforeAll(() => {
   setUpBoatMapGestures(canvas);
-  Auto.gen.perform(note("lanes"));
+  vi.mocked(planArea).mockImplementation(note("lanes"));
   vi.mocked(setHome).mockImplementation(async ({ lat, lon }) => void asked.push(["home", lat, lon]));
   vi.mocked(refuseInZone).mockImplementation(note("refused"));
   vi.mocked(beginEditor).mockImplementation(note("begin"));

@@ -9,10 +9,12 @@ import { attempt } from "../base/guard";
 import { AM, type CanvasPoint, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Ed } from "../boat/drawing";
+import { closeBoatMode } from "../boat/screen";
 import { beginEditor } from "../mission/editor";
 import { showEditorBar } from "../mission/editor-bar";
 import { dragPoint, grabPoint, tapDrawing } from "../mission/editor-fingers";
 import { setHome } from "../mission/home";
+import { planArea } from "../mission/plan";
 import { refuseInZone, zoneAt } from "../mission/zones";
 import { MapMenu } from "./context-menu";
 import { holdRect } from "./rect-handles";
@@ -66,7 +68,7 @@ export function setUpBoatMapGestures(canvas: HTMLCanvasElement): void {
     { passive: false },
   );
   // The map leaves the boat mode with it, and would miss the lifting of a finger.
-  Auto.close.also(letGo);
+  closeBoatMode.also(letGo);
 }
 
 function letGo(): void {
@@ -172,10 +174,10 @@ function holdArea(at: CanvasPoint): Held | null {
       // The scan may have begun meanwhile, or the area may be gone.
       if (Auto.scanning || !Auto.rect) return;
       Auto.rect = change(to);
-      Auto.gen();
+      planArea();
     },
     end() {
-      Auto.gen();
+      planArea();
       showEditorBar();
     },
   };

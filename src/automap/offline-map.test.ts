@@ -4,7 +4,8 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { writeJson } from "../base/store";
 import { AM } from "../boat/am";
-import { Auto } from "../boat/auto";
+import { closeBoatMode } from "../boat/screen";
+import { boatModeOpened } from "../panel/news";
 import { Sess } from "../places/sess";
 import { fakeTiles } from "./fake-tiles";
 import { MapDL, setUpOfflineMap } from "./offline-map";
@@ -125,10 +126,10 @@ test("in the boat mode the warning stands on the map, not on the live sonar", ()
   const place = () => document.querySelector("#offWarn")?.parentElement;
   expect(place()).toBe(document.body);
   app.boatMode = true;
-  Auto.open();
+  boatModeOpened();
   expect(place()?.id).toBe("qMap");
   app.boatMode = false;
-  Auto.close();
+  closeBoatMode();
   expect(place()).toBe(document.body);
 });
 

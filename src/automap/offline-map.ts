@@ -13,11 +13,13 @@ import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { readJson, writeJson } from "../base/store";
 import { AM } from "../boat/am";
-import { Auto } from "../boat/auto";
+import { wifiJoined } from "../boat/news";
+import { closeBoatMode } from "../boat/screen";
 import { keptList } from "../library/cloud";
 import { retryFailedTiles } from "../map/base-map";
 import { TileSources } from "../map/tile-sources";
 import { openTileCache } from "../map/tiles";
+import { boatModeOpened } from "../panel/news";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
 import {
@@ -32,7 +34,6 @@ import {
   type TileJob,
   withMap,
 } from "./offline-plan";
-import { warnWithoutMap } from "./operations";
 import { fetchAll, online, txty, urls } from "./tile-fetching";
 
 const KEY = "qlm-mapdl";
@@ -46,6 +47,8 @@ const RUN_AFTER_ONLINE = 3000;
 const RUN_AFTER_PANEL = 400;
 const FIRST_WARNING = 14_000;
 const WARNING_AFTER_OFFLINE = 500;
+/** By then the tablet knows that the boat's network has no internet. */
+const WARNING_AFTER_WIFI = 1800;
 /** The tablet's position may take this long. */
 const FIX_LIMIT = 15_000;
 const NOTICE = 9000;
@@ -145,18 +148,18 @@ export const MapDL = {
 export function setUpOfflineMap(): void {
   const warn = () => void MapDL.warn();
   const run = () => void MapDL.auto();
-  warnWithoutMap.perform(warn);
   setTimeout(run, FIRST_RUN);
   setInterval(run, RUN_EVERY);
   setTimeout(warn, FIRST_WARNING);
   window.addEventListener("online", () => setTimeout(run, RUN_AFTER_ONLINE));
   window.addEventListener("offline", () => setTimeout(warn, WARNING_AFTER_OFFLINE));
-  Auto.open.also(() => {
+  wifiJoined.also(() => setTimeout(warn, WARNING_AFTER_WIFI));
+  boatModeOpened.also(() => {
     warn();
     setTimeout(run, RUN_AFTER_PANEL);
   });
-  Auto.open.also(placeBoxes);
-  Auto.close.also(placeBoxes);
+  boatModeOpened.also(placeBoxes);
+  closeBoatMode.also(placeBoxes);
 }
 
 /** They stand on the map that they speak of: there they cover no other screen, and no button. */

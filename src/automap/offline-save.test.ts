@@ -3,7 +3,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { AM } from "../boat/am";
 import { fakeTiles } from "./fake-tiles";
-import { setUpOfflineSave } from "./offline-save";
+import { saveQuietly, setUpOfflineSave } from "./offline-save";
 
 let tiles: ReturnType<typeof fakeTiles>;
 document.body.innerHTML = '<div data-buttons="more"></div><select id="optBase"></select>';
@@ -24,7 +24,7 @@ afterEach(() => {
 async function savingAt(east: number): Promise<number> {
   AM.cx = east;
   tiles.asked.length = 0;
-  await AM.save(true);
+  await saveQuietly();
   return tiles.asked.length;
 }
 

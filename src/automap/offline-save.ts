@@ -7,8 +7,9 @@ import { app } from "../app/state";
 import { steadyNow } from "../base/clock";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { addPanelButton, closeSides } from "../boat/buttons";
+import { addPanelButton } from "../boat/buttons";
 import { boatToast, panelMessage } from "../boat/messages";
+import { closeSides } from "../boat/screen";
 import { retryFailedTiles } from "../map/base-map";
 import { texts } from "../texts";
 import { MapDL } from "./offline-map";
@@ -36,14 +37,13 @@ let offered = 0;
 
 export function setUpOfflineSave(): void {
   if (!mayFetchTilesAhead()) return;
-  AM.save.perform((auto) => (auto ? saveQuietly() : saveByHand()));
   button = addPanelButton({
     id: "apSave",
     part: "more",
     place: 70,
     icon: "save",
     text: texts.automap.offline.save,
-    press: () => void AM.save(false),
+    press: () => void saveByHand(),
   });
   requestBoatMap.also(() => {
     if (!offered && Auto.active && Number.isFinite(AM.lat0))
@@ -53,10 +53,11 @@ export function setUpOfflineSave(): void {
 
 function offer(): void {
   offered = 0;
-  if (Auto.active) void AM.save(true);
+  if (Auto.active) void saveQuietly();
 }
 
-async function saveQuietly(): Promise<void> {
+/** What lies around the middle of the view, without a word. */
+export async function saveQuietly(): Promise<void> {
   if (!Number.isFinite(AM.lat0) || AM._saving || MapDL.run) return;
   if (steadyNow() - AM._noNet < PAUSE_AFTER_FAILURE) return;
   const centre = AM.ll(AM.cx, AM.cy);

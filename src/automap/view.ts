@@ -1,14 +1,16 @@
 /** The boat's map on the screen: when it is painted, whom it follows, and its buttons. */
 
-import { boatRemark } from "../boat/messages";
 import "./automap.css";
 import { app } from "../app/state";
 import { followTablet, Tablet, tabletNews } from "../app/tablet";
 import { byId } from "../base/dom";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { addPanelButton, closeSides, type PanelButton } from "../boat/buttons";
+import { addPanelButton, type PanelButton } from "../boat/buttons";
+import { boatRemark } from "../boat/messages";
+import { closeSides } from "../boat/screen";
 import { RideLog } from "../mission/ride-log";
+import { boatModeOpened } from "../panel/news";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
 import { beginAtScans } from "./begin";
@@ -40,7 +42,7 @@ export function setUpBoatMap(): void {
   setUpBoatMapGestures(canvas);
   new ResizeObserver(() => requestBoatMap()).observe(canvas);
   requestBoatMap.perform(request);
-  Auto.open.also(() => {
+  boatModeOpened.also(() => {
     // STOP is seen first.
     painted = performance.now();
     beginAtScans();

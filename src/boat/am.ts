@@ -7,6 +7,7 @@ import { Tablet, type TabletFix } from "../app/tablet";
 import { operation } from "../base/operation";
 import { Auto } from "./auto";
 import { Course } from "./course";
+import { planDropped } from "./news";
 
 /** Limits of the zoom, in metres a pixel. */
 const FINEST = 0.03;
@@ -59,9 +60,7 @@ export const AM = {
   /** Two rings around a point, for 5 s from `t` by `steadyNow`, `dy` pixels above it. */
   _flash: null as { la: number; lo: number; t: number; dy: number } | null,
 
-  /** Stores the tiles around the middle of the view; `auto` without a word. */
-  save: operation("AM.save", (_auto: boolean): Promise<void> => Promise.resolve()),
-  /** A save is under way, or is to end; middle of the last complete one; when one failed, by `steadyNow`. */
+  /** A save of the tiles around the middle of the view is under way, or is to end; middle of the last complete one; when one failed, by `steadyNow`. */
   _saving: false,
   _abort: false,
   _saved: null as { lat: number; lon: number } | null,
@@ -142,5 +141,5 @@ export const AM = {
 function dropPlan(): void {
   Auto.rect = null;
   Course.planned([]);
-  Auto.est();
+  planDropped();
 }

@@ -1,11 +1,7 @@
-/**
- * The boat and its autopilot, as the whole app sees it: what is known of it, and what can be asked of it. Each operation is
- * performed by the room named above it.
- */
+/** The boat and its autopilot, as the whole app sees it: what is known of it. */
 
-import { operation } from "../base/operation";
 import { Course, missionOf } from "./course";
-import type { BoatCmdName, Waypoint } from "./frames";
+import type { Waypoint } from "./frames";
 import type { BoatBattery, BoatStatus } from "./status";
 
 export interface BoatPosition {
@@ -37,6 +33,9 @@ export const Auto = {
   connected: false,
   auto: true,
   _try: false,
+  /** It is a simulated one, and lives so many times as fast as a real one. */
+  simulated: false,
+  pace: 1,
   /** The last that the boat has told. */
   st: null as BoatStatus | null,
   bat: null as BoatBattery | null,
@@ -123,50 +122,8 @@ export const Auto = {
   /** Raised by every stop and every new order: whatever waited for an answer, a saving or the boat asks whether it is still wanted. */
   stops: 0,
 
-  // boat/
-  connect: operation("Auto.connect", (): void => {}),
-  disconnect: operation("Auto.disconnect", (): void => {}),
-  autoTick: operation("Auto.autoTick", (): void => {}),
-  /** True when the command went out. The last word skips the question. */
-  act: operation(
-    "Auto.act",
-    (_name: BoatCmdName, _control?: HTMLElement, _confirmed?: boolean): Promise<boolean> =>
-      Promise.resolve(false),
-  ),
-  sonar: operation("Auto.sonar", (): Promise<boolean> => Promise.resolve(false)),
-  renderCtl: operation("Auto.renderCtl", (): void => {}),
-  renderHopperUI: operation("Auto.renderHopperUI", (): void => {}),
-  fired: operation("Auto.fired", (_release: Release): void => {}),
-  /** Stops the boat and repeats that until it stands: then it says so, or takes the given step instead. */
-  halt: operation("Auto.halt", (_standing?: () => void): void => {}),
-  /** Every STOP button: ends whatever is under way, and stops the boat. */
-  stop: operation("Auto.stop", (): void => {}),
-
-  // panel/
-  open: operation("Auto.open", (): void => {}),
-  close: operation("Auto.close", (): void => {}),
-  renderBat: operation("Auto.renderBat", (): void => {}),
-  /** Chooses the sonar's cone, in degrees. */
-  setBeam: operation("Auto.setBeam", (_degrees: number): void => {}),
-
-  // mission/
-  setBoat: operation("Auto.setBoat", (_lat: number, _lon: number, _src: "tcp" | "nmea"): void => {}),
-  onWp: operation("Auto.onWp", (_i: number): void => {}),
-  /** Plans the lanes of the drawn area anew. */
-  gen: operation("Auto.gen", (): void => {}),
-  /** Shows what the route costs, and what of it in one line. */
-  est: operation("Auto.est", (): void => {}),
+  /** What the planned route costs, in one line. */
   _estTxt: "",
   /** Continues a route upload when the boat has acknowledged a frame; null when none is under way. */
   _rq: null as (() => void) | null,
-  /** Saves what a scan has measured, now that it's over; false when that failed. Only a completed one can't be resumed. */
-  scanEnd: operation(
-    "Auto.scanEnd",
-    (_message: string, _noPreview?: boolean, _completed?: boolean): Promise<boolean> => Promise.resolve(true),
-  ),
-  /** The scan has reached its end: the boat stands. */
-  scanDone: operation("Auto.scanDone", (): Promise<void> => Promise.resolve()),
-  /** Calls the boat home, the way that the angler has chosen. Where it can't go, it stands, and he reads why. */
-  homeAfterStop: operation("Auto.homeAfterStop", (): void => {}),
-  resumeRest: operation("Auto.resumeRest", (_noAsk?: boolean): Promise<void> => Promise.resolve()),
 };

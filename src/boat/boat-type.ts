@@ -10,15 +10,14 @@ const TYPE = "qlm-boat-type";
 export function setUpBoatType(): void {
   const stored = readText(TYPE);
   Auto.boatType = stored === "vuzod" || stored === "doroz" ? stored : "auto";
-  Auto.renderHopperUI.perform(renderHoppers);
   document.addEventListener("click", chooseType);
-  Auto.renderHopperUI();
+  showBoatType();
 }
 
 export const isDoroz = () => Auto.boatType === "doroz" || (Auto.boatType === "auto" && Auto.boatIsDoroz);
 
 /** The one hopper opens with the command for the hooks. */
-function renderHoppers(): void {
+export function showBoatType(): void {
   const doroz = isDoroz();
   const ofTwoHoppers = "#hopBtnL, #hopBtnR, #goLLabel, #goRLabel";
   for (const element of document.querySelectorAll<HTMLElement>(ofTwoHoppers)) element.hidden = doroz;
@@ -40,5 +39,5 @@ function chooseType(event: MouseEvent): void {
   const type = button.dataset.bt;
   Auto.boatType = type === "vuzod" || type === "doroz" ? type : "auto";
   writeText(TYPE, Auto.boatType);
-  Auto.renderHopperUI();
+  showBoatType();
 }

@@ -5,11 +5,8 @@
 
 import { html, query, render } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
-import { operation } from "../base/operation";
 import { insertInOrder } from "../base/ordered";
-
-/** Closes the side panels of the boat-mode screen while that is open. */
-export const closeSides = operation("closeSides", (): void => {});
+import { closeSides } from "./screen";
 
 /** Over the boat's map; planning a mission; under "More"; the boat's commands; the round ones of the header. */
 export type PanelPart = "map" | "mission" | "more" | "boat" | "header";

@@ -2,7 +2,7 @@
 
 import { steadyNow } from "../base/clock";
 import { Auto, type LinkQuality } from "./auto";
-import { boatSilent } from "./news";
+import { boatChanged, boatSilent } from "./news";
 
 /** A status older than this counts as none. */
 const SILENCE = 2500;
@@ -43,6 +43,6 @@ export function noticeSilence(linkedAt: number): void {
   if (steadyNow() - Math.max(linkedAt, Auto._lastHb) <= SILENCE) return;
   rateLink();
   Auto.linkQ = "bad";
-  Auto.renderBat();
+  boatChanged();
   boatSilent();
 }

@@ -3,27 +3,24 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { steadyNow } from "../base/clock";
 import { Live } from "../live/live";
+import { commandBoat, setUpControls } from "../panel/controls";
+import { statusOf } from "../simulator/boat";
+import { TestBoat } from "../simulator/testing";
 import { Auto } from "./auto";
-import { setUpControls } from "./controls";
 import { boatStartFrames, Command, positionBytes } from "./frames";
-import { QLMBoat, QLMWifi, setUpLink } from "./link";
+import { connectByItself, QLMBoat, QLMWifi, setUpLink, toggleLink } from "./link";
 import { panelMessage } from "./messages";
-import { setUpPosition } from "./position";
-import { setUpReceive } from "./receive";
+import { released, waypointReached } from "./news";
 import { RemoteButtons } from "./remote-buttons";
-import { statusOf } from "./simulator/boat";
-import { TestBoat } from "./testing";
 
 vi.mock("./messages", { spy: true });
 
 vi.useFakeTimers();
 document.body.innerHTML = '<button id="autoConn"></button>';
-setUpPosition();
-setUpReceive();
 setUpControls();
 setUpLink();
 const fired = vi.fn();
-Auto.fired.also(fired);
+released.also(fired);
 const told = vi.fn();
 vi.mocked(panelMessage).mockImplementation(told);
 
@@ -49,7 +46,7 @@ afterEach(() => {
 
 const connect = () => {
   QLMBoat.onConnect(false);
-  Auto.autoTick();
+  connectByItself();
   pass(80);
 };
 const polls = () => boat.heard.filter(({ command }) => command === Command.status);
@@ -79,7 +76,7 @@ test("the link may break at any frame: nothing more is sent, and the next link b
 
 test("who disconnects in the middle of the greeting isn't greeted on, nor connected again", () => {
   connect();
-  Auto.connect();
+  toggleLink();
   pass(60_000);
   expect([Auto.connected, Auto.auto, boat.heard.length]).toEqual([false, false, 1]);
   // Nor told so when the boat's Wi-Fi is back.
@@ -148,7 +145,7 @@ test("without a link nothing is handed over: a shell that kept it would deliver 
   connect();
   boat.lose();
   const send = vi.spyOn(boat, "send").mockImplementation(() => {});
-  expect(await Auto.act("LEFT")).toBe(false);
+  expect(await commandBoat("LEFT")).toBe(false);
   expect(send).not.toHaveBeenCalled();
 });
 
@@ -164,11 +161,11 @@ test("half a frame of the old link is not completed by the new one", () => {
 
 test("an error in one frame ends only that frame; text that is none ends nothing", () => {
   connect();
-  Auto.onWp.also((i) => {
+  waypointReached.also((i) => {
     if (i === 1) throw new Error("broken");
   });
   const reached = vi.fn();
-  Auto.onWp.also(reached);
+  waypointReached.also(reached);
   QLMBoat.rx("no base64!");
   boat.inPieces = false;
   const frame = (i: number) => String.fromCharCode(0x16, Command.waypoint, 2, i, 1, 0, 0);
@@ -211,7 +208,7 @@ test("an hour of bad Wi-Fi leaves no timer and no listener behind, and repeats n
     boat.delay = 20 + 3000 * random() ** 4;
     if (random() < 0.1) QLMWifi.on(true, "sulvato 7");
     if (random() < 0.1 && boat.connected && boat.framesLeft > 3) {
-      void Auto.act("LEFT");
+      void commandBoat("LEFT");
       orders++;
       if (random() < 0.5) boat.framesLeft = Math.floor(3 * random());
       else boat.lose();

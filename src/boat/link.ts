@@ -6,7 +6,6 @@
 import { dialogsLeavePageWhen, freePage } from "../app/dialogs";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
-import { warnWithoutMap } from "../automap/operations";
 import { readBase64 } from "../base/base64";
 import { steadyNow } from "../base/clock";
 import { query } from "../base/dom";
@@ -15,13 +14,15 @@ import { Live } from "../live/live";
 import { texts } from "../texts";
 import { requestBoatMap } from "./am";
 import { Auto } from "./auto";
+import { showBoatType } from "./boat-type";
 import { beamFrame, boatStartFrames, Command, makeBoatFrame } from "./frames";
 import { noticeSilence } from "./link-quality";
 import { panelMessage } from "./messages";
-import { linkBack, linkLost } from "./news";
+import { boatChanged, linkBack, linkLost, wifiJoined } from "./news";
 import { Mil } from "./odometer";
 import { forgetHalfFrames, receive } from "./receive";
 import { RemoteButtons } from "./remote-buttons";
+import { bringStop } from "./screen";
 import { BOAT_ADDRESS, canConnect, closeLink, openLink, trySend } from "./shell-boat";
 
 const TRY_EVERY = 8000;
@@ -30,8 +31,6 @@ const ODOMETER_EVERY = 20_000;
 const START_FRAME_PAUSE = 60;
 const POLL = 500;
 const AFTER_WIFI = 600;
-/** By then the tablet knows that the boat's network has no internet. */
-const MAP_AFTER_WIFI = 1800;
 /** A link that comes back sooner finds the sonar's picture as it was. */
 const PREVIEW_WAITS = 60_000;
 
@@ -42,29 +41,26 @@ let previewEnd = 0;
 let greeting = 0;
 
 export function setUpLink(): void {
-  Auto.connect.perform(connect);
-  Auto.disconnect.perform(disconnect);
-  Auto.autoTick.perform(autoTick);
   setInterval(() => Mil.ask(), ODOMETER_EVERY);
-  setInterval(() => Auto.autoTick(), TRY_EVERY);
-  setTimeout(() => Auto.autoTick(), FIRST_TRY);
-  query("#autoConn")?.addEventListener("click", () => Auto.connect());
+  setInterval(connectByItself, TRY_EVERY);
+  setTimeout(connectByItself, FIRST_TRY);
+  query("#autoConn")?.addEventListener("click", toggleLink);
   dialogsLeavePageWhen(() => Auto.connected || app.boatMode);
 }
 
-function autoTick(): void {
+export function connectByItself(): void {
   if (Auto.auto && !Auto.connected && !Auto._try && canConnect()) tryLink();
 }
 
 /** The connect button; pressed while connected, it disconnects. */
-function connect(): void {
+export function toggleLink(): void {
   if (!canConnect()) {
     panelMessage(texts.boat.onlyInApp);
     return;
   }
   if (Auto.connected) {
     Auto.auto = false;
-    Auto.disconnect();
+    disconnect();
     return;
   }
   Auto.auto = true;
@@ -101,8 +97,7 @@ export const QLMBoat = {
     greeting++;
     if (up && !before) attempt("boat: new link", beginLink);
     if (!up && before) attempt("boat: end of the link", endLink);
-    attempt("boat: buttons", () => Auto.renderCtl());
-    attempt("boat: batteries", () => Auto.renderBat());
+    attempt("boat: state", boatChanged);
     if (up) {
       attempt("boat: panel", showBoat);
       greet(greeting, 0);
@@ -134,7 +129,7 @@ function beginLink(): void {
 /** Nothing may cover STOP from now on. */
 function showBoat(): void {
   freePage();
-  if (!Auto.active && hasAccess()) Auto.open();
+  if (hasAccess()) bringStop();
 }
 
 const isPreview = () => Live.on && Live.preview;
@@ -185,12 +180,12 @@ export const QLMWifi = {
     // Whoever has disconnected the boat connects it again by hand.
     if (Auto.auto && !Auto.connected) panelMessage(texts.boat.wifi);
     Auto._try = false;
-    setTimeout(() => Auto.autoTick(), AFTER_WIFI);
-    setTimeout(warnWithoutMap, MAP_AFTER_WIFI);
+    setTimeout(connectByItself, AFTER_WIFI);
+    wifiJoined();
   },
 };
 
 function chooseType(name: string): void {
   Auto.boatIsDoroz = DOROZ.test(name);
-  Auto.renderHopperUI();
+  showBoatType();
 }

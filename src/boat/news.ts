@@ -10,16 +10,23 @@ import type { BoatBattery } from "./status";
 export const linkBack = news();
 export const linkLost = news();
 
+/** Its link, its status or what the angler has switched is another one: whatever shows that is out of date. */
+export const boatChanged = news();
+/** The tablet is in a Wi-Fi; the boat's own has no internet. */
+export const wifiJoined = news();
+
 /** A status has come: it lies in `Auto`, with the position, and its releases have been told. */
 export const statusCame = news();
 /** The boat should have answered, and hasn't. */
 export const boatSilent = news();
 /** Of a real boat only. */
 export const boatBattery = news<[battery: BoatBattery]>();
-/** Also from the live feed. */
+/** It has told its place, as `Auto.boat` has it already; also through the live feed. */
 export const boatPosition = news<[position: BoatPosition]>();
 /** The boat has told its home. */
 export const homeConfirmed = news<[home: Place]>();
+/** It has reached a waypoint, as it counts those that were sent to it. */
+export const waypointReached = news<[count: number]>();
 /** A hopper has been emptied, or the hooks released. */
 export const released = news<[release: Release]>();
 /** The remote control's button was pressed: its letter, and the code of what it does. */
@@ -27,5 +34,7 @@ export const remotePressed = news<[letter: string, action: number]>();
 
 /** The boat has left this trip: it has done it, or was stopped or called away. */
 export const tripLeft = news<[trip: Trip]>();
-/** The panel's buttons show what is on. */
-export const controlsShown = news();
+/** It has left its scan before the end. */
+export const scanStopped = news();
+/** What was planned lay in the metres of another frame of the map, and is gone. */
+export const planDropped = news();

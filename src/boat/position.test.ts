@@ -1,11 +1,10 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { AM } from "./am";
-import { Auto } from "./auto";
-import { Course } from "./course";
-import { setUpPosition } from "./position";
+import { AM } from "../boat/am";
+import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
+import { takePosition } from "./position";
 
 vi.useFakeTimers();
-setUpPosition();
 
 const METRE = 1 / 111_320;
 /** The boat tells, so many ms later, that it is so many metres north of the last place. */
@@ -13,7 +12,7 @@ let lat = 48;
 function sail(metres: number, ms: number): void {
   vi.advanceTimersByTime(ms);
   lat += metres * METRE;
-  Auto.setBoat(lat, 17, "tcp");
+  takePosition(lat, 17, "tcp");
 }
 
 beforeEach(() => {
@@ -27,7 +26,7 @@ test.each([
   ["no latitude", 91, 17, "nmea", false],
   ["no number", Number.NaN, 17, "nmea", false],
 ] as const)("a position that is none moves nothing: %s", (_, la, lo, source, noticed) => {
-  Auto.setBoat(la, lo, source);
+  takePosition(la, lo, source);
   expect([Auto.boat, AM.trail, Auto.noFix > 0]).toEqual([null, [], noticed]);
 });
 
@@ -52,13 +51,13 @@ test("the speed is measured over 400 ms at least, and smoothed", () => {
 
 test("the first boat confirms the map's frame, or moves it; a moved frame drops the plan", () => {
   AM.origin(48, 17, false);
-  Auto.setBoat(48.01, 17, "tcp");
+  takePosition(48.01, 17, "tcp");
   expect([AM.lat0, AM.fromBoat, Auto.wps.length]).toEqual([48, true, 1]);
-  Auto.setBoat(49, 17, "tcp");
+  takePosition(49, 17, "tcp");
   expect(AM.lat0).toBe(48);
 
   AM.fromBoat = false;
-  Auto.setBoat(49, 17, "tcp");
+  takePosition(49, 17, "tcp");
   expect([AM.lat0, AM.fromBoat, Auto.wps.length, AM.trail.length]).toEqual([49, true, 0, 1]);
   expect(AM.ll(...AM.xy(49.001, 17.002))).toEqual({
     lat: expect.closeTo(49.001),

@@ -14,14 +14,9 @@ const TRAIL_STEP = 0.8;
 const LONGEST_TRAIL = 600;
 const SPEED_OVER = 400;
 
-export function setUpPosition(): void {
-  Auto.setBoat.perform(setBoat);
-}
-
-function setBoat(lat: number, lon: number, src: "tcp" | "nmea"): void {
+export function takePosition(lat: number, lon: number, src: "tcp" | "nmea"): void {
   attempt("map", () => boatMoved());
   const t = Date.now();
-  const now = steadyNow();
   if (!isSomewhere({ lat, lon })) {
     if (src === "tcp") Auto.noFix = t;
     return;
@@ -33,12 +28,12 @@ function setBoat(lat: number, lon: number, src: "tcp" | "nmea"): void {
   Auto.boat = { lat, lon, t, src };
   if (src === "tcp") {
     Auto.tcpPos = { lat, lon, t };
-    measureSpeed(lat, lon, now);
+    measureSpeed(lat, lon, steadyNow());
   }
-  boatPosition(Auto.boat);
   // While the sonar is scrolled back, the map shows where that was.
   if (AM.follow && !Live.eoff) [AM.cx, AM.cy] = point;
   requestBoatMap();
+  boatPosition(Auto.boat);
 }
 
 function extendTrail(point: [number, number]): void {

@@ -3,19 +3,18 @@
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { fmtClockSeconds } from "../base/moments";
-import { FeedDiary } from "../pins/feed-diary";
 import { texts } from "../texts";
 import { requestBoatMap } from "./am";
 import { Auto, type Release, releases } from "./auto";
-import { sonarEnsure } from "./controls";
 import { Deframer, type ReceivedFrame } from "./deframer";
 import { Command, toHex } from "./frames";
 import { rateLink } from "./link-quality";
 import { panelMessage } from "./messages";
-import { boatBattery, homeConfirmed, released, statusCame } from "./news";
+import { boatBattery, boatChanged, homeConfirmed, released, statusCame, waypointReached } from "./news";
 import { Mil } from "./odometer";
+import { takePosition } from "./position";
 import { RemoteButtons } from "./remote-buttons";
-import { Sim } from "./simulator/sim";
+import { keepSonarOn } from "./sonar";
 import { type BoatStatus, isSomewhere, positionAt, readStatus, SHORTEST_STATUS } from "./status";
 import { QLMBeep } from "./tones";
 
@@ -23,10 +22,6 @@ const ACKNOWLEDGED = 60;
 
 const deframer = new Deframer();
 export const forgetHalfFrames = () => deframer.clear();
-
-export function setUpReceive(): void {
-  Auto.fired.perform(onFired);
-}
 
 export function receive(bytes: Uint8Array): void {
   for (const frame of deframer.take(bytes)) attempt("boat: frame", () => handle(frame));
@@ -39,7 +34,7 @@ function handle({ command, payload }: ReceivedFrame): void {
     const next = Auto._rq;
     // Only while the same upload still waits: a stop or another route may have come between.
     if (next) setTimeout(() => Auto._rq === next && next(), ACKNOWLEDGED);
-  } else if (command === Command.waypoint && length >= 1) Auto.onWp(payload[0] + 256 * (payload[1] ?? 0));
+  } else if (command === Command.waypoint && length) waypointReached(payload[0] + 256 * (payload[1] ?? 0));
   else if (command === Command.home && length >= 8) takeHome(payload);
   else if (command === Command.remoteButton && length >= 4) RemoteButtons.rx(payload);
   else if (command === Command.status && length >= SHORTEST_STATUS) takeStatus(payload);
@@ -68,13 +63,12 @@ function takeStatus(payload: Uint8Array): void {
   Auto.ledsL ??= st.leds;
   // Stopped before this start of the page, it also holds, which it doesn't tell: "Continue" has to end both.
   if (!before && st.paused) Auto.hold = true;
-  if (!Sim.on) attempt("boat: battery", () => boatBattery(bat));
-  attempt("boat: batteries", () => Auto.renderBat());
-  attempt("boat: buttons", () => Auto.renderCtl());
-  attempt("boat: position", () => Auto.setBoat(lat, lon, "tcp"));
+  if (!Auto.simulated) attempt("boat: battery", () => boatBattery(bat));
+  attempt("boat: state", boatChanged);
+  attempt("boat: position", () => takePosition(lat, lon, "tcp"));
   noticeChanges(before, st);
   attempt("boat: status", statusCame);
-  sonarEnsure();
+  keepSonarOn();
 }
 
 /** The first status after a connection tells how things stand, not what has just happened. */
@@ -82,16 +76,14 @@ function noticeChanges(before: BoatStatus | null, now: BoatStatus): void {
   if (!before) return;
   if (now.water && !before.water) Object.assign(Auto, { _sonN: 0, _sonT: 0 });
   for (const release of releases) {
-    if (now[release] && !before[release]) attempt("boat: release", () => Auto.fired(release));
+    if (now[release] && !before[release]) attempt("boat: release", () => tellReleased(release));
   }
 }
 
-/** A hopper has been emptied, or the hooks released. */
-function onFired(release: Release): void {
+function tellReleased(release: Release): void {
   QLMBeep.play();
   attempt("vibration", () => navigator.vibrate?.([300, 120, 300]));
   panelMessage(`✅ ${texts.boat.dropped} ${texts.boat.releases[release]} (${fmtClockSeconds(Date.now())})`);
-  FeedDiary.add(release);
-  requestBoatMap();
   released(release);
+  requestBoatMap();
 }

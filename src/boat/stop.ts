@@ -11,7 +11,8 @@ import { Auto } from "./auto";
 import { Course, type Doing } from "./course";
 import { BoatCmd, cmdFrame } from "./frames";
 import { boatToast, panelMessage } from "./messages";
-import { tripLeft } from "./news";
+import { boatChanged, scanStopped, tripLeft } from "./news";
+import { bringStop } from "./screen";
 import { trySend } from "./shell-boat";
 import { QLMBeep } from "./tones";
 
@@ -36,13 +37,9 @@ const JUST_LOST = 30_000;
 let repetition = 0;
 let burst: number[] = [];
 
-export function setUpStop(): void {
-  Auto.halt.perform(halt);
-  Auto.stop.perform(stop);
-}
-
-function stop(): void {
-  halt();
+/** Every STOP button: ends whatever is under way, and stops the boat. */
+export function stopBoat(): void {
+  haltBoat();
   const before = Course.stopped();
   endFollowing(before);
   const isScanSaved = before.is === "under way" && before.way.kind === "scan";
@@ -54,12 +51,11 @@ function stop(): void {
 export function endFollowing({ is, way }: Doing): void {
   if (is !== "under way") return;
   if (way.kind === "goto") attempt("boat: trip", () => tripLeft(way));
-  if (way.kind === "scan") {
-    attempt("boat: recording", () => void Auto.scanEnd(texts.boat.scanStopped, true, false));
-  }
+  if (way.kind === "scan") attempt("boat: recording", scanStopped);
 }
 
-function halt(whenStanding = sayStopped): void {
+/** Stops the boat and repeats that until it stands: then it says so, or takes the given step instead. */
+export function haltBoat(whenStanding = sayStopped): void {
   newOrder();
   const isJustLost = Auto.auto && steadyNow() - Auto._lastHb < JUST_LOST;
   if (!Auto.connected && !isJustLost) return;
@@ -81,7 +77,7 @@ function halt(whenStanding = sayStopped): void {
     say(reachable ? texts.boat.stopping : texts.boat.stopByHand);
   }, AGAIN);
   say(reachable ? texts.boat.stopping : texts.boat.stopByHand);
-  attempt("boat: buttons", () => Auto.renderCtl());
+  attempt("boat: state", boatChanged);
 }
 
 function sendBurst(): void {
@@ -119,7 +115,7 @@ function sayStopped(): void {
 function alarm(): void {
   endStopping();
   // Whoever has left the boat mode meanwhile must see it, and have STOP at hand.
-  if (!Auto.active) attempt("boat: panel", () => Auto.open());
+  attempt("boat: panel", bringStop);
   say(texts.boat.notStopped);
   attempt("vibration", () => navigator.vibrate?.([600, 200, 600, 200, 600]));
   QLMBeep.play();

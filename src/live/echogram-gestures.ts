@@ -1,13 +1,11 @@
 /** Fingers on the live sonar: one scrolls back in time or, held still, marks a place; two choose the depths that are shown. */
 
-import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { attempt } from "../base/guard";
-import { showHeader } from "../panel/header";
 import { columnAt, shownDepths } from "./echogram";
 import { Live } from "./live";
 import { mapFollow } from "./map-follow";
-import { redrawLiveEcho } from "./operations";
+import { echoScrolled, redrawLiveEcho } from "./operations";
 import { closePingMenu, openPingMenu } from "./ping-menu";
 
 type Point = readonly [x: number, y: number];
@@ -103,7 +101,7 @@ function scrollTo(columns: number): void {
   if (eoff === Live.eoff) return;
   Live.eoff = eoff;
   redrawLiveEcho();
-  if (app.boatMode) showHeader();
+  echoScrolled();
   mapFollow();
 }
 

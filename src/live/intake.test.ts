@@ -1,12 +1,15 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { saveRecording } from "../app/leave";
 import { Auto } from "../boat/auto";
+import { takePosition } from "../boat/position";
 import { DepthGate } from "./depth-gate";
 import type { LivePacket } from "./feed";
 import { noNmeaFallback, setUpIntake } from "./intake";
 import { Live } from "./live";
 import { nmeaDegrees, readNmea } from "./nmea";
 import { measurementBegins, renderLivePanel } from "./operations";
+
+vi.mock("../boat/position", { spy: true });
 
 test.each([
   [
@@ -56,7 +59,7 @@ const kept = vi.fn();
 const shown = vi.fn();
 
 beforeAll(() => {
-  Auto.setBoat.perform(setBoat);
+  vi.mocked(takePosition).mockImplementation(setBoat);
   Live.build.perform(() => {});
   saveRecording.perform(kept);
   renderLivePanel.perform(shown);

@@ -4,7 +4,7 @@ import { saveRecording } from "../app/leave";
 import { ageOf, steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
-import { Sim } from "../boat/simulator/sim";
+import { takePosition } from "../boat/position";
 import { DepthGate } from "./depth-gate";
 import type { FixReport, LivePacket } from "./feed";
 import { Live, type LiveFix } from "./live";
@@ -81,7 +81,7 @@ function take(news: Partial<LiveFix>): void {
 function tellNews(): void {
   renderLivePanel();
   const { last } = Live;
-  if (Auto.active && last && Number.isFinite(last.la + last.lo)) Auto.setBoat(last.la, last.lo, "nmea");
+  if (Auto.active && last && Number.isFinite(last.la + last.lo)) takePosition(last.la, last.lo, "nmea");
 }
 
 /** The bottom in the sonar's picture; NaN when nobody has seen it just now. */
@@ -109,7 +109,7 @@ function addSample(t: number): void {
   if (preview || !last?.la || !last.lo || !Number.isFinite(last.la + last.lo) || !(Number(last.d) > 0))
     return;
   const since = t - lastSample;
-  const interval = Live.sim && Sim.on ? INTERVAL / Sim.k : INTERVAL;
+  const interval = INTERVAL / Auto.pace;
   if (since < interval && since >= -SET_BACK) return;
   lastSample = t;
   rows.push({ t, d: Number(last.d), la: last.la, lo: last.lo, temp: last.temp ?? Number.NaN });

@@ -6,6 +6,8 @@ import { news, operation } from "../base/operation";
 export const measurementBegins = news();
 /** A measurement has ended; what it recorded is being saved. */
 export const measurementEnded = news();
+/** The picture shows another time: `Live.eoff`. */
+export const echoScrolled = news();
 /** What the recording of the scan lacks that is under way or has just ended, in words for the angler; empty when nothing. */
 export const whatScanLacks = operation("whatScanLacks", (): string => "");
 /** Shows the latest figures in a moment. */

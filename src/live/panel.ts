@@ -6,7 +6,7 @@ import { byId, setText } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { celsius, figure, U, unitsChanged } from "../base/units";
 import { Auto } from "../boat/auto";
-import { Sim } from "../boat/simulator/sim";
+import { stopBoat } from "../boat/stop";
 import { showDepthGauge } from "./depth-gauge";
 import { Live } from "./live";
 import { measurementBegins, measurementEnded, renderLivePanel } from "./operations";
@@ -44,7 +44,7 @@ export function setUpLivePanel(): void {
   unitsChanged.also(render);
   measurementBegins.also(() => {
     LivePanelToggle.mark();
-    byId("lvHint").hidden = Boolean(window.AndroidLive) || "QLM_LIVEDBG" in window || Sim.on;
+    byId("lvHint").hidden = Boolean(window.AndroidLive) || "QLM_LIVEDBG" in window;
     render();
   });
   measurementEnded.also(() => {
@@ -54,7 +54,7 @@ export function setUpLivePanel(): void {
   byId("hdrLive").addEventListener("click", toggle);
   byId("liveX").addEventListener("click", () => LivePanelToggle.set(true));
   byId("liveStop").addEventListener("click", () => {
-    if (Auto.connected && Auto.scanning) Auto.stop();
+    if (Auto.connected && Auto.scanning) stopBoat();
     else void Live.stop();
   });
 }

@@ -5,7 +5,7 @@ import { saveRecording } from "../app/leave";
 import { session } from "../app/session";
 import { downloadFile } from "../base/download";
 import { readText, writeJson, writeText } from "../base/store";
-import { Sim } from "../boat/simulator/sim";
+import { Auto } from "../boat/auto";
 import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
 import { linesOf, recordingFile } from "../scan/recording-file";
@@ -59,7 +59,7 @@ beforeEach(async () => {
   stored.clear();
   localStorage.clear();
   isFull = false;
-  Sim.on = false;
+  Auto.simulated = false;
   session.QLM_SRV = { user: "", csrf: "", approved: true, admin: false };
   Sess.init();
   vi.mocked(buildFinished).mockClear();
@@ -277,7 +277,7 @@ test.each([
   Sess.addScan("live:5");
   Sess.addScan("live:6");
   stored.set("live:5", recordingFile(rows(6), kind === "sim", Date.now()));
-  Sim.on = sim;
+  Auto.simulated = sim;
   const key = await record();
   expect([key === "live:5", Live.cont, Live.rows.length]).toEqual(joins ? [true, 6, 6] : [false, 0, 0]);
   measure(6, 12);

@@ -15,7 +15,6 @@ import { html } from "../base/dom";
 import { attempt } from "../base/guard";
 import { idbDo } from "../base/scan-store";
 import { Auto } from "../boat/auto";
-import { Sim } from "../boat/simulator/sim";
 import { replaceServerCopies, serverCopiesOf } from "../library/server-copies";
 import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
@@ -76,10 +75,9 @@ interface CutOff {
   until: number;
 }
 
-/** Only the shell and the simulator have live data. */
-const hasSource = () => Boolean(window.AndroidLive) || Sim.on;
+const hasSource = () => Boolean(window.AndroidLive);
 const toGoOnWith = () =>
-  cutOff && steadyNow() < cutOff.until && cutOff.simulated === Sim.on ? cutOff : null;
+  cutOff && steadyNow() < cutOff.until && cutOff.simulated === Auto.simulated ? cutOff : null;
 
 export function setUpRecording(): void {
   Live.start.perform(start);
@@ -121,7 +119,7 @@ function begin(preview: boolean): void {
   Object.assign(Live, {
     on: true,
     preview,
-    sim: Sim.on,
+    sim: Auto.simulated,
     key: preview ? null : `live:${Date.now()}`,
     num: preview ? "–" : "…",
     cont: 0,
@@ -142,7 +140,7 @@ function begin(preview: boolean): void {
     continuing = reading;
   }
   // The shell's sonar is that of a real boat.
-  if (!Live.sim) attempt("live: start", () => window.AndroidLive?.start?.());
+  attempt("live: start", () => window.AndroidLive?.start?.());
 }
 
 /** The recording joins the last scan of the day when the angler wants that. */

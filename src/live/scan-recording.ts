@@ -10,7 +10,6 @@ import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { isAnswering } from "../boat/link-quality";
 import { boatToast, panelMessage } from "../boat/messages";
-import { Sim } from "../boat/simulator/sim";
 import { texts } from "../texts";
 import { Live } from "./live";
 import { whatScanLacks } from "./operations";
@@ -44,7 +43,7 @@ export function setUpScanRecording(): void {
   whatScanLacks.perform(tellMissing);
   setInterval(() => attempt("recording of the scan", follow), CHECK);
   Live.stop.around((stop) => {
-    const endsAlone = isRecording() && Auto.scanning && !Auto.connected && Live.sim === Sim.on;
+    const endsAlone = isRecording() && Auto.scanning && !Auto.connected && Live.sim === Auto.simulated;
     const saving = stop();
     if (endsAlone) tellBoatSailsOn();
     return saving;
@@ -59,7 +58,7 @@ function follow(): void {
   if (!isUnderWay) return;
   scan.looked = steadyNow();
   if (isRecording()) look();
-  else if (Live.on && scan.recording?.simulated === Sim.on && isSailing()) {
+  else if (Live.on && scan.recording?.simulated === Auto.simulated && isSailing()) {
     goOnWith({ ...scan.recording, until: scan.looked + CHECK });
   }
 }

@@ -1,11 +1,11 @@
 /** The bottom map's card, its settings, the optional features and the drawer that takes them. */
 
-import { replayBar } from "../echo/markup";
 import "./map.css";
+import { modeSwitch } from "../app/mode-switch";
 import { type Choices, selectRow, sliderRow, switchRow } from "../base/controls";
 import { html, nothing } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
-import { modeSwitch } from "../settings/markup";
+import { replayBar } from "../echo/markup";
 import { texts } from "../texts";
 import { view3d, view3dButton } from "../view3d/markup";
 

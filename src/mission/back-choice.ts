@@ -4,7 +4,7 @@ import { query } from "../base/dom";
 import { writeText } from "../base/store";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { closeSides } from "../boat/buttons";
+import { closeSides } from "../boat/screen";
 import { chosenWayBack, MODE, ownRouteTo, RADIUS, showWayBack } from "./back";
 import { beginEditor } from "./editor";
 

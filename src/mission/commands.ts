@@ -1,20 +1,15 @@
-/** The orders of a scan: its start by the panel's button, and its end. */
+/** The start of a scan, by the panel's button. */
 
 import { query } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
 import { panelMessage } from "../boat/messages";
-import { say, untilNextOrder } from "../boat/stop";
-import { whatScanLacks } from "../live/operations";
 import { texts } from "../texts";
 import { batteryPlan, batteryWarning, weakBattery } from "./battery";
 import { confirmOrder } from "./orders";
 import { maySend, sendPlan } from "./upload";
 
-const FINISHED = 8000;
-
 export function setUpCommands(): void {
-  Auto.scanDone.perform(scanDone);
   query("#autoStart")?.addEventListener("click", () => void start());
 }
 
@@ -36,20 +31,4 @@ function startQuestion(): string {
   const weak = level === null ? "" : `\n\n${words.weakBattery(level)}`;
   const dry = Auto.st?.water === false ? `\n\n${words.notInWater}` : "";
   return words.startAsk + batteryWarning(batteryPlan(Course.plan)) + weak + dry;
-}
-
-/** The boat's order goes first, the saving runs beside it. */
-async function scanDone(): Promise<void> {
-  if (!Course.scan) return;
-  const words = texts.mission.commands;
-  Auto.halt(async () => {
-    const counts = untilNextOrder();
-    const saved = await saving;
-    const lacks = whatScanLacks();
-    const isWhole = saved && !lacks;
-    if (counts()) say(isWhole ? words.finished : `${texts.boat.stopped} ${lacks}`.trim(), FINISHED);
-  });
-  Course.done();
-  const saving = Auto.scanEnd(words.saved, true, true);
-  await saving;
 }

@@ -11,17 +11,17 @@ import { app } from "../app/state";
 import { render } from "../base/dom";
 import { AM } from "../boat/am";
 import { Auto, type Release } from "../boat/auto";
-import { setUpControls } from "../boat/controls";
 import { Course, scanOf } from "../boat/course";
 import { Command } from "../boat/frames";
-import { QLMBoat, setUpLink } from "../boat/link";
+import { QLMBoat, setUpLink, toggleLink } from "../boat/link";
 import { panelMessage } from "../boat/messages";
+import { released } from "../boat/news";
 import { Zones } from "../boat/no-go-zones";
-import { setUpPosition } from "../boat/position";
-import { setUpReceive } from "../boat/receive";
-import { setUpStop } from "../boat/stop";
-import { TestBoat } from "../boat/testing";
+import { haltBoat, stopBoat } from "../boat/stop";
 import { Live } from "../live/live";
+import { commandBoat, setUpControls } from "../panel/controls";
+import { FeedDiary } from "../pins/feed-diary";
+import { TestBoat } from "../simulator/testing";
 import { VoiceControl } from "../voice/control";
 import { cancelCountdown } from "../voice/countdown";
 import { setUpHearing } from "../voice/hearing";
@@ -45,7 +45,7 @@ import { SpotTrips } from "./spot-trips";
 import { openTripTo, repeatTrip, sendToTarget, setUpBoatTrips } from "./trip";
 import { dropTarget, setUpTripDialog } from "./trip-dialog";
 import { tripDialog } from "./trip-markup";
-import { setUpWayBack } from "./way-back";
+import { callBoatHome } from "./way-back";
 import { setUpZones } from "./zones";
 
 vi.mock("../boat/messages", { spy: true });
@@ -73,14 +73,15 @@ render(tripDialog(), document.querySelector<HTMLElement>("#tripDialog")!);
 const messages: string[] = [];
 vi.mocked(panelMessage).mockImplementation((text) => void messages.push(text));
 for (const setUp of [
-  ...[setUpStop, setUpPosition, setUpReceive, setUpControls, setUpLink],
-  ...[setUpZones, setUpBack, setUpPlan, setUpCommands, setUpWayBack],
+  ...[setUpControls, setUpLink],
+  ...[setUpZones, setUpBack, setUpPlan, setUpCommands],
   ...[setUpProgress, setUpResume, setUpGuard, followBoat],
   ...[setUpBoatTrips, setUpTripDialog],
   setUpHearing,
 ]) {
   setUp();
 }
+released.also(FeedDiary.add);
 const recorded = vi.fn();
 Live.record.also(recorded);
 let save = (): Promise<unknown> => Promise.resolve();
@@ -115,7 +116,7 @@ const zone = (south: number, north: number) => ({
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 const press = (id: string) => document.querySelector<HTMLElement>(`#${id}`)!.click();
 /** The app may have found the boat by itself. */
-const findAgain = () => Auto.connected || Auto._try || Auto.connect();
+const findAgain = () => Auto.connected || Auto._try || toggleLink();
 let boat: TestBoat;
 /** Frames heard before the danger. */
 let before = 0;
@@ -124,7 +125,7 @@ const fromNow = () => {
 };
 const stop = () => {
   fromNow();
-  Auto.stop();
+  stopBoat();
 };
 
 async function isSailing(): Promise<boolean> {
@@ -171,7 +172,7 @@ beforeEach(async () => {
   boat = new TestBoat(QLMBoat, lat, lon);
   boat.state.home = HOME;
   window.DozirizArer = boat;
-  Auto.connect();
+  toggleLink();
   await pass(3000);
   planScan(lanes(POINTS));
   messages.length = 0;
@@ -225,7 +226,7 @@ describe("STOP", () => {
       "while the boat could start its old route again, and the question is open",
       async () => {
         await scan();
-        Auto.stop();
+        stopBoat();
         await pass(3000);
         const answer = openQuestion();
         press("autoStart");
@@ -243,7 +244,7 @@ describe("STOP", () => {
         await scan();
         let saved = (_?: unknown) => {};
         save = () => new Promise((resolve) => (saved = resolve));
-        Auto.homeAfterStop();
+        callBoatHome();
         await pass(2000);
         expect(boat.moves(before)).toEqual(["HOME 1"]);
         stop();
@@ -256,9 +257,9 @@ describe("STOP", () => {
     [
       "before the way home of a holding boat has begun",
       async () => {
-        Auto.halt();
+        haltBoat();
         await pass(5000);
-        Auto.homeAfterStop();
+        callBoatHome();
         await pass(300);
         stop();
       },
@@ -271,7 +272,7 @@ describe("STOP", () => {
       async () => {
         localStorage.setItem("qlm-back-mode", "arc");
         await scan();
-        Auto.homeAfterStop();
+        callBoatHome();
         await pass(30);
         expect(Auto.mission).toBe("home");
         stop();
@@ -286,7 +287,7 @@ describe("STOP", () => {
         await scan();
         stop();
         await pass(200);
-        await Auto.act("HOME");
+        await commandBoat("HOME");
       },
       ["HOME 1"],
       true,
@@ -309,7 +310,7 @@ describe("STOP", () => {
       "on the way home, and then Continue: a zone still stops it",
       async () => {
         await scan();
-        await Auto.act("HOME");
+        await commandBoat("HOME");
         await pass(1000);
         stop();
         await pass(5000);
@@ -365,7 +366,7 @@ describe("STOP", () => {
       "on the way home, and then Continue into a zone that was drawn since",
       async () => {
         await scan();
-        await Auto.act("HOME");
+        await commandBoat("HOME");
         await pass(1000);
         stop();
         await pass(5000);
@@ -399,7 +400,7 @@ describe("STOP", () => {
 function pressToggle(name: "PAUSE" | "HOLD", state: "paused" | "hold"): Promise<boolean> {
   const button = document.createElement("button");
   button.dataset.tog = state;
-  return Auto.act(name, button);
+  return commandBoat(name, button);
 }
 const continueScan = () => pressToggle("PAUSE", "paused");
 const holdPosition = () => pressToggle("HOLD", "hold");
@@ -491,7 +492,7 @@ describe("an upload", () => {
           boat.framesLeft = frames;
           press("autoStart");
           while (Auto.connected) await pass(10);
-          Auto.connect();
+          toggleLink();
           await pass(5000);
           expect(Auto.routeSent).toBe(false);
           expect(messages).toContainEqual(expect.stringContaining("doesn't have the whole route"));
@@ -522,7 +523,7 @@ describe("an upload", () => {
       "to a boat that comes home and falls silent: it stands",
       async () => {
         await scan();
-        await Auto.act("HOME");
+        await commandBoat("HOME");
         fromNow();
         boat.silent = true;
         planScan(lanes(200));
@@ -537,7 +538,7 @@ describe("an upload", () => {
     [
       "given up while the boat comes in at home: it doesn't drive off again on half a route",
       async () => {
-        await Auto.act("HOME");
+        await commandBoat("HOME");
         while (Auto.mission === "home") await pass(100);
         fromNow();
         press("autoStart");
@@ -574,7 +575,7 @@ describe("an upload", () => {
       "given up halfway, and then Continue: the boat has only half a route",
       async () => {
         await scan();
-        Auto.stop();
+        stopBoat();
         await pass(5000);
         planScan(lanes(POINTS));
         press("autoStart");
@@ -603,7 +604,7 @@ describe("an upload", () => {
       async () => {
         press("autoStart");
         await pass(100);
-        await Auto.act("HOME");
+        await commandBoat("HOME");
       },
       ["HOME 1"],
       true,
@@ -614,7 +615,7 @@ describe("an upload", () => {
       async () => {
         press("autoStart");
         await pass(100);
-        await Auto.act("PAUSE");
+        await commandBoat("PAUSE");
       },
       [],
       false,
@@ -651,7 +652,7 @@ describe("an upload", () => {
         boat.lose();
         boat.state.home = null;
         boat.deafTo = ({ command }) => command === Command.home;
-        Auto.connect();
+        toggleLink();
         await pass(5000);
         press("autoStart");
       },
@@ -677,14 +678,14 @@ describe("an upload", () => {
 describe("the way home of a scanning boat", () => {
   const goHome = async () => {
     await scan();
-    Auto.homeAfterStop();
+    callBoatHome();
   };
   dangers([
     [
       "by the panel ends the scan; its rest can be scanned later",
       async () => {
         await scan();
-        await Auto.act("HOME");
+        await commandBoat("HOME");
         expect(Auto).toMatchObject({ scanning: false, mission: "home" });
         expect(unfinishedScan()).toMatchObject({ idx: 1, begun: false });
       },
@@ -713,7 +714,7 @@ describe("the way home of a scanning boat", () => {
         boat.state.home = null;
         Auto.homePt = null;
         await pass(600);
-        Auto.homeAfterStop();
+        callBoatHome();
       },
       [],
       false,
@@ -723,10 +724,10 @@ describe("the way home of a scanning boat", () => {
       "whose link breaks when the boat has just been let go for it: it stands",
       async () => {
         await scan();
-        Auto.halt();
+        haltBoat();
         await pass(5000);
         fromNow();
-        Auto.homeAfterStop();
+        callBoatHome();
         await pass(300);
         boat.lose();
         await pass(1000);
@@ -741,7 +742,7 @@ describe("the way home of a scanning boat", () => {
       async () => {
         await scan();
         Zones.list = [zone(20, 25)];
-        Auto.homeAfterStop();
+        callBoatHome();
       },
       [],
       false,
@@ -755,7 +756,7 @@ describe("the way home of a scanning boat", () => {
         localStorage.setItem("qlm-back-mode", "route");
         await scan();
         Zones.list = [zone(20, 25)];
-        Auto.homeAfterStop();
+        callBoatHome();
       },
       [],
       false,
@@ -778,7 +779,7 @@ describe("the way home of a scanning boat", () => {
         await scan();
         boat.silent = true;
         await pass(2000);
-        Auto.homeAfterStop();
+        callBoatHome();
         await pass(2000);
         boat.silent = false;
       },
@@ -793,7 +794,7 @@ describe("the way home of a scanning boat", () => {
         boat.state.run = false;
         boat.deafTo = ({ command, payload }) => command === Command.control && payload[0] === 11;
         const send = vi.spyOn(boat, "send");
-        Auto.homeAfterStop();
+        callBoatHome();
         await pass(25_000);
         expect(send.mock.calls.filter(([hex]) => hex.startsWith("16ac020b01"))).toHaveLength(2);
       },
@@ -809,7 +810,7 @@ describe('"Return home" of the panel', () => {
     await scan();
     given();
     await pass(600);
-    await Auto.act("HOME");
+    await commandBoat("HOME");
   };
   const asked = () => vi.mocked(QDlg.confirm).mock.lastCall?.[0];
   dangers([
@@ -827,7 +828,7 @@ describe('"Return home" of the panel', () => {
         Zones.list = [zone(35, 200)];
         await pass(5000);
         fromNow();
-        await Auto.act("HOME");
+        await commandBoat("HOME");
         expect(asked()).toContain("The boat is in a no-go area");
       },
       ["HOME 1"],
@@ -839,7 +840,7 @@ describe('"Return home" of the panel', () => {
       async () => {
         Zones.list = [zone(10, 30)];
         await pass(5000);
-        await Auto.act("HOME");
+        await commandBoat("HOME");
         while (Auto.mission === "home") await pass(500);
       },
       ["HOME 1"],
@@ -857,7 +858,7 @@ describe('"Return home" of the panel', () => {
         });
         expect(asked()).toContain("2.9");
         // Somebody who has been asked already hasn't been told of that.
-        expect(await Auto.act("HOME", undefined, true)).toBe(false);
+        expect(await commandBoat("HOME", undefined, true)).toBe(false);
       },
       [],
       true,
@@ -982,7 +983,7 @@ describe("a battery that runs low while the boat scans", () => {
       "and Pause in the countdown: it waits for a word",
       async () => {
         await runLow();
-        await Auto.act("PAUSE");
+        await commandBoat("PAUSE");
         await pass(10_000);
         expect(question()).not.toContain("by itself");
       },
@@ -1038,7 +1039,7 @@ describe("a battery that runs low while the boat scans", () => {
       async () => {
         await runLow();
         boat.lose();
-        Auto.connect();
+        toggleLink();
         await pass(3000);
         expect(boat.moves(before)).toEqual([]);
       },
@@ -1191,7 +1192,7 @@ describe("a trip", () => {
       async () => {
         void send();
         await pass(10);
-        await Auto.act("PAUSE");
+        await commandBoat("PAUSE");
         await pass(5000);
         isOver();
         await continueScan();
@@ -1206,7 +1207,7 @@ describe("a trip", () => {
         boat.framesLeft = 0;
         void send();
         while (Auto.connected) await pass(10);
-        Auto.connect();
+        toggleLink();
         await pass(5000);
         isOver();
       },
@@ -1286,7 +1287,7 @@ test("a scan is done when the boat stays at its end, though it never reported a 
 });
 
 test("a boat that comes home is at home: no watchdog sends it anywhere", async () => {
-  await Auto.act("HOME");
+  await commandBoat("HOME");
   expect(Auto.mission).toBe("home");
   await pass(30_000);
   expect([Auto.mission, Auto._retPath, messages.at(-1)]).toEqual([
@@ -1294,7 +1295,7 @@ test("a boat that comes home is at home: no watchdog sends it anywhere", async (
     null,
     expect.stringContaining("🏠 The boat is home"),
   ]);
-  await Auto.act("HOME");
+  await commandBoat("HOME");
   await pass(2000);
   expect(Auto.mission).toBeNull();
 });

@@ -1,7 +1,7 @@
 /** The bar over the boat's map: what the editor's mode asks for, what has been drawn, and its buttons. */
 
-import { countOf } from "../base/counted";
 import "./editor.css";
+import { countOf } from "../base/counted";
 import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { U } from "../base/units";

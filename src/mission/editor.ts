@@ -8,15 +8,16 @@ import { byId } from "../base/dom";
 import { letRead } from "../base/glance";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { addPanelButton, closeSides } from "../boat/buttons";
+import { addPanelButton } from "../boat/buttons";
 import { Ed, type EditorMode, Go } from "../boat/drawing";
 import { panelMessage } from "../boat/messages";
+import { closeSides } from "../boat/screen";
 import { placeOpened } from "../places/operations";
 import { texts } from "../texts";
 import { endEditor, remark, showEditorBar } from "./editor-bar";
 import { confirmEdit } from "./editor-confirm";
 import { turned } from "./lanes";
-import { clearBoatPlan, planPolygon, planShown } from "./plan";
+import { clearBoatPlan, planArea, planPolygon, planShown } from "./plan";
 import { sendToTarget } from "./trip";
 import { choicesShown, dropTarget, hideTripDialog, showTarget } from "./trip-dialog";
 
@@ -138,7 +139,7 @@ const prepare: Record<EditorMode, () => void> = {
     const [x, y] = turned(...ahead(AHEAD), th);
     const [halfX, halfY] = HALF_RECT;
     Auto.rect = { th, a: [x - halfX, y - halfY], b: [x + halfX, y + halfY] };
-    Auto.gen();
+    planArea();
   },
   poly() {
     Ed.th = AM.rot;

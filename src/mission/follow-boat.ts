@@ -3,11 +3,12 @@
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import type { BoatPosition } from "../boat/auto";
+import { Auto } from "../boat/auto";
 import {
   boatBattery,
+  boatChanged,
   boatPosition,
   boatSilent,
-  controlsShown,
   homeConfirmed,
   linkBack,
   linkLost,
@@ -15,7 +16,6 @@ import {
   remotePressed,
   statusCame,
 } from "../boat/news";
-import { Sim } from "../boat/simulator/sim";
 import { addWay, learnRate } from "./battery";
 import { noticeEmergencyReturn } from "./emergency";
 import { checkHome, takeConfirmedHome } from "./home";
@@ -54,13 +54,13 @@ export function followBoat(): void {
   homeConfirmed.also(takeConfirmedHome);
   released.also((release) => attempt("trip", () => noteRelease(release)));
   remotePressed.also(obeyRemote);
-  controlsShown.also(offerRest);
+  boatChanged.also(offerRest);
 }
 
 function followPosition({ lat, lon, src }: BoatPosition): void {
   attempt("zones", () => watchZones({ lat, lon }));
   // A simulated battery lasts three times as long: learned from it, a real boat would be called home too late.
-  if (src === "tcp" && !Sim.on) attempt("battery", () => addWay({ lat, lon }));
+  if (src === "tcp" && !Auto.simulated) attempt("battery", () => addWay({ lat, lon }));
   const now = steadyNow();
   if (now - homeChecked > HOME_CHECK) {
     homeChecked = now;

@@ -11,8 +11,10 @@ import { homeReserve } from "./battery";
 import { setUpGuard } from "./guard";
 import { endLoss, followLoss } from "./lost-link";
 import { tripBy } from "./trip-route";
+import { callBoatHome } from "./way-back";
 
 vi.mock("../boat/messages", { spy: true });
+vi.mock("./way-back", { spy: true });
 
 vi.useFakeTimers();
 document.body.innerHTML = `
@@ -23,7 +25,7 @@ vi.mocked(panelMessage).mockImplementation((text) => void messages.push(text));
 const comesHome = vi.fn(() => {
   Course.comesHome([]);
 });
-Auto.homeAfterStop.perform(comesHome);
+vi.mocked(callBoatHome).mockImplementation(comesHome);
 setUpGuard();
 
 const box = document.querySelector<HTMLElement>("#sessDlg")!;

@@ -3,10 +3,9 @@
  * that the angler can end; with a poor link he is asked.
  */
 
-import { steadyNow } from "../base/clock";
-import { boatToast, panelMessage } from "../boat/messages";
 import "./guard.css";
 import { closePanel, openPanel, panelShows } from "../app/panel";
+import { steadyNow } from "../base/clock";
 import { byId, html, nothing, query } from "../base/dom";
 import { kmBetween } from "../base/geo";
 import { attempt } from "../base/guard";
@@ -16,11 +15,13 @@ import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import { isSentOut } from "../boat/course";
 import { isAnswering } from "../boat/link-quality";
+import { boatToast, panelMessage } from "../boat/messages";
 import { untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
 import { batteryRate, homeReserve, RESERVE } from "./battery";
 import { DRIVING } from "./progress";
+import { callBoatHome } from "./way-back";
 
 const STEP = 2000;
 /** The way home may cost this much more than it should. */
@@ -190,5 +191,5 @@ function callHome(): void {
     return;
   }
   boatToast(`🔋 ${texts.mission.guard.returning}`, NOTICE);
-  attempt("watchdog: way home", () => Auto.homeAfterStop());
+  attempt("watchdog: way home", callBoatHome);
 }

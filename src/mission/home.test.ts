@@ -8,11 +8,9 @@ import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import { Command } from "../boat/frames";
 import { HomeStore } from "../boat/homes";
-import { QLMBoat, setUpLink } from "../boat/link";
+import { QLMBoat, setUpLink, toggleLink } from "../boat/link";
 import { panelMessage } from "../boat/messages";
-import { setUpPosition } from "../boat/position";
-import { setUpReceive } from "../boat/receive";
-import { TestBoat } from "../boat/testing";
+import { TestBoat } from "../simulator/testing";
 import { followBoat } from "./follow-boat";
 import { setUpGuard } from "./guard";
 import { isHomeReady, setHome, tellHomeNeeded } from "./home";
@@ -22,8 +20,6 @@ vi.mock("../boat/messages", { spy: true });
 vi.useFakeTimers();
 const messages: string[] = [];
 vi.mocked(panelMessage).mockImplementation((text) => void messages.push(text));
-setUpPosition();
-setUpReceive();
 setUpLink();
 setUpGuard();
 followBoat();
@@ -43,7 +39,7 @@ async function connect(north: number, home: number | null): Promise<void> {
   boat = new TestBoat(QLMBoat, at(north).lat, shore.lon);
   boat.state.home = home === null ? null : at(home);
   window.DozirizArer = boat;
-  Auto.connect();
+  toggleLink();
   await pass(3000);
 }
 

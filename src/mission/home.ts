@@ -16,7 +16,6 @@ import { Command, makeBoatFrame, positionBytes } from "../boat/frames";
 import { HomeStore } from "../boat/homes";
 import { boatToast, panelMessage } from "../boat/messages";
 import { trySend } from "../boat/shell-boat";
-import { Sim } from "../boat/simulator/sim";
 import { tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
 import { tellOfTrip } from "./trip-dialog";
@@ -71,7 +70,7 @@ let trusted: Place | null = null;
 /** The boat's home is one that the app knows at this place: one from elsewhere would send the boat across the lake. */
 export function isHomeReady(): boolean {
   const { homePt } = Auto;
-  if (Sim.on) return Auto.hasHome;
+  if (Auto.simulated) return Auto.hasHome;
   if (isSame(homePt, byHand?.home ?? null) || isSame(homePt, savedHome())) trusted = homePt;
   // In a tent there is no fix: what was right stays right as long as the boat tells nothing else.
   else if (tabletFix() || !homePt) trusted = null;
@@ -160,7 +159,7 @@ export function checkHome(force = false): void {
     written = now;
     void setHome(home, reason);
   };
-  if (Sim.on) {
+  if (Auto.simulated) {
     if (!Auto.hasHome && boat && now - written > NEW_EVERY) writeNow(boat, "sim");
     return;
   }

@@ -10,8 +10,17 @@ import { Auto } from "../boat/auto";
 import { Course, restOf, type Way } from "../boat/course";
 import { BoatCmd, cmdFrame, type Waypoint } from "../boat/frames";
 import { boatToast, panelMessage } from "../boat/messages";
+import { boatChanged } from "../boat/news";
 import { trySend } from "../boat/shell-boat";
-import { endFollowing, endStopping, newOrder, orderSignal, say, untilNextOrder } from "../boat/stop";
+import {
+  endFollowing,
+  endStopping,
+  haltBoat,
+  newOrder,
+  orderSignal,
+  say,
+  untilNextOrder,
+} from "../boat/stop";
 import { texts } from "../texts";
 import { keepMission, keepScan, leaveScan } from "./mission-store";
 import { followFromStart, recordScan } from "./progress";
@@ -52,7 +61,7 @@ export function startAutopilot(way: Way, underWay: string): boolean {
     followFromStart();
     recordScan();
   }
-  attempt("boat: buttons", () => Auto.renderCtl());
+  attempt("boat: state", boatChanged);
   sayOnceAnswered(underWay);
   return true;
 }
@@ -83,7 +92,7 @@ export function boatComesHome(): void {
   boatMoves();
   endFollowing(Course.comesHome(straightHome()));
   leaveScan();
-  attempt("boat: buttons", () => Auto.renderCtl());
+  attempt("boat: state", boatChanged);
 }
 
 /** Of a home that only the boat knows there is no way. */
@@ -122,6 +131,6 @@ export function boatGoesOn(): void {
 
 /** Where the boat can't go on: it stands first, and then the angler reads why. */
 export function standStill(why: string): void {
-  Auto.halt(() => say(why, NOTICE));
+  haltBoat(() => say(why, NOTICE));
   endFollowing(Course.stopped());
 }

@@ -11,7 +11,7 @@ import { Live } from "../live/live";
 import { Sess } from "../places/sess";
 import type { DepthGrid } from "../scan/grid";
 import { setUpBattery } from "./battery";
-import { clearBoatPlan, planDepth, planPolygon, setUpPlan } from "./plan";
+import { clearBoatPlan, planArea, planDepth, planPolygon, setUpPlan, showEstimate } from "./plan";
 import { tripBy } from "./trip-route";
 
 vi.mock("../boat/messages", { spy: true });
@@ -35,7 +35,7 @@ beforeEach(() => {
   Course.isHome();
   Object.assign(Auto, { bat: null, boat: null, homePt: null });
   Auto.rect = { th: 0, a: [80, 60], b: [0, 0] };
-  Auto.gen();
+  planArea();
 });
 
 test("the cards tell what the area costs", () => {
@@ -57,7 +57,7 @@ test("under way the battery is for the rest; little of it left is red", () => {
   Auto.bat = { boat: 12, ctl: 0, boatChg: false, ctlChg: false, t: 0 };
   Course.setOff(scanOf(Auto.wps));
   Course.reached(23);
-  Auto.est();
+  showEstimate();
   expect(cards().at(-1)).toBe("~1 %battery – remaining");
   expect(box.querySelector(".low")).not.toBeNull();
   expect(notes()).toContain("battery now 12 % → after finishing and return ~12 %");
@@ -68,7 +68,7 @@ test("a changed area must be sent again, and is stored once the finger rests", (
   Course.setOff(scanOf(Auto.wps, 3));
   Course.reached(2);
   Course.stopped();
-  for (let i = 0; i < 5; i++) Auto.gen();
+  for (let i = 0; i < 5; i++) planArea();
   expect(tell.mock.calls).toEqual([["The area has changed – send the route to the boat again."]]);
   expect(Auto).toMatchObject({ routeSent: false, wpIdx: -1, mission: "scan" });
   expect(save).not.toHaveBeenCalled();
@@ -79,7 +79,7 @@ test("a changed area must be sent again, and is stored once the finger rests", (
 test("half an area has no route, and leaves the mission alone", () => {
   Course.setOff(tripBy({ lat: 48, lon: 17, note: "" }, []));
   Auto.rect!.b = null;
-  Auto.gen();
+  planArea();
   expect(Auto).toMatchObject({ wps: [], mission: "goto", _estTxt: "" });
   expect([box.hidden, cards()]).toEqual([true, []]);
 });
@@ -88,7 +88,7 @@ test("nothing drops the route that the boat is following", () => {
   const { wps, rect } = Auto;
   Course.setOff(scanOf(wps));
   Ed.pts = [];
-  for (const change of [clearBoatPlan, Auto.gen, planPolygon]) change();
+  for (const change of [clearBoatPlan, planArea, planPolygon]) change();
   expect([Auto.wps, Auto.rect]).toEqual([wps, rect]);
   Course.stopped();
   clearBoatPlan();

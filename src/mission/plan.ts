@@ -11,7 +11,9 @@ import { Course } from "../boat/course";
 import { Ed } from "../boat/drawing";
 import type { Waypoint } from "../boat/frames";
 import { panelMessage } from "../boat/messages";
+import { planDropped } from "../boat/news";
 import { Live } from "../live/live";
+import { boatModeOpened } from "../panel/news";
 import { placeMade } from "../places/operations";
 import { Sess } from "../places/sess";
 import { texts } from "../texts";
@@ -42,26 +44,27 @@ let lanes: Pick<PlannedScan, "spacing" | "widened"> | null = null;
 let saving: ReturnType<typeof setTimeout> | undefined;
 
 export function setUpPlan(): void {
-  Auto.gen.perform(planArea);
-  Auto.est.perform(showEstimate);
+  planDropped.also(showEstimate);
   placeMade.also(() => {
     // The first scan of a new user makes its place while the boat is on the route.
     if (!Auto.running) clearBoatPlan();
   });
-  // The sonar sees another width.
-  Auto.setBeam.also(showEstimate);
   unitsChanged.also(() => {
     showEstimate();
     planShown();
   });
-  Auto.open.also(() => {
+  boatModeOpened.also(() => {
     showEstimate();
     showHint();
   });
+  query("#autoSpace")?.addEventListener("change", () => {
+    if (Auto.hasRoute) panelMessage(texts.panel.mission.spacingLater);
+    else if (Auto.rect) planArea();
+  });
 }
 
-/** Runs at every move of a finger that changes the area. */
-function planArea(): void {
+/** Plans the lanes of the drawn area anew: at every move of a finger that changes it. */
+export function planArea(): void {
   const { rect } = Auto;
   if (Auto.scanning) return;
   if (!rect?.b) {
@@ -131,7 +134,8 @@ export function planDepth(): number {
   return (depths && typical?.depth) || (live > 0 && Number.isFinite(live) ? live : USUAL_DEPTH);
 }
 
-function showEstimate(): void {
+/** Shows what the route costs, and what of it in one line. */
+export function showEstimate(): void {
   const { wps, wpIdx } = Auto;
   const remaining = Auto.scanning && wpIdx >= 0;
   const battery = batteryPlan(remaining ? wps.slice(Math.min(wpIdx + 1, wps.length - 1)) : wps);

@@ -1,27 +1,28 @@
 /** Follows the boat while a mission runs: how far it has come, when the scan is done, and when the boat is home. */
 
-import { steadyNow } from "../base/clock";
-import { boatToast, panelMessage } from "../boat/messages";
 import "./progress.css";
 import { showMessage } from "../app/message";
+import { steadyNow } from "../base/clock";
 import { query, setText } from "../base/dom";
 import { metresBetween, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
 import { fmtClockSeconds } from "../base/moments";
+import { news } from "../base/operation";
 import { figure } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
-import { Sim } from "../boat/simulator/sim";
-import { endFollowing, isStopping, untilNextOrder } from "../boat/stop";
+import { boatToast, panelMessage } from "../boat/messages";
+import { scanStopped, waypointReached } from "../boat/news";
+import { endFollowing, haltBoat, isStopping, say, untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { Live } from "../live/live";
 import { whatScanLacks } from "../live/operations";
 import { texts } from "../texts";
 import { lengthOf } from "./estimate";
 import { forgetScan, keepScan, offerRest, unfinishedScan } from "./mission-store";
-import { planScan } from "./plan";
+import { planScan, showEstimate } from "./plan";
 
 const REFRESH = 1000;
 const ESTIMATE_EVERY = 10_000;
@@ -46,10 +47,11 @@ const BACK = 4;
 /** Who only passes his home is gone after so many ms. */
 const PASSING = 10_000;
 const ARRIVAL_NOTICE = 5000;
+const FINISHED = 8000;
 
 export function setUpProgress(): void {
-  Auto.onWp.perform(onWaypoint);
-  Auto.scanEnd.perform(endScan);
+  waypointReached.also(onWaypoint);
+  scanStopped.also(() => void endScan(texts.boat.scanStopped));
 }
 
 let shown = 0;
@@ -88,7 +90,7 @@ function onWaypoint(i: number): void {
   keepScan();
   showProgress();
   const { scan } = Course;
-  if (scan && scan.reached === scan.route.length - 1) void Auto.scanDone();
+  if (scan && scan.reached === scan.route.length - 1) void finishScan();
 }
 
 /** The page was started anew while the boat scans: its next report of a waypoint tells that it still does. */
@@ -107,7 +109,7 @@ function takeUp(reported: number): void {
 
 /** Measures along the lanes, when there is something that measures. */
 export function recordScan(): void {
-  if (Course.scan && (window.AndroidLive || Sim.on)) void Live.record();
+  if (Course.scan && window.AndroidLive) void Live.record();
 }
 
 interface MissionProgress {
@@ -158,7 +160,7 @@ function showProgress(): void {
   const now = steadyNow();
   if (now - estimated <= ESTIMATE_EVERY) return;
   estimated = now;
-  Auto.est();
+  showEstimate();
 }
 
 function lineOf({ percent, point, points, minutes }: MissionProgress): string {
@@ -196,13 +198,34 @@ function noticeEnd(): void {
   }
   const now = steadyNow();
   atEnd ||= now;
-  if (now - atEnd > STAY) void Auto.scanDone();
+  if (now - atEnd > STAY) void finishScan();
 }
 
-async function endScan(message: string, noPreview = false, completed = false): Promise<boolean> {
+/** The boat has scanned all of its area. */
+export const scanCompleted = news();
+
+/** The boat's order goes first, the saving runs beside it. */
+async function finishScan(): Promise<void> {
+  if (!Course.scan) return;
+  const words = texts.mission.commands;
+  haltBoat(async () => {
+    const counts = untilNextOrder();
+    const saved = await saving;
+    const lacks = whatScanLacks();
+    const isWhole = saved && !lacks;
+    if (counts()) say(isWhole ? words.finished : `${texts.boat.stopped} ${lacks}`.trim(), FINISHED);
+  });
+  Course.done();
+  const saving = endScan(words.saved, true);
+  scanCompleted();
+  await saving;
+}
+
+/** Saves what a scan has measured, now that it's over; false when that failed. Only a completed one can't be resumed. */
+async function endScan(message: string, completed = false): Promise<boolean> {
   if (completed) forgetScan();
   showProgress();
-  Auto.est();
+  showEstimate();
   offerRest();
   const lacks = whatScanLacks();
   if (!Live.on || Live.preview) return !lacks;
@@ -212,7 +235,6 @@ async function endScan(message: string, noPreview = false, completed = false): P
     console.warn("mission: recording:", error);
     return false;
   }
-  if (!noPreview && Auto.connected) Live.start(true);
   const line = query("#err");
   const before = line?.hidden === false ? line.textContent : "";
   showMessage([message, lacks, before].filter(Boolean).join(" · "));

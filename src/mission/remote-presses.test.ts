@@ -10,7 +10,7 @@ import { RemoteButtons } from "../boat/remote-buttons";
 import { Live } from "../live/live";
 import { keepMission, keepScan } from "./mission-store";
 import { obeyRemote } from "./remote-presses";
-import { repeatLastMission } from "./resume";
+import { repeatLastMission, resumeMission } from "./resume";
 
 vi.mock("../boat/messages", { spy: true });
 vi.mock("./resume", { spy: true });
@@ -57,14 +57,13 @@ test("missions are continued and repeated when there are any", () => {
   Course.setOff(scanOf(wps));
   keepScan();
   keepMission();
-  const resume = vi.fn();
-  Auto.resumeRest.also(resume);
   vi.mocked(repeatLastMission).mockResolvedValueOnce();
+  vi.mocked(resumeMission).mockResolvedValueOnce();
   press(1);
   press(2);
-  expect([resume.mock.calls, vi.mocked(repeatLastMission).mock.calls.length, message]).toEqual([
-    [[true]],
-    1,
-    "repeating the last mission (2 points).",
-  ]);
+  expect([
+    vi.mocked(resumeMission).mock.calls,
+    vi.mocked(repeatLastMission).mock.calls.length,
+    message,
+  ]).toEqual([[[true]], 1, "repeating the last mission (2 points)."]);
 });

@@ -11,7 +11,7 @@ import { Live } from "../live/live";
 import { addPin } from "../pins/store";
 import { texts } from "../texts";
 import { lastMission, unfinishedScan } from "./mission-store";
-import { repeatLastMission } from "./resume";
+import { repeatLastMission, resumeMission } from "./resume";
 
 const RESUME = 1;
 const REPEAT = 2;
@@ -26,7 +26,7 @@ export function obeyRemote(letter: string, action: number): void {
   else if (action === RESUME) {
     const unfinished = unfinishedScan();
     say(unfinished ? words.resuming : words.noUnfinished);
-    if (unfinished) void Auto.resumeRest(true);
+    if (unfinished) void resumeMission(true);
   } else if (action === REPEAT) {
     const last = lastMission();
     say(last ? words.repeating(last.wps.length) : words.noLast);

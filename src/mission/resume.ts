@@ -17,11 +17,10 @@ import { sendAndStart, sendScan } from "./upload";
 const FARTHEST = 2;
 
 export function setUpResume(): void {
-  Auto.resumeRest.perform(resumeRest);
-  query("#autoResume")?.addEventListener("click", () => void Auto.resumeRest());
+  query("#autoResume")?.addEventListener("click", () => void resumeMission());
 }
 
-async function resumeRest(confirmed = false): Promise<void> {
+export async function resumeMission(confirmed = false): Promise<void> {
   const record = unfinishedScan();
   if (!record || !Auto.connected) return;
   const from = firstLeft(record);

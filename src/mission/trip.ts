@@ -15,6 +15,7 @@ import { isDoroz } from "../boat/boat-type";
 import { Course, type GoTarget } from "../boat/course";
 import { Go } from "../boat/drawing";
 import type { Waypoint } from "../boat/frames";
+import { bringStop } from "../boat/screen";
 import { endFollowing } from "../boat/stop";
 import { addPinAction, addPointAction } from "../map/popups";
 import { pinLabel, savePins } from "../pins/store";
@@ -160,7 +161,7 @@ function setOff(target: GoTarget, choices: TripChoices, wps: Waypoint[]): Promis
     hideTripDialog();
     byId<HTMLSelectElement>("goBack").value = "classic";
     // Whoever sends the boat from the bottom map must see what becomes of it, and have STOP at hand.
-    if (!Auto.active) Auto.open();
+    bringStop();
     clearBoatPlan();
   };
   const { underWay } = texts.mission.trip;

@@ -7,7 +7,7 @@ import { routeFrames, type Waypoint } from "../boat/frames";
 import { isAnswering } from "../boat/link-quality";
 import { panelMessage } from "../boat/messages";
 import { trySend } from "../boat/shell-boat";
-import { endFollowing, isStanding, newOrder, say } from "../boat/stop";
+import { endFollowing, haltBoat, isStanding, newOrder, say } from "../boat/stop";
 import { texts } from "../texts";
 import { isHomeReady, tellHomeNeeded } from "./home";
 import { leaveScan } from "./mission-store";
@@ -58,7 +58,7 @@ export async function sendAndStart(way: Way, sending: Sending): Promise<boolean>
   Course.cutOff(way);
   if (outcome === "overtaken") return false;
   if (stranded) standStill(stranded);
-  else if (wasMoving && outcome !== "refused") Auto.halt();
+  else if (wasMoving && outcome !== "refused") haltBoat();
   return false;
 }
 

@@ -22,10 +22,6 @@ const RETURN_CHECK = 10_000;
 const NEARER = 4;
 const AT_HOME = 8;
 
-export function setUpWayBack(): void {
-  Auto.homeAfterStop.perform(callHome);
-}
-
 interface PlannedReturn {
   way: WayBack;
   route: readonly Waypoint[];
@@ -50,7 +46,7 @@ function planReturn(): PlannedReturn {
 }
 
 /** Without asking: the battery calls it, for example. */
-function callHome(): void {
+export function callBoatHome(): void {
   if (!Auto.connected) return;
   const words = texts.mission.commands;
   if (!Auto.hasHome) {

@@ -10,7 +10,7 @@ import { Course } from "../boat/course";
 import { BoatCmd, type Waypoint } from "../boat/frames";
 import { boatRemark, boatToast } from "../boat/messages";
 import { loadZones, type NoGoZone, Zones } from "../boat/no-go-zones";
-import { untilNextOrder } from "../boat/stop";
+import { haltBoat, untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
 import { contains, type Outline, outlineOf, touches } from "./zone-geometry";
@@ -91,7 +91,7 @@ export function watchZones(place: Place): void {
   const isMoving = way !== null && !(wasInside && way.kind === "home");
   if (isMoving && !isHalted) {
     explained = false;
-    attempt("zones: stop", () => Auto.halt());
+    attempt("zones: stop", haltBoat);
     isHalted = untilNextOrder();
   }
   const now = steadyNow();

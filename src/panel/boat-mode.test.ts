@@ -4,7 +4,6 @@ import { render } from "../base/dom";
 import { Live } from "../live/live";
 import { useTexts } from "../texts";
 import { en } from "../texts/en";
-import { setUpBeam } from "./beam";
 import { QLMQV, setUpBoatMode } from "./boat-mode";
 import { boatMode } from "./boat-mode-markup";
 import { autopilotPanel } from "./markup";
@@ -24,7 +23,6 @@ beforeAll(() => {
   document.body.append(page);
   render([autopilotPanel(), boatMode()], page);
   setUpBoatMode();
-  setUpBeam();
 });
 
 const orderOf = (parent: string) =>

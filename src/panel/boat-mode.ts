@@ -10,13 +10,13 @@ import { byId, query } from "../base/dom";
 import { takeKeys } from "../base/keys";
 import { readText, writeText } from "../base/store";
 import { requestBoatMap } from "../boat/am";
-import { closeSides } from "../boat/buttons";
+import { boatChanged } from "../boat/news";
+import { closeSides } from "../boat/screen";
 import { toneChanged } from "../echo/operations";
 import { Live } from "../live/live";
-import { redrawLiveEcho } from "../live/operations";
-import { hideHome } from "../settings/operations";
-import { showDistanceToday, showHeader } from "./header";
-import { type Side, sideSwitched } from "./operations";
+import { echoScrolled, redrawLiveEcho } from "../live/operations";
+import { showChips, showDistanceToday, showHeader } from "./header";
+import { boatModeOpens, type Side, sideSwitched } from "./news";
 import { drawMissed, setUpPageBehind } from "./page-behind";
 import { setEchoSetting, setUpSonarSettings, showSonarSettings } from "./sonar-settings";
 
@@ -63,7 +63,7 @@ export const QLMQV = {
     // Nothing may cover STOP.
     if (document.fullscreenElement) void document.exitFullscreen();
     freePage();
-    hideHome();
+    boatModeOpens();
     focusBefore = document.activeElement;
     for (const [selector, pane] of borrowed) {
       const part = query(selector);
@@ -128,6 +128,8 @@ export const QLMQV = {
 
 export function setUpBoatMode(): void {
   closeSides.perform(() => showSide(null));
+  boatChanged.also(showChips);
+  echoScrolled.also(() => app.boatMode && showHeader());
   byId("qAuto").addEventListener("click", () => QLMQV.side("#qPanel"));
   byId("qSet").addEventListener("click", () => QLMQV.side("#qSettings"));
   setUpPageBehind();

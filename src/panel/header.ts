@@ -1,4 +1,4 @@
-/** The figures of the boat mode's header, written anew several times a second. */
+/** The boat mode's header: its figures are written anew several times a second, the batteries and the link when they change. */
 
 import { Tablet } from "../app/tablet";
 import { byId, html, query, render, setText } from "../base/dom";
@@ -41,11 +41,6 @@ export function showHeader(): void {
   write("qBeam", `${Auto.beam}°`);
   const speed = last?.spd ?? 0;
   write("qSpd", speed > SHOWN_SPEED ? `${figure(speed, 1)} km/h` : "");
-  const { boat, ctl, tab } = charges();
-  showCharge("qbBoat", boat);
-  showCharge("qbCtl", ctl);
-  showCharge("qbTab", tab);
-  showLink();
   byId("qPh").hidden = hist.length > 0;
   query(".qtop")?.classList.toggle("waits", query(".qdlg") !== null);
 }
@@ -61,9 +56,9 @@ export const shortWay = (metres: number) =>
 
 /** While the boat heads for a point, the way and the time that remain stand in the place of the big figures. */
 function showTrip(label: string): void {
-  const { trip: run } = Course;
   const { boat } = Auto;
-  const trip = run && boat ? { metres: metresBetween(boat, run.t) } : null;
+  const target = Course.trip?.t;
+  const trip = target && boat ? { metres: metresBetween(boat, target) } : null;
   byId("qDD").hidden = trip !== null;
   byId("qGo").hidden = trip === null;
   setText(query("#qv .qlab"), trip ? texts.panel.screen.heading : label);
@@ -82,6 +77,14 @@ export function arrival(seconds: number): string {
   if (!Number.isFinite(seconds)) return "· · ·";
   if (seconds < 90) return `~${Math.max(5, Math.round(seconds / 5) * 5)} s`;
   return `~${Math.round(seconds / 60)} min`;
+}
+
+export function showChips(): void {
+  const { boat, ctl, tab } = charges();
+  showCharge("qbBoat", boat);
+  showCharge("qbCtl", ctl);
+  showCharge("qbTab", tab);
+  showLink();
 }
 
 function showCharge(id: string, { level, charging }: Charge): void {

@@ -1,11 +1,11 @@
 /** The autopilot's panel. The boat mode shows it, and takes the boat's map out of it. */
 
 import "./panel.css";
+import { modeSwitch } from "../app/mode-switch";
 import { type Choices, selectRow } from "../base/controls";
 import { html } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { tripDialog } from "../mission/trip-markup";
-import { modeSwitch } from "../settings/markup";
 import { texts } from "../texts";
 
 export const autopilotPanel = () => {

@@ -4,23 +4,25 @@ import { showAccessNotice } from "../app/access";
 import { hasAccess } from "../app/session";
 import { byId } from "../base/dom";
 import { Auto } from "../boat/auto";
-import { closeSides } from "../boat/buttons";
 import { panelMessage } from "../boat/messages";
+import { boatChanged } from "../boat/news";
+import { bringStop, closeBoatMode, closeSides } from "../boat/screen";
 import { menuOpen } from "../map/operations";
-import { texts } from "../texts";
 import { QLMQV } from "./boat-mode";
+import { boatModeOpened } from "./news";
 import { tabBat } from "./status";
 
 export function setUpAutopilotPanel(): void {
-  Auto.open.perform(open);
-  Auto.close.perform(close);
+  bringStop.perform(() => {
+    if (!Auto.active) openBoatMode();
+  });
+  closeBoatMode.perform(close);
   for (const id of ["hdrAuto", "autoBtn"]) {
-    byId(id).addEventListener("click", () => (hasAccess() ? Auto.open() : showAccessNotice()));
+    byId(id).addEventListener("click", () => (hasAccess() ? openBoatMode() : showAccessNotice()));
   }
   document.addEventListener("fullscreenchange", keepWayToStop);
-  byId("qClose").addEventListener("click", () => Auto.close());
-  byId("autoClose").addEventListener("click", () => (QLMQV.open ? closeSides() : Auto.close()));
-  byId("autoSpace").addEventListener("change", changeSpacing);
+  byId("qClose").addEventListener("click", () => closeBoatMode());
+  byId("autoClose").addEventListener("click", () => (QLMQV.open ? closeSides() : closeBoatMode()));
 }
 
 /** The button of the boat mode comes along into the full screen, which shows it while a boat is connected. */
@@ -30,7 +32,7 @@ function keepWayToStop(): void {
   else byId("hdrLive").after(button);
 }
 
-function open(): void {
+export function openBoatMode(): void {
   Auto.active = true;
   // First: it asks for the page's layout, which all others change.
   QLMQV.show();
@@ -38,17 +40,12 @@ function open(): void {
   panelMessage("");
   menuOpen(false);
   tabBat();
-  Auto.renderBat();
-  Auto.renderCtl();
+  boatChanged();
+  boatModeOpened();
 }
 
 function close(): void {
   Auto.active = false;
   byId("autoPanel").hidden = true;
   QLMQV.hide();
-}
-
-function changeSpacing(): void {
-  if (Auto.hasRoute) panelMessage(texts.panel.mission.spacingLater);
-  else if (Auto.rect) Auto.gen();
 }

@@ -5,7 +5,10 @@ import { asRecord, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { beamFrame } from "../boat/frames";
+import { panelMessage } from "../boat/messages";
 import { Mil } from "../boat/odometer";
+import { trySend } from "../boat/shell-boat";
 import { QLMBeep } from "../boat/tones";
 import { EchoToneCurve } from "../echo/tone";
 import { Live } from "../live/live";
@@ -14,6 +17,8 @@ import { type EchoSettings, isEchoPalette, readEchoSettings } from "../live/sett
 import { drawMap } from "../map/operations";
 import { renderPaletteChips } from "../map/palette-chips";
 import { choosePalette, paletteKey } from "../map/palettes";
+import { showEstimate } from "../mission/plan";
+import { texts } from "../texts";
 import { percent } from "./sonar-settings-markup";
 
 const STORED = "qlm-echo-q";
@@ -46,12 +51,26 @@ export function setUpSonarSettings(): void {
   onChoice("qTone", (key) => EchoToneCurve.set(key));
   onChoice("qMapPalD", (key) => chooseMapColours("depth", key));
   onChoice("qMapPalH", (key) => chooseMapColours("hard", key));
-  onChoice("qBeamSeg", (key) => {
-    byId<HTMLSelectElement>("autoBeam").value = key;
-    Auto.setBeam(Number(key));
-  });
   // The panel offers the beam as well.
-  Auto.setBeam.also(showSonarSettings);
+  const beam = byId<HTMLSelectElement>("autoBeam");
+  beam.addEventListener("change", () => setBeam(Number(beam.value)));
+  onChoice("qBeamSeg", (key) => {
+    beam.value = key;
+    setBeam(Number(key));
+  });
+}
+
+/** The cone of the boat's sonar, in degrees. It changes what the sonar sees, never a route. */
+function setBeam(degrees: number): void {
+  Auto.beam = degrees;
+  if (Auto.connected) trySend(beamFrame(degrees));
+  const words = texts.panel.mission;
+  const set = words.beamSet(degrees);
+  if (!Auto.rect) panelMessage(`${set}.`);
+  else if (Auto.hasRoute) panelMessage(`${set}. ${words.beamOnRoute}`);
+  else panelMessage(`${set} – ${words.beamOnPicture}`);
+  showEstimate();
+  showSonarSettings();
 }
 
 function chooseMapColours(mode: "depth" | "hard", key: string): void {

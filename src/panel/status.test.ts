@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
+
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
+import { boatChanged } from "../boat/news";
 import type { BoatStatus } from "../boat/status";
 import { isHomeReady } from "../mission/home";
 import { useTexts } from "../texts";
@@ -52,14 +54,14 @@ test("the tablet's battery is known before anybody opens the panel", () => {
 test("batteries tell level, charging and range; what is no level shows a dash", () => {
   const bat = { boat: 80, ctl: 0, boatChg: false, ctlChg: false, t: 0 };
   Object.assign(Auto, { bat, tab: { level: 0.196, charging: false } });
-  Auto.renderBat();
+  boatChanged();
   expect([tile("batBoat"), tile("batCtl"), tile("batTab")]).toEqual([
     ["", "80 %", "range ~17.9 km"],
     ["", "—", ""],
     ["low", "20 %", ""],
   ]);
   Object.assign(Auto, { bat: { ...bat, boat: 39.6, boatChg: true, ctl: 101 }, tab: null });
-  Auto.renderBat();
+  boatChanged();
   expect([tile("batBoat"), tile("batCtl"), tile("batTab")]).toEqual([
     ["mid", "40 % ⚡", "charging"],
     ["", "—", ""],
@@ -68,11 +70,11 @@ test("batteries tell level, charging and range; what is no level shows a dash", 
 });
 
 test("the facts say what the boat says", () => {
-  Auto.renderBat();
+  boatChanged();
   expect(chips()).toEqual(["ok: In water", "ok: 🏠 Home OK", "ok: GPS ✓ HDOP 0.9", "ok: Water 15.4 °C"]);
   const short = { gps: null, hdop: Number.NaN, wt: Number.NaN };
   Auto.st = { ...status, ...short, water: false, paused: true, calib: true, emerg: 3, home: false };
-  Auto.renderBat();
+  boatChanged();
   expect(chips()).toEqual([
     "bad: Out of the water – the motors will not start (boat safety)",
     "warn: Autopilot paused",
@@ -81,7 +83,7 @@ test("the facts say what the boat says", () => {
     "bad: 🏠 No home – bring the boat to you (within 10 m)",
   ]);
   Auto.st = null;
-  Auto.renderBat();
+  boatChanged();
   expect(chips()).toEqual([": Waiting for boat status…"]);
 });
 
@@ -91,6 +93,6 @@ test.each([
   ["bad", 26, "bad: Link bad · response 600 ms · dropouts 26 %"],
 ])("a link that is %s says so", (linkQ, loss, expected) => {
   Object.assign(Auto, { linkQ, loss, rtt: 600 });
-  Auto.renderBat();
+  boatChanged();
   expect(chips()).toContain(expected);
 });

@@ -5,6 +5,7 @@ import { attempt } from "../base/guard";
 import { celsius, figure } from "../base/units";
 import { Auto, type LinkQuality } from "../boat/auto";
 import { answerTime } from "../boat/link-quality";
+import { boatChanged } from "../boat/news";
 import type { BoatStatus } from "../boat/status";
 import { batteryRate } from "../mission/battery";
 import { isHomeAutomatic, isHomeReady, savedHome } from "../mission/home";
@@ -14,7 +15,7 @@ import { type Charge, charges, levelClass } from "./batteries";
 type Chip = readonly [look: LinkQuality | "", text: string];
 
 export function setUpStatus(): void {
-  Auto.renderBat.perform(renderBat);
+  boatChanged.also(() => attempt("boat: batteries", showStatus));
   tabBat();
   // Many browsers tell nobody of it.
   for (const charge of document.querySelectorAll<HTMLElement>("#batTab, #qbTab")) {
@@ -22,7 +23,7 @@ export function setUpStatus(): void {
   }
 }
 
-function renderBat(): void {
+function showStatus(): void {
   const { boat, ctl, tab } = charges();
   const range = texts.panel.batteries.range(figure(boat.level / batteryRate(), 1));
   showBattery("batBoat", boat, range);
@@ -98,9 +99,9 @@ export function tabBat(): void {
       if (Auto.tab) return;
       Auto.tab = battery;
       for (const change of ["levelchange", "chargingchange"]) {
-        battery.addEventListener(change, () => Auto.renderBat());
+        battery.addEventListener(change, () => boatChanged());
       }
-      Auto.renderBat();
+      boatChanged();
     })
     .catch((error) => console.info("tablet battery:", error));
 }

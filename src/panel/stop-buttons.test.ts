@@ -1,10 +1,13 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
+import { stopBoat } from "../boat/stop";
 import { Live } from "../live/live";
 import { useTexts } from "../texts";
 import { en } from "../texts/en";
 import { setUpStopButtons, showStopButtons } from "./stop-buttons";
+
+vi.mock("../boat/stop", { spy: true });
 
 const done: string[] = [];
 
@@ -12,7 +15,7 @@ vi.useFakeTimers();
 useTexts(en);
 document.body.innerHTML = `
   <button id="qRec"></button><button id="qStop"><b>STOP</b></button><button id="autoStop">STOP</button>`;
-Auto.stop.perform(() => {
+vi.mocked(stopBoat).mockImplementation(() => {
   done.push("stop the boat");
   Live.on = false;
 });

@@ -7,6 +7,8 @@ import { steadyNow } from "../base/clock";
 import { byId, html, query, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { Auto } from "../boat/auto";
+import { boatChanged } from "../boat/news";
+import { stopBoat } from "../boat/stop";
 import { Live } from "../live/live";
 import { texts } from "../texts";
 
@@ -35,7 +37,7 @@ export function setUpStopButtons(): void {
   byId("qRec").addEventListener("click", record);
   showStopButtons();
   setInterval(showStopButtons, REFRESH);
-  Auto.renderCtl.also(showStopButtons);
+  boatChanged.also(showStopButtons);
   for (const change of [Live.record, Live.stop]) change.also(showStopButtons);
   Live.start.also(showStopButtons);
 }
@@ -55,7 +57,7 @@ function onPress({ type, target, timeStamp }: PointerEvent | TouchEvent): void {
   if (type === "pointerdown") pointerAt = timeStamp;
   else if (timeStamp === pointerAt) return;
   hasStopped = stopButtonAt(target) !== null;
-  if (hasStopped) Auto.stop();
+  if (hasStopped) stopBoat();
 }
 
 /** The browser makes clicks of the first finger only: what leads to STOP on the page hears the others, too. */
@@ -73,7 +75,7 @@ function onClick(event: MouseEvent): void {
   if (!isOver && !stopButtonAt(event.target)) return;
   event.preventDefault();
   event.stopImmediatePropagation();
-  if (!isOver) Auto.stop();
+  if (!isOver) stopBoat();
   hasStopped = false;
 }
 

@@ -10,6 +10,7 @@ import { U } from "../base/units";
 import { requestBoatMap } from "../boat/am";
 import { releases } from "../boat/auto";
 import { addPanelButton } from "../boat/buttons";
+import { released } from "../boat/news";
 import { distFromDevice } from "../map/popups";
 import { texts } from "../texts";
 import { FeedDiary, type Feeding } from "./feed-diary";
@@ -20,6 +21,7 @@ import { savePins } from "./store";
 const VIEW = Symbol("feeding diary");
 
 export function setUpFeedDiary(): void {
+  released.also(FeedDiary.add);
   storedChanged.also(FeedDiary.changed);
   renderPinList.also(FeedDiary.changed);
   addPanelButton({

@@ -4,8 +4,8 @@ import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { steadyNow } from "../base/clock";
 import { AM, requestBoatMap } from "../boat/am";
-import { closeSides } from "../boat/buttons";
 import { boatRemark } from "../boat/messages";
+import { closeSides } from "../boat/screen";
 import { distFromDevice } from "../map/popups";
 import { pinLabel } from "./store";
 

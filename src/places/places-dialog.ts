@@ -1,17 +1,17 @@
 /** The list of places in the shared panel: opened, made, named and deleted. */
 
-import { changedForAccount } from "../app/session";
-import { requestBoatMap } from "../boat/am";
 import "./places-dialog.css";
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import { closePanel, openPanel, panelShows } from "../app/panel";
 import type { PlaceSession } from "../app/place";
+import { changedForAccount } from "../app/session";
 import { app, setCurrentPins } from "../app/state";
 import { html } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { writeText } from "../base/store";
+import { requestBoatMap } from "../boat/am";
 import { addPanelButton } from "../boat/buttons";
 import { drawEcho } from "../echo/operations";
 import { drawMap } from "../map/operations";

@@ -1,11 +1,11 @@
 /** The scans on the map, in the shared panel: switched on and off, told about, named, shown and joined. */
 
-import { countOf } from "../base/counted";
 import "./scans-dialog.css";
 import { QDlg } from "../app/dialogs";
 import { yieldToPaint } from "../app/loading";
 import { closePanel, openPanel, panelShows } from "../app/panel";
 import { app } from "../app/state";
+import { countOf } from "../base/counted";
 import { html, live, nothing, query } from "../base/dom";
 import { icon } from "../base/icons";
 import { addPanelButton } from "../boat/buttons";

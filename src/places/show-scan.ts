@@ -3,7 +3,7 @@
 import { isAtWork } from "../app/at-work";
 import { app } from "../app/state";
 import { AM } from "../boat/am";
-import { Auto } from "../boat/auto";
+import { closeBoatMode } from "../boat/screen";
 import { compose, drawMap } from "../map/operations";
 import { scanHull } from "../map/outlines";
 import { bringMapIntoSight } from "../map/show-place";
@@ -25,7 +25,7 @@ let ending = 0;
 export async function showScan(scan: LoadedScan): Promise<void> {
   if (!app.scans.includes(scan)) return;
   // The boat mode covers the map. While a boat needs it, the map waits behind it, and the boat's own map shows the place.
-  if (app.boatMode && !isAtWork()) Auto.close();
+  if (app.boatMode && !isAtWork()) closeBoatMode();
   if (!scan.on || isRedrawDue()) {
     scan.on = true;
     // A map that was drawn later would have another view.

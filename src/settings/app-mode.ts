@@ -3,16 +3,16 @@
  * know the mode.
  */
 
-import { requestBoatMap } from "../boat/am";
 import "./app-mode.css";
+import { modeSwitch } from "../app/mode-switch";
 import { byId, html, query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { canReadStore, readText, writeText } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
+import { requestBoatMap } from "../boat/am";
 import { addDrawerItem } from "../map/drawer";
 import { texts } from "../texts";
-import { modeSwitch } from "./markup";
 import { addRailButton } from "./rail";
 import { FloatingWindows } from "./windows";
 

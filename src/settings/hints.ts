@@ -8,9 +8,8 @@ import { testMode } from "../app/session";
 import { html, query, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { asRecord, readJson, writeJson } from "../base/store";
-import { Auto } from "../boat/auto";
 import { menuOpen } from "../map/operations";
-import { sideSwitched } from "../panel/operations";
+import { boatModeOpened, sideSwitched } from "../panel/news";
 import { type Texts, texts } from "../texts";
 import { addGuideButton } from "./guide-button";
 import { type Box, placeHint } from "./hint-place";
@@ -191,7 +190,7 @@ function showLater(delay: number, tips: readonly Tip[]): void {
 
 export function setUpHints(): void {
   for (const [delay, tip] of atStart) showLater(delay, [tip]);
-  Auto.open.also(() => showLater(1200, inBoatMode));
+  boatModeOpened.also(() => showLater(1200, inBoatMode));
   sideSwitched.also((panel) => panel === "#qPanel" && showLater(700, inPanel));
   menuOpen.also((open) => open && showLater(600, inMenu));
   addGuideButton("hintBtn", "lightbulb", texts.hints.again, () => {

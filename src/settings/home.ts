@@ -10,6 +10,7 @@ import { takeKeys } from "../base/keys";
 import { readText, writeFlag } from "../base/store";
 import { addDrawerItem } from "../map/drawer";
 import { menuOpen } from "../map/operations";
+import { boatModeOpens } from "../panel/news";
 import { texts } from "../texts";
 import { hideHome } from "./operations";
 
@@ -66,6 +67,7 @@ function onKey(event: KeyboardEvent): void {
 
 export function setUpHomeScreen(): void {
   hideHome.perform(close);
+  boatModeOpens.also(hideHome);
   for (const card of document.querySelectorAll<HTMLElement>(".qhc")) {
     card.addEventListener("click", () => QLMHome.go(card.dataset.go));
   }

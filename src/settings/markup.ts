@@ -1,6 +1,6 @@
-/** The theme button and the mode's chip of the header, the switch between the two modes, and the home screen. */
+/** The theme button and the mode's chip of the header, and the home screen. */
 
-import { html, nothing } from "../base/dom";
+import { html } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { texts } from "../texts";
 
@@ -10,14 +10,6 @@ export const themeButton = () => html`
 
 export const modeChip = () => html`
   <button id="uiChip" type="button" title=${texts.settings.mode.tip}>${icon("sliders-horizontal")} <span></span></button>
-`;
-
-/** Simple or advanced. It needs no handler of its own: the page listens for whatever says `data-ui`. */
-export const modeSwitch = (name: string, id?: string) => html`
-  <div id=${id ?? nothing} class="uimode" role="group" aria-label=${name}>
-    <button type="button" data-ui="simple">${texts.settings.mode.simple}</button>
-    <button type="button" data-ui="adv">${texts.settings.mode.adv}</button>
-  </div>
 `;
 
 const choices: ["map" | "auto" | "live", IconName][] = [

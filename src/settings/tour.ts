@@ -6,9 +6,9 @@ import { app } from "../app/state";
 import { byId, html, nothing, query, render } from "../base/dom";
 import { takeKeys } from "../base/keys";
 import { writeFlag } from "../base/store";
-import { Auto } from "../boat/auto";
 import { Navod } from "../manual/manual";
 import { menuOpen } from "../map/operations";
+import { boatModeOpened } from "../panel/news";
 import { type Texts, texts } from "../texts";
 import { placeTip } from "./tour-place";
 
@@ -105,7 +105,7 @@ export const Tour = {
 export function setUpTour(): void {
   byId("tourBtn").addEventListener("click", Tour.start);
   // Nothing may stand before STOP.
-  Auto.open.also(hide);
+  boatModeOpened.also(hide);
 }
 
 function create(): void {

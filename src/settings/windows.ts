@@ -3,7 +3,6 @@
  * and comes back where it was left.
  */
 
-import { texts } from "../texts";
 import "./windows.css";
 import { html, nothing, query, render } from "../base/dom";
 import { attempt } from "../base/guard";
@@ -11,6 +10,7 @@ import { icon } from "../base/icons";
 import { asRecord, isNumber, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { drawFishDepthChart } from "../echo/operations";
+import { texts } from "../texts";
 import { addRailButton, buildRail } from "./rail";
 
 const KEY = "qlm-fwin";

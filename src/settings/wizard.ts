@@ -22,6 +22,7 @@ import { Live } from "../live/live";
 import { measurementEnded } from "../live/operations";
 import { menuOpen } from "../map/operations";
 import { QLMQV } from "../panel/boat-mode";
+import { openBoatMode } from "../panel/panel";
 import { texts } from "../texts";
 import { addGuideButton } from "./guide-button";
 import { hideHome } from "./operations";
@@ -178,7 +179,7 @@ function press({ target }: MouseEvent): void {
 /** The boat mode first; who is there already needs its panel. */
 function openAutopilot(): void {
   if (QLMQV.open) QLMQV.side("#qPanel");
-  else Auto.open();
+  else openBoatMode();
 }
 
 /** Only what has been saved may end with the page; a message tells of what has not. */

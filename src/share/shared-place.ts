@@ -6,9 +6,9 @@ import { attempt } from "../base/guard";
 import { isLatitude, isLongitude } from "../base/stored-places";
 import { coordinates } from "../base/units";
 import { distFromDevice } from "../map/popups";
+import { shortName } from "../pins/place-link";
 import { addPin, pinDepthAt, pinKinds, tellNotStored } from "../pins/store";
 import { texts } from "../texts";
-import { shortName } from "./place-link";
 
 /** The page comes first, in ms. */
 const DELAY = 2500;

@@ -8,7 +8,6 @@ import { MapDL } from "../automap/offline-map";
 import { idbDo } from "../base/scan-store";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { sendBeam, sonarEnsure } from "../boat/controls";
 import { isSentOut } from "../boat/course";
 import { Ed, Go } from "../boat/drawing";
 import { HomeStore } from "../boat/homes";
@@ -16,8 +15,6 @@ import { QLMBoat, QLMWifi } from "../boat/link";
 import { boatToast } from "../boat/messages";
 import { Zones } from "../boat/no-go-zones";
 import { Mil } from "../boat/odometer";
-import { receive } from "../boat/receive";
-import { Sim } from "../boat/simulator/sim";
 import { QLMBeep } from "../boat/tones";
 import { detectFish } from "../echo/findings";
 import { detectSnags } from "../echo/operations";
@@ -43,12 +40,13 @@ import {
   QLMBat,
 } from "../mission/battery";
 import { isHomeReady, savedHome, setHome } from "../mission/home";
-import { clearBoatPlan, planPolygon } from "../mission/plan";
+import { planArea, planPolygon } from "../mission/plan";
 import { RideLog } from "../mission/ride-log";
 import { zoneRefusal } from "../mission/zones";
 import { QLMQV } from "../panel/boat-mode";
-import { tabBat } from "../panel/status";
+import { openBoatMode } from "../panel/panel";
 import { seekTrip } from "../pins/list";
+import { QLM_PLACE } from "../pins/place-link";
 import { QLM_LAKES } from "../places/lakes-dialog";
 import { publishedSess } from "../places/published";
 import { ScanNo } from "../scan/numbers";
@@ -58,13 +56,18 @@ import { dropScan } from "../scan/scans";
 import { QLMHome } from "../settings/home";
 import { Tour } from "../settings/tour";
 import { QLMExport } from "../share/exports";
-import { QLM_PLACE } from "../share/place-link";
+import { startSimulator } from "../simulator/controls";
+import { Sim } from "../simulator/sim";
 import { QLM_L3 } from "../view3d/live-view";
 import { VoiceControl } from "../voice/control";
 import { QLMTts } from "../voice/speech";
 
 /** A pause before what is looked for, so that it comes into the sonar's window. */
 const LEAD = 4000;
+
+/** The boat and its simulator as they are found from outside: what they know, and what they do there. */
+export type PublishedAuto = typeof Auto & { open(): void; gen(): void };
+export type PublishedSim = typeof Sim & { start(): Promise<void> };
 
 export function publishHandles(): void {
   const Sess = publishedSess();
@@ -81,7 +84,7 @@ export function publishHandles(): void {
     QLMEd: Ed,
     QLMGo: Go,
     QLMLive: Live,
-    QLMSim: Sim,
+    QLMSim: Object.assign(Sim, { start: startSimulator }),
     QLMExport,
     QLMHome,
     QLMNavod: { Navod, Tour },
@@ -124,7 +127,7 @@ export function publishHandles(): void {
 
 /** The rooms do these without the objects; from outside they are found there. */
 function addOperations(): void {
-  Object.assign(Auto, { onRx: receive, sendBeam, sonarEnsure, tabBat, clearScan: clearBoatPlan });
+  Object.assign(Auto, { open: openBoatMode, gen: planArea });
   Object.assign(AM, { req: requestBoatMap, toast: boatToast });
   Object.assign(Ed, { polyGen: planPolygon });
   Object.assign(Go, { depthAt: depthOnBoatMap });

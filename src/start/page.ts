@@ -1,9 +1,9 @@
 /** The page of the app as it stands at the start. Every room gives its part; what it builds later, it adds itself. */
 
-import { loadingDialog } from "../app/loading";
 import "../base/look.css";
 import "./page.css";
 import { keepVisible } from "../app/dialogs";
+import { loadingDialog } from "../app/loading";
 import { notices } from "../app/message";
 import { byId, html, render } from "../base/dom";
 import { echogram, fishDepthCard, moreColours } from "../echo/markup";

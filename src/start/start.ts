@@ -17,14 +17,9 @@ import { attempt } from "../base/guard";
 import { followStoredChanges } from "../base/stored-changes";
 import { keepSlidersFromSwipes } from "../base/swipes";
 import { U } from "../base/units";
-import { setUpControls } from "../boat/controls";
 import { setUpLink } from "../boat/link";
 import { setUpOdometer } from "../boat/odometer";
-import { setUpPosition } from "../boat/position";
-import { setUpReceive } from "../boat/receive";
 import { setUpRemoteButtons } from "../boat/remote-buttons";
-import { setUpSimulator } from "../boat/simulator/controls";
-import { setUpStop } from "../boat/stop";
 import { setUpTones } from "../boat/tones";
 import { setUpEchoPlace } from "../echo/beside-map";
 import { setUpEchoControls } from "../echo/controls";
@@ -88,11 +83,10 @@ import { setUpRideLog } from "../mission/ride-log";
 import { setUpSpotTrips } from "../mission/spot-trips";
 import { setUpBoatTrips } from "../mission/trip";
 import { setUpTripDialog } from "../mission/trip-dialog";
-import { setUpWayBack } from "../mission/way-back";
 import { setUpZones } from "../mission/zones";
 import { setUpZonesDialog } from "../mission/zones-dialog";
-import { setUpBeam } from "../panel/beam";
 import { setUpBoatMode } from "../panel/boat-mode";
+import { setUpControls } from "../panel/controls";
 import { setUpAutopilotPanel } from "../panel/panel";
 import { setUpRings } from "../panel/rings";
 import { setUpStatus } from "../panel/status";
@@ -137,6 +131,7 @@ import { setUpWizard } from "../settings/wizard";
 import { setUpShareBox } from "../share/box";
 import { setUpFlyover } from "../share/exports";
 import { sharedPlaceIntake } from "../share/shared-place";
+import { setUpSimulator } from "../simulator/controls";
 import { type Texts, useTexts } from "../texts";
 import { setUpLive3d } from "../view3d/live-view";
 import { setUpView3d } from "../view3d/view";
@@ -233,8 +228,6 @@ const steps: [string, () => void][] = [
   ["pins: weather", setUpWeatherDialog],
   ["pins: changed elsewhere", followSpots],
 
-  ["boat: stop", setUpStop],
-  ["boat: position", setUpPosition],
   ["mission: battery", setUpBattery],
   ["mission: zones", setUpZones],
   ["mission: list of zones", setUpZonesDialog],
@@ -245,13 +238,11 @@ const steps: [string, () => void][] = [
   ["mission: trips to spots", setUpSpotTrips],
   ["mission: editor", setUpEditor],
   ["mission: orders", setUpCommands],
-  ["mission: way home", setUpWayBack],
   ["mission: progress", setUpProgress],
   ["mission: unfinished one", setUpResume],
   ["mission: ride log", setUpRideLog],
   ["mission: watchdog", setUpGuard],
   ["mission: what the boat tells", followBoat],
-  ["boat: receiving", setUpReceive],
   ["boat: controls", setUpControls],
   ["boat: remote control", setUpRemoteButtons],
   ["boat: odometer", setUpOdometer],
@@ -279,7 +270,6 @@ const steps: [string, () => void][] = [
   ["boat: place", setUpStatusLine],
   ["boat mode: facts", setUpStatus],
   ["boat mode: STOP", setUpStopButtons],
-  ["boat mode: beam", setUpBeam],
   ["boat mode: rings", setUpRings],
   ["boat mode: screen", setUpBoatMode],
   ["boat mode: panel", setUpAutopilotPanel],

@@ -1,11 +1,13 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
-import { linkBack, linkLost } from "../boat/news";
+import { linkBack, linkLost, released, scanStopped } from "../boat/news";
 import { Mil } from "../boat/odometer";
 import { endFollowing } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
+import { scanCompleted } from "../mission/progress";
 import { tripBy } from "../mission/trip-route";
 import { Announcer, setUpAnnouncements } from "./announcements";
 
@@ -34,10 +36,10 @@ beforeEach(() => {
 });
 
 test("events are told in the angler's words, but for those that he has switched off", () => {
-  for (const release of ["L", "R", "H"] as const) Auto.fired(release);
+  for (const release of ["L", "R", "H"] as const) released(release);
   QLMBeep.home();
   Announcer.cfg.on = false;
-  Auto.fired("L");
+  released("L");
   Announcer.cfg.on = true;
   expect(said).toEqual([
     "I released the left hopper.",
@@ -83,8 +85,8 @@ test.each([
 });
 
 test("only a scan that reached its end is finished", () => {
-  void Auto.scanEnd("stopped", true, false);
+  scanStopped();
   expect(said).toEqual([]);
-  void Auto.scanEnd("finished", true, true);
+  scanCompleted();
   expect(said).toEqual(["The scan is finished."]);
 });

@@ -4,9 +4,10 @@ import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
-import { linkBack, linkLost, tripLeft } from "../boat/news";
+import { linkBack, linkLost, released, tripLeft } from "../boat/news";
 import { Mil } from "../boat/odometer";
 import { QLMBeep } from "../boat/tones";
+import { scanCompleted } from "../mission/progress";
 import { texts } from "../texts";
 import { Speaker } from "./speech";
 
@@ -63,8 +64,8 @@ export function setUpAnnouncements(): void {
 
   const tell = (event: AnnounceEvent) => attempt("announcement", () => Announcer.on(event));
   setTimeout(tell, START_AFTER, "start");
-  Auto.fired.also(tell);
-  Auto.scanEnd.also((_message, _noPreview, completed) => completed && tell("scan"));
+  released.also(tell);
+  scanCompleted.also(() => tell("scan"));
   announceHome(tell);
   announceDeliveries(tell);
   announceLink(tell);

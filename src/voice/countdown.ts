@@ -8,7 +8,7 @@ import { hostOfLayers } from "../app/dialogs";
 import { steadyNow } from "../base/clock";
 import { html, render } from "../base/dom";
 import { Auto } from "../boat/auto";
-import { untilNextOrder } from "../boat/stop";
+import { haltBoat, untilNextOrder } from "../boat/stop";
 import { texts } from "../texts";
 import { carryOut, mayAnswer } from "./carry-out";
 import { isRecorded, type VoiceCommand } from "./config";
@@ -74,7 +74,7 @@ export function countDown(fn: VoiceFunction, command: VoiceCommand): void {
   const finish = () => {
     end();
     // Whoever taps now wanted to cancel; what was dropped stays dropped.
-    if (setsOff(fn)) tapped = () => Auto.halt();
+    if (setsOff(fn)) tapped = haltBoat;
     void carryOut(fn, command);
   };
 

@@ -4,7 +4,10 @@ import { query } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { Ed, Go } from "../boat/drawing";
 import type { BoatCmdName } from "../boat/frames";
+import { switchSonar } from "../boat/sonar";
+import { haltBoat } from "../boat/stop";
 import { sendToTarget } from "../mission/trip";
+import { commandBoat } from "../panel/controls";
 import { texts } from "../texts";
 import { voiceMessage } from "./message";
 
@@ -34,7 +37,7 @@ export interface VoiceFunction {
 const actions: Record<VoiceFunctionKey, () => Promise<boolean>> = {
   talk: () => Promise.resolve(false),
   async stop() {
-    Auto.halt();
+    haltBoat();
     return Auto.connected;
   },
   go: () => sendToTarget(true),
@@ -48,7 +51,7 @@ const actions: Record<VoiceFunctionKey, () => Promise<boolean>> = {
   stealth_off: () => setBoatToggle("STEALTH", false),
   hold: () => press("HOLD"),
   pause: () => press("PAUSE"),
-  sonar: () => Auto.sonar(),
+  sonar: switchSonar,
 };
 
 const needs: Partial<Record<VoiceFunctionKey, () => string | null>> = {
@@ -84,7 +87,7 @@ export const endsRest = ({ k }: VoiceFunction) =>
 /** The panel's own button of a command: a toggle says there what it inverts. */
 const panelButton = (name: BoatCmdName) => query(`#autoPanel [data-act="${name}"]`) ?? undefined;
 
-const press = (name: BoatCmdName) => Auto.act(name, panelButton(name), true);
+const press = (name: BoatCmdName) => commandBoat(name, panelButton(name), true);
 
 const boatToggleState = (name: "LEDS" | "STEALTH") =>
   name === "LEDS" ? (Auto.ledsL ?? Auto.st?.leds ?? false) : (Auto.st?.stealth ?? false);

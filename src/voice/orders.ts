@@ -6,6 +6,7 @@
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
+import { haltBoat } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
 import { carryOut, mayAnswer, reply, replyOf } from "./carry-out";
@@ -50,7 +51,7 @@ export function obey(command: VoiceCommand): void {
 
 /** The boat first. Without a link whatever was on its way to it is dropped all the same. */
 function stop(command: VoiceCommand, work: VoiceFunction): void {
-  Auto.halt();
+  haltBoat();
   attempt("voice: countdown", cancelCountdown);
   attempt("voice: sound", () => QLMBeep.unlock());
   if (Auto.connected) reply(command, work);

@@ -3,8 +3,8 @@
  * every way that a real one does. Its time is that of the timers, which a test may run itself.
  */
 
-import { BoatCmd, Command, makeBoatFrame, toHex } from "./frames";
-import { answerTo, newBoat, type SimBoat, sail } from "./simulator/boat";
+import { BoatCmd, Command, makeBoatFrame, toHex } from "../boat/frames";
+import { answerTo, newBoat, type SimBoat, sail } from "./boat";
 
 const TICK = 100;
 const CONNECTING = 80;

@@ -3,21 +3,22 @@
 import { QDlg } from "../app/dialogs";
 import { steadyNow } from "../base/clock";
 import { query, setText } from "../base/dom";
-import { Live } from "../live/live";
+import { attempt } from "../base/guard";
+import { Auto } from "../boat/auto";
+import { setUpBoatType } from "../boat/boat-type";
+import { BoatCmd, type BoatCmdName, cmdFrame, toHex } from "../boat/frames";
+import { toggleLink } from "../boat/link";
+import { panelMessage } from "../boat/messages";
+import { boatChanged } from "../boat/news";
+import { RemoteButtons } from "../boat/remote-buttons";
+import { sendFrame } from "../boat/shell-boat";
+import { switchSonar } from "../boat/sonar";
+import { newOrder } from "../boat/stop";
 import { boatComesHome, boatGoesOn, letGo, mayGoOn } from "../mission/orders";
 import { recordScan } from "../mission/progress";
 import { askReturn, comeHome, watchReturn } from "../mission/way-back";
 import { texts } from "../texts";
-import { Auto } from "./auto";
-import { setUpBoatType } from "./boat-type";
-import { BoatCmd, type BoatCmdName, beamFrame, Command, cmdFrame, makeBoatFrame, toHex } from "./frames";
-import { panelMessage } from "./messages";
-import { controlsShown } from "./news";
-import { RemoteButtons } from "./remote-buttons";
-import { sendFrame, trySend } from "./shell-boat";
-import { newOrder } from "./stop";
 
-const SONAR_AGAIN = 3000;
 /**
  * "Pause" turns into "Continue" under the finger when the boat stops, and a second tap would let go what the first one holds:
  * a press so soon was meant for the other one.
@@ -29,17 +30,14 @@ const never = { on: false, since: Number.NEGATIVE_INFINITY };
 const shown = { paused: never, hold: never };
 
 export function setUpControls(): void {
-  Auto.act.perform(act);
-  Auto.sonar.perform(sonar);
-  Auto.renderCtl.perform(renderCtl);
-
+  boatChanged.also(() => attempt("boat: buttons", showControls));
   for (const button of commandButtons()) {
-    button.addEventListener("click", () => void Auto.act(button.dataset.act as BoatCmdName, button));
+    button.addEventListener("click", () => void commandBoat(button.dataset.act as BoatCmdName, button));
   }
-  query("#apSonar")?.addEventListener("click", () => void Auto.sonar());
+  query("#apSonar")?.addEventListener("click", () => void switchSonar());
   query("#autoDisc")?.addEventListener("click", () => void askDisconnect());
   setUpBoatType();
-  Auto.renderCtl();
+  showControls();
 }
 
 const commandButtons = () => document.querySelectorAll<HTMLButtonElement>("#autoPanel [data-act]");
@@ -52,7 +50,12 @@ function stateOf(toggle: string | undefined): boolean {
   return toggle === "stealth" && Auto.st?.stealth === true;
 }
 
-async function act(name: BoatCmdName, control?: HTMLElement, confirmed = false): Promise<boolean> {
+/** True when the command went out. `control` is the button that tells what a toggle inverts; `confirmed` skips the question. */
+export async function commandBoat(
+  name: BoatCmdName,
+  control?: HTMLElement,
+  confirmed = false,
+): Promise<boolean> {
   const toggle = control?.dataset.tog;
   const on = toggle ? !stateOf(toggle) : true;
   // "Continue" ends both; a boat that only holds its position drives on without that as well.
@@ -85,13 +88,13 @@ async function act(name: BoatCmdName, control?: HTMLElement, confirmed = false):
     Object.assign(Auto, { hold, ledsL });
     console.warn("boat: command:", error);
     panelMessage(texts.boat.notSent);
-    Auto.renderCtl();
+    boatChanged();
     return false;
   }
   if (goesOn) recordScan();
   const sent = toHex(Uint8Array.of(BoatCmd[name]));
   panelMessage(`${captionOf(name, control)} – ${outcome(toggle, on)} (AC ${sent} 0${on ? 1 : 0})`);
-  Auto.renderCtl();
+  boatChanged();
   return true;
 }
 
@@ -111,38 +114,8 @@ function captionOf(name: string, control?: HTMLElement): string {
   return copy.textContent?.replace(/\s+/g, " ").trim() || name;
 }
 
-async function sonar(): Promise<boolean> {
-  const words = texts.boat;
-  if (!Auto.connected) {
-    panelMessage(words.connectFirst);
-    return false;
-  }
-  Auto._sonManual = true;
-  const on = Auto.st?.sonar !== true;
-  if (!on && Auto.scanning && !(await QDlg.confirm(words.sonarAsk, { ok: words.turnOff }))) return false;
-  const sent = trySend(makeBoatFrame(Command.sonar, [on ? 1 : 0]));
-  panelMessage(
-    sent ? `${words.sonar} – ${on ? words.turningOn : words.turningOff} (05 0${on ? 1 : 0})` : words.notSent,
-  );
-  return sent;
-}
-
-/** While measuring, a sonar that is off is switched on again, unless the angler switched it himself. */
-export function sonarEnsure(): void {
-  const now = steadyNow();
-  if (Auto.st?.sonar !== false || !Auto.connected || Auto._sonManual || !Live.on) return;
-  if (now - Auto._sonT < SONAR_AGAIN) return;
-  Auto._sonT = now;
-  Auto._sonN++;
-  trySend(makeBoatFrame(Command.sonar, [1]));
-  if (Auto._sonN === 1) panelMessage(texts.boat.sonarOn);
-}
-
-/** Tells the boat the beam that is set. */
-export const sendBeam = () => Auto.connected && trySend(beamFrame(Auto.beam));
-
 /** Runs after every status: only what has changed is written. */
-function renderCtl(): void {
+function showControls(): void {
   const { connected, st } = Auto;
   for (const toggle of ["paused", "hold"] as const) {
     const on = stateOf(toggle);
@@ -153,7 +126,6 @@ function renderCtl(): void {
   query("#autoDot")?.classList.toggle("on", connected);
   hide("#autoConn", connected);
   hide("#autoDisc", !connected);
-  controlsShown();
   for (const button of commandButtons()) {
     button.disabled = !connected;
     if (!button.dataset.tog) continue;
@@ -193,5 +165,5 @@ async function askDisconnect(): Promise<void> {
     (await QDlg.confirm(disconnectAsk, { ok: disconnect, danger: true })) &&
     Auto.connected
   )
-    Auto.connect();
+    toggleLink();
 }

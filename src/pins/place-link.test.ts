@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from "vitest";
+import { sharedPlaceOf } from "../share/shared-place";
 import { QLM_PLACE } from "./place-link";
-import { sharedPlaceOf } from "./shared-place";
 
 afterEach(() => vi.unstubAllGlobals());
 

@@ -1,31 +1,33 @@
 /** The simulator's controls in the autopilot panel, for administrators and in test mode. */
 
-import { part } from "../../app/parts";
-import { isAdmin, testMode } from "../../app/session";
-import { options } from "../../base/controls";
-import { html, query, render } from "../../base/dom";
-import { icon } from "../../base/icons";
-import { insertInOrder } from "../../base/ordered";
-import { texts } from "../../texts";
-import { Auto } from "../auto";
-import { panelMessage } from "../messages";
+import { part } from "../app/parts";
+import { isAdmin, testMode } from "../app/session";
+import { options } from "../base/controls";
+import { html, query, render } from "../base/dom";
+import { icon } from "../base/icons";
+import { insertInOrder } from "../base/ordered";
+import { Auto } from "../boat/auto";
+import { panelMessage } from "../boat/messages";
+import { boatChanged } from "../boat/news";
+import { texts } from "../texts";
 import { Sim } from "./sim";
 
 const SPEEDS = [1, 5, 10, 30];
 const PLACE = 90;
 
+/** What makes the boat sail is loaded at its first start. */
 const simulator = () => part(() => import("./run"));
 
+export const startSimulator = async () => (await simulator()).start();
+
 export function setUpSimulator(): void {
-  Sim.start.perform(async () => (await simulator()).start());
-  Sim.stop.perform(() => void simulator().then(({ stop }) => stop()));
   const more = query('[data-buttons="more"]');
   if (!more || !(testMode() || isAdmin())) return;
   const row = document.createElement("div");
   row.className = "adv simulator";
   render(controls(), row);
   insertInOrder(more, row, PLACE);
-  Auto.renderCtl.also(showSimulator);
+  boatChanged.also(showSimulator);
   showSimulator();
 }
 
@@ -39,12 +41,10 @@ const controls = () => html`
 `;
 
 async function toggle(): Promise<void> {
-  if (Sim.on) {
-    Sim.stop();
-    return;
-  }
   try {
-    await Sim.start();
+    const { start, stop } = await simulator();
+    if (Auto.simulated) stop();
+    else await start();
   } catch (error) {
     console.warn("simulator:", error);
     panelMessage(texts.boat.simulator.failed);
@@ -56,6 +56,6 @@ function showSimulator(): void {
   const button = query("#apSim");
   if (!button) return;
   const { begin, end } = texts.boat.simulator;
-  button.classList.toggle("on", Sim.on);
-  button.querySelector(".caption")!.textContent = Sim.on ? end : begin;
+  button.classList.toggle("on", Auto.simulated);
+  button.querySelector(".caption")!.textContent = Auto.simulated ? end : begin;
 }

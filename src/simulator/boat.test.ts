@@ -7,8 +7,8 @@ import {
   positionBytes,
   routeFrames,
   type Waypoint,
-} from "../frames";
-import { readStatus } from "../status";
+} from "../boat/frames";
+import { readStatus } from "../boat/status";
 import { type Answer, answerTo, newBoat, type SimBoat, sail, statusOf } from "./boat";
 
 vi.useFakeTimers();

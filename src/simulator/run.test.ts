@@ -1,33 +1,29 @@
 // @vitest-environment happy-dom
 
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { followLink } from "../../app/at-work";
-import { QDlg } from "../../app/dialogs";
-import { session } from "../../app/session";
-import { Live } from "../../live/live";
-import { QLMBat } from "../../mission/battery";
-import { followBoat } from "../../mission/follow-boat";
-import { AM } from "../am";
-import { Auto } from "../auto";
-import { setUpControls } from "../controls";
-import { Course, scanOf } from "../course";
-import { QLMBoat, setUpLink } from "../link";
-import { boatBattery, linkLost } from "../news";
-import { setUpPosition } from "../position";
-import { setUpReceive } from "../receive";
-import { TestBoat } from "../testing";
+import { followLink } from "../app/at-work";
+import { QDlg } from "../app/dialogs";
+import { session } from "../app/session";
+import { AM } from "../boat/am";
+import { Auto } from "../boat/auto";
+import { Course, scanOf } from "../boat/course";
+import { connectByItself, QLMBoat, setUpLink, toggleLink } from "../boat/link";
+import { boatBattery, linkLost } from "../boat/news";
+import { Live } from "../live/live";
+import { QLMBat } from "../mission/battery";
+import { followBoat } from "../mission/follow-boat";
+import { setUpControls } from "../panel/controls";
 import { setUpSimulator } from "./controls";
-import { Sim } from "./sim";
+import { start, stop } from "./run";
+import { TestBoat } from "./testing";
 
 let reference = Promise.resolve(null);
-vi.mock("../../app/loading", () => ({ showLoading() {}, endLoading() {} }));
+vi.mock("../app/loading", () => ({ showLoading() {}, endLoading() {} }));
 vi.mock("./reference", async (original) => ({ ...(await original<object>()), loadRef: () => reference }));
 vi.useFakeTimers();
 
 session.test = true;
 document.body.innerHTML = '<div data-buttons="more"></div>';
-setUpPosition();
-setUpReceive();
 setUpControls();
 setUpSimulator();
 setUpLink();
@@ -37,8 +33,6 @@ const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 const button = () => document.querySelector<HTMLButtonElement>("#apSim")!;
 const speed = () => document.querySelector<HTMLSelectElement>("#apSimK")!;
 const alerts = vi.spyOn(QDlg, "alert").mockResolvedValue(true);
-// Loading it takes real time, which the tests' timers don't know.
-await import("./run");
 
 beforeEach(() => {
   AM.lat0 = Number.NaN;
@@ -50,7 +44,7 @@ beforeEach(() => {
 });
 
 afterEach(async () => {
-  Sim.stop();
+  stop();
   await pass(100);
   Auto.auto = false;
   QLMBoat.onConnect(false);
@@ -72,7 +66,12 @@ test("a press floats a boat on the map, another one takes it out and puts the sh
 
   button().click();
   await pass(100);
-  expect([Sim.on, Auto.connected, window.DozirizArer, vi.getTimerCount()]).toEqual([false, false, shell, 2]);
+  expect([Auto.simulated, Auto.connected, window.DozirizArer, vi.getTimerCount()]).toEqual([
+    false,
+    false,
+    shell,
+    2,
+  ]);
   expect(button().textContent?.trim()).toBe("Simulate a boat");
 });
 
@@ -81,39 +80,42 @@ test("a real boat that connects while the simulator loads keeps its link", async
   window.DozirizArer = boat;
   let load = (_: null) => {};
   reference = new Promise((resolve) => (load = resolve));
-  const starting = Sim.start();
+  const starting = start();
   await pass(100);
   Auto.auto = true;
-  Auto.autoTick();
+  connectByItself();
   await pass(100);
   load(null);
   await starting;
-  expect([Sim.on, Auto.connected, window.DozirizArer]).toEqual([false, true, boat]);
+  expect([Auto.simulated, Auto.connected, window.DozirizArer]).toEqual([false, true, boat]);
   expect(alerts).toHaveBeenCalledWith("Disconnect the real boat first.");
   boat.end();
 });
 
 test("a recording of a real boat that is out of reach gets no simulated samples", async () => {
   Object.assign(Live, { on: true, preview: false, sim: false });
-  await Sim.start();
+  await start();
   Live.on = false;
-  expect([Sim.on, alerts.mock.calls]).toEqual([false, [[expect.stringContaining("Save it first")]]]);
+  expect([Auto.simulated, alerts.mock.calls]).toEqual([false, [[expect.stringContaining("Save it first")]]]);
 });
 
 test("STOP is kept for a real boat on its way; a simulated one is on no way when it is gone", async () => {
   followLink();
   Course.comesHome([]);
   linkLost();
-  await Sim.start();
-  expect([Sim.on, alerts.mock.calls]).toEqual([false, [[expect.stringContaining("physical controller")]]]);
+  await start();
+  expect([Auto.simulated, alerts.mock.calls]).toEqual([
+    false,
+    [[expect.stringContaining("physical controller")]],
+  ]);
 
   Course.isHome();
-  await Sim.start();
+  await start();
   await pass(100);
   Course.setOff(scanOf([]));
-  Sim.stop();
+  stop();
   await pass(100);
-  expect([Sim.on, Auto.scanning]).toEqual([false, false]);
+  expect([Auto.simulated, Auto.scanning]).toEqual([false, false]);
 });
 
 test("an attempt that is under way is broken off first, and its answer awaited", async () => {
@@ -126,18 +128,18 @@ test("an attempt that is under way is broken off first, and its answer awaited",
     },
     send() {},
   };
-  Auto.connect();
-  void Sim.start();
+  toggleLink();
+  void start();
   await pass(200);
-  expect(Sim.on).toBe(false);
+  expect(Auto.simulated).toBe(false);
   await pass(3000);
-  expect([calls, Auto.connected, Sim.on]).toEqual([["connect", "disconnect"], true, true]);
+  expect([calls, Auto.connected, Auto.simulated]).toEqual([["connect", "disconnect"], true, true]);
 });
 
 test("without any place there is no simulation", async () => {
   AM.lat0 = Number.NaN;
-  await Sim.start();
-  expect([Sim.on, alerts.mock.calls[0]?.[0]]).toEqual([
+  await start();
+  expect([Auto.simulated, alerts.mock.calls[0]?.[0]]).toEqual([
     false,
     expect.stringContaining("There is no position yet"),
   ]);
@@ -148,7 +150,7 @@ test("its sonar feeds the live recorder as long as that runs, at the chosen spee
   const pings = vi.fn();
   Live.fix.also(fixes);
   Live.drawEchoCol.also(pings);
-  await Sim.start();
+  await start();
   await pass(1000);
   Object.assign(Live, { on: true, sim: true });
   const counts = [];
@@ -168,7 +170,7 @@ test("its sonar feeds the live recorder as long as that runs, at the chosen spee
   expect(times.size).toBeGreaterThan(70);
   const stop = vi.fn();
   Live.stop.also(stop);
-  Sim.stop();
+  stop();
   await pass(100);
   expect(stop).toHaveBeenCalledOnce();
   Object.assign(Live, { on: false, sim: false });

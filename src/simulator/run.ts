@@ -3,25 +3,26 @@
  * so that the rest of the app talks to it as to a boat, and puts the interface back at its end.
  */
 
-import { isAtWork } from "../../app/at-work";
-import { QDlg } from "../../app/dialogs";
-import { endLoading, showLoading } from "../../app/loading";
-import { beginAtScans } from "../../automap/begin";
-import { steadyNow } from "../../base/clock";
-import { query } from "../../base/dom";
-import { Live } from "../../live/live";
-import { texts } from "../../texts";
-import { AM } from "../am";
-import { Auto } from "../auto";
-import { Course } from "../course";
-import { makeBoatFrame } from "../frames";
-import { QLMBoat } from "../link";
-import { panelMessage } from "../messages";
-import { closeLink } from "../shell-boat";
-import { endFollowing } from "../stop";
-import { type Answer, answerTo, launched, release, sail, statusOf } from "./boat";
-import { depthAt, echo, hardAt, moveFish, weedAt, world, xy } from "./bottom";
-import { buildRef, echoRef, indexRef, loadRef, nearCol2 } from "./reference";
+import { isAtWork } from "../app/at-work";
+import { QDlg } from "../app/dialogs";
+import { endLoading, showLoading } from "../app/loading";
+import { beginAtScans } from "../automap/begin";
+import { steadyNow } from "../base/clock";
+import { query } from "../base/dom";
+import { AM } from "../boat/am";
+import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
+import { makeBoatFrame } from "../boat/frames";
+import { QLMBoat, toggleLink } from "../boat/link";
+import { panelMessage } from "../boat/messages";
+import { boatChanged } from "../boat/news";
+import { closeLink } from "../boat/shell-boat";
+import { endFollowing } from "../boat/stop";
+import { Live } from "../live/live";
+import { texts } from "../texts";
+import { type Answer, answerTo, launched, sail } from "./boat";
+import { depthAt, echo, moveFish, world, xy } from "./bottom";
+import { echoRef, indexRef, loadRef } from "./reference";
 import { type FeedItem, Sim } from "./sim";
 
 const TICK = 100;
@@ -37,18 +38,18 @@ const GPS_ERROR = 0.8;
 
 let starting = false;
 let ticking = 0;
-/** The interface that the simulator stands in for. */
-let kept: BoatLink | undefined;
+/** The shell's interfaces that the simulator stands in for. */
+let kept: Pick<Window, "DozirizArer" | "AndroidLive"> = {};
 
 /** Has no way to close the app: what offers that finds none while the simulator runs. */
 const boatLink: BoatLink = {
-  connect: () => void setTimeout(() => Sim.on && QLMBoat.onConnect(true), CONNECTING),
+  connect: () => void setTimeout(() => Auto.simulated && QLMBoat.onConnect(true), CONNECTING),
   disconnect: () => void setTimeout(end, DISCONNECTING),
   send: (hex) => rx(hex),
 };
 
 export async function start(): Promise<void> {
-  if (Sim.on || starting) return;
+  if (Auto.simulated || starting) return;
   starting = true;
   try {
     const refusal = await launch();
@@ -85,18 +86,20 @@ async function launch(): Promise<string | null> {
   } else beginAtScans();
   if (!first && !Number.isFinite(AM.lat0)) return words.noPlace;
   const { lat, lon } = first ? { lat: first.la, lon: first.lo } : AM.ll(AM.cx, AM.cy);
-  Object.assign(Sim, members, launched(lat, lon), { on: true, lat0: lat, lon0: lon });
+  Object.assign(Sim, launched(lat, lon), { lat0: lat, lon0: lon });
+  Object.assign(Auto, { simulated: true, pace: Sim.k });
   world();
   indexRef();
 
   // The preview of the real boat would go on as if these were its own data.
   if (Live.on) void Live.stop();
-  kept = window.DozirizArer;
-  window.DozirizArer = boatLink;
+  const { DozirizArer, AndroidLive } = window;
+  kept = { DozirizArer, AndroidLive };
+  Object.assign(window, { DozirizArer: boatLink, AndroidLive: {} });
   ticking = window.setInterval(step, TICK);
-  Auto.renderCtl();
+  boatChanged();
   Auto.auto = true;
-  Auto.connect();
+  toggleLink();
   return null;
 }
 
@@ -109,19 +112,18 @@ async function endAttempt(): Promise<void> {
 }
 
 export function stop(): void {
-  if (Sim.on) boatLink.disconnect?.();
+  if (Auto.simulated) boatLink.disconnect?.();
 }
 
 function end(): void {
-  if (!Sim.on) return;
+  if (!Auto.simulated) return;
   // It is taken out of the water: no other boat is on its way.
   endFollowing(Course.isHome());
   QLMBoat.onConnect(false);
-  Sim.on = false;
+  Object.assign(Auto, { simulated: false, pace: 1 });
   clearInterval(ticking);
-  if (kept) window.DozirizArer = kept;
-  else delete window.DozirizArer;
-  Auto.renderCtl();
+  Object.assign(window, kept);
+  boatChanged();
   if (Live.on && Live.sim) void Live.stop();
   panelMessage(texts.boat.simulator.ended);
 }
@@ -141,6 +143,7 @@ function send({ command, payload }: Answer): void {
 
 function step(): void {
   Sim.k = Number(query<HTMLSelectElement>("#apSimK")?.value) || 10;
+  Auto.pace = Sim.k;
   const steps = Math.min(MOST_STEPS, Math.max(1, Math.round(Sim.k / 2)));
   for (let i = 0; i < steps; i++) sub(((TICK / 1000) * Sim.k) / steps);
 }
@@ -180,28 +183,3 @@ function feedLate(item: FeedItem): void {
     Live.drawEchoCol(late.col, late.t);
   }
 }
-
-/** What the published simulator offers beside its state. */
-const members = {
-  ...{
-    end,
-    rx,
-    step,
-    sub,
-    xy,
-    depthAt,
-    hardAt,
-    weedAt,
-    world,
-    echo,
-    loadRef,
-    buildRef,
-    indexRef,
-    nearCol2,
-    echoRef,
-  },
-  hb: () => statusOf(Sim),
-  fire: (code: number) => release(Sim, code),
-  send: (command: number, payload: ArrayLike<number>) => send({ command, payload }),
-  depth: () => depthAt(...xy()),
-};

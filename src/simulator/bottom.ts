@@ -1,10 +1,10 @@
 /** The bottom under the simulated boat, what lies and swims there, and the ping that its sonar returns. Lengths in metres. */
 
-import { sampleAt } from "../../live/column";
-import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "../../live/feed";
-import { pinDepthAt } from "../../pins/store";
-import { AM } from "../am";
-import { Auto } from "../auto";
+import { AM } from "../boat/am";
+import { Auto } from "../boat/auto";
+import { sampleAt } from "../live/column";
+import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "../live/feed";
+import { pinDepthAt } from "../pins/store";
 import { Sim } from "./sim";
 
 const SNAGS = 14;

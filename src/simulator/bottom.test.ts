@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { storePings } from "../../scan/pings";
-import type { LoadedScan, ScanPoint } from "../../scan/records";
-import { AM } from "../am";
-import { Auto } from "../auto";
+import { AM } from "../boat/am";
+import { Auto } from "../boat/auto";
+import { storePings } from "../scan/pings";
+import type { LoadedScan, ScanPoint } from "../scan/records";
 import { depthAt, echo, hardAt, weedAt } from "./bottom";
 import { buildRef, echoRef, indexRef, nearCol2 } from "./reference";
 import { Sim } from "./sim";

@@ -1,14 +1,14 @@
 /** A real recording in place of the made-up bottom: scan number 38 with its sonar, when this device holds it. */
 
-import { app } from "../../app/state";
-import { idbDo } from "../../base/scan-store";
-import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "../../live/feed";
-import { importFile, importing } from "../../scan/import";
-import { ScanNo } from "../../scan/numbers";
-import { readPings } from "../../scan/pings";
-import { rebuildAwaited } from "../../scan/rebuild";
-import { loadSonarFile } from "../../scan/recording-file";
-import type { LoadedScan } from "../../scan/records";
+import { app } from "../app/state";
+import { idbDo } from "../base/scan-store";
+import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "../live/feed";
+import { importFile, importing } from "../scan/import";
+import { ScanNo } from "../scan/numbers";
+import { readPings } from "../scan/pings";
+import { rebuildAwaited } from "../scan/rebuild";
+import { loadSonarFile } from "../scan/recording-file";
+import type { LoadedScan } from "../scan/records";
 import { placeOf, xy } from "./bottom";
 import { Sim, type SimReference } from "./sim";
 

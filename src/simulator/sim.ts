@@ -1,7 +1,6 @@
-/** The simulated boat as the rest of the app knows it. What makes it sail is loaded at its first start. */
+/** The simulated boat. */
 
-import { operation } from "../../base/operation";
-import type { FixReport } from "../../live/feed";
+import type { FixReport } from "../live/feed";
 import { newBoat } from "./boat";
 
 /** Something hard on the bottom: where, how high and how wide, in metres. */
@@ -46,7 +45,6 @@ export interface FeedItem {
 
 export const Sim = {
   ...newBoat(Number.NaN, Number.NaN),
-  on: false,
   /** Simulated seconds in a real one. */
   k: 10,
   /** Key of the recording that serves as the bottom, when no stored one has its number. */
@@ -60,7 +58,4 @@ export const Sim = {
   /** What the feed holds back, and until when, by `steadyNow`. */
   q: [] as FeedItem[],
   qT: 0,
-
-  start: operation("Sim.start", (): Promise<void> => Promise.resolve()),
-  stop: operation("Sim.stop", (): void => {}),
 };

@@ -1,9 +1,9 @@
 /** The boat's side of the link: what it knows, how it sails, and what it answers. The simulator and the tests float it. */
 
-import { metresPerLon } from "../../base/geo";
-import type { ReceivedFrame } from "../deframer";
-import { BoatCmd, Command, positionBytes } from "../frames";
-import { positionAt } from "../status";
+import { metresPerLon } from "../base/geo";
+import type { ReceivedFrame } from "../boat/deframer";
+import { BoatCmd, Command, positionBytes } from "../boat/frames";
+import { positionAt } from "../boat/status";
 
 export interface SimWaypoint {
   lat: number;

@@ -2,20 +2,21 @@
 
 import { beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
+import { Auto } from "../boat/auto";
+import { Course, scanOf } from "../boat/course";
+import { BoatCmd } from "../boat/frames";
+import { QLMBoat, setUpLink, toggleLink } from "../boat/link";
+import { panelMessage } from "../boat/messages";
+import { boatChanged } from "../boat/news";
+import { bringStop } from "../boat/screen";
+import { switchSonar } from "../boat/sonar";
+import { haltBoat, stopBoat } from "../boat/stop";
 import { Live } from "../live/live";
 import { isHomeReady } from "../mission/home";
-import { Auto } from "./auto";
-import { setUpControls } from "./controls";
-import { Course, scanOf } from "./course";
-import { BoatCmd } from "./frames";
-import { QLMBoat, setUpLink } from "./link";
-import { panelMessage } from "./messages";
-import { setUpPosition } from "./position";
-import { setUpReceive } from "./receive";
-import { setUpStop } from "./stop";
-import { TestBoat } from "./testing";
+import { TestBoat } from "../simulator/testing";
+import { commandBoat, setUpControls } from "./controls";
 
-vi.mock("./messages", { spy: true });
+vi.mock("../boat/messages", { spy: true });
 vi.mock("../mission/home", { spy: true });
 
 vi.useFakeTimers();
@@ -35,12 +36,9 @@ const messages: string[] = [];
 vi.mocked(isHomeReady).mockImplementation(() => Auto.hasHome);
 vi.mocked(panelMessage).mockImplementation((text) => void messages.push(text));
 const repainted = vi.fn();
-Auto.renderCtl.also(repainted);
+boatChanged.also(repainted);
 const opened = vi.fn();
-Auto.open.also(opened);
-setUpStop();
-setUpPosition();
-setUpReceive();
+bringStop.also(opened);
 setUpControls();
 setUpLink();
 
@@ -64,7 +62,7 @@ beforeEach(async () => {
   Auto.hold = false;
   boat = new TestBoat(QLMBoat);
   window.DozirizArer = boat;
-  Auto.connect();
+  toggleLink();
   await pass(3000);
   messages.length = 0;
 });
@@ -117,19 +115,19 @@ test("a command that didn't go out is no command", async () => {
 
 test("the boat goes home only to a home, and only when nobody has stopped it meanwhile", async () => {
   const ask = answer(true);
-  expect(await Auto.act("HOME", button("HOME"))).toBe(false);
+  expect(await commandBoat("HOME", button("HOME"))).toBe(false);
   expect([ask.mock.calls, messages[0]]).toEqual([[], expect.stringContaining("no home point")]);
 
   boat.state.home = { lat: 48.001, lon: 17 };
   await pass(600);
   let say = (_: boolean) => {};
   ask.mockReset().mockReturnValueOnce(new Promise((resolve) => (say = resolve)));
-  const going = Auto.act("HOME", button("HOME"));
-  Auto.stop();
+  const going = commandBoat("HOME", button("HOME"));
+  stopBoat();
   say(true);
   expect(await going).toBe(false);
   expect(boat.orders()).toEqual(["HOME 0"]);
-  expect(await Auto.act("HOME", button("HOME"), true)).toBe(true);
+  expect(await commandBoat("HOME", button("HOME"), true)).toBe(true);
   await pass(5000);
   expect([boat.orders(), boat.state.run]).toEqual([["HOME 0", "HOME 1"], true]);
   // On its way it holds no position any more: the next press makes it stand.
@@ -142,7 +140,7 @@ test("STOP goes out in one breath and is repeated until the boat stands", async 
   await pass(3000);
   Auto._rq = vi.fn();
   const start = Date.now();
-  Auto.stop();
+  stopBoat();
   expect(boat.orders()).toEqual(["HOME 0"]);
   await pass(2400);
   expect(ordersSince(start).slice(0, 4)).toEqual([...STOP, [500, BoatCmd.HOME, 0]]);
@@ -163,7 +161,7 @@ test.each([
   if (_.startsWith("doesn't")) setOff();
   await pass(3000);
   fail();
-  Auto.stop();
+  stopBoat();
   opened.mockClear();
   await pass(11_900);
   expect(messages).toEqual(["■ STOP – stopping the boat…"]);
@@ -176,7 +174,7 @@ test.each([
 test("Pause pressed after STOP doesn't end the stop", async () => {
   setOff();
   boat.deafTo = () => true;
-  Auto.stop();
+  stopBoat();
   button("autoPause").click();
   boat.deafTo = () => false;
   await pass(1000);
@@ -187,11 +185,11 @@ test("STOP outlives a short loss of the link, and says meanwhile that it can't r
   setOff();
   await pass(1000);
   boat.framesLeft = 0;
-  Auto.stop();
+  stopBoat();
   await pass(600);
   expect([Auto.connected, boat.state.paused]).toEqual([false, false]);
   expect(messages.at(-1)).toContain("stop it with the physical controller");
-  Auto.connect();
+  toggleLink();
   await pass(1000);
   expect(boat.state).toMatchObject({ paused: true, hold: true });
 });
@@ -200,7 +198,7 @@ test("nothing that is broken keeps STOP from the boat", async () => {
   repainted.mockImplementation(() => {
     throw new Error("broken");
   });
-  Auto.stop();
+  stopBoat();
   await pass(100);
   repainted.mockReset();
   expect(boat.orders()).toEqual(["HOME 0", "PAUSE 1", "HOLD 1"]);
@@ -213,7 +211,7 @@ test("Pause that has just turned into Continue under the finger isn't pressed; a
   Live.record.also(record);
   window.AndroidLive = {};
   const start = Date.now();
-  Auto.halt();
+  haltBoat();
   const caption = button("autoPause").querySelector(".caption")!;
   while (caption.textContent !== "Continue") await pass(10);
   button("autoPause").click();
@@ -248,9 +246,9 @@ test("the sonar stays on while it is needed, unless the angler has switched it o
 
   Course.setOff(scanOf(Course.plan));
   const ask = answer(false);
-  expect(await Auto.sonar()).toBe(false);
+  expect(await switchSonar()).toBe(false);
   ask.mockResolvedValueOnce(true);
-  expect(await Auto.sonar()).toBe(true);
+  expect(await switchSonar()).toBe(true);
   await pass(10_000);
   Live.on = false;
   expect([sonar(), boat.state.sonarOff]).toEqual([[1, 0], true]);

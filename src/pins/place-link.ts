@@ -4,8 +4,8 @@ import { QDlg } from "../app/dialogs";
 import { mapSearchHost, operatorDomain } from "../app/settings";
 import { copyText } from "../base/clipboard";
 import { boatToast } from "../boat/messages";
-import { pinKinds } from "../pins/store";
 import { texts } from "../texts";
+import { pinKinds } from "./store";
 
 const LONGEST_NAME = 60;
 const NOTICE = 3500;

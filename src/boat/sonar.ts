@@ -1,0 +1,40 @@
+/** The boat's sonar: on while it is needed, off only by the angler's word. */
+
+import { QDlg } from "../app/dialogs";
+import { steadyNow } from "../base/clock";
+import { Live } from "../live/live";
+import { texts } from "../texts";
+import { Auto } from "./auto";
+import { Command, makeBoatFrame } from "./frames";
+import { panelMessage } from "./messages";
+import { trySend } from "./shell-boat";
+
+const AGAIN = 3000;
+
+/** True when the command went out. */
+export async function switchSonar(): Promise<boolean> {
+  const words = texts.boat;
+  if (!Auto.connected) {
+    panelMessage(words.connectFirst);
+    return false;
+  }
+  Auto._sonManual = true;
+  const on = Auto.st?.sonar !== true;
+  if (!on && Auto.scanning && !(await QDlg.confirm(words.sonarAsk, { ok: words.turnOff }))) return false;
+  const sent = trySend(makeBoatFrame(Command.sonar, [on ? 1 : 0]));
+  panelMessage(
+    sent ? `${words.sonar} – ${on ? words.turningOn : words.turningOff} (05 0${on ? 1 : 0})` : words.notSent,
+  );
+  return sent;
+}
+
+/** While measuring, a sonar that is off is switched on again, unless the angler switched it himself. */
+export function keepSonarOn(): void {
+  const now = steadyNow();
+  if (Auto.st?.sonar !== false || !Auto.connected || Auto._sonManual || !Live.on) return;
+  if (now - Auto._sonT < AGAIN) return;
+  Auto._sonT = now;
+  Auto._sonN++;
+  trySend(makeBoatFrame(Command.sonar, [1]));
+  if (Auto._sonN === 1) panelMessage(texts.boat.sonarOn);
+}
