@@ -4,7 +4,7 @@ import { steadyNow } from "../base/clock";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
 import { Live } from "../live/live";
-import { boatMoved } from "../scan/operations";
+import { boatMoved } from "../survey/operations";
 import { AM, requestBoatMap } from "./am";
 import { Auto } from "./auto";
 import { boatPosition } from "./news";

@@ -3,7 +3,7 @@
 import { testMode } from "../app/session";
 import { app } from "../app/state";
 import { compose, drawMap } from "../map/operations";
-import { setPlay } from "../scan/operations";
+import { setPlay } from "../survey/operations";
 import { drawEcho, drawEchoPane, echoSlice } from "./operations";
 import { EchoCache } from "./pictures";
 import { echoSig } from "./window";

@@ -10,7 +10,7 @@ import { attempt } from "../base/guard";
 import { aimOf, Reports, type TwoFingers } from "../base/two-fingers";
 import { option } from "../map/options";
 import { clamp } from "../map/view";
-import { pausePlayback, setPlay } from "../scan/operations";
+import { pausePlayback, setPlay } from "../survey/operations";
 import { drawEcho, renderEcho } from "./operations";
 import { PaneView } from "./pane-view";
 import { pinFromEcho, type ScreenPlace } from "./pin-from-echo";

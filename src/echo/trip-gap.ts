@@ -6,8 +6,8 @@ import { byId, html } from "../base/dom";
 import { attempt } from "../base/guard";
 import { addDrawerItem } from "../map/drawer";
 import { drawMap } from "../map/operations";
-import { pausePlayback } from "../scan/operations";
 import { splitTrips, TRIP_GAP } from "../scan/trips";
+import { pausePlayback } from "../survey/operations";
 import { texts } from "../texts";
 import { fillTripList } from "./trip-list";
 

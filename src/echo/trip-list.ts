@@ -6,9 +6,9 @@ import { attempt } from "../base/guard";
 import { fmtClock, fmtDayMonth, fmtMinSec } from "../base/moments";
 import { U, unitsChanged } from "../base/units";
 import { Live } from "../live/live";
-import { addNearbyPins } from "../scan/nearby-pins";
-import { pausePlayback, setPlay } from "../scan/operations";
 import type { Trip } from "../scan/records";
+import { addNearbyPins } from "../survey/nearby-pins";
+import { pausePlayback, setPlay } from "../survey/operations";
 import { texts } from "../texts";
 import { renderEcho } from "./operations";
 

@@ -6,7 +6,7 @@
 import { app } from "../app/state";
 import { Live } from "../live/live";
 import { isOn, option } from "../map/options";
-import { setPlay } from "../scan/operations";
+import { setPlay } from "../survey/operations";
 import { buildEcho } from "./builder";
 import { drawEcho, echoFromCache, echoSlice, rebuildEcho, renderEcho } from "./operations";
 import { EchoCache } from "./pictures";

@@ -14,8 +14,8 @@ import { idleMoment } from "../base/idle";
 import { inParts } from "../base/in-parts";
 import { fmtDateTime, fmtDay } from "../base/moments";
 import { figure } from "../base/units";
-import { ScanNames } from "../scan/names";
-import { dropScan, isAnyShown } from "../scan/scans";
+import { ScanNames } from "../survey/names";
+import { dropScan, isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
 import {
   type CloudList,

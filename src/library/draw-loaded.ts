@@ -2,7 +2,7 @@
 
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { byId } from "../base/dom";
-import { rebuildAwaited } from "../scan/rebuild";
+import { rebuildAwaited } from "../survey/rebuild";
 import { texts } from "../texts";
 
 export async function drawLoaded(): Promise<void> {

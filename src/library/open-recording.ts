@@ -2,10 +2,10 @@
 
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { showMessage } from "../app/message";
-import { importFile, importing, type ScanFile } from "../scan/import";
 import { messageOf } from "../scan/messages";
-import { ScanNo } from "../scan/numbers";
 import { loadSonarFile } from "../scan/recording-file";
+import { importFile, importing, type ScanFile } from "../survey/import";
+import { ScanNo } from "../survey/numbers";
 import { texts } from "../texts";
 import { drawLoaded } from "./draw-loaded";
 

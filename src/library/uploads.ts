@@ -6,7 +6,7 @@ import { hasSessionEnded } from "../app/session";
 import { byId, html, nothing, render } from "../base/dom";
 import { followRows } from "../base/glance";
 import { icon } from "../base/icons";
-import { importing } from "../scan/import";
+import { importing } from "../survey/import";
 import { texts } from "../texts";
 import { onFilesPicked } from "./import-run";
 import { iconButton, partOf } from "./markup";

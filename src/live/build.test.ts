@@ -2,16 +2,16 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { prepareScan } from "../scan/prepare";
-import { rebuildAwaited } from "../scan/rebuild";
 import type { DepthRow, LoadedScan, Trip } from "../scan/records";
 import { testGrid } from "../scan/testing";
 import { renderPage } from "../start/page";
+import { rebuildAwaited } from "../survey/rebuild";
 import { en } from "../texts/en";
 import { buildFinished, setUpLiveBuild } from "./build";
 import { Live } from "./live";
 import { measurementBegins } from "./operations";
 
-vi.mock("../scan/rebuild", () => ({ rebuildAwaited: vi.fn(async (arrives: () => void) => arrives()) }));
+vi.mock("../survey/rebuild", () => ({ rebuildAwaited: vi.fn(async (arrives: () => void) => arrives()) }));
 
 const KM = 1 / 110.5;
 const start = new Date(2026, 5, 1, 7, 30).getTime();

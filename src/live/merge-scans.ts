@@ -6,10 +6,10 @@ import { idbDo } from "../base/scan-store";
 import { replaceServerCopies, serverCopiesOf } from "../library/server-copies";
 import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
-import { importing } from "../scan/import";
-import { ScanNo } from "../scan/numbers";
 import { joinSonarFiles, metaOf, parseLiveCsv, recordingFile } from "../scan/recording-file";
 import type { DepthRow } from "../scan/records";
+import { importing } from "../survey/import";
+import { ScanNo } from "../survey/numbers";
 import { texts } from "../texts";
 import { Live } from "./live";
 

@@ -4,7 +4,7 @@ import { app, type MapMode } from "../app/state";
 import { byId, cssVar } from "../base/dom";
 import { heightText, U } from "../base/units";
 import type { DepthGrid } from "../scan/grid";
-import { renderFeedList } from "../scan/operations";
+import { renderFeedList } from "../survey/operations";
 import { texts } from "../texts";
 import { build3dScene } from "../view3d/operations";
 import { showModeHelp } from "./mode-help";

@@ -9,7 +9,7 @@ import { icon } from "../base/icons";
 import { readFlag, readText, removeKey, writeFlag, writeText } from "../base/store";
 import { drawEcho } from "../echo/operations";
 import type { EchoChoiceId, EchoSwitchId } from "../echo/state";
-import { smoothAnew } from "../scan/operations";
+import { smoothAnew } from "../survey/operations";
 import { texts } from "../texts";
 import { addFeature, type FeatureId } from "./features";
 import { compose, drawMap, updateModeButtons } from "./operations";

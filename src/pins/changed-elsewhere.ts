@@ -6,7 +6,7 @@ import { storedChanged } from "../base/stored-changes";
 import { drawEcho } from "../echo/operations";
 import { closeMapPopup, drawMap } from "../map/operations";
 import { Sess } from "../places/sess";
-import { addNearbyPins } from "../scan/nearby-pins";
+import { addNearbyPins } from "../survey/nearby-pins";
 import { renderPinList } from "./operations";
 import { loadSwim } from "./swim";
 

@@ -7,7 +7,7 @@ import { icon } from "../base/icons";
 import { figure, U, unitsChanged } from "../base/units";
 import { showPlaceOnMap } from "../map/show-place";
 import type { FeedSpot } from "../scan/feed-score";
-import { renderFeedList } from "../scan/operations";
+import { renderFeedList } from "../survey/operations";
 import { texts } from "../texts";
 import { addPin, coordinatesOf } from "./store";
 import { swimVector } from "./swim";

@@ -1,8 +1,8 @@
 /** A scan that was found around a place, on its way to the map. */
 
 import { fmtDateTime } from "../base/moments";
-import type { ScanFile } from "../scan/import";
 import { messageOf } from "../scan/messages";
+import type { ScanFile } from "../survey/import";
 import { texts } from "../texts";
 
 export interface Candidate {

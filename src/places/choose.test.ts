@@ -11,7 +11,7 @@ vi.mock("./gather", () => ({
   loadScansOnce: async () => 0,
   endGatheringElsewhere() {},
 }));
-vi.mock("../scan/rebuild", () => ({ rebuildAwaited: async () => true }));
+vi.mock("../survey/rebuild", () => ({ rebuildAwaited: async () => true }));
 
 test("on a new tablet the choice begins once the account has brought the places", async () => {
   vi.useFakeTimers();

@@ -20,7 +20,7 @@ import {
 } from "../library/cloud";
 import { replacedCopies } from "../library/server-copies";
 import { fetchWithProgress, LONGEST_SILENCE } from "../scan/download";
-import { isTooLarge } from "../scan/too-large";
+import { isTooLarge } from "../survey/too-large";
 import { texts } from "../texts";
 import type { Candidate } from "./candidate";
 import { UNTIL_FIRST_POSITION } from "./map-scans";

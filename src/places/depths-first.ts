@@ -7,12 +7,12 @@ import { app } from "../app/state";
 import { eitherOf } from "../base/http";
 import { dateFromFileName } from "../base/moments";
 import { keepPlace } from "../live/build";
-import { importFile, importing, type ScanFile } from "../scan/import";
 import type { Following } from "../scan/import-worker";
 import type { Intake } from "../scan/intake";
-import { rebuildAwaited } from "../scan/rebuild";
 import type { Imported, LoadContext, LoadedScan } from "../scan/records";
-import { addScanToMap } from "../scan/scans";
+import { importFile, importing, type ScanFile } from "../survey/import";
+import { rebuildAwaited } from "../survey/rebuild";
+import { addScanToMap } from "../survey/scans";
 import type { Candidate } from "./candidate";
 import { bringForPlace } from "./map-scans";
 

@@ -42,7 +42,7 @@ let recorded: string[] | null = null;
 let kept: string[] = [];
 let answer: Promise<string[]>;
 
-vi.mock("../scan/rebuild", () => ({ rebuildAwaited: async () => true }));
+vi.mock("../survey/rebuild", () => ({ rebuildAwaited: async () => true }));
 vi.mock("../live/build", () => ({ keepPlace() {} }));
 vi.mock("./tablet-scans", () => ({
   tabletScans: async ({ lat }: PlaceSession) =>
@@ -56,7 +56,7 @@ vi.mock("./cloud-scans", () => ({
     }
   },
 }));
-vi.mock("../scan/import", async (original) => ({
+vi.mock("../survey/import", async (original) => ({
   ...(await original<object>()),
   async importFile(file: File, { key }: LoadContext, { signal }: Following) {
     if (isSlow)

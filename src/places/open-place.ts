@@ -8,7 +8,7 @@ import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { drawMap } from "../map/operations";
 import { renderPinList } from "../pins/operations";
-import { rebuild } from "../scan/operations";
+import { rebuild } from "../survey/operations";
 import { texts } from "../texts";
 import { placeOpened } from "./operations";
 import { Sess } from "./sess";

@@ -2,8 +2,8 @@
 
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { Live } from "../live/live";
-import { importing } from "../scan/import";
-import { rebuildAwaited } from "../scan/rebuild";
+import { importing } from "../survey/import";
+import { rebuildAwaited } from "../survey/rebuild";
 import { texts } from "../texts";
 
 const PAUSE = 250;

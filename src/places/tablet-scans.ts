@@ -6,9 +6,9 @@ import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { readRecordings } from "../library/recordings";
 import { Live } from "../live/live";
 import { boatTrack } from "../scan/boat-track";
-import { ScanNo } from "../scan/numbers";
 import { loadSonarFile, parseLiveCsv } from "../scan/recording-file";
-import { isTooLarge } from "../scan/too-large";
+import { ScanNo } from "../survey/numbers";
+import { isTooLarge } from "../survey/too-large";
 import type { Candidate } from "./candidate";
 
 const KEY = "qlm-scanpos";

@@ -13,7 +13,7 @@ import { redrawLiveEcho } from "../live/operations";
 import { addDrawerItem } from "../map/drawer";
 import { drawMap } from "../map/operations";
 import { QLMQV } from "../panel/boat-mode";
-import { renderStats } from "../scan/statistics";
+import { renderStats } from "../survey/statistics";
 import { texts } from "../texts";
 
 export function setUpUnits(): void {

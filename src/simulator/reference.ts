@@ -3,12 +3,12 @@
 import { app } from "../app/state";
 import { idbDo } from "../base/scan-store";
 import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "../live/feed";
-import { importFile, importing } from "../scan/import";
-import { ScanNo } from "../scan/numbers";
 import { readPings } from "../scan/pings";
-import { rebuildAwaited } from "../scan/rebuild";
 import { loadSonarFile } from "../scan/recording-file";
 import type { LoadedScan } from "../scan/records";
+import { importFile, importing } from "../survey/import";
+import { ScanNo } from "../survey/numbers";
+import { rebuildAwaited } from "../survey/rebuild";
 import { placeOf, xy } from "./bottom";
 import { Sim, type SimReference } from "./sim";
 

@@ -14,8 +14,8 @@ import { boatMode } from "../panel/boat-mode-markup";
 import { autopilotPanel } from "../panel/markup";
 import { feedingCard, spotsCard } from "../pins/markup";
 import { placesPanel } from "../places/markup";
-import { scansCard, statistics } from "../scan/markup";
 import { homeScreen } from "../settings/markup";
+import { scansCard, statistics } from "../survey/markup";
 import { header } from "./markup";
 
 /** A window's place is stored under the number of its card, so the cards of the side column keep their order. */

@@ -4,9 +4,9 @@ import { mayLeaveByItself } from "../app/leave";
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { showMessage } from "../app/message";
 import { testMode } from "../app/session";
-import { importFile, importing } from "../scan/import";
 import { messageOf } from "../scan/messages";
-import { rebuildAwaited } from "../scan/rebuild";
+import { importFile, importing } from "../survey/import";
+import { rebuildAwaited } from "../survey/rebuild";
 import { texts } from "../texts";
 import { lookForBuild } from "./new-build";
 

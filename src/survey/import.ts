@@ -8,14 +8,14 @@ import { hasAccess } from "../app/session";
 import { app } from "../app/state";
 import { dateFromFileName, fmtDateTime } from "../base/moments";
 import { sonarRead } from "../echo/operations";
+import { bottomAttributes } from "../scan/attributes";
+import { type Following, type ImportRequest, readInWorker, UnreadableFile } from "../scan/import-worker";
+import { eachLine } from "../scan/lines";
+import type { PlainKind, ReadMessages, ReadScan } from "../scan/read-file";
+import type { Imported, LoadContext, LoadedScan, SonarLog } from "../scan/records";
+import { recordedTimes, sharedLength, timesOf } from "../scan/times";
 import { texts } from "../texts";
-import { bottomAttributes } from "./attributes";
-import { type Following, type ImportRequest, readInWorker, UnreadableFile } from "./import-worker";
-import { eachLine } from "./lines";
-import type { PlainKind, ReadMessages, ReadScan } from "./read-file";
-import type { Imported, LoadContext, LoadedScan, SonarLog } from "./records";
 import { addScanToMap, type NewScan } from "./scans";
-import { recordedTimes, sharedLength, timesOf } from "./times";
 import { watchReading } from "./too-large";
 
 /** A device scan brings its stored sonar recording along. */
@@ -29,7 +29,7 @@ const FIRST_LINE_WITHIN = 200_000;
 const SONAR_CELLS = 20;
 
 /** The worker has a copy of its own: the page needs one where there is no worker, and for exports of the other kind. */
-const reader = () => part(() => import("./read-file"));
+const reader = () => part(() => import("../scan/read-file"));
 
 const messages = (): ReadMessages => ({ ...texts.scan.errors, zip: texts.scan.zip });
 

@@ -10,19 +10,19 @@ import { fillTripList } from "../echo/trip-list";
 import { drawMap, updateModeButtons } from "../map/operations";
 import { renderPinList } from "../pins/operations";
 import { Sess } from "../places/sess";
+import type { DepthGrid, GridSet } from "../scan/grid";
+import { GridWorker } from "../scan/grid-worker";
+import type { Intake } from "../scan/intake";
+import { mergeScans } from "../scan/merge";
+import { messageOf } from "../scan/messages";
+import type { LoadedScan } from "../scan/records";
+import { TRIP_GAP } from "../scan/trips";
 import { texts } from "../texts";
 import { showEmptyMap } from "./empty-map";
-import type { DepthGrid, GridSet } from "./grid";
-import { GridWorker } from "./grid-worker";
-import type { Intake } from "./intake";
-import { mergeScans } from "./merge";
-import { messageOf } from "./messages";
 import { rebuild, smoothAnew } from "./operations";
-import type { LoadedScan } from "./records";
 import { renderScanList } from "./scan-list";
 import { isAnyShown } from "./scans";
 import { renderStats } from "./statistics";
-import { TRIP_GAP } from "./trips";
 
 const smoothing = () => byId<HTMLInputElement>("optSmooth").valueAsNumber;
 

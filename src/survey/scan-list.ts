@@ -4,9 +4,9 @@ import { app } from "../app/state";
 import { byId, html, render } from "../base/dom";
 import { followRows } from "../base/glance";
 import { icon } from "../base/icons";
+import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
 import { rebuild } from "./operations";
-import type { LoadedScan } from "./records";
 
 export function renderScanList(): void {
   const list = byId("scans");

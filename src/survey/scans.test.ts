@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
+import { storePings } from "../scan/pings";
+import type { Imported, LoadContext, SonarLog } from "../scan/records";
 import { importFile, type ScanFile } from "./import";
 import { ScanNames } from "./names";
 import { ScanNo } from "./numbers";
-import { storePings } from "./pings";
-import type { Imported, LoadContext, SonarLog } from "./records";
 import { addScanToMap } from "./scans";
 
 const MINUTE = 60_000;

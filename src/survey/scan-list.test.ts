@@ -2,8 +2,8 @@
 
 import { expect, test, vi } from "vitest";
 import { app } from "../app/state";
+import type { LoadedScan } from "../scan/records";
 import { rebuild } from "./operations";
-import type { LoadedScan } from "./records";
 import { renderScanList } from "./scan-list";
 
 test("a double tap takes one scan off the map", () => {

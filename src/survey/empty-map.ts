@@ -10,9 +10,9 @@ import { fillTripList } from "../echo/trip-list";
 import { clearMap, drawMap, updateModeButtons } from "../map/operations";
 import { renderPinList } from "../pins/operations";
 import { Sess } from "../places/sess";
+import { unfinished } from "../scan/finish";
+import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
-import { unfinished } from "./finish";
-import type { DepthGrid } from "./grid";
 import { bestPosition, type PlainPosition } from "./position";
 import { clearStats } from "./statistics";
 

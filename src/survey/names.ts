@@ -3,8 +3,8 @@
 import { QDlg } from "../app/dialogs";
 import { asRecord, keepSpare, readJson, readText, writeJson } from "../base/store";
 import { tellUnlessStored } from "../places/sess";
+import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
-import type { LoadedScan } from "./records";
 
 const NAME_LENGTH = 60;
 

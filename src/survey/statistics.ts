@@ -5,8 +5,8 @@ import { app } from "../app/state";
 import { countOf, wordAfter } from "../base/counted";
 import { byId, html, render } from "../base/dom";
 import { figure, numberText, U } from "../base/units";
+import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
-import type { DepthGrid } from "./grid";
 
 export function renderStats(): void {
   const grid = app.grid;

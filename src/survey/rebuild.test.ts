@@ -2,10 +2,10 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
+import type { GridSet } from "../scan/grid";
+import { GridWorker } from "../scan/grid-worker";
+import { gridsOf } from "../scan/gridding";
 import { renderPage } from "../start/page";
-import type { GridSet } from "./grid";
-import { GridWorker } from "./grid-worker";
-import { gridsOf } from "./gridding";
 import { rebuild, smoothAnew } from "./operations";
 import { rebuildAwaited, setUpRebuild } from "./rebuild";
 import { addScanToMap } from "./scans";

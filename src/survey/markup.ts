@@ -1,6 +1,6 @@
 /** The scans' places on the page: import, figures, and their list. */
 
-import "./scan.css";
+import "./survey.css";
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { texts } from "../texts";

@@ -8,14 +8,14 @@ import { idbDo } from "../base/scan-store";
 import { drawEcho } from "../echo/operations";
 import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
+import { bottomAttributes, dropIdleStretches } from "../scan/attributes";
+import { parseScanDataCsv } from "../scan/bathymetry";
+import { centroid, type Intake, makeIntake } from "../scan/intake";
+import type { Imported, LoadContext, LoadedScan, SonarLog } from "../scan/records";
+import { lengthOf, recordedTimes, sharedLength, type Times } from "../scan/times";
 import { texts } from "../texts";
-import { bottomAttributes, dropIdleStretches } from "./attributes";
-import { parseScanDataCsv } from "./bathymetry";
-import { centroid, type Intake, makeIntake } from "./intake";
 import { ScanNames } from "./names";
 import { rebuild } from "./operations";
-import type { Imported, LoadContext, LoadedScan, SonarLog } from "./records";
-import { lengthOf, recordedTimes, sharedLength, type Times } from "./times";
 
 /** A scan farther away than this is another lake. */
 const NEW_LAKE_KM = 3;
