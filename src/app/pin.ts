@@ -2,7 +2,6 @@
 
 import { asList, isRecord, readJson } from "../base/store";
 import { isLatitude, isLongitude } from "../base/stored-places";
-import type { Release } from "../boat/auto";
 
 /** What the boat was last sent to a spot for, and how it was to come back. */
 export interface GoPreset {
@@ -12,7 +11,7 @@ export interface GoPreset {
   end?: "home" | "hold";
   /** When bait was last released there, epoch ms, and which. Older entries don't tell which: then it is what was ordered. */
   t?: number;
-  fed?: Release[];
+  fed?: ("L" | "R" | "H")[];
 }
 
 export interface Pin {

@@ -5,9 +5,8 @@
 
 import { isOwn, storeOwner } from "../app/owner";
 import { idbDo } from "../base/scan-store";
-import { packScan } from "../scan/recording-file";
+import { packScan, type ScanMeta } from "../scan/recording-file";
 import { texts } from "../texts";
-import type { ScanMeta } from "./upload";
 
 const PREFIX = "pick:";
 

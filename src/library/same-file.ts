@@ -1,8 +1,8 @@
 /** Whether the account has a file already: then it needn't go over a weak signal again. */
 
+import type { ScanMeta } from "../scan/recording-file";
 import { type CloudScan, fileAddress } from "./cloud";
 import { keepServerCopy } from "./server-copies";
-import type { ScanMeta } from "./upload";
 
 /** Packed by another version of the app it may differ by a few bytes: no sample is as short. */
 const SAME_SIZE = 8;

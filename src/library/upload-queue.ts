@@ -6,13 +6,13 @@ import { news } from "../base/operation";
 import { idbDo } from "../base/scan-store";
 import { asList, asRecord, isRecord, readJson, readText, writeJson } from "../base/store";
 import { Live } from "../live/live";
-import { withSonarZip } from "../scan/recording-file";
+import { type ScanMeta, withSonarZip } from "../scan/recording-file";
 import { texts } from "../texts";
 import { fetchCloudList } from "./cloud";
 import { forgetPicked, isPicked, keyOf, packPicked, pickedFiles, readPicked } from "./picked-files";
 import { accountHas } from "./same-file";
 import { deleteReplaced, renewList } from "./server-copies";
-import { isConnectionFailure, type ScanMeta, srvUpload } from "./upload";
+import { isConnectionFailure, srvUpload } from "./upload";
 
 export interface UploadJob {
   key: string;

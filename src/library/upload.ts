@@ -3,17 +3,9 @@
 import { noticeSessionEnd } from "../app/session-end";
 import { postFile, refusal, Standstill, sessionHeaders } from "../base/http";
 import { centroid } from "../scan/intake";
+import type { ScanMeta } from "../scan/recording-file";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
-
-/** What the account keeps beside the file, in this order. Empty texts stand for what isn't known. */
-export interface ScanMeta {
-  name: string;
-  created?: number | "";
-  dur?: number | "";
-  lat?: number | "";
-  lon?: number | "";
-}
 
 const PATIENCE = 30_000;
 

@@ -6,12 +6,12 @@ import { hasSessionEnded } from "../app/session";
 import { byId, html, nothing, render } from "../base/dom";
 import { followRows } from "../base/glance";
 import { icon } from "../base/icons";
+import type { ScanMeta } from "../scan/recording-file";
 import { importing } from "../survey/import";
 import { texts } from "../texts";
 import { onFilesPicked } from "./import-run";
 import { iconButton, partOf } from "./markup";
 import { forgetPicked, isPicked, keyOf, type Picked, pickedFiles } from "./picked-files";
-import type { ScanMeta } from "./upload";
 import { UpQ, uploadsChanged } from "./upload-queue";
 
 let container: HTMLElement;

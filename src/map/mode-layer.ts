@@ -6,21 +6,10 @@
 import { app, type MapMode } from "../app/state";
 import { readText } from "../base/store";
 import { feedScore, rateFeeding } from "../scan/feed-score";
-import type { DepthGrid, Layer } from "../scan/grid";
+import type { DepthGrid, Layer, StretchCurve } from "../scan/grid";
 import { texts } from "../texts";
 import { option, optionNumber } from "./options";
 import { applyPalettes, type Colour, paletteAt, paletteKey, palettes } from "./palettes";
-
-/** Spreads a palette over the depths that occur. */
-export interface StretchCurve {
-  /** The depth layer that it was made for, and that layer's range. */
-  z: Layer;
-  lo: number;
-  hi: number;
-  /** Depth → position on the palette, and back. */
-  t: (depth: number) => number;
-  inv: (position: number) => number;
-}
 
 /** A value v has the colour of entry (v − lo) · k, rounded and limited to the table. */
 export interface ColourLut {

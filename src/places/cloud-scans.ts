@@ -18,8 +18,8 @@ import {
   storeCopy,
   storedCopy,
 } from "../library/cloud";
+import { fetchWithProgress, LONGEST_SILENCE } from "../library/download";
 import { replacedCopies } from "../library/server-copies";
-import { fetchWithProgress, LONGEST_SILENCE } from "../scan/download";
 import { isTooLarge } from "../survey/too-large";
 import { texts } from "../texts";
 import type { Candidate } from "./candidate";

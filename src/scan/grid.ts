@@ -1,12 +1,22 @@
 /** The depth grid: a square lattice of nodes in a local metric frame. Rows run from south to north; NaN is no data. */
 
-import type { StretchCurve } from "../map/mode-layer";
 import type { FeedResult } from "./feed-score";
 import type { Finished } from "./finish";
 import type { ScanPoint, Trip } from "./records";
 import type { ShapeSet } from "./shapes";
 
 export type Layer = Float64Array;
+
+/** Spreads a palette over the depths that occur. */
+export interface StretchCurve {
+  /** The depth layer that it was made for, and that layer's range. */
+  z: Layer;
+  lo: number;
+  hi: number;
+  /** Depth → position on the palette, and back. */
+  t: (depth: number) => number;
+  inv: (position: number) => number;
+}
 
 /** x = (lon − lon0) · kx metres east, y = (lat − lat0) · ky metres north; node (i, j) is at index j · nx + i. */
 export interface Frame {

@@ -1,6 +1,5 @@
 /** The page's side of the import worker: one worker an import, ended after its last word. */
 
-import { showLoading } from "../app/loading";
 import { errand } from "../base/errand";
 import { texts } from "../texts";
 import { type PackedIntake, unpackIntake } from "./packed";
@@ -32,7 +31,7 @@ export interface Following {
   early?: Early;
   /** Ends the reading. */
   signal?: AbortSignal;
-  /** Without it the loading dialog tells what is being done. */
+  /** Hears what is being done. */
   report?: (text: string) => void;
 }
 
@@ -42,7 +41,7 @@ export class UnreadableFile extends Error {}
 /** Null when the archive holds no depths. Urgent ones come early, while the sonar is still being read. */
 export async function readInWorker(
   request: ImportRequest,
-  { early, signal, report = showLoading }: Following = {},
+  { early, signal, report }: Following = {},
 ): Promise<ReadScan | null> {
   const worker = new Worker(new URL("./import.worker.ts", import.meta.url), { type: "module" });
   const { port1, port2 } = new MessageChannel();
@@ -58,7 +57,7 @@ export async function readInWorker(
       return { intake: scan && unpackIntake(scan), sonar: son };
     }
     if ("depths" in reply) early?.(unpackIntake(reply.depths));
-    else report(wordsOf(reply.step));
+    else report?.(wordsOf(reply.step));
   };
   return errand(worker, message, hear, [port2], signal).finally(() => unpacker?.terminate());
 }

@@ -1,13 +1,21 @@
 /** A recording of this device as it is stored and as it leaves the device: its depths and its sonar. */
 
 import { idbDo } from "../base/scan-store";
-import type { ScanMeta } from "../library/upload";
 import { texts } from "../texts";
 import { parseScanDataCsv } from "./bathymetry";
 import { boatTrack } from "./boat-track";
 import { eachLineSpan, readCell, readCellBytes } from "./lines";
 import type { DepthRow } from "./records";
 import { OWN_SONAR } from "./sonar-file";
+
+/** What the account keeps beside the file, in this order. Empty texts stand for what isn't known. */
+export interface ScanMeta {
+  name: string;
+  created?: number | "";
+  dur?: number | "";
+  lat?: number | "";
+  lon?: number | "";
+}
 
 /** The misspelt name belongs to the format. */
 const HEADER = "latitude,longtitude,depth,temperature,time";

@@ -3,9 +3,9 @@
 import { app, type MapMode } from "../app/state";
 import { U } from "../base/units";
 import { depthContours } from "../map/contours";
-import { computeModeLayer, depthColours, depthStretch, type StretchCurve } from "../map/mode-layer";
+import { computeModeLayer, depthColours, depthStretch } from "../map/mode-layer";
 import { pixelsOf } from "../map/mode-pixels";
-import type { DepthGrid } from "../scan/grid";
+import type { DepthGrid, StretchCurve } from "../scan/grid";
 
 export const FONT = "system-ui,-apple-system,Segoe UI,Roboto,sans-serif";
 const [TOP, BOTTOM] = ["#0a1f2e", "#14506a"];

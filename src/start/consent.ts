@@ -5,11 +5,11 @@
 
 import "./legal.css";
 import { canClose, closeApp } from "../app/close";
-import { sectionsMarkup } from "../app/legal-text";
 import { html, render, type TemplateResult } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
 import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { texts } from "../texts";
+import { sectionsMarkup } from "./legal-text";
 
 export interface ConsentRecord {
   v?: unknown;

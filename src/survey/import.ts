@@ -1,7 +1,7 @@
 /** The one entry through which a scan file reaches the map. */
 
 import { showAccessNotice } from "../app/access";
-import { yieldToPaint } from "../app/loading";
+import { showLoading, yieldToPaint } from "../app/loading";
 import { showMessage } from "../app/message";
 import { part } from "../app/parts";
 import { hasAccess } from "../app/session";
@@ -111,7 +111,13 @@ async function readAway(
   following?: Following,
 ): Promise<ReadScan | null> {
   try {
-    return await readInWorker({ file, kind, messages: messages() }, following);
+    return await readInWorker(
+      { file, kind, messages: messages() },
+      {
+        ...following,
+        report: following?.report ?? showLoading,
+      },
+    );
   } catch (error) {
     if (error instanceof UnreadableFile || following?.signal?.aborted) throw error;
     console.warn("Worker unavailable, loading in the main thread:", error);

@@ -4,6 +4,9 @@ import type { en } from "./en";
 
 export type Texts = typeof en;
 
+/** Of the legal texts: the title, then paragraphs; a list among them stands for bullets, `**…**` for bold. */
+export type LegalSection = [string, ...(string | string[])[]];
+
 export let texts: Texts;
 
 export function useTexts(table: Texts): void {

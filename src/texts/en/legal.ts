@@ -1,4 +1,4 @@
-import type { LegalSection } from "../../app/legal-text";
+import type { LegalSection } from "..";
 
 /** `**…**` is bold; a list in a list stands for bullets. The operator's data are filled in. */
 const terms: LegalSection[] = [

@@ -1,5 +1,4 @@
-import type { LegalSection } from "../../app/legal-text";
-import type { Texts } from "..";
+import type { LegalSection, Texts } from "..";
 
 /** What the app stores and sends, in the privacy notice. */
 const dataProcessed = [

@@ -1,10 +1,8 @@
 /** How a section of the legal texts is written down, and how it reads on the page. */
 
+import { operatorDomain } from "../app/settings";
 import { html, type TemplateResult } from "../base/dom";
-import { operatorDomain } from "./settings";
-
-/** The title, then paragraphs; a list among them stands for bullets, `**…**` for bold. */
-export type LegalSection = [string, ...(string | string[])[]];
+import type { LegalSection } from "../texts/index";
 
 /** The operator's contact and web pages are settings of the build. */
 const operator: Record<string, string> = {
