@@ -75,8 +75,8 @@ test.each(["tablet", "upright", "phone"] as const)(
     const behind = () => page.evaluate(() => [scrollY, JSON.stringify({ ...window.QLMView(), S: null })]);
     await floatBoat(page);
     const before = await behind();
-    const message = (text: string) => page.locator("#autoMsg", { hasText: text }).waitFor();
-    const expectFrames = async (control: string, frames: string[], text: string) => {
+    const message = (text: string | RegExp) => page.locator("#autoMsg", { hasText: text }).waitFor();
+    const expectFrames = async (control: string, frames: string[], text: string | RegExp) => {
       await message(text);
       expect([control, ...(await received(page))]).toEqual([control, ...frames]);
     };
@@ -103,7 +103,8 @@ test.each(["tablet", "upright", "phone"] as const)(
 
     await page.locator("[data-act=HOME]").tap();
     await page.locator(".qdok", { hasText: "Send" }).tap();
-    await expectFrames("HOME", ["ac 0b01"], "Return home – sent");
+    // It lies there already, and soon says so.
+    await expectFrames("HOME", ["ac 0b01"], /Return home – sent|🏠/);
 
     await page.locator("#pbtnA").selectOption({ label: "Save spot" });
     await page.locator("#pbtnMsg", { hasText: "button A = Save spot" }).waitFor();
