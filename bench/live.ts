@@ -3,7 +3,7 @@
  * and the processor slowed down to that of a tablet; and the memory of a recording of three hours.
  */
 
-import { Live } from "../src/live/live";
+import { Live } from "../src/boat/live";
 import { beginSonar, sonObj, sonRec, takeSonarText } from "../src/live/sonar-recording";
 import { columnPacket, TestWater } from "../src/live/testing";
 import { startBrowser, startService, visit } from "../test/browser";

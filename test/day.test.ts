@@ -5,9 +5,8 @@ import { expect, test } from "vitest";
 import type { ShellStandIn } from "../shell/main";
 import type { AM } from "../src/boat/am";
 import type { LivePacket } from "../src/live/feed";
-import type { Live } from "../src/live/live";
 import { framePacket, TestWater } from "../src/live/testing";
-import type { PublishedAuto } from "../src/start/handles";
+import type { PublishedAuto, PublishedLive } from "../src/start/handles";
 import { enter, type Visit, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
@@ -15,7 +14,7 @@ declare global {
   interface Window {
     Auto: PublishedAuto;
     QLMAutoMap: typeof AM;
-    QLMLive: typeof Live;
+    QLMLive: PublishedLive;
     __shell: ShellStandIn;
   }
 }

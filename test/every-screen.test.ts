@@ -3,8 +3,7 @@
 import { expect, test } from "vitest";
 import type { MapDL } from "../src/automap/offline-map";
 import type { AM } from "../src/boat/am";
-import type { Live } from "../src/live/live";
-import type { PublishedSim } from "../src/start/handles";
+import type { PublishedLive, PublishedSim } from "../src/start/handles";
 import { lakeShown, SIZES, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { readControls } from "./page-controls";
@@ -14,7 +13,7 @@ declare global {
   interface Window {
     QLMAutoMap: typeof AM;
     QLMHome: { show(): void };
-    QLMLive: typeof Live;
+    QLMLive: PublishedLive;
     QLMSim: PublishedSim;
   }
 }

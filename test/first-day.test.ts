@@ -1,14 +1,13 @@
 /** A new user finds the way from the first start to the first scan with what the screen says. */
 
 import { expect, test } from "vitest";
-import type { Live } from "../src/live/live";
-import type { PublishedSim } from "../src/start/handles";
+import type { PublishedLive, PublishedSim } from "../src/start/handles";
 import { acceptConsent, signIn, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
-    QLMLive: typeof Live;
+    QLMLive: PublishedLive;
     QLMSim: PublishedSim;
   }
 }

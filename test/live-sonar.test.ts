@@ -2,15 +2,15 @@
 
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import type { Live } from "../src/live/live";
 import { columnPacket } from "../src/live/testing";
+import type { PublishedLive } from "../src/start/handles";
 import { lakeShown, pressInPanel, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
-    QLMLive: typeof Live;
+    QLMLive: PublishedLive;
   }
   var shaders: number;
 }

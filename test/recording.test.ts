@@ -5,16 +5,15 @@ import type { BrowserContext, Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { ShellStandIn } from "../shell/main";
 import type { LivePacket } from "../src/live/feed";
-import type { Live } from "../src/live/live";
 import { framePacket, TestWater } from "../src/live/testing";
 import type { DepthRow, LoadedScan } from "../src/scan/records";
-import type { PublishedSim } from "../src/start/handles";
+import type { PublishedLive, PublishedSim } from "../src/start/handles";
 import { enter, lakeShown, pressInPanel, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
-    QLMLive: typeof Live;
+    QLMLive: PublishedLive;
     QLMSim: PublishedSim;
     QLM_DBG: { scans: LoadedScan[] };
     __shell: ShellStandIn;

@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
+import { Live } from "../boat/live";
 import { linkLost } from "../boat/news";
-import { Live } from "../live/live";
 import { followLink, isAtWork } from "./at-work";
 
 vi.useFakeTimers();

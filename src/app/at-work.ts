@@ -3,8 +3,8 @@
 import { steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
 import { isAway } from "../boat/course";
+import { Live } from "../boat/live";
 import { linkLost } from "../boat/news";
-import { Live } from "../live/live";
 
 /** A boat that was on its way is back in reach by then, or it lies at home, switched off. */
 const STILL_OUT = 10 * 60_000;

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 
 import { expect, test, vi } from "vitest";
+import { Live } from "../boat/live";
 import { linkLost } from "../boat/news";
-import { Live } from "../live/live";
 import { keepPageFor, mayLeaveByItself, setUpLeaving } from "./leave";
 
 const MINUTE = 60_000;

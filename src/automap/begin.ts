@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { AM } from "../boat/am";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import { latitudeOf, longitudeOf } from "../scan/grid";
 
 /** The view shows their middle. */

@@ -3,7 +3,7 @@
 import { Tablet } from "../app/tablet";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import { drawBoatMarker, drawPersonMarker } from "../map/markers";
 import { addBoatMapLayer } from "./layers";
 import { simplified } from "./simplified";

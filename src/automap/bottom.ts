@@ -3,7 +3,7 @@
 import { app } from "../app/state";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import { buildLut } from "../map/mode-layer";
 import { type Palette, paletteAt, palettes } from "../map/palettes";
 import { packedColours } from "../map/raster";

@@ -2,23 +2,27 @@
 
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { steadyNow } from "../base/clock";
-import { Live } from "../live/live";
+import { stopMeasuring } from "../live/recording";
+import { measureWithBoat } from "../live/with-boat";
 import { commandBoat, setUpControls } from "../panel/controls";
 import { statusOf } from "../simulator/boat";
 import { TestBoat } from "../simulator/testing";
 import { Auto } from "./auto";
 import { boatStartFrames, Command, positionBytes } from "./frames";
 import { connectByItself, QLMBoat, QLMWifi, setUpLink, toggleLink } from "./link";
+import { Live } from "./live";
 import { panelMessage } from "./messages";
 import { released, waypointReached } from "./news";
 import { RemoteButtons } from "./remote-buttons";
 
 vi.mock("./messages", { spy: true });
+vi.mock("../live/recording", { spy: true });
 
 vi.useFakeTimers();
 document.body.innerHTML = '<button id="autoConn"></button>';
 setUpControls();
 setUpLink();
+measureWithBoat();
 const fired = vi.fn();
 released.also(fired);
 const told = vi.fn();
@@ -100,8 +104,7 @@ test("another report of the same link greets again, with one poll, and forgets n
 });
 
 test("a preview waits for a boat that is soon back, and ends when it stays away", () => {
-  const end = vi.fn();
-  Live.stop.also(end);
+  const end = vi.mocked(stopMeasuring).mockResolvedValue(true);
   Object.assign(Live, { on: true, preview: true });
   onTestFinished(() => void Object.assign(Live, { on: false, preview: false }));
   connect();

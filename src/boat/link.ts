@@ -10,7 +10,6 @@ import { readBase64 } from "../base/base64";
 import { steadyNow } from "../base/clock";
 import { query } from "../base/dom";
 import { attempt } from "../base/guard";
-import { Live } from "../live/live";
 import { texts } from "../texts";
 import { requestBoatMap } from "./am";
 import { Auto } from "./auto";
@@ -18,7 +17,7 @@ import { showBoatType } from "./boat-type";
 import { beamFrame, boatStartFrames, Command, makeBoatFrame } from "./frames";
 import { noticeSilence } from "./link-quality";
 import { panelMessage } from "./messages";
-import { boatChanged, linkBack, linkLost, wifiJoined } from "./news";
+import { boatChanged, boatGreeted, linkBack, linkLost, wifiJoined } from "./news";
 import { Mil } from "./odometer";
 import { forgetHalfFrames, receive } from "./receive";
 import { RemoteButtons } from "./remote-buttons";
@@ -31,12 +30,9 @@ const ODOMETER_EVERY = 20_000;
 const START_FRAME_PAUSE = 60;
 const POLL = 500;
 const AFTER_WIFI = 600;
-/** A link that comes back sooner finds the sonar's picture as it was. */
-const PREVIEW_WAITS = 60_000;
 
 let poll = 0;
 let linkedAt = 0;
-let previewEnd = 0;
 /** Raised by every report of the link: an older greeting ends. */
 let greeting = 0;
 
@@ -118,7 +114,6 @@ export const QLMBoat = {
 
 function beginLink(): void {
   linkedAt = steadyNow();
-  clearTimeout(previewEnd);
   forgetHalfFrames();
   RemoteButtons.forget();
   Object.assign(Auto, { st: null, homePt: null, ledsL: null, _sonManual: false, _sonN: 0, _sonT: 0 });
@@ -132,12 +127,8 @@ function showBoat(): void {
   if (hasAccess()) bringStop();
 }
 
-const isPreview = () => Live.on && Live.preview;
-
 function endLink(): void {
   clearInterval(poll);
-  // Its last place counts as the present one while it runs.
-  if (isPreview()) previewEnd = window.setTimeout(() => isPreview() && Live.stop(), PREVIEW_WAITS);
   Mil.end();
   Auto.boat = null;
   requestBoatMap();
@@ -152,7 +143,7 @@ function greet(mine: number, i: number): void {
     return;
   }
   trySend(beamFrame(Auto.beam));
-  if (!Live.on) attempt("boat: preview", () => void Live.start(true));
+  attempt("boat: preview", boatGreeted);
   clearInterval(poll);
   poll = window.setInterval(askStatus, POLL);
   panelMessage(`${texts.boat.connected} ${Auto.beam}°.`);

@@ -9,6 +9,8 @@ import type { BoatBattery } from "./status";
 /** The link has come up, or was lost: `Auto` still has what was known before. */
 export const linkBack = news();
 export const linkLost = news();
+/** The link is up, and the boat has got what it needs to begin. */
+export const boatGreeted = news();
 
 /** Its link, its status or what the angler has switched is another one: whatever shows that is out of date. */
 export const boatChanged = news();
@@ -34,6 +36,8 @@ export const remotePressed = news<[letter: string, action: number]>();
 
 /** The boat has left this trip: it has done it, or was stopped or called away. */
 export const tripLeft = news<[trip: Trip]>();
+/** STOP was pressed, and there was no scan whose end saves what was measured. */
+export const boatStopped = news();
 /** It has left its scan before the end. */
 export const scanStopped = news();
 /** What was planned lay in the metres of another frame of the map, and is gone. */

@@ -3,7 +3,7 @@
 import { steadyNow } from "../base/clock";
 import { distKm } from "../base/geo";
 import { attempt } from "../base/guard";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import { boatMoved } from "../survey/operations";
 import { AM, requestBoatMap } from "./am";
 import { Auto } from "./auto";

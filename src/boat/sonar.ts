@@ -2,10 +2,10 @@
 
 import { QDlg } from "../app/dialogs";
 import { steadyNow } from "../base/clock";
-import { Live } from "../live/live";
 import { texts } from "../texts";
 import { Auto } from "./auto";
 import { Command, makeBoatFrame } from "./frames";
+import { Live } from "./live";
 import { panelMessage } from "./messages";
 import { trySend } from "./shell-boat";
 

@@ -5,13 +5,12 @@
 
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
-import { Live } from "../live/live";
 import { texts } from "../texts";
 import { Auto } from "./auto";
 import { Course, type Doing } from "./course";
 import { BoatCmd, cmdFrame } from "./frames";
 import { boatToast, panelMessage } from "./messages";
-import { boatChanged, scanStopped, tripLeft } from "./news";
+import { boatChanged, boatStopped, scanStopped, tripLeft } from "./news";
 import { bringStop } from "./screen";
 import { trySend } from "./shell-boat";
 import { QLMBeep } from "./tones";
@@ -43,7 +42,7 @@ export function stopBoat(): void {
   const before = Course.stopped();
   endFollowing(before);
   const isScanSaved = before.is === "under way" && before.way.kind === "scan";
-  if (!isScanSaved && Live.on) attempt("boat: recording", () => void Live.stop());
+  if (!isScanSaved) attempt("boat: recording", boatStopped);
   if (!Auto.connected) panelMessage(texts.boat.stopByHand);
 }
 

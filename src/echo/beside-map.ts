@@ -1,12 +1,14 @@
 /** Where the recorded sonar stands: beside the map, with a splitter between the two, or below it. */
 
+import { pageRearranged } from "../app/layout";
 import { byId, query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { readText, writeText } from "../base/store";
 import { clamp } from "../map/view";
 import { texts } from "../texts";
-import { drawEcho, drawFishDepthChart, relayoutEcho, renderEcho } from "./operations";
+import { drawEcho } from "./panes";
 import { echo } from "./state";
+import { renderEcho } from "./window";
 
 /** Share of the map in the width. */
 const LEAST_SHARE = 0.2;
@@ -19,7 +21,6 @@ const NEAR = "400px";
 const main = () => query(".main")!;
 
 export function setUpEchoPlace(): void {
-  relayoutEcho.also(() => drawFishDepthChart());
   followPanes();
   byId("eSide").addEventListener("click", () => {
     setEchoBeside();
@@ -67,7 +68,7 @@ function setEchoBeside(): void {
   (query("#mapCtl") ?? column).after(query(".echox")!);
   main().classList.add("side");
   writeText("qlm-side", "1");
-  relayoutEcho();
+  pageRearranged();
 }
 
 function splitter(): HTMLElement {
@@ -85,13 +86,13 @@ function splitter(): HTMLElement {
     const { left, width } = main().getBoundingClientRect();
     share = setSplit((clientX - left) / width);
     clearTimeout(settled);
-    settled = window.setTimeout(relayoutEcho, SETTLE);
+    settled = window.setTimeout(pageRearranged, SETTLE);
   });
   const release = () => {
     if (!bar.classList.contains("on")) return;
     bar.classList.remove("on");
     clearTimeout(settled);
-    relayoutEcho();
+    pageRearranged();
     writeText("qlm-split", String(share));
   };
   bar.addEventListener("pointerup", release);

@@ -6,12 +6,14 @@ import { readText, writeText } from "../base/store";
 import { addFeature } from "../map/features";
 import { compose } from "../map/operations";
 import { option } from "../map/options";
-import { update3dBoat } from "../view3d/operations";
+import { update3dBoat } from "../view3d/view";
+import { drawFishDepthChart } from "./fish-chart";
 import { settingsHead } from "./markup";
-import { drawEcho, drawFishDepthChart, renderEcho, toneChanged } from "./operations";
+import { drawEcho } from "./panes";
 import { setUpSmoothing } from "./smoothing";
 import { type EchoChoiceId, type EchoSwitchId, echo, endZoom } from "./state";
-import { EchoToneCurve } from "./tone";
+import { EchoToneCurve, toneChanged } from "./tone";
+import { renderEcho } from "./window";
 
 export function setUpEchoControls(): void {
   addSettingsCard();
@@ -23,7 +25,7 @@ export function setUpEchoControls(): void {
   for (const id of ["eGain", "eNoise", "ePal", "eView", "eRange", "eSmT", "eSmV", "eSharp"] as const) {
     onInput(id, renderEcho);
   }
-  for (const id of ["eHardLine", "eFish"] as const) onInput(id, drawEcho);
+  for (const id of ["eHardLine", "eFish", "optSnag"] as const) onInput(id, drawEcho);
   onInput("eFishS", () => {
     renderEcho();
     compose();
@@ -41,12 +43,16 @@ export function setUpEchoControls(): void {
   }
   setUpTone();
 
-  addFeature({ id: "xEcho2", group: "radar", place: 40, changed: renderEcho });
-  addFeature({ id: "xFlash", group: "radar", place: 50, changed: renderEcho });
+  const changed = () => {
+    renderEcho();
+    drawEcho();
+  };
+  addFeature({ id: "xEcho2", group: "radar", place: 40, changed });
+  addFeature({ id: "xFlash", group: "radar", place: 50, changed });
   addFeature({ id: "xFishD", group: "radar", place: 60, shows: "fishDCard", changed: drawFishDepthChart });
 }
 
-const onInput = (id: EchoChoiceId | EchoSwitchId, run: () => void) =>
+const onInput = (id: EchoChoiceId | EchoSwitchId | "optSnag", run: () => void) =>
   byId(id).addEventListener("input", () => run());
 
 /** First in the side column: the cards keep their order. */

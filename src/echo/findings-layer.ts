@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { U } from "../base/units";
-import { pinTripTime } from "../pins/list";
+import { rideOfPin } from "../survey/pin-ride";
 import { texts } from "../texts";
 import type { FishTrack } from "./fish";
 import { drawFishGlyph, drawSnagMark, snagHeight } from "./glyphs";
@@ -69,7 +69,7 @@ const PIN_DASH = [5, 4];
 /** Of this ride only; each keeps its number in the list. */
 export function drawPins(ctx: CanvasRenderingContext2D, view: PaneView): void {
   app.currentPins.forEach((pin, i) => {
-    const ride = pinTripTime(pin);
+    const ride = rideOfPin(pin);
     if (ride?.ti !== app.sel) return;
     const x = view.xAt(ride.t);
     if (x >= 0 && x <= view.pw) drawPinTick(ctx, view, x, i + 1);

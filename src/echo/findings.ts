@@ -5,15 +5,20 @@
 
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
+import { news } from "../base/operation";
 import { compose } from "../map/operations";
 import { optionNumber } from "../map/options";
 import type { LoadedScan, SonarLog } from "../scan/records";
 import { texts } from "../texts";
 import type { FishTrack, WaterLevels } from "./fish";
-import { drawFishDepthChart, renderEcho } from "./operations";
 import type { SnagGroup } from "./snags";
 import { trackOf } from "./track";
 import { EchoWorkers } from "./workers";
+
+/** What was found in the recording that is in sight, or that it can't be read any more: its picture is out of date. */
+export const shownChanged = news();
+/** All scans have been looked through: what they have in common is out of date. */
+export const searchEnded = news();
 
 interface Findings {
   water: Promise<WaterLevels>;
@@ -68,7 +73,7 @@ export function loseSonar(scan: LoadedScan, log: SonarLog, error: unknown): void
   scan.sonar = null;
   silenced.add(scan);
   showMessage(`${scan.name}: ${texts.echo.lost}`, { refusal: true });
-  renderEcho();
+  shownChanged();
 }
 
 /** Always the same lists, so that who keeps a drawing of them sees that nothing has changed. */
@@ -108,7 +113,7 @@ async function look(scan: LoadedScan, findings: Findings, sensitivity: number): 
       findings.fishS = sensitivity;
       if (snags) findings.snags = snags.map((found) => ({ ...found, p: pts[found.p] }));
       const inSight = app.echo?.r.sc?.sonar;
-      if (inSight && known.get(inSight) === findings) renderEcho();
+      if (inSight && known.get(inSight) === findings) shownChanged();
     }
   } catch (error) {
     loseSonar(scan, log, error);
@@ -119,5 +124,5 @@ async function look(scan: LoadedScan, findings: Findings, sensitivity: number): 
   if (searches.running) return;
   searches.ended++;
   compose();
-  drawFishDepthChart();
+  searchEnded();
 }

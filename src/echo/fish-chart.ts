@@ -1,13 +1,14 @@
 /** At which hour and how deep the fish of the shown scans were: a dot each, and a line for every part of the day. */
 
+import { pageRearranged } from "../app/layout";
+import { isBehind } from "../app/page-behind";
 import { app } from "../app/state";
 import { byId, cssVar, html, render } from "../base/dom";
 import { U, unitsChanged } from "../base/units";
 import { texts } from "../texts";
-import { detectFish } from "./findings";
+import { detectFish, searchEnded } from "./findings";
 import type { FishTrack } from "./fish";
 import { fishColours } from "./layout";
-import { drawFishDepthChart } from "./operations";
 
 const LEFT = 34;
 const RIGHT = 6;
@@ -19,11 +20,12 @@ const SIZE = [300, 220];
 const HOURS = 3;
 
 export function setUpFishChart(): void {
-  drawFishDepthChart.perform(draw);
-  unitsChanged.also(draw);
+  for (const change of [searchEnded, pageRearranged, unitsChanged]) change.also(() => drawFishDepthChart());
 }
 
-function draw(): void {
+/** While its card is shown. */
+export function drawFishDepthChart(): void {
+  if (isBehind(drawFishDepthChart)) return;
   if (!app.grid || byId("fishDCard").hidden) return;
   const canvas = byId<HTMLCanvasElement>("fishD");
   const width = canvas.clientWidth || SIZE[0];

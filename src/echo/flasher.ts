@@ -7,7 +7,6 @@ import { cutLog, readPings } from "../scan/pings";
 import type { SonarLog } from "../scan/records";
 import { texts } from "../texts";
 import { ECHO_FLASHER_W, ECHO_SCALE_W } from "./layout";
-import { drawEcho } from "./operations";
 import type { PaneView } from "./pane-view";
 
 const MARGIN = 3;
@@ -21,39 +20,40 @@ const near = new WeakMap<SonarLog, { from: number; pings: Uint8Array[] }>();
 const reading = new WeakSet<SonarLog>();
 
 /** For the moment until it has been read, the nearest ping at hand stands in for it; null without any. */
-function pingAt(log: SonarLog, i: number): Uint8Array | null {
+function pingAt(log: SonarLog, i: number, arrived: () => void): Uint8Array | null {
   const { from = 0, pings = [] } = near.get(log) ?? {};
   const ping = pings[i - from];
-  if (!ping && !reading.has(log)) void readAround(log, i);
+  if (!ping && !reading.has(log)) void readAround(log, i, arrived);
   return ping ?? pings.at(i < from ? 0 : -1) ?? null;
 }
 
-async function readAround(log: SonarLog, i: number): Promise<void> {
+async function readAround(log: SonarLog, i: number, arrived: () => void): Promise<void> {
   reading.add(log);
   try {
     const from = Math.max(0, i - NEIGHBOURS);
     const { a: pings } = await readPings(cutLog(log, from, Math.min(log.t.length, i + NEIGHBOURS)));
     near.set(log, { from, pings });
     reading.delete(log);
-    drawEcho();
+    arrived();
   } catch (error) {
     // It isn't tried again; the picture beside it tells.
     console.warn("flasher:", error);
   }
 }
 
-/** The ping below the pointer at `cursor`, or the one at the replay's time. */
+/** The ping below the pointer at `cursor`, or the one at the replay's time. Until it has `arrived` another one stands for it. */
 export function drawFlasher(
   ctx: CanvasRenderingContext2D,
   view: PaneView,
   log: SonarLog,
   cursor: number | null,
+  arrived: () => void,
 ): void {
   const { t: times, dec, bin } = log;
   const { pw, ph, state } = view;
   const t = cursor === null ? Math.min(app.play, state.ta + state.span) : view.timeAt(cursor);
   const shown = Math.min(times.length - 1, firstAtOrAfter(times, t));
-  const ping = pingAt(log, shown);
+  const ping = pingAt(log, shown, arrived);
   if (!ping) return;
   const column = view.columnAt(view.xAt(t));
   const left = pw + ECHO_SCALE_W + MARGIN;

@@ -7,15 +7,25 @@
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { attempt } from "../base/guard";
+import { news } from "../base/operation";
 import { aimOf, Reports, type TwoFingers } from "../base/two-fingers";
 import { option } from "../map/options";
 import { clamp } from "../map/view";
-import { pausePlayback, setPlay } from "../survey/operations";
-import { drawEcho, renderEcho } from "./operations";
 import { PaneView } from "./pane-view";
-import { pinFromEcho, type ScreenPlace } from "./pin-from-echo";
+import { drawEcho } from "./panes";
+import { pausePlayback, setPlay } from "./replay";
 import { type EchoPane, echo, endZoom } from "./state";
-import { setUpStretching, stretchToZoom } from "./stretching";
+import { stretchToZoom } from "./stretching";
+import { renderEcho } from "./window";
+
+/** A place on the screen; any pointer or click event is one. */
+export interface ScreenPlace {
+  clientX: number;
+  clientY: number;
+}
+
+/** A finger rests on a place in the sonar, or has tapped it twice. */
+export const echoPressed = news<[pane: EchoPane, place: ScreenPlace]>();
 
 const LONG_PRESS = 650;
 /** A tap waits this long for a second one. */
@@ -70,7 +80,6 @@ function seek(): void {
 
 export function setUpEchoGestures(): void {
   for (const pane of echo.panes) new PaneGestures(pane);
-  setUpStretching();
 }
 
 class PaneGestures {
@@ -92,7 +101,7 @@ class PaneGestures {
     cv.addEventListener("pointerleave", () => showCursor(null));
     cv.addEventListener("dblclick", (event) => {
       clearTimeout(this.tap);
-      pinFromEcho(pane, event);
+      echoPressed(pane, event);
     });
     cv.addEventListener("wheel", (event) => this.wheel(event), { passive: false });
   }
@@ -150,7 +159,7 @@ class PaneGestures {
     drag = started;
     this.longPress = window.setTimeout(() => {
       started.rests = false;
-      pinFromEcho(this.pane, place);
+      echoPressed(this.pane, place);
     }, LONG_PRESS);
   }
 
@@ -212,7 +221,8 @@ class PaneGestures {
     echo.zoomTop = clamp(depth - this.shareAt(fingers.cy) * echo.zoomSpan, 0, DEEPEST - echo.zoomSpan);
     this.pinchFrame ||= requestAnimationFrame(() => {
       this.pinchFrame = 0;
-      if (!stretchToZoom()) renderEcho();
+      if (stretchToZoom()) drawEcho();
+      else renderEcho();
     });
     clearTimeout(this.pinchRests);
     this.pinchRests = window.setTimeout(renderEcho, PINCH_RESTS);

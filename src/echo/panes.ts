@@ -3,29 +3,27 @@
  * for every frame of the replay.
  */
 
+import { isBehind } from "../app/page-behind";
 import { app } from "../app/state";
 import { U } from "../base/units";
 import { isOn } from "../map/options";
 import { palettes } from "../map/palettes";
+import { sonarRead } from "../survey/import";
 import { drawHardness, drawSecondEcho, drawSecondEchoLabel } from "./bottom-lines";
 import { drawBoat, drawPointer } from "./cursors";
-import { detectFish, detectSnags as snagsOf, waterOf } from "./findings";
+import { detectFish, detectSnags, waterOf } from "./findings";
 import { drawFish, drawPins, drawSnags, FISH_REACH, heightBeside } from "./findings-layer";
 import type { FishTrack } from "./fish";
 import { drawFlasher } from "./flasher";
-import { drawSnagMark as drawSnag } from "./glyphs";
-import { detectSnags, drawEcho, drawEchoPane, drawSnagMark, sonarRead } from "./operations";
 import { PaneView } from "./pane-view";
 import { Paper } from "./paper";
 import { drawDepthScale, drawTimeAxis } from "./scales";
 import type { SnagGroup } from "./snags";
 import { type EchoPane, echo, isShown } from "./state";
+import { keepStretched } from "./stretching";
+import { timed } from "./timings";
 
 export function setUpPanes(): void {
-  drawEcho.perform(paintAll);
-  drawEchoPane.perform(paint);
-  detectSnags.perform(snagsOf);
-  drawSnagMark.perform(drawSnag);
   sonarRead.also((scan) => {
     waterOf(scan).catch((error) => console.info("water of a scan:", error));
   });
@@ -50,7 +48,13 @@ const NONE: readonly never[] = [];
 /** Height of a fish with its label. */
 const SCRAP = 16;
 
+/** Paints the recorded sonar again as it is. */
+export function drawEcho(): void {
+  if (!isBehind(drawEcho)) timed("drawEcho", paintAll);
+}
+
 function paintAll(): void {
+  keepStretched();
   const style = getComputedStyle(document.documentElement);
   frame.panel = style.getPropertyValue("--panel");
   frame.ink = style.getPropertyValue("--ink");
@@ -58,8 +62,8 @@ function paintAll(): void {
   const scan = app.echo?.son ? app.echo.r.sc : null;
   frame.hardness = scan !== null && isOn("eHardLine");
   frame.fish = scan && isOn("eFish") ? detectFish(scan) : NONE;
-  frame.snags = scan && isOn("optSnag") ? snagsOf(scan) : NONE;
-  for (const pane of echo.panes) drawEchoPane(pane);
+  frame.snags = scan && isOn("optSnag") ? detectSnags(scan) : NONE;
+  for (const pane of echo.panes) timed(`canvas:${pane.cv.id}${pane.main ? "(main)" : ""}`, paint, pane);
 }
 
 function paint(pane: EchoPane): void {
@@ -105,7 +109,7 @@ function paint(pane: EchoPane): void {
   ctx.restore();
 
   const sonar = state.r.sc?.sonar;
-  if (main && sonar?.t.length && isOn("xFlash")) drawFlasher(ctx, view, sonar, pointer?.x ?? null);
+  if (main && sonar?.t.length && isOn("xFlash")) drawFlasher(ctx, view, sonar, pointer?.x ?? null, drawEcho);
 }
 
 /** While fingers zoom, the picture isn't the built one: then everything is drawn anew. */

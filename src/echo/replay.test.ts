@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { centreOn, view } from "../map/view";
 import { prepareScan } from "../scan/prepare";
@@ -9,6 +9,8 @@ import { renderPage } from "../start/page";
 import { texts } from "../texts";
 import { setUpReplay } from "./replay";
 import { fillTripList } from "./trip-list";
+
+vi.mock("./builder", () => ({ buildEcho: async () => false }));
 
 test("a grid that comes anew leaves the map where the hand has moved it, away from the cursor", () => {
   renderPage();

@@ -10,11 +10,11 @@ import { compose, requestGestureRedraw } from "../map/operations";
 import { cursorOn } from "../map/trip-layer";
 import { centreOn, inBox, view } from "../map/view";
 import type { Trip } from "../scan/records";
-import { pausePlayback, setPlay } from "../survey/operations";
 import { texts } from "../texts";
-import { update3dBoat } from "../view3d/operations";
-import { followEcho } from "./follow-cursor";
-import { selectedTrip } from "./trip-list";
+import { update3dBoat } from "../view3d/view";
+import { selectedTrip } from "./state";
+import { timed } from "./timings";
+import { followEcho } from "./window";
 
 /** Of the slider, from the trip's start to its end. */
 const SEEK_STEPS = 1000;
@@ -37,8 +37,6 @@ let figuresTime = 0;
 let followed = Number.NaN;
 
 export function setUpReplay(): void {
-  setPlay.perform(moveCursor);
-  pausePlayback.perform(pause);
   unitsChanged.also(showPlaybackInfo);
   byId("pPlay").addEventListener("click", togglePlay);
   const speed = byId<HTMLSelectElement>("pSpeed");
@@ -71,7 +69,12 @@ export function pointIndexAt(t: number): number {
   return low;
 }
 
-function moveCursor(t: number, throttle = false): void {
+/** Moves the replay cursor; `throttle` limits the figures beside it while dragging. */
+export function setPlay(t: number, throttle = false): void {
+  timed("setPlay", moveCursor, t, throttle);
+}
+
+function moveCursor(t: number, throttle: boolean): void {
   const trip = selectedTrip();
   if (!trip) {
     app.replayPoint = null;
@@ -148,7 +151,7 @@ function togglePlay(): void {
   requestAnimationFrame(playbackFrame);
 }
 
-function pause(): void {
+export function pausePlayback(): void {
   app.playing = false;
   const trip = selectedTrip();
   if (trip && cursorOn(trip) !== null) showFigures(trip);

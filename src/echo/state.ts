@@ -1,5 +1,6 @@
 /** What the recorded sonar shows at the moment. The picture is built in one place and read by everything over it. */
 
+import { app } from "../app/state";
 import type { Trip } from "../scan/records";
 
 /** Per column of a picture: depth of the bottom, its hardness from 0 to 1, and the second echo's strength. */
@@ -95,3 +96,6 @@ export function endZoom(): boolean {
 /** Panes that take part: the others are hidden by the mode, or nobody sees them. The first one is always ready. */
 export const isShown = ({ cv, main, near }: EchoPane) =>
   (main || near) && cv.offsetParent !== null && cv.clientWidth > 0;
+
+/** The trip of the replay. */
+export const selectedTrip = (): Trip | undefined => app.grid?.trips[app.sel];

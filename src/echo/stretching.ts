@@ -2,7 +2,6 @@
 
 import { app } from "../app/state";
 import { zoomedDepths } from "./depth-range";
-import { drawEcho } from "./operations";
 import { type EchoState, echo, isShown } from "./state";
 
 /** The last built picture of each pane, and what they show. */
@@ -13,13 +12,11 @@ const canvases: HTMLCanvasElement[] = [];
 /** Depths that the last picture didn't show look like a gap in the recording. */
 const NOTHING_YET = "rgb(30,30,34)";
 
-/** Also holds back a picture that was begun for an earlier step of the fingers. */
-export function setUpStretching(): void {
-  drawEcho.also(() => {
-    const state = app.echo;
-    if (!echo.zoomSpan || !state || state === stretched) return;
-    if (state.zoomSpan !== echo.zoomSpan || state.zoomTop !== echo.zoomTop) stretchToZoom();
-  });
+/** Holds back a picture that was begun for an earlier step of the fingers. */
+export function keepStretched(): void {
+  const state = app.echo;
+  if (!echo.zoomSpan || !state || state === stretched) return;
+  if (state.zoomSpan !== echo.zoomSpan || state.zoomTop !== echo.zoomTop) stretchToZoom();
 }
 
 /** False when the picture isn't one of depths: there is nothing to stretch. */
@@ -41,7 +38,6 @@ export function stretchToZoom(): boolean {
   });
   stretched = { ...state, y0, y1 };
   app.echo = stretched;
-  drawEcho();
   return true;
 }
 

@@ -1,11 +1,14 @@
 /** How the strength of an echo becomes brightness: plainly, or with weak echoes lifted. */
 
+import { news } from "../base/operation";
 import { readText, writeText } from "../base/store";
-import { toneChanged } from "./operations";
 
 const KEY = "qlm-tone";
 const K = 5;
 const A = Math.atan(K);
+
+/** Weak echoes are to be lifted, or no longer: sonar pictures and buttons follow. */
+export const toneChanged = news();
 
 export type Tone = "pow" | "atan";
 

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { setUpDrawer } from "../map/drawer";
@@ -9,6 +9,8 @@ import { splitTrips, TRIP_GAP } from "../scan/trips";
 import { renderPage } from "../start/page";
 import { texts } from "../texts";
 import { setUpTripGap } from "./trip-gap";
+
+vi.mock("./builder", () => ({ buildEcho: async () => false }));
 
 test("another pause cuts the shown track anew, and the replay stays at its time", () => {
   const rows = Array.from({ length: 40 }, (_, i) => ({ t: i * 1000, d: 2, la: 48, lo: 17, temp: 0 }));

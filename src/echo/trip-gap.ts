@@ -7,8 +7,8 @@ import { attempt } from "../base/guard";
 import { addDrawerItem } from "../map/drawer";
 import { drawMap } from "../map/operations";
 import { splitTrips, TRIP_GAP } from "../scan/trips";
-import { pausePlayback } from "../survey/operations";
 import { texts } from "../texts";
+import { pausePlayback } from "./replay";
 import { fillTripList } from "./trip-list";
 
 export function setUpTripGap(): void {

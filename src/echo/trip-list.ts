@@ -5,19 +5,18 @@ import { byId, html, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { fmtClock, fmtDayMonth, fmtMinSec } from "../base/moments";
 import { U, unitsChanged } from "../base/units";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import type { Trip } from "../scan/records";
 import { addNearbyPins } from "../survey/nearby-pins";
-import { pausePlayback, setPlay } from "../survey/operations";
 import { texts } from "../texts";
-import { renderEcho } from "./operations";
+import { pausePlayback, setPlay } from "./replay";
+import { selectedTrip } from "./state";
+import { renderEcho } from "./window";
 
 /** A pending time may lie this far outside its trip. */
 const SEEK_SLACK = 1000;
 
 const select = () => byId<HTMLSelectElement>("pTrip");
-
-export const selectedTrip = (): Trip | undefined => app.grid?.trips[app.sel];
 
 export function setUpTripList(): void {
   select().addEventListener("change", () => selectTrip(Number(select().value)));

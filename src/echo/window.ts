@@ -3,19 +3,24 @@
  * neither serves. One build runs at a time; calls during it collapse into one more.
  */
 
+import { isBehind } from "../app/page-behind";
 import { app } from "../app/state";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import { isOn, option } from "../map/options";
-import { setPlay } from "../survey/operations";
+import type { Trip } from "../scan/records";
 import { buildEcho } from "./builder";
-import { drawEcho, echoFromCache, echoSlice, rebuildEcho, renderEcho } from "./operations";
+import { shownChanged } from "./findings";
+import { drawEcho } from "./panes";
 import { EchoCache } from "./pictures";
-import { type EchoState, type EchoStrip, echo, endZoom, isShown } from "./state";
-import { buildClock } from "./timings";
+import { type EchoState, type EchoStrip, echo, endZoom, isShown, selectedTrip } from "./state";
+import { buildClock, timed } from "./timings";
 
 /** Edges may be missed by this much, in ms. */
 const TOLERANCE = 1;
 const KEPT = 3;
+/** A new strip is wanted when less than these shares of a window are left before and behind the cursor. */
+const LEADING_ROOM = 0.7;
+const TRAILING_ROOM = 0.35;
 /** While measuring, the recorded sonar is built anew at most this often, and takes at most a quarter of the time. */
 const WHILE_LIVE = 900;
 
@@ -43,8 +48,7 @@ export function echoSig(): string {
 const covers = ({ xa, xb, win }: EchoStrip, t: number) => t - win >= xa - TOLERANCE && t <= xb + TOLERANCE;
 
 /** A ride shorter than the window is shown whole, wherever the cursor is. */
-const isWhole = ({ r, X }: EchoState) =>
-  X !== undefined && X.xb - X.xa < X.win && r === app.grid?.trips[app.sel];
+const isWhole = ({ r, X }: EchoState) => X !== undefined && X.xb - X.xa < X.win && r === selectedTrip();
 
 function slice(t: number): boolean {
   const state = app.echo;
@@ -68,7 +72,7 @@ function slice(t: number): boolean {
 
 function fromCache(t: number): boolean {
   const sig = echoSig();
-  const trip = app.grid?.trips[app.sel];
+  const trip = selectedTrip();
   const at = EchoCache.findIndex(
     ({ S, sig: kept, E }) => S === app.grid && kept === sig && E.r === trip && covers(E.X, t),
   );
@@ -82,7 +86,7 @@ function fromCache(t: number): boolean {
   return slice(t);
 }
 
-export function cacheEcho(sig: string): void {
+function cacheEcho(sig: string): void {
   const { echo: state, grid } = app;
   const strip = state?.X;
   if (!state || !strip || !grid) return;
@@ -101,7 +105,7 @@ async function build(why: "settings" | "time"): Promise<void> {
     return;
   }
   building = true;
-  const trip = app.grid?.trips[app.sel];
+  const trip = selectedTrip();
   // Zoomed by hand, another ride might show nothing.
   if (trip && app.echo && app.echo.r.t0 !== trip.t0) endZoom();
   const sig = echoSig();
@@ -116,8 +120,9 @@ async function build(why: "settings" | "time"): Promise<void> {
   building = false;
   const next = again;
   again = null;
+  const shown = selectedTrip();
   if (next === "settings" || app.grid !== grid) void build("settings");
-  else if (next && app.grid?.trips[app.sel]) setPlay(app.play);
+  else if (next && shown) followEcho(shown);
 }
 
 /** The strip that has just been built, at the cursor's present time. */
@@ -139,8 +144,9 @@ function renderNow(): void {
   void build("settings");
 }
 
-/** The live recorder needs the tablet: only one build waits, whatever is asked for. */
-function renderSoon(): void {
+/** Builds the picture anew. The live recorder needs the tablet: only one build waits, whatever is asked for. */
+export function renderEcho(): void {
+  if (isBehind(renderEcho)) return;
   if (!Live.on) {
     clearTimeout(whileLive);
     whileLive = 0;
@@ -160,9 +166,47 @@ function renderSoon(): void {
   );
 }
 
+/** Has another strip built in the background. */
+function rebuildEcho(): void {
+  if (!isBehind(rebuildEcho)) void build("time");
+}
+
+let lastSeek: number | null = null;
+
+/** Keeps the picture at the replay's cursor, and has it prepared before the cursor runs out of it. */
+export function followEcho(trip: Trip): void {
+  const { echo, play } = app;
+  if (!echo?.live || (play === echo.tb && !app.playing)) {
+    drawEcho();
+    return;
+  }
+  if (lastSeek !== null && play !== lastSeek) app.playDirection = play > lastSeek ? 1 : -1;
+  lastSeek = play;
+
+  if (!echo.X || echo.r !== trip) {
+    renderEcho();
+    return;
+  }
+  const end = Math.max(trip.t0 + echo.X.win, Math.min(trip.t1, play));
+  if (!timed("echoSlice", slice, end) && !fromCache(end)) {
+    rebuildEcho();
+    return;
+  }
+  drawEcho();
+  if (runsOut(trip, end)) rebuildEcho();
+}
+
+/** At the trip's own ends nothing is missing. */
+function runsOut(trip: Trip, end: number): boolean {
+  const strip = app.echo?.X;
+  if (!strip) return false;
+  const { win, xa, xb } = strip;
+  const behind = xa > trip.t0 ? end - win - xa : Number.POSITIVE_INFINITY;
+  const ahead = xb < trip.t1 ? xb - end : Number.POSITIVE_INFINITY;
+  const [leading, trailing] = app.playDirection > 0 ? [ahead, behind] : [behind, ahead];
+  return leading < LEADING_ROOM * win || trailing < TRAILING_ROOM * win;
+}
+
 export function setUpEchoWindow(): void {
-  echoSlice.perform(slice);
-  echoFromCache.perform(fromCache);
-  renderEcho.perform(renderSoon);
-  rebuildEcho.perform(() => void build("time"));
+  shownChanged.also(() => renderEcho());
 }

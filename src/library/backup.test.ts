@@ -2,7 +2,7 @@
 
 import { beforeEach, expect, test, vi } from "vitest";
 import { type ReceivedFile, Receiver } from "../../shell/receiver";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import { ScanBackup } from "./backup";
 
 const { scans } = vi.hoisted(() => ({ scans: new Map<string, Blob>() }));

@@ -4,7 +4,8 @@ import { html } from "../base/dom";
 import { idbDo } from "../base/scan-store";
 import { giveToShell } from "../base/shell-files";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
+import { recordingSaved } from "../live/news";
 import { addDrawerItem } from "../map/drawer";
 import { loadSonarFile, withSonarZip } from "../scan/recording-file";
 import { texts } from "../texts";
@@ -116,11 +117,7 @@ export function setUpBackup(): void {
     content: html`<p id="qlmBkInfo" class="hint"></p>`,
   });
   ScanBackup.label();
-  Live.stop.around(async (stop) => {
-    const result = await stop();
-    setTimeout(ScanBackup.all, AFTER_RECORDING);
-    return result;
-  });
+  recordingSaved.also(() => void setTimeout(ScanBackup.all, AFTER_RECORDING));
   setTimeout(ScanBackup.all, AFTER_START);
   setInterval(ScanBackup.all, EVERY);
 }

@@ -12,7 +12,7 @@ import { inParts } from "../base/in-parts";
 import { fmtDateTime } from "../base/moments";
 import { idbDo } from "../base/scan-store";
 import { writeFlag } from "../base/store";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import { metaFromCsv } from "../scan/recording-file";
 import { ScanNames } from "../survey/names";
 import { ScanNo } from "../survey/numbers";

@@ -5,7 +5,7 @@ import { hideMessage, showMessage } from "../app/message";
 import { app } from "../app/state";
 import { ServiceError } from "../base/http";
 import { fmtShortMoment } from "../base/moments";
-import { drawFishDepthChart } from "../echo/operations";
+import { drawFishDepthChart } from "../echo/fish-chart";
 import { bringForPlace } from "../places/map-scans";
 import { messageOf } from "../scan/messages";
 import { importFile, importing } from "../survey/import";

@@ -3,7 +3,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { session } from "../app/session";
 import { readText, writeJson } from "../base/store";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import { serverCopiesOf } from "./server-copies";
 import { UpQ } from "./upload-queue";
 

@@ -3,7 +3,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { session } from "../app/session";
 import { writeText } from "../base/store";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import { srvUpload } from "./upload";
 import { UpQ } from "./upload-queue";
 

@@ -5,7 +5,7 @@ import { hasSessionEnded, session } from "../app/session";
 import { news } from "../base/operation";
 import { idbDo } from "../base/scan-store";
 import { asList, asRecord, isRecord, readJson, readText, writeJson } from "../base/store";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import { type ScanMeta, withSonarZip } from "../scan/recording-file";
 import { texts } from "../texts";
 import { fetchCloudList } from "./cloud";

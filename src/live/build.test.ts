@@ -1,15 +1,15 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
+import { Live } from "../boat/live";
 import { prepareScan } from "../scan/prepare";
 import type { DepthRow, LoadedScan, Trip } from "../scan/records";
 import { testGrid } from "../scan/testing";
 import { renderPage } from "../start/page";
 import { rebuildAwaited } from "../survey/rebuild";
 import { en } from "../texts/en";
-import { buildFinished, setUpLiveBuild } from "./build";
-import { Live } from "./live";
-import { measurementBegins } from "./operations";
+import { buildFinished, buildLiveMap, mergeRecording, setUpLiveBuild } from "./build";
+import { measurementBegins } from "./news";
 
 vi.mock("../survey/rebuild", () => ({ rebuildAwaited: vi.fn(async (arrives: () => void) => arrives()) }));
 
@@ -33,7 +33,7 @@ const merges = () => vi.mocked(rebuildAwaited).mock.calls.splice(0).length;
 /** A sample comes in, so much later. */
 async function later(seconds: number, { force = false } = {}): Promise<number> {
   vi.advanceTimersByTime(seconds * 1000);
-  Live.build(force);
+  buildLiveMap(force);
   await vi.advanceTimersByTimeAsync(0);
   return merges();
 }
@@ -88,7 +88,7 @@ test("in the boat mode the recording has a grid of its own, until the screen is 
   await later(1);
   expect(Live.S2).not.toBe(S2);
   app.boatMode = false;
-  Live.merge();
+  mergeRecording();
   await vi.advanceTimersByTimeAsync(0);
   expect([merges(), Live._dirty, Live.S2, names()]).toEqual([1, false, null, ["#4 · Live survey"]]);
 });

@@ -4,8 +4,9 @@ import { app } from "../app/state";
 import { distKm } from "../base/geo";
 import { fmtDateTime } from "../base/moments";
 import { requestBoatMap } from "../boat/am";
+import { Live } from "../boat/live";
 import { keepFindings } from "../echo/findings";
-import { selectedTrip } from "../echo/trip-list";
+import { selectedTrip } from "../echo/state";
 import { drawMap } from "../map/operations";
 import { optionNumber } from "../map/options";
 import { currentViewGeo, view } from "../map/view";
@@ -16,8 +17,7 @@ import { ScanNames } from "../survey/names";
 import { rebuildAwaited } from "../survey/rebuild";
 import { texts } from "../texts";
 import { RecordingBuilder } from "./build-worker";
-import { Live } from "./live";
-import { measurementBegins } from "./operations";
+import { measurementBegins } from "./news";
 import { sonObj } from "./sonar-recording";
 
 const FEWEST_ROWS = 5;
@@ -52,8 +52,6 @@ class Builds {
 let builds = new Builds();
 
 export function setUpLiveBuild(): void {
-  Live.build.perform(build);
-  Live.merge.perform(() => void merge());
   measurementBegins.also(() => {
     builds.builder.end();
     builds = new Builds();
@@ -63,7 +61,8 @@ export function setUpLiveBuild(): void {
   drawMap.around(onceAFrame);
 }
 
-function build(force = false): void {
+/** Brings what was recorded so far onto the map when that is due; with `force` at once. */
+export function buildLiveMap(force = false): void {
   if (!Live.on || Live.rows.length < FEWEST_ROWS || !(force || isDue())) return;
   if (builds.running) builds.again ||= force;
   else builds.running = buildNow(builds, force);
@@ -83,7 +82,7 @@ async function buildNow(own: Builds, force: boolean): Promise<void> {
     Live.scan = { ...scan, name: `#${Live.num} · ${texts.live.upkeep.survey}`, live: true };
     let merged: Promise<void> | undefined;
     if (grid && app.boatMode) showAlone(grid);
-    else merged = merge();
+    else merged = mergeRecording();
     own.cost = performance.now() - own.begun;
     await merged;
   } catch (error) {
@@ -93,7 +92,7 @@ async function buildNow(own: Builds, force: boolean): Promise<void> {
     own.running = null;
     if (own.again && own === builds) {
       own.again = false;
-      build(true);
+      buildLiveMap(true);
     }
   }
 }
@@ -131,7 +130,7 @@ function showAlone(grid: DepthGrid): void {
 }
 
 /** Puts the recording onto the map, beside the other scans of its lake. */
-async function merge(): Promise<void> {
+export async function mergeRecording(): Promise<void> {
   const { scan, rows } = Live;
   if (!scan || !rows.length) return;
   const [{ la, lo }] = scan.prep.pts.length ? scan.prep.pts : rows;
@@ -165,7 +164,7 @@ export async function buildFinished(): Promise<LoadedScan | null> {
     const start = fmtDateTime(Live.rows[0].t);
     scan.name = `#${Live.num} · ${start}${scan.sonar ? " · sonar" : ""}`;
     Live.scan = ScanNames.apply(scan);
-    await merge();
+    await mergeRecording();
     return scan;
   } catch (error) {
     console.warn("finished recording:", error);

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { ColumnImage, echoLut } from "./column-image";
-import { Live } from "./live";
+import { echoSettings } from "./settings";
 
 /** A canvas that keeps what is put on it. */
 class Picture {
@@ -33,7 +33,7 @@ function pictureOf(rows: number) {
 const even = (strength: number) => ({ fv: new Uint8Array(512).fill(strength), maxD: 8 });
 
 test("each row shows the strength at its depth, nothing below the end of the ping", () => {
-  Live.set.pal = "blue";
+  echoSettings.pal = "blue";
   const deeper = { fv: Uint8Array.from({ length: 512 }, (_, bin) => bin / 2), maxD: 8 };
   const { ctx, image, strengths } = pictureOf(4);
   image.paint(ctx, [deeper], 0, 1, { top: 4, metres: 8 });
@@ -52,8 +52,8 @@ test("new columns come in at the right, and the rest moves on", () => {
 
 test("a higher sensitivity reaches the last colour sooner", () => {
   const last = () => echoLut().indexOf(echoLut()[255]);
-  Live.set.sens = 78;
+  echoSettings.sens = 78;
   const usual = last();
-  Live.set.sens = 100;
+  echoSettings.sens = 100;
   expect(last()).toBeLessThan(usual);
 });

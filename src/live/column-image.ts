@@ -4,7 +4,7 @@ import { echoPaletteOf } from "../echo/palettes";
 import { EchoToneCurve } from "../echo/tone";
 import { paletteAt } from "../map/palettes";
 import { ECHO_BINS } from "./column";
-import { Live } from "./live";
+import { echoSettings } from "./settings";
 
 /** At this sensitivity the strongest echo has the palette's last colour. */
 const USUAL_SENSITIVITY = 78;
@@ -21,7 +21,7 @@ const colours = new Uint32Array(256);
 const madeFor = { pal: "", sens: Number.NaN, tone: "" };
 
 export function echoLut(): Uint32Array {
-  const { pal, sens } = Live.set;
+  const { pal, sens } = echoSettings;
   const tone = EchoToneCurve.m;
   if (madeFor.pal === pal && madeFor.sens === sens && madeFor.tone === tone) return colours;
   Object.assign(madeFor, { pal, sens, tone });

@@ -1,10 +1,11 @@
 /** What stands over the live sonar's picture: changes of the beam, spots, and fish with their depths. */
 
 import { U } from "../base/units";
+import type { EchoColumn, FishMark, FishSize } from "../boat/live";
 import { drawPinMarker, iconImage } from "../pins/icons";
 import type { EchoWindow } from "./column-image";
 import { fishOk } from "./fish";
-import { type EchoColumn, type FishMark, type FishSize, Live } from "./live";
+import { echoSettings } from "./settings";
 
 /** Tip of a spot's marker below the upper edge. */
 const MARKER = 40;
@@ -32,7 +33,7 @@ export function drawColumnMarks(
     ctx.fillRect(x, MARKER, 1, height - MARKER);
     drawPinMarker(ctx, x, MARKER, mark, "•", true);
   }
-  if (fish && Live.set.fish && fishOk(fish.sz)) {
+  if (fish && echoSettings.fish && fishOk(fish.sz)) {
     drawFish(ctx, x, ((fish.dep - shown.top) / shown.metres) * height, fish);
   }
   ctx.restore();
@@ -53,7 +54,7 @@ function drawFish(ctx: CanvasRenderingContext2D, x: number, y: number, { sz, dep
   const size = SIZES[sz];
   const sign = fishSign(sz);
   if (sign) ctx.drawImage(sign, Math.round(x - sign.width / 2), Math.round(y - sign.height / 2));
-  const { flab } = Live.set;
+  const { flab } = echoSettings;
   const beside = flab === "side";
   const left = beside ? x + 0.7 * size : x;
   const top = beside ? y : y + (flab === "up" ? -0.85 : 0.85) * size;

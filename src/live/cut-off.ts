@@ -6,6 +6,7 @@ import { isOwn } from "../app/owner";
 import { app } from "../app/state";
 import { ageOf, steadyNow } from "../base/clock";
 import { fmtDateTime } from "../base/moments";
+import { Live } from "../boat/live";
 import { openRecording } from "../library/open-recording";
 import { recordingKeys } from "../library/recordings";
 import { arePlacesShared } from "../library/sync";
@@ -15,7 +16,6 @@ import { importing } from "../survey/import";
 import { ScanNo } from "../survey/numbers";
 import { texts } from "../texts";
 import { isClaimed } from "./claims";
-import { Live } from "./live";
 import { enter, goOnWith, queueUpload } from "./recording";
 import { finishRecording, unfinishedRecordings } from "./recording-store";
 

@@ -4,9 +4,9 @@ import { app } from "../app/state";
 import { steadyNow } from "../base/clock";
 import { byId, html, render, setText } from "../base/dom";
 import { figure, U } from "../base/units";
+import { Live } from "../boat/live";
 import { shownDepths } from "./echogram";
-import { Live } from "./live";
-import { redrawLiveEcho } from "./operations";
+import { redrawLiveEcho } from "./news";
 
 /** Depths of the last 6 s are kept. The trend is that of the last 3.5 s, once there are more than 1.5 s of them. */
 const KEPT = 6000;

@@ -2,9 +2,9 @@
 
 import { fmtClockSeconds } from "../base/moments";
 import { U, withComma } from "../base/units";
+import { type EchoColumn, Live } from "../boat/live";
 import { texts } from "../texts";
 import type { EchoWindow } from "./column-image";
-import { type EchoColumn, Live } from "./live";
 
 const STEPS = [0.25, 0.5, 1, 2, 5, 10, 20];
 const MOST_TICKS = 7;

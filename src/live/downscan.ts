@@ -8,14 +8,15 @@ import { copyText } from "../base/clipboard";
 import { steadyNow } from "../base/clock";
 import { byId, query, setText } from "../base/dom";
 import { readText, writeJson, writeText } from "../base/store";
+import { Live } from "../boat/live";
 import { texts } from "../texts";
 import { ECHO_BINS, rangeOf, sampleAt } from "./column";
 import { ColumnImage, type EchoWindow } from "./column-image";
 import { drawDepthScale } from "./depth-scale";
 import { shownDepths } from "./echogram";
-import { Live } from "./live";
-import { redrawLiveEcho } from "./operations";
+import { redrawLiveEcho } from "./news";
 import { decodeColumn } from "./raw-frame";
+import { echoSettings, keepEchoSetting } from "./settings";
 
 const MODE = "qlm-ds-mode";
 const RAW = "qlm-ds-raw";
@@ -64,8 +65,6 @@ let unsaved: string | null = null;
 const isChosen = () => (unsaved ?? readText(MODE)) === "ds";
 
 export function setUpDownscan(): void {
-  Live.dsCol.perform(takeColumn);
-  Live.dsRaw.perform(capture);
   redrawLiveEcho.also(redraw);
   document.addEventListener("click", ({ target }) => {
     const mode = target instanceof Element && target.closest<HTMLElement>("[data-dsm]")?.dataset.dsm;
@@ -75,17 +74,16 @@ export function setUpDownscan(): void {
   });
   byId("lvDsCopy").addEventListener("click", () => void copyRaw());
   byId<HTMLInputElement>("qDsOn").addEventListener("change", ({ currentTarget }) => {
-    Live.set.ds = (currentTarget as HTMLInputElement).checked;
-    writeJson("qlm-echo-q", Live.set);
-    if (!Live.set.ds) hide();
+    keepEchoSetting("ds", (currentTarget as HTMLInputElement).checked);
+    if (!echoSettings.ds) hide();
     showStatus();
   });
   setInterval(() => last && (!Live.on || steadyNow() - last > SILENCE) && hide(), CHECK);
   setInterval(showStatus, STATUS);
 }
 
-function takeColumn(content: string, t: number): void {
-  const ping = Live.on && Live.set.ds ? decodeColumn(content) : null;
+export function takeDownscan(content: string, t: number): void {
+  const ping = Live.on && echoSettings.ds ? decodeColumn(content) : null;
   if (!ping) return;
   const d = Live.last?.d;
   if (!Live.hist.length && Number(d) > 0) followDepth(Number(d));
@@ -184,9 +182,9 @@ function showCount(): void {
 }
 
 /** "7:" and the packet as text. */
-function capture(packet: string, t: number): void {
+export function keepRawDownscan(packet: string, t: number): void {
   const colon = packet.indexOf(":");
-  if (!Live.set.ds || colon < 1) return;
+  if (!echoSettings.ds || colon < 1) return;
   captures = [
     ...captures.slice(1 - MOST_CAPTURES),
     { t: Math.round(t), type: Number(packet.slice(0, colon)), b64: packet.slice(colon + 1) },
@@ -205,5 +203,5 @@ async function copyRaw(): Promise<void> {
 
 function showStatus(): void {
   const { arriving, nothing } = texts.live.downscan;
-  setText(byId("qDsSt"), Live.set.ds ? (last ? arriving : nothing) : "");
+  setText(byId("qDsSt"), echoSettings.ds ? (last ? arriving : nothing) : "");
 }

@@ -2,10 +2,10 @@
 
 import { byId } from "../base/dom";
 import { attempt } from "../base/guard";
+import { Live } from "../boat/live";
 import { columnAt, shownDepths } from "./echogram";
-import { Live } from "./live";
 import { mapFollow } from "./map-follow";
-import { echoScrolled, redrawLiveEcho } from "./operations";
+import { echoScrolled, redrawLiveEcho } from "./news";
 import { closePingMenu, openPingMenu } from "./ping-menu";
 
 type Point = readonly [x: number, y: number];

@@ -4,13 +4,13 @@
  */
 
 import { byId } from "../base/dom";
-import { toneChanged } from "../echo/operations";
+import { type EchoColumn, Live } from "../boat/live";
+import { toneChanged } from "../echo/tone";
 import { texts } from "../texts";
 import { ColumnImage, type EchoWindow } from "./column-image";
 import { drawColumnMarks, isMarked } from "./column-marks";
 import { drawDepthScale } from "./depth-scale";
-import { type EchoColumn, Live } from "./live";
-import { measurementBegins, redrawLiveEcho } from "./operations";
+import { measurementBegins, redrawLiveEcho } from "./news";
 import { Pace } from "./pace";
 
 /** A smaller canvas is hidden, or about to be. */
@@ -41,7 +41,7 @@ let resized = 0;
 const canvas = () => byId<HTMLCanvasElement>("lvEcho");
 
 export function setUpEchogram(): void {
-  redrawLiveEcho.perform(redraw);
+  redrawLiveEcho.also(redraw);
   toneChanged.also(() => {
     if (Live.hist.length) redraw();
   });

@@ -4,8 +4,8 @@
  * bottom; layers of the water are thick, or stay.
  */
 
+import type { EchoColumn } from "../boat/live";
 import { ECHO_BINS } from "./column";
-import type { EchoColumn } from "./live";
 
 /** One target in successive columns: its bins there, its bin in the middle one, and its greatest value. */
 export interface FishRun {

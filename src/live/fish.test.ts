@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
+import type { EchoColumn } from "../boat/live";
 import { ColumnMaker, rangeOf } from "./column";
 import { fishMark } from "./fish";
 import { FishFinder, type FishRun, fishShape } from "./fish-finder";
-import type { EchoColumn } from "./live";
 import { type Passing, TestWater, type Water } from "./testing";
 
 test.each([

@@ -1,7 +1,8 @@
 /** What is known of a fish that the live sonar has found: how large it is, and whether the angler wants to see it. */
 
+import type { FishMark, FishSize } from "../boat/live";
 import type { FishRun } from "./fish-finder";
-import { type FishMark, type FishSize, Live } from "./live";
+import { echoSettings } from "./settings";
 
 const sizes: readonly FishSize[] = ["S", "M", "L"];
 const MEDIUM = 0.62;
@@ -13,7 +14,7 @@ const SHORTEST_INTERVAL = 0.04;
 const FEWEST_PINGS = 2;
 
 /** Fish of this size are shown and heard. */
-export const fishOk = (size: FishSize) => sizes.indexOf(size) >= sizes.indexOf(Live.set.fsz);
+export const fishOk = (size: FishSize) => sizes.indexOf(size) >= sizes.indexOf(echoSettings.fsz);
 
 /** The fish in the middle column of its run. `speed` in km/h, `beam` in degrees. */
 export function fishMark({ cols, r, n, pk }: FishRun, speed: number, beam: number): FishMark {

@@ -1,13 +1,20 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { saveRecording } from "../app/leave";
 import { Auto } from "../boat/auto";
+import { Live } from "../boat/live";
 import { takePosition } from "../boat/position";
 import { DepthGate } from "./depth-gate";
 import type { LivePacket } from "./feed";
-import { noNmeaFallback, setUpIntake } from "./intake";
-import { Live } from "./live";
+import { noNmeaFallback, setUpIntake, takeFix, takeNmea } from "./intake";
+import { measurementBegins } from "./news";
 import { nmeaDegrees, readNmea } from "./nmea";
-import { measurementBegins, renderLivePanel } from "./operations";
+import { takePackets } from "./packets";
+import { renderLivePanel } from "./panel";
+import { takeFrame } from "./pings";
+
+vi.mock("./build", () => ({ buildLiveMap() {} }));
+vi.mock("./panel", () => ({ renderLivePanel: vi.fn() }));
+vi.mock("./pings", () => ({ takeFrame: vi.fn() }));
 
 vi.mock("../boat/position", { spy: true });
 
@@ -56,14 +63,11 @@ test("the sonar's picture vouches for a depth", () => {
 
 const setBoat = vi.fn();
 const kept = vi.fn();
-const shown = vi.fn();
 
 beforeAll(() => {
   vi.mocked(takePosition).mockImplementation(setBoat);
-  Live.build.perform(() => {});
   saveRecording.perform(kept);
-  renderLivePanel.perform(shown);
-  Live.sonar.perform((frame) => {
+  vi.mocked(takeFrame).mockImplementation((frame) => {
     if (frame === "bad") throw new Error("bad");
   });
   vi.spyOn(console, "warn").mockImplementation(() => {});
@@ -88,21 +92,21 @@ const samples = () => Live.rows.map(({ t, d }) => [t, d]);
 
 test("a batch fills the figures and tells the boat's place; a bad packet ends only itself", () => {
   const strange = [0, 0, null] as unknown as LivePacket;
-  Live.batch([strange, [1, 0, "bad"], [0, 5, `${position}\r\n$YXMTW,15.4,C\n${depth(3)}`]]);
+  takePackets([strange, [1, 0, "bad"], [0, 5, `${position}\r\n$YXMTW,15.4,C\n${depth(3)}`]]);
   expect(Live.last).toMatchObject({ d: 3, temp: 15.4, la: expect.closeTo(48.1173) });
   expect(setBoat).toHaveBeenLastCalledWith(expect.closeTo(48.1173), expect.closeTo(11.51667), "nmea");
   expect(samples()).toEqual([[5, 3]]);
-  Live.fix({ speed: Number.NaN });
+  takeFix({ speed: Number.NaN });
   expect(Live.last).not.toHaveProperty("spd");
 });
 
 test("a packet without a time is of now", () => {
-  Live.batch([[0, Number.NaN, `${position}\n${depth(3)}`]]);
+  takePackets([[0, Number.NaN, `${position}\n${depth(3)}`]]);
   expect(samples()).toEqual([[100_000, 3]]);
 });
 
 test("samples are 250 ms apart by the packets' time, also after the clock was set back", () => {
-  for (const t of [50_000, 50_200, 50_250, 20_000, 20_300]) Live.fix({ lat: 48, lon: 17, depth: 3 }, t);
+  for (const t of [50_000, 50_200, 50_250, 20_000, 20_300]) takeFix({ lat: 48, lon: 17, depth: 3 }, t);
   expect(samples().map(([t]) => t)).toEqual([50_000, 50_250, 20_000, 20_300]);
 });
 
@@ -112,26 +116,26 @@ test.each([
   ["no depth", () => {}, { lat: 48, lon: 17, depth: 0 }],
 ])("no sample: %s", (_, arrange, report) => {
   arrange();
-  Live.fix(report, 5);
+  takeFix(report, 5);
   expect(samples()).toEqual([]);
 });
 
 test("without NMEA the boat's position and the bottom in the picture stand in for it", () => {
-  Live.nmea(`${position}\n${depth(3)}`, 1000);
+  takeNmea(`${position}\n${depth(3)}`, 1000);
   Object.assign(Live, { ebd: 3.2, ebdT: Date.now() });
   noNmeaFallback(2000);
   expect(samples()).toEqual([[1000, 3]]);
   vi.advanceTimersByTime(3000);
   Live.ebdT = Date.now();
   Auto.tcpPos = { lat: 48.2, lon: 17.2, t: Date.now() };
-  shown.mockClear();
+  vi.mocked(renderLivePanel).mockClear();
   noNmeaFallback(4000);
-  expect(shown).toHaveBeenCalledOnce();
+  expect(renderLivePanel).toHaveBeenCalledOnce();
   expect(Live.rows[1]).toMatchObject({ la: 48.2, lo: 17.2, d: 3.2, t: 4000 });
 });
 
 test("where NMEA falls silent while the clock is set back, they stand in for it all the same", () => {
-  Live.nmea(`${position}\n${depth(3)}`, 1000);
+  takeNmea(`${position}\n${depth(3)}`, 1000);
   vi.setSystemTime(Date.now() - 50_000);
   Object.assign(Live, { ebd: 3.2, ebdT: Date.now() });
   Auto.tcpPos = { lat: 48.2, lon: 17.2, t: Date.now() };
@@ -142,7 +146,7 @@ test("where NMEA falls silent while the clock is set back, they stand in for it 
 test("what is new is kept every 10 s", () => {
   for (let s = 1; s <= 25; s++) {
     vi.advanceTimersByTime(1000);
-    Live.fix({ lat: 48, lon: 17, depth: 3 }, s * 1000);
+    takeFix({ lat: 48, lon: 17, depth: 3 }, s * 1000);
   }
   expect(kept).toHaveBeenCalledTimes(2);
 });

@@ -1,15 +1,16 @@
-/** What the shell sends of the boat's sonar and position: it fills the figures, and while recording the samples. */
+/** Where the boat is, and how deep the water: it fills the figures, and while recording the samples. */
 
 import { saveRecording } from "../app/leave";
 import { ageOf, steadyNow } from "../base/clock";
-import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
+import { Live, type LiveFix } from "../boat/live";
 import { takePosition } from "../boat/position";
+import { buildLiveMap } from "./build";
 import { DepthGate } from "./depth-gate";
-import type { FixReport, LivePacket } from "./feed";
-import { Live, type LiveFix } from "./live";
+import type { FixReport } from "./feed";
+import { measurementBegins } from "./news";
 import { readNmea } from "./nmea";
-import { measurementBegins, renderLivePanel } from "./operations";
+import { renderLivePanel } from "./panel";
 
 /** Samples are this far apart by the time of their packets, in ms. */
 const INTERVAL = 250;
@@ -26,32 +27,14 @@ let lastSample = Number.NEGATIVE_INFINITY;
 let saved = Number.NEGATIVE_INFINITY;
 
 export function setUpIntake(): void {
-  Live.fix.perform(fix);
-  Live.nmea.perform(nmea);
-  Live.batch.perform(batch);
   measurementBegins.also(() => {
     lastSample = Number.NEGATIVE_INFINITY;
     saved = steadyNow();
   });
 }
 
-/** One bad packet ends only itself. */
-function batch(packets: LivePacket[]): void {
-  if (!Live.on || !Array.isArray(packets)) return;
-  for (const packet of packets) {
-    attempt("live: packet", () => {
-      const [kind, time, content] = packet;
-      const t = time > 0 && Number.isFinite(time) ? time : Date.now();
-      if (kind === 0) Live.nmea(content, t);
-      else if (kind === 2) Live.sonarCol(content, t);
-      else if (kind === 3) Live.dsCol(content, t);
-      else if (kind === 4) Live.dsRaw(content, t);
-      else Live.sonar(content, t);
-    });
-  }
-}
-
-function fix(report: FixReport, t = Date.now()): void {
+/** Without a time it is of now. */
+export function takeFix(report: FixReport, t = Date.now()): void {
   if (!Live.on || !report) return;
   const { lat, lon, depth, temp, speed, heading, sats, fix: quality } = report;
   take({ la: lat, lo: lon, d: depth, temp, spd: speed, hdg: heading, sats, fix: quality });
@@ -59,7 +42,7 @@ function fix(report: FixReport, t = Date.now()): void {
   if (Number.isFinite(depth)) addSample(t);
 }
 
-function nmea(text: string, t = Date.now()): void {
+export function takeNmea(text: string, t = Date.now()): void {
   if (!Live.on || !Live.last) return;
   for (const { depth, ...news } of readNmea(text)) {
     take(news);
@@ -113,7 +96,7 @@ function addSample(t: number): void {
   if (since < interval && since >= -SET_BACK) return;
   lastSample = t;
   rows.push({ t, d: Number(last.d), la: last.la, lo: last.lo, temp: last.temp ?? Number.NaN });
-  Live.build();
+  buildLiveMap();
   if (steadyNow() - saved < SAVE_EVERY) return;
   saved = steadyNow();
   void saveRecording();

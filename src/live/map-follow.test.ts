@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Live } from "./live";
+import { Live } from "../boat/live";
 import { mapFollow } from "./map-follow";
 
 const column = (la: number) => ({

@@ -2,7 +2,7 @@
 
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Live } from "./live";
+import { Live } from "../boat/live";
 
 export function mapFollow(): void {
   if (!Auto.active) return;

@@ -3,6 +3,7 @@
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { session } from "../app/session";
 import { idbDo } from "../base/scan-store";
+import { Live } from "../boat/live";
 import { replaceServerCopies, serverCopiesOf } from "../library/server-copies";
 import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
@@ -11,7 +12,6 @@ import type { DepthRow } from "../scan/records";
 import { importing } from "../survey/import";
 import { ScanNo } from "../survey/numbers";
 import { texts } from "../texts";
-import { Live } from "./live";
 
 const FEWEST_ROWS = 5;
 

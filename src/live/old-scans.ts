@@ -5,11 +5,11 @@ import { isAround } from "../app/place";
 import type { LatLon } from "../base/geo";
 import { idbDo } from "../base/scan-store";
 import { readText, writeText } from "../base/store";
+import { Live } from "../boat/live";
 import { openPlace } from "../places/operations";
 import { Sess } from "../places/sess";
 import { parseLiveCsv, readSonarFile } from "../scan/recording-file";
 import { texts } from "../texts";
-import { Live } from "./live";
 import { mergeLiveScans } from "./merge-scans";
 
 const DONE = "qlm-merge1";

@@ -3,9 +3,10 @@
 import { steadyNow } from "../base/clock";
 import { byId, setText } from "../base/dom";
 import { Auto } from "../boat/auto";
+import { Live } from "../boat/live";
 import { texts } from "../texts";
+import { takeDownscan } from "./downscan";
 import type { LivePacket } from "./feed";
-import { Live } from "./live";
 
 const [SONAR, COLUMN, DOWNSCAN, RAW_DOWNSCAN] = [1, 2, 3, 4];
 /** A boat that has sent only its downscan for so long has no other sonar, in ms. */
@@ -46,21 +47,19 @@ export class PacketStats {
 const stats = new PacketStats();
 
 export function setUpPacketStats(): void {
-  Live.batch.around((take, packets) => {
-    if (Live.on && Array.isArray(packets)) {
-      const now = steadyNow();
-      for (const packet of packets) if (Array.isArray(packet)) countOne(packet, now);
-    }
-    take();
-  });
   setInterval(showDiagnosis, REFRESH);
+}
+
+export function countPackets(packets: readonly LivePacket[]): void {
+  const now = steadyNow();
+  for (const packet of packets) if (Array.isArray(packet)) countOne(packet, now);
 }
 
 /** A column that stands in for the sonar reaches the downscan's view as well. */
 function countOne(packet: LivePacket, now: number): void {
   const { promoted } = stats;
   stats.count(packet, now);
-  if (stats.promoted > promoted) Live.dsCol(packet[2], packet[1]);
+  if (stats.promoted > promoted) takeDownscan(packet[2], packet[1]);
 }
 
 function showDiagnosis(): void {

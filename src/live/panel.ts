@@ -6,10 +6,11 @@ import { byId, setText } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { celsius, figure, U, unitsChanged } from "../base/units";
 import { Auto } from "../boat/auto";
+import { Live } from "../boat/live";
 import { stopBoat } from "../boat/stop";
 import { showDepthGauge } from "./depth-gauge";
-import { Live } from "./live";
-import { measurementBegins, measurementEnded, renderLivePanel } from "./operations";
+import { measurementBegins, measurementEnded } from "./news";
+import { startMeasuring, stopMeasuring } from "./recording";
 
 const CLOSED = "qlm-lvclosed";
 /** Figures that change faster can't be read, in ms. */
@@ -38,9 +39,6 @@ export const LivePanelToggle = {
 let timer = 0;
 
 export function setUpLivePanel(): void {
-  renderLivePanel.perform(() => {
-    if (!timer) timer = window.setTimeout(() => requestAnimationFrame(render), PAUSE);
-  });
   unitsChanged.also(render);
   measurementBegins.also(() => {
     LivePanelToggle.mark();
@@ -55,8 +53,13 @@ export function setUpLivePanel(): void {
   byId("liveX").addEventListener("click", () => LivePanelToggle.set(true));
   byId("liveStop").addEventListener("click", () => {
     if (Auto.connected && Auto.scanning) stopBoat();
-    else void Live.stop();
+    else void stopMeasuring();
   });
+}
+
+/** Shows the latest figures in a moment. */
+export function renderLivePanel(): void {
+  if (!timer) timer = window.setTimeout(() => requestAnimationFrame(render), PAUSE);
 }
 
 function toggle(): void {
@@ -65,7 +68,7 @@ function toggle(): void {
     return;
   }
   LivePanelToggle.set(Live.on && !byId("livePanel").hidden);
-  if (!Live.on) Live.start(false);
+  if (!Live.on) startMeasuring(false);
 }
 
 function render(): void {

@@ -6,12 +6,13 @@ import { byId, html, query, render } from "../base/dom";
 import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
 import { U } from "../base/units";
+import { type EchoColumn, Live } from "../boat/live";
 import { kindIcon } from "../pins/icons";
 import { addPin, type PinKind, pinKinds, tellNotStored } from "../pins/store";
 import { texts } from "../texts";
+import { buildLiveMap } from "./build";
 import { shownDepths } from "./echogram";
-import { type EchoColumn, Live } from "./live";
-import { redrawLiveEcho } from "./operations";
+import { redrawLiveEcho } from "./news";
 
 const MARGIN = 4;
 /** The live map shows a new spot after this time. */
@@ -71,7 +72,7 @@ function mark(column: EchoColumn, kind: PinKind): void {
   const isKept = addPin({ la, lo, d: Number.isFinite(d) ? d : 0, note: label, k: kind, t });
   column.mark = kind;
   redrawLiveEcho();
-  if (Live.on && !Live.preview && !app.boatMode) setTimeout(() => Live.build(true), ON_MAP);
+  if (Live.on && !Live.preview && !app.boatMode) setTimeout(() => buildLiveMap(true), ON_MAP);
   if (!isKept) {
     tellNotStored();
     return;

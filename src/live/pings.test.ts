@@ -2,12 +2,12 @@
 
 import { beforeEach, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
+import { Live } from "../boat/live";
 import { readPings } from "../scan/pings";
 import { showColumn } from "./echogram";
 import { noNmeaFallback } from "./intake";
-import { Live } from "./live";
-import { measurementBegins } from "./operations";
-import { setUpPings } from "./pings";
+import { measurementBegins } from "./news";
+import { setUpPings, takeColumn, takeFrame, takePing } from "./pings";
 import { sonObj } from "./sonar-recording";
 import { columnPacket, framePacket, TestWater } from "./testing";
 
@@ -26,16 +26,16 @@ beforeEach(() => {
 
 test("both kinds of packets become columns, a broken one nothing", () => {
   const samples = new Array(800).fill(0).fill(200, 273, 290);
-  Live.sonarCol(columnPacket(samples), START);
-  Live.sonar(framePacket(samples), START + 100);
-  Live.sonar(columnPacket(samples), START + 200);
-  Live.sonarCol("", START + 300);
+  takeColumn(columnPacket(samples), START);
+  takeFrame(framePacket(samples), START + 100);
+  takeFrame(columnPacket(samples), START + 200);
+  takeColumn("", START + 300);
   expect(Live.hist).toMatchObject([
     { t: START, la: 48, lo: 17, d: 3, bd: expect.closeTo(3, 1), maxD: expect.closeTo(8.96, 2), beam: 0 },
     { t: START + 100, beam: 0 },
   ]);
   Live.on = false;
-  Live.sonarCol(columnPacket(samples), START + 400);
+  takeColumn(columnPacket(samples), START + 400);
   expect(Live.hist).toHaveLength(2);
   expect(showColumn).toHaveBeenCalledTimes(2);
 });
@@ -44,30 +44,30 @@ test("a ping can bring its own depth: the column has it, its recording doesn't k
   Live.last = { la: 48, lo: 17 };
   vi.mocked(noNmeaFallback).mockImplementationOnce(() => Object.assign(Live.last!, { d: Live.ebd }));
   const water = new TestWater();
-  Live.drawEchoCol(water.next(), START);
+  takePing(water.next(), START);
   expect(Live.hist[0].d).toBeCloseTo(3, 1);
   expect(Live.hist[0].hard).not.toBeNaN();
-  for (let i = 1; i < 6; i++) Live.drawEchoCol(water.next(), START + 200 * i);
+  for (let i = 1; i < 6; i++) takePing(water.next(), START + 200 * i);
   const [first, second] = (await readPings(sonObj()!)).a;
   expect([first.length, second.length]).toEqual([1078, expect.closeTo(528, -1)]);
 });
 
 test("the first column with another beam tells it; only so many columns are kept", () => {
   const ping = new Float32Array(800);
-  Live.drawEchoCol(ping, START);
+  takePing(ping, START);
   Auto.beam = 20;
-  for (let i = 1; i < 5002; i++) Live.drawEchoCol(ping, START + i);
+  for (let i = 1; i < 5002; i++) takePing(ping, START + i);
   expect(Live.hist).toHaveLength(5000);
   expect(Live.hist[0].t).toBe(START + 2);
   expect(Live.hist.some(({ beam }) => beam)).toBe(false);
   Auto.beam = 7;
-  for (let i = 0; i < 2; i++) Live.drawEchoCol(ping, START + 6000);
+  for (let i = 0; i < 2; i++) takePing(ping, START + 6000);
   expect(Live.hist.slice(-2).map(({ beam }) => beam)).toEqual([7, 0]);
 });
 
 test("a fish is marked on the column where it was nearest", () => {
   const water = new TestWater({}, [{ at: 5, depth: 1.5, strength: 2500 }]);
-  for (let i = 0; i < 100; i++) Live.drawEchoCol(water.next(), START + 100 * i);
+  for (let i = 0; i < 100; i++) takePing(water.next(), START + 100 * i);
   const marked = Live.hist.filter(({ fish }) => fish);
   expect(marked).toMatchObject([{ fish: { dep: expect.closeTo(1.5, 1) } }]);
   expect(marked[0].t - START).toBeCloseTo(5000, -3);

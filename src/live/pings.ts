@@ -6,6 +6,7 @@
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { Auto } from "../boat/auto";
+import { type EchoColumn, Live } from "../boat/live";
 import { QLMBeep } from "../boat/tones";
 import { hardnessRange } from "../echo/columns";
 import { echoHardness } from "../scan/attributes";
@@ -17,9 +18,9 @@ import { fishMark, fishOk } from "./fish";
 import { FishFinder, type FishRun } from "./fish-finder";
 import { HardnessRange } from "./hardness";
 import { noNmeaFallback } from "./intake";
-import { type EchoColumn, Live } from "./live";
-import { measurementBegins } from "./operations";
+import { measurementBegins } from "./news";
 import { decodeColumn, decodeFrame } from "./raw-frame";
+import { echoSettings } from "./settings";
 import { beginSonar, sonRec } from "./sonar-recording";
 
 const MOST_COLUMNS = 5000;
@@ -34,9 +35,6 @@ const finder = new FishFinder(fishFound);
 let beam = 0;
 
 export function setUpPings(): void {
-  Live.sonar.perform((frame, t) => take(decodeFrame, frame, t));
-  Live.sonarCol.perform((column, t) => take(decodeColumn, column, t));
-  Live.drawEchoCol.perform(drawEchoCol);
   measurementBegins.also(() => {
     Object.assign(Live, { hist: [], eoff: 0 });
     maker.begin();
@@ -51,12 +49,15 @@ export function setUpPings(): void {
 export const hRange = () => hardness.at(Date.now(), () => app.grid && hardnessRange(app.grid));
 
 /** A packet that can't be read is left out. */
-function take(decode: (base64: string) => Ping | null, content: string, t: number): void {
+function decodePing(decode: (base64: string) => Ping | null, content: string, t: number): void {
   const ping = Live.on ? decode(content) : null;
-  if (ping) drawEchoCol(ping, t);
+  if (ping) takePing(ping, t);
 }
 
-function drawEchoCol(ping: Ping, time?: number): void {
+export const takeFrame = (frame: string, t: number) => decodePing(decodeFrame, frame, t);
+export const takeColumn = (column: string, t: number) => decodePing(decodeColumn, column, t);
+
+export function takePing(ping: Ping, time?: number): void {
   const t = time || Date.now();
   sonRec(ping, t);
   const depth = liveDepth();
@@ -96,6 +97,6 @@ const liveDepth = () => {
 function fishFound(run: FishRun): void {
   const column = run.cols[run.cols.length >> 1];
   column.fish = fishMark(run, Live.last?.spd ?? 0, Auto.beam);
-  if (Live.set.snd && Live.set.fish && fishOk(column.fish.sz)) QLMBeep.fish();
+  if (echoSettings.snd && echoSettings.fish && fishOk(column.fish.sz)) QLMBeep.fish();
   showMarks(column);
 }

@@ -6,14 +6,14 @@ import { session } from "../app/session";
 import { downloadFile } from "../base/download";
 import { readText, writeJson, writeText } from "../base/store";
 import { Auto } from "../boat/auto";
+import { Live } from "../boat/live";
 import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
 import { linesOf, recordingFile } from "../scan/recording-file";
 import type { DepthRow } from "../scan/records";
 import { buildFinished } from "./build";
 import { setUpCutOffRecordings } from "./cut-off";
-import { Live } from "./live";
-import { setUpRecording } from "./recording";
+import { setUpRecording, startMeasuring, startRecording, stopMeasuring } from "./recording";
 import { finishRecording, type Part, unfinishedRecordings } from "./recording-store";
 
 interface Range {
@@ -24,7 +24,7 @@ interface Range {
 const stored = new Map<string, unknown>();
 let isFull = false;
 
-vi.mock("./build", () => ({ buildFinished: vi.fn(async () => null) }));
+vi.mock("./build", () => ({ buildFinished: vi.fn(async () => null), buildLiveMap() {} }));
 vi.mock("../base/download", () => ({ downloadFile: vi.fn() }));
 vi.mock("../app/loading", () => ({ showLoading() {}, endLoading() {}, yieldToPaint: async () => {} }));
 vi.mock("../base/scan-store", () => ({
@@ -55,7 +55,7 @@ beforeAll(() => {
 });
 
 beforeEach(async () => {
-  await Live.stop();
+  await stopMeasuring();
   stored.clear();
   localStorage.clear();
   isFull = false;
@@ -83,7 +83,7 @@ const parts = () => [...stored].filter(([key]) => key.startsWith("part:")).map((
 
 /** Its number tells that it has found out whether it goes on with an earlier one. */
 async function record(): Promise<string> {
-  await Live.record();
+  await startRecording();
   await vi.waitFor(() => expect(Number(Live.num)).toBeGreaterThan(0));
   return Live.key!;
 }
@@ -111,7 +111,7 @@ test("each save adds what is new; the stop makes one file of it", async () => {
   await saved();
   expect(parts().map(({ depths }) => depths.match(/\n/g)?.length)).toEqual([6, 2]);
   measure(8, 9);
-  expect(await Live.stop()).toBe(true);
+  expect(await stopMeasuring()).toBe(true);
   expect([...stored.keys()]).toEqual([key]);
   expect(await textOf(key)).toBe(await recordingFile(rows(9), false, 0).text());
   expect(message()).toContain("9 points). It uploads");
@@ -151,8 +151,8 @@ test("two pages that finish a long recording at once lose nothing of it", async 
 test("a recording that begins while the last one is being saved waits for it", async () => {
   const first = await record();
   measure(0, 6);
-  const stopping = Live.stop();
-  await Live.record();
+  const stopping = stopMeasuring();
+  await startRecording();
   expect(Live.on).toBe(false);
   await stopping;
   expect([Live.on, Live.rows.length, Live.key === first]).toEqual([true, 0, false]);
@@ -163,7 +163,7 @@ test("too little is saved as nothing, and leaves no key behind", async () => {
   Sess.create();
   const key = await record();
   measure(0, 4);
-  expect(await Live.stop()).toBe(false);
+  expect(await stopMeasuring()).toBe(false);
   expect([stored.size, Sess.cur()?.scans.includes(key)]).toEqual([0, false]);
   expect(message()).toContain("too few points");
 });
@@ -218,7 +218,7 @@ test("without room the scan is offered as a file, the page asks before it closes
   isFull = true;
   saveRecording();
   await vi.waitFor(() => expect(message()).toContain("could NOT"));
-  expect(await Live.stop()).toBe(false);
+  expect(await stopMeasuring()).toBe(false);
   expect(buildFinished).toHaveBeenCalledOnce();
   expect(asksBeforeClosing()).toBe(true);
   document.querySelector<HTMLElement>("#lvDl")!.click();
@@ -248,7 +248,7 @@ test.each([
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(UpQ.get().map((job) => job.key)).toEqual(Array(jobs).fill(key));
   expect(await textOf(key)).toBe(await recordingFile(rows(6), false, 0).text());
-  Live.start(true);
+  startMeasuring(true);
   expect(Live.preview).toBe(jobs === 0);
 });
 
@@ -257,11 +257,11 @@ test("with the boat still there, what was cut off goes on instead of a preview",
   measure(0, 6);
   await saved();
   endSuddenly();
-  Live.start(true);
+  startMeasuring(true);
   setUpCutOffRecordings();
   await vi.waitFor(() => expect([Live.preview, Live.key, Live.cont]).toEqual([false, key, 6]));
   measure(6, 9);
-  await Live.stop();
+  await stopMeasuring();
   expect(await textOf(key)).toBe(await recordingFile(rows(9), false, 0).text());
 });
 
@@ -281,7 +281,7 @@ test.each([
   const key = await record();
   expect([key === "live:5", Live.cont, Live.rows.length]).toEqual(joins ? [true, 6, 6] : [false, 0, 0]);
   measure(6, 12);
-  await Live.stop();
+  await stopMeasuring();
   const expected = recordingFile(joins ? rows(12) : rows(12).slice(6), sim, 0);
   expect([(stored.get(key) as File).name, await textOf(key)]).toEqual([expected.name, await expected.text()]);
   // The account's copy of the first part goes once the whole is there.

@@ -15,6 +15,7 @@ import { html } from "../base/dom";
 import { attempt } from "../base/guard";
 import { idbDo } from "../base/scan-store";
 import { Auto } from "../boat/auto";
+import { Live } from "../boat/live";
 import { replaceServerCopies, serverCopiesOf } from "../library/server-copies";
 import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
@@ -24,11 +25,10 @@ import type { DepthRow, SonarLog } from "../scan/records";
 import { readOwnSonar } from "../survey/import";
 import { ScanNo } from "../survey/numbers";
 import { texts } from "../texts";
-import { buildFinished } from "./build";
+import { buildFinished, buildLiveMap } from "./build";
 import { claimRecording } from "./claims";
 import { ScanJoinMode } from "./join-mode";
-import { Live } from "./live";
-import { measurementBegins, measurementEnded } from "./operations";
+import { measurementBegins, measurementEnded, recordingSaved } from "./news";
 import { finishRecording, PartStore } from "./recording-store";
 import { continueSonar, takeSonarText } from "./sonar-recording";
 
@@ -80,9 +80,6 @@ const toGoOnWith = () =>
   cutOff && steadyNow() < cutOff.until && cutOff.simulated === Auto.simulated ? cutOff : null;
 
 export function setUpRecording(): void {
-  Live.start.perform(start);
-  Live.record.perform(record);
-  Live.stop.perform(stop);
   saveRecording.perform(saveRunning);
   isUnsaved.perform(() => unsaved.some(({ file }) => file));
   document.addEventListener("visibilitychange", () => document.hidden && saveRunning());
@@ -95,7 +92,8 @@ export function setUpRecording(): void {
   setInterval(() => void saveLate(), ROOM_EVERY);
 }
 
-function start(preview: boolean): void {
+/** Shows what the sonar sees, without recording; or records. A preview needs a live source. */
+export function startMeasuring(preview: boolean): void {
   if (Live.on || (preview && !hasSource())) return;
   if (ending) next = preview && next !== "recording" ? "preview" : "recording";
   else begin(preview && !toGoOnWith());
@@ -105,14 +103,14 @@ function start(preview: boolean): void {
 export function goOnWith(recording: CutOff): void {
   if (Live.on && !Live.preview) return;
   cutOff = recording;
-  if (Live.on && toGoOnWith()) void record();
+  if (Live.on && toGoOnWith()) void startRecording();
 }
 
 /** A preview turns into a recording without a pause. */
-async function record(): Promise<void> {
+export async function startRecording(): Promise<void> {
   if (Live.on && !Live.preview) return;
   if (Live.on) endPreview();
-  start(false);
+  startMeasuring(false);
 }
 
 function begin(preview: boolean): void {
@@ -163,7 +161,7 @@ async function goOn(key: string): Promise<void> {
   Live.num = String(ScanNo.foreseen(own));
   if (!Live.cont) return;
   showMessage(texts.live.recording.continued(Live.num, Live.cont));
-  Live.build(true);
+  buildLiveMap(true);
 }
 
 interface Earlier {
@@ -235,8 +233,8 @@ function endPreview(): void {
   measurementEnded();
 }
 
-/** False when there was a recording, and it isn't saved. */
-async function stop(): Promise<boolean> {
+/** Ends the measuring, and saves what was recorded. False when there was a recording, and it isn't saved. */
+export async function stopMeasuring(): Promise<boolean> {
   next = null;
   if (Live.on && Live.preview) endPreview();
   else if (Live.on) ending = end();
@@ -244,10 +242,10 @@ async function stop(): Promise<boolean> {
     return (await ending) !== false;
   } finally {
     ending = null;
-    setTimeout(() => Auto.connected && start(true), PREVIEW);
+    setTimeout(() => Auto.connected && startMeasuring(true), PREVIEW);
     const wanted = next;
     next = null;
-    if (wanted) start(wanted === "preview");
+    if (wanted) startMeasuring(wanted === "preview");
   }
 }
 
@@ -277,6 +275,7 @@ async function end(): Promise<boolean> {
     offerDownload();
     return false;
   }
+  recordingSaved();
   const points = rows.length;
   if (sim) {
     Live.sim = false;
@@ -346,6 +345,7 @@ async function saveLate(): Promise<void> {
     }
     unsaved = unsaved.filter((other) => other !== recording);
     if (!unsaved.length) endNotice();
+    recordingSaved();
     if (!simulated) queueUpload(key, rows);
     const { saved, onDevice } = texts.live.recording;
     showMessage(saved(rows.length) + onDevice);

@@ -3,13 +3,13 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
+import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
 import type { BoatStatus } from "../boat/status";
 import type { DepthRow } from "../scan/records";
-import { Live } from "./live";
-import { whatScanLacks } from "./operations";
+import { measurementEnded } from "./news";
 import { goOnWith } from "./recording";
-import { setUpScanRecording } from "./scan-recording";
+import { setUpScanRecording, whatScanLacks } from "./scan-recording";
 
 vi.mock("../boat/messages", { spy: true });
 
@@ -18,7 +18,6 @@ vi.useFakeTimers();
 document.body.innerHTML = '<div id="notices"></div>';
 const told = vi.fn();
 vi.mocked(panelMessage).mockImplementation(told);
-Live.stop.perform(async () => Object.assign(Live, { on: false }));
 let isScanning = false;
 Object.defineProperty(Auto, "scanning", { get: () => isScanning });
 setUpScanRecording();
@@ -33,6 +32,10 @@ function pass(seconds: number): void {
     vi.advanceTimersByTime(1000);
   }
 }
+const save = () => {
+  Live.on = false;
+  measurementEnded();
+};
 const lose = () => Object.assign(Auto, { connected: false });
 /** The preview runs as soon as the boat is back. */
 const findAgain = () => {
@@ -55,7 +58,7 @@ test("ended out of reach it goes on as the same scan once the boat sails on, and
   expect(whatScanLacks()).toBe("");
   lose();
   pass(30);
-  void Live.stop();
+  save();
   expect(told).toHaveBeenLastCalledWith(expect.stringContaining("stop it with the physical controller"));
   pass(150);
   expect(goOnWith).not.toHaveBeenCalled();
@@ -78,7 +81,7 @@ test.each([
   ["stands", { vel: 0.1 }],
 ])("a boat that %s meanwhile isn't recorded again", (_, change) => {
   lose();
-  void Live.stop();
+  save();
   pass(30);
   Object.assign(Auto, change);
   findAgain();

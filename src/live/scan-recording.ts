@@ -9,10 +9,10 @@ import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { isAnswering } from "../boat/link-quality";
+import { Live } from "../boat/live";
 import { boatToast, panelMessage } from "../boat/messages";
 import { texts } from "../texts";
-import { Live } from "./live";
-import { whatScanLacks } from "./operations";
+import { measurementEnded } from "./news";
 import { goOnWith } from "./recording";
 
 const CHECK = 1000;
@@ -40,13 +40,10 @@ function newScan() {
 }
 
 export function setUpScanRecording(): void {
-  whatScanLacks.perform(tellMissing);
   setInterval(() => attempt("recording of the scan", follow), CHECK);
-  Live.stop.around((stop) => {
-    const endsAlone = isRecording() && Auto.scanning && !Auto.connected && Live.sim === Auto.simulated;
-    const saving = stop();
-    if (endsAlone) tellBoatSailsOn();
-    return saving;
+  measurementEnded.also(() => {
+    // A preview has no key.
+    if (Live.key && Auto.scanning && !Auto.connected && Live.sim === Auto.simulated) tellBoatSailsOn();
   });
 }
 
@@ -83,7 +80,8 @@ function isSailing(): boolean {
   return vel > MOVING;
 }
 
-function tellMissing(): string {
+/** What the recording lacks of the scan that is under way or has just ended, in words for the angler; empty when nothing. */
+export function whatScanLacks(): string {
   const seconds = Math.round((scan.missing + gap()) / 1000);
   if (!seconds) return "";
   return texts.live.recording.missing(seconds < 90 ? `${seconds} s` : `${Math.round(seconds / 60)} min`);

@@ -1,6 +1,10 @@
 /** How the live sonar is shown: the angler's choices, as they are stored. */
 
+import { asRecord, readJson, writeJson } from "../base/store";
 import { type EchoPaletteKey, echoPalettes } from "../echo/palettes";
+import { option } from "../map/options";
+
+export const ECHO_SETTINGS = "qlm-echo-q";
 
 export interface EchoSettings {
   /** How soon an echo reaches the strongest colour, from 0 to 100. */
@@ -51,4 +55,16 @@ export function readEchoSettings(stored: Record<string, unknown>): EchoSettings 
     if (typeof value === "boolean") settings[key] = value;
   }
   return settings;
+}
+
+export let echoSettings = readEchoSettings({});
+
+/** Until the angler has chosen its colours, they are those of the recorded sonar. */
+export function loadEchoSettings(): void {
+  echoSettings = readEchoSettings({ pal: option("ePal"), ...readJson(ECHO_SETTINGS, asRecord, {}) });
+}
+
+export function keepEchoSetting<Key extends keyof EchoSettings>(key: Key, value: EchoSettings[Key]): void {
+  echoSettings[key] = value;
+  writeJson(ECHO_SETTINGS, echoSettings);
 }

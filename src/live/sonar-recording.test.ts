@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from "vitest";
+import { Live } from "../boat/live";
 import { readPings } from "../scan/pings";
 import { companded, FINE, parseSonar } from "../scan/sonar-file";
 import { texts } from "../texts";
-import { Live } from "./live";
 import { beginSonar, continueSonar, sonObj, sonRec, takeSonarText } from "./sonar-recording";
 
 const START = 1_750_000_000_000;

@@ -3,10 +3,10 @@
  * it waits only for the next save: after three hours there are 77,000 rows.
  */
 
+import { Live } from "../boat/live";
 import type { SonarLog } from "../scan/records";
 import { companded, decoded, FINE } from "../scan/sonar-file";
 import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "./feed";
-import { Live } from "./live";
 
 /** Pings are this far apart at least, in ms. */
 const INTERVAL = 140;

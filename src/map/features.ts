@@ -8,7 +8,6 @@ import { breathe } from "../base/breathe";
 import { switchRow } from "../base/controls";
 import { byId, html, nothing, type TemplateResult } from "../base/dom";
 import { readFlag, writeFlag } from "../base/store";
-import { drawEcho } from "../echo/operations";
 import { renderPinList } from "../pins/operations";
 import { texts } from "../texts";
 import { addDrawerItem, type DrawerGroupKey, updateDrawerCounts } from "./drawer";
@@ -63,7 +62,7 @@ async function onSwitch({ id, changed }: Feature): Promise<void> {
   writeFlag(`qlm-${id}`, isSwitchedOn(id));
   updateOptionControls();
   updateModeButtons();
-  for (const follow of [changed, drawMap, drawEcho, renderPinList]) {
+  for (const follow of [changed, drawMap, renderPinList]) {
     if (!app.grid) return;
     follow?.();
     await breathe();

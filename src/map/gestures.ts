@@ -10,7 +10,7 @@ import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { operation } from "../base/operation";
 import { aimOf, Reports } from "../base/two-fingers";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import { texts } from "../texts";
 import { addMapButton } from "./buttons";
 import { measuring } from "./measuring";

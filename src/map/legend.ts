@@ -6,7 +6,7 @@ import { heightText, U } from "../base/units";
 import type { DepthGrid } from "../scan/grid";
 import { renderFeedList } from "../survey/operations";
 import { texts } from "../texts";
-import { build3dScene } from "../view3d/operations";
+import { build3dScene } from "../view3d/view";
 import { showModeHelp } from "./mode-help";
 import { bottomTypes, depthColours, depthStretch } from "./mode-layer";
 import { drawLegend } from "./operations";

@@ -7,7 +7,6 @@ import { selectRow } from "../base/controls";
 import { byId, html, query } from "../base/dom";
 import { icon } from "../base/icons";
 import { readFlag, readText, removeKey, writeFlag, writeText } from "../base/store";
-import { drawEcho } from "../echo/operations";
 import type { EchoChoiceId, EchoSwitchId } from "../echo/state";
 import { smoothAnew } from "../survey/operations";
 import { texts } from "../texts";
@@ -54,7 +53,6 @@ export function setUpOptions(): void {
     byId(id).addEventListener("input", () => {
       writeFlag(`qlm-${id}`, isOn(id));
       compose();
-      drawEcho();
     });
   }
   byId("optSmooth").addEventListener("input", () => smoothAnew());

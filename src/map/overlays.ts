@@ -4,7 +4,7 @@ import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
 import { ageOf, steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import type { DepthGrid } from "../scan/grid";
 import { composeOn, compositeKey, drawMoved, mapComposite } from "./composite";
 import { addOverlay, overlays } from "./layers";

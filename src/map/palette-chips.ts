@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { byId, html, query, render } from "../base/dom";
-import { renderEcho } from "../echo/operations";
+import { renderEcho } from "../echo/window";
 import { drawMap } from "./operations";
 import { choosePalette, paletteOffers } from "./palettes";
 

@@ -1,7 +1,7 @@
 /** The canvases of the bottom map, which follow the page. */
 
+import { pageRearranged } from "../app/layout";
 import { byId, query } from "../base/dom";
-import { relayoutEcho } from "../echo/operations";
 import { refitMap } from "./composite";
 import { drawMap } from "./operations";
 import { fitsRoom, view } from "./view";
@@ -17,12 +17,12 @@ export function setUpMapView(): void {
 }
 
 function followPage(): void {
-  relayoutEcho.also(refitMap);
-  window.addEventListener("resize", settled(relayoutEcho));
+  pageRearranged.also(refitMap);
+  window.addEventListener("resize", settled(pageRearranged));
   // Whatever stands above the map, beside it or under it leaves it more room or less.
   const parts = new ResizeObserver(
     settled(() => {
-      if (!fitsRoom()) relayoutEcho();
+      if (!fitsRoom()) pageRearranged();
     }),
   );
   parts.observe(view.mapCanvas.parentElement!);

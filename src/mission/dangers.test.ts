@@ -14,11 +14,13 @@ import { Auto, type Release } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import { Command } from "../boat/frames";
 import { QLMBoat, setUpLink, toggleLink } from "../boat/link";
+import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
 import { released } from "../boat/news";
 import { Zones } from "../boat/no-go-zones";
 import { haltBoat, stopBoat } from "../boat/stop";
-import { Live } from "../live/live";
+import { startRecording, stopMeasuring } from "../live/recording";
+import { measureWithBoat } from "../live/with-boat";
 import { commandBoat, setUpControls } from "../panel/controls";
 import { FeedDiary } from "../pins/feed-diary";
 import { TestBoat } from "../simulator/testing";
@@ -49,6 +51,7 @@ import { callBoatHome } from "./way-back";
 import { setUpZones } from "./zones";
 
 vi.mock("../boat/messages", { spy: true });
+vi.mock("../live/recording", { spy: true });
 
 vi.useFakeTimers();
 /** What the network has learnt; words are compared by the page. */
@@ -78,16 +81,16 @@ for (const setUp of [
   ...[setUpProgress, setUpResume, setUpGuard, followBoat],
   ...[setUpBoatTrips, setUpTripDialog],
   setUpHearing,
+  measureWithBoat,
 ]) {
   setUp();
 }
 released.also(FeedDiary.add);
-const recorded = vi.fn();
-Live.record.also(recorded);
+const recorded = vi.mocked(startRecording).mockResolvedValue();
 let save = (): Promise<unknown> => Promise.resolve();
-Live.stop.perform(() => {
+vi.mocked(stopMeasuring).mockImplementation(async () => {
   Live.on = false;
-  return save();
+  return (await save()) !== false;
 });
 
 const METRE = 1 / 111_320;

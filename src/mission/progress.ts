@@ -13,12 +13,13 @@ import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
+import { Live } from "../boat/live";
 import { boatToast, panelMessage } from "../boat/messages";
 import { scanStopped, waypointReached } from "../boat/news";
 import { endFollowing, haltBoat, isStopping, say, untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
-import { Live } from "../live/live";
-import { whatScanLacks } from "../live/operations";
+import { startRecording, stopMeasuring } from "../live/recording";
+import { whatScanLacks } from "../live/scan-recording";
 import { texts } from "../texts";
 import { lengthOf } from "./estimate";
 import { forgetScan, keepScan, offerRest, unfinishedScan } from "./mission-store";
@@ -109,7 +110,7 @@ function takeUp(reported: number): void {
 
 /** Measures along the lanes, when there is something that measures. */
 export function recordScan(): void {
-  if (Course.scan && window.AndroidLive) void Live.record();
+  if (Course.scan && window.AndroidLive) void startRecording();
 }
 
 interface MissionProgress {
@@ -230,7 +231,7 @@ async function endScan(message: string, completed = false): Promise<boolean> {
   const lacks = whatScanLacks();
   if (!Live.on || Live.preview) return !lacks;
   try {
-    if ((await Live.stop()) === false) return false;
+    if ((await stopMeasuring()) === false) return false;
   } catch (error) {
     console.warn("mission: recording:", error);
     return false;

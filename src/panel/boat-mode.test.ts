@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
+
 import { beforeAll, expect, test, vi } from "vitest";
 import { render } from "../base/dom";
-import { Live } from "../live/live";
+import { echoSettings } from "../live/settings";
 import { useTexts } from "../texts";
 import { en } from "../texts/en";
 import { QLMQV, setUpBoatMode } from "./boat-mode";
@@ -61,7 +62,7 @@ test("a colour chosen for the live sonar is stored, and told to the recorded one
   QLMQV.setv("pal", "duha");
   expect(changed).toHaveBeenCalledOnce();
   expect(document.querySelector("#qPal .on")!.getAttribute("data-k")).toBe("duha");
-  expect(JSON.parse(localStorage.getItem("qlm-echo-q")!)).toEqual({ ...Live.set, pal: "duha" });
+  expect(JSON.parse(localStorage.getItem("qlm-echo-q")!)).toEqual({ ...echoSettings, pal: "duha" });
 });
 
 test("the sonar's settings show the beam that was chosen in the panel", () => {

@@ -4,20 +4,22 @@
  */
 
 import { freePage } from "../app/dialogs";
+import { drawMissed } from "../app/page-behind";
 import { PASSING } from "../app/panel";
 import { app } from "../app/state";
 import { byId, query } from "../base/dom";
 import { takeKeys } from "../base/keys";
 import { readText, writeText } from "../base/store";
 import { requestBoatMap } from "../boat/am";
+import { Live } from "../boat/live";
 import { boatChanged } from "../boat/news";
 import { closeSides } from "../boat/screen";
-import { toneChanged } from "../echo/operations";
-import { Live } from "../live/live";
-import { echoScrolled, redrawLiveEcho } from "../live/operations";
+import { toneChanged } from "../echo/tone";
+import { mergeRecording } from "../live/build";
+import { echoScrolled, redrawLiveEcho } from "../live/news";
 import { showChips, showDistanceToday, showHeader } from "./header";
 import { boatModeOpens, type Side, sideSwitched } from "./news";
-import { drawMissed, setUpPageBehind } from "./page-behind";
+import { setUpPageBehind } from "./page-behind";
 import { setEchoSetting, setUpSonarSettings, showSonarSettings } from "./sonar-settings";
 
 const SHARE = "qlm-qs";
@@ -93,7 +95,7 @@ export const QLMQV = {
     closeSides();
     for (const [part, parent, next] of QLMQV.moved.reverse()) parent.insertBefore(part, next);
     QLMQV.moved = [];
-    if (Live._dirty) Live.merge();
+    if (Live._dirty) void mergeRecording();
     byId("qv").hidden = true;
     document.body.classList.remove("qv-on");
     window.scrollTo({ top: scrolledBefore, behavior: "instant" });

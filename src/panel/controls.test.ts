@@ -6,18 +6,20 @@ import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import { BoatCmd } from "../boat/frames";
 import { QLMBoat, setUpLink, toggleLink } from "../boat/link";
+import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
 import { boatChanged } from "../boat/news";
 import { bringStop } from "../boat/screen";
 import { switchSonar } from "../boat/sonar";
 import { haltBoat, stopBoat } from "../boat/stop";
-import { Live } from "../live/live";
+import { startRecording } from "../live/recording";
 import { isHomeReady } from "../mission/home";
 import { TestBoat } from "../simulator/testing";
 import { commandBoat, setUpControls } from "./controls";
 
 vi.mock("../boat/messages", { spy: true });
 vi.mock("../mission/home", { spy: true });
+vi.mock("../live/recording", { spy: true });
 
 vi.useFakeTimers();
 document.body.innerHTML = `
@@ -207,8 +209,7 @@ test("nothing that is broken keeps STOP from the boat", async () => {
 test("Pause that has just turned into Continue under the finger isn't pressed; a later press goes on", async () => {
   setOff();
   Course.setOff(scanOf(Course.plan));
-  const record = vi.fn();
-  Live.record.also(record);
+  const record = vi.mocked(startRecording).mockResolvedValue();
   window.AndroidLive = {};
   const start = Date.now();
   haltBoat();

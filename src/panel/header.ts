@@ -10,8 +10,8 @@ import { isNumber } from "../base/store";
 import { figure, kilometres, U } from "../base/units";
 import { Auto, type LinkQuality } from "../boat/auto";
 import { Course } from "../boat/course";
+import { Live } from "../boat/live";
 import { Mil } from "../boat/odometer";
-import { Live } from "../live/live";
 import { texts } from "../texts";
 import { type Charge, charges, levelClass } from "./batteries";
 

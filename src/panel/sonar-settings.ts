@@ -1,19 +1,26 @@
 /** The settings of the live sonar in the boat mode. */
 
 import { byId, setText } from "../base/dom";
-import { asRecord, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { beamFrame } from "../boat/frames";
+import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
 import { Mil } from "../boat/odometer";
 import { trySend } from "../boat/shell-boat";
 import { QLMBeep } from "../boat/tones";
 import { EchoToneCurve } from "../echo/tone";
-import { Live } from "../live/live";
-import { redrawLiveEcho } from "../live/operations";
-import { type EchoSettings, isEchoPalette, readEchoSettings } from "../live/settings";
+import { redrawLiveEcho } from "../live/news";
+import {
+  ECHO_SETTINGS,
+  type EchoSettings,
+  echoSettings,
+  isEchoPalette,
+  keepEchoSetting,
+  loadEchoSettings,
+  readEchoSettings,
+} from "../live/settings";
 import { drawMap } from "../map/operations";
 import { renderPaletteChips } from "../map/palette-chips";
 import { choosePalette, paletteKey } from "../map/palettes";
@@ -21,13 +28,11 @@ import { showEstimate } from "../mission/plan";
 import { texts } from "../texts";
 import { percent } from "./sonar-settings-markup";
 
-const STORED = "qlm-echo-q";
-
 export function setUpSonarSettings(): void {
-  loadSettings();
+  loadEchoSettings();
   storedChanged.also((keys) => {
-    if (!keys.includes(STORED)) return;
-    loadSettings();
+    if (!keys.includes(ECHO_SETTINGS)) return;
+    loadEchoSettings();
     showSonarSettings();
     if (Live.hist.length) redrawLiveEcho();
   });
@@ -44,7 +49,7 @@ export function setUpSonarSettings(): void {
   const colours = byId<HTMLSelectElement>("ePal");
   colours.addEventListener("change", () => {
     const { value } = colours;
-    if (isEchoPalette(value) && value !== Live.set.pal) setEchoSetting("pal", value);
+    if (isEchoPalette(value) && value !== echoSettings.pal) setEchoSetting("pal", value);
   });
   onChoice("qFsz", (key) => setEchoSetting("fsz", readEchoSettings({ fsz: key }).fsz));
   onChoice("qFlab", (key) => setEchoSetting("flab", readEchoSettings({ flab: key }).flab));
@@ -81,11 +86,6 @@ function chooseMapColours(mode: "depth" | "hard", key: string): void {
   drawMap();
 }
 
-function loadSettings(): void {
-  const pal = byId<HTMLSelectElement>("ePal").value;
-  Live.set = readEchoSettings({ pal, ...readJson(STORED, asRecord, {}) });
-}
-
 function onSwitch(id: string, run: (on: boolean) => void): void {
   const box = byId<HTMLInputElement>(id);
   box.addEventListener("change", () => run(box.checked));
@@ -100,7 +100,7 @@ function onChoice(id: string, run: (key: string) => void): void {
 
 /** Brings the controls in line with what is set. */
 export function showSonarSettings(): void {
-  const { sens, pal, fish, fsz, flab, snd, ds } = Live.set;
+  const { sens, pal, fish, fsz, flab, snd, ds } = echoSettings;
   byId<HTMLInputElement>("qSens").valueAsNumber = sens;
   setText(byId("qSensV"), percent(sens));
   byId<HTMLInputElement>("qFish").checked = fish;
@@ -125,11 +125,10 @@ export function showSonarSettings(): void {
 }
 
 export function setEchoSetting<Key extends keyof EchoSettings>(key: Key, value: EchoSettings[Key]): void {
-  Live.set[key] = value;
-  writeJson(STORED, Live.set);
+  keepEchoSetting(key, value);
   const colours = byId<HTMLSelectElement>("ePal");
-  if (key === "pal" && colours.value !== Live.set.pal) {
-    colours.value = Live.set.pal;
+  if (key === "pal" && colours.value !== echoSettings.pal) {
+    colours.value = echoSettings.pal;
     colours.dispatchEvent(new Event("change", { bubbles: true }));
   }
   showSonarSettings();

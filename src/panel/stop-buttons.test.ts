@@ -1,13 +1,16 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
+import { Live } from "../boat/live";
 import { stopBoat } from "../boat/stop";
-import { Live } from "../live/live";
+import { startRecording, stopMeasuring } from "../live/recording";
 import { useTexts } from "../texts";
 import { en } from "../texts/en";
 import { setUpStopButtons, showStopButtons } from "./stop-buttons";
 
 vi.mock("../boat/stop", { spy: true });
+vi.mock("../live/recording", { spy: true });
 
 const done: string[] = [];
 
@@ -19,8 +22,8 @@ vi.mocked(stopBoat).mockImplementation(() => {
   done.push("stop the boat");
   Live.on = false;
 });
-Live.record.perform(async () => void done.push("record"));
-Live.stop.perform(async () => void done.push("save"));
+vi.mocked(startRecording).mockImplementation(async () => void done.push("record"));
+vi.mocked(stopMeasuring).mockImplementation(async () => done.push("save") > 0);
 setUpStopButtons();
 // Whatever else listens on the page, it can't take a press from STOP.
 document.addEventListener("pointerdown", (event) => event.stopImmediatePropagation(), true);

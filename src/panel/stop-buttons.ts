@@ -7,9 +7,11 @@ import { steadyNow } from "../base/clock";
 import { byId, html, query, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { Auto } from "../boat/auto";
+import { Live } from "../boat/live";
 import { boatChanged } from "../boat/news";
 import { stopBoat } from "../boat/stop";
-import { Live } from "../live/live";
+import { measurementBegins, measurementEnded } from "../live/news";
+import { startRecording, stopMeasuring } from "../live/recording";
 import { texts } from "../texts";
 
 /** A button that has just turned from STOP into something else is still meant as STOP. */
@@ -38,8 +40,7 @@ export function setUpStopButtons(): void {
   showStopButtons();
   setInterval(showStopButtons, REFRESH);
   boatChanged.also(showStopButtons);
-  for (const change of [Live.record, Live.stop]) change.also(showStopButtons);
-  Live.start.also(showStopButtons);
+  for (const change of [measurementBegins, measurementEnded]) change.also(showStopButtons);
 }
 
 function stopButtonAt(target: EventTarget | null): Element | null {
@@ -81,8 +82,8 @@ function onClick(event: MouseEvent): void {
 
 function record(): void {
   if (hasJustChanged()) return;
-  if (shown === "save") void Live.stop();
-  else void Live.record();
+  if (shown === "save") void stopMeasuring();
+  else void startRecording();
   showStopButtons();
 }
 

@@ -3,7 +3,7 @@
 import { loadPins, type Pin } from "../app/pin";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
 import { storedChanged } from "../base/stored-changes";
-import { drawEcho } from "../echo/operations";
+import { drawEcho } from "../echo/panes";
 import { closeMapPopup, drawMap } from "../map/operations";
 import { Sess } from "../places/sess";
 import { addNearbyPins } from "../survey/nearby-pins";

@@ -17,7 +17,7 @@ import { isLatitude, isLongitude } from "../base/stored-places";
 import { requestBoatMap } from "../boat/am";
 import { Auto, type Release, releases } from "../boat/auto";
 import { Course } from "../boat/course";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import { texts } from "../texts";
 import { pinDepthAt, pinLabel, savePins } from "./store";
 

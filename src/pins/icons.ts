@@ -4,7 +4,7 @@ import { Fish, House, LifeBuoy, MapPin, Satellite, Sprout, Star, TreeDeciduous, 
 import { stamp } from "../base/canvas-stamp";
 import { attempt } from "../base/guard";
 import { requestBoatMap } from "../boat/am";
-import { redrawLiveEcho } from "../live/operations";
+import { redrawLiveEcho } from "../live/news";
 import { compose } from "../map/operations";
 import type { PinKind } from "./store";
 

@@ -11,12 +11,12 @@ import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { fmtShortMoment } from "../base/moments";
 import { figure, U, unitsChanged } from "../base/units";
-import { renderEcho } from "../echo/operations";
+import { pausePlayback, setPlay } from "../echo/replay";
+import { renderEcho } from "../echo/window";
 import { isOn } from "../map/options";
 import { showPlaceOnMap } from "../map/show-place";
-import { type DepthGrid, toLocal } from "../scan/grid";
-import { type Ride, rideNear } from "../scan/trips";
-import { pausePlayback, setPlay } from "../survey/operations";
+import type { Ride } from "../scan/trips";
+import { rideOfPin } from "../survey/pin-ride";
 import { texts } from "../texts";
 import { FeedDiary } from "./feed-diary";
 import { renderPinList } from "./operations";
@@ -26,8 +26,6 @@ import { type Place, setSwim, swimVector } from "./swim";
 
 /** Farther away is another lake. */
 const OTHER_LAKE_KM = 3;
-/** A ride passed a pin when it came closer than this, in metres. */
-const PASSED = 15;
 const SHOWN_ZOOM = 6;
 
 export function setUpPinList(): void {
@@ -93,39 +91,10 @@ async function copyPlace(pin: Pin, event: Event): Promise<void> {
   button.textContent = isCopied ? texts.pins.copied : texts.pins.selectText;
 }
 
-/** By the grid that they were found on, also when nothing was found. */
-const found = new WeakMap<DepthGrid, WeakMap<object, Ride | null>>();
-
-export function pinTripTime(pin: Place & { t?: number }): Ride | null {
-  const grid = app.grid;
-  if (!grid) return null;
-  let rides = found.get(grid);
-  if (!rides) {
-    rides = new WeakMap();
-    found.set(grid, rides);
-  }
-  let ride = rides.get(pin);
-  if (ride === undefined) {
-    ride = findTrip(grid, pin);
-    rides.set(pin, ride);
-  }
-  return ride;
-}
-
-function findTrip(grid: DepthGrid, pin: Place & { t?: number }): Ride | null {
-  const { t } = pin;
-  if (t) {
-    const ti = grid.trips.findIndex(({ t0, t1 }) => t0 <= t && t <= t1);
-    if (ti >= 0) return { ti, t };
-  }
-  const { x, y } = toLocal(grid, pin);
-  return rideNear(grid, x, y, PASSED);
-}
-
 /** Zooms to the pin, and takes the sonar to the moment when the boat passed it. */
 export function showPin(pin: Place & { t?: number }): void {
   if (!app.grid) return;
-  const ride = pinTripTime(pin);
+  const ride = rideOfPin(pin);
   if (ride) seekTrip(ride);
   showPlaceOnMap(pin, SHOWN_ZOOM);
   if (ride) hideMessage();

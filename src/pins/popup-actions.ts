@@ -10,9 +10,10 @@ import { isOn } from "../map/options";
 import { addPinAction, addPointAction, type TappedPoint } from "../map/popups";
 import { tellUnlessStored } from "../places/sess";
 import type { Ride } from "../scan/trips";
+import { rideOfPin } from "../survey/pin-ride";
 import { texts } from "../texts";
 import { measureNearestEdge } from "./edge";
-import { pinTripTime, seekTrip } from "./list";
+import { seekTrip } from "./list";
 import { profileToPin } from "./profile";
 import { addPin, coordinatesOf, removePin, tellNotStored } from "./store";
 import { setSwim } from "./swim";
@@ -53,9 +54,9 @@ export function setUpPopupActions(): void {
     place: 20,
     icon: "radar",
     label: () => words.sonarHere,
-    when: (pin) => pinTripTime(pin) !== null,
+    when: (pin) => rideOfPin(pin) !== null,
     run: (pin) => {
-      const ride = pinTripTime(pin);
+      const ride = rideOfPin(pin);
       if (ride) sonarAt(ride);
     },
   });

@@ -2,7 +2,8 @@
 
 import { app } from "../app/state";
 import { U } from "../base/units";
-import { detectSnags, drawSnagMark } from "../echo/operations";
+import { detectSnags } from "../echo/findings";
+import { drawSnagMark } from "../echo/glyphs";
 import { buttonsReach } from "../map/buttons";
 import { turnToBox } from "../map/markers";
 import { measuring, setMeasureMode } from "../map/measuring";

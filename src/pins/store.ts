@@ -12,7 +12,7 @@ import { attempt } from "../base/guard";
 import { asList, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
 import { coordinates } from "../base/units";
 import { requestBoatMap } from "../boat/am";
-import { drawEcho } from "../echo/operations";
+import { drawEcho } from "../echo/panes";
 import { drawMap } from "../map/operations";
 import { Sess } from "../places/sess";
 import { depthAt, eastOf, nodeAt, northOf } from "../scan/grid";

@@ -5,7 +5,7 @@ import { drawLabel, LABEL_BOX, type LabelLook } from "../base/canvas-label";
 import { byId, html } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { U, unitsChanged } from "../base/units";
-import { detectSnags } from "../echo/operations";
+import { detectSnags } from "../echo/findings";
 import { addFeature } from "../map/features";
 import { SteppedDrawing } from "../map/kept-drawing";
 import { addOverlay } from "../map/layers";

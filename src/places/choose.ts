@@ -11,7 +11,7 @@ import { distKm } from "../base/geo";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import { Ed } from "../boat/drawing";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import { renderPinList } from "../pins/operations";
 import { importing } from "../survey/import";
 import { rebuild } from "../survey/operations";

@@ -13,7 +13,7 @@ import { icon } from "../base/icons";
 import { writeText } from "../base/store";
 import { requestBoatMap } from "../boat/am";
 import { addPanelButton } from "../boat/buttons";
-import { drawEcho } from "../echo/operations";
+import { drawEcho } from "../echo/panes";
 import { drawMap } from "../map/operations";
 import { renderPinList } from "../pins/operations";
 import { writePins } from "../pins/store";

@@ -1,7 +1,8 @@
 /** Draws the map anew after the user has switched scans on or off: once for several switches in a row. */
 
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
+import { buildLiveMap } from "../live/build";
 import { importing } from "../survey/import";
 import { rebuildAwaited } from "../survey/rebuild";
 import { texts } from "../texts";
@@ -26,7 +27,7 @@ export function redrawNow(): Promise<void> {
     showLoading(texts.scan.drawing);
     await yieldToPaint();
     const drawn = await rebuildAwaited();
-    if (Live.on) Live.build(true);
+    if (Live.on) buildLiveMap(true);
     endLoading(drawn);
   });
 }

@@ -3,8 +3,8 @@
 import { isAround, type PlaceSession } from "../app/place";
 import { distKm, type LatLon } from "../base/geo";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
+import { Live } from "../boat/live";
 import { readRecordings } from "../library/recordings";
-import { Live } from "../live/live";
 import { boatTrack } from "../scan/boat-track";
 import { loadSonarFile, parseLiveCsv } from "../scan/recording-file";
 import { ScanNo } from "../survey/numbers";

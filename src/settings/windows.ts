@@ -9,7 +9,7 @@ import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { asRecord, isNumber, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
-import { drawFishDepthChart } from "../echo/operations";
+import { drawFishDepthChart } from "../echo/fish-chart";
 import { texts } from "../texts";
 import { addRailButton, buildRail } from "./rail";
 

@@ -9,16 +9,19 @@ import { readJson } from "../base/store";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
-import { Live } from "../live/live";
+import { stopMeasuring } from "../live/recording";
 import { hideHome } from "./operations";
 import { FirstTripWizard, setUpWizard } from "./wizard";
+
+vi.mock("../live/recording", { spy: true });
 
 const here = { lat: 48.1486, lon: 17.1077 };
 
 /** How the recording ends: saved, kept without room for it, or with an error. */
 let ending: "saved" | "kept" | "failed" = "saved";
-Live.stop.perform(async () => {
+vi.mocked(stopMeasuring).mockImplementation(async () => {
   if (ending === "failed") throw new Error("The disk is gone.");
+  return true;
 });
 isUnsaved.perform(() => ending === "kept");
 

@@ -18,8 +18,9 @@ import { attempt } from "../base/guard";
 import { asRecord, readJson, writeJson } from "../base/store";
 import { Auto } from "../boat/auto";
 import { isAway } from "../boat/course";
-import { Live } from "../live/live";
-import { measurementEnded } from "../live/operations";
+import { Live } from "../boat/live";
+import { measurementEnded } from "../live/news";
+import { stopMeasuring } from "../live/recording";
 import { menuOpen } from "../map/operations";
 import { QLMQV } from "../panel/boat-mode";
 import { openBoatMode } from "../panel/panel";
@@ -191,7 +192,7 @@ async function exit(): Promise<void> {
   if (isAway()) return void QDlg.alert(words.onMission);
   try {
     // Also one that has just ended and is being saved.
-    await Live.stop();
+    await stopMeasuring();
   } catch (error) {
     console.warn("recording:", error);
     showMessage(texts.live.notSaved, { refusal: true });

@@ -8,8 +8,11 @@ import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import { connectByItself, QLMBoat, setUpLink, toggleLink } from "../boat/link";
+import { Live } from "../boat/live";
 import { boatBattery, linkLost } from "../boat/news";
-import { Live } from "../live/live";
+import { takeFix } from "../live/intake";
+import { takePing } from "../live/pings";
+import { stopMeasuring } from "../live/recording";
 import { QLMBat } from "../mission/battery";
 import { followBoat } from "../mission/follow-boat";
 import { setUpControls } from "../panel/controls";
@@ -18,6 +21,9 @@ import { start, stop } from "./run";
 import { TestBoat } from "./testing";
 
 let reference = Promise.resolve(null);
+vi.mock("../live/intake", { spy: true });
+vi.mock("../live/pings", { spy: true });
+vi.mock("../live/recording", { spy: true });
 vi.mock("../app/loading", () => ({ showLoading() {}, endLoading() {} }));
 vi.mock("./reference", async (original) => ({ ...(await original<object>()), loadRef: () => reference }));
 vi.useFakeTimers();
@@ -146,10 +152,8 @@ test("without any place there is no simulation", async () => {
 });
 
 test("its sonar feeds the live recorder as long as that runs, at the chosen speed; at the water in batches", async () => {
-  const fixes = vi.fn();
-  const pings = vi.fn();
-  Live.fix.also(fixes);
-  Live.drawEchoCol.also(pings);
+  const fixes = vi.mocked(takeFix).mockReturnValue();
+  const pings = vi.mocked(takePing).mockReturnValue();
   await start();
   await pass(1000);
   Object.assign(Live, { on: true, sim: true });
@@ -168,10 +172,9 @@ test("its sonar feeds the live recorder as long as that runs, at the chosen spee
   await pass(10_000);
   const times = new Set(pings.mock.calls.map(([, t]) => t));
   expect(times.size).toBeGreaterThan(70);
-  const stop = vi.fn();
-  Live.stop.also(stop);
+  const saved = vi.mocked(stopMeasuring).mockResolvedValue(true);
   stop();
   await pass(100);
-  expect(stop).toHaveBeenCalledOnce();
+  expect(saved).toHaveBeenCalledOnce();
   Object.assign(Live, { on: false, sim: false });
 });

@@ -14,11 +14,14 @@ import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
 import { makeBoatFrame } from "../boat/frames";
 import { QLMBoat, toggleLink } from "../boat/link";
+import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
 import { boatChanged } from "../boat/news";
 import { closeLink } from "../boat/shell-boat";
 import { endFollowing } from "../boat/stop";
-import { Live } from "../live/live";
+import { takeFix } from "../live/intake";
+import { takePing } from "../live/pings";
+import { stopMeasuring } from "../live/recording";
 import { texts } from "../texts";
 import { type Answer, answerTo, launched, sail } from "./boat";
 import { depthAt, echo, moveFish, world, xy } from "./bottom";
@@ -92,7 +95,7 @@ async function launch(): Promise<string | null> {
   indexRef();
 
   // The preview of the real boat would go on as if these were its own data.
-  if (Live.on) void Live.stop();
+  if (Live.on) void stopMeasuring();
   const { DozirizArer, AndroidLive } = window;
   kept = { DozirizArer, AndroidLive };
   Object.assign(window, { DozirizArer: boatLink, AndroidLive: {} });
@@ -124,7 +127,7 @@ function end(): void {
   clearInterval(ticking);
   Object.assign(window, kept);
   boatChanged();
-  if (Live.on && Live.sim) void Live.stop();
+  if (Live.on && Live.sim) void stopMeasuring();
   panelMessage(texts.boat.simulator.ended);
 }
 
@@ -161,8 +164,8 @@ function sub(seconds: number): void {
   moveFish(seconds);
   if (query<HTMLInputElement>("#apSimReal")?.checked) feedLate(item);
   else {
-    Live.fix(item.o);
-    Live.drawEchoCol(item.col);
+    takeFix(item.o);
+    takePing(item.col);
   }
 }
 
@@ -179,7 +182,7 @@ function feedLate(item: FeedItem): void {
   if (now <= Sim.qT) return;
   Sim.qT = now + between(SHORTEST_GAP, LONGEST_GAP);
   for (const late of Sim.q.splice(0)) {
-    Live.fix(late.o, late.t);
-    Live.drawEchoCol(late.col, late.t);
+    takeFix(late.o, late.t);
+    takePing(late.col, late.t);
   }
 }

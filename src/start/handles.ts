@@ -12,19 +12,19 @@ import { isSentOut } from "../boat/course";
 import { Ed, Go } from "../boat/drawing";
 import { HomeStore } from "../boat/homes";
 import { QLMBoat, QLMWifi } from "../boat/link";
+import { Live } from "../boat/live";
 import { boatToast } from "../boat/messages";
 import { Zones } from "../boat/no-go-zones";
 import { Mil } from "../boat/odometer";
 import { QLMBeep } from "../boat/tones";
-import { detectFish } from "../echo/findings";
-import { detectSnags } from "../echo/operations";
+import { detectFish, detectSnags } from "../echo/findings";
 import { devRender } from "../library/device-scans";
 import { srvUpload } from "../library/upload";
 import { UpQ } from "../library/upload-queue";
-import { Live } from "../live/live";
-import { redrawLiveEcho, renderLivePanel } from "../live/operations";
-import { hRange } from "../live/pings";
-import { sonObj } from "../live/sonar-recording";
+import { takeFix, takeNmea } from "../live/intake";
+import { QLM_L3 } from "../live/model-switch";
+import { takePackets } from "../live/packets";
+import { startRecording, stopMeasuring } from "../live/recording";
 import { Navod } from "../manual/manual";
 import { drawMap, menuOpen } from "../map/operations";
 import { layoutMap, view } from "../map/view";
@@ -58,7 +58,6 @@ import { Sim } from "../simulator/sim";
 import { ScanNo } from "../survey/numbers";
 import { rebuild } from "../survey/operations";
 import { dropScan } from "../survey/scans";
-import { QLM_L3 } from "../view3d/live-view";
 import { VoiceControl } from "../voice/control";
 import { QLMTts } from "../voice/speech";
 
@@ -68,6 +67,16 @@ const LEAD = 4000;
 /** The boat and its simulator as they are found from outside: what they know, and what they do there. */
 export type PublishedAuto = typeof Auto & { open(): void; gen(): void };
 export type PublishedSim = typeof Sim & { start(): Promise<void> };
+
+/** The live recorder as it is found from outside: what it knows, and what it is called for there. */
+const liveCalls = {
+  batch: takePackets,
+  fix: takeFix,
+  nmea: takeNmea,
+  record: startRecording,
+  stop: stopMeasuring,
+};
+export type PublishedLive = typeof Live & typeof liveCalls;
 
 export function publishHandles(): void {
   const Sess = publishedSess();
@@ -83,7 +92,7 @@ export function publishHandles(): void {
     QLMAutoMap: AM,
     QLMEd: Ed,
     QLMGo: Go,
-    QLMLive: Live,
+    QLMLive: Object.assign(Live, liveCalls),
     QLMSim: Object.assign(Sim, { start: startSimulator }),
     QLMExport,
     QLMHome,
@@ -140,7 +149,6 @@ function addOperations(): void {
     plan: batteryPlan,
     warn: batteryWarning,
   });
-  Object.assign(Live, { render: renderLivePanel, redrawEcho: redrawLiveEcho, hRange, sonObj });
 }
 
 function publishDebugHandles(Sess: ReturnType<typeof publishedSess>): void {

@@ -50,12 +50,14 @@ import { setUpEchogram } from "../live/echogram";
 import { setUpEchogramGestures } from "../live/echogram-gestures";
 import { setUpIntake } from "../live/intake";
 import { setUpJoinMode } from "../live/join-mode";
+import { setUpLive3d } from "../live/model-switch";
 import { setUpOldScans } from "../live/old-scans";
 import { setUpPacketStats } from "../live/packet-stats";
 import { setUpLivePanel } from "../live/panel";
 import { setUpPings } from "../live/pings";
 import { setUpRecording } from "../live/recording";
 import { setUpScanRecording } from "../live/scan-recording";
+import { measureWithBoat } from "../live/with-boat";
 import { setUpManual } from "../manual/manual";
 import { setUpBaseMap } from "../map/base-map";
 import { setUpCoarseMap } from "../map/coarse-map";
@@ -96,6 +98,7 @@ import { setUpCoordinates } from "../pins/coordinates";
 import { setUpExport } from "../pins/export";
 import { setUpFeedDiary } from "../pins/feed-dialog";
 import { setUpFeedList } from "../pins/feed-list";
+import { setUpPinsFromEcho } from "../pins/from-echo";
 import { setUpKmz } from "../pins/kmz";
 import { setUpLakeCard } from "../pins/lake-card";
 import { setUpPinLayer } from "../pins/layer";
@@ -133,7 +136,6 @@ import { setUpRebuild } from "../survey/rebuild";
 import { addSamples } from "../survey/samples";
 import { setUpTooLarge } from "../survey/too-large";
 import { type Texts, useTexts } from "../texts";
-import { setUpLive3d } from "../view3d/live-view";
 import { setUpView3d } from "../view3d/view";
 import { setUpAnnouncements } from "../voice/announcements";
 import { setUpAnnouncementsScreen } from "../voice/announcements-screen";
@@ -219,6 +221,7 @@ const steps: [string, () => void][] = [
   ["pins: markers", setUpPinLayer],
   ["pins: swim overlays", setUpSwimOverlays],
   ["pins: popups", setUpPopupActions],
+  ["pins: from the sonar", setUpPinsFromEcho],
   ["pins: coordinates", setUpCoordinates],
   ["pins: export", setUpExport],
   ["pins: globe picture", setUpKmz],
@@ -261,6 +264,7 @@ const steps: [string, () => void][] = [
   ["live: same day", setUpJoinMode],
   ["live: recording", setUpRecording],
   ["live: recording of a scan", setUpScanRecording],
+  ["live: with the boat", measureWithBoat],
   ["live: map", setUpLiveBuild],
   ["live: old recordings", setUpOldScans],
   ["live: cut-off recordings", setUpCutOffRecordings],

@@ -7,7 +7,7 @@ import { part } from "../app/parts";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
 import { dateFromFileName, fmtDateTime } from "../base/moments";
-import { sonarRead } from "../echo/operations";
+import { news } from "../base/operation";
 import { bottomAttributes } from "../scan/attributes";
 import { type Following, type ImportRequest, readInWorker, UnreadableFile } from "../scan/import-worker";
 import { eachLine } from "../scan/lines";
@@ -54,6 +54,9 @@ export function importing<T>(run: () => Promise<T>): Promise<T> {
 
 /** Whether scans are on their way to the map. */
 export const isImporting = () => waiting > 0;
+
+/** A scan has got its sonar: what all its pictures need is measured while the map is made. */
+export const sonarRead = news<[LoadedScan]>();
 
 /**
  * Adds the file's scan to the list, or joins a sonar recording to the scan that it belongs to. Fails with a message for the

@@ -1,4 +1,4 @@
-/** What other rooms ask of the scans, their grid and the replay. */
+/** What other rooms ask of the scans and their grid. */
 
 import { operation } from "../base/operation";
 
@@ -6,9 +6,6 @@ import { operation } from "../base/operation";
 export const rebuild = operation("rebuild", (): void => {});
 /** The shown grid follows the slider of the smoothing, as soon as the worker has it. */
 export const smoothAnew = operation("smoothAnew", (): void => {});
-/** Moves the replay cursor; `throttle` limits the figures beside it while dragging. */
-export const setPlay = operation("setPlay", (_t: number, _throttle?: boolean): void => {});
-export const pausePlayback = operation("pausePlayback", (): void => {});
 /** Fills the card of the best feeding spots from the grid's result, unless it shows that one already. */
 export const renderFeedList = operation("renderFeedList", (): void => {});
 /** The boat has moved. */

@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { attempt } from "../base/guard";
-import { Live } from "../live/live";
+import { Live } from "../boat/live";
 import { Sess } from "../places/sess";
 
 export interface PlainPosition {

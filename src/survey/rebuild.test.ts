@@ -10,6 +10,8 @@ import { rebuild, smoothAnew } from "./operations";
 import { rebuildAwaited, setUpRebuild } from "./rebuild";
 import { addScanToMap } from "./scans";
 
+vi.mock("../echo/builder", () => ({ buildEcho: async () => false }));
+
 setUpRebuild();
 
 /** Two lanes of 40 m. */

@@ -1,11 +1,11 @@
 /** Makes the current grid anew from the loaded scans and brings every view up to date; without scans, the empty map. */
 
+import { pageRearranged } from "../app/layout";
 import { hideMessage, showMessage } from "../app/message";
 import { app } from "../app/state";
 import { breathe } from "../base/breathe";
 import { byId, query } from "../base/dom";
 import { attempt } from "../base/guard";
-import { relayoutEcho } from "../echo/operations";
 import { fillTripList } from "../echo/trip-list";
 import { drawMap, updateModeButtons } from "../map/operations";
 import { renderPinList } from "../pins/operations";
@@ -149,5 +149,5 @@ async function install(grid: DepthGrid, finishedWith?: number, isWanted = true):
     show();
   }
   attempt("place label", () => Sess.label());
-  if (query(".main")?.classList.contains("side")) relayoutEcho();
+  if (query(".main")?.classList.contains("side")) pageRearranged();
 }

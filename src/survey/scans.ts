@@ -2,10 +2,8 @@
 
 import { app } from "../app/state";
 import { distKm } from "../base/geo";
-import { attempt } from "../base/guard";
 import { fmtDateTime } from "../base/moments";
 import { idbDo } from "../base/scan-store";
-import { drawEcho } from "../echo/operations";
 import { UpQ } from "../library/upload-queue";
 import { Sess } from "../places/sess";
 import { bottomAttributes, dropIdleStretches } from "../scan/attributes";
@@ -118,5 +116,4 @@ export function dropScan(key: string): void {
   if (app.scans.length === before) return;
   if (!app.scans.length) app.echo = null;
   rebuild();
-  if (!app.scans.length) attempt("sonar", drawEcho);
 }

@@ -10,7 +10,6 @@ import { messageOf } from "../scan/messages";
 import { texts } from "../texts";
 import type { BottomView } from "./bottom-view";
 import { showInfo } from "./info";
-import { build3dScene, update3dBoat } from "./operations";
 
 /** Null until it is first opened. */
 let view: BottomView | null = null;
@@ -19,12 +18,6 @@ let loading: Promise<BottomView> | null = null;
 export const bottomView = () => view;
 
 export function setUpView3d(): void {
-  build3dScene.perform(() => {
-    if (app.view3dOpen) view?.build();
-  });
-  update3dBoat.perform(() => {
-    if (app.view3dOpen) view?.buildBoat();
-  });
   updateOptionControls.also(() => view?.buildCut());
   addFeature({ id: "xFly", group: "box", place: 40, shows: "o3Fly" });
   addFeature({ id: "xClip", group: "box", place: 50, shows: "o3ClipRow" });
@@ -43,6 +36,16 @@ export function setUpView3d(): void {
     // The screen may change after the view has opened, which hides the map's way out.
     if (app.view3dOpen && document.fullscreenElement) void document.exitFullscreen();
   });
+}
+
+/** Draws the scene again while it is open. */
+export function build3dScene(): void {
+  if (app.view3dOpen) view?.build();
+}
+
+/** Moves its boat to the replay's cursor. */
+export function update3dBoat(): void {
+  if (app.view3dOpen) view?.buildBoat();
 }
 
 export async function toggle3d(): Promise<void> {

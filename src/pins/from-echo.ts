@@ -4,22 +4,21 @@ import { showMessage } from "../app/message";
 import { app } from "../app/state";
 import { fmtClockSeconds } from "../base/moments";
 import { U } from "../base/units";
-import { addPin, tellNotStored } from "../pins/store";
+import { echoPressed, type ScreenPlace } from "../echo/gestures";
+import { PaneView } from "../echo/pane-view";
+import { pointIndexAt } from "../echo/replay";
+import type { EchoPane } from "../echo/state";
 import { texts } from "../texts";
-import { PaneView } from "./pane-view";
-import { pointIndexAt } from "./replay";
-import type { EchoPane } from "./state";
+import { addPin, tellNotStored } from "./store";
 
 /** An echo this far above the bottom, in metres, lies on it. */
 const ON_BOTTOM = 0.15;
 
-/** A place on the screen; any pointer or click event is one. */
-export interface ScreenPlace {
-  clientX: number;
-  clientY: number;
+export function setUpPinsFromEcho(): void {
+  echoPressed.also(savePin);
 }
 
-export function pinFromEcho(pane: EchoPane, { clientX, clientY }: ScreenPlace): void {
+function savePin(pane: EchoPane, { clientX, clientY }: ScreenPlace): void {
   const { grid, echo: state } = app;
   // Until the picture of another ride is ready, the last one stands.
   if (!grid || !state || state.r !== grid.trips[app.sel]) return;

@@ -1,14 +1,8 @@
-/**
- * The live recorder, as the whole app sees it: what the sonar and its position tell while a measurement runs. Each
- * operation is performed by the file named above it.
- */
+/** What the boat measures, as the whole app sees it: written by the live recorder, read by everyone. */
 
-import { operation } from "../base/operation";
 import type { PinKind } from "../pins/store";
 import type { DepthGrid } from "../scan/grid";
 import type { DepthRow, LoadedScan } from "../scan/records";
-import type { FixReport, LivePacket } from "./feed";
-import { readEchoSettings } from "./settings";
 
 /** What is known of the boat's place. Degrees, metres, °C and km/h; missing or NaN while it has never come. */
 export interface LiveFix {
@@ -89,30 +83,4 @@ export const Live = {
   /** The bottom in the picture, in metres, and when it was seen there. */
   ebd: Number.NaN,
   ebdT: 0,
-  set: readEchoSettings({}),
-
-  // intake.ts: without a time they are of now
-  fix: operation("Live.fix", (_report: FixReport, _t?: number): void => {}),
-  nmea: operation("Live.nmea", (_text: string, _t?: number): void => {}),
-  /** Takes what the shell has from the boat. */
-  batch: operation("Live.batch", (_packets: LivePacket[]): void => {}),
-
-  // pings.ts
-  sonar: operation("Live.sonar", (_frame: string, _t: number): void => {}),
-  sonarCol: operation("Live.sonarCol", (_column: string, _t: number): void => {}),
-  drawEchoCol: operation("Live.drawEchoCol", (_ping: Float32Array | Uint16Array, _t?: number): void => {}),
-
-  // downscan.ts
-  dsCol: operation("Live.dsCol", (_column: string, _t: number): void => {}),
-  dsRaw: operation("Live.dsRaw", (_packet: string, _t: number): void => {}),
-
-  // recording.ts: shows what the sonar sees, without recording; or records. Both need a live source.
-  start: operation("Live.start", (_preview: boolean): void => {}),
-  record: operation("Live.record", (): Promise<void> => Promise.resolve()),
-  /** Ends the measuring, and saves what was recorded. */
-  stop: operation("Live.stop", (): Promise<unknown> => Promise.resolve()),
-
-  // build.ts: brings what was recorded so far onto the map; with `force` at once
-  build: operation("Live.build", (_force?: boolean): void => {}),
-  merge: operation("Live.merge", (): void => {}),
 };

@@ -1,0 +1,26 @@
+/** What the shell sends of the boat's sonar and position, packet by packet to who reads it. */
+
+import { attempt } from "../base/guard";
+import { Live } from "../boat/live";
+import { keepRawDownscan, takeDownscan } from "./downscan";
+import type { LivePacket } from "./feed";
+import { takeNmea } from "./intake";
+import { countPackets } from "./packet-stats";
+import { takeColumn, takeFrame } from "./pings";
+
+/** One bad packet ends only itself. */
+export function takePackets(packets: LivePacket[]): void {
+  if (!Live.on || !Array.isArray(packets)) return;
+  countPackets(packets);
+  for (const packet of packets) {
+    attempt("live: packet", () => {
+      const [kind, time, content] = packet;
+      const t = time > 0 && Number.isFinite(time) ? time : Date.now();
+      if (kind === 0) takeNmea(content, t);
+      else if (kind === 2) takeColumn(content, t);
+      else if (kind === 3) takeDownscan(content, t);
+      else if (kind === 4) keepRawDownscan(content, t);
+      else takeFrame(content, t);
+    });
+  }
+}

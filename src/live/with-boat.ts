@@ -1,0 +1,26 @@
+/** The live sonar comes with the boat's link, and goes when that stays away; STOP ends a recording, too. */
+
+import { Live } from "../boat/live";
+import { boatGreeted, boatStopped, linkBack, linkLost } from "../boat/news";
+import { startMeasuring, stopMeasuring } from "./recording";
+
+/** A link that comes back sooner finds the sonar's picture as it was. */
+const PREVIEW_WAITS = 60_000;
+
+let previewEnd = 0;
+
+const isPreview = () => Live.on && Live.preview;
+
+export function measureWithBoat(): void {
+  boatGreeted.also(() => {
+    if (!Live.on) startMeasuring(true);
+  });
+  linkLost.also(() => {
+    // Its last place counts as the present one while it runs.
+    if (isPreview()) previewEnd = window.setTimeout(() => isPreview() && stopMeasuring(), PREVIEW_WAITS);
+  });
+  linkBack.also(() => clearTimeout(previewEnd));
+  boatStopped.also(() => {
+    if (Live.on) void stopMeasuring();
+  });
+}

@@ -1,0 +1,44 @@
+/** The ride that passed a pin. */
+
+import { app } from "../app/state";
+import { type DepthGrid, toLocal } from "../scan/grid";
+import { type Ride, rideNear } from "../scan/trips";
+
+/** It did when it came closer than this, in metres. */
+const PASSED = 15;
+
+/** A spot from the sonar knows its time. */
+interface Place {
+  la: number;
+  lo: number;
+  t?: number;
+}
+
+/** By the grid that they were found on, also when nothing was found. */
+const found = new WeakMap<DepthGrid, WeakMap<object, Ride | null>>();
+
+export function rideOfPin(pin: Place): Ride | null {
+  const grid = app.grid;
+  if (!grid) return null;
+  let rides = found.get(grid);
+  if (!rides) {
+    rides = new WeakMap();
+    found.set(grid, rides);
+  }
+  let ride = rides.get(pin);
+  if (ride === undefined) {
+    ride = findRide(grid, pin);
+    rides.set(pin, ride);
+  }
+  return ride;
+}
+
+function findRide(grid: DepthGrid, pin: Place): Ride | null {
+  const { t } = pin;
+  if (t) {
+    const ti = grid.trips.findIndex(({ t0, t1 }) => t0 <= t && t <= t1);
+    if (ti >= 0) return { ti, t };
+  }
+  const { x, y } = toLocal(grid, pin);
+  return rideNear(grid, x, y, PASSED);
+}
