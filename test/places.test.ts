@@ -228,9 +228,10 @@ test("scans of the account and of friends come to the water, and are there witho
   await context.setOffline(true);
   await openPeg(page, "a");
   expect(await days(page)).toEqual([2, 1, 3]);
-  await context.setOffline(false);
 
   // A network that takes every request and never answers; one of the copies is missing.
+  await page.route(/api\?/, () => {});
+  await context.setOffline(false);
   await page.evaluate(async () => {
     const opening = indexedDB.open("qlm-skeny", 1);
     await new Promise((resolve) => opening.addEventListener("success", resolve));
@@ -238,7 +239,6 @@ test("scans of the account and of friends come to the water, and are there witho
     opening.result.transaction("zip", "readwrite").objectStore("zip").delete(key);
     opening.result.close();
   });
-  await page.route(/api\?/, () => {});
   await openPeg(page, "a");
   expect(await days(page)).toEqual([1, 3]);
 });

@@ -3,6 +3,7 @@
 import { expect, test, vi } from "vitest";
 import { Live } from "../boat/live";
 import { linkLost } from "../boat/news";
+import { setUpAtWork } from "../live/at-work";
 import { keepPageFor, mayLeaveByItself, setUpLeaving } from "./leave";
 
 const MINUTE = 60_000;
@@ -10,6 +11,7 @@ const MINUTE = 60_000;
 test("nothing takes the page away by itself while the boat may be back, or while something would be lost with it", async () => {
   vi.useFakeTimers();
   setUpLeaving();
+  setUpAtWork();
   linkLost();
   // The boat has left its preview running.
   Object.assign(Live, { on: true, preview: true });

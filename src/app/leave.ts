@@ -6,9 +6,10 @@
 import { query } from "../base/dom";
 import { operation } from "../base/operation";
 import { texts } from "../texts";
-import { followLink, isAtWork, isBoatAround } from "./at-work";
 import { QDlg } from "./dialogs";
 
+/** Whether a boat or a recording needs the page: now, or soon, as a boat does that may be back in reach at any moment. */
+export const pageNeed = operation("pageNeed", (): "now" | "soon" | null => null);
 /** Keeps what the running recording has brought since the last time. */
 export const saveRecording = operation("saveRecording", (): Promise<unknown> => Promise.resolve());
 /** A recording had no room in the store, and nobody has taken its file yet: it would end with the page. */
@@ -31,7 +32,6 @@ let isEnding = false;
 let errands = 0;
 
 export function setUpLeaving(): void {
-  followLink();
   document.addEventListener("click", followByHand);
   window.addEventListener("beforeunload", (event) => {
     if (errands) event.preventDefault();
@@ -52,15 +52,17 @@ export async function mayLeaveByItself(): Promise<boolean> {
 }
 
 const isNeeded = () =>
-  isEnding || errands > 0 || isBoatAround() || isUnsaved() || query(".qdlg, #loadDlg[open]") !== null;
+  isEnding || errands > 0 || pageNeed() !== null || isUnsaved() || query(".qdlg, #loadDlg[open]") !== null;
 
 /** The app is back within seconds, and finds the boat by itself: the angler decides. */
-export const mayReload = async () => !isAtWork() || QDlg.confirm(texts.updates.busyAsk, { icon: "sailboat" });
+export const mayReload = async () =>
+  pageNeed() !== "now" || QDlg.confirm(texts.updates.busyAsk, { icon: "sailboat" });
 
 /** The app isn't back before somebody has signed in, or agreed to its terms: until then nobody could stop the boat. */
 export function mayEnd(refusal = texts.boat.leaveLater): boolean {
-  if (isAtWork()) void QDlg.alert(refusal);
-  return !isAtWork();
+  const isNeededNow = pageNeed() === "now";
+  if (isNeededNow) void QDlg.alert(refusal);
+  return !isNeededNow;
 }
 
 /** The session or the data end now, and the page with them. The account gets what it lacks. */

@@ -5,7 +5,7 @@
 
 import { database } from "../base/database";
 import { readText, removeKey, SPARE, storedKeys, writeText } from "../base/store";
-import { deleteCopies } from "../library/cloud";
+import { deleteCopies } from "./scan-copies";
 
 type Records = Record<string, string>;
 

@@ -15,6 +15,9 @@ export const app = {
   grid: null as DepthGrid | null,
   scans: [] as LoadedScan[],
 
+  /** The one that stands out on the map for a moment. */
+  markedScan: null as LoadedScan | null,
+
   mapMode: "depth" as MapMode,
   /** The 3-D view stands in the map's place. */
   view3dOpen: false,

@@ -1,7 +1,7 @@
 /** Satellite or street tiles under the boat's map. It shares pictures and cache with the bottom map. */
 
 import { AM, requestBoatMap } from "../boat/am";
-import { option } from "../map/options";
+import { option } from "../map/option-values";
 import { TilePane } from "../map/tile-pane";
 import { TileSources, tileZoom } from "../map/tile-sources";
 

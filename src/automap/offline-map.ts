@@ -20,7 +20,7 @@ import { retryFailedTiles } from "../map/base-map";
 import { TileSources } from "../map/tile-sources";
 import { openTileCache } from "../map/tiles";
 import { boatModeOpened } from "../panel/news";
-import { Sess } from "../places/sess";
+import { anglersPosition, Sess } from "../places/sess";
 import { texts } from "../texts";
 import {
   isStored,
@@ -220,7 +220,7 @@ function stopByHand(): void {
 }
 
 /** For a map a poor fix is good enough. */
-const tabletOrBoat = (): Point | null => attempt("position", () => Sess.here()) ?? Tablet.fix;
+const tabletOrBoat = (): Point | null => attempt("position", () => anglersPosition()) ?? Tablet.fix;
 
 /** A box on the map, made when it is first needed. */
 function boxOf(id: string, content: () => TemplateResult): HTMLElement {

@@ -2,9 +2,7 @@
 
 import { steadyNow } from "../base/clock";
 import { distKm } from "../base/geo";
-import { attempt } from "../base/guard";
 import { Live } from "../boat/live";
-import { boatMoved } from "../survey/operations";
 import { AM, requestBoatMap } from "./am";
 import { Auto } from "./auto";
 import { boatPosition } from "./news";
@@ -15,7 +13,6 @@ const LONGEST_TRAIL = 600;
 const SPEED_OVER = 400;
 
 export function takePosition(lat: number, lon: number, src: "tcp" | "nmea"): void {
-  attempt("map", () => boatMoved());
   const t = Date.now();
   if (!isSomewhere({ lat, lon })) {
     if (src === "tcp") Auto.noFix = t;

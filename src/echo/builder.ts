@@ -4,7 +4,7 @@
  */
 
 import { app } from "../app/state";
-import { isOn, option, optionNumber } from "../map/options";
+import { isOn, option, optionNumber } from "../map/option-values";
 import type { DepthGrid } from "../scan/grid";
 import type { LoadedScan, SonarLog, Trip } from "../scan/records";
 import { echoPaletteTable, profilePicture } from "./colours";

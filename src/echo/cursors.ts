@@ -6,7 +6,7 @@ import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
 import { distKm, type LatLon } from "../base/geo";
 import { figure, U, wayText } from "../base/units";
 import { HomeStore } from "../boat/homes";
-import { optionNumber } from "../map/options";
+import { optionNumber } from "../map/option-values";
 import { type DepthGrid, latitudeOf, longitudeOf } from "../scan/grid";
 import type { ScanPoint, Trip } from "../scan/records";
 import { texts } from "../texts";

@@ -2,9 +2,8 @@
 
 import { testMode } from "../app/session";
 import { app } from "../app/state";
-import { compose, drawMap } from "../map/operations";
+import { timeDrawing } from "../base/timing";
 import { EchoCache } from "./pictures";
-import { timeDrawing, timed } from "./timings";
 import { echoSig } from "./window";
 
 export function publishEchoHandle(): void {
@@ -12,7 +11,4 @@ export function publishEchoHandle(): void {
   if (!testMode() && !asked) return;
   const shown = { S: () => app.grid, sel: () => app.sel, play: () => app.play };
   Object.assign(window, { QLM_ECHO: { EchoCache, echoSig, ...shown, prof: timeDrawing } });
-  for (const [name, drawing] of Object.entries({ compose, drawMap })) {
-    drawing.around((run) => timed(name, run));
-  }
 }

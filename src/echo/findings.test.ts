@@ -1,16 +1,18 @@
 // @vitest-environment happy-dom
+
 import { expect, test, vi } from "vitest";
-import { compose } from "../map/operations";
+import { compose } from "../map/overlays";
 import { storePings } from "../scan/pings";
 import type { LoadedScan } from "../scan/records";
 import { renderPage } from "../start/page";
 import { detectFish } from "./findings";
 import { EchoWorkers } from "./workers";
 
+vi.mock("../map/overlays", { spy: true });
+
 test("the map is painted once for all scans that are looked through", async () => {
   renderPage();
-  const painted = vi.fn();
-  compose.perform(() => painted());
+  const painted = vi.mocked(compose).mockImplementation(() => {});
   const ends: (() => void)[] = [];
   vi.spyOn(EchoWorkers, "search").mockImplementation(
     () => new Promise((resolve) => ends.push(() => resolve({ fish: [], snags: [] }))),

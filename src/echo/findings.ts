@@ -6,8 +6,8 @@
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
 import { news } from "../base/operation";
-import { compose } from "../map/operations";
-import { optionNumber } from "../map/options";
+import { optionNumber } from "../map/option-values";
+import { compose } from "../map/overlays";
 import type { LoadedScan, SonarLog } from "../scan/records";
 import { texts } from "../texts";
 import type { FishTrack, WaterLevels } from "./fish";

@@ -1,7 +1,7 @@
 /** At which hour and how deep the fish of the shown scans were: a dot each, and a line for every part of the day. */
 
 import { pageRearranged } from "../app/layout";
-import { isBehind } from "../app/page-behind";
+import { isPutOff } from "../app/page-drawing";
 import { app } from "../app/state";
 import { byId, cssVar, html, render } from "../base/dom";
 import { U, unitsChanged } from "../base/units";
@@ -25,7 +25,7 @@ export function setUpFishChart(): void {
 
 /** While its card is shown. */
 export function drawFishDepthChart(): void {
-  if (isBehind(drawFishDepthChart)) return;
+  if (isPutOff(drawFishDepthChart)) return;
   if (!app.grid || byId("fishDCard").hidden) return;
   const canvas = byId<HTMLCanvasElement>("fishD");
   const width = canvas.clientWidth || SIZE[0];

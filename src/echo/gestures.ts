@@ -9,7 +9,7 @@ import { byId } from "../base/dom";
 import { attempt } from "../base/guard";
 import { news } from "../base/operation";
 import { aimOf, Reports, type TwoFingers } from "../base/two-fingers";
-import { option } from "../map/options";
+import { option } from "../map/option-values";
 import { clamp } from "../map/view";
 import { PaneView } from "./pane-view";
 import { drawEcho } from "./panes";
@@ -26,6 +26,9 @@ export interface ScreenPlace {
 
 /** A finger rests on a place in the sonar, or has tapped it twice. */
 export const echoPressed = news<[pane: EchoPane, place: ScreenPlace]>();
+
+/** The angler wants to keep what lies there. */
+export const echoMarked = news<[pane: EchoPane, place: ScreenPlace]>();
 
 const LONG_PRESS = 650;
 /** A tap waits this long for a second one. */

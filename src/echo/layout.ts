@@ -1,6 +1,6 @@
 /** The frame around each sonar picture, in CSS pixels. */
 
-import { isOn } from "../map/options";
+import { isOn } from "../map/option-values";
 import type { EchoPane } from "./state";
 
 /** Below the picture the times, beside it the depths ("14.8 ft" must fit), and beside these one ping alone, the flasher. */

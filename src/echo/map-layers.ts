@@ -6,7 +6,7 @@ import { U } from "../base/units";
 import { SteppedDrawing } from "../map/kept-drawing";
 import { addOverlay } from "../map/layers";
 import { uprightAt } from "../map/markers";
-import { isOn } from "../map/options";
+import { isOn } from "../map/option-values";
 import { drawAtOnce } from "../map/steps";
 import { screenX, screenY, view } from "../map/view";
 import type { ScanPoint } from "../scan/records";

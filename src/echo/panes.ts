@@ -3,10 +3,11 @@
  * for every frame of the replay.
  */
 
-import { isBehind } from "../app/page-behind";
+import { isPutOff } from "../app/page-drawing";
 import { app } from "../app/state";
+import { timed } from "../base/timing";
 import { U } from "../base/units";
-import { isOn } from "../map/options";
+import { isOn } from "../map/option-values";
 import { palettes } from "../map/palettes";
 import { sonarRead } from "../survey/import";
 import { drawHardness, drawSecondEcho, drawSecondEchoLabel } from "./bottom-lines";
@@ -21,7 +22,6 @@ import { drawDepthScale, drawTimeAxis } from "./scales";
 import type { SnagGroup } from "./snags";
 import { type EchoPane, echo, isShown } from "./state";
 import { keepStretched } from "./stretching";
-import { timed } from "./timings";
 
 export function setUpPanes(): void {
   sonarRead.also((scan) => {
@@ -50,7 +50,7 @@ const SCRAP = 16;
 
 /** Paints the recorded sonar again as it is. */
 export function drawEcho(): void {
-  if (!isBehind(drawEcho)) timed("drawEcho", paintAll);
+  if (!isPutOff(drawEcho)) timed("drawEcho", paintAll);
 }
 
 function paintAll(): void {

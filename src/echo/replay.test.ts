@@ -10,6 +10,7 @@ import { texts } from "../texts";
 import { setUpReplay } from "./replay";
 import { fillTripList } from "./trip-list";
 
+vi.mock("../map/drawing", () => ({ drawMap() {} }));
 vi.mock("./builder", () => ({ buildEcho: async () => false }));
 
 test("a grid that comes anew leaves the map where the hand has moved it, away from the cursor", () => {

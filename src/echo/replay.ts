@@ -5,15 +5,16 @@ import { byId, html, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { fmtClock, fmtMinSec } from "../base/moments";
 import { firstAtOrAfter } from "../base/search";
+import { timed } from "../base/timing";
 import { figure, U, unitsChanged } from "../base/units";
-import { compose, requestGestureRedraw } from "../map/operations";
+import { requestGestureRedraw } from "../map/gestures";
+import { compose } from "../map/overlays";
 import { cursorOn } from "../map/trip-layer";
 import { centreOn, inBox, view } from "../map/view";
 import type { Trip } from "../scan/records";
 import { texts } from "../texts";
 import { update3dBoat } from "../view3d/view";
 import { selectedTrip } from "./state";
-import { timed } from "./timings";
 import { followEcho } from "./window";
 
 /** Of the slider, from the trip's start to its end. */

@@ -1,4 +1,4 @@
-/** Times of the background builds and of the drawing, for a console: kept only where the sonar's debug handle is published. */
+/** Times of the background builds, for a console: kept only where the sonar's debug handle is published. */
 
 export interface EchoDebug {
   /** Phases of the builds: name, and ms since the build began. */
@@ -33,27 +33,4 @@ export function buildClock(): { phase(name: string): void; end(): void } {
       debug.am.push(Math.round(elapsed()));
     },
   };
-}
-
-/** By name the time of a drawing in ms, and by name and "#" how often it ran; null until somebody asks. */
-let totals: Record<string, number> | null = null;
-
-export function timeDrawing(): Record<string, number> {
-  totals ??= {};
-  return totals;
-}
-
-export function timed<Args extends unknown[], Result>(
-  name: string,
-  draw: (...args: Args) => Result,
-  ...args: Args
-): Result {
-  if (!totals) return draw(...args);
-  const started = performance.now();
-  try {
-    return draw(...args);
-  } finally {
-    totals[name] = (totals[name] ?? 0) + performance.now() - started;
-    totals[`${name}#`] = (totals[`${name}#`] ?? 0) + 1;
-  }
 }

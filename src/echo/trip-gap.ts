@@ -5,7 +5,7 @@ import { selectRow } from "../base/controls";
 import { byId, html } from "../base/dom";
 import { attempt } from "../base/guard";
 import { addDrawerItem } from "../map/drawer";
-import { drawMap } from "../map/operations";
+import { drawMap } from "../map/drawing";
 import { splitTrips, TRIP_GAP } from "../scan/trips";
 import { texts } from "../texts";
 import { pausePlayback } from "./replay";

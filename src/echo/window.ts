@@ -3,17 +3,18 @@
  * neither serves. One build runs at a time; calls during it collapse into one more.
  */
 
-import { isBehind } from "../app/page-behind";
+import { isPutOff } from "../app/page-drawing";
 import { app } from "../app/state";
+import { timed } from "../base/timing";
 import { Live } from "../boat/live";
-import { isOn, option } from "../map/options";
+import { isOn, option } from "../map/option-values";
 import type { Trip } from "../scan/records";
 import { buildEcho } from "./builder";
 import { shownChanged } from "./findings";
 import { drawEcho } from "./panes";
 import { EchoCache } from "./pictures";
 import { type EchoState, type EchoStrip, echo, endZoom, isShown, selectedTrip } from "./state";
-import { buildClock, timed } from "./timings";
+import { buildClock } from "./timings";
 
 /** Edges may be missed by this much, in ms. */
 const TOLERANCE = 1;
@@ -146,7 +147,7 @@ function renderNow(): void {
 
 /** Builds the picture anew. The live recorder needs the tablet: only one build waits, whatever is asked for. */
 export function renderEcho(): void {
-  if (isBehind(renderEcho)) return;
+  if (isPutOff(renderEcho)) return;
   if (!Live.on) {
     clearTimeout(whileLive);
     whileLive = 0;
@@ -168,7 +169,7 @@ export function renderEcho(): void {
 
 /** Has another strip built in the background. */
 function rebuildEcho(): void {
-  if (!isBehind(rebuildEcho)) void build("time");
+  if (!isPutOff(rebuildEcho)) void build("time");
 }
 
 let lastSeek: number | null = null;

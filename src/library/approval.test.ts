@@ -3,6 +3,7 @@
 import { expect, test, vi } from "vitest";
 import { session } from "../app/session";
 import { Auto } from "../boat/auto";
+import { setUpAtWork } from "../live/at-work";
 import { followApproval } from "./approval";
 
 const reload = vi.spyOn(location, "reload").mockImplementation(() => {});
@@ -10,6 +11,7 @@ let approved: boolean;
 vi.stubGlobal("fetch", async () => new Response(JSON.stringify({ approved, admin: true })));
 vi.useFakeTimers();
 session.QLM_SRV = { user: "", csrf: "", approved: false, admin: false };
+setUpAtWork();
 followApproval();
 
 test.each([

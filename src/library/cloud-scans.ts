@@ -2,6 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { handOn } from "../app/hand-over";
+import { storedCopy } from "../app/scan-copies";
 import { hasSessionEnded } from "../app/session";
 import { app } from "../app/state";
 import { countOf } from "../base/counted";
@@ -14,18 +15,11 @@ import { idleMoment } from "../base/idle";
 import { inParts } from "../base/in-parts";
 import { fmtDateTime, fmtDay } from "../base/moments";
 import { figure } from "../base/units";
+import { dropScan } from "../survey/drop-scan";
 import { ScanNames } from "../survey/names";
-import { dropScan, isAnyShown } from "../survey/scans";
+import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
-import {
-  type CloudList,
-  type CloudScan,
-  cloudKey,
-  downloadName,
-  fetchCloudList,
-  fileAddress,
-  storedCopy,
-} from "./cloud";
+import { type CloudList, type CloudScan, cloudKey, downloadName, fetchCloudList, fileAddress } from "./cloud";
 import { type Lake, lakesOf, surveysOf } from "./cloud-lakes";
 import { fileOf, loadServerScans } from "./load-cloud-scans";
 import { iconButton, partOf } from "./markup";

@@ -1,7 +1,6 @@
-/** Scans that lie in the cloud, the account's own and those of others: their lists, and their files with the copies kept here. */
+/** Scans that lie in the cloud, the account's own and those of others: their lists and their files. */
 
 import { getJson } from "../base/http";
-import { idbDo } from "../base/scan-store";
 import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
 
 /** An entry of the service's lists. Beside these fields it keeps whatever else came with it. */
@@ -118,33 +117,3 @@ function stampOf(ms: number): [day: string, time: string] {
     `${two(date.getHours())}${two(date.getMinutes())}`,
   ];
 }
-
-/** The copy of a scan's file on this device; null when there is none, or it can't be read. */
-export async function storedCopy(key: string): Promise<Blob | null> {
-  const copy = await idbDo<unknown>("readonly", (store) => store.get(key)).catch((error) =>
-    console.warn("copy of a cloud scan:", error),
-  );
-  return copy instanceof Blob ? copy : null;
-}
-
-/** False when the device has no room for it. */
-export const storeCopy = (key: string, file: Blob): Promise<boolean> =>
-  idbDo("readwrite", (store) => void store.put(file, key)).then(
-    () => true,
-    (error) => {
-      console.warn("copy of a cloud scan:", error);
-      return false;
-    },
-  );
-
-/** Where the copies lie: ";" follows ":", so each range holds every key with that prefix. */
-export const copyRanges = () => [
-  IDBKeyRange.bound("srv:", "srv;", false, true),
-  IDBKeyRange.bound("shr:", "shr;", false, true),
-];
-
-/** The recordings made here lie under other keys, and stay. */
-export const deleteCopies = () =>
-  idbDo("readwrite", (store) => {
-    for (const range of copyRanges()) store.delete(range);
-  });

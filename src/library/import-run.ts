@@ -5,8 +5,7 @@ import { endLoading, megabytes, showLoading, yieldToPaint } from "../app/loading
 import { showMarkup } from "../app/message";
 import { hasSessionEnded, session } from "../app/session";
 import { byId, html, nothing } from "../base/dom";
-import { addDrawerItem } from "../map/drawer";
-import { menuOpen } from "../map/operations";
+import { addDrawerItem, menuOpen } from "../map/drawer";
 import type { Intake } from "../scan/intake";
 import { messageOf } from "../scan/messages";
 import type { LoadedScan } from "../scan/records";

@@ -3,9 +3,10 @@
 import { hasAccess, session, testMode } from "../app/session";
 import { app, type MapMode } from "../app/state";
 import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
+import { drawMap } from "../map/drawing";
 import { addFeature } from "../map/features";
-import { drawMap } from "../map/operations";
-import { chooseMode, isOn } from "../map/options";
+import { chooseMode } from "../map/modes";
+import { isOn } from "../map/option-values";
 import { clamp, clampView, view, ZOOM_MAX, ZOOM_MIN } from "../map/view";
 import { seekTrip } from "../pins/list";
 import { type CloudScan, readCloudScans } from "./cloud";

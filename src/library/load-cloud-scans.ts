@@ -2,6 +2,7 @@
 
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { hideMessage, showMessage } from "../app/message";
+import { storedCopy } from "../app/scan-copies";
 import { app } from "../app/state";
 import { ServiceError } from "../base/http";
 import { fmtShortMoment } from "../base/moments";
@@ -11,7 +12,7 @@ import { messageOf } from "../scan/messages";
 import { importFile, importing } from "../survey/import";
 import { isTooLarge } from "../survey/too-large";
 import { texts } from "../texts";
-import { type CloudScan, cloudKey, fileAddress, importName, storedCopy } from "./cloud";
+import { type CloudScan, cloudKey, fileAddress, importName } from "./cloud";
 import { Cancelled, fetchWithProgress, type LoadedAnswer } from "./download";
 import { drawLoaded } from "./draw-loaded";
 import { followLoad, rememberLoaded, takeLastScans } from "./last-view";

@@ -1,14 +1,13 @@
 /** Keeps downloaded cloud scans on this device while "Keep scans in the browser" is on, and deletes them at the user's word. */
 
 import { QDlg } from "../app/dialogs";
+import { copyRanges, deleteCopies, storeCopy, storedCopy } from "../app/scan-copies";
 import { byId, html } from "../base/dom";
 import { icon } from "../base/icons";
 import { idbDo } from "../base/scan-store";
 import { addFeature } from "../map/features";
-import { updateOptionControls } from "../map/operations";
-import { isOn } from "../map/options";
+import { isOn } from "../map/option-values";
 import { texts } from "../texts";
-import { copyRanges, deleteCopies, storeCopy, storedCopy } from "./cloud";
 
 export function setUpScanCache(): void {
   const clear = html`
@@ -16,8 +15,14 @@ export function setUpScanCache(): void {
       ${icon("trash-2")} <span>${texts.library.cache.clear} <span id="cacheInfo"></span></span>
     </button>
   `;
-  addFeature({ id: "xCache", group: "smartphone", place: 50, control: clear, shows: "cacheClr" });
-  updateOptionControls.also(showSize);
+  addFeature({
+    id: "xCache",
+    group: "smartphone",
+    place: 50,
+    control: clear,
+    shows: "cacheClr",
+    changed: showSize,
+  });
   showSize();
 }
 

@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 
 vi.mock("../map/features", () => ({ addFeature() {} }));
@@ -45,6 +46,8 @@ async function start(records: Record<string, string> = {}) {
   session.QLM_SRV = { user: "", csrf: "", approved: true, admin: false };
   const { app, loadState } = await import("../app/state");
   loadState();
+  document.body.innerHTML = '<div id="mpop"></div>';
+  (await import("../live/at-work")).setUpAtWork();
   (await import("../pins/changed-elsewhere")).followSpots();
   (await import("./sync")).setUpSync();
   await pass(10);
@@ -229,12 +232,12 @@ test("whoever turned it off here gets no settings, and leaves the account's as t
 
 test("a place takes the name that it was given on another tablet, and keeps one that was given here", async () => {
   const { addPin } = await start();
-  const { Sess } = await import("../places/sess");
+  const { Sess, savePlaces } = await import("../places/sess");
   addPin({ la: 48, lo: 17, d: 2, t: 1 });
   const [spot] = Sess.d.list;
   const named = { ...spot, id: "s2", name: "Oak" };
   Sess.d.list.push(named);
-  Sess.save();
+  savePlaces();
   const there = {
     list: [
       { ...spot, name: "Bay" },

@@ -7,8 +7,7 @@ import { requestBoatMap } from "../boat/am";
 import { Live } from "../boat/live";
 import { keepFindings } from "../echo/findings";
 import { selectedTrip } from "../echo/state";
-import { drawMap } from "../map/operations";
-import { optionNumber } from "../map/options";
+import { optionNumber } from "../map/option-values";
 import { currentViewGeo, view } from "../map/view";
 import type { DepthGrid } from "../scan/grid";
 import { centroid } from "../scan/intake";
@@ -58,7 +57,6 @@ export function setUpLiveBuild(): void {
     Live.S2 = null;
     Live._dirty = false;
   });
-  drawMap.around(onceAFrame);
 }
 
 /** Brings what was recorded so far onto the map when that is due; with `force` at once. */
@@ -172,20 +170,4 @@ export async function buildFinished(): Promise<LoadedScan | null> {
   } finally {
     own.builder.end();
   }
-}
-
-let frame = 0;
-
-/** While measuring, the bottom map is drawn once a frame, however often that is asked for. */
-function onceAFrame(draw: () => void): void {
-  if (Live.on) {
-    frame ||= requestAnimationFrame(() => {
-      frame = 0;
-      draw();
-    });
-    return;
-  }
-  cancelAnimationFrame(frame);
-  frame = 0;
-  draw();
 }

@@ -10,7 +10,7 @@ import { Live } from "../boat/live";
 import { openRecording } from "../library/open-recording";
 import { recordingKeys } from "../library/recordings";
 import { arePlacesShared } from "../library/sync";
-import { Sess } from "../places/sess";
+import { dropScanFromPlaces, Sess } from "../places/sess";
 import { parseLiveCsv } from "../scan/recording-file";
 import { importing } from "../survey/import";
 import { ScanNo } from "../survey/numbers";
@@ -84,5 +84,5 @@ async function forgetEmpty(): Promise<void> {
   // What another device has recorded isn't stored here either.
   if (!listed.length || arePlacesShared()) return;
   const stored = new Set([...(await recordingKeys()), ...(await unfinishedRecordings())]);
-  for (const key of listed) if (!stored.has(key)) Sess.forgetScan(key);
+  for (const key of listed) if (!stored.has(key)) dropScanFromPlaces(key);
 }

@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from "vitest";
 import { session } from "../app/session";
 import { readText, writeJson } from "../base/store";
 import { UpQ } from "../library/upload-queue";
-import { Sess } from "../places/sess";
+import { addScanToPlace, createPlace } from "../places/create-place";
+import { currentPlace, takeStoredPlaces } from "../places/sess";
 import { mergeLiveScans } from "./merge-scans";
 
 const files = new Map<string, unknown>();
@@ -28,9 +30,9 @@ beforeEach(() => {
   localStorage.clear();
   files.clear();
   session.QLM_SRV = { user: "", csrf: "", approved: true, admin: false };
-  Sess.init();
-  Sess.create();
-  Sess.addScan("live:9");
+  takeStoredPlaces();
+  createPlace();
+  addScanToPlace("live:9");
   writeJson("qlm-scanno", { "live:9": 1, "live:5": 2 });
   writeJson("qlm-autoup", 0);
 });
@@ -52,7 +54,7 @@ test("the lowest number stays, and a copy in the account gives way although noth
   const text = await (files.get("live:9") as File).text();
   expect(text.match(/\d+$/gm)).toEqual(["10000", "11000", "12000", "13000", "14000"]);
   expect([...files.keys()]).toEqual(["live:9"]);
-  expect(Sess.cur()?.scans).toEqual(["live:9"]);
+  expect(currentPlace()?.scans).toEqual(["live:9"]);
   expect([readText("qlm-srvdel"), readText("qlm-upd")]).toEqual(["[41]", '{"live:7":1}']);
   expect(UpQ.get().map(({ key, meta }) => [key, meta.created])).toEqual([["live:9", 10_000]]);
 });

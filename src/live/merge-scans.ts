@@ -6,7 +6,7 @@ import { idbDo } from "../base/scan-store";
 import { Live } from "../boat/live";
 import { replaceServerCopies, serverCopiesOf } from "../library/server-copies";
 import { UpQ } from "../library/upload-queue";
-import { Sess } from "../places/sess";
+import { Sess, savePlaces } from "../places/sess";
 import { joinSonarFiles, metaOf, parseLiveCsv, recordingFile } from "../scan/recording-file";
 import type { DepthRow } from "../scan/records";
 import { importing } from "../survey/import";
@@ -120,5 +120,5 @@ function keepInPlaces(keep: string, others: readonly string[]): void {
     if (left.length === place.scans.length) continue;
     place.scans = left.includes(keep) ? left : [...left, keep];
   }
-  Sess.save();
+  savePlaces();
 }

@@ -8,7 +8,7 @@ import { U, withComma } from "../base/units";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { buildLut } from "../map/mode-layer";
-import { optionNumber } from "../map/options";
+import { optionNumber } from "../map/option-values";
 import { cssColour, type Palette, paletteAt, palettes } from "../map/palettes";
 import type { DepthGrid } from "../scan/grid";
 import { messageOf } from "../scan/messages";

@@ -6,8 +6,8 @@ import type { LatLon } from "../base/geo";
 import { idbDo } from "../base/scan-store";
 import { readText, writeText } from "../base/store";
 import { Live } from "../boat/live";
-import { openPlace } from "../places/operations";
-import { Sess } from "../places/sess";
+import { openPlace } from "../places/choose";
+import { currentPlace } from "../places/sess";
 import { parseLiveCsv, readSonarFile } from "../scan/recording-file";
 import { texts } from "../texts";
 import { mergeLiveScans } from "./merge-scans";
@@ -55,7 +55,7 @@ export async function mergeOldScansOnce(): Promise<void> {
   writeText(DONE, "1");
   if (!joined) return;
   showMessage(texts.live.upkeep.joined(scans, joined));
-  const place = Sess.cur();
+  const place = currentPlace();
   if (place) await openPlace(place.id);
 }
 

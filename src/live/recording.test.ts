@@ -8,7 +8,8 @@ import { readText, writeJson, writeText } from "../base/store";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { UpQ } from "../library/upload-queue";
-import { Sess } from "../places/sess";
+import { addScanToPlace, createPlace } from "../places/create-place";
+import { currentPlace, Sess, takeStoredPlaces } from "../places/sess";
 import { linesOf, recordingFile } from "../scan/recording-file";
 import type { DepthRow } from "../scan/records";
 import { buildFinished } from "./build";
@@ -61,7 +62,7 @@ beforeEach(async () => {
   isFull = false;
   Auto.simulated = false;
   session.QLM_SRV = { user: "", csrf: "", approved: true, admin: false };
-  Sess.init();
+  takeStoredPlaces();
   vi.mocked(buildFinished).mockClear();
 });
 
@@ -160,11 +161,11 @@ test("a recording that begins while the last one is being saved waits for it", a
 });
 
 test("too little is saved as nothing, and leaves no key behind", async () => {
-  Sess.create();
+  createPlace();
   const key = await record();
   measure(0, 4);
   expect(await stopMeasuring()).toBe(false);
-  expect([stored.size, Sess.cur()?.scans.includes(key)]).toEqual([0, false]);
+  expect([stored.size, currentPlace()?.scans.includes(key)]).toEqual([0, false]);
   expect(message()).toContain("too few points");
 });
 
@@ -179,13 +180,13 @@ test.each([
     endSuddenly();
     expect([Sess.d.list, readText("qlm-scanno")]).toEqual([[], null]);
 
-    Sess.addScan("live:1");
-    Sess.addScan("live:2");
+    addScanToPlace("live:1");
+    addScanToPlace("live:2");
     stored.set("live:2", recordingFile(rows(6), false, 0));
     setUpCutOffRecordings();
     await new Promise((resolve) => setTimeout(resolve, 50));
-    Sess.init();
-    expect(Sess.cur()?.scans).toEqual(left);
+    takeStoredPlaces();
+    expect(currentPlace()?.scans).toEqual(left);
   },
 );
 
@@ -273,9 +274,9 @@ test.each([
   writeText("qlm-scanjoin", "auto");
   writeJson("qlm-autoup", 0);
   writeJson("qlm-srvlist", [{ id: 7, created_ms: START }]);
-  Sess.create();
-  Sess.addScan("live:5");
-  Sess.addScan("live:6");
+  createPlace();
+  addScanToPlace("live:5");
+  addScanToPlace("live:6");
   stored.set("live:5", recordingFile(rows(6), kind === "sim", Date.now()));
   Auto.simulated = sim;
   const key = await record();

@@ -18,7 +18,8 @@ import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { replaceServerCopies, serverCopiesOf } from "../library/server-copies";
 import { UpQ } from "../library/upload-queue";
-import { Sess } from "../places/sess";
+import { addScanToPlace } from "../places/create-place";
+import { currentPlace, locatePlaceOf, Sess } from "../places/sess";
 import { boatTrack } from "../scan/boat-track";
 import { linesOf, metaOf, parseLiveCsv, readSonarFile, recordingFile } from "../scan/recording-file";
 import type { DepthRow, SonarLog } from "../scan/records";
@@ -172,7 +173,7 @@ interface Earlier {
 
 async function lastOfDay(): Promise<Earlier | null> {
   if (Live.sim || ScanJoinMode.mode() !== "auto") return null;
-  const keys = Sess.cur()?.scans.filter((other) => other.startsWith("live:")) ?? [];
+  const keys = currentPlace()?.scans.filter((other) => other.startsWith("live:")) ?? [];
   for (const other of keys.reverse()) {
     const file = await idbDo<File>("readonly", (store) => store.get(other));
     // Another device has recorded it.
@@ -221,8 +222,8 @@ async function save(): Promise<boolean> {
 
 /** What was recorded gets its place and its number with its first save: one that has measured nothing leaves no trace. */
 export function enter(key: string, rows: readonly DepthRow[]): void {
-  if (!Sess.d.list.some(({ scans }) => scans.includes(key))) Sess.addScan(key);
-  Sess.locate(key, boatTrack(rows.slice(0, FIRST_ROWS)).fixes[0]);
+  if (!Sess.d.list.some(({ scans }) => scans.includes(key))) addScanToPlace(key);
+  locatePlaceOf(key, boatTrack(rows.slice(0, FIRST_ROWS)).fixes[0]);
   const num = String(ScanNo.of(key));
   if (key === Live.key) Live.num = num;
 }

@@ -2,7 +2,7 @@
 
 import { asRecord, readJson, writeJson } from "../base/store";
 import { type EchoPaletteKey, echoPalettes } from "../echo/palettes";
-import { option } from "../map/options";
+import { option } from "../map/option-values";
 
 export const ECHO_SETTINGS = "qlm-echo-q";
 

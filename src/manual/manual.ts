@@ -11,7 +11,7 @@ import { byId, html, nothing, render } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
 import { icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
-import { menuOpen } from "../map/operations";
+import { menuOpen } from "../map/drawer";
 import { messageOf } from "../scan/messages";
 import { texts } from "../texts";
 import type { ManualSection, PictureKey } from "./section";

@@ -4,14 +4,10 @@
  */
 
 import { app } from "../app/state";
-import { byId, query, setText } from "../base/dom";
-import { readText, writeText } from "../base/store";
+import { byId, setText } from "../base/dom";
 import { requestBoatMap } from "../boat/am";
-import { addPanelButton } from "../boat/buttons";
 import { type DepthGrid, eastOf, latitudeOf, longitudeOf, northOf } from "../scan/grid";
-import { texts } from "../texts";
-import { addMapButton } from "./buttons";
-import { drawMap } from "./operations";
+import { option } from "./option-values";
 import { TilePane } from "./tile-pane";
 import { TILE_SIZE, type TileSource, TileSources, tileZoom } from "./tile-sources";
 import { forgetFailedTiles } from "./tiles";
@@ -22,10 +18,8 @@ const OVERLAP = 0.6;
 /** Nobody sees the tiles move so little, in pixels. */
 const UNSEEN = 0.1;
 
-const baseSelect = () => byId<HTMLSelectElement>("optBase");
-
 const currentSource = (): TileSource | null => {
-  const choice = baseSelect().value;
+  const choice = option("optBase");
   return choice === "sat" || choice === "osm" ? TileSources[choice] : null;
 };
 
@@ -129,45 +123,4 @@ export function retryFailedTiles(): void {
   forgetFailedTiles();
   if (app.grid) drawBaseMap();
   requestBoatMap();
-}
-
-/** Between satellite and streets; from no base map to the streets. */
-export function toggleBaseMap(): void {
-  const select = baseSelect();
-  select.value = select.value === "osm" ? "sat" : "osm";
-  select.dispatchEvent(new Event("input", { bubbles: true }));
-  select.dispatchEvent(new Event("change", { bubbles: true }));
-  requestBoatMap();
-}
-
-export function markBaseButtons(): void {
-  const streets = baseSelect().value === "osm";
-  for (const id of BASE_BUTTONS) query(`#${id}`)?.classList.toggle("on", streets);
-}
-
-/** On this map and on the boat's. */
-const BASE_BUTTONS = ["zBase", "apBase"];
-
-export function setUpBaseMap(): void {
-  const select = baseSelect();
-  const stored = readText("qlm-base");
-  if (stored === "sat" || stored === "osm" || stored === "none") select.value = stored;
-  select.addEventListener("change", () => {
-    writeText("qlm-base", select.value);
-    markBaseButtons();
-    drawMap();
-  });
-  const { base: name, baseTip: tip } = texts.map.buttons;
-  addMapButton({ id: "zBase", place: 60, icon: "satellite", name, tip, press: toggleBaseMap });
-  addPanelButton({
-    id: "apBase",
-    part: "map",
-    place: 70,
-    icon: "satellite",
-    text: texts.automap.map,
-    tip: texts.automap.mapTip,
-    press: toggleBaseMap,
-  });
-  window.addEventListener("online", retryFailedTiles);
-  markBaseButtons();
 }

@@ -7,7 +7,7 @@ import type { DepthGrid } from "../scan/grid";
 import { compositeKey, isCurrent, mapComposite, movementFrom } from "./composite";
 import { addOverlay } from "./layers";
 import { computeModeLayer, type ModeLayer } from "./mode-layer";
-import { option, optionNumber } from "./options";
+import { option, optionNumber } from "./option-values";
 import { paintLayer } from "./raster";
 import { view } from "./view";
 

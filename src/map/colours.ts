@@ -2,10 +2,10 @@
 
 import { storedChanged } from "../base/stored-changes";
 import { drawContours } from "./contours";
+import { drawMap } from "./drawing";
 import { addCompositeLayer, addOverlay } from "./layers";
-import { setUpLegend } from "./legend";
+import { legendDrawn } from "./legend";
 import { loadEchoTypeOffset } from "./mode-layer";
-import { drawMap } from "./operations";
 import { renderPaletteChips } from "./palette-chips";
 import { loadPalettes } from "./palettes";
 import { drawShapeLabels, drawShapes } from "./shapes-drawing";
@@ -22,5 +22,5 @@ export function setUpColours(): void {
   addCompositeLayer({ place: 10, draw: drawContours });
   addCompositeLayer({ place: 20, draw: drawShapes });
   addOverlay({ place: 20, draw: drawShapeLabels });
-  setUpLegend();
+  legendDrawn.also(renderPaletteChips);
 }

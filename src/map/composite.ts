@@ -1,19 +1,18 @@
 /**
- * The full redraw of the bottom map. What is dear to draw (colours, contours, shapes, track) is composed into a picture
- * of its own; the overlays are drawn over it. While a hand moves the map, or a new picture is being composed, the last one is
- * only moved and stretched.
+ * What is dear to draw on the bottom map (colours, contours, shapes, track) is composed into a picture of its own; the
+ * overlays are drawn over it. While a hand moves the map, or a new picture is being composed, the last one is only moved
+ * and stretched.
  */
 
 import { app, type MapMode } from "../app/state";
 import type { DepthGrid } from "../scan/grid";
-import { baseMapStands, drawBaseMap } from "./base-map";
 import { compositeLayers } from "./layers";
+import { drawLegend } from "./legend";
 import { prepareModeLayer } from "./mode-layer";
-import { clearMap, compose, drawLegend, drawMap } from "./operations";
-import { option, optionNumber } from "./options";
+import { option, optionNumber } from "./option-values";
 import { rasteriseOnto } from "./raster";
 import { drawOn, drawSoon, type SteppedWork, type Steps } from "./steps";
-import { layoutMap, view } from "./view";
+import { view } from "./view";
 
 /** The view that a picture of the map was drawn for. */
 export interface DrawnView {
@@ -107,38 +106,21 @@ export function drawMoved(
   ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
 }
 
-export function setUpComposite(): void {
-  drawMap.perform(redraw);
-  clearMap.perform(clear);
-}
-
-function redraw(): void {
-  const { grid } = app;
-  if (!grid) return;
-  layoutMap();
-  if (view.viewGrid !== grid) {
-    // The map is hidden and this grid has no place on it yet. The legend may stand elsewhere.
-    drawLegend();
-    return;
-  }
+/** The picture follows the view: a hand only moves it, anything else has it composed anew. */
+export function renewComposite(grid: DepthGrid): void {
   if (view.gestureActive && movesAlong()) stopComposing();
   else composeAnew(grid);
-  compose();
-  if (!view.gestureActive || !baseMapStands()) drawBaseMap();
 }
 
 /** Also onto the larger canvas of a map that begins to turn: the coarse map fills its corners until the hand rests. */
 const movesAlong = () =>
   isOf(compositeKey, app.grid) && compositeKey?.mode === app.mapMode && compositeKey?.ratio === view.ratio;
 
-/** The map as the page has moved it: it is composed anew only where it has another size, or shows something else. */
-export function refitMap(): void {
-  if (!app.grid) return;
-  layoutMap();
+/** Whether the picture, or the one that is being composed, is of this view and size. */
+export function compositeFits(): boolean {
   const { width, height } = view.mapCanvas;
   const [key, picture] = composing ? [composing.key, composing.canvas] : [compositeKey, mapComposite];
-  if (isCurrent(key) && picture?.width === width && picture.height === height) compose();
-  else drawMap();
+  return isCurrent(key) && picture?.width === width && picture.height === height;
 }
 
 function stopComposing(): void {
@@ -217,17 +199,8 @@ export function composeOn(grid: DepthGrid): boolean {
   return isOf(compositeKey, grid);
 }
 
-/** There is no grid: nothing may be left to look at, or to move along with the next one. */
-function clear(): void {
+export function dropComposite(): void {
   mapComposite = null;
   compositeKey = null;
-  view.viewGrid = null;
   stopComposing();
-  const { width, height } = view.mapCanvas;
-  view.mapCtx.save();
-  view.mapCtx.resetTransform();
-  view.mapCtx.clearRect(0, 0, width, height);
-  view.mapCtx.restore();
-  drawBaseMap();
-  drawLegend();
 }

@@ -2,7 +2,7 @@
 
 import { figure, U } from "../base/units";
 import type { DepthGrid, Layer } from "../scan/grid";
-import { isOn, optionNumber } from "./options";
+import { isOn, optionNumber } from "./option-values";
 import { view } from "./view";
 
 export interface Contour {

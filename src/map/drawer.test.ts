@@ -6,7 +6,7 @@ import { takeKeys } from "../base/keys";
 import { readText, writeText } from "../base/store";
 import { renderPage } from "../start/page";
 import { addDrawerGroup, addDrawerItem, languageTarget, setUpDrawer } from "./drawer";
-import { addFeature, setUpFeatures } from "./features";
+import { addFeature } from "./features";
 
 const appGroup = () => document.querySelector('#drwBody [data-ic="smartphone"] .opts')!;
 const count = (key: string) => document.querySelector(`#drwBody [data-ic="${key}"] .cnt`)!.textContent;
@@ -15,7 +15,6 @@ beforeAll(() => {
   renderPage();
   addDrawerItem({ group: "smartphone", place: 80, content: html`<button id="early"></button>` });
   setUpDrawer();
-  setUpFeatures();
 });
 
 test("groups and items stand by their place, whenever they were registered", () => {

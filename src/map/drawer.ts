@@ -11,9 +11,11 @@ import { byId, html, query, render, type TemplateResult } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
 import { type IconName, icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
+import { news } from "../base/operation";
 import { insertInOrder } from "../base/ordered";
 import { texts } from "../texts";
-import { menuOpen } from "./operations";
+
+export const menuOpened = news();
 
 /** The places of the groups that many rooms add to. Each appears with its first item. */
 const groupPlaces = { map: 30, anchor: 40, radar: 50, box: 60, download: 70, smartphone: 90 };
@@ -112,7 +114,6 @@ export function setUpDrawer(): void {
   buildLanguageLinks();
   updateDrawerCounts();
 
-  menuOpen.perform(show);
   byId("menuBtn").addEventListener("click", () => menuOpen(true));
   byId("drwClose").addEventListener("click", () => menuOpen(false));
   byId("drwBg").addEventListener("click", () => menuOpen(false));
@@ -126,7 +127,8 @@ function onKey(event: KeyboardEvent): void {
   else keepFocusInside(byId("drawer"), event);
 }
 
-function show(open: boolean): void {
+/** Opens or closes the menu. */
+export function menuOpen(open: boolean): void {
   if (byId("drawer").hidden !== open) return;
   releaseKeys();
   releaseKeys = open ? takeKeys(onKey) : () => {};
@@ -135,4 +137,5 @@ function show(open: boolean): void {
   document.body.classList.toggle("drw-open", open);
   if (open) updateDrawerCounts();
   byId(open ? "drwClose" : "menuBtn").focus();
+  if (open) menuOpened();
 }

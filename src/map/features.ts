@@ -8,10 +8,10 @@ import { breathe } from "../base/breathe";
 import { switchRow } from "../base/controls";
 import { byId, html, nothing, type TemplateResult } from "../base/dom";
 import { readFlag, writeFlag } from "../base/store";
-import { renderPinList } from "../pins/operations";
 import { texts } from "../texts";
 import { addDrawerItem, type DrawerGroupKey, updateDrawerCounts } from "./drawer";
-import { drawMap, updateModeButtons, updateOptionControls } from "./operations";
+import { drawMap } from "./drawing";
+import { offerModes } from "./modes";
 
 export type FeatureId = keyof typeof texts.map.features;
 
@@ -28,11 +28,9 @@ export interface Feature {
   control?: TemplateResult;
   /** Id of what is shown only while the feature is on; it may lie anywhere on the page. */
   shows?: string;
-  /** What the switch changes beside the map and the pins, which follow every feature. */
+  /** What the switch changes beside the map and the sonar, which follow every feature. */
   changed?(): void;
 }
-
-const features: Feature[] = [];
 
 export function addFeature(feature: Feature): void {
   const { id, group, place, on = false, control = nothing } = feature;
@@ -43,28 +41,19 @@ export function addFeature(feature: Feature): void {
     place,
     content: html`${switchRow(id, label, readFlag(`qlm-${id}`, on))}<p class="hint">${hint}</p>${control}`,
   });
-  features.push(feature);
   byId(id).addEventListener("input", () => void onSwitch(feature));
   if (feature.shows) byId(feature.shows).hidden = !isSwitchedOn(id);
   updateDrawerCounts();
 }
 
-export function setUpFeatures(): void {
-  updateOptionControls.perform(() => {
-    for (const { id, shows } of features) if (shows) byId(shows).hidden = !isSwitchedOn(id);
-  });
-}
-
 const isSwitchedOn = (id: FeatureId) => byId<HTMLInputElement>(id).checked;
 
 /** What follows a switch takes its time with years of data: the page is free after each part. */
-async function onSwitch({ id, changed }: Feature): Promise<void> {
+async function onSwitch({ id, shows, changed }: Feature): Promise<void> {
   writeFlag(`qlm-${id}`, isSwitchedOn(id));
-  updateOptionControls();
-  updateModeButtons();
-  for (const follow of [changed, drawMap, renderPinList]) {
-    if (!app.grid) return;
-    follow?.();
-    await breathe();
-  }
+  if (shows) byId(shows).hidden = !isSwitchedOn(id);
+  offerModes();
+  changed?.();
+  await breathe();
+  if (app.grid) drawMap();
 }

@@ -4,9 +4,13 @@ import { app } from "../app/state";
 import { byId, query } from "../base/dom";
 import { testGrid } from "../scan/testing";
 import { renderPage } from "../start/page";
-import { setUpGestures, tapMap, zoomMapAt } from "./gestures";
+import { setUpGestures, zoomMapAt } from "./gestures";
 import { measuring } from "./measuring";
+import { showPointPopup } from "./popups";
 import { layoutMap, view, ZOOM_MAX } from "./view";
+
+vi.mock("./drawing", () => ({ drawMap() {} }));
+vi.mock("./popups", { spy: true });
 
 type Point = [number, number];
 
@@ -20,7 +24,7 @@ beforeAll(() => {
   view.mapCtx = { setTransform() {} } as unknown as CanvasRenderingContext2D;
   vi.spyOn(query(".canvaswrap")!, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 696, 500));
   setUpGestures();
-  tapMap.perform((tap) => tapped(tap.clientX, tap.clientY));
+  vi.mocked(showPointPopup).mockImplementation((tap) => tapped(tap.clientX, tap.clientY));
 });
 
 beforeEach(() => {

@@ -8,14 +8,25 @@ import { app } from "../app/state";
 import { byId, query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
-import { operation } from "../base/operation";
 import { aimOf, Reports } from "../base/two-fingers";
 import { Live } from "../boat/live";
 import { texts } from "../texts";
 import { addMapButton } from "./buttons";
+import { drawMap } from "./drawing";
 import { measuring } from "./measuring";
-import { closeMapPopup, drawMap, requestGestureRedraw } from "./operations";
-import { clamp, clampView, layoutMap, view, ZOOM_MAX, ZOOM_MIN } from "./view";
+import { closeMapPopup, pinAtPx, showPointPopup } from "./popups";
+import {
+  clamp,
+  clampView,
+  layoutMap,
+  type ScreenPlace,
+  screenToCanvas,
+  unturnedX,
+  unturnedY,
+  view,
+  ZOOM_MAX,
+  ZOOM_MIN,
+} from "./view";
 
 const GESTURE_SETTLE_MS = 180;
 const LONG_PRESS_MS = 550;
@@ -33,18 +44,7 @@ const WHEEL_LINE_RATE = 0.05;
 /** Stands for 0 while fingers turn the map: it stays a turned one until they lift. */
 const HARDLY_TURNED = 0.000001;
 
-/** A place on the screen; any pointer or click event is one. */
-export interface MapTap {
-  clientX: number;
-  clientY: number;
-}
-
-/** A tap or long press on the map while there is a grid. */
-export const tapMap = operation("tapMap", (_tap: MapTap): void => {});
-/** Whether a pin's marker lies at this canvas position. */
-export const pinUnder = operation("pinUnder", (_x: number, _y: number): boolean => false);
-
-interface PressedPointer extends MapTap {
+interface PressedPointer extends ScreenPlace {
   id: number;
 }
 
@@ -74,24 +74,6 @@ let longPressFired = false;
 let gestureFrame = 0;
 let settleTimer = 0;
 
-/** Canvas position of a place on the screen, as if the map weren't turned. */
-export function screenToCanvas(clientX: number, clientY: number): [number, number] {
-  const box = view.mapCanvas.parentElement!.getBoundingClientRect();
-  const dx = clientX - box.left - view.boxW / 2;
-  const dy = clientY - box.top - view.boxH / 2;
-  return [unturnedX(dx, dy) + view.canvasW / 2, unturnedY(dx, dy) + view.canvasH / 2];
-}
-
-function unturnedX(dx: number, dy: number): number {
-  const turn = view.mapRotation;
-  return turn ? dx * Math.cos(turn) + dy * Math.sin(turn) : dx;
-}
-
-function unturnedY(dx: number, dy: number): number {
-  const turn = view.mapRotation;
-  return turn ? dy * Math.cos(turn) - dx * Math.sin(turn) : dy;
-}
-
 /** Zooms while the ground under this canvas position stays there. */
 export function zoomMapAt(factor: number, x: number, y: number): void {
   const zoom = clamp(view.VZ * factor, ZOOM_MIN, ZOOM_MAX);
@@ -113,7 +95,8 @@ function moveGround(column: number, row: number, x: number, y: number): void {
 
 const zoomCentre = (factor: number) => zoomMapAt(factor, view.canvasW / 2, view.canvasH / 2);
 
-function requestFrame(): void {
+/** A frame of a moving map, and a full redraw soon after. */
+export function requestGestureRedraw(): void {
   view.gestureActive = true;
   awaitRest();
   if (!gestureFrame) gestureFrame = requestAnimationFrame(drawFrame);
@@ -156,11 +139,11 @@ export function onMapPointerDown(event: PointerEvent): void {
   }
 }
 
-function longPress(place: MapTap): void {
+function longPress(place: ScreenPlace): void {
   if (pointers.length !== 1 || pointerTravel > TAP_SLOP_PX) return;
   longPressFired = true;
   attempt("vibration", () => navigator.vibrate?.(LONG_PRESS_VIBRATION));
-  tapMap(place);
+  showPointPopup(place);
 }
 
 export function onMapPointerMove(event: PointerEvent): void {
@@ -275,7 +258,7 @@ export function onMapClick(event: MouseEvent): void {
     longPressFired = false;
     return;
   }
-  if (app.grid && pointerTravel <= TAP_SLOP_PX) tapMap(event);
+  if (app.grid && pointerTravel <= TAP_SLOP_PX) showPointPopup(event);
 }
 
 export function onMapWheel(event: WheelEvent): void {
@@ -289,7 +272,7 @@ export function onMapWheel(event: WheelEvent): void {
 function hover(event: PointerEvent): void {
   if (pointers.length || !app.grid) return;
   const [x, y] = screenToCanvas(event.clientX, event.clientY);
-  showCursor(pinUnder(x, y) ? "pointer" : "");
+  showCursor(pinAtPx(x, y) ? "pointer" : "");
 }
 
 let cursor = "";
@@ -323,8 +306,6 @@ function onFullScreen(): void {
 }
 
 export function setUpGestures(): void {
-  requestGestureRedraw.perform(requestFrame);
-
   const canvas = view.mapCanvas;
   // The live recorder leaves the map alone while a hand is on it.
   const stamp = () => {

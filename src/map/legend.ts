@@ -1,16 +1,14 @@
-/** The strip under the map that explains its colours, and what else follows the map mode. */
+/** The strip under the map that explains its colours. */
 
+import { pageDrawing } from "../app/page-drawing";
 import { app, type MapMode } from "../app/state";
 import { byId, cssVar } from "../base/dom";
+import { news } from "../base/operation";
 import { heightText, U } from "../base/units";
 import type { DepthGrid } from "../scan/grid";
-import { renderFeedList } from "../survey/operations";
 import { texts } from "../texts";
-import { build3dScene } from "../view3d/view";
 import { showModeHelp } from "./mode-help";
 import { bottomTypes, depthColours, depthStretch } from "./mode-layer";
-import { drawLegend } from "./operations";
-import { renderPaletteChips } from "./palette-chips";
 import { applyPalettes, type Colour, cssColour, type Palette, paletteAt, palettes } from "./palettes";
 
 /** Height of the strip and of its colours, and where the labels begin. */
@@ -28,18 +26,16 @@ interface Legend {
   labels: string[];
 }
 
-export function setUpLegend(): void {
-  drawLegend.perform(() => {
-    const mode = app.mapMode;
-    paint(byId<HTMLCanvasElement>("leg"), legendOf(mode, app.grid));
-    showModeHelp(mode);
-    byId("feedCard").hidden = mode !== "feed";
-    if (mode === "feed" && app.grid) renderFeedList();
-    applyPalettes();
-    renderPaletteChips();
-    if (app.view3dOpen) build3dScene();
-  });
-}
+/** The map shows another mode, other colours or another grid: what else follows them changes now. */
+export const legendDrawn = news();
+
+export const drawLegend = pageDrawing("drawLegend", () => {
+  const mode = app.mapMode;
+  paint(byId<HTMLCanvasElement>("leg"), legendOf(mode, app.grid));
+  showModeHelp(mode);
+  applyPalettes();
+  legendDrawn();
+});
 
 /** Null where depths would be shown and there are none. */
 export function legendOf(mode: MapMode, grid: DepthGrid | null): Legend | null {

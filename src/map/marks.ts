@@ -7,7 +7,7 @@ import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
 import { addCompositeLayer } from "./layers";
 import { turnToBox } from "./markers";
-import { isOn } from "./options";
+import { isOn } from "./option-values";
 import { screenX, screenY, view } from "./view";
 
 /** More points than this don't show. */

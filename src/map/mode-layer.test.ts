@@ -15,7 +15,7 @@ import { loadPalettes, paletteAt, palettes } from "./palettes";
 import { paintLayer } from "./raster";
 
 const settings: Record<string, string> = {};
-vi.mock("./options", () => ({
+vi.mock("./option-values", () => ({
   option: (id: string) => settings[id],
   optionNumber: (id: string) => Number(settings[id]),
   isOn: () => false,

@@ -8,7 +8,7 @@ import { readText } from "../base/store";
 import { feedScore, rateFeeding } from "../scan/feed-score";
 import type { DepthGrid, Layer, StretchCurve } from "../scan/grid";
 import { texts } from "../texts";
-import { option, optionNumber } from "./options";
+import { option, optionNumber } from "./option-values";
 import { applyPalettes, type Colour, paletteAt, paletteKey, palettes } from "./palettes";
 
 /** A value v has the colour of entry (v − lo) · k, rounded and limited to the table. */

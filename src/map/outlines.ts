@@ -3,7 +3,6 @@
 import { app } from "../app/state";
 import { drawLabel, type LabelLook } from "../base/canvas-label";
 import { fmtShortDay } from "../base/moments";
-import { Sess } from "../places/sess";
 import type { DepthGrid } from "../scan/grid";
 import type { LoadedScan } from "../scan/records";
 import { uprightAt } from "./markers";
@@ -78,7 +77,7 @@ export function scanLabel(scan: LoadedScan): string {
 }
 
 export function drawScanLabels(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
-  const marked = app.scans.find((scan) => scan === Sess._hl);
+  const marked = app.scans.find((scan) => scan === app.markedScan);
   for (const scan of app.scans) if (scan !== marked) drawScanLabel(ctx, grid, scan, false);
   // It lies above the others.
   if (marked) drawScanLabel(ctx, grid, marked, true);

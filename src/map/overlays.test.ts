@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+
 import { beforeAll, expect, test, vi } from "vitest";
 import { app, setCurrentPins } from "../app/state";
 import { writeText } from "../base/store";
@@ -8,14 +9,18 @@ import { testGrid } from "../scan/testing";
 import { renderPage } from "../start/page";
 import { KeptDrawing } from "./kept-drawing";
 import { overlays } from "./layers";
-import { compose, updateModeButtons } from "./operations";
-import { isOn, setUpOptions } from "./options";
+import { offerModes } from "./modes";
+import { isOn } from "./option-values";
+import { setUpOptions } from "./options";
 import { scanHull } from "./outlines";
 import { setUpOverlays } from "./overlays";
-import { addPointAction, pointAt, setUpPopups, showPointPopup, type TappedPoint } from "./popups";
+import { addPointAction, pointAt, showPointPopup, type TappedPoint } from "./popups";
 import { lengthText, lineText } from "./read-out";
+import { inOneGo } from "./steps";
 import { cursorOn, traceTrip } from "./trip-layer";
 import { view } from "./view";
+
+vi.mock("./steps", { spy: true });
 
 beforeAll(() => {
   writeText("qlm-xMud", "1");
@@ -37,11 +42,11 @@ test("stored features come back, anything but 1 is off, and nothing stored leave
 test("modes are offered by what the grid has, and a lost one falls back to depth", () => {
   const layer = new Float64Array(9);
   app.grid = testGrid(3, 3, () => 1, { rawH: layer, rawM: layer });
-  updateModeButtons();
+  offerModes();
   expect(offered()).toEqual(["depth", "relief", "slope", "hard", "weed", "feed", "type", "mud"]);
   app.mapMode = "weed";
   app.grid = testGrid(3, 3, () => 1, { rawE: layer });
-  updateModeButtons();
+  offerModes();
   expect(offered()).toEqual(["depth", "relief", "slope", "type"]);
   expect(app.mapMode).toBe("depth");
 });
@@ -97,7 +102,6 @@ test("a line over measured water tells its depths and slope", () => {
 
 test("an action waits for the finger, and works on the grid of the moment", () => {
   vi.useFakeTimers();
-  setUpPopups();
   const saved: TappedPoint[] = [];
   addPointAction({ place: 1, icon: "flag", label: () => "Save", run: (point) => saved.push(point) });
   Object.assign(view, { scale: 10, OX: 0, OY: 0, canvasW: 30, canvasH: 30, boxW: 30, boxH: 30 });
@@ -157,8 +161,7 @@ test("pins that join the list after the map was drawn are drawn too", () => {
 test("a lost boat goes after its 15 s, though nothing else moves", () => {
   vi.useFakeTimers();
   setUpOverlays();
-  const painted = vi.fn();
-  compose.also(painted);
+  const painted = vi.mocked(inOneGo);
   const drawn = vi.fn();
   const ctx = new Proxy({} as CanvasRenderingContext2D, {
     get: (_, name) => (name === "fill" ? drawn : () => {}),

@@ -1,5 +1,6 @@
 /** The overlay pass: over the composed picture everything that moves or changes more often than the map itself. */
 
+import { pageDrawing } from "../app/page-drawing";
 import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
 import { ageOf, steadyNow } from "../base/clock";
@@ -9,10 +10,9 @@ import type { DepthGrid } from "../scan/grid";
 import { composeOn, compositeKey, drawMoved, mapComposite } from "./composite";
 import { addOverlay, overlays } from "./layers";
 import { drawBoatMarker, drawPersonMarker, polygon, uprightAt } from "./markers";
-import { compose } from "./operations";
 import { drawScanLabels } from "./outlines";
 import { drawMeasuring, drawReadouts } from "./read-out";
-import { inOneGo } from "./steps";
+import { drawnInSteps, inOneGo } from "./steps";
 import { drawTrip } from "./trip-layer";
 import { placeToScreen, screenX, screenY, view } from "./view";
 
@@ -23,7 +23,7 @@ const BOAT_CHECK = 1000;
 let isBoatShown = false;
 
 export function setUpOverlays(): void {
-  compose.perform(() => inOneGo(paint));
+  drawnInSteps.also(compose);
   addOverlay({ place: 10, draw: drawTrip });
   // Under the labels of the bottom's shapes (20).
   addOverlay({ place: 12, draw: drawScanLabels });
@@ -36,6 +36,9 @@ export function setUpOverlays(): void {
   // Nothing tells that the boat is lost.
   setInterval(() => isBoatShown && !boatPosition() && compose(), BOAT_CHECK);
 }
+
+/** Paints the map: its picture as it is, and the overlays. */
+export const compose = pageDrawing("compose", () => inOneGo(paint));
 
 function paint(): void {
   const { grid } = app;

@@ -3,7 +3,7 @@
 import { app } from "../app/state";
 import { byId, html, query, render } from "../base/dom";
 import { renderEcho } from "../echo/window";
-import { drawMap } from "./operations";
+import { drawMap } from "./drawing";
 import { choosePalette, paletteOffers } from "./palettes";
 
 export function renderPaletteChips(): void {

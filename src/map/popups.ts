@@ -10,16 +10,14 @@ import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
 import { distKm } from "../base/geo";
 import { letRead } from "../base/glance";
 import { type IconName, icon } from "../base/icons";
-import { U, wayText } from "../base/units";
-import { coordinatesOf } from "../pins/store";
-import { swimVector } from "../pins/swim";
+import { coordinates, U, wayText } from "../base/units";
 import { type DepthGrid, latitudeOf, longitudeOf, toLocal } from "../scan/grid";
 import { type Ride, rideNear } from "../scan/trips";
 import { texts } from "../texts";
-import { type MapTap, pinUnder, screenToCanvas, tapMap } from "./gestures";
+import { drawMap } from "./drawing";
 import { measuring } from "./measuring";
-import { closeMapPopup, drawMap } from "./operations";
-import { gridX, gridY, placeToScreen, view } from "./view";
+import { swimVector } from "./swim-way";
+import { gridX, gridY, placeToScreen, type ScreenPlace, screenToCanvas, view } from "./view";
 
 /** Middle of a marker's head above its tip, and how far from it a tap still counts. */
 const PIN_HEAD_LIFT_PX = 26;
@@ -63,15 +61,12 @@ function insert<T extends { place: number }>(actions: T[], action: T): void {
   actions.sort((a, b) => a.place - b.place);
 }
 
-export function setUpPopups(): void {
-  closeMapPopup.perform(() => {
-    byId("mpop").hidden = true;
-  });
-  tapMap.perform(showPointPopup);
-  pinUnder.perform((x, y) => pinAtPx(x, y) !== null);
+export function closeMapPopup(): void {
+  byId("mpop").hidden = true;
 }
 
-export function showPointPopup(tap: MapTap): void {
+/** A tap or long press on the map. */
+export function showPointPopup(tap: ScreenPlace): void {
   const grid = app.grid;
   if (!grid) return;
   const [px, py] = screenToCanvas(tap.clientX, tap.clientY);
@@ -141,7 +136,7 @@ function pinContent(pin: Pin): TemplateResult {
     ${pin.note ? html`<span>${pin.note}</span>` : nothing}
     ${way ? html`<span>${texts.popups.fromSwim} ${way.txt}</span>` : nothing}
     ${away ? html`<span>📍 ${away}</span>` : nothing}
-    <code>${coordinatesOf(pin)}</code>
+    <code>${coordinates(pin.la, pin.lo)}</code>
   `;
 }
 
@@ -162,7 +157,7 @@ function actionsOf<Subject>(
 }
 
 function open(
-  { clientX, clientY }: MapTap,
+  { clientX, clientY }: ScreenPlace,
   close: string,
   content: TemplateResult,
   actions: TemplateResult[],
@@ -171,7 +166,7 @@ function open(
   render(
     html`
       <div class="about">${content}</div>
-      <button class="icon-only closing" type="button" title=${close} aria-label=${close} @click=${() => closeMapPopup()}>${icon("x")}</button>
+      <button class="icon-only closing" type="button" title=${close} aria-label=${close} @click=${closeMapPopup}>${icon("x")}</button>
       <div class="menu">${actions}</div>
     `,
     popup,

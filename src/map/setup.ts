@@ -2,8 +2,7 @@
 
 import { pageRearranged } from "../app/layout";
 import { byId, query } from "../base/dom";
-import { refitMap } from "./composite";
-import { drawMap } from "./operations";
+import { drawMap, refitMap } from "./drawing";
 import { fitsRoom, view } from "./view";
 
 /** A turned tablet and a dragged window tell of many sizes on the way. */

@@ -7,7 +7,7 @@ import { type BottomShape, searchShapes } from "../scan/shapes";
 import { texts } from "../texts";
 import { addSegments, mapPlacement, traceContours } from "./contours";
 import { uprightAt } from "./markers";
-import { isOn } from "./options";
+import { isOn } from "./option-values";
 import { screenX, screenY, view } from "./view";
 
 const RAISED = "#a3e635";

@@ -1,10 +1,12 @@
 // @vitest-environment happy-dom
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { testGrid } from "../scan/testing";
 import { type FloatingWindow, FloatingWindows } from "../settings/windows";
 import { bringMapIntoSight, showPlaceOnMap } from "./show-place";
 import { gridToScreen, view } from "./view";
+
+vi.mock("./drawing", () => ({ drawMap() {} }));
 
 test.each<[string, number, { zoom: number; at: number; edge?: number }]>([
   ["on the survey lies in the middle of a close view", 50, { zoom: 6, at: 350 }],
@@ -32,6 +34,7 @@ test("a window that lies over the map closes, one beside it stays", () => {
     const part = document.createElement("div");
     return { id: `fw${left}`, w: at(document.createElement("section"), left), b: part, c: part, n: 0 };
   };
+  FloatingWindows.init();
   FloatingWindows.wins = [windowAt(200), windowAt(300)];
   bringMapIntoSight();
   expect(FloatingWindows.wins.map(({ w }) => w.hidden)).toEqual([true, false]);

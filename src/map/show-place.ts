@@ -2,9 +2,9 @@
 
 import { app } from "../app/state";
 import { byId } from "../base/dom";
+import { news } from "../base/operation";
 import { type DepthGrid, toLocal } from "../scan/grid";
-import { FloatingWindows } from "../settings/windows";
-import { drawMap } from "./operations";
+import { drawMap } from "./drawing";
 import { centreOn, clamp, type Point, view, ZOOM_MIN } from "./view";
 
 /** How far apart a place beside the survey and the nearest measured water are shown, as a share of the box's shorter side. */
@@ -25,20 +25,16 @@ export function showPlaceOnMap(place: { la: number; lo: number }, zoom: number):
   bringMapIntoSight();
 }
 
-/** Scrolls to the map. A window that would lie over it there gives way: it would hide what was asked for. */
+/** The page is about to scroll to the map, which will lie there on the screen: what would hide it gives way. */
+export const mapComesIntoSight = news<[place: DOMRect]>();
+
 export function bringMapIntoSight(): void {
   const map = byId("map");
-  const { left, right, top, height } = map.parentElement!.getBoundingClientRect();
+  const { left, width, top, height } = map.parentElement!.getBoundingClientRect();
   const { innerHeight, scrollY } = window;
   const lowest = document.documentElement.scrollHeight - innerHeight;
   const scrolled = clamp(scrollY + top + height / 2 - innerHeight / 2, 0, Math.max(0, lowest));
-  const mapTop = top + scrollY - scrolled;
-  for (const opened of FloatingWindows.wins) {
-    const place = opened.w.getBoundingClientRect();
-    const beside = place.right <= left || place.left >= right;
-    if (opened.w.hidden || beside || place.bottom <= mapTop || place.top >= mapTop + height) continue;
-    FloatingWindows.close(opened);
-  }
+  mapComesIntoSight(new DOMRect(left, top + scrollY - scrolled, width, height));
   map.scrollIntoView({ behavior: "smooth", block: "center" });
 }
 

@@ -1,10 +1,9 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { compose } from "./operations";
-import { drawOn, inOneGo, type SteppedWork } from "./steps";
+import { drawnInSteps, drawOn, inOneGo, type SteppedWork } from "./steps";
 
 const painted = vi.fn();
-compose.perform(() => painted());
+drawnInSteps.also(painted);
 
 let now = 0;
 

@@ -4,7 +4,10 @@
  */
 
 import { app } from "../app/state";
-import { compose } from "./operations";
+import { news } from "../base/operation";
+
+/** What was drawn in steps is complete, and can be painted. */
+export const drawnInSteps = news();
 
 /** Pauses where the page may go on with something else. */
 export type Steps = Iterator<void>;
@@ -44,7 +47,7 @@ export function drawOn(work: SteppedWork): boolean {
   return false;
 }
 
-/** It begins, or goes on, in the next task, whoever asks for it before. Once it is complete the map is painted. */
+/** It begins, or goes on, in the next task, whoever asks for it before. Once it is complete, `drawnInSteps` tells. */
 export function drawSoon(work: SteppedWork): void {
   if (!rest) setTimeout(goOn);
   rest ??= work;
@@ -62,7 +65,7 @@ function goOn(): void {
     });
   }
   // In a task of its own, too.
-  if (isComplete) setTimeout(compose);
+  if (isComplete) setTimeout(drawnInSteps);
 }
 
 export function drawAtOnce(steps: Steps): void {

@@ -6,7 +6,7 @@ import type { DepthGrid } from "../scan/grid";
 import type { Trip } from "../scan/records";
 import { type Area, mapRests, SteppedDrawing } from "./kept-drawing";
 import { polygon } from "./markers";
-import { isOn, optionNumber } from "./options";
+import { isOn, optionNumber } from "./option-values";
 import { drawAtOnce } from "./steps";
 import { screenX, screenY, view } from "./view";
 

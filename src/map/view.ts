@@ -270,3 +270,27 @@ function openView(grid: DepthGrid): void {
   view.VX = grid.nx / 2;
   view.VY = grid.ny / 2;
 }
+
+/** A place on the screen; any pointer or click event is one. */
+export interface ScreenPlace {
+  clientX: number;
+  clientY: number;
+}
+
+/** Canvas position of a place on the screen, as if the map weren't turned. */
+export function screenToCanvas(clientX: number, clientY: number): [number, number] {
+  const box = view.mapCanvas.parentElement!.getBoundingClientRect();
+  const dx = clientX - box.left - view.boxW / 2;
+  const dy = clientY - box.top - view.boxH / 2;
+  return [unturnedX(dx, dy) + view.canvasW / 2, unturnedY(dx, dy) + view.canvasH / 2];
+}
+
+export function unturnedX(dx: number, dy: number): number {
+  const turn = view.mapRotation;
+  return turn ? dx * Math.cos(turn) + dy * Math.sin(turn) : dx;
+}
+
+export function unturnedY(dx: number, dy: number): number {
+  const turn = view.mapRotation;
+  return turn ? dy * Math.cos(turn) - dx * Math.sin(turn) : dy;
+}

@@ -12,7 +12,7 @@ import { addPanelButton } from "../boat/buttons";
 import { Ed, type EditorMode, Go } from "../boat/drawing";
 import { panelMessage } from "../boat/messages";
 import { closeSides } from "../boat/screen";
-import { placeOpened } from "../places/operations";
+import { placeOpened } from "../places/news";
 import { texts } from "../texts";
 import { endEditor, remark, showEditorBar } from "./editor-bar";
 import { confirmEdit } from "./editor-confirm";

@@ -8,13 +8,14 @@ import { Course, scanOf } from "../boat/course";
 import { Ed } from "../boat/drawing";
 import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
-import { Sess } from "../places/sess";
+import { saveAreaOfPlace } from "../places/sess";
 import type { DepthGrid } from "../scan/grid";
 import { setUpBattery } from "./battery";
 import { clearBoatPlan, planArea, planDepth, planPolygon, setUpPlan, showEstimate } from "./plan";
 import { tripBy } from "./trip-route";
 
 vi.mock("../boat/messages", { spy: true });
+vi.mock("../places/sess", { spy: true });
 
 vi.useFakeTimers();
 document.body.innerHTML = `<select id="autoSpace"><option value="0"></option><option value="2"></option></select>
@@ -64,7 +65,7 @@ test("under way the battery is for the rest; little of it left is red", () => {
 });
 
 test("a changed area must be sent again, and is stored once the finger rests", () => {
-  const save = vi.spyOn(Sess, "saveRect");
+  const save = vi.mocked(saveAreaOfPlace);
   Course.setOff(scanOf(Auto.wps, 3));
   Course.reached(2);
   Course.stopped();

@@ -14,8 +14,8 @@ import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
 import { planDropped } from "../boat/news";
 import { boatModeOpened } from "../panel/news";
-import { placeMade } from "../places/operations";
-import { Sess } from "../places/sess";
+import { placeMade } from "../places/news";
+import { saveAreaOfPlace } from "../places/sess";
 import { texts } from "../texts";
 import { batteryPlan, isRateLearned } from "./battery";
 import {
@@ -76,7 +76,7 @@ export function planArea(): void {
   const planned = areaRoute({ ...rect, b: rect.b }, spacing(), AM, whereBoatComesFrom());
   planScan(planned.wps, planned);
   clearTimeout(saving);
-  saving = setTimeout(() => Sess.saveRect(), SETTLED);
+  saving = setTimeout(() => saveAreaOfPlace(), SETTLED);
 }
 
 /** Plans the stripes of the drawn polygon anew. */

@@ -4,7 +4,7 @@
  */
 
 import { freePage } from "../app/dialogs";
-import { drawMissed } from "../app/page-behind";
+import { drawMissed } from "../app/page-drawing";
 import { PASSING } from "../app/panel";
 import { app } from "../app/state";
 import { byId, query } from "../base/dom";
@@ -19,7 +19,6 @@ import { mergeRecording } from "../live/build";
 import { echoScrolled, redrawLiveEcho } from "../live/news";
 import { showChips, showDistanceToday, showHeader } from "./header";
 import { boatModeOpens, type Side, sideSwitched } from "./news";
-import { setUpPageBehind } from "./page-behind";
 import { setEchoSetting, setUpSonarSettings, showSonarSettings } from "./sonar-settings";
 
 const SHARE = "qlm-qs";
@@ -134,7 +133,6 @@ export function setUpBoatMode(): void {
   echoScrolled.also(() => app.boatMode && showHeader());
   byId("qAuto").addEventListener("click", () => QLMQV.side("#qPanel"));
   byId("qSet").addEventListener("click", () => QLMQV.side("#qSettings"));
-  setUpPageBehind();
   setUpSonarSettings();
   toneChanged.also(() => app.boatMode && QLMQV.sync());
   setUpSplitter();

@@ -7,7 +7,7 @@ import { Auto } from "../boat/auto";
 import { panelMessage } from "../boat/messages";
 import { boatChanged } from "../boat/news";
 import { bringStop, closeBoatMode, closeSides } from "../boat/screen";
-import { menuOpen } from "../map/operations";
+import { menuOpen } from "../map/drawer";
 import { QLMQV } from "./boat-mode";
 import { boatModeOpened } from "./news";
 import { tabBat } from "./status";

@@ -21,7 +21,7 @@ import {
   loadEchoSettings,
   readEchoSettings,
 } from "../live/settings";
-import { drawMap } from "../map/operations";
+import { drawMap } from "../map/drawing";
 import { renderPaletteChips } from "../map/palette-chips";
 import { choosePalette, paletteKey } from "../map/palettes";
 import { showEstimate } from "../mission/plan";

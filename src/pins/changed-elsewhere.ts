@@ -4,10 +4,11 @@ import { loadPins, type Pin } from "../app/pin";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
 import { storedChanged } from "../base/stored-changes";
 import { drawEcho } from "../echo/panes";
-import { closeMapPopup, drawMap } from "../map/operations";
-import { Sess } from "../places/sess";
+import { drawMap } from "../map/drawing";
+import { closeMapPopup } from "../map/popups";
+import { currentPlace, placeById, Sess, takeStoredPlaces } from "../places/sess";
 import { addNearbyPins } from "../survey/nearby-pins";
-import { renderPinList } from "./operations";
+import { pinsChanged } from "./news";
 import { loadSwim } from "./swim";
 
 const KEYS = ["qlm-pins", "qlm-sess", "qlm-swim"];
@@ -20,16 +21,16 @@ export function followSpots(): void {
 
 function takeOver(): void {
   const place = Sess.d.cur;
-  Sess.init();
+  takeStoredPlaces();
   // Each page stays at its own place.
-  if (Sess.get(place)) Sess.d.cur = place;
+  if (placeById(place)) Sess.d.cur = place;
   renewPins();
-  setCurrentPins(pinsOfPlace(Sess.cur()));
+  setCurrentPins(pinsOfPlace(currentPlace()));
   loadSwim();
   app.feedListShown = null;
   // Its pin may have been deleted.
   closeMapPopup();
-  if (!addNearbyPins()) renderPinList();
+  if (!addNearbyPins()) pinsChanged();
   drawMap();
   drawEcho();
 }

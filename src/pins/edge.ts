@@ -2,8 +2,9 @@
 
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
-import { measuring, setMeasureMode } from "../map/measuring";
-import { drawMap } from "../map/operations";
+import { drawMap } from "../map/drawing";
+import { measuring } from "../map/measuring";
+import { setMeasureMode } from "../map/ruler";
 import { type DepthGrid, nodeAt } from "../scan/grid";
 import { texts } from "../texts";
 

@@ -14,7 +14,7 @@ import { released } from "../boat/news";
 import { distFromDevice } from "../map/popups";
 import { texts } from "../texts";
 import { FeedDiary, type Feeding } from "./feed-diary";
-import { renderPinList } from "./operations";
+import { pinsChanged } from "./news";
 import { showOnBoatMap } from "./show-on-boat-map";
 import { savePins } from "./store";
 
@@ -23,7 +23,7 @@ const VIEW = Symbol("feeding diary");
 export function setUpFeedDiary(): void {
   released.also(FeedDiary.add);
   storedChanged.also(FeedDiary.changed);
-  renderPinList.also(FeedDiary.changed);
+  pinsChanged.also(FeedDiary.changed);
   addPanelButton({
     id: "apFeed",
     part: "more",

@@ -5,23 +5,28 @@ import { copyText } from "../base/clipboard";
 import { byId, html, nothing, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { figure, U, unitsChanged } from "../base/units";
+import { legendDrawn } from "../map/legend";
 import { showPlaceOnMap } from "../map/show-place";
+import { swimVector } from "../map/swim-way";
 import type { FeedSpot } from "../scan/feed-score";
-import { renderFeedList } from "../survey/operations";
 import { texts } from "../texts";
 import { addPin, coordinatesOf } from "./store";
-import { swimVector } from "./swim";
 
 const SHOWN_ZOOM = 4;
 
 export function setUpFeedList(): void {
-  renderFeedList.perform(fillCard);
+  legendDrawn.also(() => {
+    const isShown = app.mapMode === "feed" && app.grid !== null;
+    byId("feedCard").hidden = !isShown;
+    if (isShown) fillCard();
+  });
   unitsChanged.also(() => {
     app.feedListShown = null;
     fillCard();
   });
 }
 
+/** From the grid's result, unless it shows that one already. */
 function fillCard(): void {
   const result = app.grid?._feed;
   // The rows stay as they are while they are true: their buttons say what was done.

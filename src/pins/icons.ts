@@ -5,7 +5,7 @@ import { stamp } from "../base/canvas-stamp";
 import { attempt } from "../base/guard";
 import { requestBoatMap } from "../boat/am";
 import { redrawLiveEcho } from "../live/news";
-import { compose } from "../map/operations";
+import { compose } from "../map/overlays";
 import type { PinKind } from "./store";
 
 type Drawing = readonly (readonly [string, Record<string, string | number | undefined>])[];

@@ -5,7 +5,7 @@ import { SteppedDrawing } from "../map/kept-drawing";
 import { addOverlay } from "../map/layers";
 import { uprightAt } from "../map/markers";
 import { measuring } from "../map/measuring";
-import { isOn } from "../map/options";
+import { isOn } from "../map/option-values";
 import { drawAtOnce } from "../map/steps";
 import { placeToScreen, view } from "../map/view";
 import type { DepthGrid } from "../scan/grid";

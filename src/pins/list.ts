@@ -13,23 +13,24 @@ import { fmtShortMoment } from "../base/moments";
 import { figure, U, unitsChanged } from "../base/units";
 import { pausePlayback, setPlay } from "../echo/replay";
 import { renderEcho } from "../echo/window";
-import { isOn } from "../map/options";
+import { isOn } from "../map/option-values";
 import { showPlaceOnMap } from "../map/show-place";
+import { type Place, swimVector } from "../map/swim-way";
 import type { Ride } from "../scan/trips";
 import { rideOfPin } from "../survey/pin-ride";
 import { texts } from "../texts";
 import { FeedDiary } from "./feed-diary";
-import { renderPinList } from "./operations";
+import { pinsChanged } from "./news";
 import { profileToPin } from "./profile";
 import { coordinatesOf, removePin } from "./store";
-import { type Place, setSwim, swimVector } from "./swim";
+import { setSwim } from "./swim";
 
 /** Farther away is another lake. */
 const OTHER_LAKE_KM = 3;
 const SHOWN_ZOOM = 6;
 
 export function setUpPinList(): void {
-  renderPinList.perform(fillCard);
+  pinsChanged.also(fillCard);
   // The map has the new unit first.
   unitsChanged.also(() => setTimeout(fillCard));
 }

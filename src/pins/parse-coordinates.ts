@@ -1,6 +1,6 @@
 /** Reads a place as anglers type it or paste it from a map, a message or a navigation device. */
 
-import type { Place } from "./swim";
+import type { Place } from "../map/swim-way";
 
 const NUMBER = String.raw`\d+(?:[.,]\d+)?`;
 const ANGLE = [

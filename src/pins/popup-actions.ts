@@ -6,7 +6,7 @@ import { toast } from "../app/toast";
 import { copyText } from "../base/clipboard";
 import { byId } from "../base/dom";
 import { addFeature } from "../map/features";
-import { isOn } from "../map/options";
+import { isOn } from "../map/option-values";
 import { addPinAction, addPointAction, type TappedPoint } from "../map/popups";
 import { tellUnlessStored } from "../places/sess";
 import type { Ride } from "../scan/trips";

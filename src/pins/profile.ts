@@ -5,15 +5,17 @@ import { U } from "../base/units";
 import { detectSnags } from "../echo/findings";
 import { drawSnagMark } from "../echo/glyphs";
 import { buttonsReach } from "../map/buttons";
+import { drawMap } from "../map/drawing";
 import { turnToBox } from "../map/markers";
-import { measuring, setMeasureMode } from "../map/measuring";
-import { drawMap } from "../map/operations";
-import { isOn } from "../map/options";
+import { measuring } from "../map/measuring";
+import { isOn } from "../map/option-values";
+import { setMeasureMode } from "../map/ruler";
 import { bringMapIntoSight } from "../map/show-place";
+import type { Place } from "../map/swim-way";
 import { view } from "../map/view";
 import { type DepthGrid, nodeAt, toLocal } from "../scan/grid";
 import { texts } from "../texts";
-import { DENSE_WEED, depthBilinear, type Place, weedAt } from "./swim";
+import { DENSE_WEED, depthBilinear, weedAt } from "./swim";
 
 interface Point {
   x: number;

@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test } from "vitest";
 import type { Pin } from "../app/pin";
 import { app, loadState } from "../app/state";
 import { readText, writeText } from "../base/store";
 import { followStoredChanges } from "../base/stored-changes";
-import { Sess } from "../places/sess";
+import { currentPlace, takeStoredPlaces } from "../places/sess";
 import { testGrid } from "../scan/testing";
 import { followSpots } from "./changed-elsewhere";
 import { addPin, depthAtLatLon, removePin, savePins } from "./store";
@@ -13,7 +14,7 @@ const pin = (la: number, more: Partial<Pin> = {}): Pin => ({ la, lo: 17, d: 2, n
 const stored = () => JSON.parse(readText("qlm-pins") ?? "[]");
 
 function start(): void {
-  Sess.init();
+  takeStoredPlaces();
   loadState();
 }
 
@@ -25,7 +26,7 @@ beforeEach(() => {
 
 test("the first pin makes a place and is still there after the next start", () => {
   expect(addPin(pin(48))).toBe(true);
-  const place = Sess.cur();
+  const place = currentPlace();
   expect(stored()).toEqual([{ la: 48, lo: 17, d: 2, note: "", s: place?.id }]);
   start();
   expect(app.currentPins.map(({ la }) => la)).toEqual([48]);
@@ -59,10 +60,11 @@ test("what can't be read is kept aside before the first save, and unknown fields
 });
 
 test("a pin saved in another page of the app survives the next save in this one", () => {
+  document.body.innerHTML = '<div id="mpop"></div>';
   followStoredChanges();
   followSpots();
   addPin(pin(48));
-  writeText("qlm-pins", JSON.stringify([...stored(), pin(49, { s: Sess.cur()?.id })]));
+  writeText("qlm-pins", JSON.stringify([...stored(), pin(49, { s: currentPlace()?.id })]));
   window.dispatchEvent(new StorageEvent("storage", { key: "qlm-pins" }));
   addPin(pin(50));
   expect(stored().map(({ la }: Pin) => la)).toEqual([48, 49, 50]);

@@ -13,11 +13,12 @@ import { asList, keepSpare, readJson, readText, writeJson, writeText } from "../
 import { coordinates } from "../base/units";
 import { requestBoatMap } from "../boat/am";
 import { drawEcho } from "../echo/panes";
-import { drawMap } from "../map/operations";
-import { Sess } from "../places/sess";
+import { drawMap } from "../map/drawing";
+import { ensurePlace } from "../places/create-place";
+import { touchPlace } from "../places/sess";
 import { depthAt, eastOf, nodeAt, northOf } from "../scan/grid";
 import { texts } from "../texts";
-import { renderPinList } from "./operations";
+import { pinsChanged } from "./news";
 
 const KEY = "qlm-pins";
 
@@ -50,7 +51,7 @@ export function tellNotStored(): void {
 export function savePins(): boolean {
   const stored = storePins();
   // What is stored stays stored when a view fails.
-  for (const show of [renderPinList, drawMap, drawEcho, requestBoatMap]) attempt("changed spots", show);
+  for (const show of [pinsChanged, drawMap, drawEcho, requestBoatMap]) attempt("changed spots", show);
   return stored;
 }
 
@@ -58,7 +59,7 @@ function storePins(): boolean {
   // Both are replaced when `ensure` makes the first place.
   const list = app.currentPins;
   const before = app.currentPinSet;
-  const place = Sess.ensure();
+  const place = ensurePlace();
   for (const pin of list) pin.s ||= place;
   const kept = new Set(list);
   app.allPins = [...app.allPins.filter((pin) => !before.has(pin) && !kept.has(pin)), ...list];
@@ -68,7 +69,7 @@ function storePins(): boolean {
   writeText("qlm-pd", "1");
   const stored = writePins(app.allPins);
   if (stored) endRefusal();
-  Sess.touch();
+  touchPlace();
   changedForAccount();
   return stored;
 }

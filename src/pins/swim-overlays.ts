@@ -9,13 +9,15 @@ import { detectSnags } from "../echo/findings";
 import { addFeature } from "../map/features";
 import { SteppedDrawing } from "../map/kept-drawing";
 import { addOverlay } from "../map/layers";
-import { compose } from "../map/operations";
-import { isOn } from "../map/options";
+import { isOn } from "../map/option-values";
+import { compose } from "../map/overlays";
+import { castText, swimVector } from "../map/swim-way";
 import { placeToScreen, screenX, screenY, view } from "../map/view";
 import { type DepthGrid, nodeAt, toLocal } from "../scan/grid";
 import type { Snag } from "../scan/records";
 import { texts } from "../texts";
-import { castText, DENSE_WEED, depthBilinear, swimVector, weedAt } from "./swim";
+import { pinsChanged } from "./news";
+import { DENSE_WEED, depthBilinear, weedAt } from "./swim";
 
 /** Half the width of the band in which a hooked fish is led, in metres. */
 const BAND = 5;
@@ -50,7 +52,7 @@ const LINE_LABEL_WIDTH = 150;
 export function setUpSwimOverlays(): void {
   addOverlay({ place: 120, draw: drawKept });
 
-  addFeature({ id: "xLine", group: "anchor", place: 40 });
+  addFeature({ id: "xLine", group: "anchor", place: 40, changed: pinsChanged });
   addFeature({ id: "xBand", group: "anchor", place: 50 });
   const distance = html`
     <div id="castRow">

@@ -1,10 +1,12 @@
 // @vitest-environment happy-dom
+
 import { expect, test } from "vitest";
 import { app } from "../app/state";
+import { swimVector } from "../map/swim-way";
 import { testGrid } from "../scan/testing";
 import { findEdge } from "./edge";
 import { profileOf } from "./profile";
-import { depthBilinear, swimVector } from "./swim";
+import { depthBilinear } from "./swim";
 
 test.each([
   [70.71, 70.71, "100 m · 27.3 wraps · 45° NE"],

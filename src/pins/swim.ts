@@ -4,29 +4,12 @@ import { changedForAccount } from "../app/session";
 import { app } from "../app/state";
 import { asRecord, readJson, removeKey, writeJson, writeText } from "../base/store";
 import { isLatitude, isLongitude } from "../base/stored-places";
-import { numberText, U } from "../base/units";
-import { drawMap } from "../map/operations";
+import { drawMap } from "../map/drawing";
+import type { Place } from "../map/swim-way";
 import type { DepthGrid } from "../scan/grid";
-import { texts } from "../texts";
-import { compassPoint } from "./compass";
-import { renderPinList } from "./operations";
+import { pinsChanged } from "./news";
 
 const KEY = "qlm-swim";
-/** Metres of line on one wrap around the markers. */
-export const wrapLength = 3.66;
-
-export interface Place {
-  la: number;
-  lo: number;
-}
-
-export interface SwimVector {
-  m: number;
-  w: number;
-  /** Degrees clockwise from north. */
-  b: number;
-  txt: string;
-}
 
 export function loadSwim(): void {
   const { la, lo } = readJson(KEY, asRecord, {});
@@ -41,27 +24,10 @@ export function setSwim(place: Place | null): boolean {
   writeText("qlm-swim-pd", "1");
   changedForAccount();
   app.feedListShown = null;
-  renderPinList();
+  pinsChanged();
   drawMap();
   return stored;
 }
-
-/** The way from the swim spot; null without one, or without a grid. */
-export function swimVector(to: Place): SwimVector | null {
-  const grid = app.grid;
-  const swim = app.swimSpot;
-  if (!grid || !swim) return null;
-  const dx = (to.lo - swim.lo) * grid.kx;
-  const dy = (to.la - swim.la) * grid.ky;
-  const m = Math.sqrt(dx * dx + dy * dy);
-  const w = m / wrapLength;
-  const b = ((Math.atan2(dx, dy) * 180) / Math.PI + 360) % 360;
-  return { m, w, b, txt: `${castText({ m, w })} · ${Math.round(b)}° ${compassPoint(b)}` };
-}
-
-/** "88 m · 23.9 wraps". */
-export const castText = ({ m, w }: Pick<SwimVector, "m" | "w">) =>
-  `${U.d(m, 0)} · ${numberText(w, 1)} ${texts.pins.wraps}`;
 
 /** Depth between the cells; at the edge of the data that of the nearest cell. */
 export function depthBilinear({ z, nx, ny, xmin, ymin, step }: DepthGrid, x: number, y: number): number {

@@ -3,15 +3,15 @@
 import { weatherHost } from "../app/settings";
 import { app } from "../app/state";
 import { ageOf } from "../base/clock";
+import { compassPoint } from "../base/compass";
 import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { figure } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Sess } from "../places/sess";
+import { anglersPosition } from "../places/sess";
 import type { Texts } from "../texts";
 import { texts } from "../texts";
-import { compassPoint } from "./compass";
 import { moon } from "./moon";
 
 const SERIES = [
@@ -91,7 +91,7 @@ export const Weather = {
   },
 
   pos(): { lat: number; lon: number } | null {
-    const here = attempt("position", () => Sess.here()) ?? Auto.boat;
+    const here = attempt("position", () => anglersPosition()) ?? Auto.boat;
     if (here) return { lat: here.lat, lon: here.lon };
     if (Number.isFinite(AM.lat0)) return AM.ll(AM.cx, AM.cy);
     return app.grid && Number.isFinite(app.grid.lat0) ? { lat: app.grid.lat0, lon: app.grid.lon0 } : null;

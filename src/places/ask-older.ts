@@ -3,9 +3,9 @@
 import { closePanel, openPanel } from "../app/panel";
 import { html, live } from "../base/dom";
 import { icon } from "../base/icons";
+import { fmtDateTime } from "../base/moments";
 import { texts } from "../texts";
 import type { Candidate } from "./candidate";
-import { Sess } from "./sess";
 
 const VIEW = Symbol("older scans");
 
@@ -49,6 +49,6 @@ export function askOld(scans: readonly Candidate[]): Promise<Set<string>> {
 }
 
 const factsOf = ({ t, minutes, simulated }: Candidate) =>
-  [t && Sess.fmt(t), minutes && `${minutes} min`, simulated && texts.places.older.simulated]
+  [t && fmtDateTime(t), minutes && `${minutes} min`, simulated && texts.places.older.simulated]
     .filter(Boolean)
     .join(" · ");

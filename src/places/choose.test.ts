@@ -1,17 +1,18 @@
 // @vitest-environment happy-dom
+
 import { expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { Tablet, tabletNews } from "../app/tablet";
 import { storedChanged } from "../base/stored-changes";
 import { auto, setUpChoice, startup } from "./choose";
-import { Sess } from "./sess";
+import { currentPlace, Sess, takeStoredPlaces } from "./sess";
 
 vi.mock("./gather", () => ({
   loadScans: async () => 0,
   loadScansOnce: async () => 0,
   endGatheringElsewhere() {},
 }));
-vi.mock("../survey/rebuild", () => ({ rebuildAwaited: async () => true }));
+vi.mock("../survey/rebuild", () => ({ rebuild() {}, rebuildAwaited: async () => true }));
 
 test("on a new tablet the choice begins once the account has brought the places", async () => {
   vi.useFakeTimers();
@@ -22,7 +23,7 @@ test("on a new tablet the choice begins once the account has brought the places"
   Sess.d = { list: [place], cur: null };
   storedChanged(["qlm-sess"]);
   vi.advanceTimersByTime(31_000);
-  expect(Sess.cur()).toBe(place);
+  expect(currentPlace()).toBe(place);
 });
 
 test("a position that the angler refuses isn't waited for", () => {
@@ -32,10 +33,10 @@ test("a position that the angler refuses isn't waited for", () => {
   Tablet.trouble = null;
   startup();
   vi.advanceTimersByTime(5000);
-  expect(Sess.cur()).toBeUndefined();
+  expect(currentPlace()).toBeUndefined();
   Tablet.trouble = "refused";
   tabletNews();
-  expect(Sess.cur()).toBe(place);
+  expect(currentPlace()).toBe(place);
 });
 
 test("a place that the app made by itself goes again unless something was put into it", () => {
@@ -56,9 +57,9 @@ test("a place that the app made by itself goes again unless something was put in
   };
   app.allPins = [{ la: 48, lo: 17, d: 0, note: "", s: "fished" }];
   auto({ lat: 49, lon: 17 });
-  Sess.init();
+  takeStoredPlaces();
   expect(Sess.d.list.map(({ id }) => id)).toEqual(["by hand", "fished", Sess.d.cur]);
 
   auto(null);
-  expect(Sess.cur()?.id).toBe("by hand");
+  expect(currentPlace()?.id).toBe("by hand");
 });

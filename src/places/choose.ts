@@ -12,20 +12,28 @@ import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import { Ed } from "../boat/drawing";
 import { Live } from "../boat/live";
-import { renderPinList } from "../pins/operations";
+import { pinsChanged } from "../pins/news";
 import { importing } from "../survey/import";
-import { rebuild } from "../survey/operations";
 import type { PlainPosition } from "../survey/position";
-import { rebuildAwaited } from "../survey/rebuild";
+import { rebuild, rebuildAwaited } from "../survey/rebuild";
 import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
+import { createPlace } from "./create-place";
 import { endGatheringElsewhere, loadScans, loadScansOnce } from "./gather";
 import { lakeNames } from "./lakes";
 import { leaveBehind } from "./map-scans";
 import { showPlace } from "./open-place";
-import { openPlace } from "./operations";
 import { migrate } from "./regroup";
-import { Sess } from "./sess";
+import {
+  anglersPosition,
+  currentPlace,
+  distanceFromPlace,
+  pinsSavedAt,
+  placeById,
+  Sess,
+  savePlaces,
+} from "./sess";
+import { labelPlace } from "./summary";
 
 /** All times in ms. */
 const LONGEST_WAIT = 30_000;
@@ -43,9 +51,8 @@ let isWithoutPlaces = false;
 let endWaiting = () => {};
 
 export function setUpChoice(): void {
-  openPlace.perform(open);
   // It counts the spots.
-  renderPinList.also(Sess.label);
+  pinsChanged.also(labelPlace);
   storedChanged.also((keys) => {
     if (keys.includes("qlm-pins")) migrate();
     // The first places of this device come from the account.
@@ -61,7 +68,7 @@ export function setUpChoice(): void {
 
 export function startup(): void {
   migrate();
-  Sess.label();
+  labelPlace();
   followTablet();
   isWithoutPlaces = !Sess.d.list.length;
   if (isWithoutPlaces || app.scans.length) rebuild();
@@ -89,7 +96,7 @@ async function showLastPlace(): Promise<void> {
 /** The boat may be far out, and its stored home at another lake: they can't stand in for the tablet's own position. */
 export function tryStart(): void {
   const tablet = tabletPosition();
-  const isChosen = Sess.cur() !== undefined && Sess._chosen;
+  const isChosen = currentPlace() !== undefined && Sess._chosen;
   const mayCome = !tablet && !Tablet.trouble && steadyNow() - Sess._t0 < LONGEST_WAIT;
   if (mayCome && !isChosen) return;
   clearInterval(Sess._st);
@@ -122,7 +129,7 @@ export function auto(position: PlainPosition | null): void {
 const isBusy = () => isPanelOpen() || Ed.mode !== null;
 
 function placeAt(position: PlainPosition): PlaceSession | undefined {
-  const distance = (place: PlaceSession) => Sess.dist(place, position);
+  const distance = (place: PlaceSession) => distanceFromPlace(place, position);
   return Sess.d.list
     .filter((place) => distance(place) <= PLACE_RADIUS)
     .sort((a, b) => distance(a) - distance(b) || b.t1 - a.t1)[0];
@@ -134,7 +141,7 @@ const lastUsed = () => usedPlaces().sort((a, b) => b.t1 - a.t1)[0];
 function usedPlaces(wanted?: PlaceSession | null): PlaceSession[] {
   const names = lakeNames();
   const isUsed = ({ id, scans, rect }: PlaceSession) =>
-    scans.length > 0 || rect !== null || id in names || Sess.pinsOf(id).length > 0;
+    scans.length > 0 || rect !== null || id in names || pinsSavedAt(id).length > 0;
   return Sess.d.list.filter((place) => !place.made || place === wanted || isUsed(place));
 }
 
@@ -142,11 +149,11 @@ function dropUnused(wanted: PlaceSession | null | undefined): void {
   const kept = usedPlaces(wanted);
   if (kept.length === Sess.d.list.length) return;
   Sess.d.list = kept;
-  Sess.save();
+  savePlaces();
 }
 
 async function makePlace(position: PlainPosition, isCarried: boolean): Promise<void> {
-  const id = Sess.create({ at: position, made: true });
+  const id = createPlace({ at: position, made: true });
   const here = [position.lat, position.lon] as const;
   endGatheringElsewhere(here);
   await importing(async () => {
@@ -157,9 +164,9 @@ async function makePlace(position: PlainPosition, isCarried: boolean): Promise<v
   showMessage(isAnyShown() ? texts.places.newSession : texts.places.newPlace);
 }
 
-/** The user opens a place. */
-async function open(id: string): Promise<void> {
-  const place = Sess.get(id);
+/** The user opens a place. Settles once its scans are on the map. */
+export async function openPlace(id: string): Promise<void> {
+  const place = placeById(id);
   if (!place) return;
   Sess._chosen = true;
   delete place.made;
@@ -169,18 +176,18 @@ async function open(id: string): Promise<void> {
 
 /** Looks whether the tablet was carried to another spot. */
 export function tick(): void {
-  const place = Sess.cur();
-  const here = Sess.here();
+  const place = currentPlace();
+  const here = anglersPosition();
   if (!place || !here) return;
   if (place.lat === null || place.lon === null) {
     place.lat = here.lat;
     place.lon = here.lon;
-    Sess.save();
+    savePlaces();
     return;
   }
   const tablet = tabletPosition();
   if (!tablet || Sess._asked || Live.on || isBusy()) return;
-  if (Sess.dist(place, tablet) <= DRIFT || isStillWanted(place, tablet)) return;
+  if (distanceFromPlace(place, tablet) <= DRIFT || isStillWanted(place, tablet)) return;
   Sess._asked = true;
   auto(tablet);
   setTimeout(() => {
@@ -194,10 +201,10 @@ function isStillWanted(place: PlaceSession, here: PlainPosition): boolean {
   opened.from ??= here;
   const { from } = opened;
   const way = distKm([from.lat, from.lon], [here.lat, here.lon]) * 1000;
-  return way <= Math.min(Sess.dist(place, from), PLACE_SCAN_RADIUS);
+  return way <= Math.min(distanceFromPlace(place, from), PLACE_SCAN_RADIUS);
 }
 
 function tabletPosition(): PlainPosition | null {
-  const here = Sess.here();
+  const here = anglersPosition();
   return here?.src === "tablet" ? here : null;
 }

@@ -4,6 +4,7 @@
  */
 
 import { isAround } from "../app/place";
+import { storeCopy, storedCopy } from "../app/scan-copies";
 import type { LatLon } from "../base/geo";
 import { ServiceError } from "../base/http";
 import {
@@ -15,8 +16,6 @@ import {
   importName,
   keepList,
   keptList,
-  storeCopy,
-  storedCopy,
 } from "../library/cloud";
 import { fetchWithProgress, LONGEST_SILENCE } from "../library/download";
 import { replacedCopies } from "../library/server-copies";

@@ -19,7 +19,7 @@ import { addSonar, importDepths } from "./depths-first";
 import { bringLate } from "./late-scans";
 import { broughtFrom, isAmong, isUsers, leaveBehind } from "./map-scans";
 import { type LoadMode, ScanLoadMode } from "./scan-load-mode";
-import { Sess } from "./sess";
+import { anglersPosition, Sess } from "./sess";
 import { tabletScans } from "./tablet-scans";
 
 /** Whoever looks at the map isn't interrupted for a search that is over by then, in ms. */
@@ -98,7 +98,7 @@ async function draw(): Promise<void> {
 
 function centreOf({ lat, lon }: PlaceSession): LatLon | null {
   if (lat !== null && lon !== null) return [lat, lon];
-  const here = Sess.here();
+  const here = anglersPosition();
   return here && [here.lat, here.lon];
 }
 

@@ -10,9 +10,9 @@ import { UpQ } from "../library/upload-queue";
 import { type MergeResult, mergeLiveScans } from "../live/merge-scans";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
-import { openPlace } from "./operations";
+import { openPlace } from "./choose";
 import { ScanLoadMode } from "./scan-load-mode";
-import { Sess } from "./sess";
+import { currentPlace } from "./sess";
 
 const VIEW = Symbol("joining of scans");
 
@@ -72,7 +72,7 @@ async function join(keys: readonly string[]): Promise<void> {
   }
   closePanel();
   ScanLoadMode._forceOn = merged.keep;
-  const place = Sess.cur();
+  const place = currentPlace();
   if (place) await openPlace(place.id);
   showMessage(resultOf(merged));
   void UpQ.run();

@@ -6,10 +6,10 @@ import { countOf } from "../base/counted";
 import { html, nothing, query, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { insertInOrder } from "../base/ordered";
-import { menuOpen } from "../map/operations";
+import { menuOpen } from "../map/drawer";
 import { texts } from "../texts";
+import { openPlace } from "./choose";
 import { awayText, LAKE_RADIUS, type Lake, lakeHere, lakeNames, listLakes, nameLake } from "./lakes";
-import { openPlace } from "./operations";
 import { tellUnlessStored } from "./sess";
 
 const VIEW = Symbol("lakes");

@@ -7,7 +7,7 @@ import { figure, wayText, withComma } from "../base/units";
 import { HomeStore } from "../boat/homes";
 import { Zones } from "../boat/no-go-zones";
 import { texts } from "../texts";
-import { Sess } from "./sess";
+import { anglersPosition, pinsSavedAt, Sess } from "./sess";
 
 /** What lies this near to a lake belongs to it, in kilometres. */
 export const LAKE_RADIUS = 1.5;
@@ -51,7 +51,7 @@ export function nameLake(key: string, name: string): boolean {
 
 /** The nearest one first. */
 export function listLakes(): Lake[] {
-  const here = Sess.here();
+  const here = anglersPosition();
   const names = new Map(Object.entries(lakeNames()));
   return groupPlaces(Sess.d.list)
     .map((places, i) => {
@@ -86,7 +86,7 @@ function describe(places: LocatedPlace[]): Omit<Lake, "name" | "dist"> {
     key: places[0].id,
     ...middle,
     sess: places,
-    pins: places.reduce((sum, { id }) => sum + Sess.pinsOf(id).length, 0),
+    pins: places.reduce((sum, { id }) => sum + pinsSavedAt(id).length, 0),
     scansN: new Set(places.flatMap(({ scans }) => scans)).size,
     zones: Zones.list.filter(({ pts }) => pts.length && distKm(pts[0], positionOf(middle)) < LAKE_RADIUS)
       .length,

@@ -1,26 +1,28 @@
 /** Makes a place the current one: its spots, its scans, and both maps. */
 
 import { showMessage } from "../app/message";
+import { closePanel } from "../app/panel";
 import type { PlaceSession } from "../app/place";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
 import { attempt } from "../base/guard";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { drawMap } from "../map/operations";
-import { renderPinList } from "../pins/operations";
-import { rebuild } from "../survey/operations";
+import { drawMap } from "../map/drawing";
+import { pinsChanged } from "../pins/news";
+import { rebuild } from "../survey/rebuild";
 import { texts } from "../texts";
-import { placeOpened } from "./operations";
-import { Sess } from "./sess";
+import { placeOpened } from "./news";
+import { Sess, touchPlace } from "./sess";
+import { contentsOf, labelPlace } from "./summary";
 
 /** Settles once the place's scans are on the map; `scans` says how many those are. */
 export async function showPlace(place: PlaceSession, scans: Promise<number>): Promise<void> {
   placeOpened();
   Sess.d.cur = place.id;
-  Sess.touch();
+  touchPlace();
   setCurrentPins(pinsOfPlace(place));
-  renderPinList();
-  Sess.hide();
+  pinsChanged();
+  closePanel();
   const loaded = await scans;
   // Meanwhile another one was chosen.
   if (Sess.d.cur !== place.id) return;
@@ -33,6 +35,6 @@ export async function showPlace(place: PlaceSession, scans: Promise<number>): Pr
     if (!Auto.boat) [AM.cx, AM.cy] = AM.xy(lat, lon);
   }
   requestBoatMap();
-  Sess.label();
-  showMessage(texts.places.opened(place.name, Sess.holds(place).join(" · ")));
+  labelPlace();
+  showMessage(texts.places.opened(place.name, contentsOf(place).join(" · ")));
 }

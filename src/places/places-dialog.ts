@@ -14,13 +14,15 @@ import { writeText } from "../base/store";
 import { requestBoatMap } from "../boat/am";
 import { addPanelButton } from "../boat/buttons";
 import { drawEcho } from "../echo/panes";
-import { drawMap } from "../map/operations";
-import { renderPinList } from "../pins/operations";
+import { drawMap } from "../map/drawing";
+import { pinsChanged } from "../pins/news";
 import { writePins } from "../pins/store";
 import { texts } from "../texts";
+import { openPlace } from "./choose";
+import { createPlace } from "./create-place";
 import { loadScans } from "./gather";
-import { openPlace } from "./operations";
-import { Sess, tellUnlessStored } from "./sess";
+import { placeById, Sess, savePlaces, tellUnlessStored } from "./sess";
+import { describePlace, labelPlace } from "./summary";
 
 const VIEW = Symbol("places");
 const NAME_LENGTH = 60;
@@ -52,7 +54,7 @@ function row(place: PlaceSession) {
   const isCurrent = place.id === Sess.d.cur;
   return html`
     <div class="pnlrow" aria-current=${isCurrent}>
-      <button type="button" @click=${() => openPlace(place.id)}><b>${place.name}</b><small>${Sess.info(place)}</small></button>
+      <button type="button" @click=${() => openPlace(place.id)}><b>${place.name}</b><small>${describePlace(place)}</small></button>
       <div class="acts">
         <button class="icon-only" type="button" title=${words.rename} aria-label=${words.rename} @click=${() => rename(place)}>${icon("pencil")}</button>
         <button class="icon-only" type="button" title=${words.remove} aria-label=${words.remove} @click=${() => remove(place)}>${icon("trash-2")}</button>
@@ -64,10 +66,10 @@ function row(place: PlaceSession) {
 async function makePlace(): Promise<void> {
   const words = texts.places;
   Sess._chosen = true;
-  const place = Sess.get(Sess.create())!;
+  const place = placeById(createPlace())!;
   closePanel();
   showMessage(words.newSession);
-  tellUnlessStored(Sess.save());
+  tellUnlessStored(savePlaces());
   const loaded = await loadScans(place, { askOlder: true });
   if (!loaded) return;
   const shown = Sess._shown;
@@ -78,12 +80,12 @@ async function makePlace(): Promise<void> {
 async function rename({ id, name }: PlaceSession): Promise<void> {
   const answer = (await QDlg.prompt(texts.places.nameAsk, name))?.trim();
   // The store may have come anew from the account meanwhile.
-  const place = Sess.get(id);
+  const place = placeById(id);
   if (!answer || !place) return;
   place.name = answer.slice(0, NAME_LENGTH);
   delete place.made;
-  tellUnlessStored(Sess.save());
-  Sess.label();
+  tellUnlessStored(savePlaces());
+  labelPlace();
   if (panelShows(VIEW)) showPlaces();
 }
 
@@ -97,8 +99,8 @@ async function remove({ id, name }: PlaceSession): Promise<void> {
   setCurrentPins(isCurrent ? [] : app.currentPins.filter(({ s }) => s !== id));
   const arePinsStored = writePins(app.allPins);
   writeText("qlm-pd", "1");
-  tellUnlessStored(Sess.save() && arePinsStored);
+  tellUnlessStored(savePlaces() && arePinsStored);
   changedForAccount();
-  for (const show of [renderPinList, drawMap, drawEcho, requestBoatMap]) attempt("deleted place", show);
+  for (const show of [pinsChanged, drawMap, drawEcho, requestBoatMap]) attempt("deleted place", show);
   if (panelShows(VIEW)) showPlaces();
 }

@@ -2,24 +2,31 @@
 
 import type { PlaceSession } from "../app/place";
 import { askOld } from "./ask-older";
-import { auto, startup, tick, tryStart } from "./choose";
+import { auto, openPlace, startup, tick, tryStart } from "./choose";
+import { createPlace } from "./create-place";
 import { loadScans } from "./gather";
-import { openPlace } from "./operations";
 import { showPlaces } from "./places-dialog";
 import { migrate } from "./regroup";
 import { scanInfo } from "./scan-details";
 import { joinScans, openScans } from "./scans-dialog";
-import { Sess } from "./sess";
+import { anglersPosition, currentPlace, pinsSavedAt, Sess, savePlaces } from "./sess";
 import { showScan } from "./show-scan";
+import { labelPlace } from "./summary";
 
 /** The same object that the app uses: what is written from outside counts here too. */
 export const publishedSess = () =>
   Object.assign(Sess, {
+    save: savePlaces,
+    cur: currentPlace,
+    here: anglersPosition,
+    label: labelPlace,
+    create: createPlace,
+    pinsOf: pinsSavedAt,
     startup,
     tryStart,
     auto,
     tick,
-    open: (id: string) => openPlace(id),
+    open: openPlace,
     dialog: showPlaces,
     migrate,
     loadScans: (place: PlaceSession, askOlder = false) => loadScans(place, { askOlder }),

@@ -1,14 +1,15 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test } from "vitest";
 import { app } from "../app/state";
 import { readText, writeText } from "../base/store";
 import { migrate } from "./regroup";
-import { Sess } from "./sess";
+import { placeById, Sess, takeStoredPlaces } from "./sess";
 
 beforeEach(() => {
   localStorage.clear();
   writeText("qlm-sess", '{"list":[{"id":"s7m0","name":"Peg","lat":40,"lon":17}]}');
-  Sess.init();
+  takeStoredPlaces();
 });
 
 /** So many metres north of the first one. */
@@ -31,6 +32,6 @@ test("a spot of another tablet keeps its place, which is made here under the sam
   app.allPins = pins;
   migrate();
   expect(pins.map(({ s }) => s)).toEqual(["s1790000000000", "s1790000000000"]);
-  expect(Sess.get("s1790000000000")).toMatchObject({ lat: 48, t0: 1_790_000_000_000 });
+  expect(placeById("s1790000000000")).toMatchObject({ lat: 48, t0: 1_790_000_000_000 });
   expect(readText("qlm-pd")).toBeNull();
 });

@@ -7,17 +7,17 @@ import { distKm } from "../base/geo";
 import { writeText } from "../base/store";
 import { writePins } from "../pins/store";
 import { texts } from "../texts";
-import { placeName, Sess } from "./sess";
+import { placeById, placeName, Sess, savePlaces } from "./sess";
 
 /** Spots this near to the first one of a place belong to it. */
 const SAME_PLACE_KM = 0.5;
 
 export function migrate(): void {
-  const lost = app.allPins.filter(({ s }) => !Sess.get(s ?? null));
+  const lost = app.allPins.filter(({ s }) => !placeById(s ?? null));
   if (!lost.length) return;
   for (const pin of lost) {
     // Their place has a name on the other tablet: under the same id both will be one again.
-    if (isPlaced(pin) && !Sess.get(pin.s)) {
+    if (isPlaced(pin) && !placeById(pin.s)) {
       const made = Number(/^s(\d+)/.exec(pin.s)?.[1]) || pin.t || Date.now();
       Sess.d.list.push(placeAt(pin, pin.s, placeName(made), made));
     }
@@ -26,12 +26,12 @@ export function migrate(): void {
   for (const [i, group] of groups.entries()) {
     const time = group[0].t || Date.now();
     let n = i;
-    while (Sess.get(`s${time}m${n}`)) n++;
+    while (placeById(`s${time}m${n}`)) n++;
     const place = placeAt(group[0], `s${time}m${n}`, `${texts.places.oldPoints} ${i + 1}`, time);
     Sess.d.list.push(place);
     for (const pin of group) pin.s = place.id;
   }
-  Sess.save();
+  savePlaces();
   if (!groups.length) return;
   writePins(app.allPins);
   writeText("qlm-pd", "1");

@@ -4,8 +4,17 @@ import { beforeEach, expect, test } from "vitest";
 import { readText, writeText } from "../base/store";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { placeMade } from "./operations";
-import { Sess } from "./sess";
+import { addScanToPlace, createPlace } from "./create-place";
+import { placeMade } from "./news";
+import {
+  anglersPosition,
+  currentPlace,
+  dropScanFromPlaces,
+  locatePlaceOf,
+  Sess,
+  savePlaces,
+  takeStoredPlaces,
+} from "./sess";
 
 let plans = 0;
 placeMade.also(() => {
@@ -14,7 +23,7 @@ placeMade.also(() => {
 
 beforeEach(() => {
   localStorage.clear();
-  Sess.init();
+  takeStoredPlaces();
   plans = 0;
   AM.me = null;
   Sess.pos = null;
@@ -29,36 +38,36 @@ test.each([
 ])("%s of the tablet: the position is that of the %s", (_, fix, src) => {
   Auto.homePt = { lat: 1, lon: 1 };
   Sess.pos = { lat: 48, lon: 17, ...fix };
-  expect(Sess.here()?.src).toBe(src);
+  expect(anglersPosition()?.src).toBe(src);
 });
 
 test("a place made for the first scan leaves the boat's route alone, a new one drops it", () => {
-  Sess.addScan("live:1");
-  expect([plans, Sess.cur()?.scans]).toEqual([0, ["live:1"]]);
-  Sess.create();
+  addScanToPlace("live:1");
+  expect([plans, currentPlace()?.scans]).toEqual([0, ["live:1"]]);
+  createPlace();
   expect(plans).toBe(1);
-  Sess.forgetScan("live:1");
-  Sess.init();
+  dropScanFromPlaces("live:1");
+  takeStoredPlaces();
   expect(Sess.d.list.map(({ scans }) => scans)).toEqual([[], []]);
 });
 
 test("a place that nobody could locate lies where its first scan was made, and stays there", () => {
-  Sess.addScan("live:1");
-  expect(Sess.cur()?.lat).toBeNull();
-  Sess.locate("live:1", { la: 48.1, lo: 17.2 });
-  Sess.locate("live:1", { la: 50, lo: 14 });
-  Sess.locate("live:2", { la: 50, lo: 14 });
-  expect(Sess.cur()).toMatchObject({ lat: 48.1, lon: 17.2 });
+  addScanToPlace("live:1");
+  expect(currentPlace()?.lat).toBeNull();
+  locatePlaceOf("live:1", { la: 48.1, lo: 17.2 });
+  locatePlaceOf("live:1", { la: 50, lo: 14 });
+  locatePlaceOf("live:2", { la: 50, lo: 14 });
+  expect(currentPlace()).toMatchObject({ lat: 48.1, lon: 17.2 });
 });
 
 test.each(["null", "{broken", '{"list":5}', '{"list":[null,{"name":"x"}],"cur":7}'])(
   "the stored text %s is an empty store, and is kept aside",
   (text) => {
     writeText("qlm-sess", text);
-    Sess.init();
+    takeStoredPlaces();
     expect(Sess.d.list).toEqual([]);
-    expect(Sess.cur()).toBeUndefined();
-    Sess.save();
+    expect(currentPlace()).toBeUndefined();
+    savePlaces();
     expect(readText("qlm-spare-sess")).toBe(text);
   },
 );

@@ -1,27 +1,20 @@
 /**
- * The angler's places: each groups the pins and scans of one spot at the water. One of them is current. Here is their store
- * with its small operations; what is done with places lies in files of its own.
+ * The angler's places: each groups the pins and scans of one spot at the water. One of them is current. Here is their
+ * store; what is done with places lies in files of its own.
  */
 
 import { showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
-import { closePanel } from "../app/panel";
 import { loadPlaces, type PlaceSession, type PlaceStore, placesReadWhole } from "../app/place";
-import { app, pinsOfPlace, setCurrentPins } from "../app/state";
+import { app } from "../app/state";
 import { Tablet, type TabletFix } from "../app/tablet";
-import { countOf } from "../base/counted";
 import { distKm } from "../base/geo";
-import { attempt } from "../base/guard";
-import { fmtDateTime, fmtShortMoment } from "../base/moments";
+import { fmtShortMoment } from "../base/moments";
 import { keepSpare, writeJson } from "../base/store";
-import { wayText } from "../base/units";
-import { AM, requestBoatMap } from "../boat/am";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { drawMap } from "../map/operations";
-import { renderPinList } from "../pins/operations";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
-import { placeMade } from "./operations";
 
 /** A worse fix of the tablet is never used, in metres. */
 const GOOD_ACCURACY = 40;
@@ -34,23 +27,18 @@ export interface Position {
   src: string;
 }
 
-interface NewPlace extends Pick<PlaceSession, "made"> {
-  /** Else it lies where the tablet or the boat is. */
-  at?: { lat: number; lon: number };
-  keepPlan?: boolean;
-}
-
 export const Sess = {
   d: { list: [], cur: null } as PlaceStore,
-  /** The tablet's place under the name by which code outside the app knows it. */
+  /** The tablet's place and the marked scan under the names by which code outside the app knows them. */
   get pos(): TabletFix | null {
     return Tablet.fix;
   },
   set pos(fix) {
     Tablet.fix = fix;
   },
-  /** The scan that stands out on the map for a moment. */
-  _hl: null as LoadedScan | null,
+  get _hl(): LoadedScan | null {
+    return app.markedScan;
+  },
   /** Since when the first choice of a place waits for a position, by `steadyNow`, and its timer. */
   _t0: Number.NEGATIVE_INFINITY,
   _st: 0,
@@ -60,122 +48,65 @@ export const Sess = {
   _asked: false,
   /** How many of the gathered scans were chosen to be shown; null when nobody chose. */
   _shown: null as number | null,
-
-  init(): void {
-    Sess.d = loadPlaces();
-  },
-
-  save(): boolean {
-    return (placesReadWhole() || keepSpare(KEY)) && writeJson(KEY, Sess.d);
-  },
-
-  get: (id: string | null) => Sess.d.list.find((place) => place.id === id),
-  cur: () => Sess.get(Sess.d.cur),
-  pinsOf: (id: string) => app.allPins.filter((pin) => pin.s === id),
-
-  /** Where the angler is: the tablet's good fix, else the boat's home, else the boat. */
-  here(): Position | null {
-    const { fix } = Tablet;
-    if (fix && !(fix.acc && fix.acc >= GOOD_ACCURACY)) return { lat: fix.lat, lon: fix.lon, src: "tablet" };
-    if (Auto.homePt) return { lat: Auto.homePt.lat, lon: Auto.homePt.lon, src: "domov" };
-    return Auto.boat && { lat: Auto.boat.lat, lon: Auto.boat.lon, src: texts.places.boat };
-  },
-
-  /** In metres; NaN when one of them isn't known. */
-  dist: (place: PlaceSession | null | undefined, to: { lat: number; lon: number } | null) =>
-    place && to && place.lat !== null && place.lon !== null
-      ? distKm([place.lat, place.lon], [to.lat, to.lon]) * 1000
-      : Number.NaN,
-
-  fmt: fmtDateTime,
-
-  /** How many spots and scans it has. */
-  holds({ id, scans }: PlaceSession): [spots: string, scans: string] {
-    const { spots, scans: words } = texts.places;
-    return [countOf(Sess.pinsOf(id).length, spots), countOf(scans.length, words)];
-  },
-
-  info(place: PlaceSession): string {
-    const parts = [Sess.fmt(place.t1), ...Sess.holds(place)];
-    const away = Sess.dist(place, Sess.here());
-    if (Number.isFinite(away)) parts.push(`${wayText(away, 1)} ${texts.places.fromHere}`);
-    return parts.join(" · ");
-  },
-
-  /** A new place becomes the current one, here or `at` a position. `keepPlan` leaves the boat's area and route alone. */
-  create({ at, keepPlan = false, made }: NewPlace = {}): string {
-    const position = at ?? Sess.here();
-    const now = Date.now();
-    const place: PlaceSession = {
-      id: `s${now}`,
-      name: placeName(now),
-      lat: position?.lat ?? null,
-      lon: position?.lon ?? null,
-      t0: now,
-      t1: now,
-      scans: [],
-      rect: null,
-      ...(made && { made }),
-    };
-    Sess.d.list.push(place);
-    Sess.d.cur = place.id;
-    Sess.save();
-    setCurrentPins(pinsOfPlace(place));
-    renderPinList();
-    if (app.grid) attempt("map of the new place", drawMap);
-    if (!keepPlan) placeMade();
-    requestBoatMap();
-    return place.id;
-  },
-
-  ensure: (): string => Sess.cur()?.id ?? Sess.create({ keepPlan: true }),
-
-  touch(): boolean {
-    const place = Sess.cur();
-    if (!place) return true;
-    place.t1 = Date.now();
-    return Sess.save();
-  },
-
-  addScan(key: string): void {
-    const place = Sess.get(Sess.ensure())!;
-    if (!place.scans.includes(key)) place.scans.push(key);
-    Sess.touch();
-  },
-
-  /** The scan's place may have been made before anybody knew where it lies. */
-  locate(key: string, { la, lo }: { la: number; lo: number }): void {
-    const place = Sess.d.list.find(({ scans }) => scans.includes(key));
-    if (place?.lat !== null) return;
-    Object.assign(place, { lat: la, lon: lo });
-    Sess.save();
-  },
-
-  /** A deleted scan leaves every place. */
-  forgetScan(key: string): void {
-    for (const place of Sess.d.list) place.scans = place.scans.filter((other) => other !== key);
-    Sess.save();
-  },
-
-  saveRect(): void {
-    const place = Sess.cur();
-    if (!place) return;
-    const area = Auto.rect;
-    place.rect = area?.b ? { th: area.th, a: corner(area.a, area.th), b: corner(area.b, area.th) } : null;
-    Sess.save();
-  },
-
-  label(): void {
-    const chip = document.getElementById("qSess");
-    if (!chip) return;
-    const scans = app.scans.filter(({ live }) => !live).length;
-    chip.textContent = Sess.cur()
-      ? `${countOf(scans, texts.places.scans)} · ${countOf(app.currentPins.length, texts.places.spots)}`
-      : "";
-  },
-
-  hide: closePanel,
 };
+
+export function takeStoredPlaces(): void {
+  Sess.d = loadPlaces();
+}
+
+export const savePlaces = (): boolean => (placesReadWhole() || keepSpare(KEY)) && writeJson(KEY, Sess.d);
+
+export const placeById = (id: string | null) => Sess.d.list.find((place) => place.id === id);
+export const pinsSavedAt = (id: string) => app.allPins.filter((pin) => pin.s === id);
+export const currentPlace = () => placeById(Sess.d.cur);
+
+/** Where the angler is: the tablet's good fix, else the boat's home, else the boat. */
+export function anglersPosition(): Position | null {
+  const { fix } = Tablet;
+  if (fix && !(fix.acc && fix.acc >= GOOD_ACCURACY)) return { lat: fix.lat, lon: fix.lon, src: "tablet" };
+  if (Auto.homePt) return { lat: Auto.homePt.lat, lon: Auto.homePt.lon, src: "domov" };
+  return Auto.boat && { lat: Auto.boat.lat, lon: Auto.boat.lon, src: texts.places.boat };
+}
+
+/** In metres; NaN when one of them isn't known. */
+export const distanceFromPlace = (
+  place: PlaceSession | null | undefined,
+  to: { lat: number; lon: number } | null,
+) =>
+  place && to && place.lat !== null && place.lon !== null
+    ? distKm([place.lat, place.lon], [to.lat, to.lon]) * 1000
+    : Number.NaN;
+
+/** The current place was used just now. */
+export function touchPlace(): boolean {
+  const place = currentPlace();
+  if (!place) return true;
+  place.t1 = Date.now();
+  return savePlaces();
+}
+
+/** The scan's place may have been made before anybody knew where it lies. */
+export function locatePlaceOf(key: string, { la, lo }: { la: number; lo: number }): void {
+  const place = Sess.d.list.find(({ scans }) => scans.includes(key));
+  if (place?.lat !== null) return;
+  Object.assign(place, { lat: la, lon: lo });
+  savePlaces();
+}
+
+/** A deleted scan leaves every place. */
+export function dropScanFromPlaces(key: string): void {
+  for (const place of Sess.d.list) place.scans = place.scans.filter((other) => other !== key);
+  savePlaces();
+}
+
+/** The area that the boat is to scan stays with the current place. */
+export function saveAreaOfPlace(): void {
+  const place = currentPlace();
+  if (!place) return;
+  const area = Auto.rect;
+  place.rect = area?.b ? { th: area.th, a: corner(area.a, area.th), b: corner(area.b, area.th) } : null;
+  savePlaces();
+}
 
 let endRefusal = () => {};
 

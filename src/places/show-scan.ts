@@ -1,18 +1,18 @@
 /** Brings a scan to the middle of the map and lets it stand out for a moment. */
 
-import { isAtWork } from "../app/at-work";
 import { app } from "../app/state";
 import { AM } from "../boat/am";
 import { closeBoatMode } from "../boat/screen";
-import { compose, drawMap } from "../map/operations";
+import { isAtWork } from "../live/at-work";
+import { drawMap } from "../map/drawing";
 import { scanHull } from "../map/outlines";
+import { compose } from "../map/overlays";
 import { bringMapIntoSight } from "../map/show-place";
 import { centreOn, clamp, view, ZOOM_MAX, ZOOM_MIN } from "../map/view";
 import { latitudeOf, longitudeOf } from "../scan/grid";
 import type { LoadedScan } from "../scan/records";
 import { extremes } from "./extremes";
 import { isRedrawDue, redrawNow } from "./redraw";
-import { Sess } from "./sess";
 
 /** So much of the map's shorter side is filled by the scan's longer one. */
 const SHARE = 0.8;
@@ -47,13 +47,13 @@ export async function showScan(scan: LoadedScan): Promise<void> {
     AM.origin(lat, lon, false);
     AM.goTo(lat, lon);
   }
-  Sess._hl = scan;
+  app.markedScan = scan;
   drawMap();
   bringMapIntoSight();
 
   clearTimeout(ending);
   ending = window.setTimeout(() => {
-    Sess._hl = null;
+    app.markedScan = null;
     compose();
   }, STANDS_OUT);
 }

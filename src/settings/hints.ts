@@ -8,7 +8,7 @@ import { testMode } from "../app/session";
 import { html, query, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { asRecord, readJson, writeJson } from "../base/store";
-import { menuOpen } from "../map/operations";
+import { menuOpen, menuOpened } from "../map/drawer";
 import { boatModeOpened, sideSwitched } from "../panel/news";
 import { type Texts, texts } from "../texts";
 import { addGuideButton } from "./guide-button";
@@ -192,7 +192,7 @@ export function setUpHints(): void {
   for (const [delay, tip] of atStart) showLater(delay, [tip]);
   boatModeOpened.also(() => showLater(1200, inBoatMode));
   sideSwitched.also((panel) => panel === "#qPanel" && showLater(700, inPanel));
-  menuOpen.also((open) => open && showLater(600, inMenu));
+  menuOpened.also(() => showLater(600, inMenu));
   addGuideButton("hintBtn", "lightbulb", texts.hints.again, () => {
     HintBubbles.reset();
     menuOpen(false);

@@ -4,7 +4,7 @@ import { html, query, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { readText, writeFlag } from "../base/store";
-import { drawLegend } from "../map/operations";
+import { drawLegend } from "../map/legend";
 import { texts } from "../texts";
 import { addRailButton, joinRail } from "./rail";
 

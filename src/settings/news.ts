@@ -9,7 +9,7 @@ import { keepFocusInside } from "../base/focus";
 import { icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
 import { canReadStore, readText, writeText } from "../base/store";
-import { menuOpen } from "../map/operations";
+import { menuOpen } from "../map/drawer";
 import { texts } from "../texts";
 import { UiMode } from "./app-mode";
 import { addGuideButton } from "./guide-button";

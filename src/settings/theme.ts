@@ -7,7 +7,7 @@ import { readText, writeText } from "../base/store";
 import { requestBoatMap } from "../boat/am";
 import { drawFishDepthChart } from "../echo/fish-chart";
 import { drawEcho } from "../echo/panes";
-import { drawMap } from "../map/operations";
+import { drawMap } from "../map/drawing";
 import { isLight, QLMNight, themeButtons } from "./night";
 import { SunContrast } from "./sun-contrast";
 

@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { readText } from "../base/store";
 import { Tour } from "./tour";
 import { placeTip } from "./tour-place";
+
+vi.mock("../map/drawer", () => ({ menuOpen() {} }));
 
 const screen = { width: 1280, height: 800 };
 const tip = { width: 380, height: 160 };

@@ -7,7 +7,7 @@ import { byId, html, nothing, query, render } from "../base/dom";
 import { takeKeys } from "../base/keys";
 import { writeFlag } from "../base/store";
 import { Navod } from "../manual/manual";
-import { menuOpen } from "../map/operations";
+import { menuOpen } from "../map/drawer";
 import { boatModeOpened } from "../panel/news";
 import { type Texts, texts } from "../texts";
 import { placeTip } from "./tour-place";

@@ -11,7 +11,7 @@ import { Live } from "../boat/live";
 import { renderEcho } from "../echo/window";
 import { redrawLiveEcho } from "../live/news";
 import { addDrawerItem } from "../map/drawer";
-import { drawMap } from "../map/operations";
+import { drawMap } from "../map/drawing";
 import { QLMQV } from "../panel/boat-mode";
 import { renderStats } from "../survey/statistics";
 import { texts } from "../texts";

@@ -10,6 +10,7 @@ import { icon } from "../base/icons";
 import { asRecord, isNumber, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { drawFishDepthChart } from "../echo/fish-chart";
+import { mapComesIntoSight } from "../map/show-place";
 import { texts } from "../texts";
 import { addRailButton, buildRail } from "./rail";
 
@@ -111,6 +112,7 @@ export const FloatingWindows = {
   init(): void {
     loadStates();
     storedChanged.also((keys) => keys.includes(KEY) && loadStates());
+    mapComesIntoSight.also(uncover);
     const column = query(".main > aside");
     if (!column) return;
     buildRail();
@@ -122,6 +124,15 @@ export const FloatingWindows = {
     });
   },
 };
+
+/** A window that would lie over what was asked for closes. */
+function uncover(place: DOMRect): void {
+  for (const opened of FloatingWindows.wins) {
+    const { left, right, top, bottom } = opened.w.getBoundingClientRect();
+    const beside = right <= place.left || left >= place.right || bottom <= place.top || top >= place.bottom;
+    if (!opened.w.hidden && !beside) FloatingWindows.close(opened);
+  }
+}
 
 function makeWindow(c: HTMLElement, n: number): void {
   const heading = c.querySelector("h2");

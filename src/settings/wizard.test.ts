@@ -13,6 +13,7 @@ import { stopMeasuring } from "../live/recording";
 import { hideHome } from "./operations";
 import { FirstTripWizard, setUpWizard } from "./wizard";
 
+vi.mock("../map/drawer", () => ({ menuOpen() {} }));
 vi.mock("../live/recording", { spy: true });
 
 const here = { lat: 48.1486, lon: 17.1077 };

@@ -21,7 +21,7 @@ import { isAway } from "../boat/course";
 import { Live } from "../boat/live";
 import { measurementEnded } from "../live/news";
 import { stopMeasuring } from "../live/recording";
-import { menuOpen } from "../map/operations";
+import { menuOpen } from "../map/drawer";
 import { QLMQV } from "../panel/boat-mode";
 import { openBoatMode } from "../panel/panel";
 import { texts } from "../texts";

@@ -6,7 +6,7 @@ import { fmtDay } from "../base/moments";
 import { U } from "../base/units";
 import { drawBaseMap } from "../map/base-map";
 import { depthStretch } from "../map/mode-layer";
-import { optionNumber } from "../map/options";
+import { optionNumber } from "../map/option-values";
 import { rasteriseLayer } from "../map/raster";
 import { view } from "../map/view";
 import type { DepthGrid } from "../scan/grid";

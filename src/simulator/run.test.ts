@@ -1,7 +1,6 @@
 // @vitest-environment happy-dom
 
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { followLink } from "../app/at-work";
 import { QDlg } from "../app/dialogs";
 import { session } from "../app/session";
 import { AM } from "../boat/am";
@@ -10,6 +9,7 @@ import { Course, scanOf } from "../boat/course";
 import { connectByItself, QLMBoat, setUpLink, toggleLink } from "../boat/link";
 import { Live } from "../boat/live";
 import { boatBattery, linkLost } from "../boat/news";
+import { setUpAtWork } from "../live/at-work";
 import { takeFix } from "../live/intake";
 import { takePing } from "../live/pings";
 import { stopMeasuring } from "../live/recording";
@@ -106,7 +106,7 @@ test("a recording of a real boat that is out of reach gets no simulated samples"
 });
 
 test("STOP is kept for a real boat on its way; a simulated one is on no way when it is gone", async () => {
-  followLink();
+  setUpAtWork();
   Course.comesHome([]);
   linkLost();
   await start();

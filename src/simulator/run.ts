@@ -3,7 +3,6 @@
  * so that the rest of the app talks to it as to a boat, and puts the interface back at its end.
  */
 
-import { isAtWork } from "../app/at-work";
 import { QDlg } from "../app/dialogs";
 import { endLoading, showLoading } from "../app/loading";
 import { beginAtScans } from "../automap/begin";
@@ -19,6 +18,7 @@ import { panelMessage } from "../boat/messages";
 import { boatChanged } from "../boat/news";
 import { closeLink } from "../boat/shell-boat";
 import { endFollowing } from "../boat/stop";
+import { isAtWork } from "../live/at-work";
 import { takeFix } from "../live/intake";
 import { takePing } from "../live/pings";
 import { stopMeasuring } from "../live/recording";

@@ -2,7 +2,10 @@
 
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
+import { setUpAtWork } from "../live/at-work";
 import { reportStartFailure, startHead } from "./bridge";
+
+setUpAtWork();
 
 const BASE = "https://service.test/qlm-rize-dur/";
 const USER = '{"meno":"Jano","approved":false,"admin":false}';

@@ -26,7 +26,8 @@ import { QLM_L3 } from "../live/model-switch";
 import { takePackets } from "../live/packets";
 import { startRecording, stopMeasuring } from "../live/recording";
 import { Navod } from "../manual/manual";
-import { drawMap, menuOpen } from "../map/operations";
+import { menuOpen } from "../map/drawer";
+import { drawMap } from "../map/drawing";
 import { layoutMap, view } from "../map/view";
 import { chosenWayBack, ownRouteTo } from "../mission/back";
 import {
@@ -55,9 +56,9 @@ import { Tour } from "../settings/tour";
 import { QLMExport } from "../share/exports";
 import { startSimulator } from "../simulator/controls";
 import { Sim } from "../simulator/sim";
+import { dropScan } from "../survey/drop-scan";
 import { ScanNo } from "../survey/numbers";
-import { rebuild } from "../survey/operations";
-import { dropScan } from "../survey/scans";
+import { rebuild } from "../survey/rebuild";
 import { VoiceControl } from "../voice/control";
 import { QLMTts } from "../voice/speech";
 

@@ -42,6 +42,7 @@ import { setUpMyScans } from "../library/my-scans";
 import { setUpScanCache } from "../library/scan-cache";
 import { setUpSync } from "../library/sync";
 import { setUpUploadQueue } from "../library/upload-queue";
+import { setUpAtWork } from "../live/at-work";
 import { setUpLiveBuild } from "../live/build";
 import { setUpCutOffRecordings } from "../live/cut-off";
 import { setUpDepthGauge } from "../live/depth-gauge";
@@ -59,18 +60,15 @@ import { setUpRecording } from "../live/recording";
 import { setUpScanRecording } from "../live/scan-recording";
 import { measureWithBoat } from "../live/with-boat";
 import { setUpManual } from "../manual/manual";
-import { setUpBaseMap } from "../map/base-map";
+import { setUpBaseChoice } from "../map/base-choice";
 import { setUpCoarseMap } from "../map/coarse-map";
 import { setUpColours } from "../map/colours";
-import { setUpComposite } from "../map/composite";
 import { setUpDrawer } from "../map/drawer";
-import { setUpFeatures } from "../map/features";
 import { setUpGestures } from "../map/gestures";
 import { addMapMarks } from "../map/marks";
-import { setUpMeasuring } from "../map/measuring";
 import { setUpOptions } from "../map/options";
 import { setUpOverlays } from "../map/overlays";
-import { setUpPopups } from "../map/popups";
+import { setUpRuler } from "../map/ruler";
 import { setUpMapView } from "../map/setup";
 import { setUpBack } from "../mission/back-choice";
 import { setUpBattery } from "../mission/battery";
@@ -113,7 +111,7 @@ import { addLakesButton } from "../places/lakes-dialog";
 import { setUpPlacesDialog } from "../places/places-dialog";
 import { setUpLoadMode } from "../places/scan-load-mode";
 import { setUpScansDialog } from "../places/scans-dialog";
-import { Sess } from "../places/sess";
+import { takeStoredPlaces } from "../places/sess";
 import { TRIP_GAP } from "../scan/trips";
 import { setUpAppMode } from "../settings/app-mode";
 import { arrangeDrawerHead } from "../settings/drawer-head";
@@ -134,6 +132,7 @@ import { setUpSimulator } from "../simulator/controls";
 import { setUpFollowing } from "../survey/following";
 import { setUpRebuild } from "../survey/rebuild";
 import { addSamples } from "../survey/samples";
+import { setUpScanList } from "../survey/scan-list";
 import { setUpTooLarge } from "../survey/too-large";
 import { type Texts, useTexts } from "../texts";
 import { setUpView3d } from "../view3d/view";
@@ -169,21 +168,19 @@ const steps: [string, () => void][] = [
   ["choices", setUpChoices],
   ["stored changes", followStoredChanges],
   ["leaving", setUpLeaving],
+  ["leaving: the boat", setUpAtWork],
   ["session: end", tellIfSessionEnded],
 
   ["drawer", setUpDrawer],
-  ["features", setUpFeatures],
   ["map: canvases", setUpMapView],
-  ["map: picture", setUpComposite],
   ["map: coarse picture", setUpCoarseMap],
   ["map: marks", addMapMarks],
-  ["map: base map", setUpBaseMap],
+  ["map: base map", setUpBaseChoice],
   ["map: gestures", setUpGestures],
-  ["map: ruler", setUpMeasuring],
+  ["map: ruler", setUpRuler],
   ["map: colours", setUpColours],
   ["map: options", setUpOptions],
   ["map: overlays", setUpOverlays],
-  ["map: popups", setUpPopups],
 
   ["3-D view", setUpView3d],
 
@@ -191,6 +188,7 @@ const steps: [string, () => void][] = [
   ["scans: loading", setUpLoading],
   ["scans: too large", setUpTooLarge],
   ["scans: grid", setUpRebuild],
+  ["scans: list", setUpScanList],
   ["scans: following", setUpFollowing],
   ["scans: trips", setUpTripList],
   ["scans: replay", setUpReplay],
@@ -209,7 +207,7 @@ const steps: [string, () => void][] = [
   ["sonar: place", setUpEchoPlace],
   ["sonar: console", publishEchoHandle],
 
-  ["places", Sess.init],
+  ["places", takeStoredPlaces],
   ["places: panel", setUpPanel],
   ["places: sessions", setUpPlacesDialog],
   ["places: scans on arrival", setUpLoadMode],

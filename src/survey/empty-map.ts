@@ -2,14 +2,13 @@
 
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
-import { byId } from "../base/dom";
 import { distKm, METRES_PER_LAT, metresPerLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { requestBoatMap } from "../boat/am";
 import { fillTripList } from "../echo/trip-list";
-import { clearMap, drawMap, updateModeButtons } from "../map/operations";
-import { renderPinList } from "../pins/operations";
-import { Sess } from "../places/sess";
+import { clearMap, drawMap } from "../map/drawing";
+import { offerModes } from "../map/modes";
+import { pinsChanged } from "../pins/news";
 import { unfinished } from "../scan/finish";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
@@ -66,18 +65,15 @@ export function showEmptyMap(message: string): void {
   clearStats(grid);
   if (grid) {
     showMessage(message);
-    attempt("empty map: modes", updateModeButtons);
+    attempt("empty map: modes", offerModes);
     attempt("empty map", drawMap);
   } else {
     showMessage(`${message} ${texts.scan.noPosition}`);
     clearMap();
-    // Its spots lie on the map that is gone.
-    byId("feedCard").hidden = true;
   }
   attempt("empty map: trips", fillTripList);
-  attempt("empty map: pins", renderPinList);
+  attempt("empty map: pins", pinsChanged);
   requestBoatMap();
-  attempt("empty map: place", () => Sess.label());
 }
 
 /** Whether there is a position for the first empty map, or one far from the middle of the current one. */

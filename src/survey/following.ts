@@ -3,11 +3,12 @@
 import { app } from "../app/state";
 import { Tablet, tabletNews } from "../app/tablet";
 import { attempt } from "../base/guard";
-import { compose } from "../map/operations";
+import { boatPosition } from "../boat/news";
+import { compose } from "../map/overlays";
 import { Sess } from "../places/sess";
 import { isEmptyMapOutdated } from "./empty-map";
 import { isImporting } from "./import";
-import { boatMoved, rebuild } from "./operations";
+import { rebuild } from "./rebuild";
 import { isAnyShown } from "./scans";
 
 /** A new empty map is made at most this often, the overlays are painted at most this often. */
@@ -18,7 +19,7 @@ let emptyMapRests = false;
 let overlayTimer = 0;
 
 export function setUpFollowing(): void {
-  boatMoved.perform(onMoved);
+  boatPosition.also(() => attempt("map", onMoved));
   tabletNews.also(() => {
     if (!Tablet.trouble) onMoved();
   });

@@ -2,7 +2,7 @@
 
 import { app, setCurrentPins } from "../app/state";
 import { distKm } from "../base/geo";
-import { renderPinList } from "../pins/operations";
+import { pinsChanged } from "../pins/news";
 
 const NEARBY_KM = 1;
 
@@ -16,6 +16,6 @@ export function addNearbyPins(): boolean {
   );
   if (!nearby.length) return false;
   setCurrentPins([...app.currentPins, ...nearby]);
-  renderPinList();
+  pinsChanged();
   return true;
 }

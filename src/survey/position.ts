@@ -3,7 +3,7 @@
 import { app } from "../app/state";
 import { attempt } from "../base/guard";
 import { Live } from "../boat/live";
-import { Sess } from "../places/sess";
+import { anglersPosition, currentPlace } from "../places/sess";
 
 export interface PlainPosition {
   lat: number;
@@ -11,7 +11,7 @@ export interface PlainPosition {
 }
 
 export function bestPosition(): PlainPosition | null {
-  const here = attempt("position", () => Sess.here());
+  const here = attempt("position", () => anglersPosition());
   if (here) return here;
   if (Live.on && Live.last && Number.isFinite(Live.last.la)) return { lat: Live.last.la, lon: Live.last.lo };
   const pins = app.currentPins;
@@ -19,6 +19,6 @@ export function bestPosition(): PlainPosition | null {
     const mean = (of: "la" | "lo") => pins.reduce((sum, pin) => sum + pin[of], 0) / pins.length;
     return { lat: mean("la"), lon: mean("lo") };
   }
-  const place = Sess.cur();
+  const place = currentPlace();
   return place?.lat != null && place.lon != null ? { lat: place.lat, lon: place.lon } : null;
 }

@@ -1,4 +1,5 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
@@ -6,13 +7,11 @@ import type { GridSet } from "../scan/grid";
 import { GridWorker } from "../scan/grid-worker";
 import { gridsOf } from "../scan/gridding";
 import { renderPage } from "../start/page";
-import { rebuild, smoothAnew } from "./operations";
-import { rebuildAwaited, setUpRebuild } from "./rebuild";
+import { rebuild, rebuildAwaited, smoothAnew } from "./rebuild";
 import { addScanToMap } from "./scans";
 
+vi.mock("../map/drawing", () => ({ drawMap() {}, clearMap() {} }));
 vi.mock("../echo/builder", () => ({ buildEcho: async () => false }));
-
-setUpRebuild();
 
 /** Two lanes of 40 m. */
 function survey(): string {

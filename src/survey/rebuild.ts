@@ -5,11 +5,11 @@ import { hideMessage, showMessage } from "../app/message";
 import { app } from "../app/state";
 import { breathe } from "../base/breathe";
 import { byId, query } from "../base/dom";
-import { attempt } from "../base/guard";
+import { news } from "../base/operation";
 import { fillTripList } from "../echo/trip-list";
-import { drawMap, updateModeButtons } from "../map/operations";
-import { renderPinList } from "../pins/operations";
-import { Sess } from "../places/sess";
+import { drawMap } from "../map/drawing";
+import { offerModes } from "../map/modes";
+import { pinsChanged } from "../pins/news";
 import type { DepthGrid, GridSet } from "../scan/grid";
 import { GridWorker } from "../scan/grid-worker";
 import type { Intake } from "../scan/intake";
@@ -19,8 +19,6 @@ import type { LoadedScan } from "../scan/records";
 import { TRIP_GAP } from "../scan/trips";
 import { texts } from "../texts";
 import { showEmptyMap } from "./empty-map";
-import { rebuild, smoothAnew } from "./operations";
-import { renderScanList } from "./scan-list";
 import { isAnyShown } from "./scans";
 import { renderStats } from "./statistics";
 
@@ -29,15 +27,22 @@ const smoothing = () => byId<HTMLInputElement>("optSmooth").valueAsNumber;
 /** Counts the rebuilds: a grid that comes from the worker after a newer one was begun is out of date. */
 let begun = 0;
 
+/** The list of scans may have changed: it is shown anew before the map. */
+export const rebuildBegins = news();
+
 export function setUpRebuild(): void {
-  rebuild.perform(() => void rebuildAwaited());
-  smoothAnew.perform(() => void smoothAwaited());
+  byId("optSmooth").addEventListener("input", smoothAnew);
+}
+
+/** For whoever doesn't wait for it. */
+export function rebuild(): void {
+  void rebuildAwaited();
 }
 
 /**
- * The worker grids, so that the page stays alive meanwhile; the empty map stands at once. False when the map shows no scan
- * afterwards: all are hidden, or it failed. In both cases the user has been told. A grid that comes by itself has `arrives`,
- * which runs right before it is shown, when no newer one has been begun.
+ * The grid from the shown scans. The worker makes it, so that the page stays alive meanwhile; the empty map stands at once.
+ * False when the map shows no scan afterwards: all are hidden, or it failed. In both cases the user has been told. A grid
+ * that comes by itself has `arrives`, which runs right before it is shown, when no newer one has been begun.
  */
 export async function rebuildAwaited(arrives?: () => void): Promise<boolean> {
   const own = ++begun;
@@ -98,8 +103,8 @@ async function gridAway(
 
 let isSmoothing = false;
 
-/** Whoever moves the slider meanwhile gets its last place. */
-async function smoothAwaited(): Promise<void> {
+/** The shown grid follows the slider of the smoothing. Whoever moves it meanwhile gets its last place. */
+export async function smoothAnew(): Promise<void> {
   if (isSmoothing) return;
   isSmoothing = true;
   for (let isDue = true; isDue; ) {
@@ -115,7 +120,7 @@ async function smoothAwaited(): Promise<void> {
 
 /** Without a shown scan the empty map takes the place of the grid. */
 function showsNothing(): boolean {
-  renderScanList();
+  rebuildBegins();
   if (isAnyShown()) return false;
   showEmptyMap(app.scans.length ? texts.scan.allHidden : texts.scan.noScan);
   return true;
@@ -132,9 +137,9 @@ function showFailure(error: unknown): void {
 function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true): void {
   endFailure();
   app.grid = grid;
-  if (smoothing() !== finishedWith) smoothAnew();
+  if (smoothing() !== finishedWith) void smoothAnew();
   renderStats();
-  updateModeButtons();
+  offerModes();
   // A running recording is drawn again and again, whatever the user is reading.
   if (isWanted && !app.scans.some(({ live }) => live)) hideMessage();
   drawMap();
@@ -142,12 +147,11 @@ function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true): void 
 
 async function install(grid: DepthGrid, finishedWith?: number, isWanted = true): Promise<void> {
   showMap(grid, finishedWith, isWanted);
-  for (const show of [fillTripList, renderPinList]) {
+  for (const show of [fillTripList, pinsChanged]) {
     await breathe();
     // Meanwhile another grid has come, and has brought all this up to date.
     if (app.grid !== grid) return;
     show();
   }
-  attempt("place label", () => Sess.label());
   if (query(".main")?.classList.contains("side")) pageRearranged();
 }

@@ -3,13 +3,15 @@
 import { expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import type { LoadedScan } from "../scan/records";
-import { rebuild } from "./operations";
+import { rebuild } from "./rebuild";
 import { renderScanList } from "./scan-list";
+
+vi.mock("./rebuild", { spy: true });
 
 test("a double tap takes one scan off the map", () => {
   vi.useFakeTimers();
   document.body.innerHTML = '<div id="scans"></div>';
-  rebuild.perform(renderScanList);
+  vi.mocked(rebuild).mockImplementation(renderScanList);
   app.scans = ["a", "b", "c"].map((name) => ({ name, on: true }) as LoadedScan);
   renderScanList();
   for (const _ of [1, 2]) {

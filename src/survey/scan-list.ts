@@ -6,7 +6,9 @@ import { followRows } from "../base/glance";
 import { icon } from "../base/icons";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
-import { rebuild } from "./operations";
+import { rebuild, rebuildBegins } from "./rebuild";
+
+export const setUpScanList = () => rebuildBegins.also(renderScanList);
 
 export function renderScanList(): void {
   const list = byId("scans");

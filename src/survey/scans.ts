@@ -1,11 +1,8 @@
-/** The list of loaded scans: how one comes in, and how it leaves every trace of the app. */
+/** The list of loaded scans, and how one comes in. */
 
 import { app } from "../app/state";
 import { distKm } from "../base/geo";
 import { fmtDateTime } from "../base/moments";
-import { idbDo } from "../base/scan-store";
-import { UpQ } from "../library/upload-queue";
-import { Sess } from "../places/sess";
 import { bottomAttributes, dropIdleStretches } from "../scan/attributes";
 import { parseScanDataCsv } from "../scan/bathymetry";
 import { centroid, type Intake, makeIntake } from "../scan/intake";
@@ -13,7 +10,6 @@ import type { Imported, LoadContext, LoadedScan, SonarLog } from "../scan/record
 import { lengthOf, recordedTimes, sharedLength, type Times } from "../scan/times";
 import { texts } from "../texts";
 import { ScanNames } from "./names";
-import { rebuild } from "./operations";
 
 /** A scan farther away than this is another lake. */
 const NEW_LAKE_KM = 3;
@@ -102,18 +98,4 @@ function takeOver(scan: LoadedScan, older: LoadedScan): void {
   }
   if (num && !scan.num) Object.assign(scan, { num, key, name, base, on });
   if (lacksSonar) Object.assign(scan, { name, base });
-}
-
-/** Removes the scan with this store key from the map, the places, the upload queue and the device. */
-export function dropScan(key: string): void {
-  const before = app.scans.length;
-  app.scans = app.scans.filter((scan) => scan.key !== key);
-  Sess.forgetScan(key);
-  UpQ.drop(key);
-  idbDo("readwrite", (store) => {
-    store.delete(key);
-  }).catch((error) => console.warn("scan store:", error));
-  if (app.scans.length === before) return;
-  if (!app.scans.length) app.echo = null;
-  rebuild();
 }

@@ -6,7 +6,7 @@ import { distKm } from "../base/geo";
 import { U } from "../base/units";
 import { detectFish } from "../echo/findings";
 import { computeModeLayer, type ModeLayer } from "../map/mode-layer";
-import { isOn, option } from "../map/options";
+import { isOn, option } from "../map/option-values";
 import { feedScore } from "../scan/feed-score";
 import { type DepthGrid, toLocal } from "../scan/grid";
 import { texts } from "../texts";

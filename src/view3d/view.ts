@@ -5,7 +5,8 @@ import { app } from "../app/state";
 import { breathe } from "../base/breathe";
 import { byId, setText } from "../base/dom";
 import { addFeature } from "../map/features";
-import { closeMapPopup, updateOptionControls } from "../map/operations";
+import { legendDrawn } from "../map/legend";
+import { closeMapPopup } from "../map/popups";
 import { messageOf } from "../scan/messages";
 import { texts } from "../texts";
 import type { BottomView } from "./bottom-view";
@@ -18,9 +19,9 @@ let loading: Promise<BottomView> | null = null;
 export const bottomView = () => view;
 
 export function setUpView3d(): void {
-  updateOptionControls.also(() => view?.buildCut());
+  legendDrawn.also(build3dScene);
   addFeature({ id: "xFly", group: "box", place: 40, shows: "o3Fly" });
-  addFeature({ id: "xClip", group: "box", place: 50, shows: "o3ClipRow" });
+  addFeature({ id: "xClip", group: "box", place: 50, shows: "o3ClipRow", changed: () => view?.buildCut() });
 
   byId("b3d").addEventListener("click", () => void toggle3d());
   byId("o3Ex").addEventListener("input", ({ currentTarget }) => {

@@ -3,13 +3,21 @@
  * What was asked for meanwhile is drawn once when the page is seen again.
  */
 
+import { timed } from "../base/timing";
 import { app } from "./state";
 
 const missed = new Set<() => void>();
 
-/** Whether this drawing has to wait for that. */
-export function isBehind(draw: () => void): boolean {
-  if (app.boatMode) missed.add(draw);
+/** `name` is what a console measures it under. */
+export function pageDrawing(name: string, draw: () => void): () => void {
+  const drawing = () => {
+    if (!isPutOff(drawing)) timed(name, draw);
+  };
+  return drawing;
+}
+
+export function isPutOff(drawing: () => void): boolean {
+  if (app.boatMode) missed.add(drawing);
   return app.boatMode;
 }
 

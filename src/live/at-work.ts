@@ -1,5 +1,6 @@
 /** Whether a boat or a recording needs the page. */
 
+import { pageNeed } from "../app/leave";
 import { steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
 import { isAway } from "../boat/course";
@@ -12,9 +13,13 @@ const STILL_OUT = 10 * 60_000;
 /** When the link was lost last. */
 let lost = Number.NEGATIVE_INFINITY;
 
-export function followLink(): void {
+export function setUpAtWork(): void {
   linkLost.also(() => {
     lost = steadyNow();
+  });
+  pageNeed.perform(() => {
+    if (isAtWork()) return "now";
+    return wasLostLately() ? "soon" : null;
   });
 }
 
@@ -23,6 +28,3 @@ const wasLostLately = () => steadyNow() - lost < STILL_OUT;
 
 /** Without the page nobody could stop the boat, or the recording would end. A preview alone is no work. */
 export const isAtWork = () => Auto.connected || isRecording() || (isAway() && wasLostLately());
-
-/** Also one that lies still may be back in reach at any moment. */
-export const isBoatAround = () => isAtWork() || wasLostLately();

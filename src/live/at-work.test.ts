@@ -3,10 +3,10 @@ import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
 import { Live } from "../boat/live";
 import { linkLost } from "../boat/news";
-import { followLink, isAtWork } from "./at-work";
+import { isAtWork, setUpAtWork } from "./at-work";
 
 vi.useFakeTimers();
-followLink();
+setUpAtWork();
 afterEach(() => {
   Object.assign(Live, { on: false, preview: false });
   Auto.connected = false;

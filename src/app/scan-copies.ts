@@ -1,0 +1,33 @@
+/** Copies of cloud scans on this device, in its scan store. */
+
+import { idbDo } from "../base/scan-store";
+
+/** The copy of a scan's file on this device; null when there is none, or it can't be read. */
+export async function storedCopy(key: string): Promise<Blob | null> {
+  const copy = await idbDo<unknown>("readonly", (store) => store.get(key)).catch((error) =>
+    console.warn("copy of a cloud scan:", error),
+  );
+  return copy instanceof Blob ? copy : null;
+}
+
+/** False when the device has no room for it. */
+export const storeCopy = (key: string, file: Blob): Promise<boolean> =>
+  idbDo("readwrite", (store) => void store.put(file, key)).then(
+    () => true,
+    (error) => {
+      console.warn("copy of a cloud scan:", error);
+      return false;
+    },
+  );
+
+/** Where the copies lie: ";" follows ":", so each range holds every key with that prefix. */
+export const copyRanges = () => [
+  IDBKeyRange.bound("srv:", "srv;", false, true),
+  IDBKeyRange.bound("shr:", "shr;", false, true),
+];
+
+/** The recordings made here lie under other keys, and stay. */
+export const deleteCopies = () =>
+  idbDo("readwrite", (store) => {
+    for (const range of copyRanges()) store.delete(range);
+  });

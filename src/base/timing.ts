@@ -1,0 +1,24 @@
+/** What drawing takes, for a console. */
+
+/** By name the time of a drawing in ms, and by name and "#" how often it ran; null until somebody asks. */
+let totals: Record<string, number> | null = null;
+
+export function timeDrawing(): Record<string, number> {
+  totals ??= {};
+  return totals;
+}
+
+export function timed<Args extends unknown[], Result>(
+  name: string,
+  draw: (...args: Args) => Result,
+  ...args: Args
+): Result {
+  if (!totals) return draw(...args);
+  const started = performance.now();
+  try {
+    return draw(...args);
+  } finally {
+    totals[name] = (totals[name] ?? 0) + performance.now() - started;
+    totals[`${name}#`] = (totals[`${name}#`] ?? 0) + 1;
+  }
+}

@@ -1,0 +1,26 @@
+/** The map's and the sonar's settings as their controls on the page show them at this moment. */
+
+import type { EchoChoiceId, EchoSwitchId } from "../echo/state";
+import type { FeatureId } from "./features";
+
+/** Switches, and controls with a value. */
+export type SwitchId = FeatureId | "optCont" | "optTrack" | "optFish" | "optSnag" | "optProf" | EchoSwitchId;
+export type ChoiceId =
+  "optBase" | "optBand" | "optInt" | "optAlpha" | "optSmooth" | "optExag" | "xTypeMode" | EchoChoiceId;
+
+type Control = HTMLInputElement | HTMLSelectElement;
+/** The page's controls never change, and a drawing asks for them many times a second. */
+const controls = new Map<string, Control>();
+
+function control(id: string): Control | null {
+  const known = controls.get(id);
+  if (known?.isConnected) return known;
+  const found = document.getElementById(id) as Control | null;
+  if (found) controls.set(id, found);
+  return found;
+}
+
+/** The value of a control at this moment. */
+export const option = (id: ChoiceId) => control(id)?.value ?? "";
+export const optionNumber = (id: ChoiceId) => Number(option(id));
+export const isOn = (id: SwitchId) => (control(id) as HTMLInputElement | null)?.checked === true;

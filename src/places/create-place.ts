@@ -1,0 +1,51 @@
+/** Makes places: at the angler's word, or for the first spot or scan that needs one. */
+
+import type { PlaceSession } from "../app/place";
+import { app, pinsOfPlace, setCurrentPins } from "../app/state";
+import { attempt } from "../base/guard";
+import { requestBoatMap } from "../boat/am";
+import { drawMap } from "../map/drawing";
+import { pinsChanged } from "../pins/news";
+import { placeMade } from "./news";
+import { anglersPosition, currentPlace, placeById, placeName, Sess, savePlaces, touchPlace } from "./sess";
+
+interface NewPlace extends Pick<PlaceSession, "made"> {
+  /** Else it lies where the tablet or the boat is. */
+  at?: { lat: number; lon: number };
+  keepPlan?: boolean;
+}
+
+/** It becomes the current one, here or `at` a position. `keepPlan` leaves the boat's area and route alone. */
+export function createPlace({ at, keepPlan = false, made }: NewPlace = {}): string {
+  const position = at ?? anglersPosition();
+  const now = Date.now();
+  const place: PlaceSession = {
+    id: `s${now}`,
+    name: placeName(now),
+    lat: position?.lat ?? null,
+    lon: position?.lon ?? null,
+    t0: now,
+    t1: now,
+    scans: [],
+    rect: null,
+    ...(made && { made }),
+  };
+  Sess.d.list.push(place);
+  Sess.d.cur = place.id;
+  savePlaces();
+  setCurrentPins(pinsOfPlace(place));
+  pinsChanged();
+  if (app.grid) attempt("map of the new place", drawMap);
+  if (!keepPlan) placeMade();
+  requestBoatMap();
+  return place.id;
+}
+
+/** The current place, or a new one. */
+export const ensurePlace = (): string => currentPlace()?.id ?? createPlace({ keepPlan: true });
+
+export function addScanToPlace(key: string): void {
+  const place = placeById(ensurePlace())!;
+  if (!place.scans.includes(key)) place.scans.push(key);
+  touchPlace();
+}
