@@ -14,12 +14,11 @@ import { icon } from "../base/icons";
 import { readJson, writeJson } from "../base/store";
 import { AM } from "../boat/am";
 import { wifiJoined } from "../boat/news";
-import { closeBoatMode } from "../boat/screen";
+import { boatModeOpened, closeBoatMode } from "../boat/screen";
 import { keptList } from "../library/cloud";
 import { retryFailedTiles } from "../map/base-map";
 import { TileSources } from "../map/tile-sources";
 import { openTileCache } from "../map/tiles";
-import { boatModeOpened } from "../panel/news";
 import { anglersPosition, Sess } from "../places/sess";
 import { texts } from "../texts";
 import {

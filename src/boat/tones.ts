@@ -1,11 +1,7 @@
 /** The sounds of the boat's events, made on the device. Without a way to make them the app is silent. */
 
-import { selectRow } from "../base/controls";
-import { byId, html } from "../base/dom";
 import { attempt } from "../base/guard";
-import { readText, writeText } from "../base/store";
-import { addDrawerGroup, addDrawerItem } from "../map/drawer";
-import { texts } from "../texts";
+import { readText } from "../base/store";
 import { type Note, type SoundKey, soundKeys, sounds } from "./sounds";
 
 /** A gain can't ramp from or to nothing. */
@@ -15,12 +11,12 @@ const RISE = 0.02;
 /** The first sound takes the device long to prepare, in ms: a press that is a STOP sends its frames before that. */
 const AFTER_STOP = 200;
 
-type Event = "drop" | "home";
+export type BeepEvent = "drop" | "home";
 
 export const QLMBeep = {
   ctx: null as AudioContext | null,
   SND: sounds,
-  DEF: { drop: "old", home: "oldhome" } as Record<Event, SoundKey>,
+  DEF: { drop: "old", home: "oldhome" } as Record<BeepEvent, SoundKey>,
 
   /** Sound needs a touch first: every press makes sure of it. */
   unlock(): void {
@@ -31,7 +27,7 @@ export const QLMBeep = {
     });
   },
 
-  pick(event: Event): SoundKey {
+  pick(event: BeepEvent): SoundKey {
     const stored = readText(`qlm-snd-${event}`);
     return soundKeys.find((key) => key === stored) ?? QLMBeep.DEF[event];
   },
@@ -71,17 +67,4 @@ function sing({ f, to, glide, at = 0, s, gain, wave = "sine" }: Note, lead: numb
 
 export function setUpTones(): void {
   document.addEventListener("pointerdown", () => setTimeout(() => QLMBeep.unlock(), AFTER_STOP), true);
-  const group = addDrawerGroup({ key: "volume-2", title: texts.boat.soundsTitle, place: 80 });
-  const choices = soundKeys.map((key) => [key, texts.boat.sounds[key]] as const);
-  const events: Event[] = ["drop", "home"];
-  events.forEach((event, place) => {
-    const id = `snd-${event}`;
-    const row = html`<div class="shcol">${selectRow(id, texts.boat.soundOf[event], choices, QLMBeep.pick(event))}</div>`;
-    addDrawerItem({ group, place, content: row });
-    const select = byId<HTMLSelectElement>(id);
-    select.addEventListener("change", () => {
-      writeText(`qlm-snd-${event}`, select.value);
-      QLMBeep.tone(select.value);
-    });
-  });
 }

@@ -2,11 +2,11 @@
 
 import { app } from "../app/state";
 import { U } from "../base/units";
-import { rideOfPin } from "../survey/pin-ride";
 import { texts } from "../texts";
 import type { FishTrack } from "./fish";
 import { drawFishGlyph, drawSnagMark, snagHeight } from "./glyphs";
 import type { PaneView } from "./pane-view";
+import { rideOfPin } from "./pin-ride";
 import type { SnagGroup } from "./snags";
 
 /** A fish with its label reaches this far beside its place. */

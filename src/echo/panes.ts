@@ -9,10 +9,9 @@ import { timed } from "../base/timing";
 import { U } from "../base/units";
 import { isOn } from "../map/option-values";
 import { palettes } from "../map/palettes";
-import { sonarRead } from "../survey/import";
 import { drawHardness, drawSecondEcho, drawSecondEchoLabel } from "./bottom-lines";
 import { drawBoat, drawPointer } from "./cursors";
-import { detectFish, detectSnags, waterOf } from "./findings";
+import { detectFish, detectSnags } from "./findings";
 import { drawFish, drawPins, drawSnags, FISH_REACH, heightBeside } from "./findings-layer";
 import type { FishTrack } from "./fish";
 import { drawFlasher } from "./flasher";
@@ -24,9 +23,6 @@ import { type EchoPane, echo, isShown } from "./state";
 import { keepStretched } from "./stretching";
 
 export function setUpPanes(): void {
-  sonarRead.also((scan) => {
-    waterOf(scan).catch((error) => console.info("water of a scan:", error));
-  });
   // Text on a canvas stays as it is when its font arrives.
   document.fonts?.addEventListener("loadingdone", () => {
     papers.clear();

@@ -2,12 +2,10 @@
 
 import { app } from "../app/state";
 import { byId, html, render } from "../base/dom";
-import { attempt } from "../base/guard";
 import { fmtClock, fmtDayMonth, fmtMinSec } from "../base/moments";
 import { U, unitsChanged } from "../base/units";
 import { Live } from "../boat/live";
 import type { Trip } from "../scan/records";
-import { addNearbyPins } from "../survey/nearby-pins";
 import { texts } from "../texts";
 import { pausePlayback, setPlay } from "./replay";
 import { selectedTrip } from "./state";
@@ -32,7 +30,6 @@ function selectTrip(i: number): void {
 
 /** After every new grid: keeps to a pending time, else follows a live recording, else takes the longest trip. */
 export function fillTripList(): void {
-  attempt("nearby pins", addNearbyPins);
   const trips = app.grid?.trips ?? [];
   showTrips();
   select().disabled = !trips.length;

@@ -6,6 +6,7 @@
 import { byId } from "../base/dom";
 import { type EchoColumn, Live } from "../boat/live";
 import { toneChanged } from "../echo/tone";
+import { iconsArrived } from "../pins/icons";
 import { texts } from "../texts";
 import { ColumnImage, type EchoWindow } from "./column-image";
 import { drawColumnMarks, isMarked } from "./column-marks";
@@ -42,6 +43,7 @@ const canvas = () => byId<HTMLCanvasElement>("lvEcho");
 
 export function setUpEchogram(): void {
   redrawLiveEcho.also(redraw);
+  iconsArrived.also(redrawLiveEcho);
   toneChanged.also(() => {
     if (Live.hist.length) redraw();
   });

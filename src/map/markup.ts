@@ -3,11 +3,9 @@
 import "./map.css";
 import { modeSwitch } from "../app/mode-switch";
 import { type Choices, selectRow, sliderRow, switchRow } from "../base/controls";
-import { html, nothing } from "../base/dom";
+import { html, nothing, type TemplateResult } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
-import { replayBar } from "../echo/markup";
 import { texts } from "../texts";
-import { view3d, view3dButton } from "../view3d/markup";
 
 /** The map modes with their icons; what needs sonar data is offered once the grid has it. */
 const modes: [keyof typeof texts.map.modes, IconName, "adv" | "hidden" | ""][] = [
@@ -21,7 +19,7 @@ const modes: [keyof typeof texts.map.modes, IconName, "adv" | "hidden" | ""][] =
   ["mud", "layers-2", "hidden"],
 ];
 
-const modeButtons = () => html`
+const modeButtons = (button3d: TemplateResult) => html`
   <div class="modes seg" role="group" aria-label=${texts.map.view}>
     ${modes.map(
       ([mode, drawing, when]) => html`
@@ -34,16 +32,23 @@ const modeButtons = () => html`
         >${icon(drawing)} ${texts.map.modes[mode]}</button>
       `,
     )}
-    ${view3dButton()}
+    ${button3d}
   </div>
 `;
 
+/** What other rooms show in the map's card. */
+interface Guests {
+  button3d: TemplateResult;
+  view3d: TemplateResult;
+  replay: TemplateResult;
+}
+
 /** This card goes full screen as a whole. */
-export const mapBox = () => {
+export const mapBox = ({ button3d, view3d, replay }: Guests) => {
   const { buttons } = texts.map;
   return html`
     <div class="mapbox card">
-      ${modeButtons()}
+      ${modeButtons(button3d)}
       <div class="canvaswrap">
         <canvas id="bg"></canvas>
         <canvas id="map"></canvas>
@@ -52,10 +57,10 @@ export const mapBox = () => {
         </button>
         <div id="attr" hidden></div>
         <div id="zoomctl" class="zoomctl"></div>
-        ${view3d()}
+        ${view3d}
         <div id="mpop" hidden></div>
       </div>
-      ${replayBar()}
+      ${replay}
       <div class="legend"><canvas id="leg"></canvas></div>
       <div id="help" hidden></div>
     </div>

@@ -1,11 +1,11 @@
 /** What the editor has drawn is checked, and goes where it belongs: to the boat, or into the store. */
 
 import { QDlg } from "../app/dialogs";
+import { tellUnlessStored } from "../app/not-stored";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Ed, type EditorMode } from "../boat/drawing";
 import { saveZones, Zones } from "../boat/no-go-zones";
-import { tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
 import { keepOwnRoute } from "./back";
 import { batteryPlan, batteryWarning, weakBattery } from "./battery";

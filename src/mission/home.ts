@@ -4,6 +4,7 @@
  */
 
 import { QDlg } from "../app/dialogs";
+import { tellUnlessStored } from "../app/not-stored";
 import { Tablet } from "../app/tablet";
 import { steadyNow } from "../base/clock";
 import { kmBetween, type Place } from "../base/geo";
@@ -16,7 +17,6 @@ import { Command, makeBoatFrame, positionBytes } from "../boat/frames";
 import { HomeStore } from "../boat/homes";
 import { boatToast, panelMessage } from "../boat/messages";
 import { trySend } from "../boat/shell-boat";
-import { tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
 import { tellOfTrip } from "./trip-dialog";
 

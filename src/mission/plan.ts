@@ -13,7 +13,7 @@ import type { Waypoint } from "../boat/frames";
 import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
 import { planDropped } from "../boat/news";
-import { boatModeOpened } from "../panel/news";
+import { boatModeOpened } from "../boat/screen";
 import { placeMade } from "../places/news";
 import { saveAreaOfPlace } from "../places/sess";
 import { texts } from "../texts";

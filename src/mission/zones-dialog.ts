@@ -1,5 +1,6 @@
 /** The list of no-go zones in the shared panel. */
 
+import { tellUnlessStored } from "../app/not-stored";
 import "./zones-dialog.css";
 import { QDlg } from "../app/dialogs";
 import { closePanel, openPanel, panelShows } from "../app/panel";
@@ -9,7 +10,6 @@ import { AM, requestBoatMap } from "../boat/am";
 import { addPanelButton } from "../boat/buttons";
 import { type NoGoZone, saveZones, Zones } from "../boat/no-go-zones";
 import { closeSides } from "../boat/screen";
-import { tellUnlessStored } from "../places/sess";
 import { texts } from "../texts";
 import { beginEditor } from "./editor";
 

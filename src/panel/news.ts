@@ -6,6 +6,5 @@ export type Side = "#qPanel" | "#qSettings";
 
 /** Nothing else may cover the page now. */
 export const boatModeOpens = news();
-export const boatModeOpened = news();
 /** A side panel was asked for, or closed by its own button. */
 export const sideSwitched = news<[panel: Side]>();

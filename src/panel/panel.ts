@@ -6,10 +6,9 @@ import { byId } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { panelMessage } from "../boat/messages";
 import { boatChanged } from "../boat/news";
-import { bringStop, closeBoatMode, closeSides } from "../boat/screen";
+import { boatModeOpened, bringStop, closeBoatMode, closeSides } from "../boat/screen";
 import { menuOpen } from "../map/drawer";
 import { QLMQV } from "./boat-mode";
-import { boatModeOpened } from "./news";
 import { tabBat } from "./status";
 
 export function setUpAutopilotPanel(): void {

@@ -7,7 +7,7 @@ import { drawEcho } from "../echo/panes";
 import { drawMap } from "../map/drawing";
 import { closeMapPopup } from "../map/popups";
 import { currentPlace, placeById, Sess, takeStoredPlaces } from "../places/sess";
-import { addNearbyPins } from "../survey/nearby-pins";
+import { addNearbyPins } from "./nearby-pins";
 import { pinsChanged } from "./news";
 import { loadSwim } from "./swim";
 

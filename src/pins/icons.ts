@@ -3,8 +3,8 @@
 import { Fish, House, LifeBuoy, MapPin, Satellite, Sprout, Star, TreeDeciduous, Wheat } from "lucide";
 import { stamp } from "../base/canvas-stamp";
 import { attempt } from "../base/guard";
+import { news } from "../base/operation";
 import { requestBoatMap } from "../boat/am";
-import { redrawLiveEcho } from "../live/news";
 import { compose } from "../map/overlays";
 import type { PinKind } from "./store";
 
@@ -70,11 +70,14 @@ export function iconImage(name: string): HTMLImageElement {
   return image;
 }
 
+/** Whoever draws markers can show their icons now. */
+export const iconsArrived = news();
+
 function repaint(): void {
   images.arrived++;
   requestBoatMap();
   compose();
-  redrawLiveEcho();
+  iconsArrived();
 }
 
 const SMALL = { r: 15, badge: 7.5, badgeFont: 9, labelFont: 14 };

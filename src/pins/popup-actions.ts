@@ -1,16 +1,16 @@
 /** What the map's popups offer for the angler's spots. */
 
 import { showMessage } from "../app/message";
+import { tellUnlessStored } from "../app/not-stored";
 import { app } from "../app/state";
 import { toast } from "../app/toast";
 import { copyText } from "../base/clipboard";
 import { byId } from "../base/dom";
+import { rideOfPin } from "../echo/pin-ride";
 import { addFeature } from "../map/features";
 import { isOn } from "../map/option-values";
 import { addPinAction, addPointAction, type TappedPoint } from "../map/popups";
-import { tellUnlessStored } from "../places/sess";
 import type { Ride } from "../scan/trips";
-import { rideOfPin } from "../survey/pin-ride";
 import { texts } from "../texts";
 import { measureNearestEdge } from "./edge";
 import { seekTrip } from "./list";

@@ -1,6 +1,7 @@
 /** The list of lakes in the shared panel: what each holds, how far away it is, and the way there. */
 
 import { QDlg } from "../app/dialogs";
+import { tellUnlessStored } from "../app/not-stored";
 import { closePanel, openPanel, panelShows } from "../app/panel";
 import { countOf } from "../base/counted";
 import { html, nothing, query, render } from "../base/dom";
@@ -10,7 +11,6 @@ import { menuOpen } from "../map/drawer";
 import { texts } from "../texts";
 import { openPlace } from "./choose";
 import { awayText, LAKE_RADIUS, type Lake, lakeHere, lakeNames, listLakes, nameLake } from "./lakes";
-import { tellUnlessStored } from "./sess";
 
 const VIEW = Symbol("lakes");
 const NAME_LENGTH = 50;

@@ -1,5 +1,6 @@
 /** The list of places in the shared panel: opened, made, named and deleted. */
 
+import { tellUnlessStored } from "../app/not-stored";
 import "./places-dialog.css";
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
@@ -21,7 +22,7 @@ import { texts } from "../texts";
 import { openPlace } from "./choose";
 import { createPlace } from "./create-place";
 import { loadScans } from "./gather";
-import { placeById, Sess, savePlaces, tellUnlessStored } from "./sess";
+import { placeById, Sess, savePlaces } from "./sess";
 import { describePlace, labelPlace } from "./summary";
 
 const VIEW = Symbol("places");

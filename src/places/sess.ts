@@ -1,10 +1,3 @@
-/**
- * The angler's places: each groups the pins and scans of one spot at the water. One of them is current. Here is their
- * store; what is done with places lies in files of its own.
- */
-
-import { showMessage } from "../app/message";
-import { notStored } from "../app/not-stored";
 import { loadPlaces, type PlaceSession, type PlaceStore, placesReadWhole } from "../app/place";
 import { app } from "../app/state";
 import { Tablet, type TabletFix } from "../app/tablet";
@@ -106,14 +99,6 @@ export function saveAreaOfPlace(): void {
   const area = Auto.rect;
   place.rect = area?.b ? { th: area.th, a: corner(area.a, area.th), b: corner(area.b, area.th) } : null;
   savePlaces();
-}
-
-let endRefusal = () => {};
-
-/** Whoever makes, names or deletes something must know when the device didn't keep that: until it keeps the next change. */
-export function tellUnlessStored(stored: boolean): void {
-  endRefusal();
-  if (!stored) endRefusal = showMessage(notStored(texts.places.notStored), { refusal: true });
 }
 
 /** What a place is called until the user names it. */

@@ -7,11 +7,11 @@ import { keepFocusInside } from "../base/focus";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
+import { news } from "../base/operation";
 import { readText, writeFlag } from "../base/store";
 import { addDrawerItem, menuOpen } from "../map/drawer";
 import { boatModeOpens } from "../panel/news";
 import { texts } from "../texts";
-import { hideHome } from "./operations";
 
 const SKIP = "qlm-home-skip";
 /** By then the page stands. */
@@ -22,6 +22,9 @@ const TEST = /[?&]test\b/;
 
 let releaseKeys = () => {};
 let focusBefore: Element | null = null;
+
+/** It was answered, or something more urgent needs the page. */
+export const homeClosed = news();
 
 export const QLMHome = {
   get el() {
@@ -41,7 +44,10 @@ export const QLMHome = {
     home.querySelector<HTMLElement>(".qhc")!.focus({ preventScroll: true });
   },
 
-  hide: (): void => hideHome(),
+  hide(): void {
+    close();
+    homeClosed();
+  },
 
   /** The header's buttons know who may do what. The bottom map lies underneath already. */
   go(choice: string | undefined): void {
@@ -65,8 +71,7 @@ function onKey(event: KeyboardEvent): void {
 }
 
 export function setUpHomeScreen(): void {
-  hideHome.perform(close);
-  boatModeOpens.also(hideHome);
+  boatModeOpens.also(QLMHome.hide);
   for (const card of document.querySelectorAll<HTMLElement>(".qhc")) {
     card.addEventListener("click", () => QLMHome.go(card.dataset.go));
   }

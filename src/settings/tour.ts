@@ -1,5 +1,6 @@
 /** The guided tour: a spotlight goes from control to control, with a few words beside each. The page stays usable meanwhile. */
 
+import { boatModeOpened } from "../boat/screen";
 import "./tour.css";
 import { hideMessage } from "../app/message";
 import { app } from "../app/state";
@@ -8,7 +9,6 @@ import { takeKeys } from "../base/keys";
 import { writeFlag } from "../base/store";
 import { Navod } from "../manual/manual";
 import { menuOpen } from "../map/drawer";
-import { boatModeOpened } from "../panel/news";
 import { type Texts, texts } from "../texts";
 import { placeTip } from "./tour-place";
 

@@ -10,7 +10,7 @@ import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import { stopMeasuring } from "../live/recording";
-import { hideHome } from "./operations";
+import { QLMHome } from "./home";
 import { FirstTripWizard, setUpWizard } from "./wizard";
 
 vi.mock("../map/drawer", () => ({ menuOpen() {} }));
@@ -33,7 +33,7 @@ beforeEach(() => {
   fakeTiles();
   localStorage.clear();
   document.body.innerHTML =
-    '<div id="notices"><div class="message"><p id="err"></p></div></div><div class="drw-help"></div>';
+    '<div id="notices"><div class="message"><p id="err"></p></div></div><div class="drw-help"></div><div id="qlmHome" hidden></div>';
   vi.stubGlobal("DozirizArer", { exitApp });
   exitApp.mockClear();
   AM.me = null;
@@ -72,12 +72,12 @@ test.each([
 });
 
 test("the guide comes back once the home screen is answered, and doesn't take that away", async () => {
-  document.body.insertAdjacentHTML("beforeend", '<div id="qlmHome"></div>');
+  document.getElementById("qlmHome")!.hidden = false;
   FirstTripWizard.put({ step: 2 });
   setUpWizard();
   await vi.advanceTimersByTimeAsync(20_000);
   expect(document.querySelector("#wiz")).toBeNull();
-  hideHome();
+  QLMHome.hide();
   expect(document.querySelector("#wiz")).not.toBeNull();
 });
 

@@ -26,7 +26,7 @@ import { QLMQV } from "../panel/boat-mode";
 import { openBoatMode } from "../panel/panel";
 import { texts } from "../texts";
 import { addGuideButton } from "./guide-button";
-import { hideHome } from "./operations";
+import { homeClosed, QLMHome } from "./home";
 import { LAST_STEP, row, type WizardAction, type WizardStatus, wizardStep } from "./wizard-steps";
 
 const KEY = "qlm-wizard";
@@ -96,7 +96,7 @@ export const FirstTripWizard = {
 
   open(step = 0): void {
     // Its question is answered, and the guide would lie over the answers.
-    hideHome();
+    QLMHome.hide();
     if (step) FirstTripWizard.put({ ...FirstTripWizard.st(), step });
     if (!panel) {
       panel = document.createElement("section");
@@ -130,7 +130,7 @@ export function setUpWizard(): void {
     waitsForHome = query("#qlmHome:not([hidden])") !== null;
     if (!waitsForHome) comeBack();
   }, RETURN);
-  hideHome.also(() => {
+  homeClosed.also(() => {
     if (!waitsForHome) return;
     waitsForHome = false;
     comeBack();

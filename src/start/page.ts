@@ -1,5 +1,7 @@
 /** The page of the app as it stands at the start. Every room gives its part; what it builds later, it adds itself. */
 
+import { replayBar } from "../echo/markup";
+import { view3d, view3dButton } from "../view3d/markup";
 import "../base/look.css";
 import "./page.css";
 import { keepVisible } from "../app/dialogs";
@@ -27,7 +29,7 @@ const sideColumn = () => html`
 
 const page = () => html`
   ${header()} ${notices()} ${livePanel()} ${statistics()}
-  <main class="main">${mapBox()} ${sideColumn()}</main>
+  <main class="main">${mapBox({ button3d: view3dButton(), view3d: view3d(), replay: replayBar() })} ${sideColumn()}</main>
   ${echogram()} ${moreColours()} ${autopilotPanel()} ${boatMode()} ${drawer()} ${scansDialog()} ${loadingDialog()}
   ${placesPanel()} ${homeScreen()} ${depthGauge()}
 `;

@@ -119,6 +119,7 @@ import { setUpHints } from "../settings/hints";
 import { setUpHomeScreen } from "../settings/home";
 import { MapControlsCard } from "../settings/map-controls";
 import { setUpNews } from "../settings/news";
+import { setUpSounds } from "../settings/sounds";
 import { setUpTheme } from "../settings/theme";
 import { setUpTour } from "../settings/tour";
 import { setUpUnits } from "../settings/units";
@@ -300,6 +301,7 @@ const steps: [string, () => void][] = [
   ["theme", setUpTheme],
   ["home screen", setUpHomeScreen],
   ["units", setUpUnits],
+  ["sounds", setUpSounds],
   ["sign-out", addLogout],
   ["new app", setUpNewApp],
   ["updates", setUpUpdates],

@@ -7,7 +7,7 @@ import { part } from "../app/parts";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
 import { dateFromFileName, fmtDateTime } from "../base/moments";
-import { news } from "../base/operation";
+import { waterOf } from "../echo/findings";
 import { bottomAttributes } from "../scan/attributes";
 import { type Following, type ImportRequest, readInWorker, UnreadableFile } from "../scan/import-worker";
 import { eachLine } from "../scan/lines";
@@ -55,9 +55,6 @@ export function importing<T>(run: () => Promise<T>): Promise<T> {
 /** Whether scans are on their way to the map. */
 export const isImporting = () => waiting > 0;
 
-/** A scan has got its sonar: what all its pictures need is measured while the map is made. */
-export const sonarRead = news<[LoadedScan]>();
-
 /**
  * Adds the file's scan to the list, or joins a sonar recording to the scan that it belongs to. Fails with a message for the
  * user. The callers rebuild the map, once for all their files.
@@ -74,7 +71,8 @@ export async function importFile(
   const imported = await watchReading(file.name, () =>
     /\.zip$/i.test(file.name) ? importZip(file, context, following) : importPlain(file, context, following),
   );
-  if (imported.scan?.sonar) sonarRead(imported.scan);
+  // All its pictures need that, and it can be measured while the map is made.
+  if (imported.scan?.sonar) waterOf(imported.scan).catch((error) => console.info("water of a scan:", error));
   return imported;
 }
 

@@ -1,8 +1,8 @@
 /** What the user calls a scan. */
 
 import { QDlg } from "../app/dialogs";
+import { tellUnlessStored } from "../app/not-stored";
 import { asRecord, keepSpare, readJson, readText, writeJson } from "../base/store";
-import { tellUnlessStored } from "../places/sess";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
 

@@ -5,10 +5,12 @@ import { hideMessage, showMessage } from "../app/message";
 import { app } from "../app/state";
 import { breathe } from "../base/breathe";
 import { byId, query } from "../base/dom";
+import { attempt } from "../base/guard";
 import { news } from "../base/operation";
 import { fillTripList } from "../echo/trip-list";
 import { drawMap } from "../map/drawing";
 import { offerModes } from "../map/modes";
+import { addNearbyPins } from "../pins/nearby-pins";
 import { pinsChanged } from "../pins/news";
 import type { DepthGrid, GridSet } from "../scan/grid";
 import { GridWorker } from "../scan/grid-worker";
@@ -147,6 +149,7 @@ function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true): void 
 
 async function install(grid: DepthGrid, finishedWith?: number, isWanted = true): Promise<void> {
   showMap(grid, finishedWith, isWanted);
+  attempt("nearby pins", addNearbyPins);
   for (const show of [fillTripList, pinsChanged]) {
     await breathe();
     // Meanwhile another grid has come, and has brought all this up to date.

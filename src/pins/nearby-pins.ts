@@ -2,7 +2,7 @@
 
 import { app, setCurrentPins } from "../app/state";
 import { distKm } from "../base/geo";
-import { pinsChanged } from "../pins/news";
+import { pinsChanged } from "./news";
 
 const NEARBY_KM = 1;
 

@@ -1,0 +1,25 @@
+/** Which sounds the boat's events have. */
+
+import { selectRow } from "../base/controls";
+import { byId, html } from "../base/dom";
+import { writeText } from "../base/store";
+import { soundKeys } from "../boat/sounds";
+import { type BeepEvent, QLMBeep } from "../boat/tones";
+import { addDrawerGroup, addDrawerItem } from "../map/drawer";
+import { texts } from "../texts";
+
+export function setUpSounds(): void {
+  const group = addDrawerGroup({ key: "volume-2", title: texts.boat.soundsTitle, place: 80 });
+  const choices = soundKeys.map((key) => [key, texts.boat.sounds[key]] as const);
+  const events: BeepEvent[] = ["drop", "home"];
+  events.forEach((event, place) => {
+    const id = `snd-${event}`;
+    const row = html`<div class="shcol">${selectRow(id, texts.boat.soundOf[event], choices, QLMBeep.pick(event))}</div>`;
+    addDrawerItem({ group, place, content: row });
+    const select = byId<HTMLSelectElement>(id);
+    select.addEventListener("change", () => {
+      writeText(`qlm-snd-${event}`, select.value);
+      QLMBeep.tone(select.value);
+    });
+  });
+}
