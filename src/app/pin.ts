@@ -44,3 +44,7 @@ export function readPins(value: unknown): Pin[] | null {
 }
 
 export const loadPins = () => readJson<Pin[]>("qlm-pins", readPins, []);
+
+/** The kinds of pin, in the order of every menu. */
+export const pinKinds = ["miesto", "vyvazka", "krmenie", "zaber", "udica", "gps", "trava", "skebla"] as const;
+export type PinKind = (typeof pinKinds)[number];

@@ -1,7 +1,6 @@
 /** What several rooms read and replace. Everything else stays private to its module. */
 
 import { distKm } from "../base/geo";
-import type { EchoState } from "../echo/state";
 import type { FeedResult } from "../scan/feed-score";
 import type { DepthGrid } from "../scan/grid";
 import type { LoadedScan } from "../scan/records";
@@ -39,8 +38,6 @@ export const app = {
   playing: false,
   /** The way of the last seek: the sonar is prepared ahead of it. */
   playDirection: 1 as 1 | -1,
-  /** The recorded sonar's current picture. */
-  echo: null as EchoState | null,
   /** The time that the next filling of the trip list returns to. */
   pendingSeekTime: null as { t: number } | null,
 };

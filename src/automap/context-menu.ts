@@ -3,6 +3,7 @@
 import { QDlg } from "../app/dialogs";
 import { notStored } from "../app/not-stored";
 import type { Pin } from "../app/pin";
+import { type PinKind, pinKinds } from "../app/pin";
 import { app } from "../app/state";
 import { byId, html, nothing, query, render, type TemplateResult } from "../base/dom";
 import { letRead } from "../base/glance";
@@ -20,7 +21,7 @@ import { addPointFromCoords } from "../pins/coordinates";
 import { kindIcon } from "../pins/icons";
 import { showPin } from "../pins/list";
 import { QLM_PLACE } from "../pins/place-link";
-import { addPin, kindOf, type PinKind, pinKinds, removePin, savePins } from "../pins/store";
+import { addPin, kindOf, removePin, savePins } from "../pins/store";
 import { texts } from "../texts";
 import { depthOnBoatMap } from "./bottom";
 

@@ -1,6 +1,6 @@
 /** What the boat measures, as the whole app sees it: written by the live recorder, read by everyone. */
 
-import type { PinKind } from "../pins/store";
+import type { PinKind } from "../app/pin";
 import type { DepthGrid } from "../scan/grid";
 import type { DepthRow, LoadedScan } from "../scan/records";
 

@@ -105,7 +105,7 @@ export async function buildEcho(): Promise<boolean> {
   const grid = app.grid;
   const trip = grid?.trips[app.sel];
   if (!grid || !trip) {
-    app.echo = null;
+    echo.shown = null;
     clearHint();
     return true;
   }
@@ -146,7 +146,7 @@ async function buildFrom(
     if (!wanted()) return false;
   } else paintProfile(shown, frame);
   showHint(trip, source ? (source.recorded ? "recorded" : "computed") : "none");
-  app.echo = shown;
+  echo.shown = shown;
   return true;
 }
 

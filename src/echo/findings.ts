@@ -4,7 +4,6 @@
  */
 
 import { showMessage } from "../app/message";
-import { app } from "../app/state";
 import { news } from "../base/operation";
 import { optionNumber } from "../map/option-values";
 import { compose } from "../map/overlays";
@@ -12,6 +11,7 @@ import type { LoadedScan, SonarLog } from "../scan/records";
 import { texts } from "../texts";
 import type { FishTrack, WaterLevels } from "./fish";
 import type { SnagGroup } from "./snags";
+import { echo } from "./state";
 import { trackOf } from "./track";
 import { EchoWorkers } from "./workers";
 
@@ -112,7 +112,7 @@ async function look(scan: LoadedScan, findings: Findings, sensitivity: number): 
       findings.fish = fish.map((found) => ({ ...found, p: pts[found.p] }));
       findings.fishS = sensitivity;
       if (snags) findings.snags = snags.map((found) => ({ ...found, p: pts[found.p] }));
-      const inSight = app.echo?.r.sc?.sonar;
+      const inSight = echo.shown?.r.sc?.sonar;
       if (inSight && known.get(inSight) === findings) shownChanged();
     }
   } catch (error) {

@@ -116,7 +116,7 @@ class PaneGestures {
     attempt("pointer capture", () => this.pane.cv.setPointerCapture(pointerId));
     this.pointers.set(pointerId, { clientX, clientY });
     this.begin();
-    if (this.pointers.size === 1 && app.echo) this.startDrag({ clientX, clientY });
+    if (this.pointers.size === 1 && echo.shown) this.startDrag({ clientX, clientY });
   }
 
   private move(event: PointerEvent): void {
@@ -135,7 +135,7 @@ class PaneGestures {
   }
 
   private up(event: PointerEvent): void {
-    const tapped = drag?.rests && app.echo ? this.timeUnder(event) : null;
+    const tapped = drag?.rests && echo.shown ? this.timeUnder(event) : null;
     this.cancel(event);
     if (tapped === null) return;
     clearTimeout(this.tap);
@@ -173,7 +173,7 @@ class PaneGestures {
       started.rests = false;
       clearTimeout(this.longPress);
     }
-    const state = app.echo;
+    const state = echo.shown;
     if (!started.moved || !state) return;
     echo.cursor = null;
     // A window is drawn along like a strip of paper; over the whole ride the finger points.
@@ -182,12 +182,12 @@ class PaneGestures {
   }
 
   private timeUnder({ clientX }: ScreenPlace): number {
-    const view = new PaneView(this.pane, app.echo!);
+    const view = new PaneView(this.pane, echo.shown!);
     return view.timeAt(clamp(clientX - this.pane.cv.getBoundingClientRect().left, 0, view.pw));
   }
 
   private startTwoFingers(): void {
-    const state = app.echo;
+    const state = echo.shown;
     const fingers = this.fingers();
     const shown = state ? state.y1 - state.y0 : 0;
     const depth = state ? state.y0 + this.shareAt(fingers.cy) * shown : 0;
@@ -234,7 +234,7 @@ class PaneGestures {
   /** Sideways it moves the replay; up and down is the page's. */
   private wheel(event: WheelEvent): void {
     const { deltaX, deltaY, shiftKey } = event;
-    const state = app.echo;
+    const state = echo.shown;
     if (!state || (Math.abs(deltaY) >= Math.abs(deltaX) && !shiftKey)) return;
     event.preventDefault();
     pausePlayback();

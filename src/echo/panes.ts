@@ -4,7 +4,6 @@
  */
 
 import { isPutOff } from "../app/page-drawing";
-import { app } from "../app/state";
 import { timed } from "../base/timing";
 import { U } from "../base/units";
 import { isOn } from "../map/option-values";
@@ -55,7 +54,7 @@ function paintAll(): void {
   frame.panel = style.getPropertyValue("--panel");
   frame.ink = style.getPropertyValue("--ink");
   frame.muted = style.getPropertyValue("--muted");
-  const scan = app.echo?.son ? app.echo.r.sc : null;
+  const scan = echo.shown?.son ? echo.shown.r.sc : null;
   frame.hardness = scan !== null && isOn("eHardLine");
   frame.fish = scan && isOn("eFish") ? detectFish(scan) : NONE;
   frame.snags = scan && isOn("optSnag") ? detectSnags(scan) : NONE;
@@ -64,7 +63,7 @@ function paintAll(): void {
 
 function paint(pane: EchoPane): void {
   // A paper holds what was found on it, and with that a whole recording.
-  if (!app.echo) papers.delete(pane);
+  if (!echo.shown) papers.delete(pane);
   if (!isShown(pane)) return;
   const { cv, ctx, img, main } = pane;
   const ratio = window.devicePixelRatio || 1;
@@ -74,7 +73,7 @@ function paint(pane: EchoPane): void {
     cv.width = width;
     cv.height = height;
   }
-  const state = app.echo;
+  const state = echo.shown;
   if (!state || !img) {
     ctx.resetTransform();
     ctx.fillStyle = frame.panel;

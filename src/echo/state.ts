@@ -77,6 +77,8 @@ export type EchoChoiceId =
   | "ePal3";
 
 export const echo = {
+  /** The current picture. */
+  shown: null as EchoState | null,
   /** Filled by the room's set-up: the main pane, then the two in other colours. */
   panes: [] as EchoPane[],
   /** Where a pointer hovers over a pane, in its pixels. */

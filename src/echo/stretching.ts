@@ -1,6 +1,5 @@
 /** While fingers zoom the depths, the last picture is stretched along with them; a sharp one follows when they rest. */
 
-import { app } from "../app/state";
 import { zoomedDepths } from "./depth-range";
 import { type EchoState, echo, isShown } from "./state";
 
@@ -14,16 +13,16 @@ const NOTHING_YET = "rgb(30,30,34)";
 
 /** Holds back a picture that was begun for an earlier step of the fingers. */
 export function keepStretched(): void {
-  const state = app.echo;
+  const state = echo.shown;
   if (!echo.zoomSpan || !state || state === stretched) return;
   if (state.zoomSpan !== echo.zoomSpan || state.zoomTop !== echo.zoomTop) stretchToZoom();
 }
 
 /** False when the picture isn't one of depths: there is nothing to stretch. */
 export function stretchToZoom(): boolean {
-  if (!app.echo || app.echo.range === "lock") return false;
-  if (app.echo !== stretched || !built) {
-    built = { state: app.echo, pictures: echo.panes.map(({ img }) => img) };
+  if (!echo.shown || echo.shown.range === "lock") return false;
+  if (echo.shown !== stretched || !built) {
+    built = { state: echo.shown, pictures: echo.panes.map(({ img }) => img) };
   }
   const { state, pictures } = built;
   const [y0, y1] = zoomedDepths(echo.zoomSpan, echo.zoomTop, state.deepest);
@@ -37,7 +36,7 @@ export function stretchToZoom(): boolean {
     pane.img = canvases[i];
   });
   stretched = { ...state, y0, y1 };
-  app.echo = stretched;
+  echo.shown = stretched;
   return true;
 }
 

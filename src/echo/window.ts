@@ -52,7 +52,7 @@ const covers = ({ xa, xb, win }: EchoStrip, t: number) => t - win >= xa - TOLERA
 const isWhole = ({ r, X }: EchoState) => X !== undefined && X.xb - X.xa < X.win && r === selectedTrip();
 
 function slice(t: number): boolean {
-  const state = app.echo;
+  const state = echo.shown;
   const strip = state?.X;
   if (!state || !strip) return false;
   if (isWhole(state)) return true;
@@ -80,7 +80,7 @@ function fromCache(t: number): boolean {
   if (at < 0) return false;
   const [entry] = EchoCache.splice(at, 1);
   EchoCache.unshift(entry);
-  app.echo = entry.E;
+  echo.shown = entry.E;
   echo.panes.forEach((pane, i) => {
     pane.full = entry.full[i];
   });
@@ -88,7 +88,8 @@ function fromCache(t: number): boolean {
 }
 
 function cacheEcho(sig: string): void {
-  const { echo: state, grid } = app;
+  const { grid } = app;
+  const state = echo.shown;
   const strip = state?.X;
   if (!state || !strip || !grid) return;
   const others = EchoCache.filter(({ E }) => E.X !== strip);
@@ -108,7 +109,7 @@ async function build(why: "settings" | "time"): Promise<void> {
   building = true;
   const trip = selectedTrip();
   // Zoomed by hand, another ride might show nothing.
-  if (trip && app.echo && app.echo.r.t0 !== trip.t0) endZoom();
+  if (trip && echo.shown && echo.shown.r.t0 !== trip.t0) endZoom();
   const sig = echoSig();
   const grid = app.grid;
   const clock = buildClock();
@@ -128,7 +129,7 @@ async function build(why: "settings" | "time"): Promise<void> {
 
 /** The strip that has just been built, at the cursor's present time. */
 function show(sig: string): void {
-  const state = app.echo;
+  const state = echo.shown;
   if (state?.X) {
     const { r, X } = state;
     cacheEcho(sig);
@@ -176,19 +177,20 @@ let lastSeek: number | null = null;
 
 /** Keeps the picture at the replay's cursor, and has it prepared before the cursor runs out of it. */
 export function followEcho(trip: Trip): void {
-  const { echo, play } = app;
-  if (!echo?.live || (play === echo.tb && !app.playing)) {
+  const { play } = app;
+  const { shown } = echo;
+  if (!shown?.live || (play === shown.tb && !app.playing)) {
     drawEcho();
     return;
   }
   if (lastSeek !== null && play !== lastSeek) app.playDirection = play > lastSeek ? 1 : -1;
   lastSeek = play;
 
-  if (!echo.X || echo.r !== trip) {
+  if (!shown.X || shown.r !== trip) {
     renderEcho();
     return;
   }
-  const end = Math.max(trip.t0 + echo.X.win, Math.min(trip.t1, play));
+  const end = Math.max(trip.t0 + shown.X.win, Math.min(trip.t1, play));
   if (!timed("echoSlice", slice, end) && !fromCache(end)) {
     rebuildEcho();
     return;
@@ -199,7 +201,7 @@ export function followEcho(trip: Trip): void {
 
 /** At the trip's own ends nothing is missing. */
 function runsOut(trip: Trip, end: number): boolean {
-  const strip = app.echo?.X;
+  const strip = echo.shown?.X;
   if (!strip) return false;
   const { win, xa, xb } = strip;
   const behind = xa > trip.t0 ? end - win - xa : Number.POSITIVE_INFINITY;

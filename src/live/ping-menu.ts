@@ -1,6 +1,7 @@
 /** Marks a place on the live sonar: the spot lies where the boat was at that ping. */
 
 import { showMessage } from "../app/message";
+import { type PinKind, pinKinds } from "../app/pin";
 import { app } from "../app/state";
 import { byId, html, query, render } from "../base/dom";
 import { letRead } from "../base/glance";
@@ -8,7 +9,7 @@ import { attempt } from "../base/guard";
 import { U } from "../base/units";
 import { type EchoColumn, Live } from "../boat/live";
 import { kindIcon } from "../pins/icons";
-import { addPin, type PinKind, pinKinds, tellNotStored } from "../pins/store";
+import { addPin, tellNotStored } from "../pins/store";
 import { texts } from "../texts";
 import { buildLiveMap } from "./build";
 import { shownDepths } from "./echogram";

@@ -8,6 +8,7 @@ import { echoPressed, type ScreenPlace } from "../echo/gestures";
 import { PaneView } from "../echo/pane-view";
 import { pointIndexAt } from "../echo/replay";
 import type { EchoPane } from "../echo/state";
+import { echo } from "../echo/state";
 import { texts } from "../texts";
 import { addPin, tellNotStored } from "./store";
 
@@ -19,7 +20,8 @@ export function setUpPinsFromEcho(): void {
 }
 
 function savePin(pane: EchoPane, { clientX, clientY }: ScreenPlace): void {
-  const { grid, echo: state } = app;
+  const { grid } = app;
+  const state = echo.shown;
   // Until the picture of another ride is ready, the last one stands.
   if (!grid || !state || state.r !== grid.trips[app.sel]) return;
   const view = new PaneView(pane, state);

@@ -1,12 +1,12 @@
 /** How every pin looks, wherever it is drawn: a drop with its kind and its number. */
 
 import { Fish, House, LifeBuoy, MapPin, Satellite, Sprout, Star, TreeDeciduous, Wheat } from "lucide";
+import type { PinKind } from "../app/pin";
 import { stamp } from "../base/canvas-stamp";
 import { attempt } from "../base/guard";
 import { news } from "../base/operation";
 import { requestBoatMap } from "../boat/am";
 import { compose } from "../map/overlays";
-import type { PinKind } from "./store";
 
 type Drawing = readonly (readonly [string, Record<string, string | number | undefined>])[];
 export type PinIcon = PinKind | "_pin" | "_home";

@@ -1,11 +1,11 @@
 /** A link to a spot for a friend: his app offers to save it. */
 
 import { QDlg } from "../app/dialogs";
+import { pinKinds } from "../app/pin";
 import { mapSearchHost, operatorDomain } from "../app/settings";
 import { copyText } from "../base/clipboard";
 import { boatToast } from "../boat/messages";
 import { texts } from "../texts";
-import { pinKinds } from "./store";
 
 const LONGEST_NAME = 60;
 const NOTICE = 3500;

@@ -5,7 +5,7 @@
 
 import { showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
-import { type Pin, readPins } from "../app/pin";
+import { type Pin, type PinKind, pinKinds, readPins } from "../app/pin";
 import { changedForAccount } from "../app/session";
 import { app, setCurrentPins } from "../app/state";
 import { attempt } from "../base/guard";
@@ -21,10 +21,6 @@ import { texts } from "../texts";
 import { pinsChanged } from "./news";
 
 const KEY = "qlm-pins";
-
-/** The kinds of pin, in the order of every menu. */
-export const pinKinds = ["miesto", "vyvazka", "krmenie", "zaber", "udica", "gps", "trava", "skebla"] as const;
-export type PinKind = (typeof pinKinds)[number];
 
 /** The pin's kind; a stored name that is none gives null. */
 export const kindOf = ({ k }: Pin): PinKind | null => pinKinds.find((kind) => kind === k) ?? null;

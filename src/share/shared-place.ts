@@ -2,12 +2,13 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
+import { pinKinds } from "../app/pin";
 import { attempt } from "../base/guard";
 import { isLatitude, isLongitude } from "../base/stored-places";
 import { coordinates } from "../base/units";
 import { distFromDevice } from "../map/popups";
 import { shortName } from "../pins/place-link";
-import { addPin, pinDepthAt, pinKinds, tellNotStored } from "../pins/store";
+import { addPin, pinDepthAt, tellNotStored } from "../pins/store";
 import { texts } from "../texts";
 
 /** The page comes first, in ms. */

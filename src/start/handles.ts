@@ -18,6 +18,7 @@ import { Zones } from "../boat/no-go-zones";
 import { Mil } from "../boat/odometer";
 import { QLMBeep } from "../boat/tones";
 import { detectFish, detectSnags } from "../echo/findings";
+import { echo } from "../echo/state";
 import { devRender } from "../library/device-scans";
 import { srvUpload } from "../library/upload";
 import { UpQ } from "../library/upload-queue";
@@ -189,7 +190,7 @@ function publishDebugHandles(Sess: ReturnType<typeof publishedSess>): void {
         return app.grid;
       },
       get E() {
-        return app.echo;
+        return echo.shown;
       },
       detectSnags,
       detectFish,

@@ -2,6 +2,7 @@
 
 import { app } from "../app/state";
 import { idbDo } from "../base/scan-store";
+import { echo } from "../echo/state";
 import { UpQ } from "../library/upload-queue";
 import { dropScanFromPlaces } from "../places/sess";
 import { rebuild } from "./rebuild";
@@ -16,6 +17,6 @@ export function dropScan(key: string): void {
     store.delete(key);
   }).catch((error) => console.warn("scan store:", error));
   if (app.scans.length === before) return;
-  if (!app.scans.length) app.echo = null;
+  if (!app.scans.length) echo.shown = null;
   rebuild();
 }
