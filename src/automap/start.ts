@@ -1,0 +1,14 @@
+/** What this room sets up at the start, in this order. */
+
+import type { Steps } from "../base/steps";
+import { setUpOfflineMap } from "./offline-map";
+import { setUpOfflineSave } from "./offline-save";
+import { setUpStatusLine } from "./status-line";
+import { setUpBoatMap } from "./view";
+
+export const automap: Steps = [
+  ["map", setUpBoatMap],
+  ["offline map", setUpOfflineMap],
+  ["saving of the map", setUpOfflineSave],
+  ["place", setUpStatusLine],
+];

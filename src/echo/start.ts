@@ -1,0 +1,30 @@
+/** What this room sets up at the start, in this order. */
+
+import type { Steps } from "../base/steps";
+import { setUpEchoPlace } from "./beside-map";
+import { setUpEchoControls } from "./controls";
+import { publishEchoHandle } from "./debug";
+import { setUpFishChart } from "./fish-chart";
+import { setUpEchoGestures } from "./gestures";
+import { addEchoLayers } from "./map-layers";
+import { echoPaletteMenu } from "./palette-menu";
+import { setUpPanes } from "./panes";
+import { setUpReplay } from "./replay";
+import { setUpTripGap } from "./trip-gap";
+import { setUpTripList } from "./trip-list";
+import { setUpEchoWindow } from "./window";
+
+export const echo: Steps = [
+  ["trips", setUpTripList],
+  ["replay", setUpReplay],
+  ["joining of trips", setUpTripGap],
+  ["settings", setUpEchoControls],
+  ["panes", setUpPanes],
+  ["pictures", setUpEchoWindow],
+  ["gestures", setUpEchoGestures],
+  ["colours", echoPaletteMenu],
+  ["fish depths", setUpFishChart],
+  ["on the map", addEchoLayers],
+  ["place", setUpEchoPlace],
+  ["console", publishEchoHandle],
+];

@@ -1,0 +1,22 @@
+/** What this room sets up at the start, in this order. */
+
+import type { Steps } from "../base/steps";
+import { followApproval } from "./approval";
+import { setUpBackup } from "./backup";
+import { setUpImport } from "./import-run";
+import { setUpLastView } from "./last-view";
+import { setUpMyScans } from "./my-scans";
+import { setUpScanCache } from "./scan-cache";
+import { setUpSync } from "./sync";
+import { setUpUploadQueue } from "./upload-queue";
+
+export const library: Steps = [
+  ["import", setUpImport],
+  ["upload queue", setUpUploadQueue],
+  ["scans", setUpMyScans],
+  ["copies of scans", setUpScanCache],
+  ["last view", setUpLastView],
+  ["spots and settings", setUpSync],
+  ["approval", followApproval],
+  ["backup", setUpBackup],
+];

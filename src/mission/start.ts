@@ -1,0 +1,36 @@
+/** What this room sets up at the start, in this order. */
+
+import type { Steps } from "../base/steps";
+import { setUpBack } from "./back-choice";
+import { setUpBattery } from "./battery";
+import { setUpCommands } from "./commands";
+import { setUpEditor } from "./editor";
+import { followBoat } from "./follow-boat";
+import { setUpGuard } from "./guard";
+import { setUpPlan } from "./plan";
+import { setUpProgress } from "./progress";
+import { setUpResume } from "./resume";
+import { setUpRideLog } from "./ride-log";
+import { setUpSpotTrips } from "./spot-trips";
+import { setUpBoatTrips } from "./trip";
+import { setUpTripDialog } from "./trip-dialog";
+import { setUpZones } from "./zones";
+import { setUpZonesDialog } from "./zones-dialog";
+
+export const mission: Steps = [
+  ["battery", setUpBattery],
+  ["zones", setUpZones],
+  ["list of zones", setUpZonesDialog],
+  ["ways home", setUpBack],
+  ["plan", setUpPlan],
+  ["trips", setUpBoatTrips],
+  ["trips' dialog", setUpTripDialog],
+  ["trips to spots", setUpSpotTrips],
+  ["editor", setUpEditor],
+  ["orders", setUpCommands],
+  ["progress", setUpProgress],
+  ["unfinished one", setUpResume],
+  ["ride log", setUpRideLog],
+  ["watchdog", setUpGuard],
+  ["what the boat tells", followBoat],
+];

@@ -1,0 +1,18 @@
+/** What this room sets up at the start, in this order. */
+
+import type { Steps } from "../base/steps";
+import { setUpBoatMode } from "./boat-mode";
+import { setUpControls } from "./controls";
+import { setUpAutopilotPanel } from "./panel";
+import { setUpRings } from "./rings";
+import { setUpStatus } from "./status";
+import { setUpStopButtons } from "./stop-buttons";
+
+export const panel: Steps = [
+  ["controls", setUpControls],
+  ["facts", setUpStatus],
+  ["STOP", setUpStopButtons],
+  ["rings", setUpRings],
+  ["screen", setUpBoatMode],
+  ["panel", setUpAutopilotPanel],
+];

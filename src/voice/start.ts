@@ -1,0 +1,14 @@
+/** What this room sets up at the start, in this order. */
+
+import type { Steps } from "../base/steps";
+import { setUpAnnouncements } from "./announcements";
+import { setUpAnnouncementsScreen } from "./announcements-screen";
+import { setUpVoiceButtons } from "./buttons";
+import { setUpVoiceControl } from "./room";
+
+export const voice: Steps = [
+  ["voice control", setUpVoiceControl],
+  ["buttons", setUpVoiceButtons],
+  ["announcements", setUpAnnouncements],
+  ["announcements: screen", setUpAnnouncementsScreen],
+];
