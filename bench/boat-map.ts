@@ -4,17 +4,9 @@
  * browser also fills the canvas with it, so a tablet does better than these figures.
  */
 
-import type { MapDL } from "../src/automap/offline-map";
-import type { AM } from "../src/boat/am";
-import type { Auto } from "../src/boat/auto";
-import type { RideLog } from "../src/mission/ride-log";
 import type { RideLogEntry } from "../src/mission/ride-log-text";
 import { startBrowser, startService, visit } from "../test/browser";
 import { lakeShown, line, reportGestures, SLOWER, slowDown } from "./page";
-
-interface Handles {
-  __qlm: { AM: typeof AM; Auto: typeof Auto; MapDL: typeof MapDL; RideLog: typeof RideLog };
-}
 
 const service = await startService();
 const browser = await startBrowser();
@@ -42,7 +34,7 @@ try {
 
 /** Lanes over the whole lake, again and again, with the boat waiting at their ends. */
 function rideAllDay(): void {
-  const { AM, Auto, MapDL, RideLog } = (window as unknown as Handles).__qlm;
+  const { AM, Auto, MapDL, RideLog } = window.__qlm;
   // The map for times without a connection is fetched now and then only.
   Object.assign(MapDL, { stop: true, paused: true });
   AM._saving = true;
@@ -66,7 +58,7 @@ function rideAllDay(): void {
 
 /** In a view that is turned halfway. */
 async function countTiles(): Promise<number> {
-  const { AM } = (window as unknown as Handles).__qlm;
+  const { AM } = window.__qlm;
   const { drawImage } = CanvasRenderingContext2D.prototype;
   const places = new Set<string>();
   CanvasRenderingContext2D.prototype.drawImage = function (image: CanvasImageSource, ...rest: number[]) {

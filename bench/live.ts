@@ -87,22 +87,9 @@ function memory(): number {
 
 /* What follows runs in the page. */
 
-interface Recorder {
-  hist: { fish?: object }[];
-  record(): Promise<void>;
-  stop(): Promise<unknown>;
-  fix(report: object): void;
-  batch(packets: [number, number, string][]): void;
-}
-
-interface App {
-  meter: Meter;
-  QLMLive: Recorder;
-  __qlm: { MapDL: { paused: boolean } };
-}
-
 async function runSonar(run: { packets: string[]; rate: number; seconds: number; inARow: number }) {
-  const { meter, QLMLive: live, __qlm: app } = window as unknown as App;
+  const { meter } = window as unknown as { meter: Meter };
+  const { QLMLive: live, __qlm: app } = window;
   // At the water no maps are fetched.
   app.MapDL.paused = true;
   window.AndroidLive = {};

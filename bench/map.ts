@@ -68,7 +68,7 @@ function paintTile(): string {
 
 /** Spots, a swim and every feature that draws on the map; they count from the next start. */
 function markLake(): void {
-  const { S } = (window as unknown as { QLMView(): { S: Record<string, number> } }).QLMView();
+  const S = window.QLMView().S!;
   const at = (east: number, north: number) => ({
     la: S.lat0 + (S.ymin + S.ny * S.step * north) / S.ky,
     lo: S.lon0 + (S.xmin + S.nx * S.step * east) / S.kx,

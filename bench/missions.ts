@@ -32,30 +32,13 @@ try {
 
 /* What follows runs in the page. */
 
-interface Place {
-  lat: number;
-  lon: number;
-}
-
-interface App {
-  meter: Meter;
-  QLMView(): { S: { lat0: number; lon0: number } };
-  QLMAutoMap: {
-    origin(lat: number, lon: number, fromBoat: boolean): void;
-    ll(x: number, y: number): Place;
-    mpp: number;
-  };
-  Auto: { rect: object | null; wps: unknown[]; gen(): void };
-  QLMEd: { pts: Place[] | null; polyGen(): void };
-  __qlm: { Zones: { list: object[]; routeBad(wps: unknown[]): string } };
-}
-
 async function drag(run: {
   shape: "rectangle" | "polygon";
   frames: number;
 }): Promise<{ points: number; frames: Frames }> {
-  const { meter, QLMView, QLMAutoMap: AM, Auto, QLMEd: Ed, __qlm } = window as unknown as App;
-  const { lat0, lon0 } = QLMView().S;
+  const { meter } = window as unknown as { meter: Meter };
+  const { QLMView, QLMAutoMap: AM, Auto, QLMEd: Ed, __qlm } = window;
+  const { lat0, lon0 } = QLMView().S!;
   AM.origin(lat0, lon0, true);
   AM.mpp = 5;
   const ring = (x: number, y: number, rx: number, ry: number, corners: number) =>

@@ -6,7 +6,6 @@
 import { execFileSync } from "node:child_process";
 import type { Page } from "playwright-core";
 import { columnPacket, TestWater } from "../src/live/testing";
-import type { PublishedLive } from "../src/start/handles";
 import { startBrowser, startService, visit } from "../test/browser";
 
 const HOURS = 3;
@@ -78,7 +77,7 @@ async function memoryOf(page: Page): Promise<() => number> {
 /* What follows runs in the page. */
 
 async function record({ packets, hours }: { packets: string[]; hours: number }) {
-  const { QLMLive: live } = window as unknown as { QLMLive: PublishedLive };
+  const { QLMLive: live } = window;
   const saves: number[] = [];
   /** The longest time that a sample took between two saves: the page's part of the save, and of the map's. */
   const calls: number[] = [];
@@ -118,7 +117,7 @@ async function record({ packets, hours }: { packets: string[]; hours: number }) 
 }
 
 async function stop() {
-  const { QLMLive: live } = window as unknown as { QLMLive: PublishedLive };
+  const { QLMLive: live } = window;
   let longest = 0;
   let last = performance.now();
   const pulse = setInterval(() => {
@@ -138,7 +137,7 @@ async function stop() {
 
 /** Another measurement of the day joins the one of so many samples: how long until it has, and the longest standstill. */
 async function goOn(rows: number): Promise<[took: number, longest: number]> {
-  const { QLMLive: live } = window as unknown as { QLMLive: PublishedLive };
+  const { QLMLive: live } = window;
   localStorage.setItem("qlm-scanjoin", "auto");
   let longest = 0;
   const began = performance.now();

@@ -9,7 +9,6 @@ import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { surveyZip } from "../sample/survey";
 import { columnPacket, TestWater } from "../src/live/testing";
-import type { PublishedLive } from "../src/start/handles";
 import { pressInPanel, SIZES, startBrowser, startService, visit } from "../test/browser";
 import { lakeShown, line, SLOWER } from "./page";
 
@@ -140,7 +139,7 @@ function begin(spots: number): void {
  * the water.
  */
 async function measureHours({ packets, hours }: { packets: string[]; hours: number }): Promise<void> {
-  const { QLMLive: live } = window as unknown as { QLMLive: PublishedLive };
+  const { QLMLive: live } = window;
   const { now } = Date;
   const { la, lo } = live.last!;
   let t = now() - hours * 3_600_000;

@@ -2,23 +2,8 @@
 
 import type { CDPSession, Page } from "playwright-core";
 import { expect, test } from "vitest";
-import type { AM } from "../src/boat/am";
-import type { RideLog } from "../src/mission/ride-log";
-import type { PublishedAuto } from "../src/start/handles";
 import { lakeShown, SIZES, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
-
-declare global {
-  interface Window {
-    QLMAutoMap: typeof AM;
-    Auto: PublishedAuto;
-  }
-}
-
-/** Only in test mode. */
-interface Handles {
-  __qlm: { AM: typeof AM; RideLog: typeof RideLog };
-}
 
 startTogether();
 
@@ -234,7 +219,7 @@ test("each layer is switched on and off by its button; depths and hardness exclu
   const on = () => page.locator(".apctl > .on").evaluateAll((buttons) => buttons.map(({ id }) => id));
   expect(await on()).toEqual(["apDepth", "apLines"]);
   await page.evaluate(() => {
-    const { AM: map, RideLog } = (window as unknown as Handles).__qlm;
+    const { AM: map, RideLog } = window.__qlm;
     const way = Array.from({ length: 20 }, (_, i): [number, number] => [map.cx + 3 * i, map.cy - 3 * i]);
     map.trail = way;
     const start = Date.now() - 60_000;

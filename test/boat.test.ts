@@ -6,7 +6,6 @@ import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { surveyZip } from "../sample/survey";
-import type { PublishedSim } from "../src/start/handles";
 import { lakeShown, SIZES, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
@@ -15,8 +14,6 @@ declare global {
     /** When each frame went out, by the page's clock, with its text; and when the finger came down. */
     sent: [at: number, hex: string][];
     touched: number;
-    QLMSim: PublishedSim;
-    QLMView(): Record<string, unknown>;
   }
 }
 

@@ -3,18 +3,13 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { ShellStandIn } from "../shell/main";
-import type { AM } from "../src/boat/am";
 import type { LivePacket } from "../src/live/feed";
 import { framePacket, TestWater } from "../src/live/testing";
-import type { PublishedAuto, PublishedLive } from "../src/start/handles";
 import { enter, type Visit, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
-    Auto: PublishedAuto;
-    QLMAutoMap: typeof AM;
-    QLMLive: PublishedLive;
     __shell: ShellStandIn;
   }
 }

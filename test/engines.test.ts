@@ -5,13 +5,11 @@ import { tmpdir } from "node:os";
 import { join, resolve } from "node:path";
 import { afterAll, beforeAll, test } from "vitest";
 import { findFirefox, findWebKit } from "../scripts/browser.mjs";
-import type { PublishedLive } from "../src/start/handles";
 import { type Service, startService } from "./browser";
 import { Engine } from "./engines";
 
 declare global {
   interface Window {
-    QLMLive: PublishedLive;
     errors: string[];
   }
 }

@@ -1,22 +1,10 @@
 /** Whatever is opened or said, every button in sight can be pressed. */
 
 import { expect, test } from "vitest";
-import type { MapDL } from "../src/automap/offline-map";
-import type { AM } from "../src/boat/am";
-import type { PublishedLive, PublishedSim } from "../src/start/handles";
 import { lakeShown, SIZES, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { readControls } from "./page-controls";
 import { browser, service, startTogether } from "./together";
-
-declare global {
-  interface Window {
-    QLMAutoMap: typeof AM;
-    QLMHome: { show(): void };
-    QLMLive: PublishedLive;
-    QLMSim: PublishedSim;
-  }
-}
 
 startTogether();
 
@@ -40,7 +28,7 @@ test.each([
   await page.locator("#mpop").waitFor();
   await expectInReach("a point of the map");
   await page.evaluate(() => {
-    const { MapDL: maps } = (window as unknown as { __qlm: { MapDL: typeof MapDL } }).__qlm;
+    const { MapDL: maps } = window.__qlm;
     maps.pill("Map of the surroundings – 40 %", 0.4);
     window.QLMHome.show();
   });
@@ -53,7 +41,7 @@ test.each([
     document
       .querySelector(".messages")!
       .insertAdjacentHTML("beforeend", `<div class="message"><p>${text}</p></div>`);
-    (window.QLMAutoMap as unknown as { toast(text: string): void }).toast(text);
+    window.QLMAutoMap.toast(text);
   }, LONG);
   await expectInReach("the boat mode, with a lot to say");
   const picture = (await page.locator("#lvEcho").boundingBox())!;

@@ -1,16 +1,8 @@
 /** A new user finds the way from the first start to the first scan with what the screen says. */
 
 import { expect, test } from "vitest";
-import type { PublishedLive, PublishedSim } from "../src/start/handles";
 import { acceptConsent, signIn, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
-
-declare global {
-  interface Window {
-    QLMLive: PublishedLive;
-    QLMSim: PublishedSim;
-  }
-}
 
 startTogether({ SHELL_STANDIN: "1" });
 

@@ -3,13 +3,11 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { ShellStandIn } from "../shell/main";
-import type { PublishedAuto } from "../src/start/handles";
 import { enter, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
-    Auto: PublishedAuto;
     __shell: ShellStandIn;
     /** Gone with the page that it was set on. */
     stays?: true;

@@ -3,15 +3,11 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { columnPacket } from "../src/live/testing";
-import type { PublishedLive } from "../src/start/handles";
 import { lakeShown, pressInPanel, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { browser, service, startTogether } from "./together";
 
 declare global {
-  interface Window {
-    QLMLive: PublishedLive;
-  }
   var shaders: number;
 }
 

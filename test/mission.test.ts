@@ -2,16 +2,8 @@
 
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import type { PublishedAuto, PublishedSim } from "../src/start/handles";
 import { lakeShown, pressInPanel, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
-
-declare global {
-  interface Window {
-    Auto: PublishedAuto;
-    QLMSim: PublishedSim;
-  }
-}
 
 startTogether();
 

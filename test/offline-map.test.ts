@@ -2,17 +2,9 @@
 
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import type { MapDL } from "../src/automap/offline-map";
-import type { AM } from "../src/boat/am";
 import { lakeShown, pressInPanel, visit } from "./browser";
 import { tileColour, tileFor } from "./tiles";
 import { browser, service, startTogether } from "./together";
-
-declare global {
-  interface Window {
-    __qlm: { AM: typeof AM; MapDL: typeof MapDL };
-  }
-}
 
 startTogether();
 

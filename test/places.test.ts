@@ -1,16 +1,9 @@
 import { execFileSync } from "node:child_process";
 import type { BrowserContext, Page } from "playwright-core";
 import { expect, test } from "vitest";
-import type { Sess } from "../src/places/sess";
 import { acceptConsent, pressInPanel, signIn, type Visit, visit } from "./browser";
 import { keep, type Recording, recording } from "./recordings";
 import { browser, service, startTogether } from "./together";
-
-declare global {
-  interface Window {
-    QLMMap: { Sess: Pick<typeof Sess, "pos"> };
-  }
-}
 
 startTogether();
 

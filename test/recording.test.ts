@@ -6,16 +6,12 @@ import { expect, test } from "vitest";
 import type { ShellStandIn } from "../shell/main";
 import type { LivePacket } from "../src/live/feed";
 import { framePacket, TestWater } from "../src/live/testing";
-import type { DepthRow, LoadedScan } from "../src/scan/records";
-import type { PublishedLive, PublishedSim } from "../src/start/handles";
+import type { DepthRow } from "../src/scan/records";
 import { enter, lakeShown, pressInPanel, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
-    QLMLive: PublishedLive;
-    QLMSim: PublishedSim;
-    QLM_DBG: { scans: LoadedScan[] };
     __shell: ShellStandIn;
   }
 }

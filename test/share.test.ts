@@ -3,15 +3,8 @@
 import { readFileSync } from "node:fs";
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import type { QLMExport } from "../src/share/exports";
 import { acceptConsent, lakeShown, signIn, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
-
-declare global {
-  interface Window {
-    QLMExport: typeof QLMExport;
-  }
-}
 
 startTogether();
 

@@ -2,8 +2,6 @@ import { zipSync } from "fflate";
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { sampleSurvey } from "../sample/survey";
-import type { EchoState } from "../src/echo/state";
-import type { LoadedScan } from "../src/scan/records";
 import { acceptConsent, lakeShown, SIZES, toggleWindow, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { browser, service, startTogether } from "./together";
@@ -12,12 +10,11 @@ import { browser, service, startTogether } from "./together";
 startTogether({ TEST_ZIP: "" });
 
 /** What the page offers in test mode. */
-type Handles = { QLM_DBG: { E: EchoState | null }; QLM_ECHO: { play(): number; am: number[] } };
 
 async function openLake() {
   const { context, page } = await visit(browser, { hasTouch: true });
   await page.goto(`${service.address}/en.html?test`);
-  await page.waitForFunction(() => (window as unknown as Handles).QLM_DBG?.E);
+  await page.waitForFunction(() => window.QLM_DBG?.E);
   await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
   return { page, fingers: new Fingers(await context.newCDPSession(page), await pictureOf(page)) };
 }
@@ -25,9 +22,9 @@ async function openLake() {
 /** Times in seconds from the ride's start, depths in metres. */
 const shown = (page: Page) =>
   page.evaluate(() => {
-    const { QLM_DBG, QLM_ECHO } = window as unknown as Handles;
+    const { QLM_DBG, QLM_ECHO } = window;
     const { r, tb, y0, y1, range } = QLM_DBG.E!;
-    return { play: (QLM_ECHO.play() - r.t0) / 1000, end: (tb - r.t0) / 1000, y0, y1, range };
+    return { play: (QLM_ECHO!.play!() - r.t0) / 1000, end: (tb - r.t0) / 1000, y0, y1, range };
   });
 
 /** The pane without its frame: times below, depths at the right. */
@@ -80,7 +77,7 @@ test("the sonar beside the map follows a hand, the replay and its settings", asy
   await expect.poll(white).toBeGreaterThan(0.6);
 
   // The ride is shorter than ten minutes: one picture serves its whole replay.
-  const builds = () => page.evaluate(() => (window as unknown as Handles).QLM_ECHO.am.length);
+  const builds = () => page.evaluate(() => window.QLM_ECHO!.am!.length);
   await toggleWindow(page, "Sonar");
   await page.locator("#eView").selectOption("m10");
   await toggleWindow(page, "Sonar");
@@ -94,7 +91,7 @@ test("the sonar beside the map follows a hand, the replay and its settings", asy
 test("on a phone two fingers scroll the page over the sonar; what they zoom, a tap or another ride shows whole", async () => {
   const { context, page } = await visit(browser, { hasTouch: true, viewport: SIZES.phone });
   await page.goto(`${service.address}/en.html?test`);
-  await page.waitForFunction(() => (window as unknown as Handles).QLM_DBG?.E);
+  await page.waitForFunction(() => window.QLM_DBG?.E);
   await lakeShown(page);
   await page.locator("#echo").scrollIntoViewIfNeeded();
   const fingers = new Fingers(await context.newCDPSession(page), await pictureOf(page));
@@ -169,7 +166,7 @@ test("beside the map a survey without sonar tells that its picture is computed; 
 test("a sonar that the browser has lost is told, and its picture computed from the depths", async () => {
   const { page } = await openLake();
   await page.evaluate(async () => {
-    const { scans } = (window as unknown as { __qlm: { scans(): LoadedScan[] } }).__qlm;
+    const { scans } = window.__qlm;
     const folder = await navigator.storage.getDirectory();
     const file = await folder.getFileHandle("pings", { create: true });
     for (const { sonar } of scans()) {
@@ -187,5 +184,5 @@ test("a sonar that the browser has lost is told, and its picture computed from t
   const lost = "The sonar of this scan can't be read any more";
   await page.locator("#err", { hasText: lost }).waitFor();
   await page.locator("#echoHint", { hasText: lost }).waitFor();
-  expect(await page.evaluate(() => (window as unknown as Handles).QLM_DBG.E?.son)).toBe(true);
+  expect(await page.evaluate(() => window.QLM_DBG.E?.son)).toBe(true);
 });

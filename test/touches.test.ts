@@ -3,15 +3,12 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { surveyZip } from "../sample/survey";
-import type { PublishedAuto, PublishedSim } from "../src/start/handles";
 import { lakeShown, pressInPanel, toggleWindow, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
-    Auto: PublishedAuto;
-    QLMSim: PublishedSim;
     /** What the boat was told to do. */
     orders: string[];
   }

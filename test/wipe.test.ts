@@ -13,9 +13,7 @@ test("deleting all data leaves the sign-in and the unsent withdrawal, also while
     for (const key of keys) localStorage.setItem(key, "[]");
     await Promise.all(["qlm-podklad", "qlm-app-pages"].map((name) => caches.open(name)));
     // A recorder that keeps saving until the page is gone.
-    const { idbDo } = (
-      window as unknown as { __qlm: { idbDo: typeof import("../src/base/scan-store").idbDo } }
-    ).__qlm;
+    const { idbDo } = window.__qlm;
     const save = async () => {
       await idbDo("readwrite", (store) => void store.put(new Uint8Array(2e6), "live:1")).catch(() => {});
       setTimeout(save);

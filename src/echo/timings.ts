@@ -7,6 +7,8 @@ export interface EchoDebug {
   am?: number[];
   /** Most slices that a picture is made in. */
   wn?: number;
+  /** Time of the replay's cursor. */
+  play?(): number;
 }
 
 declare global {

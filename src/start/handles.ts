@@ -3,10 +3,9 @@
 import { QDlg } from "../app/dialogs";
 import { testMode } from "../app/session";
 import { app } from "../app/state";
-import { depthOnBoatMap } from "../automap/bottom";
 import { MapDL } from "../automap/offline-map";
 import { idbDo } from "../base/scan-store";
-import { AM, requestBoatMap } from "../boat/am";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { isSentOut } from "../boat/course";
 import { Ed, Go } from "../boat/drawing";
@@ -50,7 +49,7 @@ import { openBoatMode } from "../panel/panel";
 import { seekTrip } from "../pins/list";
 import { QLM_PLACE } from "../pins/place-link";
 import { QLM_LAKES } from "../places/lakes-dialog";
-import { publishedSess } from "../places/published";
+import { Sess } from "../places/sess";
 import type { LoadedScan } from "../scan/records";
 import { QLMHome } from "../settings/home";
 import { Tour } from "../settings/tour";
@@ -66,138 +65,116 @@ import { QLMTts } from "../voice/speech";
 /** A pause before what is looked for, so that it comes into the sonar's window. */
 const LEAD = 4000;
 
-/** The boat and its simulator as they are found from outside: what they know, and what they do there. */
-export type PublishedAuto = typeof Auto & { open(): void; gen(): void };
-export type PublishedSim = typeof Sim & { start(): Promise<void> };
-
-/** The live recorder as it is found from outside: what it knows, and what it is called for there. */
-const liveCalls = {
-  batch: takePackets,
-  fix: takeFix,
-  nmea: takeNmea,
-  record: startRecording,
-  stop: stopMeasuring,
-};
-export type PublishedLive = typeof Live & typeof liveCalls;
-
-export function publishHandles(): void {
-  const Sess = publishedSess();
-  addOperations();
-  Object.assign(window, {
-    QLMBoat,
-    QLMWifi,
-    QLMBeep,
-    QLMTts,
-    QLMBat,
-    QLMQV,
-    Auto,
-    QLMAutoMap: AM,
-    QLMEd: Ed,
-    QLMGo: Go,
-    QLMLive: Object.assign(Live, liveCalls),
-    QLMSim: Object.assign(Sim, { start: startSimulator }),
-    QLMExport,
-    QLMHome,
-    QLMNavod: { Navod, Tour },
-    QLMUI: {
-      QDlg,
-      get menuOpen() {
-        return menuOpen;
-      },
-    },
-    QLMMap: {
-      rebuild: () => rebuild(),
-      Sess,
-      Home: {
-        ready: isHomeReady,
-        saved: savedHome,
-        set: (lat: number, lon: number) => setHome({ lat, lon }),
-      },
-      HomeStore,
-      Sim,
-      get S() {
-        return app.grid;
-      },
-      get scans() {
-        return app.scans;
-      },
-      set scans(list: LoadedScan[]) {
-        app.scans = list;
-      },
-      rot(angle: number): void {
-        view.mapRotation = angle;
-        if (!app.grid) return;
-        layoutMap();
-        drawMap();
-      },
-    },
-    QLMView: () => ({ VZ: view.VZ, VX: view.VX, VY: view.VY, S: app.grid }),
-  });
-  if (testMode()) publishDebugHandles(Sess);
-}
-
-/** The rooms do these without the objects; from outside they are found there. */
-function addOperations(): void {
-  Object.assign(Auto, { open: openBoatMode, gen: planArea });
-  Object.assign(AM, { req: requestBoatMap, toast: boatToast });
-  Object.assign(Ed, { polyGen: planPolygon });
-  Object.assign(Go, { depthAt: depthOnBoatMap });
-  Object.assign(Zones, { routeBad: zoneRefusal });
-  Object.assign(QLMBat, {
+/** The shell and the app's own site look for these. Records of the rooms are the same as inside, with what is called on them. */
+const always = () => ({
+  QLMBoat,
+  QLMWifi,
+  QLMBeep,
+  QLMTts,
+  QLMBat: Object.assign(QLMBat, {
     rate: batteryRate,
     learned: isRateLearned,
     pos: (lat: number, lon: number) => addWay({ lat, lon }),
     bat: learnRate,
     plan: batteryPlan,
     warn: batteryWarning,
-  });
-}
+  }),
+  QLMQV,
+  Auto: Object.assign(Auto, { open: openBoatMode, gen: planArea }),
+  QLMAutoMap: Object.assign(AM, { toast: boatToast }),
+  QLMEd: Object.assign(Ed, { polyGen: planPolygon }),
+  QLMGo: Go,
+  QLMLive: Object.assign(Live, {
+    batch: takePackets,
+    fix: takeFix,
+    nmea: takeNmea,
+    record: startRecording,
+    stop: stopMeasuring,
+  }),
+  QLMSim: Object.assign(Sim, { start: startSimulator }),
+  QLMExport,
+  QLMHome,
+  QLMNavod: { Navod, Tour },
+  QLMUI: { QDlg, menuOpen },
+  QLMMap: {
+    rebuild: () => rebuild(),
+    Sess,
+    Home: {
+      ready: isHomeReady,
+      saved: savedHome,
+      set: (lat: number, lon: number) => setHome({ lat, lon }),
+    },
+    HomeStore,
+    Sim,
+    get S() {
+      return app.grid;
+    },
+    get scans() {
+      return app.scans;
+    },
+    set scans(list: LoadedScan[]) {
+      app.scans = list;
+    },
+    rot(angle: number): void {
+      view.mapRotation = angle;
+      if (!app.grid) return;
+      layoutMap();
+      drawMap();
+    },
+  },
+  QLMView: () => ({ VZ: view.VZ, VX: view.VX, VY: view.VY, S: app.grid }),
+});
 
-function publishDebugHandles(Sess: ReturnType<typeof publishedSess>): void {
-  Object.assign(window, {
-    __qlm: {
-      S: () => app.grid,
-      scans: () => app.scans,
-      Sess,
-      idbDo,
-      Ed,
-      AM,
-      Auto,
-      Go,
-      Live,
-      UpQ,
-      srvUpload,
-      MapDL,
-      devRender,
-      ScanNo,
-      dropScan,
-      Mil,
-      Zones,
-      Back: { mode: chosenWayBack, route: ownRouteTo },
-      Guard: { res: homeReserve, busy: isSentOut },
-      RideLog,
+const inTestMode = () => ({
+  __qlm: {
+    S: () => app.grid,
+    scans: () => app.scans,
+    Sess,
+    idbDo,
+    Ed,
+    AM,
+    Auto,
+    Go,
+    Live,
+    UpQ,
+    srvUpload,
+    MapDL,
+    devRender,
+    ScanNo,
+    dropScan,
+    Mil,
+    Zones: Object.assign(Zones, { routeBad: zoneRefusal }),
+    Back: { mode: chosenWayBack, route: ownRouteTo },
+    Guard: { res: homeReserve, busy: isSentOut },
+    RideLog,
+  },
+  QLM_QDlg: QDlg,
+  QLM_LAKES,
+  QLM_PLACE,
+  QLM_L3,
+  QLM_VOICE: VoiceControl,
+  QLM_DBG: {
+    get scans() {
+      return app.scans;
     },
-    QLM_QDlg: QDlg,
-    QLM_LAKES,
-    QLM_PLACE,
-    QLM_L3,
-    QLM_VOICE: VoiceControl,
-    QLM_DBG: {
-      get scans() {
-        return app.scans;
-      },
-      get S() {
-        return app.grid;
-      },
-      get E() {
-        return echo.shown;
-      },
-      detectSnags,
-      detectFish,
-      go(time: number): void {
-        const ti = app.grid?.trips.findIndex(({ t0, t1 }) => t0 <= time && time <= t1) ?? -1;
-        if (ti >= 0) seekTrip({ ti, t: time + LEAD });
-      },
+    get S() {
+      return app.grid;
     },
-  });
+    get E() {
+      return echo.shown;
+    },
+    detectSnags,
+    detectFish,
+    go(time: number): void {
+      const ti = app.grid?.trips.findIndex(({ t0, t1 }) => t0 <= time && time <= t1) ?? -1;
+      if (ti >= 0) seekTrip({ ti, t: time + LEAD });
+    },
+  },
+});
+
+/** All that code outside the app may use. */
+export type Handles = ReturnType<typeof always> & ReturnType<typeof inTestMode>;
+
+export function publishHandles(): void {
+  Object.assign(window, always(), testMode() && inTestMode());
 }

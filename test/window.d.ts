@@ -1,0 +1,5 @@
+import type { Handles } from "../src/start/handles";
+
+declare global {
+  interface Window extends Handles {}
+}
