@@ -10,6 +10,8 @@ import { LANGUAGES, type Language, languageOf, type Texts, texts } from "./texts
 
 /** An account that another one follows must meet the login page's form, not its memory of the last sign-in. */
 const FORGET_SIGN_IN = `for (const key of ["qlm-token", "qlm-user"]) localStorage.removeItem(key);`;
+/** The login page goes on in the language of the page that leads there. */
+const TO_SIGN_IN = `${FORGET_SIGN_IN} localStorage.setItem("qlm-lang", document.documentElement.lang);`;
 
 /** The look and the language that were chosen in the app; an address with a language of its own keeps it. */
 const AS_CHOSEN = `try {
@@ -64,7 +66,7 @@ export function serveSite(app: FastifyInstance, store: Store): void {
         `<p>${t.forgotten}</p>
          <a class="main" id="in" href="index.html">${t.signIn}</a>
          <a href="auth?mode=register&amp;lang=${language}">${t.register}</a>`,
-        `document.getElementById("in").onclick = () => { ${FORGET_SIGN_IN} };`,
+        `document.getElementById("in").onclick = () => { ${TO_SIGN_IN} };`,
       );
     }
     return sendPage(
@@ -84,7 +86,7 @@ export function serveSite(app: FastifyInstance, store: Store): void {
       `const form = document.querySelector("form");
        const message = document.getElementById("message");
        const link = document.getElementById("in");
-       link.onclick = () => { ${FORGET_SIGN_IN} };
+       link.onclick = () => { ${TO_SIGN_IN} };
        form.onsubmit = async (event) => {
          event.preventDefault();
          const button = form.querySelector("button");

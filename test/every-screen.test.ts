@@ -51,3 +51,14 @@ test.each([
   await fingers.lift();
   await expectInReach("a ping");
 });
+
+test("on a small phone on its side the button that has opened a window closes it again", async () => {
+  const { page } = await visit(browser, { viewport: { width: 640, height: 360 }, hasTouch: true });
+  await page.goto(`${service.address}/en.html?test`);
+  await lakeShown(page);
+  const button = page.locator(".frb", { hasText: "Map" });
+  await button.tap();
+  await page.locator(".fwin:visible").waitFor();
+  await button.tap();
+  await page.locator(".fwin:visible").waitFor({ state: "detached" });
+});

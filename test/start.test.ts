@@ -71,6 +71,15 @@ test("in a browser the language changes with and without an account", async () =
   await page.waitForURL(/\/hu\.html$/);
 });
 
+test("who has just made an account goes on in the same language", async () => {
+  const service = await serviceForTest();
+  const { page } = await visit(browser);
+  await page.goto(`${service.address}/auth?mode=register&lang=hu`);
+  await page.getByText("Bejelentkezés").click();
+  await page.waitForURL(/index\.html/);
+  await page.locator("#go", { hasText: "Bejelentkezés" }).waitFor();
+});
+
 test("an angler signs in with the tablet, keeps a shared place on the way, and signs out", async () => {
   const service = await serviceForTest({ SHELL_STANDIN: "1" });
   // The refused sign-in is an error for the browser's console.

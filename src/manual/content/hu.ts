@@ -50,10 +50,10 @@ export const sections: ManualSection[] = [
     li: [
       "A jelölő ikonja elárulja, mi van ott: behordás, kapás, növény, akadó. Az <b>Ikon cseréje</b> másikat ad neki.",
       "A <b>Hajó küldése ide</b> megnyitja a hajónak szóló parancsot. Amíg nem erősíted meg, nem indul el.",
-      "A <b>Megnyitás a térképen</b> a nagy medertérképen mutatja a pontot.",
+      "A <b>Megnyitás a térképen</b> a nagy térképen mutatja a pontot.",
       "A <b>Hely küldése</b> linket készít egy barátodnak. Ha megnyitja, az ő appja felajánlja a hely mentését.",
       "A <b>Pont törlése</b> előbb rákérdez. Utána a pont végleg eltűnik.",
-      "A medertérképen lévő jelölőnek is van menüje. Ott a <b>Szonár itt</b> azt mutatja, amit a hajó arra jártában látott, a <b>Koordináták másolása</b> pedig a helyzetét másolja.",
+      "A nagy térképen lévő jelölőnek is van menüje. Ott a <b>Szonár itt</b> azt mutatja, amit a hajó arra jártában látott, a <b>Koordináták másolása</b> pedig a helyzetét másolja.",
       "A menü egy pillanatig nem fogad koppintást, így az ujj, amely megnyitotta, semmit sem nyom meg véletlenül.",
     ],
   },

@@ -14,7 +14,7 @@ export const live: Texts["live"] = {
     /** One of these follows. */
     uploads: (joined: boolean) =>
       `. Do cloudu se nahraje sám za 30 min${joined ? " (do té doby se k němu přidá další měření)" : ""}, až bude internet.`,
-    uploadByHand: ". Do cloudu ho uložíš v „Moje skeny“ tlačítkem ☁.",
+    uploadByHand: ". Do cloudu ho uložíš v „Moje skeny“ tlačítkem „Do cloudu“.",
     onDevice: " – najdeš ho v „Moje skeny“.",
     goesOn: "Až se loďka znovu ozve, nahrávání samo pokračuje, dokud nestiskneš STOP.",
     missing: (time) => `⚠️ Ve skenu chybí asi ${time} měření.`,

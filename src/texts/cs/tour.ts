@@ -15,7 +15,7 @@ export const tour: Texts["tour"] = {
   ],
   buttons: [
     "Ovládání mapy",
-    "Přiblížit, oddálit, moje poloha, celá obrazovka, bod ze souřadnic, podklad (satelit / mapa) a měření vzdálenosti.",
+    "Přiblížit, oddálit, celá mapa, celá obrazovka, bod ze souřadnic, podklad (satelit / mapa) a měření vzdálenosti.",
   ],
   rail: [
     "Ikony na boku",

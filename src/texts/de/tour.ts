@@ -15,7 +15,7 @@ export const tour: Texts["tour"] = {
   ],
   buttons: [
     "Kartenknöpfe",
-    "Vergrößern, verkleinern, meine Position, Vollbild, Platz aus Koordinaten, Grundkarte (Satellit / Karte) und Entfernung messen.",
+    "Vergrößern, verkleinern, ganze Karte, Vollbild, Platz aus Koordinaten, Grundkarte (Satellit / Karte) und Entfernung messen.",
   ],
   rail: [
     "Symbole am Rand",

@@ -15,7 +15,7 @@ export const live = {
     /** One of these follows. */
     uploads: (joined: boolean) =>
       `. It uploads to the cloud by itself in 30 min${joined ? " (until then another measurement is added to this scan)" : ""}, once there is internet.`,
-    uploadByHand: ". You can save it to the cloud in “My scans” with the ☁ button.",
+    uploadByHand: ". You can save it to the cloud in “My scans” with “Upload”.",
     onDevice: " – you will find it in “My scans”.",
     goesOn: "The recording goes on by itself when the boat answers again, until you press STOP.",
     missing: (time: string) => `⚠️ About ${time} of recording are missing from the scan.`,

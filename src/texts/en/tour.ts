@@ -14,7 +14,7 @@ export const tour = {
   ],
   buttons: [
     "Map controls",
-    "Zoom in, zoom out, my position, full screen, point from coordinates, base map (satellite / map) and distance measuring.",
+    "Zoom in, zoom out, whole map, full screen, point from coordinates, base map (satellite / map) and distance measuring.",
   ],
   rail: [
     "Icons on the side",

@@ -33,7 +33,7 @@ export const library: Texts["library"] = {
   encrypted:
     "A Veldorkán tárolt összes felvétel titkosítva van a szerveren (XChaCha20-Poly1305). Itt, az appban nyithatod meg őket, miután bejelentkeztél a fiókodba.",
   empty:
-    "Még nincs itt semmi. Adj hozzá felvételt a „Felvételek hozzáadása (CSV / ZIP)” gombbal („Scan data” export) – ide kerül.",
+    "Még nincs itt semmi. Adj hozzá felvételt a „Felvételek hozzáadása” gombbal („Scan data” export) – ide kerül.",
   lake: "Tó",
   noLocation: "Hely nélkül",
   last: (day) => `utolsó: ${day}`,

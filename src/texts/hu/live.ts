@@ -13,7 +13,7 @@ export const live: Texts["live"] = {
     /** One of these follows. */
     uploads: (joined: boolean) =>
       `. 30 perc múlva magától felkerül a felhőbe${joined ? " (addig a következő mérés is hozzáadódik)" : ""}, ha lesz internet.`,
-    uploadByHand: ". A felhőbe a „Felvételeim” ablakban a ☁ gombbal mentheted.",
+    uploadByHand: ". A felhőbe a „Felvételeim” ablakban a „Felhőbe” gombbal mentheted.",
     onDevice: " – a „Felvételeim” ablakban találod.",
     goesOn: "Amint a hajó újra válaszol, a felvétel magától folytatódik, amíg meg nem nyomod a STOP gombot.",
     missing: (time) => `⚠️ A felvételből kb. ${time} hiányzik.`,

@@ -111,11 +111,11 @@ export const map: Texts["map"] = {
     },
     xFishD: {
       label: "Milyen mélyen állnak a halak",
-      hint: "Grafikon a térkép alatt: a szonár minden hala óra és mélység szerint, összegzéssel reggelre, napra, estére és éjszakára.",
+      hint: "Grafikon a térkép alatt: a szonár minden hala óra és mélység szerint, összegzéssel reggelre, nappalra, estére és éjszakára.",
     },
     xFly: {
       label: "3D átrepülés videóként",
-      hint: "„Átrepülés felvétele” gomb a 3D nézetben: a kamera kb. 30 s alatt megkerüli a tavat, és a videó megosztásra mentődik.",
+      hint: "„Átrepülés felvétele” gomb a 3D nézetben: a kamera kb. 30 mp alatt megkerüli a tavat, és a videó megosztásra mentődik.",
     },
     xClip: {
       label: "Metszet 3D-ben",

@@ -9,7 +9,7 @@ export const mission: Texts["mission"] = {
     spacing: "sávköz",
     battery: "akku",
     batteryLeft: "akku – hátralévő",
-    footprint: (width, depth) => `a nyaláb nyoma ~${width}, ${depth} mélységben`,
+    footprint: (width, depth) => `a sugár szélessége ~${width}, ${depth} mélységben`,
     gaps: "a sávok között a térkép számított – teljes lefedéshez válassz sűrűbb sávokat",
     widened: (points) =>
       `a sávköz megnőtt (legfeljebb ${points} pont) – sűrűbb szkenneléshez csökkentsd a területet`,

@@ -90,7 +90,7 @@ export const scan: Texts["scan"] = {
     notSaved: "Nincs mentve",
   },
   brokeOff: (name: string) =>
-    `Az alkalmazás leállt a(z) „${name}” felvétel beolvasása közben, valószínűleg kevés volt a memória. Magától már nem nyitja meg.`,
+    `Az app leállt a(z) „${name}” felvétel beolvasása közben, valószínűleg kevés volt a memória. Magától már nem nyitja meg.`,
   leftOut: (names: string) => `Kimaradt: ${names}`,
   processing: (name: string, i: number, n: number, size: string) =>
     `Feldolgozás: ${name} (${i}/${n}, ${size} MB)…`,

@@ -16,7 +16,7 @@ export const live: Texts["live"] = {
     /** One of these follows. */
     uploads: (joined: boolean) =>
       `. Na cloud sa nahrá sám o 30 min${joined ? " (dovtedy sa k nemu pridá ďalšie meranie)" : ""}, keď bude internet.`,
-    uploadByHand: ". Na cloud ho uložíš v „Moje scany“ tlačidlom ☁.",
+    uploadByHand: ". Na cloud ho uložíš v „Moje scany“ tlačidlom „Na cloud“.",
     onDevice: " – nájdeš ho v „Moje scany“.",
     goesOn: "Keď sa loďka znova ozve, nahrávanie bude samo pokračovať, kým nestlačíš STOP.",
     missing: (time) => `⚠️ V skene chýba asi ${time} merania.`,

@@ -15,7 +15,7 @@ export const tour: Texts["tour"] = {
   ],
   buttons: [
     "Ovládanie mapy",
-    "Priblížiť, oddialiť, moja poloha, celá obrazovka, bod zo súradníc, podklad (satelit / mapa) a meranie vzdialenosti.",
+    "Priblížiť, oddialiť, celá mapa, celá obrazovka, bod zo súradníc, podklad (satelit / mapa) a meranie vzdialenosti.",
   ],
   rail: [
     "Ikony na boku",
