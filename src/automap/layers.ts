@@ -4,7 +4,7 @@
  * A layer draws in CSS pixels, reads its own switch, and leaves the context as it found it.
  */
 
-export interface BoatMapLayer {
+interface BoatMapLayer {
   place: number;
   draw(ctx: CanvasRenderingContext2D): void;
 }

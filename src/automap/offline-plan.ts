@@ -12,7 +12,7 @@ export interface Point {
 }
 
 /** The middle of a fetched map, and when it was complete, epoch ms. */
-export interface FetchedMap extends Point {
+interface FetchedMap extends Point {
   t?: number;
 }
 

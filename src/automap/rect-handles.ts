@@ -5,7 +5,7 @@ import type { ScanRect } from "../boat/auto";
 import { turned, type WholeRect } from "../mission/lanes";
 
 /** Metres → pixels of the canvas, and back. */
-export interface MapFrame {
+interface MapFrame {
   toS(x: number, y: number): CanvasPoint;
   toW(px: number, py: number): [x: number, y: number];
 }

@@ -21,7 +21,7 @@ function showStatus(): void {
   setText(query("#apSt"), statusText());
 }
 
-export function statusText(now = Date.now()): string {
+function statusText(now = Date.now()): string {
   const words = texts.panel.place;
   const { boat, connected, noFix } = Auto;
   if (boat) {

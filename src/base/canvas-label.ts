@@ -16,7 +16,7 @@ export interface LabelLook {
 }
 
 /** Whether the box stands around x, to the left of it or to the right. */
-export type LabelSide = -1 | 0 | 1;
+type LabelSide = -1 | 0 | 1;
 
 /** Width and height of the box that the text will have. */
 export function labelSize(ctx: CanvasRenderingContext2D, text: string, look: LabelLook): [number, number] {

@@ -3,7 +3,7 @@
 import { attempt } from "./guard";
 
 /** The shell's calls for one purpose. Each is looked up when it is needed, and any may be missing or fail. */
-export interface ShellWriter {
+interface ShellWriter {
   begin(): ShellFile | false | undefined;
   chunk(file: ShellFile, base64: string): boolean | undefined;
   end(file: ShellFile): boolean | undefined;

@@ -9,7 +9,7 @@ import { insertInOrder } from "../base/ordered";
 import { closeSides } from "./screen";
 
 /** Over the boat's map; planning a mission; under "More"; the boat's commands; the round ones of the header. */
-export type PanelPart = "map" | "mission" | "more" | "boat" | "header";
+type PanelPart = "map" | "mission" | "more" | "boat" | "header";
 
 export interface PanelButton {
   id: string;

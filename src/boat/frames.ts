@@ -74,8 +74,6 @@ export const toHex = (frame: Uint8Array) =>
   Array.from(frame, (byte) => byte.toString(16).padStart(2, "0")).join("");
 
 export const cmdFrame = (code: number, on: boolean) => makeBoatFrame(Command.control, [code, on ? 1 : 0]);
-export const autopilotOnFrame = () => cmdFrame(BoatCmd.AUTOPILOT, true);
-export const pauseOnFrame = () => cmdFrame(BoatCmd.PAUSE, true);
 
 /** Codes of the sonar beam's angle in degrees; any other angle counts as the wide one. */
 const beamCodes: Record<number, number> = { 47: 4, 20: 5, 7: 6 };

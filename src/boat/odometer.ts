@@ -32,7 +32,7 @@ const SHOWN_RIDES = 6;
 const CURRENT = 60_000;
 const NEWS = 5000;
 
-export interface OdometerRide {
+interface OdometerRide {
   t0: number;
   t1: number;
   d: number;

@@ -36,7 +36,7 @@ export interface BoatBattery {
   t: number;
 }
 
-export interface StatusReport {
+interface StatusReport {
   st: BoatStatus;
   bat: Omit<BoatBattery, "t">;
   lat: number;

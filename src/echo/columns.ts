@@ -5,7 +5,7 @@ import type { DepthGrid } from "../scan/grid";
 import { knownValues, percentile } from "../scan/order";
 import type { Pings, Trip } from "../scan/records";
 
-export interface TimeAxis {
+interface TimeAxis {
   /** Time at the left edge and across the picture in ms, and its width. */
   ta: number;
   span: number;

@@ -27,9 +27,6 @@ export interface ScreenPlace {
 /** A finger rests on a place in the sonar, or has tapped it twice. */
 export const echoPressed = news<[pane: EchoPane, place: ScreenPlace]>();
 
-/** The angler wants to keep what lies there. */
-export const echoMarked = news<[pane: EchoPane, place: ScreenPlace]>();
-
 const LONG_PRESS = 650;
 /** A tap waits this long for a second one. */
 const TAP = 260;

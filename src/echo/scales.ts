@@ -5,7 +5,7 @@ import { figure, numberText, U } from "../base/units";
 import { texts } from "../texts";
 import type { PaneView } from "./pane-view";
 
-export interface ScaleTick {
+interface ScaleTick {
   depth: number;
   label: string;
 }

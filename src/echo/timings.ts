@@ -1,6 +1,6 @@
 /** Times of the background builds, for a console: kept only where the sonar's debug handle is published. */
 
-export interface EchoDebug {
+interface EchoDebug {
   /** Phases of the builds: name, and ms since the build began. */
   ph?: [string, number][];
   /** Whole builds in ms. */

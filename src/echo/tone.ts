@@ -10,7 +10,7 @@ const A = Math.atan(K);
 /** Weak echoes are to be lifted, or no longer: sonar pictures and buttons follow. */
 export const toneChanged = news();
 
-export type Tone = "pow" | "atan";
+type Tone = "pow" | "atan";
 
 const toneOf = (text: string | null): Tone => (text === "atan" ? "atan" : "pow");
 

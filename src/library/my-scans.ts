@@ -24,7 +24,7 @@ const LONGEST_NOTE = 300;
 
 const dialog = () => byId<HTMLDialogElement>("fdDlg");
 
-export function openMyScans(): void {
+function openMyScans(): void {
   // A long list from the last time would slow down the opening.
   if (!dialog().open) byId("fdBody").replaceChildren();
   openDialog(dialog());

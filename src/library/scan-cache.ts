@@ -38,7 +38,7 @@ function showSize(): void {
   if (isOn("xCache")) void scanCacheInfo();
 }
 
-export async function scanCacheInfo(): Promise<void> {
+async function scanCacheInfo(): Promise<void> {
   const sizes: number[] = [];
   try {
     await idbDo("readonly", (store) => {

@@ -14,7 +14,7 @@ import { accountHas } from "./same-file";
 import { deleteReplaced, renewList } from "./server-copies";
 import { isConnectionFailure, srvUpload } from "./upload";
 
-export interface UploadJob {
+interface UploadJob {
   key: string;
   meta: ScanMeta;
   /** Not due before this moment, epoch ms. */

@@ -101,7 +101,7 @@ function followDepth(depth: number): void {
   Live.echoMaxD = target > Live.echoMaxD ? target : Live.echoMaxD + CLOSING * (target - Live.echoMaxD);
 }
 
-export function strengthsOf(ping: Float32Array, reference: number): Uint8Array {
+function strengthsOf(ping: Float32Array, reference: number): Uint8Array {
   const range = rangeOf(ping.length);
   return Uint8Array.from({ length: ECHO_BINS }, (_, bin) => {
     const echo = ping[sampleAt(((bin + 0.5) / ECHO_BINS) * range)] ?? 0;

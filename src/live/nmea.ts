@@ -1,6 +1,6 @@
 /** Reads the sentences of NMEA 0183 that a boat sends: position, speed, course, water temperature and depth. */
 
-export interface NmeaNews {
+interface NmeaNews {
   la?: number;
   lo?: number;
   /** km/h, degrees, °C. */

@@ -16,7 +16,7 @@ const CLOSED = "qlm-lvclosed";
 /** Figures that change faster can't be read, in ms. */
 const PAUSE = 100;
 
-export const LivePanelToggle = {
+const LivePanelToggle = {
   /** The user has closed it: it stays so, also for later measurements. */
   closed: (): boolean => readText(CLOSED) === "1",
 

@@ -4,7 +4,7 @@ import { byId, html, render } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { insertInOrder } from "../base/ordered";
 
-export interface MapButton {
+interface MapButton {
   id: string;
   place: number;
   icon: IconName;

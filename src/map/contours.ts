@@ -16,7 +16,7 @@ export interface Contour {
 }
 
 /** Where cell positions lie on a canvas: the south-western point, and the size of a cell. */
-export interface CellPlacement {
+interface CellPlacement {
   x: number;
   y: number;
   cell: number;

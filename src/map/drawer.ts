@@ -21,7 +21,7 @@ export const menuOpened = news();
 const groupPlaces = { map: 30, anchor: 40, radar: 50, box: 60, download: 70, smartphone: 90 };
 export type DrawerGroupKey = keyof typeof groupPlaces;
 
-export interface DrawerGroup {
+interface DrawerGroup {
   /** Also its icon. Two groups may have the same key. */
   key: IconName;
   title: string;
@@ -42,7 +42,7 @@ export function addDrawerGroup({ key, title, place }: DrawerGroup): HTMLDetailsE
   return group;
 }
 
-export interface DrawerItem {
+interface DrawerItem {
   /** A group that `addDrawerGroup` returned, or one of the drawer's own; without one the item stands between the groups. */
   group?: HTMLElement | DrawerGroupKey;
   place: number;
@@ -82,7 +82,7 @@ export function updateDrawerCounts(): void {
 
 const languageNames: Record<Language, string> = { sk: "SK", en: "EN", cs: "CZ", hu: "HU", de: "DE" };
 
-export function buildLanguageLinks(): void {
+function buildLanguageLinks(): void {
   for (const nav of document.querySelectorAll<HTMLElement>("#hdrLang, #drwLang")) {
     const links = LANGUAGES.map(
       (language) => html`

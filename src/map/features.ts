@@ -15,7 +15,7 @@ import { offerModes } from "./modes";
 
 export type FeatureId = keyof typeof texts.map.features;
 
-export interface Feature {
+interface Feature {
   id: FeatureId;
   group: DrawerGroupKey;
   /** In its group 40, 50, 60 …: other rooms put their items above and below. */

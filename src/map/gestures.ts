@@ -119,7 +119,7 @@ function drawFrame(): void {
   if (view.gestureActive) awaitRest();
 }
 
-export function onMapPointerDown(event: PointerEvent): void {
+function onMapPointerDown(event: PointerEvent): void {
   if (!app.grid) return;
   closeMapPopup();
   // The right button opens the browser's menu, which may keep its release to itself: the map would stick to the mouse.
@@ -146,7 +146,7 @@ function longPress(place: ScreenPlace): void {
   showPointPopup(place);
 }
 
-export function onMapPointerMove(event: PointerEvent): void {
+function onMapPointerMove(event: PointerEvent): void {
   const pointer = pointers.find(({ id }) => id === event.pointerId);
   if (!pointer) return;
   const dx = event.clientX - pointer.clientX;
@@ -231,7 +231,7 @@ function turnMap(turn: number): void {
   if (northUp) layoutMap();
 }
 
-export function onMapPointerUp(event: PointerEvent): void {
+function onMapPointerUp(event: PointerEvent): void {
   clearTimeout(longPressTimer);
   forget(event.pointerId);
   twoFingers = null;
@@ -253,7 +253,7 @@ function northUp(): void {
   drawMap();
 }
 
-export function onMapClick(event: MouseEvent): void {
+function onMapClick(event: MouseEvent): void {
   if (longPressFired) {
     longPressFired = false;
     return;
@@ -261,7 +261,7 @@ export function onMapClick(event: MouseEvent): void {
   if (app.grid && pointerTravel <= TAP_SLOP_PX) showPointPopup(event);
 }
 
-export function onMapWheel(event: WheelEvent): void {
+function onMapWheel(event: WheelEvent): void {
   if (!app.grid) return;
   event.preventDefault();
   const rate = event.deltaMode === WheelEvent.DOM_DELTA_PIXEL ? WHEEL_RATE : WHEEL_LINE_RATE;

@@ -5,13 +5,13 @@
 
 import type { DepthGrid } from "../scan/grid";
 
-export interface MapLayer {
+interface MapLayer {
   place: number;
   draw(ctx: CanvasRenderingContext2D, grid: DepthGrid): void;
 }
 
 /** It may pause where the page can go on with something else. */
-export interface CompositeLayer {
+interface CompositeLayer {
   place: number;
   draw(ctx: CanvasRenderingContext2D, grid: DepthGrid): Iterable<void> | void;
 }

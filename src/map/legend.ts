@@ -38,7 +38,7 @@ export const drawLegend = pageDrawing("drawLegend", () => {
 });
 
 /** Null where depths would be shown and there are none. */
-export function legendOf(mode: MapMode, grid: DepthGrid | null): Legend | null {
+function legendOf(mode: MapMode, grid: DepthGrid | null): Legend | null {
   const words = texts.colours.legend;
   const along = (palette: Palette) => (share: number) => paletteAt(palette, share);
   switch (mode) {

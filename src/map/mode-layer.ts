@@ -90,7 +90,7 @@ const classColour = (classes: readonly { bound: number; colour: Colour }[], valu
   (classes.find(({ bound }) => bound > value) ?? classes[classes.length - 1]).colour;
 
 /** The bottom's type by fixed limits of the second echo, not relative to this map. */
-export const typeModeAbsolute = () => readText("qlm-typemode") !== "rel";
+const typeModeAbsolute = () => readText("qlm-typemode") !== "rel";
 
 /** Second echo in dB → type value, 0 to 1. */
 export function echoTypeScale(ratio: number, offset = echoTypeOffset): number {

@@ -4,8 +4,8 @@ import type { EchoChoiceId, EchoSwitchId } from "../echo/state";
 import type { FeatureId } from "./features";
 
 /** Switches, and controls with a value. */
-export type SwitchId = FeatureId | "optCont" | "optTrack" | "optFish" | "optSnag" | "optProf" | EchoSwitchId;
-export type ChoiceId =
+type SwitchId = FeatureId | "optCont" | "optTrack" | "optFish" | "optSnag" | "optProf" | EchoSwitchId;
+type ChoiceId =
   "optBase" | "optBand" | "optInt" | "optAlpha" | "optSmooth" | "optExag" | "xTypeMode" | EchoChoiceId;
 
 type Control = HTMLInputElement | HTMLSelectElement;

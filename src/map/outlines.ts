@@ -10,7 +10,7 @@ import { screenX, screenY } from "./view";
 
 type Point = readonly [x: number, y: number];
 
-export interface ScanOutline {
+interface ScanOutline {
   S: DepthGrid;
   /** Corners of the track's hull, and the mean of its points, in grid metres. */
   h: Point[];
@@ -70,7 +70,7 @@ function chain(samples: Point[]): Point[] {
 const turnsLeft = (a: Point, b: Point, p: Point) =>
   (b[0] - a[0]) * (p[1] - a[1]) - (b[1] - a[1]) * (p[0] - a[0]) > 0;
 
-export function scanLabel(scan: LoadedScan): string {
+function scanLabel(scan: LoadedScan): string {
   const first = scan.prep.pts[0];
   const day = first ? fmtShortDay(first.t) : "";
   return scan.num ? `#${scan.num} · ${day}` : day;

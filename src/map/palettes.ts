@@ -8,12 +8,12 @@ import { texts } from "../texts";
 export type Colour = readonly [number, number, number];
 /** Positions from 0 to 1 with their colours, rising. */
 export type Palette = readonly (readonly [number, Colour])[];
-export interface SlopeClass {
+interface SlopeClass {
   /** The class ends below this slope, in degrees. */
   bound: number;
   colour: Colour;
 }
-export type SlopePalette = readonly SlopeClass[];
+type SlopePalette = readonly SlopeClass[];
 type Table<Entry> = Readonly<Record<string, Entry>>;
 
 const STORED = "qlm-pal";
@@ -152,7 +152,7 @@ export function choosePalette(mode: MapMode, key: string): void {
   applyPalettes();
 }
 
-export interface PaletteOffer {
+interface PaletteOffer {
   key: string;
   name: string;
   chosen: boolean;

@@ -47,8 +47,8 @@ interface Action<Subject> {
   when?: (subject: Subject) => boolean;
   run: (subject: Subject) => void;
 }
-export type PointAction = Action<TappedPoint>;
-export type PinAction = Action<Pin>;
+type PointAction = Action<TappedPoint>;
+type PinAction = Action<Pin>;
 
 const pointActions: PointAction[] = [];
 const pinActions: PinAction[] = [];

@@ -16,7 +16,7 @@ const ROWS_AT_ONCE = 200;
 const WHOLE = 0.9999;
 
 /** Where the grid lies in the picture, in its pixels: edges, size of a cell, size of the picture. */
-export interface Placement {
+interface Placement {
   west: number;
   north: number;
   cell: number;
@@ -25,7 +25,7 @@ export interface Placement {
 }
 
 /** The part of the picture that shows the grid. */
-export interface PaintedPart {
+interface PaintedPart {
   left: number;
   top: number;
   width: number;

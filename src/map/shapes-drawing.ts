@@ -75,7 +75,7 @@ export function drawShapeLabels(ctx: CanvasRenderingContext2D, grid: DepthGrid):
   }
 }
 
-export function shapeLabel({ kind, h, area, L }: BottomShape): string {
+function shapeLabel({ kind, h, area, L }: BottomShape): string {
   const words = texts.colours.shapes;
   const height = heightText(h);
   if (kind === "gully") return `${words.gully} \u2212${height} · ${U.d(L, 0)}`;

@@ -6,14 +6,14 @@ import { numberText, U } from "../base/units";
 import { texts } from "../texts";
 
 /** Metres of line on one wrap around the markers. */
-export const wrapLength = 3.66;
+const wrapLength = 3.66;
 
 export interface Place {
   la: number;
   lo: number;
 }
 
-export interface SwimVector {
+interface SwimVector {
   m: number;
   w: number;
   /** Degrees clockwise from north. */

@@ -14,7 +14,7 @@ import {
 import { hasPixels, tileImage, tileImages } from "./tiles";
 import { clamp } from "./view";
 
-export interface PaneSettings {
+interface PaneSettings {
   /** A coarser tile is loaded this many levels up, and used from further up when it is at hand. */
   loadedLevels: number;
   usedLevels: number;

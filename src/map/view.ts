@@ -16,7 +16,7 @@ const SURROUNDINGS = 100;
 const SAME_ZOOM = 0.001;
 
 /** A view that outlives its grid: middle in degrees, metres per pixel. */
-export interface ViewGeo {
+interface ViewGeo {
   lat: number;
   lon: number;
   mpp: number;

@@ -7,7 +7,7 @@ import { byId } from "../base/dom";
 import { texts } from "../texts";
 import { pinName } from "./store";
 
-export interface ExportPoint {
+interface ExportPoint {
   lat: number;
   lon: number;
   name: string;

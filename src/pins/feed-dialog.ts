@@ -35,7 +35,7 @@ export function setUpFeedDiary(): void {
   });
 }
 
-export function openDiary(): void {
+function openDiary(): void {
   const words = texts.pins.diary;
   const entries = FeedDiary.last2();
   const switched = (event: Event) => {

@@ -21,7 +21,7 @@ import { Live } from "../boat/live";
 import { texts } from "../texts";
 import { pinDepthAt, pinLabel, savePins } from "./store";
 
-export interface FeedRecord {
+interface FeedRecord {
   t: number;
   k: Release;
   la: number;
@@ -30,7 +30,7 @@ export interface FeedRecord {
   note: string;
 }
 
-export interface FeedEvent {
+interface FeedEvent {
   t: number;
   la: number;
   lo: number;

@@ -9,7 +9,7 @@ import { requestBoatMap } from "../boat/am";
 import { compose } from "../map/overlays";
 
 type Drawing = readonly (readonly [string, Record<string, string | number | undefined>])[];
-export type PinIcon = PinKind | "_pin" | "_home";
+type PinIcon = PinKind | "_pin" | "_home";
 
 const rod: Drawing = [
   ["path", { d: "M4 20 19 5v10.5a2 2 0 0 1-4 0V14" }],

@@ -16,7 +16,7 @@ const BIN = 0.5;
 const EDGE = 8;
 const TALLEST = 70;
 
-export interface LakeFigures {
+interface LakeFigures {
   area: number;
   deepest: number;
   average: number;
@@ -30,7 +30,7 @@ export interface LakeFigures {
 }
 
 /** Null without a measured cell. */
-export function lakeFigures(grid: DepthGrid, classes: readonly BottomType[]): LakeFigures | null {
+function lakeFigures(grid: DepthGrid, classes: readonly BottomType[]): LakeFigures | null {
   const { z, nx, ny, step, hz } = grid;
   const bins = new Map<number, number>();
   const types = classes.map(() => 0);
@@ -82,7 +82,7 @@ export function setUpLakeCard(): void {
   });
 }
 
-export const LakeCard = {
+const LakeCard = {
   dlg(): void {
     const classes = bottomTypes();
     const figures = app.grid && lakeFigures(app.grid, classes);

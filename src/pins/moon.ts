@@ -4,7 +4,7 @@ const SYNODIC_MONTH = 29.530588853;
 /** A new moon, as Julian date: 6 January 2000, 14:24 UTC. */
 const NEW_MOON = 2451550.1;
 
-export interface MoonPhase {
+interface MoonPhase {
   /** From 0 (new) over 0.5 (full) to 1. */
   ph: number;
   /** Index of its name, one of eight. */

@@ -22,7 +22,7 @@ interface Point {
   y: number;
 }
 
-export interface Profile {
+interface Profile {
   /** Length of the line, and where its segments begin. */
   length: number;
   starts: number[];
@@ -190,7 +190,7 @@ export function drawProfile(ctx: CanvasRenderingContext2D, grid: DepthGrid): voi
 }
 
 /** The range of depths, at least half a metre, with some room on both sides. */
-export function depthAxis(z: Float64Array): [number, number] {
+function depthAxis(z: Float64Array): [number, number] {
   let lo = Number.POSITIVE_INFINITY;
   let hi = Number.NEGATIVE_INFINITY;
   for (const depth of z) {

@@ -29,7 +29,7 @@ export function setUpWeatherDialog(): void {
 }
 
 /** With what became of a download, as long as it is so. */
-export function openWeather(loading = false, failure: WeatherFailure | null = null): void {
+function openWeather(loading = false, failure: WeatherFailure | null = null): void {
   const now = Weather.cur();
   const cache = Weather.load();
   const fixed = texts.pins.weather;

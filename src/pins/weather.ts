@@ -25,7 +25,7 @@ const SERIES = [
 ] as const;
 
 /** Hour by hour; the service may leave values out. */
-export type Hourly = Record<(typeof SERIES)[number], (number | null)[]> & { time: string[] };
+type Hourly = Record<(typeof SERIES)[number], (number | null)[]> & { time: string[] };
 
 export interface ForecastCache {
   t: number;

@@ -94,7 +94,7 @@ async function showLastPlace(): Promise<void> {
 }
 
 /** The boat may be far out, and its stored home at another lake: they can't stand in for the tablet's own position. */
-export function tryStart(): void {
+function tryStart(): void {
   const tablet = tabletPosition();
   const isChosen = currentPlace() !== undefined && Sess._chosen;
   const mayCome = !tablet && !Tablet.trouble && steadyNow() - Sess._t0 < LONGEST_WAIT;

@@ -31,7 +31,7 @@ const REPORT_AFTER = 600;
  * What becomes of the scans that the user has loaded himself: they go like all others; the new ones come beside them; or,
  * with any of them on the map, it stays as it is.
  */
-export type UsersScans = "go" | "stay" | "are enough";
+type UsersScans = "go" | "stay" | "are enough";
 
 interface Gathering {
   /** The user may choose among the scans that were recorded before this place was made. */

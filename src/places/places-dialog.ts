@@ -33,7 +33,7 @@ export function setUpPlacesDialog(): void {
   addPanelButton({ id: "apSess", part: "more", place: 10, icon: "folder-open", text, press: showPlaces });
 }
 
-export function showPlaces(): void {
+function showPlaces(): void {
   const words = texts.places.dialog;
   const places = Sess.d.list.toSorted((a, b) => b.t1 - a.t1);
   openPanel(

@@ -78,7 +78,7 @@ async function seeFirstRows(): Promise<void> {
   list?.classList.remove("opening");
 }
 
-export const joinScans = () => openPicker(listed(), openScans);
+const joinScans = () => openPicker(listed(), openScans);
 
 function row(scan: LoadedScan) {
   const words = texts.lakes.onMap;

@@ -8,7 +8,7 @@ import type { GridJob, GridSet } from "./grid";
 import { gridsOf } from "./gridding";
 import { layerBuffers } from "./packed";
 
-export type GridTask = { job: GridJob } | { grid: RawGrid; smoothing: number };
+type GridTask = { job: GridJob } | { grid: RawGrid; smoothing: number };
 
 export type GridRequest = GridTask & { id: number };
 

@@ -9,11 +9,11 @@ import type { ArrivingPings, Pings, SonarScale } from "./records";
 const MAX_AMPLITUDE = 4096;
 
 /** Metres a sample and full scale. */
-export type SonarKind = Pick<SonarScale, "bin" | "max">;
+type SonarKind = Pick<SonarScale, "bin" | "max">;
 
 /** The two kinds of recordings. The app's own are fine ones. */
 export const FINE: SonarKind = { bin: 0.010407008, max: MAX_AMPLITUDE };
-export const COARSE: SonarKind = { bin: 0.02738, max: 1600 };
+const COARSE: SonarKind = { bin: 0.02738, max: 1600 };
 
 /** What an archive notes at a recording of the app's own: its amplitudes alone may not tell. */
 export const OWN_SONAR = "live recording";

@@ -16,7 +16,7 @@ import { texts } from "../texts";
 import { addRailButton } from "./rail";
 import { FloatingWindows } from "./windows";
 
-export type AppMode = "simple" | "adv";
+type AppMode = "simple" | "adv";
 
 const KEY = "qlm-ui";
 /** What only somebody has who has used the app already: he finds everything where it was. */

@@ -7,7 +7,7 @@ export interface Box {
   bottom: number;
 }
 
-export interface HintPlace {
+interface HintPlace {
   left: number;
   top: number;
   /** Of its control, which the arrow points at; a control that fills the screen has the tip inside. */
@@ -24,7 +24,7 @@ const ROOM = 90;
 /** The arrow stays clear of the tip's round corners. */
 const CORNER = 14;
 
-export const hintWidth = (screen: Box) => Math.min(WIDEST, screen.right - screen.left - 2 * GAP);
+const hintWidth = (screen: Box) => Math.min(WIDEST, screen.right - screen.left - 2 * GAP);
 
 export function placeHint(target: Box, height: number, screen: Box, stops: readonly Box[]): HintPlace {
   const width = hintWidth(screen);

@@ -8,7 +8,7 @@ import { html, nothing, query, render } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { insertInOrder } from "../base/ordered";
 
-export interface RailButton {
+interface RailButton {
   place: number;
   icon: IconName | Node | null;
   /** Stands under the icon. */

@@ -121,7 +121,7 @@ const bytesOf = (source: AllowSharedBufferSource) =>
     : new Uint8Array(source).slice();
 
 /** The camera belongs to the flight, and the button says so. */
-export async function whileFlying<Result>(view: BottomView, fly: () => Promise<Result>): Promise<Result> {
+async function whileFlying<Result>(view: BottomView, fly: () => Promise<Result>): Promise<Result> {
   const { stage } = view;
   const button = byId<HTMLButtonElement>("o3Fly");
   const say = (text: string) => setText(query("#o3Fly span"), text);
@@ -141,7 +141,7 @@ export async function whileFlying<Result>(view: BottomView, fly: () => Promise<R
 }
 
 /** The view as it is shown; null after a message, or when there is nothing to film. */
-export async function recordFlyover(frames = FRAMES): Promise<FlyoverClip | null> {
+async function recordFlyover(frames = FRAMES): Promise<FlyoverClip | null> {
   const [view, { grid }] = [bottomView(), app];
   if (!view || !grid || grid.empty) return null;
   return (

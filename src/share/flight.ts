@@ -23,7 +23,7 @@ export function filmSize(width: number, height: number): [width: number, height:
   return [even(width), even(height)];
 }
 
-export interface Orbit {
+interface Orbit {
   radius: number;
   height: number;
   angle: number;

@@ -13,7 +13,7 @@ const LARGEST_FACTOR = 8;
 const LEGEND_STEPS = [0.25, 0.5, 1, 2, 5, 10, 20, 50];
 
 /** Where the middle of a cell lies in the picture. */
-export type CellMapper = (column: number, row: number) => readonly [x: number, y: number];
+type CellMapper = (column: number, row: number) => readonly [x: number, y: number];
 
 export function newPicture(width: number, height: number): CanvasRenderingContext2D {
   const canvas = Object.assign(document.createElement("canvas"), { width, height });

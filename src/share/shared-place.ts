@@ -14,7 +14,7 @@ import { texts } from "../texts";
 /** The page comes first, in ms. */
 const DELAY = 2500;
 
-export interface SharedPlace {
+interface SharedPlace {
   la: number;
   lo: number;
   name: string;

@@ -5,7 +5,7 @@ import type { ReceivedFrame } from "../boat/deframer";
 import { BoatCmd, Command, positionBytes } from "../boat/frames";
 import { positionAt } from "../boat/status";
 
-export interface SimWaypoint {
+interface SimWaypoint {
   lat: number;
   lon: number;
   /** A control code; 0 passes through. */

@@ -78,7 +78,7 @@ export function indexRef(): void {
 }
 
 /** The two nearest pings, and the weight of the second one. */
-export interface NearPings {
+interface NearPings {
   first: Uint8Array;
   second: Uint8Array | null;
   w: number;

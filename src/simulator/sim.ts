@@ -4,14 +4,14 @@ import type { FixReport } from "../live/feed";
 import { newBoat } from "./boat";
 
 /** Something hard on the bottom: where, how high and how wide, in metres. */
-export interface SimSnag {
+interface SimSnag {
   x: number;
   y: number;
   h: number;
   r: number;
 }
 
-export interface SimFish {
+interface SimFish {
   x: number;
   y: number;
   /** How deep it swims, as a share of the depth. */

@@ -17,7 +17,7 @@ interface Page {
   rx(base64: string): void;
 }
 
-export interface HeardFrame {
+interface HeardFrame {
   t: number;
   command: number;
   payload: Uint8Array;
@@ -31,7 +31,7 @@ const movingValues = new Map<number, number>([
   [BoatCmd.HOLD, 0],
 ]);
 
-export const movesBoat = ({ command, payload: [code, value] }: HeardFrame) =>
+const movesBoat = ({ command, payload: [code, value] }: HeardFrame) =>
   command === Command.control && movingValues.get(code) === value;
 
 const controlNames = new Map<number, string>(Object.entries(BoatCmd).map(([name, code]) => [code, name]));

@@ -11,13 +11,13 @@ import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { texts } from "../texts";
 import { sectionsMarkup } from "./legal-text";
 
-export interface ConsentRecord {
+interface ConsentRecord {
   v?: unknown;
   /** Moment of the consent, ISO 8601. */
   t?: unknown;
 }
 
-export interface ConsentEvent {
+interface ConsentEvent {
   action: "grant" | "withdraw";
   v: string;
   t: string;

@@ -32,7 +32,7 @@ function openFromMenu(): void {
   viewLegal();
 }
 
-export function viewLegal(): void {
+function viewLegal(): void {
   const words = texts.legal;
   const page = LEGAL.wrap();
   const close = () => {

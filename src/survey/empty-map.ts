@@ -21,7 +21,7 @@ const STEP = 2;
 /** It follows once the user is this far from its middle. */
 const MOVES_KM = 0.2;
 
-export function emptyGrid({ lat, lon }: PlainPosition): DepthGrid {
+function emptyGrid({ lat, lon }: PlainPosition): DepthGrid {
   const n = (2 * HALF) / STEP + 1;
   const none = new Float64Array(n * n).fill(Number.NaN);
   return {

@@ -248,7 +248,7 @@ export class LiveScene {
 }
 
 /** Null when there are too few depths. */
-export function depthRange({ z }: Pick<DepthGrid, "z">): [lo: number, hi: number] | null {
+function depthRange({ z }: Pick<DepthGrid, "z">): [lo: number, hi: number] | null {
   const every = Math.max(1, Math.floor(z.length / SAMPLED));
   const depths = new Float64Array(Math.ceil(z.length / every));
   let count = 0;

@@ -40,7 +40,7 @@ export function setUpView3d(): void {
 }
 
 /** Draws the scene again while it is open. */
-export function build3dScene(): void {
+function build3dScene(): void {
   if (app.view3dOpen) view?.build();
 }
 

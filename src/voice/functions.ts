@@ -15,7 +15,7 @@ const keys = [
   ...(["talk", "stop", "go", "home", "left", "right", "hooks"] as const),
   ...(["leds_off", "leds_on", "stealth_on", "stealth_off", "hold", "pause", "sonar"] as const),
 ];
-export type VoiceFunctionKey = (typeof keys)[number];
+type VoiceFunctionKey = (typeof keys)[number];
 
 export interface VoiceFunction {
   k: VoiceFunctionKey;

@@ -43,7 +43,7 @@ async function hear(frames: VoiceFrame[]): Promise<void> {
   if (match && st === VoiceControl.st) decide(match);
 }
 
-export const matchPercent = (ratio: number) => Math.round(100 * Math.min(1, Math.max(0, 1 - ratio)));
+const matchPercent = (ratio: number) => Math.round(100 * Math.min(1, Math.max(0, 1 - ratio)));
 
 /** All words are compared, so that none is taken for another one; those that the network listens for are left to it. */
 function decide({ id, ratio, ok }: VoiceMatch): void {

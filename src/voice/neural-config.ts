@@ -8,7 +8,7 @@ import type { VoiceCommand } from "./config";
 
 const KEY = "qlm-vn";
 
-export interface NeuralConfig {
+interface NeuralConfig {
   /** It replaces the keyword recogniser. */
   use: boolean;
   /** Least score of a word in percent. */

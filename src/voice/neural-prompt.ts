@@ -7,7 +7,7 @@ import { keepFocusInside } from "../base/focus";
 import { takeKeys } from "../base/keys";
 import { texts } from "../texts";
 
-export interface Prompt {
+interface Prompt {
   cancel: boolean;
   /** `hot`: now the user speaks, or keeps quiet. */
   set(title: string, message: string, hot?: boolean): void;

@@ -19,7 +19,7 @@ import { voiceMessage } from "./message";
 import { closeMicrophone, openMicrophone } from "./microphone";
 import { beep } from "./tone";
 
-export const VOICE_TAKES = 10;
+const VOICE_TAKES = 10;
 /** A take this far from the first one is another word, or a noise. */
 const FARTHEST = 7;
 const LEVEL_STEP = 80;

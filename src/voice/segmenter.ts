@@ -3,7 +3,7 @@
 import { FL, frame, HOP, init, NM, type VoiceFrame } from "./keywords";
 
 /** Counted in frames of 10 ms, loudness in natural-log units of 4.3 dB. */
-export interface SegmenterOptions {
+interface SegmenterOptions {
   /** So far above the noise a frame is loud while nobody speaks, … */
   on: number;
   /** … and while somebody does. */

@@ -21,7 +21,7 @@ const LONGEST = 9000;
 /** The room still rings when the speech has ended. */
 const ECHO = 700;
 
-export interface TtsSettings {
+interface TtsSettings {
   /** A voice of the shell; the tablet's own when empty. */
   voice: string;
   pitch: number;
@@ -29,7 +29,7 @@ export interface TtsSettings {
 }
 
 /** Name and language of a voice of the shell, and whether it works offline. */
-export interface ShellVoice {
+interface ShellVoice {
   n: string;
   l: string;
   o: boolean;
