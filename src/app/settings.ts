@@ -30,6 +30,12 @@ export const streetsHost = () => import.meta.env.VITE_STREETS || "https://tile.o
 /** Where the operator's public pages lie; links to the app lead there. */
 export const operatorDomain = () => import.meta.env.VITE_LEGAL_SITE || "veldorka.example";
 
+/** The boat's own address on its own Wi-Fi. */
+export const boatHost = () => import.meta.env.VITE_BOAT || "192.168.4.1";
+
+/** Where the operator can be written to. */
+export const operatorContact = () => import.meta.env.VITE_CONTACT || "info@veldorka.example";
+
 /** Shows a point to somebody who doesn't have the app. */
 export const mapSearchHost = () => import.meta.env.VITE_MAP_SEARCH || "https://www.google.com";
 

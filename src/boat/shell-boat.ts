@@ -1,18 +1,17 @@
 /** The boat's interface of the native shell. It is looked up at each call: the simulator takes its place. */
 
+import { boatHost } from "../app/settings";
 import { attempt } from "../base/guard";
 import { Auto } from "./auto";
 import { toHex } from "./frames";
 
-/** The boat's own address on its own Wi-Fi. */
-const ADDRESS = import.meta.env.VITE_BOAT || "192.168.4.1";
 const PORT = 50007;
-export const BOAT_ADDRESS = `${ADDRESS}:${PORT}`;
+export const BOAT_ADDRESS = `${boatHost()}:${PORT}`;
 
 export const canConnect = () => typeof window.DozirizArer?.connect === "function";
 
 /** Fails when the shell does. */
-export const openLink = () => window.DozirizArer?.connect?.(ADDRESS, PORT);
+export const openLink = () => window.DozirizArer?.connect?.(boatHost(), PORT);
 export const closeLink = () => void attempt("boat: disconnect", () => window.DozirizArer?.disconnect?.());
 
 /** Hands one frame over; fails when it didn't go out. Nothing is left for a later link to deliver. */

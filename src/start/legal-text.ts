@@ -1,12 +1,12 @@
 /** How a section of the legal texts is written down, and how it reads on the page. */
 
-import { operatorDomain } from "../app/settings";
+import { operatorContact, operatorDomain } from "../app/settings";
 import { html, type TemplateResult } from "../base/dom";
 import type { LegalSection } from "../texts/index";
 
 /** The operator's contact and web pages are settings of the build. */
 const operator: Record<string, string> = {
-  contact: import.meta.env.VITE_CONTACT || "info@veldorka.example",
+  contact: operatorContact(),
   site: operatorDomain(),
 };
 
