@@ -1,11 +1,11 @@
 /** Stores satellite tiles before somebody looks at them, so that both maps show them without a connection. */
 
+import { METRES_PER_DEGREE } from "../base/geo";
 import { TileSources, tileColumn, tileRow } from "../map/tile-sources";
 import { openTileCache, requestTile } from "../map/tiles";
 import { texts } from "../texts";
 import { storeTilesAside } from "./tile-worker";
 
-const METRES_PER_DEGREE = 111_320;
 /** Time limit for the answer whether there is internet, in ms. */
 const PROBE_LIMIT = 8000;
 

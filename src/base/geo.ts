@@ -21,7 +21,9 @@ export interface Place {
 export const kmBetween = (a: Place, b: Place) => distKm([a.lat, a.lon], [b.lat, b.lon]);
 export const metresBetween = (a: Place, b: Place) => kmBetween(a, b) * 1000;
 
+/** Metres per degree at the equator, and in every direction on the boat's map. */
+export const METRES_PER_DEGREE = 111_320;
 /** Metres per degree of longitude in a grid's local frame. */
-export const metresPerLon = (latitude: number) => 111320 * Math.cos((latitude * Math.PI) / 180);
+export const metresPerLon = (latitude: number) => METRES_PER_DEGREE * Math.cos((latitude * Math.PI) / 180);
 /** Metres per degree of latitude in a grid's local frame. */
 export const METRES_PER_LAT = 110540;

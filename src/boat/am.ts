@@ -4,6 +4,7 @@
  */
 
 import { Tablet, type TabletFix } from "../app/tablet";
+import { METRES_PER_DEGREE, metresPerLon } from "../base/geo";
 import { operation } from "../base/operation";
 import { Auto } from "./auto";
 import { Course } from "./course";
@@ -12,7 +13,6 @@ import { planDropped } from "./news";
 /** Limits of the zoom, in metres a pixel. */
 const FINEST = 0.03;
 const COARSEST = 300;
-const METRES_PER_DEGREE = 111_320;
 /** The boat moves a frame that was only guessed when it is farther away than this, in metres. */
 const FAR = 2000;
 
@@ -127,7 +127,7 @@ export const AM = {
     Object.assign(AM, {
       lat0: lat,
       lon0: lon,
-      kx: METRES_PER_DEGREE * Math.cos((lat * Math.PI) / 180),
+      kx: metresPerLon(lat),
       cx: 0,
       cy: 0,
     });

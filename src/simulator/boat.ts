@@ -1,6 +1,6 @@
 /** The boat's side of the link: what it knows, how it sails, and what it answers. The simulator and the tests float it. */
 
-import { metresPerLon } from "../base/geo";
+import { METRES_PER_DEGREE, metresPerLon } from "../base/geo";
 import type { ReceivedFrame } from "../boat/deframer";
 import { BoatCmd, Command, positionBytes } from "../boat/frames";
 import { positionAt } from "../boat/status";
@@ -46,7 +46,6 @@ export interface Answer {
   payload: ArrayLike<number>;
 }
 
-const METRES_PER_LAT = 111_320;
 /** m/s. */
 const SPEED = 1.3;
 const ARRIVED = 0.5;
@@ -157,12 +156,12 @@ export function sail(boat: SimBoat, seconds: number): Answer | null {
   }
   const metresEast = metresPerLon(boat.lat);
   const east = (target.lon - boat.lon) * metresEast;
-  const north = (target.lat - boat.lat) * METRES_PER_LAT;
+  const north = (target.lat - boat.lat) * METRES_PER_DEGREE;
   const distance = Math.hypot(east, north);
   const way = SPEED * seconds;
   if (distance <= Math.max(ARRIVED, way)) return arrive(boat, target);
   boat.hd = ((Math.atan2(east, north) * 180) / Math.PI + 360) % 360;
-  boat.lat += ((north / distance) * way) / METRES_PER_LAT;
+  boat.lat += ((north / distance) * way) / METRES_PER_DEGREE;
   boat.lon += ((east / distance) * way) / metresEast;
   boat.spd = SPEED * 3.6;
   boat.bat = Math.max(LOWEST_BATTERY, boat.bat - BATTERY_A_SECOND * seconds);
