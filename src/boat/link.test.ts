@@ -90,6 +90,23 @@ test("who disconnects in the middle of the greeting isn't greeted on, nor connec
   expect([Auto.connected, told.mock.calls]).toEqual([false, []]);
 });
 
+test("the search for a boat is told once a warning about it has been read", () => {
+  document.body.insertAdjacentHTML("beforeend", '<p id="apToast">No connection to the boat</p>');
+  const banner = document.getElementById("apToast")!;
+  Auto.active = true;
+  onTestFinished(() => {
+    Auto.active = false;
+    banner.remove();
+  });
+  boat.inReach = false;
+  told.mockClear();
+  pass(20_000);
+  expect(told).not.toHaveBeenCalled();
+  banner.hidden = true;
+  pass(10_000);
+  expect(told.mock.lastCall?.[0]).toContain("Looking for the boat");
+});
+
 test("another report of the same link greets again, with one poll, and forgets nothing", () => {
   connect();
   pass(3000);

@@ -16,7 +16,7 @@ import { Auto } from "./auto";
 import { showBoatType } from "./boat-type";
 import { beamFrame, boatStartFrames, Command, makeBoatFrame } from "./frames";
 import { noticeSilence } from "./link-quality";
-import { panelMessage } from "./messages";
+import { isNoticeShown, panelMessage } from "./messages";
 import { boatChanged, boatGreeted, linkBack, linkLost, wifiJoined } from "./news";
 import { Mil } from "./odometer";
 import { forgetHalfFrames, receive } from "./receive";
@@ -100,7 +100,8 @@ export const QLMBoat = {
       return;
     }
     if (before) panelMessage(texts.boat.disconnected);
-    else if (Auto.active && Auto.auto) panelMessage(texts.boat.looking);
+    // The search goes on and tells so again; a warning that the boat is out there alone is told only now and then.
+    else if (Auto.active && Auto.auto && !isNoticeShown()) panelMessage(texts.boat.looking);
   },
 
   /** Received bytes as base64 text. Anything wrong with them ends here. */

@@ -26,6 +26,9 @@ export function boatRemark(text: string, shownFor: number): void {
   if (!stays) boatToast(text, shownFor);
 }
 
+/** Whether the angler has something to read over the boat's map. */
+export const isNoticeShown = () => query("#apToast")?.hidden === false;
+
 /** Writes into the panel's message line; empty hides it. While the panel is closed, a new message is seen over the map. */
 export function panelMessage(text: string): void {
   const line = query("#autoMsg");

@@ -64,6 +64,8 @@ function* drawMarks(ctx: CanvasRenderingContext2D): Generator<void> {
 function markAt(ctx: CanvasRenderingContext2D, point: ScanPoint, draw: (x: number, y: number) => void): void {
   const x = screenX(point.x);
   const y = screenY(point.y);
+  // A scan that has just got its sonar has no place on the map before the next merge.
+  if (Number.isNaN(x + y)) return;
   if (x < -MARGIN || y < -MARGIN || x > view.canvasW + MARGIN || y > view.canvasH + MARGIN) return;
   uprightAt(ctx, x, y, () => draw(x, y));
 }

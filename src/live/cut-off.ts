@@ -16,6 +16,7 @@ import { importing } from "../survey/import";
 import { ScanNo } from "../survey/numbers";
 import { texts } from "../texts";
 import { isClaimed } from "./claims";
+import { recordingContinued } from "./news";
 import { enter, goOnWith, queueUpload } from "./recording";
 import { finishRecording, unfinishedRecordings } from "./recording-store";
 
@@ -65,7 +66,7 @@ async function offer(key: string, file: File, points: number): Promise<void> {
   // The tablet's place may be bringing it.
   await importing(async () => {});
   // Another page that goes on with it has saved more by now.
-  if (isRunning(key) || (await unfinishedRecordings()).includes(key)) return;
+  if ((await unfinishedRecordings()).includes(key) || isRunning(key)) return;
   const { cutOff, ask, show } = texts.live.recording;
   const num = ScanNo.of(key);
   const when = fmtDateTime(Number(key.slice("live:".length)) || file.lastModified);
@@ -74,8 +75,10 @@ async function offer(key: string, file: File, points: number): Promise<void> {
     showMessage(told);
     return;
   }
-  const isWanted = await QDlg.confirm(`${told} ${ask}`, { ok: show });
-  if (isWanted && !isRunning(key)) await openRecording(key, file);
+  const question = new AbortController();
+  recordingContinued.also(() => isRunning(key) && question.abort());
+  const isWanted = await QDlg.confirm(`${told} ${ask}`, { ok: show, signal: question.signal });
+  if (isWanted) await openRecording(key, file);
 }
 
 /** Earlier versions counted a recording among the scans of its place also when it had measured nothing. */

@@ -8,6 +8,8 @@ export const measurementBegins = news();
 export const measurementEnded = news();
 /** The picture shows another time: `Live.eoff`. */
 export const echoScrolled = news();
+/** A recording has taken over what an earlier one had measured. */
+export const recordingContinued = news();
 /** What was recorded is a scan of this device. */
 export const recordingSaved = news();
 /** Paints the live sonar again from what it has shown. */

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 
-import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { saveRecording } from "../app/leave";
 import { session } from "../app/session";
 import { downloadFile } from "../base/download";
@@ -264,6 +264,22 @@ test("with the boat still there, what was cut off goes on instead of a preview",
   measure(6, 9);
   await stopMeasuring();
   expect(await textOf(key)).toBe(await recordingFile(rows(9), false, 0).text());
+});
+
+test("the question about what was cut off goes when the boat is back and the recording goes on", async () => {
+  const key = await record();
+  measure(0, 6);
+  await saved();
+  endSuddenly();
+  vi.useFakeTimers({ toFake: ["setInterval", "setTimeout"] });
+  onTestFinished(() => void vi.useFakeTimers({ toFake: ["setInterval"] }));
+  setUpCutOffRecordings();
+  const question = () => document.querySelector(".qdlg")?.textContent;
+  await vi.advanceTimersByTimeAsync(13_000);
+  expect(question()).toContain("cut off");
+  startMeasuring(true);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([Live.key, question()]).toEqual([key, undefined]);
 });
 
 test.each([

@@ -29,7 +29,7 @@ import { texts } from "../texts";
 import { buildFinished, buildLiveMap } from "./build";
 import { claimRecording } from "./claims";
 import { ScanJoinMode } from "./join-mode";
-import { measurementBegins, measurementEnded, recordingSaved } from "./news";
+import { measurementBegins, measurementEnded, recordingContinued, recordingSaved } from "./news";
 import { finishRecording, PartStore } from "./recording-store";
 import { continueSonar, takeSonarText } from "./sonar-recording";
 
@@ -161,6 +161,7 @@ async function goOn(key: string): Promise<void> {
   claimRecording(own);
   Live.num = String(ScanNo.foreseen(own));
   if (!Live.cont) return;
+  recordingContinued();
   showMessage(texts.live.recording.continued(Live.num, Live.cont));
   buildLiveMap(true);
 }

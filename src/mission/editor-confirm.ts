@@ -14,7 +14,7 @@ import { setHome } from "./home";
 import { confirmOrder } from "./orders";
 import { sendToTarget } from "./trip";
 import { hideTripDialog } from "./trip-dialog";
-import { sendPlan } from "./upload";
+import { maySend, sendPlan } from "./upload";
 import { zoneRefusal } from "./zones";
 
 const FEWEST_CORNERS = 3;
@@ -93,9 +93,13 @@ function lowCharge(): string {
   return level === null ? "" : texts.mission.trip.charge(level);
 }
 
-/** Asks, and starts the scan that is planned. Whoever stops the boat meanwhile has answered. */
+/**
+ * Asks, and starts the scan that is planned. Whoever stops the boat meanwhile has answered. What the boat can't get yet stays
+ * in the angler's hands.
+ */
 async function sendOff(lines: readonly (string | false | null)[], ok: string): Promise<void> {
   const { wps } = Auto;
+  if (!maySend(wps)) return;
   if (!(await confirmOrder(lines.filter(Boolean).join("\n\n"), ok))) return;
   if (wps !== Auto.wps) {
     remark(texts.boat.notSent);

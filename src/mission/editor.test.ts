@@ -28,8 +28,8 @@ vi.mock("../boat/messages", { spy: true });
 vi.mock("./home", { spy: true });
 
 const said = vi.fn();
-const started = vi.hoisted(() => vi.fn());
-vi.mock("./upload", async (original) => ({ ...(await original<object>()), sendPlan: started }));
+const { started, maySend } = vi.hoisted(() => ({ started: vi.fn(), maySend: vi.fn(() => true) }));
+vi.mock("./upload", async (original) => ({ ...(await original<object>()), sendPlan: started, maySend }));
 
 beforeAll(() => {
   document.body.innerHTML = `<div></div><div class="round" data-buttons="header"></div>`;
@@ -155,6 +155,11 @@ test("a scan sets off after a yes, unless the boat was stopped meanwhile or a zo
   expect([alert.mock.calls.length, confirm.mock.calls.length, Ed.mode]).toEqual([1, 0, "area"]);
 
   Zones.list = [];
+  // It has no home yet, for example: the drawing waits for that.
+  maySend.mockReturnValueOnce(false);
+  await confirmEdit();
+  expect([confirm.mock.calls.length, Ed.mode]).toEqual([0, "area"]);
+
   confirm.mockImplementationOnce(async () => {
     Auto.stops++;
     return true;

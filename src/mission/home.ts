@@ -85,8 +85,9 @@ export function tellHomeNeeded(): false {
   const words = texts.mission.home;
   const text = savedHome() ? words.writing : isHomeAutomatic() ? words.first : words.again;
   panelMessage(text);
-  boatToast(text, NOTICE);
   attempt("trip: message", () => tellOfTrip(text));
+  // Last: it stands longer than the trip's remark.
+  boatToast(text, NOTICE);
   checkHome(true);
   return false;
 }

@@ -76,6 +76,16 @@ test("a trip to a pin counts unless the diary has it", () => {
   expect(FeedDiary.last2()[0]).toMatchObject({ t: go.t, pin: 0 });
 });
 
+test("the boat's map tells when a pin was fed last, and covers no newer mark with an older one", () => {
+  app.currentPins = [{ la: la(0), lo: 17, d: 2, note: "" }];
+  const times = () => FeedDiary.shown().map(({ t }) => (t - 1_000_000_000_000) / 1000);
+  drop("L", 0);
+  drop("R", 600);
+  expect(times()).toEqual([600]);
+  drop("L", 900, 20);
+  expect(times()).toEqual([600, 900]);
+});
+
 test("a broken store costs neither the boat nor the next record", () => {
   writeText("qlm-feedlog", '{"t":1}');
   drop("L", 0);

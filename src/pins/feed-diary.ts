@@ -142,9 +142,11 @@ export const FeedDiary = {
     return last;
   },
 
-  /** The latest feedings while the diary is on, looked up once after each change. */
+  /** While the diary is on: the latest feedings, the newest on top, looked up once after each change. A pin has one time. */
   shown: (): readonly Feeding[] => {
-    shown ??= FeedDiary.on() ? FeedDiary.last2() : [];
+    const isNewest = ({ pin }: Feeding, i: number, all: Feeding[]) =>
+      pin < 0 || all.findIndex((other) => other.pin === pin) === i;
+    shown ??= FeedDiary.on() ? FeedDiary.last2().filter(isNewest).toReversed() : [];
     return shown;
   },
 
