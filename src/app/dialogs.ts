@@ -8,6 +8,7 @@ import { html, nothing, render } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
 import { isUnread, letRead, uncover } from "../base/glance";
 import { type IconName, icon } from "../base/icons";
+import { operation } from "../base/operation";
 import { texts } from "../texts";
 
 export interface QuestionOptions {
@@ -221,11 +222,7 @@ export function keepVisible(layer: HTMLElement, moved: () => void = () => {}): (
 }
 
 /** A modal dialog would cover a STOP button: while this says so, dialogs open beside the page instead of over it. */
-export let boatNeedsPage = () => false;
-
-export function dialogsLeavePageWhen(condition: () => boolean): void {
-  boatNeedsPage = condition;
-}
+export const boatNeedsPage = operation("boatNeedsPage", () => false);
 
 /** Opens one of the page's own dialogs. */
 export function openDialog(dialog: HTMLDialogElement): void {

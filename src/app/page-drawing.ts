@@ -11,14 +11,10 @@ const missed = new Set<() => void>();
 /** `name` is what a console measures it under. */
 export function pageDrawing(name: string, draw: () => void): () => void {
   const drawing = () => {
-    if (!isPutOff(drawing)) timed(name, draw);
+    if (app.boatMode) missed.add(drawing);
+    else timed(name, draw);
   };
   return drawing;
-}
-
-export function isPutOff(drawing: () => void): boolean {
-  if (app.boatMode) missed.add(drawing);
-  return app.boatMode;
 }
 
 export function drawMissed(): void {

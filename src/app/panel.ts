@@ -1,7 +1,7 @@
 /** The panel that the dialogs about places, weather, diary and trips share: each shows one view in it. */
 
 import "./panel.css";
-import { byId, render, type TemplateResult } from "../base/dom";
+import { byId, render, swallow, type TemplateResult } from "../base/dom";
 import { followRows, letRead, uncover } from "../base/glance";
 import { takeKeys } from "../base/keys";
 import { keepVisible } from "./dialogs";
@@ -106,9 +106,4 @@ function pressOutside(event: PointerEvent): void {
 /** A click that counts no presses comes from the keyboard or from the app itself. */
 function clickOutside(event: MouseEvent): void {
   if (pressed && event.detail) swallow(event);
-}
-
-function swallow(event: Event): void {
-  event.preventDefault();
-  event.stopImmediatePropagation();
 }

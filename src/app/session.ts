@@ -6,8 +6,6 @@ import { asRecord, readJson, readText } from "../base/store";
 import { handOver } from "./owner";
 import { serviceBase } from "./settings";
 
-export { jsonHeaders } from "../base/http";
-
 /** The page's session, taken once: new rights come with the next start of the page. */
 export const session = {
   QLM_SRV: null as ServerSession | null,

@@ -1,4 +1,4 @@
-/** The addresses that the app goes to: its own pages, and the operator's, which are settings of the build. */
+/** What is set when the app is built, most of it addresses, and the way to its own pages. */
 
 import { attempt } from "../base/guard";
 

@@ -4,11 +4,10 @@
  */
 
 import { ageOf } from "../base/clock";
+import type { Place } from "../base/geo";
 import { news } from "../base/operation";
 
-export interface TabletFix {
-  lat: number;
-  lon: number;
+export interface TabletFix extends Place {
   /** In metres. */
   acc?: number;
   /** When it came, epoch ms. */

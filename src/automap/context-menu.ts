@@ -2,8 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { notStored } from "../app/not-stored";
-import type { Pin } from "../app/pin";
-import { type PinKind, pinKinds } from "../app/pin";
+import { type Pin, type PinKind, pinKinds } from "../app/pin";
 import { app } from "../app/state";
 import { byId, html, nothing, query, render, type TemplateResult } from "../base/dom";
 import { letRead } from "../base/glance";

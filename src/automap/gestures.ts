@@ -6,7 +6,7 @@
 
 import type { Place } from "../base/geo";
 import { attempt } from "../base/guard";
-import { AM, type CanvasPoint, requestBoatMap } from "../boat/am";
+import { AM, type CanvasPoint, distance, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Ed } from "../boat/drawing";
 import { closeBoatMode } from "../boat/screen";
@@ -200,5 +200,4 @@ function pinch([a0, b0]: CanvasPoint[], [a1, b1]: CanvasPoint[]): void {
 }
 
 const middle = (a: CanvasPoint, b: CanvasPoint): CanvasPoint => [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2];
-const distance = (a: CanvasPoint, b: CanvasPoint) => Math.hypot(b[0] - a[0], b[1] - a[1]);
 const angle = (a: CanvasPoint, b: CanvasPoint) => Math.atan2(b[1] - a[1], b[0] - a[0]);

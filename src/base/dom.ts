@@ -33,3 +33,9 @@ export function setText(element: Element | null, text: string): void {
     firstChild.nodeValue = text;
   else element.textContent = text;
 }
+
+/** Nobody else on the page hears of it, and it does nothing. */
+export function swallow(event: Event): void {
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}

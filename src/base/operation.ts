@@ -4,17 +4,18 @@
  * Both are joined in the rooms' set-up, in any order.
  */
 
-export interface News<Args extends unknown[], Result = void> {
-  (...args: Args): Result;
-  /** Adds a step that runs at each call, after the performer, with the same arguments. */
+export interface News<Args extends unknown[]> {
+  (...args: Args): void;
+  /** Adds a step that runs at each call with the same arguments. */
   also(step: (...args: Args) => void): void;
 }
 
-export interface Operation<Args extends unknown[], Result> extends News<Args, Result> {
+export interface Operation<Args extends unknown[], Result> {
+  (...args: Args): Result;
   /** Says who does it. A second performer is a mistake, and so is none once the app has started. */
   perform(work: (...args: Args) => Result): void;
-  /** Puts something around all of it, for every later call: a measurement. */
-  around(wrap: (run: () => Result, ...args: Args) => Result): void;
+  /** Adds a step that runs once it is done. */
+  also(step: (...args: Args) => void): void;
 }
 
 const unperformed = new Set<string>();
@@ -29,37 +30,25 @@ export function operation<Args extends unknown[], Result>(
 ): Operation<Args, Result> {
   unperformed.add(name);
   let work = idle;
-  const steps: ((...args: Args) => void)[] = [];
-  let run = (...args: Args) => {
+  const done = news<Args>();
+  const run = (...args: Args) => {
     const result = work(...args);
-    for (const step of steps) step(...args);
+    done(...args);
     return result;
   };
-  return Object.assign((...args: Args) => run(...args), {
+  return Object.assign(run, {
     perform(performer: (...args: Args) => Result): void {
       if (!unperformed.delete(name)) throw new Error(`${name} has a performer already.`);
       work = performer;
     },
-    also(step: (...args: Args) => void): void {
-      steps.push(step);
-    },
-    around(wrap: (run: () => Result, ...args: Args) => Result): void {
-      const inner = run;
-      run = (...args) => wrap(() => inner(...args), ...args);
-    },
+    also: done.also,
   });
 }
 
 export function news<Args extends unknown[] = []>(): News<Args> {
   const steps: ((...args: Args) => void)[] = [];
-  return Object.assign(
-    (...args: Args) => {
-      for (const step of steps) step(...args);
-    },
-    {
-      also(step: (...args: Args) => void): void {
-        steps.push(step);
-      },
-    },
-  );
+  const tell = (...args: Args) => {
+    for (const step of steps) step(...args);
+  };
+  return Object.assign(tell, { also: (step: (...args: Args) => void) => void steps.push(step) });
 }

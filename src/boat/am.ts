@@ -4,7 +4,7 @@
  */
 
 import { Tablet, type TabletFix } from "../app/tablet";
-import { METRES_PER_DEGREE, metresPerLon } from "../base/geo";
+import { METRES_PER_DEGREE, metresPerLon, type Place } from "../base/geo";
 import { operation } from "../base/operation";
 import { Auto } from "./auto";
 import { Course } from "./course";
@@ -21,6 +21,8 @@ export const requestBoatMap = operation("requestBoatMap", (): void => {});
 
 /** A point of the map in canvas pixels. */
 export type CanvasPoint = [x: number, y: number];
+
+export const distance = (a: CanvasPoint, b: CanvasPoint) => Math.hypot(b[0] - a[0], b[1] - a[1]);
 
 export const AM = {
   /** The tablet's place under the name by which code outside the app knows it. */
@@ -63,7 +65,7 @@ export const AM = {
   /** A save of the tiles around the middle of the view is under way, or is to end; middle of the last complete one; when one failed, by `steadyNow`. */
   _saving: false,
   _abort: false,
-  _saved: null as { lat: number; lon: number } | null,
+  _saved: null as Place | null,
   _noNet: Number.NEGATIVE_INFINITY,
 
   xy: (lat: number, lon: number): [number, number] => [(lon - AM.lon0) * AM.kx, (lat - AM.lat0) * AM.ky],

@@ -1,12 +1,11 @@
 /** The boat and its autopilot, as the whole app sees it: what is known of it. */
 
+import type { Place } from "../base/geo";
 import { Course, missionOf } from "./course";
 import type { Waypoint } from "./frames";
 import type { BoatBattery, BoatStatus } from "./status";
 
-export interface BoatPosition {
-  lat: number;
-  lon: number;
+export interface BoatPosition extends Place {
   t: number;
   /** "tcp" from the boat's status, "nmea" from the live feed. */
   src?: string;
@@ -41,7 +40,7 @@ export const Auto = {
   bat: null as BoatBattery | null,
   boat: null as BoatPosition | null,
   /** The boat's own home point. */
-  homePt: null as { lat: number; lon: number } | null,
+  homePt: null as Place | null,
   /**
    * When the last status came, its answer time in ms, since when a request waits (0 for none), and requests and answers since
    * the last count of losses. These times, and `velT`, are those of `steadyNow`.

@@ -3,6 +3,8 @@
  * little-endian, the checksum is not.
  */
 
+import type { Place } from "../base/geo";
+
 export const SYNC = 0x16;
 /** Sync byte, command, length and two bytes of checksum. */
 export const FRAME_OVERHEAD = 5;
@@ -33,9 +35,7 @@ export const BoatCmd = {
 } as const;
 export type BoatCmdName = keyof typeof BoatCmd;
 
-export interface Waypoint {
-  lat: number;
-  lon: number;
+export interface Waypoint extends Place {
   /** A control code; 0 passes through. */
   action?: number;
 }

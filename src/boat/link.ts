@@ -3,7 +3,7 @@
  * link goes. Only the shell says that the link is down; silence alone never does.
  */
 
-import { dialogsLeavePageWhen, freePage } from "../app/dialogs";
+import { boatNeedsPage, freePage } from "../app/dialogs";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
 import { readBase64 } from "../base/base64";
@@ -41,7 +41,7 @@ export function setUpLink(): void {
   setInterval(connectByItself, TRY_EVERY);
   setTimeout(connectByItself, FIRST_TRY);
   query("#autoConn")?.addEventListener("click", toggleLink);
-  dialogsLeavePageWhen(() => Auto.connected || app.boatMode);
+  boatNeedsPage.perform(() => Auto.connected || app.boatMode);
 }
 
 export function connectByItself(): void {

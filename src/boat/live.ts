@@ -56,6 +56,10 @@ export const Live = {
   on: false,
   /** It only shows what the sonar sees. */
   preview: false,
+  /** What it measures is kept. */
+  get recording(): boolean {
+    return Live.on && !Live.preview;
+  },
   /** The data come from the simulator. */
   sim: false,
 

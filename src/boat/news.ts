@@ -19,7 +19,7 @@ export const wifiJoined = news();
 
 /** A status has come: it lies in `Auto`, with the position, and its releases have been told. */
 export const statusCame = news();
-/** The boat should have answered, and hasn't. */
+/** The boat should have answered, and hasn't: told twice a second for as long as that lasts. */
 export const boatSilent = news();
 /** Of a real boat only. */
 export const boatBattery = news<[battery: BoatBattery]>();
@@ -29,6 +29,8 @@ export const boatPosition = news<[position: BoatPosition]>();
 export const homeConfirmed = news<[home: Place]>();
 /** It has reached a waypoint, as it counts those that were sent to it. */
 export const waypointReached = news<[count: number]>();
+/** It is home again: its tone, which has no other meaning, was played. */
+export const cameHome = news();
 /** A hopper has been emptied, or the hooks released. */
 export const released = news<[release: Release]>();
 /** The remote control's button was pressed: its letter, and the code of what it does. */

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { AM } from "../boat/am";
-import { Auto } from "../boat/auto";
-import { Course } from "../boat/course";
+import { AM } from "./am";
+import { Auto } from "./auto";
+import { Course } from "./course";
 import { takePosition } from "./position";
 
 vi.useFakeTimers();

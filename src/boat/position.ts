@@ -2,9 +2,9 @@
 
 import { steadyNow } from "../base/clock";
 import { distKm } from "../base/geo";
-import { Live } from "../boat/live";
 import { AM, requestBoatMap } from "./am";
 import { Auto } from "./auto";
+import { Live } from "./live";
 import { boatPosition } from "./news";
 import { isSomewhere } from "./status";
 

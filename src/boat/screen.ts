@@ -1,4 +1,4 @@
-/** The boat-mode screen, as the rooms below it know it. */
+/** The boat-mode screen, as the other rooms know it. */
 
 import { news, operation } from "../base/operation";
 
@@ -7,5 +7,11 @@ export const bringStop = operation("bringStop", (): void => {});
 export const closeBoatMode = operation("closeBoatMode", (): void => {});
 /** Closes its side panels while it is open. */
 export const closeSides = operation("closeSides", (): void => {});
+/** It is about to open: nothing else may cover the page now. */
+export const boatModeOpens = news();
 /** It stands open. */
 export const boatModeOpened = news();
+
+export type Side = "#qPanel" | "#qSettings";
+/** A side panel was asked for, or closed by its own button. */
+export const sideSwitched = news<[panel: Side]>();

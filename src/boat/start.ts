@@ -1,12 +1,14 @@
 /** What this room sets up at the start, in this order. */
 
 import type { Steps } from "../base/steps";
+import { setUpBoatType } from "./boat-type";
 import { setUpLink } from "./link";
 import { setUpOdometer } from "./odometer";
 import { setUpRemoteButtons } from "./remote-buttons";
 import { setUpTones } from "./tones";
 
 export const boat: Steps = [
+  ["type", setUpBoatType],
   ["remote control", setUpRemoteButtons],
   ["odometer", setUpOdometer],
   ["sounds", setUpTones],

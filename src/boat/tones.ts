@@ -2,6 +2,7 @@
 
 import { attempt } from "../base/guard";
 import { readText } from "../base/store";
+import { cameHome } from "./news";
 import { type Note, type SoundKey, soundKeys, sounds } from "./sounds";
 
 /** A gain can't ramp from or to nothing. */
@@ -33,7 +34,10 @@ export const QLMBeep = {
   },
 
   play: () => QLMBeep.tone(QLMBeep.pick("drop")),
-  home: () => QLMBeep.tone(QLMBeep.pick("home")),
+  home(): void {
+    QLMBeep.tone(QLMBeep.pick("home"));
+    cameHome();
+  },
 
   tone(key: string): void {
     const notes: Note[] = sounds[soundKeys.find((known) => known === key) ?? "off"];

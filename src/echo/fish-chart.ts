@@ -1,7 +1,7 @@
 /** At which hour and how deep the fish of the shown scans were: a dot each, and a line for every part of the day. */
 
 import { pageRearranged } from "../app/layout";
-import { isPutOff } from "../app/page-drawing";
+import { pageDrawing } from "../app/page-drawing";
 import { app } from "../app/state";
 import { byId, cssVar, html, render } from "../base/dom";
 import { U, unitsChanged } from "../base/units";
@@ -20,12 +20,11 @@ const SIZE = [300, 220];
 const HOURS = 3;
 
 export function setUpFishChart(): void {
-  for (const change of [searchEnded, pageRearranged, unitsChanged]) change.also(() => drawFishDepthChart());
+  for (const change of [searchEnded, pageRearranged, unitsChanged]) change.also(drawFishDepthChart);
 }
 
 /** While its card is shown. */
-export function drawFishDepthChart(): void {
-  if (isPutOff(drawFishDepthChart)) return;
+export const drawFishDepthChart = pageDrawing("drawFishDepthChart", () => {
   if (!app.grid || byId("fishDCard").hidden) return;
   const canvas = byId<HTMLCanvasElement>("fishD");
   const width = canvas.clientWidth || SIZE[0];
@@ -49,7 +48,7 @@ export function drawFishDepthChart(): void {
     ctx.font = '500 12px "Inter Variable", sans-serif';
     ctx.fillText(texts.echo.fishDepths.none, 8, 24, width - 16);
   }
-}
+});
 
 function hourOf({ t }: FishTrack): number {
   const time = new Date(t);

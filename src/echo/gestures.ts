@@ -10,19 +10,13 @@ import { attempt } from "../base/guard";
 import { news } from "../base/operation";
 import { aimOf, Reports, type TwoFingers } from "../base/two-fingers";
 import { option } from "../map/option-values";
-import { clamp } from "../map/view";
+import { clamp, type ScreenPlace } from "../map/view";
 import { PaneView } from "./pane-view";
 import { drawEcho } from "./panes";
 import { pausePlayback, setPlay } from "./replay";
 import { type EchoPane, echo, endZoom } from "./state";
 import { stretchToZoom } from "./stretching";
 import { renderEcho } from "./window";
-
-/** A place on the screen; any pointer or click event is one. */
-export interface ScreenPlace {
-  clientX: number;
-  clientY: number;
-}
 
 /** A finger rests on a place in the sonar, or has tapped it twice. */
 export const echoPressed = news<[pane: EchoPane, place: ScreenPlace]>();

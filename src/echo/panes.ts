@@ -3,7 +3,7 @@
  * for every frame of the replay.
  */
 
-import { isPutOff } from "../app/page-drawing";
+import { pageDrawing } from "../app/page-drawing";
 import { timed } from "../base/timing";
 import { U } from "../base/units";
 import { isOn } from "../map/option-values";
@@ -44,11 +44,7 @@ const NONE: readonly never[] = [];
 const SCRAP = 16;
 
 /** Paints the recorded sonar again as it is. */
-export function drawEcho(): void {
-  if (!isPutOff(drawEcho)) timed("drawEcho", paintAll);
-}
-
-function paintAll(): void {
+export const drawEcho = pageDrawing("drawEcho", () => {
   keepStretched();
   const style = getComputedStyle(document.documentElement);
   frame.panel = style.getPropertyValue("--panel");
@@ -59,7 +55,7 @@ function paintAll(): void {
   frame.fish = scan && isOn("eFish") ? detectFish(scan) : NONE;
   frame.snags = scan && isOn("optSnag") ? detectSnags(scan) : NONE;
   for (const pane of echo.panes) timed(`canvas:${pane.cv.id}${pane.main ? "(main)" : ""}`, paint, pane);
-}
+});
 
 function paint(pane: EchoPane): void {
   // A paper holds what was found on it, and with that a whole recording.

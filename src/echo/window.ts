@@ -3,7 +3,7 @@
  * neither serves. One build runs at a time; calls during it collapse into one more.
  */
 
-import { isPutOff } from "../app/page-drawing";
+import { pageDrawing } from "../app/page-drawing";
 import { app } from "../app/state";
 import { timed } from "../base/timing";
 import { Live } from "../boat/live";
@@ -147,8 +147,7 @@ function renderNow(): void {
 }
 
 /** Builds the picture anew. The live recorder needs the tablet: only one build waits, whatever is asked for. */
-export function renderEcho(): void {
-  if (isPutOff(renderEcho)) return;
+export const renderEcho = pageDrawing("renderEcho", () => {
   if (!Live.on) {
     clearTimeout(whileLive);
     whileLive = 0;
@@ -166,12 +165,10 @@ export function renderEcho(): void {
     },
     Math.max(WHILE_LIVE, 4 * lastCost),
   );
-}
+});
 
 /** Has another strip built in the background. */
-function rebuildEcho(): void {
-  if (!isPutOff(rebuildEcho)) void build("time");
-}
+const rebuildEcho = pageDrawing("rebuildEcho", () => void build("time"));
 
 let lastSeek: number | null = null;
 
@@ -211,5 +208,5 @@ function runsOut(trip: Trip, end: number): boolean {
 }
 
 export function setUpEchoWindow(): void {
-  shownChanged.also(() => renderEcho());
+  shownChanged.also(renderEcho);
 }

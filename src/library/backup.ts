@@ -78,7 +78,7 @@ async function copyRecordings(): Promise<void> {
   let failures = 0;
   for (const key of recordings) {
     // Nothing competes with a recording.
-    if ((Live.on && !Live.preview) || failures === FAILURES) return;
+    if (Live.recording || failures === FAILURES) return;
     const done = await copy(key).catch((error) => {
       console.warn(`backup of ${key}:`, error);
       return false;

@@ -141,7 +141,7 @@ const latestUpload = () => Math.max(0, ...Object.values(UpQ.done()));
 
 async function tidyAccount(): Promise<void> {
   // What replaces the old copies may still be being recorded, or on its way.
-  if (!(Live.on && !Live.preview) && !UpQ.get().length) await deleteReplaced();
+  if (!Live.recording && !UpQ.get().length) await deleteReplaced();
   const latest = latestUpload();
   if (latest > listed && (await renewList())) listed = latest;
 }

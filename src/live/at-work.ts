@@ -23,8 +23,7 @@ export function setUpAtWork(): void {
   });
 }
 
-const isRecording = () => Live.on && !Live.preview;
 const wasLostLately = () => steadyNow() - lost < STILL_OUT;
 
 /** Without the page nobody could stop the boat, or the recording would end. A preview alone is no work. */
-export const isAtWork = () => Auto.connected || isRecording() || (isAway() && wasLostLately());
+export const isAtWork = () => Auto.connected || Live.recording || (isAway() && wasLostLately());

@@ -67,10 +67,9 @@ export function setUpLive3d(): void {
 
 /** Only a recording has a bottom to show. */
 function follow(): void {
-  const isRecording = Live.on && !Live.preview;
-  byId("lv3dBtn").hidden = !isRecording && !QLM_L3.on;
+  byId("lv3dBtn").hidden = !Live.recording && !QLM_L3.on;
   if (!QLM_L3.on) return;
-  if (isRecording) tick();
+  if (Live.recording) tick();
   else void set(false);
 }
 

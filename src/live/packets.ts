@@ -8,7 +8,7 @@ import { takeNmea } from "./intake";
 import { countPackets } from "./packet-stats";
 import { takeColumn, takeFrame } from "./pings";
 
-/** One bad packet ends only itself. */
+/** Published as `QLMLive.batch`. One bad packet ends only itself. */
 export function takePackets(packets: LivePacket[]): void {
   if (!Live.on || !Array.isArray(packets)) return;
   countPackets(packets);

@@ -73,7 +73,7 @@ function mark(column: EchoColumn, kind: PinKind): void {
   const isKept = addPin({ la, lo, d: Number.isFinite(d) ? d : 0, note: label, k: kind, t });
   column.mark = kind;
   redrawLiveEcho();
-  if (Live.on && !Live.preview && !app.boatMode) setTimeout(() => buildLiveMap(true), ON_MAP);
+  if (Live.recording && !app.boatMode) setTimeout(() => buildLiveMap(true), ON_MAP);
   if (!isKept) {
     tellNotStored();
     return;

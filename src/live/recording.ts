@@ -102,14 +102,14 @@ export function startMeasuring(preview: boolean): void {
 
 /** It goes on as soon as the boat is back, or at once. */
 export function goOnWith(recording: CutOff): void {
-  if (Live.on && !Live.preview) return;
+  if (Live.recording) return;
   cutOff = recording;
   if (Live.on && toGoOnWith()) void startRecording();
 }
 
 /** A preview turns into a recording without a pause. */
 export async function startRecording(): Promise<void> {
-  if (Live.on && !Live.preview) return;
+  if (Live.recording) return;
   if (Live.on) endPreview();
   startMeasuring(false);
 }

@@ -47,14 +47,12 @@ export function setUpScanRecording(): void {
   });
 }
 
-const isRecording = () => Live.on && !Live.preview;
-
 function follow(): void {
   if (Auto.scanning && !isUnderWay) scan = newScan();
   isUnderWay = Auto.scanning;
   if (!isUnderWay) return;
   scan.looked = steadyNow();
-  if (isRecording()) look();
+  if (Live.recording) look();
   else if (Live.on && scan.recording?.simulated === Auto.simulated && isSailing()) {
     goOnWith({ ...scan.recording, until: scan.looked + CHECK });
   }

@@ -53,7 +53,7 @@ export function beginSonar(): void {
 
 /** Records a ping, if one is due. */
 export function sonRec(samples: Float32Array | Uint16Array, t: number): void {
-  if (!Live.on || Live.preview) return;
+  if (!Live.recording) return;
   const since = t - recording.last;
   if (since < INTERVAL && since >= -SET_BACK) return;
   recording.last = t;

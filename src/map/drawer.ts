@@ -17,7 +17,7 @@ import { texts } from "../texts";
 
 export const menuOpened = news();
 
-/** The places of the groups that many rooms add to. Each appears with its first item. */
+/** The places of the groups that many rooms add to, each by the name of its icon. A group appears with its first item. */
 const groupPlaces = { map: 30, anchor: 40, radar: 50, box: 60, download: 70, smartphone: 90 };
 export type DrawerGroupKey = keyof typeof groupPlaces;
 

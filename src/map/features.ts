@@ -1,6 +1,6 @@
 /**
  * The optional features in the drawer. The room that builds one registers it: its group and place, the control that belongs
- * to it, and what else its switch changes.
+ * to it, and what else its switch changes. Its words stand in the map's texts, and whoever needs the switch asks `isOn`.
  */
 
 import { app } from "../app/state";
@@ -12,6 +12,7 @@ import { texts } from "../texts";
 import { addDrawerItem, type DrawerGroupKey, updateDrawerCounts } from "./drawer";
 import { drawMap } from "./drawing";
 import { offerModes } from "./modes";
+import { isOn } from "./option-values";
 
 export type FeatureId = keyof typeof texts.map.features;
 
@@ -42,16 +43,14 @@ export function addFeature(feature: Feature): void {
     content: html`${switchRow(id, label, readFlag(`qlm-${id}`, on))}<p class="hint">${hint}</p>${control}`,
   });
   byId(id).addEventListener("input", () => void onSwitch(feature));
-  if (feature.shows) byId(feature.shows).hidden = !isSwitchedOn(id);
+  if (feature.shows) byId(feature.shows).hidden = !isOn(id);
   updateDrawerCounts();
 }
 
-const isSwitchedOn = (id: FeatureId) => byId<HTMLInputElement>(id).checked;
-
 /** What follows a switch takes its time with years of data: the page is free after each part. */
 async function onSwitch({ id, shows, changed }: Feature): Promise<void> {
-  writeFlag(`qlm-${id}`, isSwitchedOn(id));
-  if (shows) byId(shows).hidden = !isSwitchedOn(id);
+  writeFlag(`qlm-${id}`, isOn(id));
+  if (shows) byId(shows).hidden = !isOn(id);
   offerModes();
   changed?.();
   await breathe();

@@ -1,5 +1,7 @@
 /**
- * What a tap on the map opens: the depth there or the pin, and what can be done with it. The rooms register the actions.
+ * What a tap on the map opens: the depth there or the pin, and what can be done with it. The rooms register the actions; the
+ * order is for a point edge 10, sonar 20, boat 30, new spot 40, swim 50; for a pin boat 10, sonar 20, profile 40, copy 50,
+ * delete 60.
  */
 
 import "./popups.css";

@@ -3,7 +3,7 @@
 import { app } from "../app/state";
 import { MapMenu } from "../automap/context-menu";
 import type { Place } from "../base/geo";
-import { AM, type CanvasPoint, requestBoatMap } from "../boat/am";
+import { AM, type CanvasPoint, distance, requestBoatMap } from "../boat/am";
 import { Ed, type EditorMode, Go } from "../boat/drawing";
 import { texts } from "../texts";
 import { drawingChanged, remark } from "./editor-bar";
@@ -24,7 +24,6 @@ let inHand = -1;
 
 const placeAt = ([x, y]: CanvasPoint): Place => AM.ll(...AM.toW(x, y));
 const pointOf = ({ lat, lon }: Place) => AM.toS(...AM.xy(lat, lon));
-const distance = (a: CanvasPoint, b: CanvasPoint) => Math.hypot(b[0] - a[0], b[1] - a[1]);
 
 /** A spot near the finger is meant itself. */
 function spotAt(at: CanvasPoint, head?: number): (Place & { note: string }) | null {

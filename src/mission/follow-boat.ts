@@ -2,8 +2,7 @@
 
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
-import type { BoatPosition } from "../boat/auto";
-import { Auto } from "../boat/auto";
+import { Auto, type BoatPosition } from "../boat/auto";
 import {
   boatBattery,
   boatChanged,

@@ -229,7 +229,7 @@ async function endScan(message: string, completed = false): Promise<boolean> {
   showEstimate();
   offerRest();
   const lacks = whatScanLacks();
-  if (!Live.on || Live.preview) return !lacks;
+  if (!Live.recording) return !lacks;
   try {
     if ((await stopMeasuring()) === false) return false;
   } catch (error) {

@@ -3,7 +3,7 @@
 import { hostOfLayers } from "../app/dialogs";
 import { PASSING } from "../app/panel";
 import { depthOnBoatMap } from "../automap/bottom";
-import { byId, query, setText } from "../base/dom";
+import { byId, query, setText, swallow } from "../base/dom";
 import { letRead } from "../base/glance";
 import { takeKeys } from "../base/keys";
 import { news } from "../base/operation";
@@ -59,8 +59,7 @@ function pressOutside(event: PointerEvent): void {
   const dialog = byId("apGo");
   const target = event.target as Element;
   if (dialog.hidden || dialog.contains(target) || target.closest(PASSING)) return;
-  event.preventDefault();
-  event.stopImmediatePropagation();
+  swallow(event);
   leave();
 }
 

@@ -7,18 +7,17 @@ import { freePage } from "../app/dialogs";
 import { drawMissed } from "../app/page-drawing";
 import { PASSING } from "../app/panel";
 import { app } from "../app/state";
-import { byId, query } from "../base/dom";
+import { byId, query, swallow } from "../base/dom";
 import { takeKeys } from "../base/keys";
 import { readText, writeText } from "../base/store";
 import { requestBoatMap } from "../boat/am";
 import { Live } from "../boat/live";
 import { boatChanged } from "../boat/news";
-import { closeSides } from "../boat/screen";
+import { boatModeOpens, closeSides, type Side, sideSwitched } from "../boat/screen";
 import { toneChanged } from "../echo/tone";
 import { mergeRecording } from "../live/build";
 import { echoScrolled, redrawLiveEcho } from "../live/news";
 import { showChips, showDistanceToday, showHeader } from "./header";
-import { boatModeOpens, type Side, sideSwitched } from "./news";
 import { setEchoSetting, setUpSonarSettings, showSonarSettings } from "./sonar-settings";
 
 const SHARE = "qlm-qs";
@@ -220,11 +219,6 @@ function pressOutside(event: PointerEvent): void {
 
 function endOfPress(event: MouseEvent): void {
   if (swallowed && event.detail) swallow(event);
-}
-
-function swallow(event: Event): void {
-  event.preventDefault();
-  event.stopImmediatePropagation();
 }
 
 /** The bar between map and sonar; upright they lie one above the other. */

@@ -3,6 +3,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
 import { Auto } from "../boat/auto";
+import { setUpBoatType } from "../boat/boat-type";
 import { Course, scanOf } from "../boat/course";
 import { BoatCmd } from "../boat/frames";
 import { QLMBoat, setUpLink, toggleLink } from "../boat/link";
@@ -41,6 +42,7 @@ const repainted = vi.fn();
 boatChanged.also(repainted);
 const opened = vi.fn();
 bringStop.also(opened);
+setUpBoatType();
 setUpControls();
 setUpLink();
 

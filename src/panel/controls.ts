@@ -5,7 +5,6 @@ import { steadyNow } from "../base/clock";
 import { query, setText } from "../base/dom";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
-import { setUpBoatType } from "../boat/boat-type";
 import { BoatCmd, type BoatCmdName, cmdFrame, toHex } from "../boat/frames";
 import { toggleLink } from "../boat/link";
 import { panelMessage } from "../boat/messages";
@@ -36,7 +35,6 @@ export function setUpControls(): void {
   }
   query("#apSonar")?.addEventListener("click", () => void switchSonar());
   query("#autoDisc")?.addEventListener("click", () => void askDisconnect());
-  setUpBoatType();
   showControls();
 }
 

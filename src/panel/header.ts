@@ -2,8 +2,7 @@
 
 import { Tablet } from "../app/tablet";
 import { byId, html, query, render, setText } from "../base/dom";
-import type { Place } from "../base/geo";
-import { metresBetween } from "../base/geo";
+import { metresBetween, type Place } from "../base/geo";
 import { type IconName, icon } from "../base/icons";
 import { fmtClock } from "../base/moments";
 import { isNumber } from "../base/store";

@@ -4,7 +4,7 @@
  */
 
 import { steadyNow } from "../base/clock";
-import { byId, html, query, render } from "../base/dom";
+import { byId, html, query, render, swallow } from "../base/dom";
 import { icon } from "../base/icons";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
@@ -74,8 +74,7 @@ function onOtherFinger({ target, touches }: TouchEvent): void {
 function onClick(event: MouseEvent): void {
   const isOver = event.detail > 0 && hasStopped;
   if (!isOver && !stopButtonAt(event.target)) return;
-  event.preventDefault();
-  event.stopImmediatePropagation();
+  swallow(event);
   if (!isOver) stopBoat();
   hasStopped = false;
 }
@@ -99,7 +98,7 @@ function offersStop(): boolean {
 
 /** Both change at once: while a boat is connected, exactly one of them says STOP. */
 export function showStopButtons(): void {
-  const recording = Live.on && !Live.preview;
+  const recording = Live.recording;
   const stops = offersStop();
   // On the page nothing covers the way here, or takes a press from it.
   document.body.classList.toggle("boat", stops);

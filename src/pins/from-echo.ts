@@ -4,11 +4,11 @@ import { showMessage } from "../app/message";
 import { app } from "../app/state";
 import { fmtClockSeconds } from "../base/moments";
 import { U } from "../base/units";
-import { echoPressed, type ScreenPlace } from "../echo/gestures";
+import { echoPressed } from "../echo/gestures";
 import { PaneView } from "../echo/pane-view";
 import { pointIndexAt } from "../echo/replay";
-import type { EchoPane } from "../echo/state";
-import { echo } from "../echo/state";
+import { type EchoPane, echo } from "../echo/state";
+import type { ScreenPlace } from "../map/view";
 import { texts } from "../texts";
 import { addPin, tellNotStored } from "./store";
 

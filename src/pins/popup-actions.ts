@@ -18,7 +18,6 @@ import { profileToPin } from "./profile";
 import { addPin, coordinatesOf, removePin, tellNotStored } from "./store";
 import { setSwim } from "./swim";
 
-/** Sending the boat has its place among them: 30 for a point, 10 for a pin. */
 export function setUpPopupActions(): void {
   const words = texts.pins;
   addFeature({ id: "xEdge", group: "anchor", place: 60 });

@@ -4,14 +4,14 @@ import { weatherHost } from "../app/settings";
 import { app } from "../app/state";
 import { ageOf } from "../base/clock";
 import { compassPoint } from "../base/compass";
+import type { Place } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { figure } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { anglersPosition } from "../places/sess";
-import type { Texts } from "../texts";
-import { texts } from "../texts";
+import { type Texts, texts } from "../texts";
 import { moon } from "./moon";
 
 const SERIES = [
@@ -90,7 +90,7 @@ export const Weather = {
     return Weather.c;
   },
 
-  pos(): { lat: number; lon: number } | null {
+  pos(): Place | null {
     const here = attempt("position", () => anglersPosition()) ?? Auto.boat;
     if (here) return { lat: here.lat, lon: here.lon };
     if (Number.isFinite(AM.lat0)) return AM.ll(AM.cx, AM.cy);

@@ -2,6 +2,7 @@
 
 import type { PlaceSession } from "../app/place";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
+import type { Place } from "../base/geo";
 import { attempt } from "../base/guard";
 import { requestBoatMap } from "../boat/am";
 import { drawMap } from "../map/drawing";
@@ -11,7 +12,7 @@ import { anglersPosition, currentPlace, placeById, placeName, Sess, savePlaces, 
 
 interface NewPlace extends Pick<PlaceSession, "made"> {
   /** Else it lies where the tablet or the boat is. */
-  at?: { lat: number; lon: number };
+  at?: Place;
   keepPlan?: boolean;
 }
 

@@ -1,7 +1,7 @@
 /** Lakes: the angler's places, grouped by where they lie. They are worked out anew each time; only their names are kept. */
 
 import type { PlaceSession } from "../app/place";
-import { distKm, type LatLon } from "../base/geo";
+import { distKm, type LatLon, type Place } from "../base/geo";
 import { asRecord, keepSpare, readJson, readText, writeJson } from "../base/store";
 import { figure, wayText, withComma } from "../base/units";
 import { HomeStore } from "../boat/homes";
@@ -34,10 +34,10 @@ export interface Lake {
   dist: number;
 }
 
-type LocatedPlace = PlaceSession & { lat: number; lon: number };
+type LocatedPlace = PlaceSession & Place;
 
 const isLocated = (place: PlaceSession): place is LocatedPlace => place.lat !== null && place.lon !== null;
-const positionOf = ({ lat, lon }: { lat: number; lon: number }): LatLon => [lat, lon];
+const positionOf = ({ lat, lon }: Place): LatLon => [lat, lon];
 
 export function lakeNames(): Record<string, string> {
   const names = Object.entries(readJson(KEY, asRecord, {}));

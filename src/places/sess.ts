@@ -1,7 +1,7 @@
 import { loadPlaces, type PlaceSession, type PlaceStore, placesReadWhole } from "../app/place";
 import { app } from "../app/state";
 import { Tablet, type TabletFix } from "../app/tablet";
-import { distKm } from "../base/geo";
+import { distKm, type Place } from "../base/geo";
 import { fmtShortMoment } from "../base/moments";
 import { keepSpare, writeJson } from "../base/store";
 import { AM } from "../boat/am";
@@ -13,9 +13,7 @@ import { texts } from "../texts";
 const GOOD_ACCURACY = 40;
 const KEY = "qlm-sess";
 
-export interface Position {
-  lat: number;
-  lon: number;
+export interface Position extends Place {
   /** "tablet", or whose position stands in for it. */
   src: string;
 }
@@ -62,10 +60,7 @@ export function anglersPosition(): Position | null {
 }
 
 /** In metres; NaN when one of them isn't known. */
-export const distanceFromPlace = (
-  place: PlaceSession | null | undefined,
-  to: { lat: number; lon: number } | null,
-) =>
+export const distanceFromPlace = (place: PlaceSession | null | undefined, to: Place | null) =>
   place && to && place.lat !== null && place.lon !== null
     ? distKm([place.lat, place.lon], [to.lat, to.lon]) * 1000
     : Number.NaN;

@@ -3,14 +3,13 @@
  * angler asks for them.
  */
 
-import { boatModeOpened } from "../boat/screen";
 import "./hints.css";
 import { testMode } from "../app/session";
 import { html, query, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { asRecord, readJson, writeJson } from "../base/store";
+import { boatModeOpened, sideSwitched } from "../boat/screen";
 import { menuOpen, menuOpened } from "../map/drawer";
-import { sideSwitched } from "../panel/news";
 import { type Texts, texts } from "../texts";
 import { addGuideButton } from "./guide-button";
 import { type Box, placeHint } from "./hint-place";

@@ -9,8 +9,8 @@ import { icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
 import { news } from "../base/operation";
 import { readText, writeFlag } from "../base/store";
+import { boatModeOpens } from "../boat/screen";
 import { addDrawerItem, menuOpen } from "../map/drawer";
-import { boatModeOpens } from "../panel/news";
 import { texts } from "../texts";
 
 const SKIP = "qlm-home-skip";

@@ -5,12 +5,12 @@ import { setUpAppMode } from "./app-mode";
 import { setUpHints } from "./hints";
 import { setUpHomeScreen } from "./home";
 import { MapControlsCard } from "./map-controls";
-import { setUpNews } from "./news";
 import { setUpSounds } from "./sounds";
 import { setUpTheme } from "./theme";
 import { setUpTour } from "./tour";
 import { setUpUnits } from "./units";
 import { showVersion } from "./version";
+import { setUpNews } from "./whats-new";
 import { FloatingWindows } from "./windows";
 import { setUpWizard } from "./wizard";
 

@@ -1,13 +1,11 @@
 /** The boat's side of the link: what it knows, how it sails, and what it answers. The simulator and the tests float it. */
 
-import { METRES_PER_DEGREE, metresPerLon } from "../base/geo";
+import { METRES_PER_DEGREE, metresPerLon, type Place } from "../base/geo";
 import type { ReceivedFrame } from "../boat/deframer";
 import { BoatCmd, Command, positionBytes } from "../boat/frames";
 import { positionAt } from "../boat/status";
 
-interface SimWaypoint {
-  lat: number;
-  lon: number;
+interface SimWaypoint extends Place {
   /** A control code; 0 passes through. */
   a: number;
 }
@@ -27,7 +25,7 @@ export interface SimBoat {
   sonarOff: boolean;
   /** What is released: 1 the left hopper, 2 the right one, 4 the hooks. */
   fl: number;
-  home: { lat: number; lon: number } | null;
+  home: Place | null;
   /** Percent. */
   bat: number;
   /** Why it comes home by itself, as its status tells it; 0 for no emergency. */

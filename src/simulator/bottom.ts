@@ -1,5 +1,6 @@
 /** The bottom under the simulated boat, what lies and swims there, and the ping that its sonar returns. Lengths in metres. */
 
+import type { Place } from "../base/geo";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { sampleAt } from "../live/column";
@@ -19,7 +20,7 @@ const clamp = (value: number) => min(1, max(0, value));
 /** Place of the boat, east and north of where it was put into the water. */
 export const xy = (): [number, number] => placeOf(Sim);
 
-export const placeOf = ({ lat, lon }: { lat: number; lon: number }): [number, number] => [
+export const placeOf = ({ lat, lon }: Place): [number, number] => [
   (lon - Sim.lon0) * AM.kx,
   (lat - Sim.lat0) * AM.ky,
 ];

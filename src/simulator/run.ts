@@ -65,7 +65,7 @@ export async function start(): Promise<void> {
 /** Out of reach it may still be on its way, or be recorded: STOP and the samples would be those of the simulator. */
 function realBoatAtWork(): string | null {
   if (Auto.connected) return texts.boat.simulator.realBoat;
-  if (Live.on && !Live.preview && !Live.sim) return texts.boat.recordingRuns;
+  if (Live.recording && !Live.sim) return texts.boat.recordingRuns;
   return isAtWork() ? texts.boat.stopByHand : null;
 }
 

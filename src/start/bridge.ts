@@ -10,8 +10,9 @@ import { noticeSessionEnd } from "../app/session-end";
 import { loginPage, serviceBase } from "../app/settings";
 import { attempt } from "../base/guard";
 import { isRouted, withTimeLimit } from "../base/http";
-import { asRecord, readText, removeKey, writeJson, writeText } from "../base/store";
+import { asRecord, removeKey, writeJson, writeText } from "../base/store";
 import { texts } from "../texts";
+import { startOfflineWorker } from "./offline-worker";
 
 /** How long an answer may keep the user waiting. */
 const ANSWER_LIMIT = 20_000;
@@ -23,7 +24,7 @@ export function startHead(): boolean {
   clearHalfChanged();
   if (window.AndroidShell && !shellBridge()) return false;
   fetchTimeout();
-  offlineWorker();
+  startOfflineWorker();
   return true;
 }
 
@@ -147,11 +148,6 @@ function inPageLanguage(request: typeof fetch): typeof fetch {
   };
 }
 
-export function keepsPages(): boolean {
-  const secure = location.protocol === "https:" || location.hostname === "localhost";
-  return !window.QLM_NATIVE && secure && "serviceWorker" in navigator;
-}
-
 /** In a browser the map works without an account too: the page stays, and says what has ended. */
 function tellingEnd(request: typeof fetch): typeof fetch {
   return async (address, options) => {
@@ -159,19 +155,4 @@ function tellingEnd(request: typeof fetch): typeof fetch {
     if (answer.status === 401 && isRouted(address)) noticeSessionEnd();
     return answer;
   };
-}
-
-/** In a browser the app starts again without a connection; the shell keeps its pages itself. */
-function offlineWorker(): void {
-  if (!keepsPages()) return;
-  // The service said that nobody is signed in; a kept page that was shown meanwhile hasn't heard it.
-  navigator.serviceWorker.addEventListener("message", () => {
-    removeKey("qlm-token");
-    if (readText("qlm-user")) noticeSessionEnd();
-  });
-  const register = () => {
-    navigator.serviceWorker.register("./offline.js").catch((error) => console.warn("offline pages:", error));
-  };
-  if (document.readyState === "complete") register();
-  else window.addEventListener("load", register, { once: true });
 }

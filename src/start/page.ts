@@ -1,24 +1,46 @@
 /** The page of the app as it stands at the start. Every room gives its part; what it builds later, it adds itself. */
 
-import { replayBar } from "../echo/markup";
-import { view3d, view3dButton } from "../view3d/markup";
 import "../base/look.css";
 import "./page.css";
 import { keepVisible } from "../app/dialogs";
 import { loadingDialog } from "../app/loading";
 import { notices } from "../app/message";
 import { byId, html, render } from "../base/dom";
-import { echogram, fishDepthCard, moreColours } from "../echo/markup";
+import { icon } from "../base/icons";
+import { echogram, fishDepthCard, moreColours, replayBar } from "../echo/markup";
 import { scansDialog } from "../library/markup";
-import { depthGauge, livePanel } from "../live/markup";
+import { depthGauge, liveButton, livePanel } from "../live/markup";
 import { drawer, mapBox, mapSettingsCard } from "../map/markup";
 import { boatMode } from "../panel/boat-mode-markup";
 import { autopilotPanel } from "../panel/markup";
 import { feedingCard, spotsCard } from "../pins/markup";
 import { placesPanel } from "../places/markup";
-import { homeScreen } from "../settings/markup";
+import { homeScreen, modeChip, themeButton } from "../settings/markup";
 import { scansCard, statistics } from "../survey/markup";
-import { header } from "./markup";
+import { texts } from "../texts";
+import { view3d, view3dButton } from "../view3d/markup";
+
+const header = () => html`
+  <header class="top">
+    <div class="brand">
+      <span class="mark">${icon("waves")}</span>
+      <div>
+        <h1>QLM Rize dur</h1>
+        <p id="src"></p>
+      </div>
+    </div>
+    <div class="actions">
+      <button id="fdOpen" type="button"></button>
+      ${liveButton()}
+      <button id="hdrAuto" type="button" aria-label=${texts.panel.autopilot}>${icon("sailboat")} <span>${texts.panel.autopilot}</span></button>
+      ${modeChip()}
+      ${themeButton()}
+      <button id="menuBtn" type="button" aria-controls="drawer" aria-expanded="false">
+        ${icon("menu")} ${texts.drawer.menu} <span id="menuCnt" hidden></span>
+      </button>
+    </div>
+  </header>
+`;
 
 /** A window's place is stored under the number of its card, so the cards of the side column keep their order. */
 const sideColumn = () => html`

@@ -42,7 +42,7 @@ import { consentStart } from "./consent";
 import { publishHandles } from "./handles";
 import { addLegal } from "./legal";
 import { addLogout } from "./logout";
-import { followBuilds } from "./new-build";
+import { followBuilds } from "./offline-worker";
 import { renderPage } from "./page";
 import { setUpShellHooks } from "./shell-hooks";
 import { setUpTestMode } from "./test-mode";

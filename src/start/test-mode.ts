@@ -8,7 +8,7 @@ import { messageOf } from "../scan/messages";
 import { importFile, importing } from "../survey/import";
 import { rebuildAwaited } from "../survey/rebuild";
 import { texts } from "../texts";
-import { lookForBuild } from "./new-build";
+import { lookForBuild } from "./offline-worker";
 
 const VERSION_EVERY = 1500;
 

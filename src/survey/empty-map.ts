@@ -2,17 +2,18 @@
 
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
-import { distKm, METRES_PER_LAT, metresPerLon } from "../base/geo";
+import { distKm, METRES_PER_LAT, metresPerLon, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
 import { requestBoatMap } from "../boat/am";
+import { Live } from "../boat/live";
 import { fillTripList } from "../echo/trip-list";
 import { clearMap, drawMap } from "../map/drawing";
 import { offerModes } from "../map/modes";
 import { pinsChanged } from "../pins/news";
+import { anglersPosition, currentPlace } from "../places/sess";
 import { unfinished } from "../scan/finish";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
-import { bestPosition, type PlainPosition } from "./position";
 import { clearStats } from "./statistics";
 
 /** In metres. */
@@ -21,7 +22,20 @@ const STEP = 2;
 /** It follows once the user is this far from its middle. */
 const MOVES_KM = 0.2;
 
-function emptyGrid({ lat, lon }: PlainPosition): DepthGrid {
+function bestPosition(): Place | null {
+  const here = attempt("position", anglersPosition);
+  if (here) return here;
+  if (Live.on && Live.last && Number.isFinite(Live.last.la)) return { lat: Live.last.la, lon: Live.last.lo };
+  const pins = app.currentPins;
+  if (pins.length) {
+    const mean = (of: "la" | "lo") => pins.reduce((sum, pin) => sum + pin[of], 0) / pins.length;
+    return { lat: mean("la"), lon: mean("lo") };
+  }
+  const place = currentPlace();
+  return place?.lat != null && place.lon != null ? { lat: place.lat, lon: place.lon } : null;
+}
+
+function emptyGrid({ lat, lon }: Place): DepthGrid {
   const n = (2 * HALF) / STEP + 1;
   const none = new Float64Array(n * n).fill(Number.NaN);
   return {

@@ -23,7 +23,6 @@ const trip = (expect: "L"[]) => ({
 });
 const CHECK = 15_000;
 
-QLMBeep.home = () => {};
 localStorage.setItem("qlm-ann", '{"on":true,"ev":{"R":{"off":true},"H":{"text":" Bait is in. "},"lost":7}}');
 setUpAnnouncements();
 

@@ -4,9 +4,8 @@ import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
-import { linkBack, linkLost, released, tripLeft } from "../boat/news";
+import { cameHome, linkBack, linkLost, released, tripLeft } from "../boat/news";
 import { Mil } from "../boat/odometer";
-import { QLMBeep } from "../boat/tones";
 import { scanCompleted } from "../mission/progress";
 import { texts } from "../texts";
 import { Speaker } from "./speech";
@@ -66,25 +65,10 @@ export function setUpAnnouncements(): void {
   setTimeout(tell, START_AFTER, "start");
   released.also(tell);
   scanCompleted.also(() => tell("scan"));
-  announceHome(tell);
-  announceDeliveries(tell);
-  announceLink(tell);
-}
-
-type Tell = (event: AnnounceEvent) => void;
-
-/** The tone of a boat that has come home has no other meaning. */
-function announceHome(tell: Tell): void {
-  const { home } = QLMBeep;
-  QLMBeep.home = () => {
-    home();
-    tell("home");
-  };
-}
-
-function announceDeliveries(tell: Tell): void {
+  cameHome.also(() => tell("home"));
   // A trip may also end by a stop on its way there.
   tripLeft.also(({ t0 }) => t0 !== null && tell("done"));
+  announceLink(tell);
 }
 
 let isLinked = false;
@@ -92,7 +76,7 @@ let isLinked = false;
 let earlier: typeof Auto.bat = null;
 const battery = () => (isLinked && Auto.bat !== earlier && Auto.bat ? Auto.bat.boat : null);
 
-function announceLink(tell: Tell): void {
+function announceLink(tell: (event: AnnounceEvent) => void): void {
   let greeting: ReturnType<typeof setInterval> | undefined;
   linkBack.also(() => {
     isLinked = true;

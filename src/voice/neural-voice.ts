@@ -8,6 +8,7 @@ import { steadyNow } from "../base/clock";
 import { query, setText } from "../base/dom";
 import { isStoreFrozen } from "../base/store";
 import { Auto } from "../boat/auto";
+import { messageOf } from "../scan/messages";
 import { texts } from "../texts";
 import { isRecorderOpen, VoiceControl, voiceChanged } from "./control";
 import { cancelCountdown } from "./countdown";
@@ -43,7 +44,6 @@ let saving: ReturnType<typeof setTimeout> | undefined;
 
 const saveConfig = () => saveNeuralConfig(NeuralVoice.cfg);
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
-const reasonOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
 export function loadNeuralVoice(): Promise<true> {
   NeuralVoice.ready ??= begin().catch((error) => {
@@ -108,7 +108,7 @@ export async function recordExamples(label: string, name: string): Promise<void>
     NeuralVoice.cfg.trained = false;
     saveConfig();
   } catch (error) {
-    prompt.set(texts.neural.error, reasonOf(error).slice(0, 120));
+    prompt.set(texts.neural.error, messageOf(error).slice(0, 120));
     await pause(2500);
   }
   prompt.close();
@@ -164,7 +164,7 @@ export async function trainNeuralVoice(): Promise<void> {
     NeuralVoice.model = false;
     // What failed may be gone.
     NeuralVoice.ready = null;
-    say(reasonOf(error));
+    say(messageOf(error));
   }
   NeuralVoice.busy = false;
   if (wasListening) await startNeuralVoice();
@@ -200,7 +200,7 @@ async function look(picture: Uint8ClampedArray): Promise<void> {
   looking = false;
 }
 
-const fail = (error: unknown) => tellHeard(texts.neural.notStarted(reasonOf(error).slice(0, 80)));
+const fail = (error: unknown) => tellHeard(texts.neural.notStarted(messageOf(error).slice(0, 80)));
 
 export async function startNeuralVoice(): Promise<void> {
   const isWanted = () =>

@@ -1,16 +1,37 @@
 /**
- * New versions in a browser: the offline worker fetches them while the app is open, and takes over when all of one is there.
- * The page that is open stays what it is until the user refreshes it.
+ * The offline worker of a browser. The app starts with it where there is no connection, and it fetches new versions while the
+ * app is open: it takes over when all of one is there. The page that is open stays what it is until the user refreshes it.
  */
 
 import { mayLeaveByItself } from "../app/leave";
 import { testMode } from "../app/session";
+import { noticeSessionEnd } from "../app/session-end";
 import { AppUpdate } from "../app/updates";
 import { attempt } from "../base/guard";
-import { keepsPages } from "./bridge";
+import { readText, removeKey } from "../base/store";
 
 /** Over a weak signal a version comes in several goes. */
 const EVERY = 5 * 60_000;
+
+/** The shell keeps its pages itself. */
+function keepsPages(): boolean {
+  const secure = location.protocol === "https:" || location.hostname === "localhost";
+  return !window.QLM_NATIVE && secure && "serviceWorker" in navigator;
+}
+
+export function startOfflineWorker(): void {
+  if (!keepsPages()) return;
+  // The service said that nobody is signed in; a kept page that was shown meanwhile hasn't heard it.
+  navigator.serviceWorker.addEventListener("message", () => {
+    removeKey("qlm-token");
+    if (readText("qlm-user")) noticeSessionEnd();
+  });
+  const register = () => {
+    navigator.serviceWorker.register("./offline.js").catch((error) => console.warn("offline pages:", error));
+  };
+  if (document.readyState === "complete") register();
+  else window.addEventListener("load", register, { once: true });
+}
 
 export function followBuilds(): void {
   if (!keepsPages()) return;

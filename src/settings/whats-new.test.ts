@@ -5,13 +5,13 @@ import { de as deTexts } from "../texts/de";
 import { en as enTexts } from "../texts/en";
 import { hu as huTexts } from "../texts/hu";
 import { sk as skTexts } from "../texts/sk";
-import { WhatsNew } from "./news";
 import { news as cs } from "./news/cs";
 import { news as de } from "./news/de";
 import { news as en } from "./news/en";
 import { news as hu } from "./news/hu";
 import { news as sk } from "./news/sk";
 import { newsReleases } from "./news-releases";
+import { WhatsNew } from "./whats-new";
 
 const each = [
   { language: "en", news: en, table: enTexts },

@@ -1,6 +1,6 @@
 /** Tells what the last releases have brought: by itself once after an update, and from the menu. */
 
-import "./news.css";
+import "./whats-new.css";
 import { withPart } from "../app/parts";
 import { hasAccess, testMode } from "../app/session";
 import { steadyNow } from "../base/clock";
