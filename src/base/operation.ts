@@ -6,7 +6,7 @@
 
 export interface News<Args extends unknown[]> {
   (...args: Args): void;
-  /** Adds a step that runs at each call with the same arguments. */
+  /** Adds a step that runs at each call with the same arguments. One that fails leaves the others running. */
   also(step: (...args: Args) => void): void;
 }
 
@@ -48,7 +48,13 @@ export function operation<Args extends unknown[], Result>(
 export function news<Args extends unknown[] = []>(): News<Args> {
   const steps: ((...args: Args) => void)[] = [];
   const tell = (...args: Args) => {
-    for (const step of steps) step(...args);
+    for (const step of steps) {
+      try {
+        step(...args);
+      } catch (error) {
+        console.warn("news:", error);
+      }
+    }
   };
   return Object.assign(tell, { also: (step: (...args: Args) => void) => void steps.push(step) });
 }

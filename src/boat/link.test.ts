@@ -179,7 +179,7 @@ test("half a frame of the old link is not completed by the new one", () => {
   expect(RemoteButtons.cur).toEqual([4, 5]);
 });
 
-test("an error in one frame ends only that frame; text that is none ends nothing", () => {
+test("an error of one who follows the boat ends nothing for the others; nor does text that is none", () => {
   connect();
   waypointReached.also((i) => {
     if (i === 1) throw new Error("broken");
@@ -190,7 +190,7 @@ test("an error in one frame ends only that frame; text that is none ends nothing
   boat.inPieces = false;
   const frame = (i: number) => String.fromCharCode(0x16, Command.waypoint, 2, i, 1, 0, 0);
   QLMBoat.rx(btoa(frame(0) + String.fromCharCode(0x16, Command.waypoint, 1, 1, 0, 0) + frame(2)));
-  expect(reached.mock.calls).toEqual([[256], [258]]);
+  expect(reached.mock.calls).toEqual([[256], [1], [258]]);
 });
 
 test("a home of zeros is none", () => {
