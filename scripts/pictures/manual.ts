@@ -123,10 +123,10 @@ async function boatMode(page: Page): Promise<void> {
 
   const map = page.locator("#apMap");
   await map.hover();
-  for (let i = 0; i < 5; i++) await page.mouse.wheel(0, -200);
+  for (let i = 0; i < 3; i++) await page.mouse.wheel(0, -200);
   await page.waitForTimeout(500);
   const [x, y] = await page.evaluate(({ la, lo }) => {
-    const { AM } = (window as unknown as { __qlm: { AM: Projection } }).__qlm;
+    const { AM } = window.__qlm;
     return AM.toS(...AM.xy(la, lo));
   }, SPOTS[0]);
   await map.tap({ position: { x, y: y - 20 } });
@@ -151,7 +151,7 @@ async function boatMode(page: Page): Promise<void> {
   await page.locator("#sessDlg .pnlbt .pri").tap();
 
   await map.hover();
-  for (let i = 0; i < 3; i++) await page.mouse.wheel(0, 200);
+  await page.mouse.wheel(0, 200);
   await page.locator("#qMapa").tap();
   await take("i_oblast", page.locator("#qMap"));
   await page.locator("#apBarOk").tap();
@@ -159,12 +159,6 @@ async function boatMode(page: Page): Promise<void> {
   await page.locator("#qProg", { hasText: /[3-9]\d %/ }).waitFor(SAILING);
   await take("f_lodka", page);
   await take("m_echo", page.locator("#qEcho"));
-}
-
-/** As much of the boat's map as tells where a place is on it. */
-interface Projection {
-  xy(la: number, lo: number): [number, number];
-  toS(x: number, y: number): [number, number];
 }
 
 async function take(key: PictureKey, what: Page | Locator, clip?: Clip): Promise<void> {
