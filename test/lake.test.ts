@@ -13,11 +13,11 @@ startTogether();
 const HOUR = 3_600_000;
 const START = Date.UTC(2026, 4, 17, 5);
 
-/** A survey of two minutes, `hours` after the first one; `north` moves it to another lake. */
-const survey = (name: string, hours = 0, north = 0) => ({
+/** A survey, `hours` after the first one; `north` moves it to another lake. */
+const survey = (name: string, hours = 0, north = 0, minutes = 2) => ({
   name,
   mimeType: "application/zip",
-  buffer: Buffer.from(surveyZip({ minutes: 2, start: START + hours * HOUR, lake: [48.789 + north, 22.012] })),
+  buffer: Buffer.from(surveyZip({ minutes, start: START + hours * HOUR, lake: [48.789 + north, 22.012] })),
 });
 type Survey = ReturnType<typeof survey>;
 
@@ -129,7 +129,7 @@ test("the 3-D view that was opened over the empty map looks at the lake that com
   await page.locator("#b3d").click();
   const view = page.locator("#v3d canvas");
   await view.waitFor();
-  await pick(page, survey("lake.zip"));
+  await pick(page, survey("lake.zip"), survey("later.zip", 2));
   const depth = page.locator("#v3info");
   await view.hover();
   await depth.waitFor();
@@ -138,6 +138,13 @@ test("the 3-D view that was opened over the empty map looks at the lake that com
   const { height } = (await view.boundingBox())!;
   await view.hover({ position: { x: 10, y: height - 10 } });
   await depth.waitFor({ state: "hidden" });
+
+  // Behind the boat mode the view keeps the old lake, where the replay's ride isn't.
+  await page.locator("#hdrAuto").click();
+  await pick(page, survey("elsewhere.zip", 4, 0.1, 5), survey("longest.zip", 6, 0.1, 6));
+  expect(await page.locator(".message:visible").allTextContents()).toEqual([
+    expect.stringContaining("The scan is from another lake"),
+  ]);
 });
 
 /** To within one cell of the grid. */

@@ -65,10 +65,20 @@ const scale = (page: Page) => page.evaluate(() => visualViewport!.scale);
 
 test("STOP hears a finger while another one slides, and no two zoom it off the screen", async () => {
   const { page, fingers } = await openLake();
-  // The page may be zoomed; the boat mode takes that back.
-  await spread(fingers, [190, 30]);
-  expect(await scale(page)).toBeGreaterThan(1);
+  const zoom = async (from: number, to: number) => {
+    for (let way = from; way <= to; way += 20) await fingers.move([190 - way, 30], [190 + way, 30]);
+  };
+  await fingers.press([180, 30], [200, 30]);
+  await zoom(20, 100);
+  await expect.poll(() => scale(page)).toBeGreaterThan(1);
+  // The map may fill the screen now: there, too, fingers lead back.
+  const onMap = () => page.locator("#map").evaluate((map) => getComputedStyle(map).touchAction);
+  await expect.poll(onMap).toBe("auto");
+  // The boat mode takes the zoom back, and whatever the fingers add to it.
   await page.evaluate(() => window.Auto.open());
+  await expect.poll(() => scale(page)).toBe(1);
+  await zoom(120, 180);
+  await fingers.lift();
   await expect.poll(() => scale(page)).toBe(1);
   await floatBoat(page);
 
@@ -107,6 +117,8 @@ test("STOP hears a finger while another one slides, and no two zoom it off the s
     await page.locator("#qClose").tap();
     await page.locator(side).waitFor({ state: "hidden" });
   }
+  await spread(fingers, [190, 100]);
+  await expect.poll(() => scale(page)).toBe(1);
   const buffer = Buffer.from(surveyZip({ minutes: 60, start: Date.UTC(2026, 5, 1, 5) }));
   await page.locator("#csv").setInputFiles({ name: "later.zip", mimeType: "application/zip", buffer });
   await page.locator("#loadDlg[open]").waitFor();

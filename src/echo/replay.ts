@@ -94,10 +94,11 @@ function moveCursor(t: number, throttle: boolean): void {
 function showPlaybackInfo(throttled = false): void {
   const trip = selectedTrip();
   const grid = app.grid;
-  if (!grid || !trip || app.replayPoint === null) return;
+  const cursor = trip ? cursorOn(trip) : null;
+  if (!grid || !trip || cursor === null) return;
   const now = performance.now();
   if (throttled) infoTime = now;
-  const point = grid.pts[app.replayPoint];
+  const point = grid.pts[cursor];
   // Figures that change in every frame can't be read, and take a third of its time.
   if (!app.playing || now - figuresTime > INFO_PAUSE) showFigures(trip);
   compose();

@@ -18,6 +18,7 @@ import { toneChanged } from "../echo/tone";
 import { mergeRecording } from "../live/build";
 import { echoScrolled, redrawLiveEcho } from "../live/news";
 import { showChips, showDistanceToday, showHeader } from "./header";
+import { unzoom } from "./page-zoom";
 import { setEchoSetting, setUpSonarSettings, showSonarSettings } from "./sonar-settings";
 
 const SHARE = "qlm-qs";
@@ -143,19 +144,6 @@ export function setUpBoatMode(): void {
   for (const part of [".apbox", "#apBar"]) mapSizes.observe(query(part)!);
   showDistanceToday();
   setInterval(showDistanceToday, DISTANCE_TICK);
-}
-
-/** Fingers may have zoomed the page before, and STOP would lie outside the screen. */
-function unzoom(): void {
-  if ((window.visualViewport?.scale ?? 1) === 1) return;
-  const viewport = query<HTMLMetaElement>("meta[name=viewport]")!;
-  const { content } = viewport;
-  // The page takes the scale of its beginning whenever that changes.
-  viewport.content = content.replace("initial-scale=1", "initial-scale=1.01");
-  void document.body.offsetWidth;
-  viewport.content = content;
-  // The browser of a computer with a touchscreen heeds none of this.
-  query(".qstops")!.scrollIntoView({ block: "nearest", inline: "nearest", behavior: "instant" });
 }
 
 /**

@@ -3,6 +3,7 @@
 import type { Steps } from "../base/steps";
 import { setUpBoatMode } from "./boat-mode";
 import { setUpControls } from "./controls";
+import { setUpPageZoom } from "./page-zoom";
 import { setUpAutopilotPanel } from "./panel";
 import { setUpRings } from "./rings";
 import { setUpStatus } from "./status";
@@ -14,5 +15,6 @@ export const panel: Steps = [
   ["STOP", setUpStopButtons],
   ["rings", setUpRings],
   ["screen", setUpBoatMode],
+  ["page zoom", setUpPageZoom],
   ["panel", setUpAutopilotPanel],
 ];

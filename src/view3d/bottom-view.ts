@@ -7,6 +7,7 @@ import { U } from "../base/units";
 import { detectFish } from "../echo/findings";
 import { computeModeLayer, type ModeLayer } from "../map/mode-layer";
 import { isOn, option } from "../map/option-values";
+import { cursorOn } from "../map/trip-layer";
 import { feedScore } from "../scan/feed-score";
 import { type DepthGrid, toLocal } from "../scan/grid";
 import { texts } from "../texts";
@@ -207,10 +208,12 @@ export class BottomView {
 
   /** At the replay's cursor. */
   buildBoat(): void {
-    empty(this.boatG);
     const { grid, boatG, measure, stage } = this;
+    // The cursor lies on a newer map: the boat comes with its scene.
+    if (grid !== app.grid) return;
+    empty(boatG);
     const trip = grid?.trips[app.sel];
-    const cursor = app.replayPoint;
+    const cursor = trip ? cursorOn(trip) : null;
     if (grid && trip && cursor !== null) {
       const point = grid.pts[cursor];
       const at = this.toScene3d(point.x, point.y, point.d);
