@@ -1,7 +1,16 @@
 /** The missions that are kept: the scan that runs, after every waypoint, and the mission that was started last. */
 
 import { query, setText } from "../base/dom";
-import { asList, asRecord, isNumber, isRecord, readJson, removeKey, writeJson } from "../base/store";
+import {
+  asList,
+  asRecord,
+  isNumber,
+  isRecord,
+  readJson,
+  readText,
+  removeKey,
+  writeJson,
+} from "../base/store";
 import { readPlace } from "../base/stored-places";
 import { Auto, type MissionKind } from "../boat/auto";
 import { Course } from "../boat/course";
@@ -43,9 +52,16 @@ export function keepScan(): void {
   writeJson(SCAN, { wps, idx, off, t: Date.now(), begun: true });
 }
 
+/** It is asked for after every status of the boat: a long route is read only once. */
+let kept: { text: string | null; scan: UnfinishedScan | null } = { text: null, scan: null };
+
 export function unfinishedScan(): UnfinishedScan | null {
-  const record = readJson(SCAN, readScan, null);
-  return record && Date.now() - record.t < KEPT && record.idx < record.wps.length - 1 ? record : null;
+  const text = readText(SCAN);
+  if (text !== kept.text) kept = { text, scan: readJson(SCAN, readScan, null) };
+  const { scan } = kept;
+  if (!scan || Date.now() - scan.t >= KEPT || scan.idx >= scan.wps.length - 1) return null;
+  // Each mission has a route of its own.
+  return { ...scan, wps: [...scan.wps] };
 }
 
 /** A route without one of its points would be another one. */
