@@ -105,7 +105,7 @@ export async function refusal(answer: Response): Promise<ServiceError> {
   return new ServiceError(answer.status, typeof said?.error === "string" ? said.error : "");
 }
 
-export const jsonHeaders = (): Record<string, string> => ({
+const jsonHeaders = (): Record<string, string> => ({
   "Content-Type": "application/json",
   ...sessionHeaders(),
 });

@@ -27,10 +27,11 @@ export function takePosition(lat: number, lon: number, src: "tcp" | "nmea"): voi
     Auto.tcpPos = { lat, lon, t };
     measureSpeed(lat, lon, steadyNow());
   }
+  // Whoever watches over the boat hears of it before it is painted.
+  boatPosition(Auto.boat);
   // While the sonar is scrolled back, the map shows where that was.
   if (AM.follow && !Live.eoff) [AM.cx, AM.cy] = point;
   requestBoatMap();
-  boatPosition(Auto.boat);
 }
 
 function extendTrail(point: [number, number]): void {
