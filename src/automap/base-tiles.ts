@@ -23,7 +23,13 @@ const pane = new TilePane({
   },
 });
 
-export function drawBaseTiles(ctx: CanvasRenderingContext2D, ratio: number): void {
+/** The picture of each tile in the present view, and how much of it is shown. */
+export function tilesInView(ratio: number): unknown[] {
+  coverView(ratio);
+  return Array.from({ length: pane.columns * pane.rows }, (_, i) => [pane.pictureOf(i), pane.side]).flat();
+}
+
+function coverView(ratio: number): void {
   const source = TileSources[option("optBase") === "osm" ? "osm" : "sat"];
   const pixel = AM.mpp / ratio;
   // How far the corners of the turned view reach.
@@ -39,9 +45,12 @@ export function drawBaseTiles(ctx: CanvasRenderingContext2D, ratio: number): voi
     AM.lon0 + (AM.cx + reachX) / AM.kx,
     AM.lat0 + (AM.cy - reachY) / AM.ky,
   );
+}
 
+export function drawBaseTiles(ctx: CanvasRenderingContext2D, ratio: number): void {
+  coverView(ratio);
   AM.setWorld(ctx, ratio);
-  const overlap = OVERLAP * pixel;
+  const overlap = (OVERLAP * AM.mpp) / ratio;
   const { columns, rows, latitudes } = pane;
   const west = (pane.longitude - AM.lon0) * AM.kx;
   const width = pane.width * AM.kx;

@@ -47,13 +47,17 @@ export function depthOnBoatMap(la: number, lo: number): number {
   return Number.NaN;
 }
 
-export function drawBottom(ctx: CanvasRenderingContext2D, ratio: number): void {
-  if (AM.showHard) drawHardness(ctx, ratio);
-  else if (AM.showDepth) drawDepths(ctx, ratio);
+interface PlacedPicture {
+  grid: DepthGrid;
+  picture: HTMLCanvasElement;
 }
 
+/** What the map shows of the bottom, the lowest first. */
+export const bottomPictures = (): PlacedPicture[] =>
+  AM.showHard ? hardnessPictures() : AM.showDepth ? depthPictures() : [];
+
 /** Both grids have the same colour for the same depth. */
-function drawDepths(ctx: CanvasRenderingContext2D, ratio: number): void {
+function depthPictures(): PlacedPicture[] {
   const grids = shownGrids();
   const live = Live.S2;
   const deciding = live && live.chi - live.clo > LEAST_SPAN ? [live] : grids;
@@ -62,13 +66,13 @@ function drawDepths(ctx: CanvasRenderingContext2D, ratio: number): void {
     lo: Math.min(...deciding.map(({ clo }) => clo)),
     hi: Math.max(...deciding.map(({ chi }) => chi)),
   };
-  for (const grid of grids) {
+  return grids.map((grid) => {
     const values = grid.zg ?? grid.z;
     const picture = kept(depths, grid, values, colours, () =>
       paint(grid, grid === live ? filled(grid, values) : values, colours, DEPTH_OPACITY),
     );
-    place(ctx, ratio, grid, picture);
-  }
+    return { grid, picture };
+  });
 }
 
 function filled({ nx, ny, step, clo, chi }: DepthGrid, values: Layer): Layer {
@@ -77,16 +81,16 @@ function filled({ nx, ny, step, clo, chi }: DepthGrid, values: Layer): Layer {
   return withoutGaps(values, nx, ny, fillingRadius(step, footprint, spacing));
 }
 
-function drawHardness(ctx: CanvasRenderingContext2D, ratio: number): void {
+function hardnessPictures(): PlacedPicture[] {
   const grids = shownGrids().filter(({ hz, hzlo }) => hz && Number.isFinite(hzlo));
   const colours = {
     palette: palettes.hardPalette,
     lo: Math.min(...grids.map(({ hzlo }) => hzlo)),
     hi: Math.max(...grids.map(({ hzhi }) => hzhi)),
   };
-  for (const grid of grids) {
+  return grids.flatMap((grid) => {
     const { hz, z } = grid;
-    if (!hz) continue;
+    if (!hz) return [];
     const picture = kept(hardness, grid, hz, colours, () =>
       paint(
         grid,
@@ -95,8 +99,8 @@ function drawHardness(ctx: CanvasRenderingContext2D, ratio: number): void {
         HARDNESS_OPACITY,
       ),
     );
-    place(ctx, ratio, grid, picture);
-  }
+    return { grid, picture };
+  });
 }
 
 /** A rebuilt grid is another object, and has no picture yet. */
@@ -116,11 +120,10 @@ function kept(
   return picture;
 }
 
-function place(
+export function placeOnBottom(
   ctx: CanvasRenderingContext2D,
   ratio: number,
-  grid: DepthGrid,
-  picture: HTMLCanvasElement,
+  { grid, picture }: PlacedPicture,
 ): void {
   const { xmin, ymin, nx, ny, step } = grid;
   const corner = (i: number, j: number) =>

@@ -1,27 +1,36 @@
-/** What lies under all marks of the boat's map: tiles and the bottom's colours. A hand that moves the map moves a picture of it. */
+/** What lies under all marks of the boat's map: tiles and the bottom's colours. Mostly a picture of it moves with the map. */
 
 import { AM } from "../boat/am";
-import { arrivedTiles, drawBaseTiles } from "./base-tiles";
-import { drawBottom } from "./bottom";
+import { arrivedTiles, drawBaseTiles, tilesInView } from "./base-tiles";
+import { bottomPictures, placeOnBottom } from "./bottom";
 import { MovingPicture } from "./moving-picture";
+import { SlidingPicture } from "./sliding-picture";
 
+export const WATER = "#0b1a24";
 const SPARE = 1.1;
 /** By which part the picture may be stretched before it is drawn anew. */
 const MOST_STRETCH = 0.5;
 /** New tiles come into it together, this far apart in ms. */
 const TILES_EVERY = 300;
 
+/** Under a hand, which also turns and stretches it. */
 let picture: MovingPicture | null = null;
 /** How many tiles had arrived when it was drawn, and when that was. */
 let withTiles = 0;
 let drawn = 0;
+const resting = new SlidingPicture({ alpha: false });
 
 export function drawGround(ctx: CanvasRenderingContext2D, ratio: number): void {
   // Smooth turning takes three times as long, and a sharp map follows as soon as the hand rests.
   ctx.imageSmoothingEnabled = !AM.ptr.size;
   if (!AM.ptr.size) {
     picture = null;
-    drawLayers(ctx, ratio);
+    resting.draw(
+      ctx,
+      ratio,
+      () => [...tilesInView(ratio), ...bottomPictures().map(({ picture }) => picture)],
+      (ctx) => drawLayers(ctx, ratio),
+    );
     return;
   }
   if (!picture) {
@@ -38,8 +47,11 @@ export function drawGround(ctx: CanvasRenderingContext2D, ratio: number): void {
 const hasNewTiles = () => arrivedTiles() > withTiles && performance.now() - drawn > TILES_EVERY;
 
 function drawLayers(ctx: CanvasRenderingContext2D, ratio: number): void {
+  ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
+  ctx.fillStyle = WATER;
+  ctx.fillRect(0, 0, AM.W, AM.H);
   drawBaseTiles(ctx, ratio);
-  drawBottom(ctx, ratio);
+  for (const picture of bottomPictures()) placeOnBottom(ctx, ratio, picture);
 }
 
 function compose({ ctx, side }: MovingPicture, ratio: number): void {

@@ -3,10 +3,8 @@
 import { attempt } from "../base/guard";
 import { AM } from "../boat/am";
 import { texts } from "../texts";
-import { drawGround } from "./ground";
+import { drawGround, WATER } from "./ground";
 import { boatMapLayers } from "./layers";
-
-const WATER = "#0b1a24";
 
 export function paintBoatMap(canvas: HTMLCanvasElement): void {
   const { width, height } = canvas.getBoundingClientRect();
@@ -19,9 +17,6 @@ export function paintBoatMap(canvas: HTMLCanvasElement): void {
   if (canvas.width !== w || canvas.height !== h) Object.assign(canvas, { width: w, height: h });
 
   const ctx = canvas.getContext("2d", { alpha: false })!;
-  ctx.setTransform(1, 0, 0, 1, 0, 0);
-  ctx.fillStyle = WATER;
-  ctx.fillRect(0, 0, w, h);
   if (!Number.isFinite(AM.lat0)) {
     ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
     tellWaiting(ctx);
@@ -37,6 +32,8 @@ export function paintBoatMap(canvas: HTMLCanvasElement): void {
 }
 
 function tellWaiting(ctx: CanvasRenderingContext2D): void {
+  ctx.fillStyle = WATER;
+  ctx.fillRect(0, 0, AM.W, AM.H);
   ctx.font = '600 14px "Inter Variable", sans-serif';
   ctx.fillStyle = "#9ab";
   ctx.textAlign = "center";

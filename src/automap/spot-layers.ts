@@ -1,5 +1,6 @@
 /** The angler's spots, his last feedings, the rings around the tablet, and the spot that he has just asked for. */
 
+import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
 import { drawLabel } from "../base/canvas-label";
@@ -8,11 +9,11 @@ import { U } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { TabletRings } from "../panel/rings";
 import { FeedDiary } from "../pins/feed-diary";
-import { drawPinMarker } from "../pins/icons";
+import { drawPinMarker, iconImage } from "../pins/icons";
 import { kindOf } from "../pins/store";
 import { texts } from "../texts";
 import { addBoatMapLayer } from "./layers";
-import { drawMany } from "./many-spots";
+import { SlidingPicture } from "./sliding-picture";
 
 const RING_STEP = 20;
 /** Rings nearer to each other, or to the tablet, would have their figures one over the other; in pixels. */
@@ -23,12 +24,16 @@ const FEEDING_AGE = 3 * 86_400_000;
 const NOTE_LENGTH = 24;
 /** A marker and its note end within so many pixels of its tip. */
 const REACH = 200;
+/** More spots than these take as long to draw as all the rest of the map. */
+const FEW = 40;
 const BODY = '"Inter Variable", sans-serif';
+
+const manySpots = new SlidingPicture();
 
 export function addSpotLayers(): void {
   addBoatMapLayer({ place: 30, draw: drawRings });
   addBoatMapLayer({ place: 40, draw: drawFlash });
-  addBoatMapLayer({ place: 50, draw: (ctx) => drawMany(ctx, app.currentPins, drawSpots) });
+  addBoatMapLayer({ place: 50, draw: drawSpots });
   addBoatMapLayer({ place: 70, draw: drawFeedings });
 }
 
@@ -80,6 +85,17 @@ function drawFlash(ctx: CanvasRenderingContext2D): void {
 }
 
 function drawSpots(ctx: CanvasRenderingContext2D): void {
+  if (app.currentPins.length <= FEW) drawEachSpot(ctx);
+  else manySpots.draw(ctx, window.devicePixelRatio || 1, () => app.currentPins.flatMap(lookOf), drawEachSpot);
+}
+
+/** Its icon may still be on the way. */
+function lookOf(spot: Pin): unknown[] {
+  const kind = kindOf(spot);
+  return [spot.la, spot.lo, spot.note, kind, kind && iconImage(kind).complete];
+}
+
+function drawEachSpot(ctx: CanvasRenderingContext2D): void {
   app.currentPins.forEach((pin, i) => {
     const [x, y] = AM.toS(...AM.xy(pin.la, pin.lo));
     if (x < -REACH || y < -REACH || x > AM.W + REACH || y > AM.H + REACH) return;

@@ -3,7 +3,7 @@
 import { part } from "../app/parts";
 import { isAdmin, testMode } from "../app/session";
 import { options } from "../base/controls";
-import { html, query, render } from "../base/dom";
+import { html, query, render, setText } from "../base/dom";
 import { icon } from "../base/icons";
 import { insertInOrder } from "../base/ordered";
 import { Auto } from "../boat/auto";
@@ -57,5 +57,5 @@ function showSimulator(): void {
   if (!button) return;
   const { begin, end } = texts.boat.simulator;
   button.classList.toggle("on", Auto.simulated);
-  button.querySelector(".caption")!.textContent = Auto.simulated ? end : begin;
+  setText(button.querySelector(".caption"), Auto.simulated ? end : begin);
 }

@@ -1,0 +1,85 @@
+/**
+ * A picture of what is dear to draw on the boat's map many times a second. While the map only slides, the picture slides with
+ * it; what has just changed is drawn directly, for it may change again at once.
+ */
+
+import { AM } from "../boat/am";
+
+/** The picture reaches so far beyond the view, in CSS pixels. */
+const SPARE = 60;
+
+/** The part of the map that the picture shows. */
+type Frame = Pick<typeof AM, "cx" | "cy" | "W" | "H">;
+
+export class SlidingPicture {
+  private readonly ctx: CanvasRenderingContext2D;
+  private frame: Frame = { cx: 0, cy: 0, W: 0, H: 0 };
+  /** How the map was shown the last time, and what then lay in the frame. */
+  private view = "";
+  private facts: readonly unknown[] = [];
+  private isPainted = false;
+
+  constructor(options?: CanvasRenderingContext2DSettings) {
+    this.ctx = document.createElement("canvas").getContext("2d", options)!;
+  }
+
+  /** `paint` draws by the map's present view and begins with a transform of CSS pixels; `factsNow` tells all that it depends on. */
+  draw(
+    ctx: CanvasRenderingContext2D,
+    ratio: number,
+    factsNow: () => readonly unknown[],
+    paint: (ctx: CanvasRenderingContext2D) => void,
+  ): void {
+    const stays = this.staysInView(ratio);
+    const facts = this.within(factsNow);
+    const isSame =
+      stays && facts.length === this.facts.length && facts.every((fact, i) => fact === this.facts[i]);
+    this.facts = facts;
+    this.isPainted &&= isSame;
+    if (!isSame) {
+      paint(ctx);
+      return;
+    }
+    if (!this.isPainted) {
+      this.within(() => this.paint(ratio, paint));
+      this.isPainted = true;
+    }
+    const { cx, cy, W, H } = this.frame;
+    const [x, y] = AM.toS(cx, cy);
+    ctx.save();
+    // On whole pixels it stays sharp.
+    ctx.setTransform(1, 0, 0, 1, Math.round((x - W / 2) * ratio), Math.round((y - H / 2) * ratio));
+    ctx.drawImage(this.ctx.canvas, 0, 0);
+    ctx.restore();
+  }
+
+  /** Otherwise the frame begins anew around the view. */
+  private staysInView(ratio: number): boolean {
+    const { cx, cy, W, H, mpp, rot, lat0, lon0 } = AM;
+    const view = [W, H, ratio, mpp, rot, lat0, lon0].join();
+    const [x, y] = AM.toS(this.frame.cx, this.frame.cy);
+    if (view === this.view && Math.max(Math.abs(x - W / 2), Math.abs(y - H / 2)) <= SPARE) return true;
+    this.view = view;
+    this.frame = { cx, cy, W: W + 2 * SPARE, H: H + 2 * SPARE };
+    return false;
+  }
+
+  private within<T>(act: () => T): T {
+    const { cx, cy, W, H } = AM;
+    Object.assign(AM, this.frame);
+    try {
+      return act();
+    } finally {
+      Object.assign(AM, { cx, cy, W, H });
+    }
+  }
+
+  private paint(ratio: number, paint: (ctx: CanvasRenderingContext2D) => void): void {
+    const { canvas } = this.ctx;
+    // Setting the size also empties the canvas.
+    canvas.width = Math.ceil(AM.W * ratio);
+    canvas.height = Math.ceil(AM.H * ratio);
+    this.ctx.scale(ratio, ratio);
+    paint(this.ctx);
+  }
+}
