@@ -100,6 +100,35 @@ export function postFile(
   });
 }
 
+/**
+ * Gets a large file, which the browser puts where it has room: read by the page, each hundred megabytes would hold that up for
+ * seconds. Gives the answer whatever its status, fails when none came and with the signal's reason.
+ */
+export function getFile(
+  address: string,
+  signal: AbortSignal,
+  tell: (received: number, total: number) => void,
+): Promise<Response> {
+  return new Promise((resolve, reject) => {
+    const request = new XMLHttpRequest();
+    request.responseType = "blob";
+    request.onprogress = ({ loaded, total }) => tell(loaded, total);
+    request.onload = () => {
+      const { response: file, status } = request;
+      resolve(new Response(file.size ? file : null, { status }));
+    };
+    request.onerror = () => reject(new Error(`No answer: ${address}`));
+    const end = () => {
+      reject(signal.reason);
+      request.abort();
+    };
+    if (signal.aborted) return end();
+    signal.addEventListener("abort", end, { once: true });
+    request.open("GET", address);
+    request.send();
+  });
+}
+
 export async function refusal(answer: Response): Promise<ServiceError> {
   const said = await answer.json().catch(() => null);
   return new ServiceError(answer.status, typeof said?.error === "string" ? said.error : "");

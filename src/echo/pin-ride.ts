@@ -1,11 +1,15 @@
 /** The ride that passed a pin. */
 
 import { app } from "../app/state";
+import { breathe } from "../base/breathe";
 import { type DepthGrid, toLocal } from "../scan/grid";
 import { type Ride, rideNear } from "../scan/trips";
 
 /** It did when it came closer than this, in metres. */
 const PASSED = 15;
+
+/** So many are looked for in one go. */
+const PIECE = 50;
 
 /** A spot from the sonar knows its time. */
 interface Place {
@@ -31,6 +35,16 @@ export function rideOfPin(pin: Place): Ride | null {
     rides.set(pin, ride);
   }
   return ride;
+}
+
+/** Once it settles, the rides of all spots are known: hundreds of them at once would hold the page up. */
+export async function findRides(): Promise<void> {
+  let looked = 0;
+  for (const pin of app.currentPins) {
+    if (!app.grid || found.get(app.grid)?.has(pin)) continue;
+    if (looked++ % PIECE === 0) await breathe();
+    rideOfPin(pin);
+  }
 }
 
 function findRide(grid: DepthGrid, pin: Place): Ride | null {

@@ -13,6 +13,7 @@ import { buildEcho } from "./builder";
 import { shownChanged } from "./findings";
 import { drawEcho } from "./panes";
 import { EchoCache } from "./pictures";
+import { findRides } from "./pin-ride";
 import { type EchoState, type EchoStrip, echo, endZoom, isShown, selectedTrip } from "./state";
 import { buildClock } from "./timings";
 
@@ -107,6 +108,7 @@ async function build(why: "settings" | "time"): Promise<void> {
     return;
   }
   building = true;
+  await findRides();
   const trip = selectedTrip();
   // Zoomed by hand, another ride might show nothing.
   if (trip && echo.shown && echo.shown.r.t0 !== trip.t0) endZoom();

@@ -1,13 +1,13 @@
 /** Downloads of whole scans, with their progress. */
 
 import { megabytes, showLoading } from "../app/loading";
-
-/** What `fetchWithProgress` gives: the client's own answer, or one whose body has been read already. */
-export type LoadedAnswer =
-  Response | { ok: true; status: number; blob(): Promise<Blob>; json(): Promise<unknown> };
+import { noticeSessionEnd } from "../app/session-end";
+import { getFile } from "../base/http";
 
 /** What brings nothing for this long has failed, in ms. */
 export const LONGEST_SILENCE = 20_000;
+/** Nobody reads faster, in ms. */
+const TOLD_EVERY = 300;
 
 /** The user doesn't want to wait any longer. */
 export class Cancelled extends Error {}
@@ -23,10 +23,11 @@ export async function fetchWithProgress(
   address: string,
   label: string,
   { signal, tell = showLoading }: Download = {},
-): Promise<LoadedAnswer> {
+): Promise<Response> {
   const control = new AbortController();
   signal?.addEventListener("abort", () => control.abort());
   let silence = 0;
+  let told = Number.NEGATIVE_INFINITY;
   const wait = () => {
     clearTimeout(silence);
     silence = window.setTimeout(() => control.abort(), LONGEST_SILENCE);
@@ -34,36 +35,17 @@ export async function fetchWithProgress(
   const cancel = () => control.abort(new Cancelled());
   const heard = (received: number, total: number) => {
     wait();
+    if (performance.now() - told < TOLD_EVERY) return;
+    told = performance.now();
     const of = total ? ` / ${megabytes(total)}` : "";
     tell(`${label} ${megabytes(received)}${of} MB`, total ? received / total : undefined, cancel);
   };
   heard(0, 0);
   try {
-    return await receive(await fetch(address, { signal: control.signal }), heard);
+    const answer = await getFile(address, control.signal, heard);
+    if (answer.status === 401) noticeSessionEnd();
+    return answer;
   } finally {
     clearTimeout(silence);
   }
-}
-
-async function receive(
-  answer: Response,
-  heard: (received: number, total: number) => void,
-): Promise<LoadedAnswer> {
-  if (!answer.ok || !answer.body) return answer;
-  const total = Number(answer.headers.get("Content-Length")) || 0;
-  const chunks: Uint8Array<ArrayBuffer>[] = [];
-  let received = 0;
-  const reader = answer.body.getReader();
-  for (let part = await reader.read(); !part.done; part = await reader.read()) {
-    chunks.push(part.value);
-    received += part.value.length;
-    heard(received, total);
-  }
-  const blob = new Blob(chunks);
-  return {
-    ok: true,
-    status: answer.status,
-    blob: async () => blob,
-    json: async () => JSON.parse(await blob.text()),
-  };
 }

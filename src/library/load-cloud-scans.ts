@@ -13,7 +13,7 @@ import { importFile, importing } from "../survey/import";
 import { isTooLarge } from "../survey/too-large";
 import { texts } from "../texts";
 import { type CloudScan, cloudKey, fileAddress, importName } from "./cloud";
-import { Cancelled, fetchWithProgress, type LoadedAnswer } from "./download";
+import { Cancelled, fetchWithProgress } from "./download";
 import { drawLoaded } from "./draw-loaded";
 import { followLoad, rememberLoaded, takeLastScans } from "./last-view";
 import { reasonOf } from "./reason";
@@ -80,7 +80,7 @@ async function download(scan: CloudScan, label: string): Promise<Blob> {
   return file;
 }
 
-export async function fileOf(request: Promise<LoadedAnswer>): Promise<Blob> {
+export async function fileOf(request: Promise<Response>): Promise<Blob> {
   const answer = await request;
   if (!answer.ok) throw new ServiceError(answer.status, `${texts.scan.failure} ${answer.status}`);
   return answer.blob();

@@ -27,14 +27,29 @@ export interface Merge {
   fin: (set: GridSet) => DepthGrid;
 }
 
+/** The shown scans one after the other, with what the worker needs of their points. */
+interface JoinedScans {
+  shown: LoadedScan[];
+  pts: ScanPoint[];
+  read: ReturnType<typeof readPoints>;
+}
+
 /** `tripGap` is the pause in ms after which a new trip begins. */
-export function mergeScans(scans: readonly LoadedScan[], tripGap: number): Merge {
+export const mergeScans = (scans: readonly LoadedScan[], tripGap: number): Merge =>
+  mergeJoined(joinScans(scans), tripGap);
+
+/** With years of scans both halves take long: the page breathes in between. */
+export function joinScans(scans: readonly LoadedScan[]): JoinedScans {
   const shown = scans.filter((scan) => scan.on && scan.prep.pts.length > 0);
   if (!shown.length) throw new Error("Turn on at least one scan.");
   // `flatMap` would take ten times as long.
   const pts = ([] as ScanPoint[]).concat(...shown.map((scan) => scan.prep.pts));
+  return { shown, pts, read: readPoints(pts) };
+}
+
+export function mergeJoined({ shown, pts, read }: JoinedScans, tripGap: number): Merge {
   const sizes = shown.map((scan) => scan.prep.pts.length);
-  const { frame, job } = jobOf(pts, sizes);
+  const { frame, job } = jobOf(read, sizes);
   const temperatures = shown.map((scan) => scan.prep.temp).filter((temp) => !Number.isNaN(temp));
   const drop = sum(shown.map((scan) => scan.prep.dropSpike));
 
@@ -76,7 +91,8 @@ export function mergeScans(scans: readonly LoadedScan[], tripGap: number): Merge
 
 const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
 
-function jobOf(pts: readonly ScanPoint[], sizes: readonly number[]): { frame: Frame; job: GridJob } {
+/** The points lie all over the memory: they are read once, all that follows is done with the arrays. */
+function readPoints(pts: readonly ScanPoint[]) {
   const n = pts.length;
   const xs = new Float64Array(n);
   const ys = new Float64Array(n);
@@ -87,7 +103,6 @@ function jobOf(pts: readonly ScanPoint[], sizes: readonly number[]): { frame: Fr
   const w = new Float64Array(n);
   const m = new Float64Array(n);
   const e = new Float64Array(n);
-  // The points lie all over the memory: they are read once, all that follows is done with the arrays.
   for (let i = 0; i < n; i++) {
     const point = pts[i];
     xs[i] = point.lo;
@@ -100,6 +115,14 @@ function jobOf(pts: readonly ScanPoint[], sizes: readonly number[]): { frame: Fr
     m[i] = point.m;
     e[i] = point.e;
   }
+  return { xs, ys, ts, br, d, h, w, m, e };
+}
+
+/** The read degrees become metres. */
+function jobOf(
+  { xs, ys, ts, br, d, h, w, m, e }: ReturnType<typeof readPoints>,
+  sizes: readonly number[],
+): { frame: Frame; job: GridJob } {
   let first = 0;
   for (const size of sizes) {
     br[first] = 1;

@@ -1,6 +1,6 @@
 /** When a scan was really measured. A joined one can have pauses of days, and others were recorded in them. */
 
-import type { PreparedScan } from "./records";
+import type { PreparedScan, ScanPoint } from "./records";
 
 /** Stretches of time without a long pause, one after another, epoch ms. */
 export type Times = readonly (readonly [from: number, to: number])[];
@@ -19,7 +19,18 @@ export function timesOf(moments: ArrayLike<number>): Times {
   return times;
 }
 
-export const recordedTimes = ({ pts }: PreparedScan) => timesOf(Float64Array.from(pts, ({ t }) => t));
+/** Each new scan is compared with all those on the map. */
+const known = new WeakMap<readonly ScanPoint[], Times>();
+
+export function recordedTimes({ pts }: PreparedScan): Times {
+  let times = known.get(pts);
+  if (times) return times;
+  const moments = new Float64Array(pts.length);
+  for (let i = 0; i < pts.length; i++) moments[i] = pts[i].t;
+  times = timesOf(moments);
+  known.set(pts, times);
+  return times;
+}
 
 /** Together, in ms. */
 export const lengthOf = (times: Times) => times.reduce((sum, [from, to]) => sum + to - from, 0);

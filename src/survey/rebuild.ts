@@ -15,7 +15,7 @@ import { pinsChanged } from "../pins/news";
 import type { DepthGrid, GridSet } from "../scan/grid";
 import { GridWorker } from "../scan/grid-worker";
 import type { Intake } from "../scan/intake";
-import { mergeScans } from "../scan/merge";
+import { joinScans, mergeJoined } from "../scan/merge";
 import { messageOf } from "../scan/messages";
 import type { LoadedScan } from "../scan/records";
 import { TRIP_GAP } from "../scan/trips";
@@ -93,13 +93,16 @@ async function gridAway(
   await breathe();
   while (gridding) await gridding.catch(() => {});
   if (own !== begun) return null;
-  const { job, fin } = mergeScans(scans, TRIP_GAP.ms());
+  const joined = joinScans(scans);
+  await breathe();
+  const { job, fin } = mergeJoined(joined, TRIP_GAP.ms());
   await breathe();
   if (own !== begun) return null;
   gridding = GridWorker.run({ ...job, smoothing }).finally(() => {
     gridding = null;
   });
   const set = await gridding;
+  await breathe();
   return own === begun ? () => fin(set) : null;
 }
 
