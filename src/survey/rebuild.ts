@@ -72,7 +72,7 @@ export async function showEarly({ prep }: Intake): Promise<void> {
   try {
     const asked = smoothing();
     const fin = await gridAway(own, [{ name: "", prep, on: true, sonar: null }], asked);
-    if (fin) showMap(fin(), asked);
+    if (fin) await showMap(fin(), asked);
   } catch (error) {
     console.warn("early map:", error);
   }
@@ -139,7 +139,7 @@ function showFailure(error: unknown): void {
 }
 
 /** `finishedWith` is the smoothing that the grid has already. One that nobody has asked for leaves the message alone. */
-function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true): void {
+async function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true): Promise<void> {
   endFailure();
   app.grid = grid;
   if (smoothing() !== finishedWith) void smoothAnew();
@@ -147,11 +147,14 @@ function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true): void 
   offerModes();
   // A running recording is drawn again and again, whatever the user is reading.
   if (isWanted && !app.scans.some(({ live }) => live)) hideMessage();
+  // Until it is drawn the map shows the last one.
+  await breathe();
   drawMap();
 }
 
 async function install(grid: DepthGrid, finishedWith?: number, isWanted = true): Promise<void> {
-  showMap(grid, finishedWith, isWanted);
+  await showMap(grid, finishedWith, isWanted);
+  if (app.grid !== grid) return;
   attempt("nearby pins", addNearbyPins);
   for (const show of [fillTripList, pinsChanged]) {
     await breathe();
