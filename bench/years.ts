@@ -212,6 +212,10 @@ async function runDrags(runs: number): Promise<Frames> {
     const [clientX, clientY] = [box.left + box.width / 2 + moved, box.top + box.height / 2];
     map.dispatchEvent(new PointerEvent(type, { pointerId: 1, clientX, clientY, bubbles: true }));
   };
+  // The first touch after the start also opens the sound.
+  fire("pointerdown", 0);
+  fire("pointerup", 0);
+  await untilCalm();
   const blocked: Frames = [];
   for (let k = 0; k < runs; k++) {
     const way = k % 2 ? -4 : 4;

@@ -24,6 +24,8 @@ if (names.includes("voice")) ensurePrograms("espeak-ng", "sox");
 const files = Object.fromEntries(names.map((name) => [name, join(root, `bench/${name}.ts`)]));
 const folder = await bundle("bench", files);
 
+console.log(`\nReference: ${reference()} ms. Figures compare only where that is the same.`);
+
 // Each in a process of its own, so that none runs in the memory that another one has left behind.
 let failed = false;
 for (const name of names) {
@@ -36,3 +38,16 @@ for (const name of names) {
   }
 }
 process.exit(failed ? 1 : 0);
+
+/** How fast the machine is just now, which changes when others work on it. */
+function reference() {
+  const values = new Float64Array(1e6);
+  const times = Array.from({ length: 5 }, () => {
+    const started = performance.now();
+    for (let run = 0; run < 40; run++) {
+      for (let i = 0; i < values.length; i++) values[i] = values[i] / 2 + Math.sqrt(i + run);
+    }
+    return performance.now() - started;
+  });
+  return Math.min(...times).toFixed(0);
+}
