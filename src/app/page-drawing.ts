@@ -3,6 +3,7 @@
  * What was asked for meanwhile is drawn once when the page is seen again.
  */
 
+import { breathe } from "../base/breathe";
 import { timed } from "../base/timing";
 import { app } from "./state";
 
@@ -17,8 +18,12 @@ export function pageDrawing(name: string, draw: () => void): () => void {
   return drawing;
 }
 
-export function drawMissed(): void {
+/** One thing after the other: until then the page shows what it did. */
+export async function drawMissed(): Promise<void> {
   const wanted = [...missed];
   missed.clear();
-  for (const draw of wanted) draw();
+  for (const draw of wanted) {
+    await breathe();
+    draw();
+  }
 }

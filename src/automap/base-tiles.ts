@@ -23,13 +23,13 @@ const pane = new TilePane({
   },
 });
 
-/** The picture of each tile in the present view, and how much of it is shown. */
-export function tilesInView(ratio: number): unknown[] {
-  coverView(ratio);
+/** The picture of each covered tile, and how much of it is shown. */
+export function coveredTiles(): unknown[] {
   return Array.from({ length: pane.columns * pane.rows }, (_, i) => [pane.pictureOf(i), pane.side]).flat();
 }
 
-function coverView(ratio: number): void {
+/** Chooses the tiles of the present view, which are then drawn until it is called again. */
+export function coverView(ratio: number): void {
   const source = TileSources[option("optBase") === "osm" ? "osm" : "sat"];
   const pixel = AM.mpp / ratio;
   // How far the corners of the turned view reach.
@@ -48,7 +48,6 @@ function coverView(ratio: number): void {
 }
 
 export function drawBaseTiles(ctx: CanvasRenderingContext2D, ratio: number): void {
-  coverView(ratio);
   AM.setWorld(ctx, ratio);
   const overlap = (OVERLAP * AM.mpp) / ratio;
   const { columns, rows, latitudes } = pane;

@@ -1,7 +1,7 @@
 /** The bottom under the boat in colours: depths, or hardness. Each grid's picture is made once and then only placed. */
 
 import { app } from "../app/state";
-import { AM } from "../boat/am";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { buildLut } from "../map/mode-layer";
@@ -117,6 +117,11 @@ function kept(
   }
   const picture = make();
   pictures.set(grid, { values, palette, lo, hi, picture });
+  // It comes back empty.
+  picture.addEventListener("contextrestored", () => {
+    pictures.delete(grid);
+    requestBoatMap();
+  });
   return picture;
 }
 

@@ -1,7 +1,7 @@
 /** What lies under all marks of the boat's map: tiles and the bottom's colours. Mostly a picture of it moves with the map. */
 
 import { AM } from "../boat/am";
-import { arrivedTiles, drawBaseTiles, tilesInView } from "./base-tiles";
+import { arrivedTiles, coveredTiles, coverView, drawBaseTiles } from "./base-tiles";
 import { bottomPictures, placeOnBottom } from "./bottom";
 import { MovingPicture } from "./moving-picture";
 import { SlidingPicture } from "./sliding-picture";
@@ -28,7 +28,11 @@ export function drawGround(ctx: CanvasRenderingContext2D, ratio: number): void {
     resting.draw(
       ctx,
       ratio,
-      () => [...tilesInView(ratio), ...bottomPictures().map(({ picture }) => picture)],
+      () => {
+        // Drawn directly they are the same ones: a smaller view might get finer tiles, and the map would flicker.
+        coverView(ratio);
+        return [...coveredTiles(), ...bottomPictures().map(({ picture }) => picture)];
+      },
       (ctx) => drawLayers(ctx, ratio),
     );
     return;
@@ -60,6 +64,7 @@ function compose({ ctx, side }: MovingPicture, ratio: number): void {
   const { W, H, rot } = AM;
   Object.assign(AM, { W: side, H: side, rot: 0 });
   try {
+    coverView(ratio);
     drawLayers(ctx, ratio);
   } finally {
     Object.assign(AM, { W, H, rot });

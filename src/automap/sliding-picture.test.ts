@@ -6,7 +6,7 @@ import { SlidingPicture } from "./sliding-picture";
 const drawImage = vi.fn();
 const setTransform = vi.fn();
 const shown = { save() {}, restore() {}, setTransform, drawImage } as unknown as CanvasRenderingContext2D;
-const kept = { canvas: {}, scale() {} } as unknown as CanvasRenderingContext2D;
+const kept = { canvas: new EventTarget(), scale() {} } as unknown as CanvasRenderingContext2D;
 
 beforeEach(() => {
   vi.spyOn(HTMLCanvasElement.prototype, "getContext").mockReturnValue(kept as never);
@@ -42,6 +42,9 @@ test("what has changed is drawn at once; what stays becomes a picture that slide
   expect(frame()).toEqual(["picture at -160,-120"]);
   spot = "new";
   expect(frame()).toEqual(["new, shown, 400 wide"]);
+  expect(frame()).toEqual(["new, kept, 520 wide", "picture at -160,-120"]);
+  // The system has taken it meanwhile.
+  kept.canvas.dispatchEvent(new Event("contextrestored"));
   expect(frame()).toEqual(["new, kept, 520 wide", "picture at -160,-120"]);
   AM.mpp = 1;
   expect(frame()).toEqual(["new, shown, 400 wide"]);

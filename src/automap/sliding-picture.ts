@@ -3,7 +3,7 @@
  * it; what has just changed is drawn directly, for it may change again at once.
  */
 
-import { AM } from "../boat/am";
+import { AM, requestBoatMap } from "../boat/am";
 
 /** The picture reaches so far beyond the view, in CSS pixels. */
 const SPARE = 60;
@@ -21,6 +21,11 @@ export class SlidingPicture {
 
   constructor(options?: CanvasRenderingContext2DSettings) {
     this.ctx = document.createElement("canvas").getContext("2d", options)!;
+    // The system may take the pictures of an app in the background, and gives them back empty.
+    this.ctx.canvas.addEventListener("contextrestored", () => {
+      this.isPainted = false;
+      requestBoatMap();
+    });
   }
 
   /** `paint` draws by the map's present view and begins with a transform of CSS pixels; `factsNow` tells all that it depends on. */

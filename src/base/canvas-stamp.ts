@@ -32,6 +32,8 @@ export function stamp(
     own.setTransform(ratio, 0, 0, ratio, side * ratio, above * ratio);
     paint(own);
     pictures.set(key, picture);
+    // The system may have taken it while the app was in the background, and gives it back empty.
+    picture.addEventListener("contextrestored", () => pictures.delete(key));
   }
   const left = Math.round((x - side) * ratio) / ratio;
   const top = Math.round((y - above) * ratio) / ratio;

@@ -98,7 +98,7 @@ export const QLMQV = {
     byId("qv").hidden = true;
     document.body.classList.remove("qv-on");
     window.scrollTo({ top: scrolledBefore, behavior: "instant" });
-    drawMissed();
+    void drawMissed();
     if (focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
     setTimeout(repaint, SETTLED);
   },
