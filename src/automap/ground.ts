@@ -18,7 +18,7 @@ let picture: MovingPicture | null = null;
 /** How many tiles had arrived when it was drawn, and when that was. */
 let withTiles = 0;
 let drawn = 0;
-const resting = new SlidingPicture({ alpha: false });
+const resting = new SlidingPicture(true, { alpha: false });
 
 export function drawGround(ctx: CanvasRenderingContext2D, ratio: number): void {
   // Smooth turning takes three times as long, and a sharp map follows as soon as the hand rests.

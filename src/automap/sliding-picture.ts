@@ -1,9 +1,10 @@
 /**
  * A picture of what is dear to draw on the boat's map many times a second. While the map only slides, the picture slides with
- * it; what has just changed is drawn directly, for it may change again at once.
+ * it. It is painted between two frames, so that STOP waits for one thing only.
  */
 
 import { AM, requestBoatMap } from "../boat/am";
+import { finishDrawing } from "../map/steps";
 
 /** The picture reaches so far beyond the view, in CSS pixels. */
 const SPARE = 60;
@@ -17,13 +18,19 @@ export class SlidingPicture {
   /** How the map was shown the last time, and what then lay in the frame. */
   private view = "";
   private facts: readonly unknown[] = [];
-  private isPainted = false;
+  /** Whether it shows that, or what lay there before. */
+  private state: "none" | "old" | "new" = "none";
+  private timer = 0;
 
-  constructor(options?: CanvasRenderingContext2DSettings) {
+  /** One that may lag shows a change once it is painted anew; any other change is drawn directly until then. */
+  constructor(
+    private readonly mayLag: boolean,
+    options?: CanvasRenderingContext2DSettings,
+  ) {
     this.ctx = document.createElement("canvas").getContext("2d", options)!;
     // The system may take the pictures of an app in the background, and gives them back empty.
     this.ctx.canvas.addEventListener("contextrestored", () => {
-      this.isPainted = false;
+      this.state = "none";
       requestBoatMap();
     });
   }
@@ -35,20 +42,18 @@ export class SlidingPicture {
     factsNow: () => readonly unknown[],
     paint: (ctx: CanvasRenderingContext2D) => void,
   ): void {
-    const stays = this.staysInView(ratio);
+    if (!this.staysInView(ratio)) this.state = "none";
     const facts = this.within(factsNow);
     const isSame =
-      stays && facts.length === this.facts.length && facts.every((fact, i) => fact === this.facts[i]);
+      facts.length === this.facts.length && facts.every((fact, i) => Object.is(fact, this.facts[i]));
     this.facts = facts;
-    this.isPainted &&= isSame;
-    if (!isSame) {
-      paint(ctx);
-      return;
-    }
-    if (!this.isPainted) {
-      this.within(() => this.paint(ratio, paint));
-      this.isPainted = true;
-    }
+    if (!isSame && this.state === "new") this.state = "old";
+    if (this.state === "new" || (this.state === "old" && this.mayLag)) this.copyTo(ctx, ratio);
+    else paint(ctx);
+    if (this.state !== "new") this.timer ||= window.setTimeout(() => this.renew(ratio, factsNow, paint));
+  }
+
+  private copyTo(ctx: CanvasRenderingContext2D, ratio: number): void {
     const { cx, cy, W, H } = this.frame;
     const [x, y] = AM.toS(cx, cy);
     ctx.save();
@@ -56,6 +61,28 @@ export class SlidingPicture {
     ctx.setTransform(1, 0, 0, 1, Math.round((x - W / 2) * ratio), Math.round((y - H / 2) * ratio));
     ctx.drawImage(this.ctx.canvas, 0, 0);
     ctx.restore();
+  }
+
+  private renew(
+    ratio: number,
+    factsNow: () => readonly unknown[],
+    paint: (ctx: CanvasRenderingContext2D) => void,
+  ): void {
+    this.timer = 0;
+    // A hand changes the view with every frame.
+    if (AM.ptr.size) return;
+    this.within(() => {
+      this.facts = factsNow();
+      const { canvas } = this.ctx;
+      // Setting the size also empties the canvas.
+      canvas.width = Math.ceil(AM.W * ratio);
+      canvas.height = Math.ceil(AM.H * ratio);
+      this.ctx.scale(ratio, ratio);
+      paint(this.ctx);
+    });
+    finishDrawing(this.ctx.canvas);
+    this.state = "new";
+    requestBoatMap();
   }
 
   /** Otherwise the frame begins anew around the view. */
@@ -77,14 +104,5 @@ export class SlidingPicture {
     } finally {
       Object.assign(AM, { cx, cy, W, H });
     }
-  }
-
-  private paint(ratio: number, paint: (ctx: CanvasRenderingContext2D) => void): void {
-    const { canvas } = this.ctx;
-    // Setting the size also empties the canvas.
-    canvas.width = Math.ceil(AM.W * ratio);
-    canvas.height = Math.ceil(AM.H * ratio);
-    this.ctx.scale(ratio, ratio);
-    paint(this.ctx);
   }
 }

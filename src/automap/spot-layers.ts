@@ -28,7 +28,7 @@ const REACH = 200;
 const FEW = 40;
 const BODY = '"Inter Variable", sans-serif';
 
-const manySpots = new SlidingPicture();
+const manySpots = new SlidingPicture(false);
 
 export function addSpotLayers(): void {
   addBoatMapLayer({ place: 30, draw: drawRings });

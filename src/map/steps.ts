@@ -72,14 +72,18 @@ export function drawAtOnce(steps: Steps): void {
   while (!steps.next().done);
 }
 
+function isTimeUp(canvas: HTMLCanvasElement): boolean {
+  if (performance.now() - began > IN_ONE_GO) return true;
+  finishDrawing(canvas);
+  return performance.now() - began > IN_ONE_GO;
+}
+
 let probe: CanvasRenderingContext2D | null = null;
 
 /** A canvas puts its work off until somebody looks at it: without that, no time would have passed. */
-function isTimeUp(canvas: HTMLCanvasElement): boolean {
-  if (performance.now() - began > IN_ONE_GO) return true;
+export function finishDrawing(canvas: HTMLCanvasElement): void {
   probe ??= document.createElement("canvas").getContext("2d")!;
   probe.drawImage(canvas, 0, 0, 1, 1, 0, 0, 1, 1);
   // Lets go of the picture.
   probe.canvas.width = 1;
-  return performance.now() - began > IN_ONE_GO;
 }
