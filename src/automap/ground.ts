@@ -4,7 +4,7 @@ import { AM } from "../boat/am";
 import { arrivedTiles, coveredTiles, coverView, drawBaseTiles } from "./base-tiles";
 import { bottomPictures, placeOnBottom } from "./bottom";
 import { MovingPicture } from "./moving-picture";
-import { SlidingPicture } from "./sliding-picture";
+import { SlidingPicture, shownAs } from "./sliding-picture";
 
 export const WATER = "#0b1a24";
 const SPARE = 1.1;
@@ -61,12 +61,8 @@ function drawLayers(ctx: CanvasRenderingContext2D, ratio: number): void {
 function compose({ ctx, side }: MovingPicture, ratio: number): void {
   withTiles = arrivedTiles();
   drawn = performance.now();
-  const { W, H, rot } = AM;
-  Object.assign(AM, { W: side, H: side, rot: 0 });
-  try {
+  shownAs({ W: side, H: side, rot: 0 }, () => {
     coverView(ratio);
     drawLayers(ctx, ratio);
-  } finally {
-    Object.assign(AM, { W, H, rot });
-  }
+  });
 }

@@ -12,6 +12,17 @@ const SPARE = 60;
 /** The part of the map that the picture shows. */
 type Frame = Pick<typeof AM, "cx" | "cy" | "W" | "H">;
 
+/** Does something as if the map were shown so. */
+export function shownAs<T>(view: Partial<Frame & Pick<typeof AM, "rot">>, act: () => T): T {
+  const { cx, cy, W, H, rot } = AM;
+  Object.assign(AM, view);
+  try {
+    return act();
+  } finally {
+    Object.assign(AM, { cx, cy, W, H, rot });
+  }
+}
+
 export class SlidingPicture {
   private readonly ctx: CanvasRenderingContext2D;
   private frame: Frame = { cx: 0, cy: 0, W: 0, H: 0 };
@@ -43,7 +54,7 @@ export class SlidingPicture {
     paint: (ctx: CanvasRenderingContext2D) => void,
   ): void {
     if (!this.staysInView(ratio)) this.state = "none";
-    const facts = this.within(factsNow);
+    const facts = shownAs(this.frame, factsNow);
     const isSame =
       facts.length === this.facts.length && facts.every((fact, i) => Object.is(fact, this.facts[i]));
     this.facts = facts;
@@ -71,7 +82,7 @@ export class SlidingPicture {
     this.timer = 0;
     // A hand changes the view with every frame.
     if (AM.ptr.size) return;
-    this.within(() => {
+    shownAs(this.frame, () => {
       this.facts = factsNow();
       const { canvas } = this.ctx;
       // Setting the size also empties the canvas.
@@ -94,15 +105,5 @@ export class SlidingPicture {
     this.view = view;
     this.frame = { cx, cy, W: W + 2 * SPARE, H: H + 2 * SPARE };
     return false;
-  }
-
-  private within<T>(act: () => T): T {
-    const { cx, cy, W, H } = AM;
-    Object.assign(AM, this.frame);
-    try {
-      return act();
-    } finally {
-      Object.assign(AM, { cx, cy, W, H });
-    }
   }
 }

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { METRES_PER_LAT } from "../base/geo";
 import { gridsOf } from "./gridding";
-import { mergeScans } from "./merge";
+import { joinScans, mergeJoined, mergeScans } from "./merge";
 import type { LoadedScan, ScanPoint } from "./records";
 
 const none = Number.NaN;
@@ -61,6 +61,14 @@ test("the shown grid's points stay as they are until the new grid is made", () =
   const set = gridsOf(job);
   expect(first.prep.pts.map(({ sc, ...point }) => point)).toEqual(before);
   expect(fin(set).pts[0].y).toBeCloseTo(-26.5, 6);
+});
+
+test("a scan that loses points between both halves still ends where the next one begins", () => {
+  const [first, second] = [scanOf([0, 3, 6]), scanOf([50, 53])];
+  const joined = joinScans([first, second]);
+  first.prep.pts = first.prep.pts.slice(1);
+  const { job, fin } = mergeJoined(joined, 30_000);
+  expect(fin(gridsOf(job)).pts.map(({ sc }) => sc)).toEqual([first, first, first, second, second]);
 });
 
 test("mud needs hardness, the second echo needs neither", () => {

@@ -31,6 +31,8 @@ export interface Merge {
 interface JoinedScans {
   shown: LoadedScan[];
   pts: ScanPoint[];
+  /** How many of them each scan has: it may lose some meanwhile. */
+  sizes: number[];
   read: ReturnType<typeof readPoints>;
 }
 
@@ -44,11 +46,11 @@ export function joinScans(scans: readonly LoadedScan[]): JoinedScans {
   if (!shown.length) throw new Error("Turn on at least one scan.");
   // `flatMap` would take ten times as long.
   const pts = ([] as ScanPoint[]).concat(...shown.map((scan) => scan.prep.pts));
-  return { shown, pts, read: readPoints(pts) };
+  const sizes = shown.map((scan) => scan.prep.pts.length);
+  return { shown, pts, sizes, read: readPoints(pts) };
 }
 
-export function mergeJoined({ shown, pts, read }: JoinedScans, tripGap: number): Merge {
-  const sizes = shown.map((scan) => scan.prep.pts.length);
+export function mergeJoined({ shown, pts, sizes, read }: JoinedScans, tripGap: number): Merge {
   const { frame, job } = jobOf(read, sizes);
   const temperatures = shown.map((scan) => scan.prep.temp).filter((temp) => !Number.isNaN(temp));
   const drop = sum(shown.map((scan) => scan.prep.dropSpike));
