@@ -89,6 +89,9 @@ test.each<Case>([
   ["also over another one", 200, 300, [20], () => {}, 20, true],
   ["and after the clock was set back", 200, 300, [20], () => vi.setSystemTime(Date.now() - 3e6), 20, true],
   ["not over the same one", 200, 29, [20], () => {}, 29, true],
+  ["not by the boat's own place", 200, 300, [200], () => (AM.me = null), 300, false],
+  ["nor by a poor one of the tablet", 200, 300, [20], () => (AM.me = { ...shore, acc: 400 }), 300, false],
+  ["of two that are saved here the boat keeps its own", 200, 50, [50, -20], () => {}, 50, true],
   ["one from elsewhere doesn't count", 200, 300, [], () => {}, 300, false],
   [
     "not while the boat scans",
@@ -129,6 +132,16 @@ test("set by hand: asked for, stored, and called verified when the boat has told
     /^🏠 Home set manually and verified from the boat: \d+\.\d{6}, 17\.000000$/,
   );
   expect([HomeStore.all().map(metres), isHomeReady()]).toEqual([[30], true]);
+});
+
+test("what is practised with a simulated boat leaves the saved homes alone", async () => {
+  store(20);
+  await connect(100, 20);
+  Auto.simulated = true;
+  await setHome(at(60), "rucne");
+  await pass(1000);
+  Auto.simulated = false;
+  expect([metres(boat.state.home), HomeStore.all().map(metres)]).toEqual([60, [20]]);
 });
 
 test("a boat that keeps its old home is never called set", async () => {
@@ -172,6 +185,11 @@ test("what was right stays right while the tablet has no fix", async () => {
   expect(isHomeReady()).toBe(true);
   AM.me = null;
   [boat.state.lat] = [at(200).lat];
+  await pass(5000);
+  expect(isHomeReady()).toBe(true);
+  boat.lose();
+  await pass(2000);
+  if (!Auto.connected) toggleLink();
   await pass(5000);
   expect(isHomeReady()).toBe(true);
 });

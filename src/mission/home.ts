@@ -44,6 +44,12 @@ const isSame = (a: Place | null, b: Place | null) => a !== null && b !== null &&
 
 const tabletFix = () => (Tablet.age() <= FRESH_FIX ? Tablet.fix : null);
 
+/** Good enough to say which shore the angler is on: only then does the app change the boat's home by itself. */
+function goodFix(): Place | null {
+  const fix = tabletFix();
+  return fix && !(fix.acc && fix.acc >= GOOD_ACCURACY) ? fix : null;
+}
+
 /**
  * Where the angler is: by his tablet, else by the boat as long as it lies with him. Away on its own it passes the homes of
  * other shores.
@@ -64,6 +70,15 @@ export function savedHome(): Place | null {
   return HomeStore.near(here);
 }
 
+/** Whether this is a home of this place: of two that lie near to each other both are. */
+function isHomeHere(home: Place | null): boolean {
+  const here = reference();
+  if (!home || !here) return false;
+  const saved = savedHome();
+  if (isSame(home, saved) || byHand?.home === saved) return isSame(home, saved);
+  return kmBetween(home, here) < HomeStore.R && HomeStore.all().some((other) => isSame(home, other));
+}
+
 /** The boat's home that was right when the tablet last knew its place. */
 let trusted: Place | null = null;
 
@@ -71,10 +86,10 @@ let trusted: Place | null = null;
 export function isHomeReady(): boolean {
   const { homePt } = Auto;
   if (Auto.simulated) return Auto.hasHome;
-  if (isSame(homePt, byHand?.home ?? null) || isSame(homePt, savedHome())) trusted = homePt;
+  if (isSame(homePt, byHand?.home ?? null) || isHomeHere(homePt)) trusted = homePt;
   // In a tent there is no fix: what was right stays right as long as the boat tells nothing else.
-  else if (tabletFix() || !homePt) trusted = null;
-  return homePt !== null && trusted === homePt;
+  else if (tabletFix()) trusted = null;
+  return isSame(homePt, trusted);
 }
 
 /** A boat beside the tablet gets a home by itself, until the angler has set one by hand. */
@@ -83,7 +98,8 @@ export const isHomeAutomatic = () => byHand === null;
 /** Tells how the boat gets its home, and tries again at once. Always false: so the caller may refuse. */
 export function tellHomeNeeded(): false {
   const words = texts.mission.home;
-  const text = savedHome() ? words.writing : isHomeAutomatic() ? words.first : words.again;
+  const isWritten = goodFix() !== null && savedHome() !== null;
+  const text = isWritten ? words.writing : isHomeAutomatic() && goodFix() ? words.first : words.again;
   panelMessage(text);
   attempt("trip: message", () => tellOfTrip(text));
   // Last: it stands longer than the trip's remark.
@@ -107,11 +123,16 @@ export async function setHome(home: Place, reason?: HomeReason): Promise<void> {
     return;
   }
   const how = reason ?? "rucne";
+  // What is practised leaves the real boat's home alone.
+  if (!Auto.simulated) keepHome(home, how);
+  write(home, how);
+}
+
+function keepHome(home: Place, how: HomeReason): void {
   if (how === "rucne") {
     byHand = { home, from: reference() ?? home };
     tellUnlessStored(HomeStore.put(home.lat, home.lon));
   } else if (how === "tablet10") HomeStore.put(home.lat, home.lon);
-  write(home, how);
 }
 
 /** What was written last, until the boat has told it back. */
@@ -164,17 +185,14 @@ export function checkHome(force = false): void {
     if (!Auto.hasHome && boat && now - written > NEW_EVERY) writeNow(boat, "sim");
     return;
   }
+  const here = goodFix();
+  if (!here || isHomeHere(homePt)) return;
   const home = savedHome();
   if (home) {
-    if (!isSame(homePt, home) && (force || now - written > SAVED_EVERY)) writeNow(home, "ulozeny");
+    if (force || now - written > SAVED_EVERY) writeNow(home, "ulozeny");
     return;
   }
-  if (boat && isBesideTablet(boat) && now - written > NEW_EVERY) writeNow(boat, "tablet10");
-}
-
-/** Then the boat lies where the angler wants it back. A home that he has set himself stays. */
-function isBesideTablet(boat: Place): boolean {
-  const fix = tabletFix();
-  const isGood = fix !== null && !(fix.acc && fix.acc >= GOOD_ACCURACY);
-  return isGood && !byHand && Auto.st?.gps !== 0 && isSame(boat, fix);
+  // A home that the angler has set himself stays.
+  const isBeside = !byHand && st?.gps !== 0 && isSame(boat, here);
+  if (boat && isBeside && now - written > NEW_EVERY) writeNow(boat, "tablet10");
 }
