@@ -45,12 +45,14 @@ export type Way = Scan | Trip | WayHome;
 
 /**
  * "free": nothing that the app knows of. "cut off": the boat has a part of a route, and can't go on with that. "sending": it
- * is getting this way, and may still be on another one. "stopped": it stands, and could go on. "done": it has come to the
- * end, and stays there.
+ * is getting this way, and may still be on another one. "stopped": it was told to stand, or the angler steers it by hand; it
+ * could go on. "done": it has come to the end, and stays there. `before` is what it was on when it got the other way.
  */
 export type Doing =
-  | { readonly is: "free" | "cut off"; readonly way: null }
-  | { readonly is: "sending" | "under way" | "stopped" | "done"; readonly way: Way };
+  | { readonly is: "free"; readonly way: null }
+  | { readonly is: "cut off"; readonly way: null; readonly part: Way; readonly before: Way | null }
+  | { readonly is: "sending"; readonly way: Way; readonly before: Way | null }
+  | { readonly is: "under way" | "stopped" | "done"; readonly way: Way };
 
 let plan: Route = [];
 let doing: Doing = { is: "free", way: null };
@@ -80,6 +82,11 @@ export const Course = {
   get trip(): Trip | null {
     return doing.is === "under way" && doing.way.kind === "goto" ? doing.way : null;
   },
+  /** What a boat that was told to stand may still be driving, when it hasn't heard that. */
+  get left(): readonly Way[] {
+    if (doing.is === "stopped") return [doing.way];
+    return doing.is === "cut off" ? [doing.part, ...(doing.before ? [doing.before] : [])] : [];
+  },
   /** The scan that the boat has begun: it is on it, or could go on with it. */
   get begun(): Scan | null {
     if (doing.is !== "under way" && doing.is !== "stopped") return null;
@@ -92,10 +99,10 @@ export const Course = {
     if (doing.is === "done" && doing.way.kind !== "goto") change({ is: "free", way: null });
   },
   /** From the first frame on the boat has another route, or a part of one. */
-  sending: (way: Way) => change({ is: "sending", way }),
+  sending: (way: Way) => change({ is: "sending", way, before: doing.way }),
   /** What is left of this way will never be sent. */
   cutOff(way: Way): void {
-    if (doing.is === "sending" && doing.way === way) change({ is: "cut off", way: null });
+    if (doing.is === "sending" && doing.way === way) cutOff(doing);
   },
   setOff: (way: Way) => change({ is: "under way", way }),
 
@@ -125,7 +132,7 @@ export const Course = {
 
   stopped(): Doing {
     if (doing.is === "under way") return change({ is: "stopped", way: doing.way });
-    if (doing.is === "sending") return change({ is: "cut off", way: null });
+    if (doing.is === "sending") return cutOff(doing);
     return doing.is === "done" ? change({ is: "free", way: null }) : doing;
   },
   goesOn(): void {
@@ -137,6 +144,9 @@ export const Course = {
   done: () => (doing.way ? change({ is: "done", way: doing.way }) : doing),
   isHome: () => change({ is: "done", way: wayHomeBy([]) }),
 };
+
+const cutOff = ({ way, before }: Extract<Doing, { is: "sending" }>) =>
+  change({ is: "cut off", way: null, part: way, before });
 
 /** What is left of a way. */
 export const restOf = ({ route, reached }: Way): Route => route.slice(reached + 1);

@@ -61,8 +61,8 @@ function takeStatus(payload: Uint8Array): void {
   Auto._rep++;
   rateLink();
   Auto.ledsL ??= st.leds;
-  // Stopped before this start of the page, it also holds, which it doesn't tell: "Continue" has to end both.
-  if (!before && st.paused) Auto.hold = true;
+  // What happened to it before this link, it doesn't tell.
+  Auto.mayHold = st.paused && (Auto.mayHold || !before);
   if (!Auto.simulated) attempt("boat: battery", () => boatBattery(bat));
   attempt("boat: state", boatChanged);
   attempt("boat: position", () => takePosition(lat, lon, "tcp"));

@@ -9,6 +9,7 @@ import { texts } from "../texts";
 import { Auto } from "./auto";
 import { Course, type Doing } from "./course";
 import { BoatCmd, cmdFrame } from "./frames";
+import { isAnswering } from "./link-quality";
 import { boatToast, panelMessage } from "./messages";
 import { boatChanged, boatStopped, scanStopped, tripLeft } from "./news";
 import { bringStop } from "./screen";
@@ -24,6 +25,8 @@ const BURST = [
 const AGAIN = 500;
 /** So many checks in a row must find it standing. */
 const STANDING_CHECKS = 4;
+/** A boat that has told in so many that it pauses has obeyed: if it moves then, somebody steers it. */
+const PAUSED_CHECKS = 2;
 const ALARM = 12_000;
 /** A paused boat counts as stopped, and one that is slower than this, in m/s; both as long as they are news. */
 const STANDING_SPEED = 0.6;
@@ -33,8 +36,13 @@ const NOTICE = 6000;
 /** A stop also reaches for a boat whose link broke so many ms ago. */
 const JUST_LOST = 30_000;
 
+/** A page that was frozen couldn't hear the boat: a longer time between two checks doesn't count. */
+const LONGEST_CHECK = 2 * AGAIN;
+
 let repetition = 0;
 let burst: number[] = [];
+/** The last stop was given up before the boat could hear it. */
+let isUnheard = false;
 
 /** Every STOP button: ends whatever is under way, and stops the boat. */
 export function stopBoat(): void {
@@ -61,16 +69,28 @@ export function haltBoat(whenStanding = sayStopped): void {
   endStopping();
   sendBurst();
   const started = steadyNow();
+  let checked = started;
+  let listened = 0;
   let standing = 0;
+  let paused = 0;
   let reachable = Auto.connected;
   repetition = window.setInterval(() => {
+    const now = steadyNow();
+    listened += Math.min(now - checked, LONGEST_CHECK);
+    checked = now;
     standing = isStanding() ? standing + 1 : 0;
+    if (hasPaused(started + BURST[BURST.length - 1][0])) paused++;
+    const hasObeyed = paused >= PAUSED_CHECKS;
     // What the boat told before the stop says nothing of it.
     if (standing >= STANDING_CHECKS && isStanding(started)) {
       endStopping();
       whenStanding();
-    } else if (steadyNow() - started > ALARM) alarm();
-    else sendBurst();
+    } else if (hasObeyed && !standing && isAnswering()) {
+      // It had stopped, and the remote control has taken it since.
+      endStopping();
+      say(texts.boat.steered, NOTICE);
+    } else if (listened > ALARM) alarm();
+    else if (!hasObeyed) sendBurst();
     if (!repetition || reachable === Auto.connected) return;
     reachable = Auto.connected;
     say(reachable ? texts.boat.stopping : texts.boat.stopByHand);
@@ -89,6 +109,16 @@ function sendBurst(): void {
 }
 
 export const isStopping = () => repetition !== 0;
+
+/** The boat says that it pauses, and was asked after the stop. */
+const hasPaused = (since: number) => Auto.st?.paused === true && Auto._lastHb - (Auto.rtt ?? 0) >= since;
+
+/** Whether the last stop never reached the boat; asked once. */
+export function takeUnheardStop(): boolean {
+  const was = isUnheard;
+  isUnheard = false;
+  return was;
+}
 
 /** The next burst would cancel an order to move. */
 export function endStopping(): void {
@@ -113,6 +143,7 @@ function sayStopped(): void {
 
 function alarm(): void {
   endStopping();
+  isUnheard = !Auto.connected;
   // Whoever has left the boat mode meanwhile must see it, and have STOP at hand.
   attempt("boat: panel", bringStop);
   say(texts.boat.notStopped);
@@ -134,6 +165,7 @@ export const orderSignal = () => orderEnds.signal;
 /** A stop, or a new order: whatever was on its way to the boat, or waited for something, is over. Tells whether this one still counts. */
 export function newOrder(): () => boolean {
   Auto.stops++;
+  isUnheard = false;
   Auto._rq = null;
   const ended = orderEnds;
   orderEnds = new AbortController();

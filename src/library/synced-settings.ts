@@ -24,6 +24,9 @@ const STAYING = new Set(
       "toolarge",
       "vn",
       "voice-log",
+      // What is practised with a simulated boat.
+      "mission-sim",
+      "lastmis-sim",
     ],
     // Left over from older versions.
     ...["fd", "fd-seen", "echo-mine", "echo-dp"],

@@ -1,4 +1,7 @@
-/** The live sonar comes with the boat's link, and goes when that stays away; STOP ends a recording, too. */
+/**
+ * The live sonar comes with the boat's link, and goes when that stays away. STOP ends a recording; a mere picture goes on:
+ * who has stopped because he saw a fish wants to mark it.
+ */
 
 import { Live } from "../boat/live";
 import { boatGreeted, boatStopped, linkBack, linkLost } from "../boat/news";
@@ -21,6 +24,6 @@ export function measureWithBoat(): void {
   });
   linkBack.also(() => clearTimeout(previewEnd));
   boatStopped.also(() => {
-    if (Live.on) void stopMeasuring();
+    if (Live.recording) void stopMeasuring();
   });
 }

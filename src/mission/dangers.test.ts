@@ -41,8 +41,8 @@ import { followBoat } from "./follow-boat";
 import { setUpGuard } from "./guard";
 import { keepMission, unfinishedScan } from "./mission-store";
 import { clearBoatPlan, planScan, setUpPlan } from "./plan";
-import { setUpProgress } from "./progress";
 import { repeatLastMission, setUpResume } from "./resume";
+import { setUpProgress } from "./scan-course";
 import { SpotTrips } from "./spot-trips";
 import { openTripTo, repeatTrip, sendToTarget, setUpBoatTrips } from "./trip";
 import { dropTarget, setUpTripDialog } from "./trip-dialog";
@@ -868,16 +868,316 @@ describe('"Return home" of the panel', () => {
       STARTED,
     ],
     [
-      "by an own route",
-      () => {
-        const pts = [at(30, 10), at(10, 10)];
-        localStorage.setItem("qlm-back", JSON.stringify({ home: HOME, pts }));
-        localStorage.setItem("qlm-back-mode", "route");
-        return goHome(() => {});
+      "straight, whatever is chosen for the end of a scan",
+      () => goHome(chooseOwnRoute),
+      ["HOME 1"],
+      true,
+      "HOME – sent",
+    ],
+    [
+      "around a zone, when the chosen way is free and the angler says yes",
+      async () => {
+        await goHome(() => {
+          chooseOwnRoute();
+          Zones.list = [
+            {
+              ...zone(20, 25),
+              pts: zone(20, 25).pts.map(([lat, lon]) => [lat, Math.min(lon, at(0, 25).lon)]),
+            },
+          ];
+        });
+        expect(asked()).toContain("The boat can come home along your route instead.");
       },
       ["AUTOPILOT 1"],
       true,
       "along your route",
+    ],
+  ]);
+});
+
+function chooseOwnRoute(): void {
+  const pts = [at(45, 30), at(10, 30)];
+  localStorage.setItem("qlm-back", JSON.stringify({ home: HOME, pts }));
+  localStorage.setItem("qlm-back-mode", "route");
+}
+
+describe("the remote control", () => {
+  /** It steers the boat so many metres north of home, and east of it. */
+  const steer = (north: number, east = 0) =>
+    Object.assign(boat.state, { steered: at(north, east), run: false });
+  /** It takes a scanning boat away from its lanes. */
+  const takeAway = async () => {
+    await scan();
+    steer(45, 300);
+    await pass(40_000);
+    fromNow();
+  };
+  /** The boat is lifted out, and lies at another water with the tablet the next time that it is connected. */
+  const moveOn = async (north: number) => {
+    Object.assign(boat.state, { ashore: true, steered: null });
+    await pass(3000);
+    boat.lose();
+    await pass(60_000);
+    Object.assign(boat.state, at(north));
+    AM.me = at(north);
+    fromNow();
+    findAgain();
+  };
+  const commandsSince = (start: number) => boat.orders(start);
+  const isAnglers = () => expect([Auto.scanning, Live.on, Course.trip]).toEqual([false, false, null]);
+  const question = () => document.querySelector("#sessDlg:not([hidden])")?.textContent ?? "";
+  const STEERED = "The controller steers the boat now";
+
+  dangers([
+    [
+      "takes a scanning boat away: the scan is saved, and can be finished",
+      async () => {
+        await takeAway();
+        isAnglers();
+        expect(unfinishedScan()).toMatchObject({ idx: 1 });
+        expect(document.querySelector<HTMLElement>("#autoResume")!.hidden).toBe(false);
+      },
+      [],
+      true,
+      STEERED,
+    ],
+    [
+      "took the boat that connects at another lake the next day: nobody calls it to the old one, in the water or out of it",
+      async () => {
+        await takeAway();
+        await moveOn(20_000);
+        boat.state.bat = 5;
+        await pass(20_000);
+        boat.state.ashore = false;
+        await pass(20_000);
+        isAnglers();
+        expect([question(), commandsSince(0).includes("HOME 1")]).toEqual(["", false]);
+      },
+      [],
+      false,
+      "Home set",
+    ],
+    [
+      "took the boat that connects at the next swim: it gets its new home there",
+      async () => {
+        await takeAway();
+        await moveOn(600);
+        await pass(20_000);
+        expect(boat.state.home?.lat).toBeCloseTo(at(600).lat, 5);
+      },
+      [],
+      false,
+      "Home set",
+    ],
+    [
+      "took the boat that is lifted out and switched off: nobody misses it",
+      async () => {
+        await takeAway();
+        Object.assign(boat.state, { ashore: true, steered: null });
+        await pass(3000);
+        boat.inReach = false;
+        boat.lose();
+        messages.length = 0;
+        await pass(600_000);
+        expect(messages.filter((text) => text.includes("No connection"))).toEqual([]);
+        boat.inReach = true;
+        findAgain();
+      },
+      [],
+      false,
+      "Boat connected",
+    ],
+    [
+      "steers a boat after STOP: it stays stopped",
+      async () => {
+        await scan();
+        stop();
+        await pass(5000);
+        window.AndroidLive = {};
+        steer(100, 10);
+        await pass(8000);
+        isAnglers();
+        expect(recorded).not.toHaveBeenCalled();
+      },
+      [],
+      true,
+      STANDS,
+    ],
+    [
+      "steers a boat that has just obeyed STOP: it is left alone",
+      async () => {
+        await scan();
+        stop();
+        await pass(1600);
+        steer(45, 300);
+        const taken = Date.now();
+        await pass(20_000);
+        expect(commandsSince(taken)).toEqual([]);
+      },
+      [],
+      true,
+      "",
+    ],
+    [
+      "steers the boat into a zone: the angler is warned, and the boat isn't stopped",
+      async () => {
+        await takeAway();
+        const start = Date.now();
+        Zones.list = [zone(30, 60)];
+        Zones.list[0].pts = zone(30, 60).pts.map(([lat, lon]) => [lat, lon + 60 * METRE]);
+        steer(46, 60);
+        await pass(10_000);
+        expect(commandsSince(start)).toEqual([]);
+      },
+      [],
+      false,
+      STEERED,
+    ],
+    [
+      "steers a boat whose battery runs low: the angler is asked, and nothing counts down",
+      async () => {
+        await takeAway();
+        boat.state.bat = 5;
+        await pass(20_000);
+        expect(question()).toContain("Low battery");
+        expect(question()).not.toContain("by itself");
+      },
+      [],
+      true,
+      STEERED,
+    ],
+    [
+      "takes a boat on its way home aside: it is called once",
+      async () => {
+        await scan();
+        await commandBoat("HOME");
+        await pass(1000);
+        steer(50, 200);
+      },
+      ["HOME 1"],
+      true,
+      "",
+    ],
+    [
+      "pauses a boat on its way home: it is called once",
+      async () => {
+        await scan();
+        await commandBoat("HOME");
+        await pass(1000);
+        boat.state.paused = true;
+      },
+      ["HOME 1"],
+      false,
+      "HOME – sent",
+    ],
+    [
+      "has paused a boat whose link flaps: it doesn't hold its position, and a tap makes it",
+      async () => {
+        boat.state.paused = true;
+        boat.lose();
+        findAgain();
+        await pass(3000);
+        expect(Auto.hold).toBe(false);
+        await holdPosition();
+        expect(boat.state.hold).toBe(true);
+      },
+      [],
+      false,
+      "HOLD – on",
+    ],
+  ]);
+});
+
+describe("out of reach, or out of the water", () => {
+  /** The page is frozen for so long: its clock runs on, and nothing reaches it. */
+  const freeze = (ms: number) => {
+    const now = performance.now.bind(performance);
+    vi.spyOn(performance, "now").mockImplementation(() => now() + ms);
+  };
+
+  dangers([
+    [
+      "a scan that is started on the bank begins in the water, and is followed to its end",
+      async () => {
+        Object.assign(boat.state, { ashore: true, ...HOME });
+        await pass(1000);
+        press("autoStart");
+        await pass(20_000);
+        expect(Auto.scanning).toBe(true);
+        boat.state.ashore = false;
+        await pass(50_000);
+        expect([Auto.scanning, Auto.wpIdx > 0]).toEqual([true, true]);
+      },
+      ["AUTOPILOT 1"],
+      true,
+      STARTED,
+    ],
+    [
+      "a boat that drives on with half a new route is stopped once the link is back",
+      async () => {
+        await scan();
+        boat.framesLeft = 1;
+        boat.inReach = false;
+        press("autoStart");
+        await pass(20_000);
+        expect(messages.join()).toContain("did NOT confirm");
+        boat.inReach = true;
+        findAgain();
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
+      "or left alone when it is steered by hand by then",
+      async () => {
+        await scan();
+        boat.framesLeft = 1;
+        boat.inReach = false;
+        press("autoStart");
+        await pass(20_000);
+        Object.assign(boat.state, { steered: at(45, 300), run: false, ...at(45, 80) });
+        boat.inReach = true;
+        fromNow();
+        const start = Date.now();
+        findAgain();
+        await pass(10_000);
+        expect(boat.orders(start)).toEqual([]);
+      },
+      [],
+      true,
+      "The controller steers",
+    ],
+    [
+      "a scan whose boat comes to its end while the link is away is done once it is back",
+      async () => {
+        planScan(lanes(8));
+        await scan();
+        boat.inReach = false;
+        boat.lose();
+        await pass(240_000);
+        boat.inReach = true;
+        findAgain();
+        await pass(20_000);
+        expect([Auto.scanning, Live.on, unfinishedScan()]).toEqual([false, false, null]);
+      },
+      [],
+      false,
+      "Scan finished",
+    ],
+    [
+      "STOP, and the page freezes before the boat has answered: it stands, and nobody says otherwise",
+      async () => {
+        await scan();
+        stop();
+        await pass(100);
+        freeze(40_000);
+        await pass(5000);
+        expect(messages.join()).not.toContain("did NOT confirm");
+      },
+      [],
+      false,
+      STANDS,
     ],
   ]);
 });
@@ -1084,8 +1384,32 @@ describe("a trip", () => {
       },
       ["AUTOPILOT 1"],
       false,
-      "Dropped: left hopper",
+      "The boat is at the point and stays there.",
     ],
+    ...[true, false].map(
+      (yes): Danger => [
+        `whose bait is dropped out of reach: the angler is asked, and ${yes ? "enters" : "doesn't enter"} it`,
+        async () => {
+          const ask = vi.mocked(QDlg.confirm);
+          void send("home");
+          await pass(1000);
+          boat.inReach = false;
+          boat.lose();
+          await pass(80_000);
+          ask.mockClear().mockResolvedValue(yes);
+          boat.inReach = true;
+          findAgain();
+          await pass(30_000);
+          expect(ask.mock.calls.map(([text]) => text)).toEqual([
+            expect.stringContaining("dropped its bait (left hopper)"),
+          ]);
+          expect(FeedDiary.get().map(({ k }) => k)).toEqual(yes ? ["L"] : []);
+        },
+        ["AUTOPILOT 1"],
+        false,
+        "The boat is home",
+      ],
+    ),
     [
       "stopped while its question is open: a yes comes too late",
       async () => {

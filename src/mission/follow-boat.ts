@@ -3,6 +3,7 @@
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto, type BoatPosition } from "../boat/auto";
+import { followDriver } from "../boat/driver";
 import {
   boatBattery,
   boatChanged,
@@ -15,14 +16,15 @@ import {
   remotePressed,
   statusCame,
 } from "../boat/news";
+import { finishStop, lookAfterStop } from "../boat/unheard-stop";
 import { addWay, learnRate } from "./battery";
 import { noticeEmergencyReturn } from "./emergency";
 import { checkHome, takeConfirmedHome } from "./home";
 import { endLoss, followLoss } from "./lost-link";
 import { offerRest } from "./mission-store";
-import { followProgress } from "./progress";
 import { obeyRemote } from "./remote-presses";
 import { logLostLink, logRide } from "./ride-log";
+import { followProgress } from "./scan-course";
 import { followTrip, noteRelease } from "./trip";
 import { watchZones } from "./zones";
 
@@ -42,10 +44,13 @@ export function followBoat(): void {
     clearTimeout(firstCheck);
     firstCheck = setTimeout(() => attempt("home", checkHome), FIRST_HOME_CHECK);
     endLoss();
+    lookAfterStop();
   });
   boatPosition.also(followPosition);
   boatBattery.also(learnRate);
   statusCame.also(() => {
+    attempt("unheard stop", finishStop);
+    attempt("driver", followDriver);
     attempt("trip", followTrip);
     attempt("ride log", logRide);
   });

@@ -7,6 +7,7 @@ import { html } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import { panelMessage } from "../boat/messages";
+import type { BoatStatus } from "../boat/status";
 import { homeReserve } from "./battery";
 import { setUpGuard } from "./guard";
 import { endLoss, followLoss } from "./lost-link";
@@ -60,6 +61,7 @@ beforeEach(() => {
     connected: true,
     homePt: { lat: 48, lon: 17 },
     boat: { lat: 48 + 1 / 110.5, lon: 17, t: 0 },
+    st: { water: true, paused: false } as BoatStatus,
     hold: false,
     linkQ: "ok",
   });
@@ -81,7 +83,7 @@ test.each([
   expect(homeReserve()).toBe(percent);
 });
 
-const trip = tripBy({ lat: 48.01, lon: 17, note: "" }, []);
+const trip = tripBy({ lat: 48.009, lon: 17, note: "" }, []);
 const LOW = "Low battery – returning home The boat has";
 test.each([
   ["enough is left", () => choose(8), ""],

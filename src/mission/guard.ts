@@ -13,14 +13,14 @@ import { icon } from "../base/icons";
 import { writeText } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
-import { isSentOut } from "../boat/course";
+import { Course, isSentOut } from "../boat/course";
+import { DRIVING, isDrivenByApp } from "../boat/driver";
 import { isAnswering } from "../boat/link-quality";
 import { boatToast, panelMessage } from "../boat/messages";
 import { untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
 import { batteryRate, homeReserve, RESERVE } from "./battery";
-import { DRIVING } from "./progress";
 import { callBoatHome } from "./way-back";
 
 const STEP = 2000;
@@ -31,8 +31,9 @@ const SHORT_STEPS = 3;
 /** Seconds until the boat is called home, and with no more than so many percent to spare. */
 const COUNTDOWN = 15;
 const HURRY = { left: 5, countdown: 5 };
-/** Nearer to its home than this, in km, nobody has to call the boat there. */
+/** Nearer to its home than the first, in km, nobody has to call the boat there; a home beyond the second is another lake's. */
 const AT_HOME = 0.008;
+const ELSEWHERE = 2;
 const POOR_FOR = 20_000;
 const MUTED = 300_000;
 const NOTICE = 5000;
@@ -54,10 +55,11 @@ export function setUpGuard(): void {
 
 /** Percent that the way home takes at worst; null when there is nothing to watch. */
 function costHome(): number | null {
-  const { connected, bat, boat, homePt } = Auto;
-  if (!connected || !bat || !(bat.boat > 0) || bat.boatChg || !boat || !homePt || !isSentOut()) return null;
+  const { connected, bat, boat, homePt, st } = Auto;
+  const isOut = (isSentOut() || Course.left.length > 0) && st?.water;
+  if (!connected || !bat || !(bat.boat > 0) || bat.boatChg || !boat || !homePt || !isOut) return null;
   const km = kmBetween(boat, homePt);
-  return km > AT_HOME ? km * batteryRate() * SAFETY : null;
+  return km > AT_HOME && km < ELSEWHERE ? km * batteryRate() * SAFETY : null;
 }
 
 const levelNow = () => Auto.bat?.boat ?? Number.NaN;
@@ -99,7 +101,8 @@ function askForBattery(cost: number, now: number): boolean {
 }
 
 function askForLink(cost: number, now: number): void {
-  const isPoor = now >= mutedUntil.link && !question && (Auto.linkQ === "bad" || !isAnswering());
+  const isPoor =
+    now >= mutedUntil.link && !question && isSentOut() && (Auto.linkQ === "bad" || !isAnswering());
   poorSince = isPoor ? poorSince || now : 0;
   if (!isPoor || now - poorSince <= POOR_FOR) return;
   poorSince = 0;
@@ -118,14 +121,17 @@ function ask(kind: Question["kind"], cost: number): void {
   ticking = setInterval(() => {
     const costNow = costHome();
     // The mission is over, the link gone, or the boat has another order: there is nothing left to ask.
-    if (costNow === null || !counts()) close();
-    else if (count(asked, costNow)) sound();
+    if (costNow === null || !counts()) {
+      close();
+      // Whoever has just stopped the boat isn't asked at once again.
+      if (Course.left.length) mutedUntil.battery = steadyNow() + MUTED;
+    } else if (count(asked, costNow)) sound();
   }, 1000);
 }
 
 const sound = () => attempt("watchdog: tone", () => QLMBeep.tone("old"));
 
-/** A second has passed, or none yet. Whoever has made the boat stand must not see it move by itself: then nothing counts down. */
+/** A second has passed, or none yet. A boat that the angler steers, or has made stand, must not drive by itself: then nothing counts down. */
 function count(asked: Question, cost: number): boolean {
   const whole = levelNow() - cost <= HURRY.left ? HURRY.countdown : COUNTDOWN;
   const isCounting = asked.kind === "battery" && !isAtRest();
@@ -139,7 +145,7 @@ function count(asked: Question, cost: number): boolean {
 }
 
 /** Holding isn't told by the boat: the remote control may have let it go. */
-const isAtRest = () => Auto.st?.paused === true || (Auto.hold && !(Auto.vel > DRIVING));
+const isAtRest = () => !isDrivenByApp() || (Auto.hold && !(Auto.vel > DRIVING));
 
 function show({ kind, seconds }: Question, cost: number): void {
   const words = texts.mission.guard;

@@ -4,6 +4,7 @@ import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { isSentOut } from "../boat/course";
+import { isDrivenByApp } from "../boat/driver";
 import { boatRemark, panelMessage } from "../boat/messages";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
@@ -12,6 +13,8 @@ const CHECK = 2000;
 /** It is told after so many seconds, and again after so many ms. */
 const LOST_FOR = 10;
 const TELL_EVERY = 30_000;
+/** By then the boat has come home by itself, or lies there switched off. */
+const TOLD_FOR = 10 * 60;
 const NOTICE = { lost: 8000, back: 6000 };
 
 /** When the link that a mission needs was lost, 0 for never; and when that was told last. */
@@ -22,7 +25,8 @@ let following: ReturnType<typeof setInterval> | undefined;
 const secondsLost = () => Math.round((steadyNow() - lostAt) / 1000);
 
 export function followLoss(): void {
-  if (!isSentOut()) return;
+  // One that the angler steers, or has taken out of the water, he has in his hands.
+  if (!isSentOut() || !isDrivenByApp()) return;
   lostAt = steadyNow();
   clearInterval(following);
   following = setInterval(tellLoss, CHECK);
@@ -35,6 +39,7 @@ function tellLoss(): void {
     return;
   }
   const now = steadyNow();
+  if (secondsLost() > TOLD_FOR) clearInterval(following);
   if (secondsLost() < LOST_FOR || now - toldAt <= TELL_EVERY) return;
   toldAt = now;
   tell(`⚠️ ${texts.mission.guard.lost(secondsLost())}`, NOTICE.lost);

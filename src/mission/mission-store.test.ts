@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, test } from "vitest";
-import { Course } from "../boat/course";
-import { keepMission, lastMission, unfinishedScan } from "./mission-store";
+import { Auto } from "../boat/auto";
+import { Course, scanOf } from "../boat/course";
+import { keepMission, keepScan, lastMission, unfinishedScan } from "./mission-store";
 import { tripBy } from "./trip-route";
 
 const HOUR = 3_600_000;
@@ -37,4 +38,15 @@ test.each([
 ])("a stored %s", (text, mission) => {
   localStorage.setItem("qlm-lastmis", text);
   expect(lastMission()).toEqual(mission);
+});
+
+test("a practised mission is there for the simulated boat, and not for a real one", () => {
+  localStorage.clear();
+  Auto.simulated = true;
+  Course.setOff(scanOf(wps));
+  keepMission();
+  keepScan();
+  const practised = [lastMission()?.wps, unfinishedScan()?.wps];
+  Auto.simulated = false;
+  expect([practised, lastMission(), unfinishedScan()]).toEqual([[wps, wps], null, null]);
 });

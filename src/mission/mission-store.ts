@@ -17,8 +17,10 @@ import { Course } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import { texts } from "../texts";
 
-const SCAN = "qlm-mission";
-const LAST = "qlm-lastmis";
+/** What is practised with a simulated boat is kept apart: no real one is sent there. */
+const own = (key: string) => (Auto.simulated ? `${key}-sim` : key);
+const scanKey = () => own("qlm-mission");
+const lastKey = () => own("qlm-lastmis");
 const KEPT = 24 * 3_600_000;
 
 /** A scan that was broken off. */
@@ -49,15 +51,16 @@ export function keepScan(): void {
   const { begun } = Course;
   if (!begun) return;
   const { route: wps, reached: idx, offset: off } = begun;
-  writeJson(SCAN, { wps, idx, off, t: Date.now(), begun: true });
+  writeJson(scanKey(), { wps, idx, off, t: Date.now(), begun: true });
 }
 
 /** It is asked for after every status of the boat: a long route is read only once. */
 let kept: { text: string | null; scan: UnfinishedScan | null } = { text: null, scan: null };
 
 export function unfinishedScan(): UnfinishedScan | null {
-  const text = readText(SCAN);
-  if (text !== kept.text) kept = { text, scan: readJson(SCAN, readScan, null) };
+  const key = scanKey();
+  const text = readText(key);
+  if (text !== kept.text) kept = { text, scan: readJson(key, readScan, null) };
   const { scan } = kept;
   if (!scan || Date.now() - scan.t >= KEPT || scan.idx >= scan.wps.length - 1) return null;
   // Each mission has a route of its own.
@@ -77,10 +80,10 @@ function readScan(value: unknown): UnfinishedScan | null {
 /** The boat has another route now. */
 export function leaveScan(): void {
   const record = unfinishedScan();
-  if (record?.begun) writeJson(SCAN, { ...record, begun: false });
+  if (record?.begun) writeJson(scanKey(), { ...record, begun: false });
 }
 
-export const forgetScan = () => removeKey(SCAN);
+export const forgetScan = () => removeKey(scanKey());
 
 /** Index of the first waypoint that is left. The first one of all counts as reached: the boat was on its way to it. */
 export const firstLeft = ({ idx }: UnfinishedScan) => Math.max(0, idx) + 1;
@@ -101,10 +104,10 @@ export function offerRest(): void {
 /** Keeps the mission that has just been started. */
 export function keepMission(): void {
   const { way } = Course;
-  if (way) writeJson(LAST, { wps: way.route, mission: way.kind, t: Date.now() });
+  if (way) writeJson(lastKey(), { wps: way.route, mission: way.kind, t: Date.now() });
 }
 
-export const lastMission = () => readJson(LAST, readMission, null);
+export const lastMission = () => readJson(lastKey(), readMission, null);
 
 function readMission(value: unknown): LastMission | null {
   const record = asRecord(value);

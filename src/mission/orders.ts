@@ -5,6 +5,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { steadyNow } from "../base/clock";
+import { kmBetween, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { Course, restOf, type Way } from "../boat/course";
@@ -23,10 +24,12 @@ import {
 } from "../boat/stop";
 import { texts } from "../texts";
 import { keepMission, keepScan, leaveScan } from "./mission-store";
-import { followFromStart, recordScan } from "./progress";
+import { followFromStart, recordScan } from "./scan-run";
 import { zoneRefusal } from "./zones";
 
 const NOTICE = 6000;
+/** The boat isn't sent farther than this to the beginning of an old route, in km. */
+const FARTHEST = 2;
 /** By then a boat has answered that was told to set off. */
 const ANSWERED = 2500;
 const ANSWER_CHECK = 100;
@@ -111,6 +114,13 @@ export function letGo(order: () => void): void {
   setTimeout(() => counts() && order(), LET_GO);
 }
 
+/** An old route may belong to another lake: the boat isn't sent there. */
+export function isTooFar(first: Place): boolean {
+  const far = Auto.boat !== null && kmBetween(Auto.boat, first) > FARTHEST;
+  if (far) panelMessage(texts.mission.commands.tooFar);
+  return far;
+}
+
 /** Whether a boat that stands may go on with what it has; else the angler is told why not. */
 export function mayGoOn(): boolean {
   const { is, way } = Course.doing;
@@ -119,7 +129,7 @@ export function mayGoOn(): boolean {
   // It would still drive the old plan, or half a route.
   if (is === "sending" || is === "cut off" || isPlanGone) panelMessage(texts.mission.commands.planGone);
   else if (crossed) panelMessage(crossed);
-  else return true;
+  else return !way?.route.length || is === "done" || !isTooFar(way.route[0]);
   return false;
 }
 

@@ -1,20 +1,15 @@
 /** Finishes a scan that was broken off, and runs the last mission again. */
 
 import { query } from "../base/dom";
-import { kmBetween, type Place } from "../base/geo";
 import { Auto } from "../boat/auto";
 import { scanOf, wayHomeBy } from "../boat/course";
-import { panelMessage } from "../boat/messages";
 import { texts } from "../texts";
 import { holdAtEnd } from "./lanes";
 import { firstLeft, forgetScan, lastMission, offerRest, unfinishedScan } from "./mission-store";
-import { confirmOrder } from "./orders";
+import { confirmOrder, isTooFar } from "./orders";
 import { clearBoatPlan, planScan } from "./plan";
 import { tripBy } from "./trip-route";
 import { sendAndStart, sendScan } from "./upload";
-
-/** The boat isn't sent farther than this to the beginning of an old route, in km. */
-const FARTHEST = 2;
 
 export function setUpResume(): void {
   query("#autoResume")?.addEventListener("click", () => void resumeMission());
@@ -49,11 +44,4 @@ export async function repeatLastMission(): Promise<void> {
   const [{ lat, lon }] = wps;
   const way = mission === "home" ? wayHomeBy(wps) : tripBy({ lat, lon, note: "" }, wps);
   await sendAndStart(way, { underWay: texts.mission.commands.started, begin: clearBoatPlan });
-}
-
-/** An old route may belong to another lake. */
-function isTooFar(first: Place): boolean {
-  const far = Auto.boat !== null && kmBetween(Auto.boat, first) > FARTHEST;
-  if (far) panelMessage(texts.mission.commands.tooFar);
-  return far;
 }

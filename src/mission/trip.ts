@@ -3,6 +3,7 @@
  * followed until everything chosen has been released.
  */
 
+import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import type { Pin } from "../app/pin";
 import { app } from "../app/state";
@@ -12,12 +13,15 @@ import type { Place } from "../base/geo";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto, type Release } from "../boat/auto";
 import { isDoroz } from "../boat/boat-type";
-import { Course, type GoTarget } from "../boat/course";
+import { Course, type GoTarget, type Trip } from "../boat/course";
 import { Go } from "../boat/drawing";
 import type { Waypoint } from "../boat/frames";
+import { panelMessage } from "../boat/messages";
+import { tripLeft } from "../boat/news";
 import { bringStop } from "../boat/screen";
 import { endFollowing } from "../boat/stop";
 import { addPinAction, addPointAction } from "../map/popups";
+import { FeedDiary } from "../pins/feed-diary";
 import { pinLabel, savePins } from "../pins/store";
 import { texts } from "../texts";
 import { arcBack, ownRouteTo, type WayBack } from "./back";
@@ -41,10 +45,16 @@ import { directionOf } from "./ways-home";
 const THERE = 4;
 const STAY = 8000;
 const AFTER_LAST_RELEASE = 1500;
+/** A release is told for this time: who hasn't heard the boat for longer may have missed it, in ms. */
+const MISSED = 1500;
 /** Nearer to the target than this, the boat has no direction of its own, in metres. */
 const SHORTEST_WAY = 1;
 
 export function setUpBoatTrips(): void {
+  // At home it has done everything, or will never do it.
+  tripLeft.also((trip) => {
+    if (Course.doing.is === "done") void askForUnseen(trip);
+  });
   const offer = { icon: "navigation", label: () => texts.mission.sendHere } as const;
   addPointAction({
     ...offer,
@@ -168,12 +178,18 @@ function setOff(target: GoTarget, choices: TripChoices, wps: Waypoint[]): Promis
   return sendAndStart(tripBy(target, wps), { underWay, begin, tell: tellOfTrip });
 }
 
+/** When the boat was heard last, and the route of the trip on which it was out of reach, or the page frozen. */
+let heard = steadyNow();
+let missed: readonly Waypoint[] | null = null;
+
 /** Notices that there is nothing left to do at the target. */
 export function followTrip(): void {
   const { trip } = Course;
-  if (!trip || trip.expect.size || !Auto.boat || !Auto.connected) return;
-  if (lengthOf([Auto.boat, trip.t], AM) >= THERE) return;
   const now = steadyNow();
+  if (trip && now - heard > MISSED) missed = trip.route;
+  heard = now;
+  if (!trip || (trip.expect.size && missed !== trip.route) || !Auto.boat || !Auto.connected) return;
+  if (lengthOf([Auto.boat, trip.t], AM) >= THERE) return;
   if (trip.t0 === null) Course.waits(now);
   else if (now - trip.t0 > STAY) complete(trip.route);
 }
@@ -189,7 +205,18 @@ function complete(route: readonly Waypoint[]): void {
   const { trip } = Course;
   if (trip?.route !== route) return;
   const { t, comesHome } = trip;
+  if (comesHome) void askForUnseen(trip);
+  else panelMessage(texts.mission.trip.staysThere);
   const back = route.filter(({ lat, lon }) => lat !== t.lat || lon !== t.lon);
   const wayHome = back.length ? back : straightHome();
   endFollowing(comesHome ? Course.comesHome(wayHome, back.length - route.length) : Course.done());
+}
+
+/** What the boat dropped while nobody heard it, only the angler can tell. */
+async function askForUnseen({ t, expect, route }: Trip): Promise<void> {
+  if (!expect.size || missed !== route) return;
+  const words = texts.mission.trip;
+  const drops = [...expect].map((release) => texts.boat.releases[release]).join(", ");
+  if (!(await QDlg.confirm(words.unseen(drops), { ok: words.enter }))) return;
+  for (const release of expect) FeedDiary.enter(release, { la: t.lat, lo: t.lon });
 }

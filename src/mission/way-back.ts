@@ -5,6 +5,7 @@ import { metresBetween } from "../base/geo";
 import { wayText } from "../base/units";
 import { Auto } from "../boat/auto";
 import { Course, wayHomeBy } from "../boat/course";
+import { isDrivenByApp } from "../boat/driver";
 import type { Waypoint } from "../boat/frames";
 import { panelMessage } from "../boat/messages";
 import { say, untilNextOrder } from "../boat/stop";
@@ -60,32 +61,46 @@ export function callBoatHome(): void {
 }
 
 /**
- * Called by the angler himself; `confirmed` when he was asked already. Where he may insist, the question says what is wrong.
- * Null when the boat isn't to go.
+ * Called by the angler himself: straight home, whatever he has chosen for the end of a scan. `confirmed` when he was asked
+ * already; where he may insist, the question says what is wrong. Null when the boat isn't to go.
  */
 export async function askReturn(confirmed: boolean): Promise<PlannedReturn | null> {
   const { homeAsk, send } = texts.boat;
   if (!mayReturn(texts.boat.noHome)) return null;
+  const around = wayAround();
   const doubts = doubtsOfReturn();
-  if ((!confirmed || doubts.length) && !(await confirmOrder([homeAsk, ...doubts].join("\n\n"), send)))
-    return null;
-  // The link may be a new one whose boat hasn't told of a home.
-  return mayReturn(texts.boat.notSent);
+  const question = around ? [around.why, homeAsk] : [homeAsk, ...doubts];
+  if (!confirmed || around || doubts.length) {
+    if (!(await confirmOrder(question.join("\n\n"), send))) return null;
+  }
+  // The link may be a new one whose boat hasn't told of a home, and a zone may have been drawn since.
+  if (!mayReturn(texts.boat.notSent)) return null;
+  return wayAround()?.planned ?? { way: "classic", route: straightHome(), crossed: "", remark: "" };
 }
 
-/** Null when it has no home, or a zone lies in its way. */
-function mayReturn(noHome: string): PlannedReturn | null {
+/** False when it has no home, or a zone lies in every way that it may take. */
+function mayReturn(noHome: string): boolean {
   if (!Auto.hasHome) {
     panelMessage(noHome);
-    return null;
+    return false;
   }
-  const planned = planReturn();
-  if (!planned.crossed) return planned;
-  // Out of a zone every way is right.
-  if (zoneOfBoat()) return { ...planned, way: "classic" };
-  panelMessage(planned.crossed);
-  void QDlg.alert(planned.crossed);
-  return null;
+  const crossed = crossedStraight();
+  if (!crossed || wayAround()) return true;
+  const refusal = `${crossed} ${texts.mission.commands.byController}`;
+  panelMessage(refusal);
+  void QDlg.alert(refusal);
+  return false;
+}
+
+/** The zone that lies straight in the boat's way home; out of a zone every way is right. */
+const crossedStraight = () => (zoneOfBoat() ? "" : zoneRefusal(straightHome()));
+
+/** The chosen way home, where a zone lies in the straight one and this one is free. */
+function wayAround(): { planned: PlannedReturn; why: string } | null {
+  const crossed = crossedStraight();
+  const planned = crossed ? planReturn() : null;
+  if (!planned || planned.crossed || planned.way === "classic") return null;
+  return { planned, why: `${crossed} ${texts.mission.commands.instead[planned.way]}` };
 }
 
 const zoneOfBoat = () => Auto.boat && zoneAt(Auto.boat);
@@ -118,16 +133,19 @@ export function comeHome({ way, route, remark }: PlannedReturn): void {
 /** NaN while one of the two is unknown. */
 const metresHome = () => (Auto.boat && Auto.homePt ? metresBetween(Auto.boat, Auto.homePt) : Number.NaN);
 
-/** A boat that doesn't come is told once more; then the angler hears of it. */
+/** A boat that hasn't moved is told once more; then the angler hears of it. One that drives elsewhere he steers himself. */
 export function watchReturn(from = metresHome(), again = false): void {
   const counts = untilNextOrder();
+  const start = Auto.boat;
   setTimeout(() => {
-    if (!counts() || !Auto.connected || Course.way?.kind !== "home") return;
+    const { boat, connected } = Auto;
+    if (!counts() || !connected || Course.way?.kind !== "home" || !isDrivenByApp()) return;
     const left = metresHome();
     if (!(left > AT_HOME) || left < from - NEARER) return;
     const words = texts.mission.commands;
+    const hasStayed = start !== null && boat !== null && metresBetween(start, boat) < NEARER;
     if (again) say(words.notComing(wayText(left)), NOTICE);
-    else if (sendHome()) {
+    else if (hasStayed && sendHome()) {
       say(words.homeAgain, NOTICE);
       watchReturn(from, true);
     }

@@ -14,7 +14,7 @@ import { sendFrame } from "../boat/shell-boat";
 import { switchSonar } from "../boat/sonar";
 import { newOrder } from "../boat/stop";
 import { boatComesHome, boatGoesOn, letGo, mayGoOn } from "../mission/orders";
-import { recordScan } from "../mission/progress";
+import { recordScan } from "../mission/scan-run";
 import { askReturn, comeHome, watchReturn } from "../mission/way-back";
 import { texts } from "../texts";
 
@@ -72,7 +72,7 @@ export async function commandBoat(
 
   const { hold, ledsL } = Auto;
   try {
-    if (goesOn && name === "PAUSE" && Auto.hold) sendFrame(cmdFrame(BoatCmd.HOLD, false));
+    if (goesOn && name === "PAUSE" && (Auto.hold || Auto.mayHold)) sendFrame(cmdFrame(BoatCmd.HOLD, false));
     if (name === "HOLD") Auto.hold = on;
     if (toggle === "leds") Auto.ledsL = on;
     sendFrame(cmdFrame(BoatCmd[name], on));

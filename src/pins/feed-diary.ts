@@ -112,10 +112,18 @@ export const FeedDiary = {
     return events.slice(-KEPT).flat();
   },
 
-  /** One release. It runs inside the handling of the boat's status, so it never throws. */
+  /**
+   * One release. It runs inside the handling of the boat's status, so it never throws. What is tried on the bank, or with a
+   * simulated boat, is no feeding.
+   */
   add(k: Release): void {
-    attempt("feeding diary", () => note(k));
-    attempt("spot's last feeding", () => noteAtPin(k));
+    const { boat, st, simulated } = Auto;
+    if (boat && st?.water !== false && !simulated) FeedDiary.enter(k, { la: boat.lat, lo: boat.lon });
+  },
+
+  enter(k: Release, at: At): void {
+    attempt("feeding diary", () => note(k, at));
+    attempt("spot's last feeding", () => noteAtPin(k, at));
   },
 
   events(): FeedEvent[] {
@@ -207,10 +215,7 @@ export const FeedDiary = {
 };
 
 /** The spot itself keeps what was released there, also when the diary is off or has newer feedings. */
-function noteAtPin(k: Release): void {
-  const { boat } = Auto;
-  if (!boat) return;
-  const at = { la: boat.lat, lo: boat.lon };
+function noteAtPin(k: Release, at: At): void {
   const near = app.currentPins.filter((pin) => pin.go && metres(pin, at) < NEAR);
   const pin = near.find((other) => other === Course.trip?.t.pin) ?? near[0];
   if (!pin?.go) return;
@@ -229,10 +234,9 @@ function numberSpots(list: Spot[]): void {
   }
 }
 
-function note(k: Release): void {
-  const boat = Auto.boat;
-  if (!FeedDiary.on() || !boat) return;
-  const at = { la: boat.lat, lo: boat.lon };
+function note(k: Release, { la, lo }: At): void {
+  if (!FeedDiary.on()) return;
+  const at = { la, lo };
   const live = Live.on ? Live.last?.d : undefined;
   const depth = isNumber(live) ? live : pinDepthAt(at.la, at.lo);
   const i = app.currentPins.findIndex((pin) => metres(pin, at) < NEAR);

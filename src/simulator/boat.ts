@@ -20,6 +20,10 @@ export interface SimBoat {
   run: boolean;
   paused: boolean;
   hold: boolean;
+  /** Out of the water its motors don't start. */
+  ashore: boolean;
+  /** Where the remote control steers it, whatever it was told; null while nobody does. */
+  steered: Place | null;
   stealth: boolean;
   leds: boolean;
   sonarOff: boolean;
@@ -57,6 +61,7 @@ const BYTES_A_POINT = 9;
 /** Its home is empty, its battery fresh; whatever the angler has set in it stays from one start to the next. */
 export const launched = (lat: number, lon: number) => ({
   ...{ lat, lon, route: [], wi: 0, run: false, paused: false, hold: false, stealth: false, leds: true },
+  ...{ ashore: false, steered: null },
   ...{ fl: 0, home: null, bat: 88, emerg: 0, wait: 0, spd: 0 },
 });
 
@@ -128,9 +133,9 @@ export function release(boat: SimBoat, code: number): void {
 
 export const statusOf = (boat: SimBoat): number[] => [
   0x07 | (boat.home ? 0x40 : 0),
-  boat.fl | (boat.paused ? 0x10 : 0) | (boat.stealth ? 0x80 : 0),
+  boat.fl | (boat.paused && !boat.steered ? 0x10 : 0) | (boat.stealth ? 0x80 : 0),
   boat.emerg && 4 << boat.emerg,
-  (boat.sonarOff ? 0x06 : 0x0e) | (boat.leds ? 0 : 0x20),
+  (boat.sonarOff ? 0x04 : 0x0c) | (boat.ashore ? 0 : 0x02) | (boat.leds ? 0 : 0x20),
   Math.round(boat.bat),
   72,
   ...positionBytes(boat.lat, boat.lon),
@@ -146,24 +151,34 @@ export const statusOf = (boat: SimBoat): number[] => [
 /** Sails for so many seconds; gives the report of a waypoint that it reached. */
 export function sail(boat: SimBoat, seconds: number): Answer | null {
   boat.spd = 0;
+  if (boat.ashore) return null;
+  if (boat.steered) {
+    drive(boat, boat.steered, SPEED * seconds);
+    return null;
+  }
   const target = boat.route[boat.wi];
   if (!boat.run || boat.paused || boat.hold || !target) return null;
   if (boat.wait > 0) {
     boat.wait -= seconds;
     return null;
   }
+  if (drive(boat, target, SPEED * seconds)) return arrive(boat, target);
+  boat.bat = Math.max(LOWEST_BATTERY, boat.bat - BATTERY_A_SECOND * seconds);
+  return null;
+}
+
+/** True when it is there. */
+function drive(boat: SimBoat, target: Place, way: number): boolean {
   const metresEast = metresPerLon(boat.lat);
   const east = (target.lon - boat.lon) * metresEast;
   const north = (target.lat - boat.lat) * METRES_PER_DEGREE;
   const distance = Math.hypot(east, north);
-  const way = SPEED * seconds;
-  if (distance <= Math.max(ARRIVED, way)) return arrive(boat, target);
+  if (distance <= Math.max(ARRIVED, way)) return true;
   boat.hd = ((Math.atan2(east, north) * 180) / Math.PI + 360) % 360;
   boat.lat += ((north / distance) * way) / METRES_PER_DEGREE;
   boat.lon += ((east / distance) * way) / metresEast;
   boat.spd = SPEED * 3.6;
-  boat.bat = Math.max(LOWEST_BATTERY, boat.bat - BATTERY_A_SECOND * seconds);
-  return null;
+  return false;
 }
 
 function arrive(boat: SimBoat, { lat, lon, a }: SimWaypoint): Answer {

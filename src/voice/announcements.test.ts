@@ -7,7 +7,7 @@ import { linkBack, linkLost, released, scanStopped } from "../boat/news";
 import { Mil } from "../boat/odometer";
 import { endFollowing } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
-import { scanCompleted } from "../mission/progress";
+import { scanCompleted } from "../mission/scan-run";
 import { tripBy } from "../mission/trip-route";
 import { Announcer, setUpAnnouncements } from "./announcements";
 

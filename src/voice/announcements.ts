@@ -6,7 +6,7 @@ import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import { cameHome, linkBack, linkLost, released, tripLeft } from "../boat/news";
 import { Mil } from "../boat/odometer";
-import { scanCompleted } from "../mission/progress";
+import { scanCompleted } from "../mission/scan-run";
 import { texts } from "../texts";
 import { Speaker } from "./speech";
 

@@ -41,6 +41,7 @@ export const boat: Texts["boat"] = {
   releaseHooks: "Uvolnit háčky",
   stopping: "■ STOP – zastavuji loďku…",
   stopped: "■ Loďka zastavila a drží pozici.",
+  steered: "Loďku teď řídí ovladač: aplikace jí sama nic nepřikáže.",
   missionPaused: "Mise je pozastavená – obnovíš ji tlačítkem „Pokračovat“.",
   notStopped: "⚠️ Loďka NEPOTVRDILA zastavení – hned ji převezmi ovladačem!",
   stopByHand: "Loďka není připojená – zastav ji ovladačem.",

@@ -106,6 +106,10 @@ export const mission: Texts["mission"] = {
     charge: (percent: number) => `⚠️ Baterie loďky má jen ${percent} %!`,
     notInWater: "ℹ️ Loďka hlásí, že není ve vodě – motory se nespustí.",
     underWay: "Loďka jede na bod. Zastaví ji STOP nebo ovladač.",
+    staysThere: "Loďka je na bodě a zůstává tam.",
+    unseen: (drops) =>
+      `Spojení chybělo, když byla loďka na bodě: nikdo neviděl, jestli krmení vysypala (${drops}). Zapsat krmení do deníku?`,
+    enter: "Zapsat",
   },
   home: {
     ask: (place) =>
@@ -153,6 +157,11 @@ export const mission: Texts["mission"] = {
     noHome: "■ Loďka zastavila a drží pozici. Domov není nastaven – přiveď ji ovladačem nebo nastav domov.",
     blocked: "Loďka drží pozici – v „Návrat po skenu“ zvol trasu zpět nebo ji přiveď ovladačem.",
     wayBlocked: "Loďka drží pozici – přiveď ji ovladačem nebo uprav trasu zpět.",
+    instead: {
+      arc: "Loďka se může vrátit obloukem.",
+      route: "Loďka se může vrátit po tvé trase.",
+    },
+    byController: "Přiveď ji domů ovladačem.",
     notReturned:
       "⚠️ Loďka nedostala cestu domů a drží pozici. Ťukni na „Návrat domů“ nebo ji přiveď ovladačem.",
     homeAgain: "🏠 Loďka nejede směrem domů – posílám příkaz domů znovu.",

@@ -41,6 +41,7 @@ export const boat: Texts["boat"] = {
   releaseHooks: "Haken lösen",
   stopping: "■ STOP – das Boot wird angehalten…",
   stopped: "■ Das Boot steht und hält die Position.",
+  steered: "Das Boot wird jetzt mit der Fernbedienung gesteuert: Die App gibt ihm von selbst keine Befehle.",
   missionPaused: "Die Mission pausiert – mit „Fortsetzen“ fährt das Boot weiter.",
   notStopped: "⚠️ Das Boot hat STOP NICHT bestätigt – übernimm sofort mit der Fernbedienung!",
   stopByHand: "Das Boot ist nicht verbunden – halte es selbst mit der Fernbedienung an!",

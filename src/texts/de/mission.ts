@@ -110,6 +110,10 @@ export const mission: Texts["mission"] = {
     charge: (percent: number) => `⚠️ Der Akku des Bootes hat nur noch ${percent} %!`,
     notInWater: "ℹ️ Das Boot meldet, dass es nicht im Wasser ist – die Motoren laufen nicht an.",
     underWay: "Das Boot fährt zum Punkt. STOP oder die Fernbedienung hält es an.",
+    staysThere: "Das Boot ist am Punkt und bleibt dort.",
+    unseen: (drops) =>
+      `Als das Boot am Punkt war, fehlte die Verbindung: Niemand hat gesehen, ob es das Futter abgeworfen hat (${drops}). Die Fütterung ins Tagebuch eintragen?`,
+    enter: "Eintragen",
   },
   home: {
     ask: (place) =>
@@ -163,6 +167,11 @@ export const mission: Texts["mission"] = {
     blocked:
       "Das Boot hält die Position – stelle „Rückweg nach dem Scan“ auf einen eigenen Rückweg oder hol es mit der Fernbedienung.",
     wayBlocked: "Das Boot hält die Position – hol es mit der Fernbedienung oder ändere den Rückweg.",
+    instead: {
+      arc: "Das Boot kann stattdessen im Bogen zurückkommen.",
+      route: "Das Boot kann stattdessen auf deinem Weg zurückkommen.",
+    },
+    byController: "Hol es mit der Fernbedienung nach Hause.",
     notReturned:
       "⚠️ Das Boot hat seinen Heimweg nicht bekommen und hält die Position. Tippe auf „Nach Hause“ oder hol es mit der Fernbedienung.",
     homeAgain: "🏠 Das Boot fährt nicht nach Hause – der Befehl wird noch einmal gesendet.",

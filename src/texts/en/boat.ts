@@ -41,6 +41,7 @@ export const boat = {
   releaseHooks: "Release the hooks",
   stopping: "■ STOP – stopping the boat…",
   stopped: "■ Boat stopped and holding position.",
+  steered: "The controller steers the boat now: the app sends it no order by itself.",
   missionPaused: "Mission paused – Continue resumes it.",
   notStopped: "⚠️ The boat did NOT confirm stopping – take over with the physical controller!",
   stopByHand: "The boat is not connected – stop it with the physical controller.",

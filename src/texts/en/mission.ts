@@ -110,6 +110,10 @@ export const mission = {
     charge: (percent: number) => `⚠️ Boat battery is only ${percent} %!`,
     notInWater: "ℹ️ The boat reports it is not in the water – the motors will not start.",
     underWay: "The boat is heading to the point. STOP or the controller stops it.",
+    staysThere: "The boat is at the point and stays there.",
+    unseen: (drops: string) =>
+      `The connection was gone while the boat was at the point: nobody saw whether it dropped its bait (${drops}). Enter the feeding in the diary?`,
+    enter: "Enter",
   },
   home: {
     ask: (place: string) =>
@@ -162,6 +166,11 @@ export const mission = {
     blocked:
       "The boat holds its position – set “Return after scan” to a route back or bring it back with the controller.",
     wayBlocked: "The boat holds its position – bring it back with the controller or adjust the route back.",
+    instead: {
+      arc: "The boat can come home in an arc instead.",
+      route: "The boat can come home along your route instead.",
+    },
+    byController: "Bring it home with the controller.",
     notReturned:
       "⚠️ The boat did not receive its route home and holds its position. Tap “Return home” or bring it back with the controller.",
     homeAgain: "🏠 The boat is not moving towards home – sending the home command again.",

@@ -39,6 +39,7 @@ export const boat: Texts["boat"] = {
   releaseHooks: "Horgok kioldása",
   stopping: "■ STOP – megállítom a hajót…",
   stopped: "■ A hajó megállt és tartja a helyét.",
+  steered: "A hajót most a távirányító vezeti: az app magától nem ad neki parancsot.",
   missionPaused: "A küldetés szünetel – a „Folytatás” gombbal megy tovább.",
   notStopped: "⚠️ A hajó NEM igazolta vissza a megállást – vedd át az irányítást a távirányítóval!",
   stopByHand: "A hajó nincs csatlakoztatva – állítsd meg a távirányítóval.",

@@ -107,6 +107,10 @@ export const mission: Texts["mission"] = {
     charge: (percent: number) => `⚠️ A hajó akkuja már csak ${percent} %-on áll!`,
     notInWater: "ℹ️ A hajó szerint nincs vízben – a motorok nem indulnak el.",
     underWay: "A hajó a pont felé tart. A STOP vagy a távirányító megállítja.",
+    staysThere: "A hajó a pontnál van, és ott marad.",
+    unseen: (drops) =>
+      `Nem volt kapcsolat, amíg a hajó a pontnál járt: senki sem látta, kiürült-e az etetőanyag (${drops}). Beírod az etetést a naplóba?`,
+    enter: "Beírás",
   },
   home: {
     ask: (place) =>
@@ -158,6 +162,11 @@ export const mission: Texts["mission"] = {
     blocked:
       "A hajó tartja a helyét – a „Visszaút szkennelés után” legyen saját visszaút, vagy hozd vissza a távirányítóval.",
     wayBlocked: "A hajó tartja a helyét – hozd vissza a távirányítóval, vagy módosítsd a visszautat.",
+    instead: {
+      arc: "A hajó ívben is hazajöhet.",
+      route: "A hajó a saját útvonaladon is hazajöhet.",
+    },
+    byController: "Hozd haza a távirányítóval.",
     notReturned:
       "⚠️ A hajó nem kapta meg a hazautat, és tartja a helyét. Koppints a „Hazatérés” gombra, vagy hozd vissza a távirányítóval.",
     homeAgain: "🏠 A hajó nem halad hazafelé – újra küldöm a hazatérés parancsot.",

@@ -40,6 +40,7 @@ export const boat: Texts["boat"] = {
   releaseHooks: "Uvoľniť háčiky",
   stopping: "■ STOP – zastavujem loďku…",
   stopped: "■ Loďka zastavila a drží pozíciu.",
+  steered: "Loďku teraz riadi ovládač: appka jej sama nič neprikáže.",
   missionPaused: "Misia je pozastavená – obnovíš ju tlačidlom Pokračovať.",
   notStopped: "⚠️ Loďka NEPOTVRDILA zastavenie – prevezmi ju ovládačom!",
   stopByHand: "Loďka nie je pripojená – zastav ju ovládačom.",

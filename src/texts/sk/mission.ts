@@ -105,6 +105,10 @@ export const mission: Texts["mission"] = {
     charge: (percent: number) => `⚠️ Batéria loďky má len ${percent} %!`,
     notInWater: "ℹ️ Loďka hlási, že nie je vo vode – motory sa nespustia.",
     underWay: "Loďka ide na bod. Zastaví ju STOP alebo ovládač.",
+    staysThere: "Loďka je na bode a zostáva tam.",
+    unseen: (drops) =>
+      `Spojenie chýbalo, keď bola loďka na bode: nikto nevidel, či kŕmenie vysypala (${drops}). Zapísať kŕmenie do denníka?`,
+    enter: "Zapísať",
   },
   home: {
     ask: (place) =>
@@ -153,6 +157,11 @@ export const mission: Texts["mission"] = {
       "■ Loďka zastavila a drží pozíciu. Domov nie je nastavený – priveď ju ovládačom alebo nastav domov.",
     blocked: "Loďka drží pozíciu – v „Návrat po skene“ zvoľ trasu späť alebo ju priveď ovládačom.",
     wayBlocked: "Loďka drží pozíciu – priveď ju ovládačom alebo uprav trasu späť.",
+    instead: {
+      arc: "Loďka sa môže vrátiť oblúkom.",
+      route: "Loďka sa môže vrátiť po tvojej trase.",
+    },
+    byController: "Priveď ju domov ovládačom.",
     notReturned:
       "⚠️ Loďka nedostala cestu domov a drží pozíciu. Ťukni na „Návrat domov“ alebo ju priveď ovládačom.",
     homeAgain: "🏠 Loďka nejde smerom domov – posielam príkaz domov znova.",

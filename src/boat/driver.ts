@@ -1,0 +1,127 @@
+/**
+ * Who drives the boat. An order of the app begins a way; only what the boat tells keeps that alive: a waypoint that it
+ * reports, or a place beside the route that it was sent. Out of the water, paused or off its route it is the angler's boat.
+ * Whatever the app does to the boat by itself asks here before: the angler's own boat gets no order.
+ */
+
+import { steadyNow } from "../base/clock";
+import { metresBetween, type Place } from "../base/geo";
+import { texts } from "../texts";
+import { AM } from "./am";
+import { Auto } from "./auto";
+import { Course, type Way } from "./course";
+import { BoatCmd } from "./frames";
+import { endFollowing, say } from "./stop";
+
+/** A boat that is faster than this, in m/s, doesn't stand. */
+export const DRIVING = 0.6;
+/** A boat that follows its route is never so many metres beside it. */
+const BESIDE = 15;
+/** Cosine of the largest angle between the boat's way and the straight one to its home. */
+const HOMEWARD = 0.7;
+/** A single wrong position isn't believed: off its way for so many ms, the boat has left it. */
+const LEFT_AFTER = 4000;
+const NOTICE = 8000;
+
+/** The way that the boat is on, as its positions show it. */
+interface Followed {
+  route: Way["route"];
+  /** Where it began, and where the boat was last seen on it, and when. */
+  from: Place;
+  at: Place;
+  seen: number;
+  /** It has been in the water since: started on the bank, it is still to be put in. */
+  afloat: boolean;
+  /** The boat's home: a new link doesn't know it at once. */
+  home: Place | null;
+}
+
+/** What was followed last: the boat may have left it since. */
+let followed: Followed | null = null;
+let isFollowing = false;
+
+/** Where the boat is to be by itself: on its way, or at the point that it was sent to. */
+function sentWay(): Way | null {
+  const { doing } = Course;
+  const isThere = doing.is === "done" && doing.way.kind === "goto";
+  return doing.is === "under way" || isThere ? doing.way : null;
+}
+
+/** Whether the autopilot drives, or keeps the boat at its point: only then may the app give it another order by itself. */
+export function isDrivenByApp(): boolean {
+  const { boat, st } = Auto;
+  if (!st?.water || st.paused || !boat) return false;
+  if (Course.doing.is === "sending") return true;
+  const way = sentWay();
+  return way !== null && metresOff(way, boat) <= BESIDE;
+}
+
+/** Runs after every status: notices that the angler has taken the boat. */
+export function followDriver(): void {
+  const { boat, st, homePt } = Auto;
+  const way = sentWay();
+  if (!way || !st) {
+    isFollowing = way !== null;
+    return;
+  }
+  const now = steadyNow();
+  if (!followed || !isFollowing || followed.route !== way.route) {
+    if (!boat) return;
+    followed = { route: way.route, from: boat, at: boat, seen: now, afloat: st.water, home: homePt };
+    isFollowing = true;
+  }
+  followed.home = homePt ?? followed.home;
+  if (!st.water && !followed.afloat) Object.assign(followed, { from: boat ?? followed.from, seen: now });
+  else if (st.water && (!boat || metresOff(way, boat) <= BESIDE || isAtHome(boat))) {
+    Object.assign(followed, { at: boat ?? followed.at, seen: now, afloat: true });
+  } else if (now - followed.seen > LEFT_AFTER) leave();
+}
+
+/** What becomes of a boat at home, its arrival tells. */
+const isAtHome = (boat: Place) => followed?.home != null && metresBetween(boat, followed.home) <= BESIDE;
+
+function leave(): void {
+  const isSteered = Course.doing.is === "under way" && Auto.st?.water;
+  endFollowing(Course.stopped());
+  if (isSteered) say(texts.boat.steered, NOTICE);
+}
+
+/** Whether a boat that is off its way makes for its home. */
+export function isHeadingHome(): boolean {
+  const { boat } = Auto;
+  if (!followed?.home || !boat) return false;
+  const { at, home } = followed;
+  const gone = metresBetween(at, boat);
+  return gone > 0 && (metresBetween(at, home) - metresBetween(boat, home)) / gone > HOMEWARD;
+}
+
+/** Whether it is beside its way, or beside one that it was told to leave and may still be driving. */
+export const isBesideWay = (boat: Place) =>
+  [sentWay() ?? [], Course.left].flat().some((way) => metresOff(way, boat) <= BESIDE);
+
+function metresOff(way: Way, boat: Place): number {
+  const { route, kind } = way;
+  if (Course.doing.is === "done" && kind === "goto") return metresBetween(boat, way.t);
+  // Of a home that only the boat knows there is no way.
+  if (!route.length) return 0;
+  const home = route[route.length - 1].action === BoatCmd.HOME ? Auto.homePt : null;
+  // It has just begun: nobody has seen where.
+  const from = followed && (followed.route === route ? followed.from : !isFollowing && followed.at);
+  return metresBeside([from || boat, ...route, ...(home ? [home] : [])], boat);
+}
+
+/** From the nearest leg. */
+function metresBeside(places: readonly Place[], boat: Place): number {
+  const [boatX, boatY] = AM.xy(boat.lat, boat.lon);
+  let [x, y] = AM.xy(places[0].lat, places[0].lon);
+  let nearest = Math.hypot(boatX - x, boatY - y);
+  for (const { lat, lon } of places) {
+    const [toX, toY] = AM.xy(lat, lon);
+    const [dx, dy] = [toX - x, toY - y];
+    const along = ((boatX - x) * dx + (boatY - y) * dy) / (dx * dx + dy * dy || 1);
+    const share = Math.min(1, Math.max(0, along));
+    nearest = Math.min(nearest, Math.hypot(boatX - x - share * dx, boatY - y - share * dy));
+    [x, y] = [toX, toY];
+  }
+  return nearest;
+}

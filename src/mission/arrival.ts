@@ -1,0 +1,72 @@
+/** The boat is home: that ends whatever it was doing. */
+
+import { steadyNow } from "../base/clock";
+import { metresBetween, type Place } from "../base/geo";
+import { attempt } from "../base/guard";
+import { fmtClockSeconds } from "../base/moments";
+import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
+import type { Waypoint } from "../boat/frames";
+import { boatToast, panelMessage } from "../boat/messages";
+import { endFollowing, untilNextOrder } from "../boat/stop";
+import { QLMBeep } from "../boat/tones";
+import { texts } from "../texts";
+
+/** Metres from home: farther than the first the boat was away, nearer than the second it is back. */
+const AWAY = 15;
+const BACK = 4;
+/** At the target of a trip, in metres. */
+const VISITED = 8;
+/** Who only passes his home is gone after so many ms. */
+const PASSING = 10_000;
+const NOTICE = 5000;
+
+/** Of a boat that has been at home for so many ms: it may only pass, or stand there by somebody's word. */
+function hasComeByItself(ms: number): boolean {
+  const { st, hold } = Auto;
+  return ms > PASSING && (Boolean(st?.emerg) || (!hold && !st?.paused));
+}
+
+/** It has been away from this home since it was sent out on this route. */
+let away = false;
+let home: Place | null = null;
+let sent: readonly Waypoint[] | null = null;
+/** The route of the trip whose target the boat has been at. */
+let visited: readonly Waypoint[] | null = null;
+/** Since when the boat has been at home, as long as nobody sends it anywhere. */
+let back: { since: number; counts: () => boolean } | null = null;
+
+/** Runs at every position of the boat. */
+export function noticeArrival(): void {
+  const { boat, homePt, st } = Auto;
+  // Carried ashore, or still to be put in.
+  if (!boat || !homePt || !st?.water) return;
+  // Another home was written where it lies: it hasn't come there.
+  if (home && metresBetween(home, homePt) > AWAY) away = false;
+  home = homePt;
+  const { way, trip } = Course;
+  if (way && way.kind !== "home" && way.route !== sent) {
+    sent = way.route;
+    away = false;
+  }
+  if (trip && metresBetween(boat, trip.t) <= VISITED) visited = trip.route;
+  const metres = metresBetween(boat, homePt);
+  if (metres > AWAY) away = true;
+  if (metres > BACK) {
+    back = null;
+    return;
+  }
+  if (!back?.counts()) back = { since: steadyNow(), counts: untilNextOrder() };
+  const isSentElsewhere = way !== null && way.kind !== "home" && way.route !== visited;
+  if (isSentElsewhere && !hasComeByItself(steadyNow() - back.since)) return;
+  // Called home where it lies, it is there as well.
+  if (!away && way?.kind !== "home") return;
+  away = false;
+  // Whoever watches over its way would send a boat that is home already.
+  if (way || Auto.mission === "goto") endFollowing(Course.isHome());
+  QLMBeep.home();
+  attempt("vibration", () => navigator.vibrate?.([200, 100, 200, 100, 400]));
+  const text = `🏠 ${texts.mission.commands.home}`;
+  panelMessage(`${text} (${fmtClockSeconds(Date.now())})`);
+  boatToast(text, NOTICE);
+}

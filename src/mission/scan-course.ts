@@ -1,0 +1,83 @@
+/** Takes what the boat tells on its way: its waypoints say how far it has come, and that it drives the route that it was sent. */
+
+import { steadyNow } from "../base/clock";
+import { metresBetween } from "../base/geo";
+import { attempt } from "../base/guard";
+import { requestBoatMap } from "../boat/am";
+import { Auto } from "../boat/auto";
+import { Course, scanOf } from "../boat/course";
+import { DRIVING } from "../boat/driver";
+import { scanStopped, waypointReached } from "../boat/news";
+import { isStopping } from "../boat/stop";
+import { texts } from "../texts";
+import { noticeArrival } from "./arrival";
+import { keepScan, offerRest, unfinishedScan } from "./mission-store";
+import { planScan } from "./plan";
+import { showProgress } from "./progress";
+import { endScan, finishScan, noticeEnd, recordScan } from "./scan-run";
+
+const REFRESH = 1000;
+/** A boat that reports a waypoint is so near to it, in metres. */
+const AT_REPORT = 30;
+
+export function setUpProgress(): void {
+  waypointReached.also(onWaypoint);
+  scanStopped.also(() => void endScan(texts.boat.scanStopped));
+}
+
+let shown = 0;
+
+/** Runs at every position of the boat. */
+export function followProgress(): void {
+  noticeLetGo();
+  attempt("arrival", noticeArrival);
+  noticeEnd();
+  const now = steadyNow();
+  if (!Auto.scanning || now - shown <= REFRESH) return;
+  shown = now;
+  showProgress();
+  offerRest();
+}
+
+/** The boat has stood since it was told to hold its position. */
+let stood = false;
+
+/** The remote control may move a boat that was told to hold its position: then it holds no longer. */
+function noticeLetGo(): void {
+  const { hold, st, vel } = Auto;
+  const drives = vel > DRIVING && st?.paused === false;
+  stood = hold && (stood || !drives);
+  if (drives && stood && !isStopping()) Auto.hold = false;
+}
+
+function onWaypoint(i: number): void {
+  takeUp(i);
+  goOn();
+  Course.reached(i);
+  keepScan();
+  showProgress();
+  const { scan } = Course;
+  if (scan && scan.reached === scan.route.length - 1) void finishScan();
+}
+
+/** The remote control has let a boat go on that was stopped: only its waypoints tell that from steering by hand. */
+function goOn(): void {
+  if (Course.doing.is !== "stopped" || isStopping() || Auto.st?.paused !== false) return;
+  Auto.hold = false;
+  Course.goesOn();
+  recordScan();
+}
+
+/** The page was started anew while the boat scans: its next report of a waypoint tells that it still does. */
+function takeUp(reported: number): void {
+  const { boat, st } = Auto;
+  if (Course.doing.is !== "free" || Course.plan.length || !boat || st?.paused) return;
+  const record = unfinishedScan();
+  if (!record?.begun) return;
+  const place = record.wps[reported + record.off];
+  if (!place || reported + record.off <= record.idx || metresBetween(boat, place) > AT_REPORT) return;
+  planScan(record.wps);
+  Course.setOff(scanOf(record.wps, record.off));
+  requestBoatMap();
+  recordScan();
+}
