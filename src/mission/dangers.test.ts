@@ -988,6 +988,38 @@ describe("the remote control", () => {
       "Boat connected",
     ],
     [
+      "takes a boat that stays at its point to the next swim: it is called nowhere, and gets its new home there",
+      async () => {
+        openTripTo(at(60));
+        void sendToTarget();
+        await pass(60_000);
+        expect(Auto.mission).toBe("goto");
+        steer(60, 300);
+        await pass(30_000);
+        boat.state.bat = 5;
+        await moveOn(600);
+        boat.state.ashore = false;
+        await pass(20_000);
+        expect([Auto.mission, question()]).toEqual([null, ""]);
+      },
+      [],
+      false,
+      "Home set",
+    ],
+    [
+      "tells of its own battery while it steers: nobody says that the boat comes home",
+      async () => {
+        await scan();
+        boat.state.emerg = 4;
+        steer(200, 200);
+        await pass(40_000);
+        expect(messages.join()).not.toContain("by itself:");
+      },
+      [],
+      true,
+      STEERED,
+    ],
+    [
       "steers a boat after STOP: it stays stopped",
       async () => {
         await scan();
