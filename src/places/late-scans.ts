@@ -5,20 +5,77 @@
 
 import { isAround } from "../app/place";
 import { app } from "../app/state";
+import { toast } from "../app/toast";
 import type { LatLon } from "../base/geo";
+import { keepPlace } from "../live/build";
 import { centroid } from "../scan/intake";
+import { importing } from "../survey/import";
+import { texts } from "../texts";
 import { type Candidate, failureOf } from "./candidate";
-import { importDepths } from "./depths-first";
+import { addSonar, importDepths } from "./depths-first";
 import { broughtFrom, isAmong, isUsers } from "./map-scans";
+import { drawChanges, listChanged } from "./outdated";
+import { tellProblems } from "./problems";
+import type { LoadMode } from "./scan-load-mode";
+import { type Chosen, latestAlone, shownBy } from "./shown";
+import type { Rest } from "./surroundings";
+
+interface Following extends Rest {
+  found: readonly Candidate[];
+  chosen: Chosen;
+  mode: LoadMode;
+  centre: LatLon;
+  /** False once the map is the user's own. */
+  isWanted: () => boolean;
+}
+
+/** Whoever has no map yet learns of a search that takes this long, in ms. */
+const SEARCH_SHOWN = 400;
+
+/** It may take as long as the connection needs. */
+export async function bringRest(following: Following, signal: AbortSignal): Promise<void> {
+  const { found, findAll, cloud, chosen, mode, centre, isWanted } = following;
+  let endNews = () => {};
+  const tell = (text: string) => {
+    // Whoever has a map doesn't wait.
+    if (found.length) return;
+    endNews();
+    endNews = toast(text, Number.POSITIVE_INFINITY);
+  };
+  const searching = setTimeout(tell, SEARCH_SHOWN, texts.places.searching);
+  const all = await findAll(tell);
+  clearTimeout(searching);
+  endNews();
+  const before = { scans: found, isShown: shownBy(chosen, mode) };
+  const chosenNow = mode === "list" ? latestAlone(all) : chosen;
+  const now = { scans: all, isShown: shownBy(chosenNow, mode) };
+  await importing(async () => {
+    if (signal.aborted || !isWanted()) return;
+    const { isChanged, problems } = await bringLate(before, now, centre, signal);
+    listChanged(isChanged);
+    if (signal.aborted) return;
+    if (problems.length) tellProblems(problems);
+    await drawChanges(() => {
+      if (!app.grid?.empty) keepPlace();
+    });
+  });
+  void addSonar(signal);
+  if (!cloud.isCut) return;
+  const goOn = () => {
+    cloud.askAgain();
+    void bringRest({ ...following, found: all, chosen: chosenNow }, signal);
+  };
+  window.addEventListener("online", goOn, { once: true, signal });
+}
 
 /** What was found around a place, and which of it is to be shown. */
-export interface Found {
+interface Found {
   scans: readonly Candidate[];
   isShown: (candidate: Candidate) => boolean;
 }
 
 /** Gives what couldn't be read, and whether the list of scans has changed. */
-export async function bringLate(before: Found, now: Found, centre: LatLon, signal: AbortSignal) {
+async function bringLate(before: Found, now: Found, centre: LatLon, signal: AbortSignal) {
   const problems: string[] = [];
   const isElsewhere = app.scans.some(
     (scan) => scan.on && isUsers(scan) && !isAround(centre, centroid(scan.prep)),

@@ -1,0 +1,85 @@
+/** The first map of a place: what lies on this device, read under the loading dialog. It makes up a new list of scans. */
+
+import { showLoading, yieldToPaint } from "../app/loading";
+import { app } from "../app/state";
+import type { LoadedScan } from "../scan/records";
+import { texts } from "../texts";
+import { type Candidate, failureOf } from "./candidate";
+import { importDepths } from "./depths-first";
+import { broughtFrom, isAmong } from "./map-scans";
+import { listChanged } from "./outdated";
+
+interface Wanted {
+  found: readonly Candidate[];
+  /** In their place, until one of them can be read. */
+  older: readonly Candidate[];
+  isShown: (candidate: Candidate) => boolean;
+  /** Whether a scan of the last map is on this one, too. */
+  stays: (scan: LoadedScan) => boolean;
+}
+
+interface Read {
+  loaded: number;
+  /** What the user is told of those that couldn't be read. */
+  problems: string[];
+}
+
+export async function showFound(wanted: Wanted, signal: AbortSignal): Promise<Read> {
+  const { found, older, isShown, stays } = wanted;
+  const before = app.scans;
+  const shownBefore = shownOf(before);
+  const kept = before.filter(stays);
+  const missing = found.filter((candidate) => !isAmong(kept, candidate));
+  const read = await readEach(missing, isShown, signal);
+  // Where the tablet died soon after the start, a recording holds nothing to show.
+  for (const candidate of missing.length ? older : []) {
+    if (read.loaded || signal.aborted) break;
+    const next = await readEach([candidate], () => true, signal);
+    read.loaded = next.loaded;
+    read.problems.push(...next.problems);
+  }
+  // The recorder may have brought its scan anew meanwhile.
+  const isRecorded = app.scans.some(({ live }) => live);
+  app.scans.push(...kept.filter(({ live }) => !(live && isRecorded)));
+  listChanged(!isSame(before, app.scans) || !isSame(shownBefore, shownOf(app.scans)));
+  return read;
+}
+
+const shownOf = (scans: readonly LoadedScan[]) => scans.filter(({ on }) => on);
+
+const isSame = (before: readonly LoadedScan[], now: readonly LoadedScan[]) =>
+  before.length === now.length && before.every((scan, i) => scan === now[i]);
+
+/** What the map has already isn't read again. */
+async function readEach(
+  found: readonly Candidate[],
+  isShown: (candidate: Candidate) => boolean,
+  signal: AbortSignal,
+): Promise<Read> {
+  const ready = found.map(({ version }) => broughtFrom(version));
+  const failures: string[] = [];
+  const refusals: string[] = [];
+  let loaded = 0;
+  app.scans = [];
+  for (const [i, candidate] of found.entries()) {
+    if (signal.aborted) break;
+    const known = ready[i];
+    if (known) {
+      known.on = isShown(candidate);
+      app.scans.push(known);
+      loaded++;
+      continue;
+    }
+    showLoading(texts.places.loading(i + 1, found.length));
+    await yieldToPaint();
+    try {
+      const { result, notice } = await importDepths(candidate, { on: isShown(candidate) }, { signal });
+      if (result === "no access") break;
+      loaded++;
+      if (result === "refused") refusals.push(notice);
+    } catch (error) {
+      failures.push(failureOf(candidate, error));
+    }
+  }
+  return { loaded, problems: [...failures, ...refusals] };
+}

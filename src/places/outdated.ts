@@ -1,0 +1,18 @@
+/** While the scans of a place come and go, the map may lag behind their list. Whoever changes the list says so here. */
+
+import { rebuildAwaited } from "../survey/rebuild";
+
+let isOutdated = false;
+
+export const isMapOutdated = () => isOutdated;
+
+export function listChanged(isChanged = true): void {
+  isOutdated ||= isChanged;
+}
+
+/** Settles at once when the map shows the list already. */
+export async function drawChanges(arrives?: () => void): Promise<void> {
+  if (!isOutdated) return;
+  isOutdated = false;
+  await rebuildAwaited(arrives);
+}

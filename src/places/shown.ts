@@ -1,0 +1,29 @@
+/** Which of the scans around a place are shown: the user has set that for his arrival, and may choose at a new place. */
+
+import { endLoading } from "../app/loading";
+import { askOld } from "./ask-older";
+import { type Candidate, latestOf } from "./candidate";
+import type { LoadMode } from "./scan-load-mode";
+
+/** Keys of the scans to be shown; null when nobody has to choose. */
+export type Chosen = ReadonlySet<string> | null;
+
+export const latestAlone = (found: readonly Candidate[]): Chosen =>
+  found.length ? new Set([latestOf(found)!.id]) : null;
+
+export async function chooseShown(
+  found: readonly Candidate[],
+  mode: LoadMode,
+  askOlder: boolean,
+): Promise<Chosen> {
+  if (mode === "list") return latestAlone(found);
+  const older = found.filter(({ own }) => !own);
+  if (mode !== "all" || !askOlder || !older.length) return null;
+  endLoading(false);
+  return askOld(older);
+}
+
+export const shownBy =
+  (chosen: Chosen, mode: LoadMode) =>
+  ({ id, own }: Candidate) =>
+    !chosen || chosen.has(id) || (mode === "all" && own);
