@@ -65,6 +65,21 @@ test("in a browser the map goes on working, and what was added meanwhile reaches
   await expect.poll(() => kept(page), { timeout: 20_000 }).toEqual([1, 2]);
 });
 
+test("whoever loads a scan then is led to the sign-in, and to nothing else", async () => {
+  const { page } = await visit(browser, { expected: /401/ });
+  await enter(page, service);
+  await keep(page, [recording(Date.UTC(2026, 5, 3, 5))]);
+  await page.locator("#fdOpen").click();
+  await page.locator(".recordings").getByRole("button", { name: "Upload" }).click();
+  const load = page.locator(".account .myscan").getByRole("button", { name: "Load" }).first();
+  await load.waitFor();
+  await endSession(page);
+  await load.click();
+  await page.locator("#notices a", { hasText: "Log in" }).waitFor();
+  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  expect(await page.locator("#notices").innerText()).toMatch(/^Your sign-in has ended\.[^\n]*\s+Log in\s*$/);
+});
+
 test("a tablet leads to the sign-in, which says why", async () => {
   const { context, page } = await visit(browser, { expected: /401/ });
   await context.addInitScript({ path: "build/shell.js" });

@@ -4,6 +4,7 @@ import { QDlg } from "../app/dialogs";
 import { handOn } from "../app/hand-over";
 import { storedCopy } from "../app/scan-copies";
 import { hasSessionEnded } from "../app/session";
+import { tellSessionEnded } from "../app/session-end";
 import { app } from "../app/state";
 import { countOf } from "../base/counted";
 import { byId, guard, html, nothing, render, repeat } from "../base/dom";
@@ -23,7 +24,7 @@ import { type CloudList, type CloudScan, cloudKey, downloadName, fetchCloudList,
 import { type Lake, lakesOf, surveysOf } from "./cloud-lakes";
 import { fileOf, loadServerScans } from "./load-cloud-scans";
 import { iconButton, partOf } from "./markup";
-import { reasonOf } from "./reason";
+import { isSessionEnd, reasonOf } from "./reason";
 import { forgetUpload } from "./recordings";
 import { replacedCopies } from "./server-copies";
 import { scansChanged } from "./upload-queue";
@@ -176,7 +177,8 @@ async function download(scan: CloudScan, button: HTMLButtonElement): Promise<voi
     const file = (await storedCopy(cloudKey(scan))) ?? (await fileOf(fetch(fileAddress(scan))));
     await handOn(downloadName(scan), () => file);
   } catch (error) {
-    void QDlg.alert(texts.library.notDownloaded(reasonOf(error)));
+    if (isSessionEnd(error)) tellSessionEnded();
+    else void QDlg.alert(texts.library.notDownloaded(reasonOf(error)));
   } finally {
     button.disabled = false;
   }
@@ -187,6 +189,7 @@ async function remove(scan: CloudScan): Promise<void> {
   try {
     await postJson("api?a=delete", { id: scan.id });
   } catch (error) {
+    if (isSessionEnd(error)) return tellSessionEnded();
     // What isn't there is deleted.
     if (!(error instanceof ServiceError && error.status === 404)) {
       await QDlg.alert(`${texts.library.notDeleted}: ${reasonOf(error)}`);

@@ -3,6 +3,7 @@
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { hideMessage, showMessage } from "../app/message";
 import { storedCopy } from "../app/scan-copies";
+import { tellSessionEnded } from "../app/session-end";
 import { app } from "../app/state";
 import { ServiceError } from "../base/http";
 import { fmtShortMoment } from "../base/moments";
@@ -16,7 +17,7 @@ import { type CloudScan, cloudKey, fileAddress, importName } from "./cloud";
 import { Cancelled, fetchWithProgress } from "./download";
 import { drawLoaded } from "./draw-loaded";
 import { followLoad, rememberLoaded, takeLastScans } from "./last-view";
-import { reasonOf } from "./reason";
+import { isSessionEnd, reasonOf } from "./reason";
 import { scanCacheGet, scanCachePut } from "./scan-cache";
 import { scansChanged } from "./upload-queue";
 
@@ -43,18 +44,24 @@ async function loadEach(scans: readonly CloudScan[], copyOf: CopyOf): Promise<vo
   let loaded = 0;
   const skipped: string[] = [];
   let notice = "";
+  let isSignedOut = false;
   for (const [i, scan] of scans.entries()) {
     try {
       notice = (await loadOne(scan, copyOf, i + 1, scans.length)) || notice;
       loaded++;
     } catch (error) {
       if (error instanceof Cancelled) break;
+      if (isSessionEnd(error)) {
+        isSignedOut = true;
+        continue;
+      }
       console.warn("cloud scan:", error);
       const start = scan.created_ms ? fmtShortMoment(scan.created_ms) : texts.places.scans[0];
       skipped.push(`${start} – ${messageOf(error)}`);
     }
   }
   await finishScanLoad(loaded, skipped.join("; "), notice);
+  if (isSignedOut) tellSessionEnded();
 }
 
 /** Gives what the user should know of it. */
@@ -72,7 +79,7 @@ async function loadOne(scan: CloudScan, copyOf: CopyOf, i: number, n: number): P
 async function download(scan: CloudScan, label: string): Promise<Blob> {
   if (silent) throw new Error(texts.scan.noConnection);
   const file = await fileOf(fetchWithProgress(fileAddress(scan), label)).catch((error) => {
-    if (error instanceof Cancelled) throw error;
+    if (error instanceof Cancelled || isSessionEnd(error)) throw error;
     silent = error instanceof DOMException;
     throw new Error(reasonOf(error), { cause: error });
   });

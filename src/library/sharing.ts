@@ -1,12 +1,14 @@
 /** "My scans": who else sees the user's cloud scans, and whose scans the user sees. */
 
 import { QDlg } from "../app/dialogs";
+import { tellSessionEnded } from "../app/session-end";
 import { byId, html, nothing, query, render } from "../base/dom";
 import { getJson, postJson, ServiceError } from "../base/http";
 import { icon } from "../base/icons";
 import { asList, asRecord, isRecord } from "../base/store";
 import { texts } from "../texts";
 import { partOf } from "./markup";
+import { isSessionEnd } from "./reason";
 
 interface ShareUser {
   id: number;
@@ -87,6 +89,7 @@ async function share(event: Event): Promise<void> {
     void QDlg.alert(words.shared(String(answer.meno ?? "")));
     void loadLists();
   } catch (error) {
+    if (isSessionEnd(error)) return tellSessionEnded();
     void QDlg.alert(error instanceof ServiceError ? error.text || words.failed : words.noInternet);
   }
 }
