@@ -1,11 +1,16 @@
 /** Asks which of the older scans around a new place the user wants to see. */
 
-import { closePanel, openPanel } from "../app/panel";
-import { html, live } from "../base/dom";
+import { showMessage } from "../app/message";
+import { closePanel, isPanelOpen, openPanel } from "../app/panel";
+import { html, live, query } from "../base/dom";
 import { icon } from "../base/icons";
 import { fmtDateTime } from "../base/moments";
+import { Ed } from "../boat/drawing";
 import { texts } from "../texts";
 import type { Candidate } from "./candidate";
+
+/** How often a question that waits looks whether the user is free, in ms. */
+const PAUSE = 300;
 
 const VIEW = Symbol("older scans");
 
@@ -46,6 +51,22 @@ export function askOld(scans: readonly Candidate[]): Promise<Set<string>> {
       () => resolve(new Set()),
     );
   });
+}
+
+/** For a question that comes by itself: whoever has something else open, or draws on the boat's map, answers it afterwards. */
+export async function askWhenFree(scans: readonly Candidate[], signal: AbortSignal): Promise<Set<string>> {
+  while (isPanelOpen() || Ed.mode !== null || query("dialog[open], .qdlg")) {
+    await new Promise((resolve) => setTimeout(resolve, PAUSE));
+    signal.throwIfAborted();
+  }
+  return askOld(scans);
+}
+
+/** How a new place begins: with so many older scans, and those of them that the user has chosen; null when he had no choice. */
+export function tellOlder(scans: number, shown: number | null): void {
+  const words = texts.places;
+  if (shown === null) showMessage(words.olderLoaded(scans));
+  else showMessage(shown ? words.olderShown(shown) : words.olderHidden(scans));
 }
 
 const factsOf = ({ t, minutes, simulated }: Candidate) =>

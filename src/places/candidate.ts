@@ -21,8 +21,11 @@ export interface Candidate {
   /** It comes from the cloud, from `who` when somebody else shares it. */
   srv?: boolean;
   who?: string;
-  read(): Promise<ScanFile>;
+  /** Null when it can't be had. `tell` hears how its download goes on. */
+  read(tell?: Tell): Promise<ScanFile | null>;
 }
+
+export type Tell = (text: string) => void;
 
 /** Of several that end at once the first; null without any. */
 export const latestOf = (candidates: readonly Candidate[]) =>

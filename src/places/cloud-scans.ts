@@ -21,14 +21,12 @@ import { fetchWithProgress, LONGEST_SILENCE } from "../library/download";
 import { replacedCopies } from "../library/server-copies";
 import { isTooLarge } from "../survey/too-large";
 import { texts } from "../texts";
-import type { Candidate } from "./candidate";
+import type { Candidate, Tell } from "./candidate";
 import { UNTIL_FIRST_POSITION } from "./map-scans";
 
-interface Wanted {
+interface Surroundings {
+  centre: LatLon;
   recordings: readonly Candidate[];
-  onlyLatest: boolean;
-  /** Hears how the downloads go on. Without it only what lies on this device counts, and nobody waits for a connection. */
-  tell?: (text: string) => void;
 }
 
 /** What one gathering gets from the cloud. */
@@ -37,6 +35,8 @@ export class CloudScans {
   isCut = false;
   /** A request has run into its time-out. The next one would, too, so only what is stored is used from then on. */
   private isDead = false;
+  /** Lists whose next download would fail like the last one. */
+  private readonly broken = new Set<CloudSource>();
   private lists: Record<CloudSource, Promise<CloudScan[]>>;
 
   /** With the signal nobody waits any longer. */
@@ -49,60 +49,56 @@ export class CloudScans {
   askAgain(): void {
     this.isCut = false;
     this.isDead = false;
+    this.broken.clear();
     this.lists = this.fetchLists();
   }
 
+  /** What lies on this device, by the list that came last: nobody waits for a connection. */
+  async findHere(source: CloudSource, surroundings: Surroundings): Promise<Candidate[]> {
+    const known = this.around(keptList(source), source, surroundings);
+    const copies = await Promise.all(known.map(({ id }) => storedCopy(id)));
+    return known.filter((_, i) => copies[i]);
+  }
+
+  /** All that the service names. Their files come when they are read. */
+  findAll = async (source: CloudSource, surroundings: Surroundings): Promise<Candidate[]> =>
+    this.around(await this.lists[source], source, surroundings);
+
   /**
-   * All scans of a list around a place, or only the latest of them. The account's copies of this tablet's own recordings are
-   * left out: they would be fetched for nothing, and the user asked about them twice.
+   * The account's copies of this tablet's own recordings are left out: they would be fetched for nothing, and the user asked
+   * about them twice.
    */
-  async find(
+  private around(
+    scans: readonly CloudScan[],
     source: CloudSource,
-    centre: LatLon,
-    { recordings, onlyLatest, tell }: Wanted,
-  ): Promise<Candidate[]> {
+    { centre, recordings }: Surroundings,
+  ): Candidate[] {
     const replaced = replacedCopies();
     const isNeedless = (scan: CloudScan) =>
       replaced.has(scan.id) || recordings.some((recording) => isCopyOf(recording, scan));
-    const around = (tell ? await this.lists[source] : keptList(source)).filter(
-      (scan) =>
-        scan.lat !== null &&
-        scan.lon !== null &&
-        !isTooLarge(importName(scan)) &&
-        isAround(centre, [scan.lat, scan.lon]) &&
-        (source === "shared" || !isNeedless(scan)),
-    );
-    if (!onlyLatest) return this.read(source, around, tell);
-    const latest = Math.max(...around.map(startOf));
-    const found = await this.read(
-      source,
-      around.filter((scan) => startOf(scan) === latest),
-      tell,
-    );
-    return found.length ? found : latestCopy(around);
+    return scans
+      .filter(
+        (scan) =>
+          scan.lat !== null &&
+          scan.lon !== null &&
+          !isTooLarge(importName(scan)) &&
+          isAround(centre, [scan.lat, scan.lon]) &&
+          (source === "shared" || !isNeedless(scan)),
+      )
+      .map((scan) => candidateOf(scan, (tell) => this.fileOf(scan, source, tell)));
   }
 
-  private async read(
-    source: CloudSource,
-    scans: readonly CloudScan[],
-    tell: Wanted["tell"],
-  ): Promise<Candidate[]> {
-    const found: Candidate[] = [];
-    let connected = true;
-    for (const scan of scans) {
-      let file = await storedCopy(cloudKey(scan));
-      if (!file && tell && connected) {
-        try {
-          file = await this.download(scan, tell);
-        } catch (error) {
-          this.note(error);
-          // The account's scans may be many, and each would fail like this one.
-          connected = source === "shared";
-        }
-      }
-      if (file) found.push(candidateOf(scan, file));
+  private async fileOf(scan: CloudScan, source: CloudSource, tell: Tell): Promise<Blob | null> {
+    const copy = await storedCopy(cloudKey(scan));
+    if (copy || this.isDead || this.broken.has(source)) return copy;
+    try {
+      return await this.download(scan, tell);
+    } catch (error) {
+      this.note(error);
+      // The account's scans may be many.
+      if (source === "list") this.broken.add(source);
+      return null;
     }
-    return found;
   }
 
   private fetchLists() {
@@ -126,8 +122,7 @@ export class CloudScans {
   }
 
   /** Null when the service refuses it, or a shared one can't be kept. Fails without a connection. */
-  private async download(scan: CloudScan, tell: (text: string) => void): Promise<Blob | null> {
-    if (this.isDead) return null;
+  private async download(scan: CloudScan, tell: Tell): Promise<Blob | null> {
     const { signal } = this;
     const answer = await fetchWithProgress(fileAddress(scan), texts.places.searching, { signal, tell });
     if (!answer.ok) return null;
@@ -143,21 +138,12 @@ export class CloudScans {
   }
 }
 
-/** Of the scans that lie on this device: an older map of the water is better than none. */
-async function latestCopy(scans: readonly CloudScan[]): Promise<Candidate[]> {
-  for (const scan of scans.toSorted((a, b) => startOf(b) - startOf(a))) {
-    const file = await storedCopy(cloudKey(scan));
-    if (file) return [candidateOf(scan, file)];
-  }
-  return [];
-}
-
 const isCopyOf = ({ t }: Candidate, scan: CloudScan) =>
   startOf(scan) >= t && startOf(scan) < t + UNTIL_FIRST_POSITION;
 
 const startOf = ({ created_ms }: CloudScan) => created_ms ?? 0;
 
-function candidateOf(scan: CloudScan, file: Blob): Candidate {
+function candidateOf(scan: CloudScan, fileOf: (tell: Tell) => Promise<Blob | null>): Candidate {
   const t = startOf(scan);
   const minutes = Math.round((scan.dur_ms ?? 0) / 60_000);
   return {
@@ -169,6 +155,9 @@ function candidateOf(scan: CloudScan, file: Blob): Candidate {
     minutes,
     srv: true,
     who: scan.owner === undefined ? undefined : scan.meno,
-    read: async () => new File([file], importName(scan, Date.now())),
+    async read(tell = () => {}) {
+      const file = await fileOf(tell);
+      return file && new File([file], importName(scan, Date.now()));
+    },
   };
 }

@@ -26,12 +26,12 @@ interface Listening extends Pick<Following, "report"> {
 /** Like `importFile`, for a scan of a place. */
 export async function importDepths(
   candidate: Candidate,
+  file: ScanFile,
   how: Pick<LoadContext, "on" | "beside">,
   following: Listening,
 ): Promise<Imported> {
   const { id: key, num, srv, who, version } = candidate;
   const context = { num, key, srv, who, ...how };
-  const file = await candidate.read();
   const { imported, isWhole } = await readDepths(file, context, following);
   if (!imported.scan) return imported;
   bringForPlace(imported.scan, version);
@@ -95,7 +95,9 @@ async function addSonarTo(before: LoadedScan, signal: AbortSignal): Promise<bool
     // It was taken off the map meanwhile.
     app.scans = app.scans.filter((other) => other !== scan);
   } catch (error) {
-    if (!signal.aborted) console.warn("sonar of a scan:", error);
+    if (signal.aborted) return false;
+    console.warn("sonar of a scan:", error);
+    unheard.delete(before);
   }
   return false;
 }

@@ -8,15 +8,20 @@ import { type Candidate, failureOf } from "./candidate";
 import { importDepths } from "./depths-first";
 import { broughtFrom, isAmong } from "./map-scans";
 import { listChanged } from "./outdated";
+import { tellProblems } from "./problems";
+import { type LoadMode, ScanLoadMode } from "./scan-load-mode";
 
 interface Wanted {
   found: readonly Candidate[];
   /** In their place, until one of them can be read. */
-  older: readonly Candidate[];
+  others: readonly Candidate[];
   isShown: (candidate: Candidate) => boolean;
   /** Whether a scan of the last map is on this one, too. */
   stays: (scan: LoadedScan) => boolean;
 }
+
+/** The place's own message comes first, in ms. */
+const REPORT_AFTER = 600;
 
 interface Read {
   loaded: number;
@@ -24,15 +29,16 @@ interface Read {
   problems: string[];
 }
 
-export async function showFound(wanted: Wanted, signal: AbortSignal): Promise<Read> {
-  const { found, older, isShown, stays } = wanted;
+/** Gives the number of those that could be read. */
+export async function showFound(wanted: Wanted, signal: AbortSignal): Promise<number> {
+  const { found, others, isShown, stays } = wanted;
   const before = app.scans;
   const shownBefore = shownOf(before);
   const kept = before.filter(stays);
   const missing = found.filter((candidate) => !isAmong(kept, candidate));
   const read = await readEach(missing, isShown, signal);
   // Where the tablet died soon after the start, a recording holds nothing to show.
-  for (const candidate of missing.length ? older : []) {
+  for (const candidate of missing.length ? others : []) {
     if (read.loaded || signal.aborted) break;
     const next = await readEach([candidate], () => true, signal);
     read.loaded = next.loaded;
@@ -42,7 +48,19 @@ export async function showFound(wanted: Wanted, signal: AbortSignal): Promise<Re
   const isRecorded = app.scans.some(({ live }) => live);
   app.scans.push(...kept.filter(({ live }) => !(live && isRecorded)));
   listChanged(!isSame(before, app.scans) || !isSame(shownBefore, shownOf(app.scans)));
-  return read;
+  signal.throwIfAborted();
+  ScanLoadMode._forceOn = null;
+  if (read.problems.length) setTimeout(tellProblems, REPORT_AFTER, read.problems);
+  return read.loaded;
+}
+
+/** Nothing lies around the place. Where the user wants all scans, those on the map stay. */
+export function showNone(mode: LoadMode, stays: Wanted["stays"]): number {
+  if (mode === "last" || mode === "none") {
+    app.scans = app.scans.filter(stays);
+    listChanged();
+  }
+  return 0;
 }
 
 const shownOf = (scans: readonly LoadedScan[]) => scans.filter(({ on }) => on);
@@ -73,7 +91,10 @@ async function readEach(
     showLoading(texts.places.loading(i + 1, found.length));
     await yieldToPaint();
     try {
-      const { result, notice } = await importDepths(candidate, { on: isShown(candidate) }, { signal });
+      const file = await candidate.read();
+      if (signal.aborted) break;
+      if (!file) continue;
+      const { result, notice } = await importDepths(candidate, file, { on: isShown(candidate) }, { signal });
       if (result === "no access") break;
       loaded++;
       if (result === "refused") refusals.push(notice);

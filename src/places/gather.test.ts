@@ -50,10 +50,10 @@ vi.mock("./tablet-scans", () => ({
 }));
 vi.mock("./cloud-scans", () => ({
   CloudScans: class {
-    async find(source: string, _: unknown, { tell }: { tell?: unknown }) {
-      if (source === "shared") return [];
-      return (tell ? await answer : kept).map((id, i) => candidate(id, i + 2));
-    }
+    findHere = async (source: string) => this.named(source, kept);
+    findAll = async (source: string) => this.named(source, await answer);
+    private named = (source: string, ids: string[]) =>
+      source === "shared" ? [] : ids.map((id, i) => candidate(id, i + 2));
   },
 }));
 vi.mock("../survey/import", async (original) => ({

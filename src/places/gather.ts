@@ -6,23 +6,20 @@ import { app } from "../app/state";
 import type { LatLon } from "../base/geo";
 import type { LoadedScan } from "../scan/records";
 import { importing } from "../survey/import";
+import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
-import type { Candidate } from "./candidate";
 import { addSonar } from "./depths-first";
-import { showFound } from "./first-map";
-import { bringRest } from "./late-scans";
+import { showFound, showNone } from "./first-map";
+import { bringRest, type LateScans } from "./late-scans";
 import { isUsers, leaveBehind } from "./map-scans";
 import { drawChanges, isMapOutdated, listChanged } from "./outdated";
-import { tellProblems } from "./problems";
 import { ScanLoadMode } from "./scan-load-mode";
 import { anglersPosition, Sess } from "./sess";
-import { type Chosen, chooseShown, shownBy } from "./shown";
+import { chooseShown, shownBy } from "./shown";
 import { lookAround } from "./surroundings";
 
 /** Whoever looks at the map isn't interrupted for a search that is over by then, in ms. */
 const SEARCH_SHOWN = 400;
-/** The place's own message comes first. */
-const REPORT_AFTER = 600;
 
 /**
  * What becomes of the scans that the user has loaded himself: they go like all others; the new ones come beside them; or,
@@ -78,9 +75,10 @@ async function gatherSafely(
   signal: AbortSignal,
 ): Promise<number> {
   try {
-    const scans = await gather(place, centre, options, signal);
+    const { loaded, late } = await gather(place, centre, options, signal);
     void addSonar(signal);
-    return scans;
+    if (late) void bringRest(late, signal);
+    return loaded;
   } catch (error) {
     if (signal.aborted) return 0;
     console.warn("scans of the place:", error);
@@ -93,54 +91,48 @@ async function gatherSafely(
   }
 }
 
+interface Gathered {
+  /** How many of them are on the map. */
+  loaded: number;
+  /** What the account may still bring. */
+  late: LateScans | null;
+}
+
 async function gather(
   place: PlaceSession,
   centre: LatLon,
   { askOlder = false, usersScans = "go", onlyWhenEmpty = false }: Gathering,
   signal: AbortSignal,
-): Promise<number> {
-  if (onlyWhenEmpty && app.scans.length) return 0;
+): Promise<Gathered> {
+  if (onlyWhenEmpty && app.scans.length) return { loaded: 0, late: null };
   /** Where nobody has asked for the place, the user's own scans are enough. */
   const isWanted = () => !(onlyWhenEmpty || usersScans === "are enough") || !app.scans.some(isUsers);
   if (!isWanted()) {
     listChanged(leaveBehind(centre, true));
     await drawChanges();
-    return 0;
+    return { loaded: 0, late: null };
   }
 
   const mode = ScanLoadMode.mode();
   const searching = setTimeout(showLoading, SEARCH_SHOWN, texts.places.searching);
-  const { found, older, rest } = await lookAround(place, centre, mode, signal).finally(() =>
+  const { found, others, rest } = await lookAround(place, centre, mode, signal).finally(() =>
     clearTimeout(searching),
   );
   signal.throwIfAborted();
   listChanged(leaveBehind(centre));
+  // The user is asked once, about all: with an account that is after the first map.
+  const asksLater = askOlder && mode === "all" && rest !== null;
+  const chosen = await chooseShown(found, mode, askOlder && !asksLater);
   const stays = (scan: LoadedScan) => scan.live === true || (usersScans === "stay" && isUsers(scan));
-  const follow = (chosen: Chosen) =>
-    rest && void bringRest({ ...rest, found, chosen, mode, centre, isWanted }, signal);
-  if (!found.length) {
-    if (mode === "last" || mode === "none") {
-      app.scans = app.scans.filter(stays);
-      listChanged();
-    }
-    await drawChanges();
-    follow(null);
-    return 0;
+  const loaded = found.length
+    ? await showFound({ found, others, isShown: shownBy(chosen, mode), stays }, signal)
+    : showNone(mode, stays);
+  Sess._shown = chosen?.size ?? null;
+  if (isMapOutdated() && isAnyShown()) {
+    showLoading(texts.scan.drawing);
+    await yieldToPaint();
   }
-
-  const chosen = await chooseShown(found, mode, askOlder);
-  const isChosen = shownBy(chosen, mode);
-  const isShown = (candidate: Candidate) => isChosen(candidate) || ScanLoadMode._forceOn === candidate.id;
-  const { loaded, problems } = await showFound({ found, older, isShown, stays }, signal);
-  signal.throwIfAborted();
-  Sess._shown = chosen ? chosen.size : null;
-  ScanLoadMode._forceOn = null;
-  follow(chosen);
-  if (problems.length) setTimeout(tellProblems, REPORT_AFTER, problems);
-  if (!isMapOutdated()) return loaded;
-  showLoading(texts.scan.drawing);
-  await yieldToPaint();
   // Also when nothing could be loaded: the map of another lake must not stay.
   await drawChanges();
-  return loaded;
+  return { loaded, late: rest && { ...rest, known: found, chosen, asksLater, mode, centre, isWanted } };
 }

@@ -1,111 +1,80 @@
 /**
  * The map of a place comes from what lies on this device. What the account and friends have beyond that is brought later,
- * while the angler uses the map: nothing covers it, and what he has switched or removed meanwhile stays so.
+ * while the angler uses the map: nothing covers it.
  */
 
-import { isAround } from "../app/place";
 import { app } from "../app/state";
 import { toast } from "../app/toast";
-import type { LatLon } from "../base/geo";
-import { keepPlace } from "../live/build";
-import { centroid } from "../scan/intake";
-import { importing } from "../survey/import";
 import { texts } from "../texts";
-import { type Candidate, failureOf } from "./candidate";
-import { addSonar, importDepths } from "./depths-first";
-import { broughtFrom, isAmong, isUsers } from "./map-scans";
-import { drawChanges, listChanged } from "./outdated";
+import { type Arrival, bringAll, bringFirst, switchScans } from "./arrival";
+import { askWhenFree, tellOlder } from "./ask-older";
+import type { Candidate } from "./candidate";
+import { addSonar } from "./depths-first";
 import { tellProblems } from "./problems";
-import type { LoadMode } from "./scan-load-mode";
-import { type Chosen, latestAlone, shownBy } from "./shown";
+import { olderOf } from "./shown";
 import type { Rest } from "./surroundings";
-
-interface Following extends Rest {
-  found: readonly Candidate[];
-  chosen: Chosen;
-  mode: LoadMode;
-  centre: LatLon;
-  /** False once the map is the user's own. */
-  isWanted: () => boolean;
-}
 
 /** Whoever has no map yet learns of a search that takes this long, in ms. */
 const SEARCH_SHOWN = 400;
 
-/** It may take as long as the connection needs. */
-export async function bringRest(following: Following, signal: AbortSignal): Promise<void> {
-  const { found, findAll, cloud, chosen, mode, centre, isWanted } = following;
-  let endNews = () => {};
-  const tell = (text: string) => {
-    // Whoever has a map doesn't wait.
-    if (found.length) return;
-    endNews();
-    endNews = toast(text, Number.POSITIVE_INFINITY);
-  };
-  const searching = setTimeout(tell, SEARCH_SHOWN, texts.places.searching);
-  const all = await findAll(tell);
-  clearTimeout(searching);
-  endNews();
-  const before = { scans: found, isShown: shownBy(chosen, mode) };
-  const chosenNow = mode === "list" ? latestAlone(all) : chosen;
-  const now = { scans: all, isShown: shownBy(chosenNow, mode) };
-  await importing(async () => {
-    if (signal.aborted || !isWanted()) return;
-    const { isChanged, problems } = await bringLate(before, now, centre, signal);
-    listChanged(isChanged);
-    if (signal.aborted) return;
-    if (problems.length) tellProblems(problems);
-    await drawChanges(() => {
-      if (!app.grid?.empty) keepPlace();
-    });
-  });
+export interface LateScans extends Arrival, Rest {
+  /** The user still has to choose among the older ones. */
+  asksLater: boolean;
+}
+
+let running = 0;
+/** Whether the account may still bring something. */
+export const areMoreComing = () => running > 0;
+
+/** It may take as long as the connection needs, and goes on once that is back. */
+export async function bringRest(late: LateScans, signal: AbortSignal): Promise<void> {
+  running++;
+  await bringMissing(late, signal)
+    .catch((error) => signal.aborted || console.warn("scans on their way:", error))
+    .finally(() => running--);
+  if (signal.aborted) return;
   void addSonar(signal);
-  if (!cloud.isCut) return;
+  if (!late.cloud.isCut) return;
   const goOn = () => {
-    cloud.askAgain();
-    void bringRest({ ...following, found: all, chosen: chosenNow }, signal);
+    late.cloud.askAgain();
+    void bringRest(late, signal);
   };
   window.addEventListener("online", goOn, { once: true, signal });
 }
 
-/** What was found around a place, and which of it is to be shown. */
-interface Found {
-  scans: readonly Candidate[];
-  isShown: (candidate: Candidate) => boolean;
-}
-
-/** Gives what couldn't be read, and whether the list of scans has changed. */
-async function bringLate(before: Found, now: Found, centre: LatLon, signal: AbortSignal) {
+async function bringMissing(late: LateScans, signal: AbortSignal): Promise<void> {
+  let endNews = () => {};
+  const tell = (text: string) => {
+    endNews();
+    // Whoever has a map doesn't wait.
+    if (!app.scans.length) endNews = toast(text, Number.POSITIVE_INFINITY);
+  };
+  const searching = setTimeout(tell, SEARCH_SHOWN, texts.places.searching);
   const problems: string[] = [];
-  const isElsewhere = app.scans.some(
-    (scan) => scan.on && isUsers(scan) && !isAround(centre, centroid(scan.prep)),
-  );
-  if (isElsewhere) return { problems, isChanged: false };
-
-  const gone = without(before.scans, now.scans).flatMap(({ version }) => broughtFrom(version) ?? []);
-  const staying = app.scans.filter((scan) => !gone.includes(scan));
-  const late = without(now.scans, before.scans).filter((candidate) => !isAmong(staying, candidate));
-  let added = 0;
-  for (const candidate of late) {
-    if (signal.aborted) break;
-    const context = { on: now.isShown(candidate), beside: true };
-    try {
-      const { scan } = await importDepths(candidate, context, { signal, report() {} });
-      if (scan) added++;
-    } catch (error) {
-      if (!signal.aborted) problems.push(failureOf(candidate, error));
-    }
+  try {
+    const all = await late.findAll().finally(() => clearTimeout(searching));
+    endNews();
+    signal.throwIfAborted();
+    const chosen = late.asksLater ? await chooseOlder(late, all, signal) : 0;
+    const bring = late.mode === "last" ? bringFirst : bringAll;
+    const isWhole = await bring(late, all, { signal, tell, problems });
+    if (isWhole && chosen) tellOlder(olderOf(all).length, late.chosen && chosen);
+  } finally {
+    endNews();
   }
-  // An older map of the water is better than none.
-  if (added < late.length) return { problems, isChanged: added > 0 };
-  for (const candidate of now.scans) {
-    const scan = late.includes(candidate) ? null : broughtFrom(candidate.version);
-    const on = now.isShown(candidate);
-    if (scan && before.isShown(candidate) !== on) scan.on = on;
-  }
-  app.scans = app.scans.filter((scan) => !gone.includes(scan));
-  return { problems, isChanged: added + gone.length > 0 };
+  if (problems.length) tellProblems(problems);
 }
 
-const without = (scans: readonly Candidate[], others: readonly Candidate[]) =>
-  scans.filter(({ version }) => !others.some((other) => other.version === version));
+/** The account has told what it has: the user chooses among all. Gives the number of those that he wants to see. */
+async function chooseOlder(late: LateScans, all: readonly Candidate[], signal: AbortSignal): Promise<number> {
+  late.asksLater = false;
+  const older = olderOf(all);
+  if (!older.length) return 0;
+  const ticked = await askWhenFree(older, signal);
+  signal.throwIfAborted();
+  // What nobody knew of yet follows the answer.
+  late.chosen = ticked.size < older.length ? ticked : null;
+  switchScans(older, ({ id }) => ticked.has(id));
+  if (!ticked.size) tellOlder(older.length, 0);
+  return ticked.size;
+}

@@ -3,6 +3,7 @@
 import { rebuildAwaited } from "../survey/rebuild";
 
 let isOutdated = false;
+let isDrawing = false;
 
 export const isMapOutdated = () => isOutdated;
 
@@ -15,4 +16,15 @@ export async function drawChanges(arrives?: () => void): Promise<void> {
   if (!isOutdated) return;
   isOutdated = false;
   await rebuildAwaited(arrives);
+}
+
+/** For whoever goes on changing the list: each map is finished, and what has changed meanwhile comes with the next one. */
+export async function drawInTurn(arrives: () => void): Promise<void> {
+  if (isDrawing) return;
+  isDrawing = true;
+  try {
+    while (isOutdated) await drawChanges(arrives);
+  } finally {
+    isDrawing = false;
+  }
 }

@@ -19,6 +19,7 @@ import { drawMap } from "../map/drawing";
 import { pinsChanged } from "../pins/news";
 import { writePins } from "../pins/store";
 import { texts } from "../texts";
+import { tellOlder } from "./ask-older";
 import { openPlace } from "./choose";
 import { createPlace } from "./create-place";
 import { loadScans } from "./gather";
@@ -72,10 +73,7 @@ async function makePlace(): Promise<void> {
   showMessage(words.newSession);
   tellUnlessStored(savePlaces());
   const loaded = await loadScans(place, { askOlder: true });
-  if (!loaded) return;
-  const shown = Sess._shown;
-  if (shown === null) showMessage(words.olderLoaded(loaded));
-  else showMessage(shown ? words.olderShown(shown) : words.olderHidden(loaded));
+  if (loaded) tellOlder(loaded, Sess._shown);
 }
 
 async function rename({ id, name }: PlaceSession): Promise<void> {

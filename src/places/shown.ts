@@ -3,7 +3,7 @@
 import { endLoading } from "../app/loading";
 import { askOld } from "./ask-older";
 import { type Candidate, latestOf } from "./candidate";
-import type { LoadMode } from "./scan-load-mode";
+import { type LoadMode, ScanLoadMode } from "./scan-load-mode";
 
 /** Keys of the scans to be shown; null when nobody has to choose. */
 export type Chosen = ReadonlySet<string> | null;
@@ -11,13 +11,16 @@ export type Chosen = ReadonlySet<string> | null;
 export const latestAlone = (found: readonly Candidate[]): Chosen =>
   found.length ? new Set([latestOf(found)!.id]) : null;
 
+/** Those that were recorded before the place was made. */
+export const olderOf = (found: readonly Candidate[]) => found.filter(({ own }) => !own);
+
 export async function chooseShown(
   found: readonly Candidate[],
   mode: LoadMode,
   askOlder: boolean,
 ): Promise<Chosen> {
   if (mode === "list") return latestAlone(found);
-  const older = found.filter(({ own }) => !own);
+  const older = olderOf(found);
   if (mode !== "all" || !askOlder || !older.length) return null;
   endLoading(false);
   return askOld(older);
@@ -26,4 +29,4 @@ export async function chooseShown(
 export const shownBy =
   (chosen: Chosen, mode: LoadMode) =>
   ({ id, own }: Candidate) =>
-    !chosen || chosen.has(id) || (mode === "all" && own);
+    !chosen || chosen.has(id) || (mode === "all" && own) || ScanLoadMode._forceOn === id;

@@ -3,7 +3,7 @@
 import type { PlaceSession } from "../app/place";
 import { session } from "../app/session";
 import type { LatLon } from "../base/geo";
-import { type Candidate, latestOf } from "./candidate";
+import type { Candidate } from "./candidate";
 import { CloudScans } from "./cloud-scans";
 import type { LoadMode } from "./scan-load-mode";
 import { tabletScans } from "./tablet-scans";
@@ -11,17 +11,19 @@ import { tabletScans } from "./tablet-scans";
 export interface Surroundings {
   /** What lies on this device. */
   found: Candidate[];
-  /** Its other recordings, the latest first, where one is enough. */
-  older: Candidate[];
+  /** Where one is enough, what may take its place, the best first. */
+  others: Candidate[];
   rest: Rest | null;
 }
 
 /** Where more scans may be than on this device. */
 export interface Rest {
   cloud: CloudScans;
-  /** Those of the device too. `tell` hears how the downloads go on. */
-  findAll: (tell: (text: string) => void) => Promise<Candidate[]>;
+  /** Those of the device too. Where one is enough the best comes first. */
+  findAll: () => Promise<Candidate[]>;
 }
+
+const SOURCES = ["list", "shared"] as const;
 
 export async function lookAround(
   place: PlaceSession,
@@ -32,24 +34,21 @@ export async function lookAround(
   // Its lists are fetched in any case: they serve when there is no connection.
   const cloud = session.QLM_SRV ? new CloudScans(signal) : null;
   const recordings = await tabletScans(place, centre);
-  if (mode === "none") return { found: [], older: [], rest: null };
+  if (mode === "none") return { found: [], others: [], rest: null };
   const onlyLatest = mode === "last";
-  const find = async (tell?: (text: string) => void) => {
-    const found = [...recordings];
-    for (const source of ["list", "shared"] as const) {
-      // One on the tablet is enough then.
-      if (!cloud || (onlyLatest && found.length)) break;
-      found.push(...(await cloud.find(source, centre, { recordings, onlyLatest, tell })));
+  const all = async (find: "findHere" | "findAll") => {
+    const found = [recordings];
+    for (const source of SOURCES) {
+      if (cloud) found.push(await cloud[find](source, { centre, recordings }));
     }
-    const latest = latestOf(found);
-    return onlyLatest && latest ? [latest] : found;
+    // What the tablet has recorded itself comes first, then the account's, however old they are.
+    return found.flatMap((scans) => (onlyLatest ? scans.toSorted((a, b) => b.end - a.end) : scans));
   };
-  const found = await find();
+  const here = await all("findHere");
   const isEnough = onlyLatest && recordings.length > 0;
-  const others = recordings.filter((recording) => !found.includes(recording));
   return {
-    found,
-    older: others.sort((a, b) => b.end - a.end),
-    rest: cloud && !isEnough ? { cloud, findAll: find } : null,
+    found: onlyLatest ? here.slice(0, 1) : here,
+    others: onlyLatest ? here.slice(1) : [],
+    rest: cloud && !isEnough ? { cloud, findAll: () => all("findAll") } : null,
   };
 }

@@ -1,0 +1,147 @@
+/**
+ * Scans that come to the map of a place one after another, while the angler uses it. What he has switched or removed meanwhile
+ * stays so.
+ */
+
+import { isAround } from "../app/place";
+import { app } from "../app/state";
+import type { LatLon } from "../base/geo";
+import { keepPlace } from "../live/build";
+import { centroid } from "../scan/intake";
+import { importing, type ScanFile } from "../survey/import";
+import { type Candidate, failureOf, type Tell } from "./candidate";
+import { addSonar, importDepths } from "./depths-first";
+import { broughtFrom, isAmong, isUsers } from "./map-scans";
+import { drawInTurn, listChanged } from "./outdated";
+import type { LoadMode } from "./scan-load-mode";
+import { type Chosen, latestAlone, shownBy } from "./shown";
+
+/** While a download takes longer, there is time for the sonar of what has come, in ms. */
+const SONAR_AFTER = 500;
+
+export interface Arrival {
+  /** What the map has had already; the user may have removed it since. */
+  known: readonly Candidate[];
+  chosen: Chosen;
+  mode: LoadMode;
+  centre: LatLon;
+  /** False once the map is the user's own. */
+  isWanted: () => boolean;
+}
+
+/** Who follows the scans on their way. */
+export interface Following {
+  signal: AbortSignal;
+  tell: Tell;
+  /** Gets what the user is told of those that can't be read. */
+  problems: string[];
+}
+
+/** False while something is missing. Until then scans that are gone from the account stay: an older map is better than none. */
+export async function bringAll(
+  arrival: Arrival,
+  all: readonly Candidate[],
+  following: Following,
+): Promise<boolean> {
+  const gone = without(arrival.known, all);
+  const isShown = shownAmong(arrival, all);
+  let isWhole = true;
+  // What is hidden can wait.
+  for (const candidate of all.toSorted((a, b) => Number(isShown(b)) - Number(isShown(a)))) {
+    isWhole = (await isBrought(candidate, gone, arrival, following)) && isWhole;
+  }
+  if (isWhole) await remove(gone, arrival, following);
+  return isWhole;
+}
+
+/** The first that can be had is enough, and takes the place of any other. */
+export async function bringFirst(
+  arrival: Arrival,
+  all: readonly Candidate[],
+  following: Following,
+): Promise<boolean> {
+  for (const candidate of all) {
+    const others = without(arrival.known, [candidate]);
+    if (!(await isBrought(candidate, others, arrival, following))) continue;
+    await remove(others, arrival, following);
+    return true;
+  }
+  return false;
+}
+
+/** Whether the map has it, or has had it. Those that will be gone don't count. */
+async function isBrought(
+  candidate: Candidate,
+  gone: readonly Candidate[],
+  arrival: Arrival,
+  following: Following,
+): Promise<boolean> {
+  const { signal, tell, problems } = following;
+  signal.throwIfAborted();
+  const leaving = scansOf(gone);
+  const staying = app.scans.filter((scan) => !leaving.includes(scan));
+  if (isIn(arrival.known, candidate) || isAmong(staying, candidate)) return true;
+  if (!isMapFree(arrival)) return false;
+  const listening = setTimeout(addSonar, SONAR_AFTER, signal);
+  const file = await candidate.read(tell).finally(() => clearTimeout(listening));
+  if (!file) return false;
+  return importing(async () => {
+    if (signal.aborted || !isMapFree(arrival)) return false;
+    try {
+      return await add(candidate, file, arrival, signal);
+    } catch (error) {
+      if (!signal.aborted) problems.push(failureOf(candidate, error));
+      return false;
+    }
+  });
+}
+
+async function add(candidate: Candidate, file: ScanFile, arrival: Arrival, signal: AbortSignal) {
+  const before = arrival.known;
+  const wasShown = shownAmong(arrival, before);
+  arrival.known = [...before, candidate];
+  const isShown = shownAmong(arrival, arrival.known);
+  const context = { on: isShown(candidate), beside: true };
+  const { scan } = await importDepths(candidate, file, context, { signal, report() {} });
+  if (!scan) return false;
+  const changed = before.filter((other) => wasShown(other) !== isShown(other));
+  switchScans(changed, isShown);
+  return true;
+}
+
+const remove = (candidates: readonly Candidate[], arrival: Arrival, { signal }: Following) =>
+  importing(async () => {
+    const gone = scansOf(candidates);
+    if (signal.aborted || !gone.length || !isMapFree(arrival)) return;
+    app.scans = app.scans.filter((scan) => !gone.includes(scan));
+    drawLate();
+  });
+
+/** As far as they are on the map, which is drawn anew. */
+export function switchScans(candidates: readonly Candidate[], isShown: (candidate: Candidate) => boolean) {
+  for (const candidate of candidates) {
+    for (const scan of scansOf([candidate])) scan.on = isShown(candidate);
+  }
+  drawLate();
+}
+
+function drawLate(): void {
+  listChanged();
+  void drawInTurn(() => {
+    if (!app.grid?.empty) keepPlace();
+  });
+}
+
+/** The user has no other water before him. */
+const isMapFree = ({ centre, isWanted }: Arrival) =>
+  isWanted() && !app.scans.some((scan) => scan.on && isUsers(scan) && !isAround(centre, centroid(scan.prep)));
+
+const shownAmong = ({ mode, chosen }: Arrival, present: readonly Candidate[]) =>
+  shownBy(mode === "list" ? latestAlone(present) : chosen, mode);
+
+const scansOf = (candidates: readonly Candidate[]) =>
+  candidates.flatMap(({ version }) => broughtFrom(version) ?? []);
+const isIn = (candidates: readonly Candidate[], { version }: Candidate) =>
+  candidates.some((other) => other.version === version);
+const without = (candidates: readonly Candidate[], others: readonly Candidate[]) =>
+  candidates.filter((candidate) => !isIn(others, candidate));

@@ -1,0 +1,129 @@
+/** Scans of the account on their way to a tablet at the water, over a line that brings one after another. */
+
+import type { Page } from "playwright-core";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { acceptConsent, lakeShown, pressInPanel, signIn, type Visit, visit } from "./browser";
+import { type Line, layLine } from "./line";
+import { keep, type Recording, recording } from "./recordings";
+import { browser, service, startTogether } from "./together";
+
+startTogether();
+
+let line: Line;
+beforeEach(async () => {
+  line = await layLine(service.address);
+});
+afterEach(() => line.close());
+
+const recordingOf = (day: number, lake: readonly [number, number]): Recording => ({
+  ...recording(Date.UTC(2026, 4, day, 5), { minutes: 2, lake }),
+  sonar: "",
+});
+
+/** Puts them into the account, the way another tablet does. Gives their ids, in this order. */
+async function upload(recordings: Recording[], [lat, lon]: readonly [number, number]): Promise<number[]> {
+  const { email, password } = service.admin;
+  const json = { "Content-Type": "application/json" };
+  const body = JSON.stringify({ email, password, device: "test" });
+  const answer = await fetch(`${service.address}/token?a=login`, { method: "POST", headers: json, body });
+  const headers = { "X-QLM-Token": (await answer.json()).token };
+  for (const { key, depths } of recordings) {
+    const created = key.slice("live:".length);
+    const query = new URLSearchParams({ name: "", created, dur: "120000", lat: `${lat}`, lon: `${lon}` });
+    await fetch(`${service.address}/api?a=upload&${query}`, { method: "POST", headers, body: depths });
+  }
+  const { scans } = await (await fetch(`${service.address}/api?a=list`, { headers })).json();
+  return recordings.map(
+    ({ key }) => scans.find(({ created_ms }: { created_ms: number }) => key === `live:${created_ms}`).id,
+  );
+}
+
+/** A tablet at the water that has these recordings and one place, and switches on all that lies around it. */
+async function wake(stock: Recording[], [latitude, longitude]: readonly [number, number]): Promise<Visit> {
+  const visitor = await visit(browser, {
+    geolocation: { latitude, longitude, accuracy: 5 },
+    permissions: ["geolocation"],
+    expected: /401|ERR_/,
+  });
+  const { page } = visitor;
+  await page.goto(`${line.address}/index.html`);
+  const peg = { id: "s1", name: "Peg 1", lat: latitude, lon: longitude, t0: 1, t1: 1, scans: [], rect: null };
+  await page.evaluate(
+    (places) => {
+      localStorage["qlm-sess"] = places;
+      localStorage["qlm-scanload"] = "all";
+    },
+    JSON.stringify({ list: [peg], cur: "s1" }),
+  );
+  await keep(page, stock);
+  await page.locator("#lang button", { hasText: "EN" }).click();
+  await signIn(page, service);
+  await page.waitForURL(/en\.html/);
+  await acceptConsent(page);
+  return visitor;
+}
+
+/** The day of each scan on the map, with a minus for the hidden ones. */
+const days = (page: Page) =>
+  page.locator("#scans .scanrow").evaluateAll((rows) =>
+    rows.map((row) => {
+      const shown = row.querySelector("input")!.checked;
+      const [, day] = /(\d+)(?:\/|\. 5\. )2026/.exec(row.textContent ?? "") ?? [];
+      return (shown ? 1 : -1) * Number(day);
+    }),
+  );
+const mapShows = (page: Page) => expect.poll(() => days(page), { timeout: 10_000 });
+
+const startSession = async (page: Page) => {
+  await pressInPanel(page, "#apSess");
+  await page.locator("#sessDlg").getByRole("button", { name: "New session" }).click();
+};
+
+test("a new tablet shows each scan as soon as it has come", async () => {
+  const lake = [48.789, 22.012] as const;
+  const [first] = await upload([recordingOf(1, lake), recordingOf(2, lake)], lake);
+  line.silent = /a=file/;
+  const { page } = await wake([], lake);
+  await page.locator("#err", { hasText: "Session “Peg 1” loaded" }).waitFor();
+  line.silent = new RegExp(`a=file&id=${first}`);
+  await mapShows(page).toEqual([2]);
+  await lakeShown(page);
+  line.silent = null;
+  await mapShows(page).toEqual([2, 1]);
+});
+
+test("a new session asks once about all older scans, wherever they lie, and the map doesn't wait for that", async () => {
+  const lake = [48.889, 22.012] as const;
+  const { page } = await wake([recordingOf(4, lake)], lake);
+  await mapShows(page).toEqual([4]);
+  await upload([recordingOf(3, lake), recordingOf(5, lake)], lake);
+  line.silent = /a=list/;
+  await startSession(page);
+  await page.locator("#err", { hasText: "older scans from this place are also on the map (1)" }).waitFor();
+  expect(await days(page)).toEqual([4]);
+
+  line.silent = null;
+  const panel = page.locator("#sessDlg");
+  await panel.locator("h2", { hasText: "older scans of this place (3)" }).waitFor();
+  await panel.locator("label", { hasText: "5/5/2026" }).click();
+  await panel.getByRole("button", { name: "Show ticked" }).click();
+  await mapShows(page).toEqual([-4, 5, -3]);
+  await page.locator("#err", { hasText: "old scans shown: 1" }).waitFor();
+});
+
+test("nothing says that there is no scan once the account has brought one", async () => {
+  const lake = [48.989, 22.012] as const;
+  const { page } = await wake([], lake);
+  await page.locator("#err", { hasText: "Session “Peg 1” loaded" }).waitFor();
+  await upload([recordingOf(6, lake)], lake);
+  await page.evaluate(() => localStorage.setItem("qlm-scanload", "last"));
+  line.silent = /a=file/;
+  await startSession(page);
+  const excuse = page.locator("#err", { hasText: "No scan yet" });
+  await excuse.waitFor();
+  line.silent = null;
+  await mapShows(page).toEqual([6]);
+  await excuse.waitFor({ state: "detached" });
+  await pressInPanel(page, "#apSess");
+  await page.locator("#sessDlg [aria-current=true]", { hasText: "0 spots · 1 scan" }).waitFor();
+});
