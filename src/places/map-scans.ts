@@ -43,7 +43,7 @@ export function leaveBehind(place: LatLon, usersStay = false): boolean {
 export const UNTIL_FIRST_POSITION = 60_000;
 
 /** Whether what was found is among these scans, from wherever the user took it. */
-export const isAmong = (scans: readonly LoadedScan[], { id, t, who }: Candidate) =>
+export const isAmong = (scans: readonly LoadedScan[], { id, t, who }: Pick<Candidate, "id" | "t" | "who">) =>
   scans.some(
     ({ key, prep }) =>
       key === id ||

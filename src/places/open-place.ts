@@ -10,7 +10,9 @@ import { Auto } from "../boat/auto";
 import { drawMap } from "../map/drawing";
 import { pinsChanged } from "../pins/news";
 import { rebuild } from "../survey/rebuild";
+import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
+import { areMoreComing } from "./late-scans";
 import { placeOpened } from "./news";
 import { Sess, touchPlace } from "./sess";
 import { contentsOf, labelPlace } from "./summary";
@@ -36,5 +38,8 @@ export async function showPlace(place: PlaceSession, scans: Promise<number>): Pr
   }
   requestBoatMap();
   labelPlace();
-  showMessage(texts.places.opened(place.name, contentsOf(place).join(" · ")));
+  const [spots, itsScans] = contentsOf(place);
+  // Nobody knows yet that there are none.
+  const isKnown = place.scans.length > 0 || isAnyShown() || !areMoreComing();
+  showMessage(texts.places.opened(place.name, isKnown ? `${spots} · ${itsScans}` : spots));
 }

@@ -5,13 +5,25 @@ import { app } from "../app/state";
 import { countOf } from "../base/counted";
 import { fmtDateTime } from "../base/moments";
 import { wayText } from "../base/units";
+import { startOf } from "../library/recordings";
 import { texts } from "../texts";
-import { anglersPosition, currentPlace, distanceFromPlace, pinsSavedAt } from "./sess";
+import { isAmong } from "./map-scans";
+import { anglersPosition, currentPlace, distanceFromPlace, pinsSavedAt, Sess } from "./sess";
 
 /** How many spots and scans it has. */
-export function contentsOf({ id, scans }: PlaceSession): [spots: string, scans: string] {
-  const { spots, scans: words } = texts.places;
-  return [countOf(pinsSavedAt(id).length, spots), countOf(scans.length, words)];
+export function contentsOf(place: PlaceSession): [spots: string, scans: string] {
+  const { spots, scans } = texts.places;
+  return [countOf(pinsSavedAt(place.id).length, spots), countOf(scansOf(place), scans)];
+}
+
+/** What was recorded there, and of the current place whatever else the map shows. */
+function scansOf({ id, scans }: PlaceSession): number {
+  if (id !== Sess.d.cur) return scans.length;
+  const own = scans.map((key) => ({ id: key, t: startOf(key) }));
+  const others = app.scans.filter(
+    (scan) => scan.on && !scan.live && !own.some((recording) => isAmong([scan], recording)),
+  );
+  return scans.length + others.length;
 }
 
 export function describePlace(place: PlaceSession): string {

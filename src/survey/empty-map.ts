@@ -71,23 +71,22 @@ function emptyGrid({ lat, lon }: Place): DepthGrid {
   };
 }
 
-export function showEmptyMap(message: string): void {
+/** Returns what takes the message away. */
+export function showEmptyMap(message: string): () => void {
   const position = bestPosition();
   const grid = position && emptyGrid(position);
   app.grid = grid;
   app.sel = -1;
   clearStats(grid);
+  const endMessage = showMessage(grid ? message : `${message} ${texts.scan.noPosition}`);
   if (grid) {
-    showMessage(message);
     attempt("empty map: modes", offerModes);
     attempt("empty map", drawMap);
-  } else {
-    showMessage(`${message} ${texts.scan.noPosition}`);
-    clearMap();
-  }
+  } else clearMap();
   attempt("empty map: trips", fillTripList);
   attempt("empty map: pins", pinsChanged);
   requestBoatMap();
+  return endMessage;
 }
 
 /** Whether there is a position for the first empty map, or one far from the middle of the current one. */

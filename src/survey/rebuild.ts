@@ -127,20 +127,22 @@ export async function smoothAnew(): Promise<void> {
 function showsNothing(): boolean {
   rebuildBegins();
   if (isAnyShown()) return false;
-  showEmptyMap(app.scans.length ? texts.scan.allHidden : texts.scan.noScan);
+  endExcuse();
+  endExcuse = showEmptyMap(app.scans.length ? texts.scan.allHidden : texts.scan.noScan);
   return true;
 }
 
-let endFailure = () => {};
+/** Takes away what says why there is no map. */
+let endExcuse = () => {};
 
 function showFailure(error: unknown): void {
   console.warn("map:", error);
-  endFailure = showMessage(messageOf(error), { refusal: true });
+  endExcuse = showMessage(messageOf(error), { refusal: true });
 }
 
 /** `finishedWith` is the smoothing that the grid has already. One that nobody has asked for leaves the message alone. */
 async function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true): Promise<void> {
-  endFailure();
+  endExcuse();
   app.grid = grid;
   if (smoothing() !== finishedWith) void smoothAnew();
   renderStats();
