@@ -155,6 +155,34 @@ test("depths and sonar that are picked as two files reach the account as one sca
   expect(Buffer.compare(files["sonar.csv"], sonar)).toBe(0);
 });
 
+test("of a ride that is picked bit by bit the account keeps the most complete scan", async () => {
+  const { page } = await start(browser, service);
+  const before = await inAccount(page);
+  const { bathymetry, sonar } = survey(17);
+  const depths = csv("bathymetry.csv", bathymetry);
+  const added = async () => {
+    await page.locator("#upCnt").waitFor({ state: "hidden" });
+    return (await inAccount(page)).filter(({ id }) => !before.some((scan) => scan.id === id));
+  };
+  const pick = async (file: typeof depths, asked: RegExp) => {
+    const answered = page.waitForResponse(asked);
+    await page.locator("#csv").setInputFiles([file]);
+    await answered;
+  };
+  await pick(depths, /a=upload/);
+  await expect.poll(added).toHaveLength(1);
+  const [{ id: alone }] = await added();
+
+  await pick(csv("sonar.csv", sonar), /a=delete/);
+  const whole = await added();
+  expect(whole).toHaveLength(1);
+  expect(whole[0].id).not.toBe(alone);
+  expect(Object.keys(unzipSync(await fileOf(page, whole[0].id)))).toEqual(["bathymetry.csv", "sonar.csv"]);
+
+  await pick(depths, /a=file/);
+  expect(await added()).toEqual(whole);
+});
+
 test("the backup of a recording that the account has isn't saved a second time", async () => {
   const { page } = await start(browser, service);
   const before = (await inAccount(page)).length;

@@ -8,22 +8,20 @@ import { keepServerCopy } from "./server-copies";
 const SAME_SIZE = 8;
 
 /** What the sender says of a scan leaves out samples that are of no use: so its start may differ, and its time must overlap. */
-export async function accountHas(
-  scans: readonly CloudScan[],
-  { created, dur }: ScanMeta,
-  size: number,
-): Promise<boolean> {
+export function isSameFile(scan: CloudScan, { created, dur }: ScanMeta, size: number): boolean {
+  const { created_ms, dur_ms, size: stored } = scan;
   const from = created || 0;
   const to = from + (dur || 0);
-  const copy = scans.find(
-    ({ created_ms, dur_ms, size: stored }) =>
-      created_ms !== null &&
-      created_ms <= to &&
-      created_ms + (dur_ms ?? 0) >= from &&
-      Math.abs((stored ?? 0) - size) < SAME_SIZE,
+  return (
+    created_ms !== null &&
+    created_ms <= to &&
+    created_ms + (dur_ms ?? 0) >= from &&
+    Math.abs((stored ?? 0) - size) < SAME_SIZE
   );
-  if (!copy) return false;
-  // The list may know it, and its file be lost.
+}
+
+/** The list may know a copy, and its file be lost. */
+export async function isStillThere(copy: CloudScan): Promise<boolean> {
   const { ok } = await fetch(fileAddress(copy), { method: "HEAD" });
   if (ok) keepServerCopy(copy.id);
   return ok;

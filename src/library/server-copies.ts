@@ -7,7 +7,7 @@ import { session } from "../app/session";
 import { postJson, ServiceError } from "../base/http";
 import { idbDo } from "../base/scan-store";
 import { asList, readJson, writeJson } from "../base/store";
-import { fetchCloudList, keepList, keptList } from "./cloud";
+import { type CloudScan, fetchCloudList, keepList, keptList } from "./cloud";
 
 const PENDING = "qlm-srvdel";
 /** The account knows a scan's start; a recording's first sample lies this near to it, in ms. */
@@ -31,12 +31,13 @@ export const serverCopiesOf = (starts: readonly number[]) =>
     .filter(({ created_ms }) => starts.some((start) => Math.abs(Number(created_ms) - start) < SAME_START))
     .map(({ id }) => id);
 
+export const replaceServerCopies = (starts: readonly number[]) => replaceCopies(serverCopiesOf(starts));
+
 /**
- * Has these copies deleted, once nothing waits for its upload any more: the caller queues what replaces them first. Gives the
- * number of copies.
+ * Has the copies with these ids deleted, once nothing waits for its upload any more: the caller queues what replaces them
+ * first. Gives the number of copies.
  */
-export function replaceServerCopies(starts: readonly number[]): number {
-  const ids = serverCopiesOf(starts);
+export function replaceCopies(ids: readonly CloudScan["id"][]): number {
   if (!ids.length || !keepPending([...pending(), ...ids])) return 0;
   keepList(
     "list",

@@ -8,9 +8,10 @@ import { asList, asRecord, isRecord, readJson, readText, writeJson } from "../ba
 import { Live } from "../boat/live";
 import { type ScanMeta, withSonarZip } from "../scan/recording-file";
 import { texts } from "../texts";
-import { fetchCloudList } from "./cloud";
+import { type CloudScan, fetchCloudList } from "./cloud";
 import { forgetPicked, isPicked, keyOf, packPicked, pickedFiles, readPicked } from "./picked-files";
-import { accountHas } from "./same-file";
+import { isSameFile, isStillThere } from "./same-file";
+import { replaceDepths, wholeOf } from "./same-ride";
 import { deleteReplaced, renewList } from "./server-copies";
 import { isConnectionFailure, srvUpload } from "./upload";
 
@@ -166,7 +167,7 @@ async function upload(jobs: UploadJob[]): Promise<number> {
       continue;
     }
     if (body) {
-      const isThere = await accountHas(account?.scans ?? [], job.meta, body.size).catch(() => false);
+      const isThere = await accountHas(account?.scans ?? [], job, body.size).catch(() => false);
       if (!isThere) UpQ.failure = await send(job, body);
       if (UpQ.failure) {
         putOff(job);
@@ -174,10 +175,18 @@ async function upload(jobs: UploadJob[]): Promise<number> {
       }
       UpQ.mark(job.key);
       if (!isThere) sent++;
+      // The next run finds the scan there, and asks again.
+      if (!(await replaceDepths(job.key))) continue;
     }
     finish(job);
   }
   return sent;
+}
+
+/** Then it needn't go over a weak signal again. */
+async function accountHas(scans: readonly CloudScan[], { key, meta }: UploadJob, size: number) {
+  const copy = scans.find((scan) => isSameFile(scan, meta, size)) ?? (await wholeOf(key, scans));
+  return copy !== undefined && isStillThere(copy);
 }
 
 /** Gives the failure in words. */
