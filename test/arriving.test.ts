@@ -39,13 +39,21 @@ async function upload(recordings: Recording[], [lat, lon]: readonly [number, num
 }
 
 /** A tablet at the water that has these recordings and one place, and switches on all that lies around it. */
-async function wake(stock: Recording[], [latitude, longitude]: readonly [number, number]): Promise<Visit> {
+async function wake(
+  stock: Recording[],
+  [latitude, longitude]: readonly [number, number],
+  brokenOnce?: RegExp,
+): Promise<Visit> {
   const visitor = await visit(browser, {
     geolocation: { latitude, longitude, accuracy: 5 },
     permissions: ["geolocation"],
     expected: /401|ERR_/,
   });
   const { page } = visitor;
+  if (brokenOnce) {
+    await page.clock.install();
+    await page.route(brokenOnce, (route) => route.abort(), { times: 1 });
+  }
   await page.goto(`${line.address}/index.html`);
   const peg = { id: "s1", name: "Peg 1", lat: latitude, lon: longitude, t0: 1, t1: 1, scans: [], rect: null };
   await page.evaluate(
@@ -90,6 +98,15 @@ test("a new tablet shows each scan as soon as it has come", async () => {
   await lakeShown(page);
   line.silent = null;
   await mapShows(page).toEqual([2, 1]);
+});
+
+test("what a weak line has cut off comes a minute later", async () => {
+  const lake = [48.689, 22.012] as const;
+  const [first] = await upload([recordingOf(8, lake), recordingOf(9, lake)], lake);
+  const { page } = await wake([], lake, new RegExp(`a=file&id=${first}`));
+  await mapShows(page).toEqual([9]);
+  await page.clock.fastForward(60_000);
+  await mapShows(page).toEqual([9, 8]);
 });
 
 test("a new session asks once about all older scans, wherever they lie, and the map doesn't wait for that", async () => {

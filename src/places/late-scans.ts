@@ -16,6 +16,8 @@ import type { Rest } from "./surroundings";
 
 /** Whoever has no map yet learns of a search that takes this long, in ms. */
 const SEARCH_SHOWN = 400;
+/** Over a weak line a download may break off, and no event tells when it would succeed, in ms. */
+const AGAIN_AFTER = 60_000;
 
 export interface LateScans extends Arrival, Rest {
   /** The user still has to choose among the older ones. */
@@ -27,29 +29,42 @@ let running = 0;
 export const areMoreComing = () => running > 0;
 
 /** It may take as long as the connection needs, and goes on once that is back. */
-export async function bringRest(late: LateScans, signal: AbortSignal): Promise<void> {
+export async function bringRest(late: LateScans, signal: AbortSignal, isAgain = false): Promise<void> {
   running++;
-  await bringMissing(late, signal)
+  await bringMissing(late, signal, isAgain)
     .catch((error) => signal.aborted || console.warn("scans on their way:", error))
     .finally(() => running--);
   if (signal.aborted) return;
   void addSonar(signal);
   if (!late.cloud.isCut) return;
-  const goOn = () => {
-    late.cloud.askAgain();
-    void bringRest(late, signal);
-  };
-  window.addEventListener("online", goOn, { once: true, signal });
+  await connection(signal);
+  if (signal.aborted) return;
+  late.cloud.askAgain();
+  await bringRest(late, signal, true);
 }
 
-async function bringMissing(late: LateScans, signal: AbortSignal): Promise<void> {
+/** Settles when it is back, or may be. */
+const connection = (signal: AbortSignal) =>
+  new Promise<void>((resolve) => {
+    const waiting = new AbortController();
+    const goOn = () => {
+      clearTimeout(timer);
+      waiting.abort();
+      resolve();
+    };
+    const timer = setTimeout(() => navigator.onLine && goOn(), AGAIN_AFTER);
+    window.addEventListener("online", goOn, { signal: waiting.signal });
+    signal.addEventListener("abort", goOn, { signal: waiting.signal });
+  });
+
+async function bringMissing(late: LateScans, signal: AbortSignal, isAgain: boolean): Promise<void> {
   let endNews = () => {};
   const tell = (text: string) => {
     endNews();
     // Whoever has a map doesn't wait.
     if (!app.scans.length) endNews = toast(text, Number.POSITIVE_INFINITY);
   };
-  const searching = setTimeout(tell, SEARCH_SHOWN, texts.places.searching);
+  const searching = isAgain ? 0 : setTimeout(tell, SEARCH_SHOWN, texts.places.searching);
   const problems: string[] = [];
   try {
     const all = await late.findAll().finally(() => clearTimeout(searching));
