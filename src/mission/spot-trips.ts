@@ -74,8 +74,8 @@ export const SpotTrips = {
     if (!(await QDlg.confirm(words.deleteAsk(spot), { danger: true }))) return;
     FeedDiary.put(FeedDiary.get().filter((record) => metres(record, pin) >= NEAR));
     delete pin.go;
+    savePins();
     if (await QDlg.confirm(words.deletePinAsk(spot), { danger: true })) removePin(pin);
-    else savePins();
     if (panelShows(VIEW)) SpotTrips.dlg();
   },
 };

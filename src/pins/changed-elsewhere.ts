@@ -42,6 +42,8 @@ function renewPins(): void {
   app.allPins = loadPins().map((pin) => {
     const before = known.get(nameOf(pin));
     known.delete(nameOf(pin));
-    return before ? Object.assign(before, pin) : pin;
+    if (!before) return pin;
+    for (const field in before) if (!(field in pin)) delete before[field as keyof Pin];
+    return Object.assign(before, pin);
   });
 }
