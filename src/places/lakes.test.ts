@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from "vitest";
 import { readText, writeText } from "../base/store";
-import { awayText, lakeHere, listLakes, nameLake } from "./lakes";
+import { awayText, lakeHere, listLakes, nameLake, passLakeName } from "./lakes";
 import { Sess } from "./sess";
 
 /** So many kilometres north of the first place. */
@@ -51,6 +51,19 @@ test("a lake keeps its name with its first place, also beside names that can't b
   nameLake("a", "Carp lake");
   expect(listLakes().map(({ name }) => name)).toEqual(["Carp lake", "Lake 2"]);
   expect(readText("qlm-lakes")).toBe('{"gone":"Old lake","a":"Carp lake"}');
+});
+
+test("a lake keeps its name when an older place joins, and when the one that it was given to is deleted", () => {
+  const remove = (id: string) => {
+    passLakeName(id);
+    Sess.d.list = Sess.d.list.filter((other) => other.id !== id);
+  };
+  nameLake("a", "Carp lake");
+  Sess.d.list.push(place("older", 0.5, 0));
+  expect(listLakes()[0]).toMatchObject({ key: "older", name: "Carp lake" });
+  nameLake("older", "Big lake");
+  for (const id of ["older", "a"]) remove(id);
+  expect(listLakes()[0]).toMatchObject({ key: "b", name: "Big lake" });
 });
 
 test.each([

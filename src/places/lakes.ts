@@ -49,6 +49,18 @@ export function nameLake(key: string, name: string): boolean {
   return (readable || keepSpare(KEY)) && writeJson(KEY, { ...lakeNames(), [key]: name });
 }
 
+const nameOf = (places: readonly PlaceSession[], names: ReadonlyMap<string, string>) =>
+  places.map(({ id }) => names.get(id)).find(Boolean);
+
+/** A place is about to go: the name of its lake passes to the first one that stays. */
+export function passLakeName(leaving: string): void {
+  const names = new Map(Object.entries(lakeNames()));
+  const lake = groupPlaces(Sess.d.list).find((places) => places.some(({ id }) => id === leaving)) ?? [];
+  const name = nameOf(lake, names);
+  const heir = lake.find(({ id }) => id !== leaving);
+  if (name && heir && names.get(heir.id) !== name) nameLake(heir.id, name);
+}
+
 /** The nearest one first. */
 export function listLakes(): Lake[] {
   const here = anglersPosition();
@@ -56,7 +68,8 @@ export function listLakes(): Lake[] {
   return groupPlaces(Sess.d.list)
     .map((places, i) => {
       const lake = describe(places);
-      const name = names.get(lake.key) || `${texts.lakes.lake} ${i + 1}`;
+      // An older place may have joined since it was named.
+      const name = nameOf(places, names) || `${texts.lakes.lake} ${i + 1}`;
       return { ...lake, name, dist: here ? distKm(positionOf(here), positionOf(lake)) : Number.NaN };
     })
     .sort((a, b) => orderOf(a) - orderOf(b));

@@ -23,6 +23,7 @@ import { tellOlder } from "./ask-older";
 import { openPlace } from "./choose";
 import { createPlace } from "./create-place";
 import { loadScans } from "./gather";
+import { passLakeName } from "./lakes";
 import { placeById, Sess, savePlaces } from "./sess";
 import { describePlace, labelPlace } from "./summary";
 
@@ -91,6 +92,7 @@ async function rename({ id, name }: PlaceSession): Promise<void> {
 /** With its spots. Its scans stay on the device, in the account and on the map. */
 async function remove({ id, name }: PlaceSession): Promise<void> {
   if (!(await QDlg.confirm(texts.places.deleteAsk(name), { danger: true }))) return;
+  passLakeName(id);
   Sess.d.list = Sess.d.list.filter((place) => place.id !== id);
   app.allPins = app.allPins.filter(({ s }) => s !== id);
   const isCurrent = Sess.d.cur === id;
