@@ -2,14 +2,20 @@
 
 import { query } from "../base/dom";
 import { writeText } from "../base/store";
+import { storedChanged } from "../base/stored-changes";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { closeSides } from "../boat/screen";
-import { chosenWayBack, MODE, ownRouteTo, RADIUS, showWayBack } from "./back";
+import { chosenWayBack, MODE, ownRouteTo, RADIUS, ROUTE, showWayBack } from "./back";
 import { beginEditor } from "./editor";
 
 export function setUpBack(): void {
   showWayBack();
+  storedChanged.also((keys) => {
+    if (![MODE, RADIUS, ROUTE].some((key) => keys.includes(key))) return;
+    showWayBack();
+    requestBoatMap();
+  });
   query("#autoBack")?.addEventListener("change", choose);
   query("#autoBackR")?.addEventListener("change", (event) => {
     writeText(RADIUS, (event.currentTarget as HTMLSelectElement).value);

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from "vitest";
+import { storedChanged } from "../base/stored-changes";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
@@ -38,6 +39,20 @@ test("an own route belongs to its home, and ends with the order to go there", ()
   expect([ownRouteTo(at(0, 29))?.length, ownRouteTo(at(0, 31))]).toEqual([2, null]);
   expect(buildWayBack("route", home)?.map(({ action }) => action)).toEqual([0, 0, 11]);
   expect(buildWayBack("route", at(0, 31))).toBeNull();
+
+  keepOwnRoute(at(500, 0), [at(400, 0)]);
+  keepOwnRoute(at(0, 1), [at(30, 0)]);
+  expect([home, at(500, 0)].map((place) => ownRouteTo(place))).toEqual([[at(30, 0)], [at(400, 0)]]);
+});
+
+test("the panel shows the way that was chosen on another tablet", () => {
+  localStorage.setItem("qlm-back-mode", "arc");
+  localStorage.setItem("qlm-back-r", "8");
+  storedChanged(["qlm-back-mode", "qlm-back-r"]);
+  const shown = ["autoBack", "autoBackR"].map(
+    (id) => (document.getElementById(id) as HTMLSelectElement).value,
+  );
+  expect([shown, hidden()]).toEqual([["arc", "8"], ["apBackSet"]]);
 });
 
 test("an unreadable route is kept aside, points without a place are left out", () => {

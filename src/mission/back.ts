@@ -2,7 +2,7 @@
 
 import { query } from "../base/dom";
 import { kmBetween, type Place } from "../base/geo";
-import { asRecord, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
+import { asList, asRecord, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
 import { readPlace, readPlaces } from "../base/stored-places";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
@@ -11,7 +11,7 @@ import { arcHome, directionOf } from "./ways-home";
 
 export const MODE = "qlm-back-mode";
 export const RADIUS = "qlm-back-r";
-const ROUTE = "qlm-back";
+export const ROUTE = "qlm-back";
 
 const USUAL_RADIUS = 5;
 const [SMALLEST, LARGEST] = [2, 30];
@@ -25,6 +25,11 @@ const SHORTEST_LEG = 1;
 interface ReturnRoute {
   home: Place;
   pts: Place[];
+}
+
+/** As it is stored: the route that was drawn last, and those of other homes. */
+interface StoredRoutes extends Partial<ReturnRoute> {
+  others?: ReturnRoute[];
 }
 
 /** Straight, in an arc, or by the angler's own route. */
@@ -47,21 +52,30 @@ function readRoute(value: unknown): ReturnRoute | null {
   return home && pts?.length ? { home, pts } : null;
 }
 
-const saved = () => readJson(ROUTE, readRoute, null);
+export const readRoutes = (value: unknown): ReturnRoute[] =>
+  [value, ...(asList(asRecord(value)?.others) ?? [])].map(readRoute).filter((route) => route !== null);
+
+export const routesToStore = ([last, ...others]: ReturnRoute[]): StoredRoutes =>
+  others.length ? { ...last, others } : { ...last };
+
+const saved = () => readJson(ROUTE, readRoutes, []);
 
 /** Keeps an own route for a home, and chooses it; false when there is no room for it. */
 export function keepOwnRoute(home: Place, pts: readonly Place[]): boolean {
-  if (!saved() && !keepSpare(ROUTE)) return false;
-  const route = { home: { lat: home.lat, lon: home.lon }, pts };
-  const stored = writeJson(ROUTE, route) && writeText(MODE, "route");
+  const routes = saved();
+  if (!routes.length && !keepSpare(ROUTE)) return false;
+  const route = { home: { lat: home.lat, lon: home.lon }, pts: [...pts] };
+  const others = routes.filter((other) => kmBetween(other.home, home) > SAME_HOME);
+  const stored = writeJson(ROUTE, routesToStore([route, ...others])) && writeText(MODE, "route");
   showWayBack();
   return stored;
 }
 
 /** The own route that belongs to a home, null for none. */
 export function ownRouteTo(home: Place): Place[] | null {
-  const route = saved();
-  return route && kmBetween(route.home, home) <= SAME_HOME ? route.pts : null;
+  const away = (route: ReturnRoute) => kmBetween(route.home, home);
+  const [nearest] = saved().sort((a, b) => away(a) - away(b));
+  return nearest && away(nearest) <= SAME_HOME ? nearest.pts : null;
 }
 
 /** Where the boat is heading: by its trail, else by the end of its route. */
