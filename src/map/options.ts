@@ -7,6 +7,7 @@ import { selectRow } from "../base/controls";
 import { byId, html } from "../base/dom";
 import { icon } from "../base/icons";
 import { readFlag, readText, removeKey, writeFlag, writeText } from "../base/store";
+import { storedChanged } from "../base/stored-changes";
 import { texts } from "../texts";
 import { drawMap } from "./drawing";
 import { addFeature } from "./features";
@@ -14,6 +15,9 @@ import { chooseMode, modeButtons } from "./modes";
 import { isOn } from "./option-values";
 import { compose } from "./overlays";
 import { clearTiles, TILE_CACHE } from "./tiles";
+
+/** Of the bottom's types: fixed, or by what this map holds. */
+const LIMITS = "qlm-typemode";
 
 export function setUpOptions(): void {
   for (const button of modeButtons()) {
@@ -58,9 +62,17 @@ function addMapFeatures(): void {
   addFeature({ id: "xPlat", group: "map", place: 60 });
   addFeature({ id: "xChan", group: "map", place: 70 });
   const select = byId<HTMLSelectElement>("xTypeMode");
-  select.value = readText("qlm-typemode") === "rel" ? "rel" : "abs";
+  const showLimits = () => {
+    select.value = readText(LIMITS) === "rel" ? "rel" : "abs";
+  };
+  showLimits();
+  storedChanged.also((keys) => {
+    if (!keys.includes(LIMITS)) return;
+    showLimits();
+    drawMap();
+  });
   select.addEventListener("change", () => {
-    writeText("qlm-typemode", select.value);
+    writeText(LIMITS, select.value);
     drawMap();
   });
 

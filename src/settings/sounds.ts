@@ -3,6 +3,7 @@
 import { selectRow } from "../base/controls";
 import { byId, html } from "../base/dom";
 import { writeText } from "../base/store";
+import { storedChanged } from "../base/stored-changes";
 import { soundKeys } from "../boat/sounds";
 import { type BeepEvent, QLMBeep } from "../boat/tones";
 import { addDrawerGroup, addDrawerItem } from "../map/drawer";
@@ -17,8 +18,12 @@ export function setUpSounds(): void {
     const row = html`<div class="shcol">${selectRow(id, texts.boat.soundOf[event], choices, QLMBeep.pick(event))}</div>`;
     addDrawerItem({ group, place, content: row });
     const select = byId<HTMLSelectElement>(id);
+    const key = `qlm-snd-${event}`;
+    storedChanged.also((keys) => {
+      if (keys.includes(key)) select.value = QLMBeep.pick(event);
+    });
     select.addEventListener("change", () => {
-      writeText(`qlm-snd-${event}`, select.value);
+      writeText(key, select.value);
       QLMBeep.tone(select.value);
     });
   });
