@@ -1,11 +1,13 @@
 import type { AddressInfo } from "node:net";
 import { expect, test } from "vitest";
-import { joinVersions, same, type Version } from "../src/library/merge";
+import { by, joinVersions, list, same, useJoins, type Version } from "../src/library/merge";
 import { testService } from "./testing";
 
 const ACCOUNTS = 10;
 const TABLETS = 5;
 const SPOTS = 4;
+
+useJoins({ saved: { pins: list(by("la", "lo", "t")) }, settings: {} });
 
 test("fifty tablets change the spots of ten accounts at once, and each account has them all", async () => {
   const service = await testService();

@@ -12,7 +12,8 @@ export const U = {
   f: false,
 
   load(): void {
-    const stored = readJson("qlm-units", asRecord, { len: U.ft ? "ft" : "m", temp: U.f ? "F" : "C" });
+    const stored = readJson("qlm-units", readUnits, null);
+    if (!stored) return;
     U.ft = stored.len === "ft";
     U.f = stored.temp === "F";
   },
@@ -29,6 +30,11 @@ export const U = {
   t: (degrees: number, decimals: number) =>
     U.f ? `${figure((degrees * 9) / 5 + 32, decimals)} °F` : celsius(degrees, decimals),
 };
+
+export function readUnits(value: unknown): { len: "m" | "ft"; temp: "C" | "F" } | null {
+  const stored = asRecord(value);
+  return stored && { len: stored.len === "ft" ? "ft" : "m", temp: stored.temp === "F" ? "F" : "C" };
+}
 
 /** The user has chosen other units. Whoever shows lengths that nothing else writes anew does it here. */
 export const unitsChanged = news();

@@ -11,6 +11,8 @@ const APART = 0.06;
 interface SavedHome extends Place {
   /** When it was stored, epoch ms. */
   t: number;
+  /** The angler has set it himself. */
+  byHand?: boolean;
 }
 
 export const HomeStore = {
@@ -33,15 +35,23 @@ export const HomeStore = {
   },
 
   /** Takes the place of the homes around it. False when there is no room for it. */
-  put(lat: number, lon: number): boolean {
+  put(lat: number, lon: number, byHand = false): boolean {
     const homes = HomeStore.all();
     if (!readWhole(KEY, homes.length) && !keepSpare(KEY)) return false;
-    const home = { lat, lon, t: Date.now() };
+    const home = { lat, lon, t: Date.now(), ...(byHand && { byHand }) };
     return writeJson(KEY, [...homes.filter((other) => kmBetween(other, home) >= APART), home]);
   },
 };
 
-const readHomes = (value: unknown): SavedHome[] | null =>
+/** Two tablets may each have stored one at the same place: there the one set by hand counts, else the later one. */
+export function onePerPlace(homes: readonly SavedHome[]): SavedHome[] {
+  const order = homes.toSorted((a, b) => Number(!a.byHand) - Number(!b.byHand) || b.t - a.t);
+  const kept: SavedHome[] = [];
+  for (const home of order) if (kept.every((other) => kmBetween(other, home) >= APART)) kept.push(home);
+  return homes.filter((home) => kept.includes(home));
+}
+
+export const readHomes = (value: unknown): SavedHome[] | null =>
   asList(value)?.flatMap((entry) => {
     const place = readPlace(entry);
     return place && isRecord(entry) ? [{ ...entry, ...place, t: isNumber(entry.t) ? entry.t : 0 }] : [];

@@ -7,6 +7,7 @@ import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { texts } from "../texts";
 import { type EchoPaletteKey, echoPaletteKeys } from "./palettes";
+import { usualSmoothing } from "./smoothing";
 
 const paletteChoices = (): Choices => echoPaletteKeys.map((key) => [key, texts.echo.palettes[key]]);
 
@@ -40,19 +41,19 @@ const settings = () => {
       ])}
       <div class="adv">
         ${sliderRow("eNoise", words.noise, { min: 0, max: 800, step: 10, value: 40 })}
-        ${sliderRow("eSmT", words.smoothTime, { min: 0, max: 400, step: 10, value: 80, show: (ms) => `${ms} ms` })}
+        ${sliderRow("eSmT", words.smoothTime, { min: 0, max: 400, step: 10, value: usualSmoothing.t, show: (ms) => `${ms} ms` })}
         ${sliderRow("eSmV", words.smoothDepth, {
           min: 0,
           max: 5,
           step: 0.1,
-          value: 0.7,
+          value: usualSmoothing.v,
           show: (cm) => `${cm.toFixed(1)} cm`,
         })}
         ${sliderRow("eSharp", words.sharpen, {
           min: 0,
           max: 1.5,
           step: 0.05,
-          value: 1.5,
+          value: usualSmoothing.s,
           show: (share) => `${Math.round(100 * share)} %`,
         })}
         <div title=${words.sensitivityTip}>

@@ -22,6 +22,15 @@ export function setUpSmoothing(): void {
   for (const name of names) byId(sliders[name]).addEventListener("input", store);
 }
 
+/** As the sliders stand until somebody moves them. */
+export const usualSmoothing = { t: 80, v: 0.7, s: 1.5 } as const;
+
+export function readSmoothing(value: unknown): Record<Name, number> | null {
+  const stored = asRecord(value);
+  const read = (name: Name) => numberOf(stored?.[name]) ?? usualSmoothing[name];
+  return stored && { t: read("t"), v: read("v"), s: read("s") };
+}
+
 function showStored(): void {
   const stored = readJson(KEY, asRecord, {});
   const known = names.filter((name) => numberOf(stored[name]) !== null);

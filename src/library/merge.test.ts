@@ -1,8 +1,17 @@
+// @vitest-environment happy-dom
+
 import { expect, test } from "vitest";
+import { joinAccountValues } from "../start/account-values";
 import { firstBase, joinVersions, type Side, type Version } from "./merge";
 
+joinAccountValues();
+
 const pin = (t: number, more = {}) => ({ la: 48, lo: 17, d: 2, t, ...more });
-const place = (id: string, more = {}) => ({ id, name: id, scans: [], rect: null, ...more });
+const place = (id: string, more = {}) => ({
+  ...{ id, lat: 48, lon: 17, t0: 1, t1: 1, name: id, scans: [] as string[], rect: null },
+  ...more,
+});
+const area = { th: 1, a: [48, 17], b: [49, 17] };
 const stored = (record: object): Version => ({ "qlm-sess": JSON.stringify(record) });
 
 /** What both tablets agreed on, what each has now, and what both have after one has joined the other's version. */
@@ -47,8 +56,8 @@ const cases: [string, Version, Version, Version, Version][] = [
     "at one place each recorded a scan, one renamed it, the other drew an area",
     stored({ list: [place("a")], cur: "a" }),
     stored({ list: [place("a", { scans: ["live:1"], name: "bay" })], cur: "a" }),
-    stored({ list: [place("a", { scans: ["live:2"], rect: { th: 1 } })], cur: "a" }),
-    stored({ list: [place("a", { name: "bay", scans: ["live:2", "live:1"], rect: { th: 1 } })], cur: "a" }),
+    stored({ list: [place("a", { scans: ["live:2"], rect: area })], cur: "a" }),
+    stored({ list: [place("a", { name: "bay", scans: ["live:2", "live:1"], rect: area })], cur: "a" }),
   ],
   [
     "both changed one setting: this tablet's stays; of others whatever one of them changed",
@@ -65,11 +74,11 @@ const cases: [string, Version, Version, Version, Version][] = [
     { "qlm-theme": "dark" },
   ],
   [
-    "colours of two map modes",
-    { "qlm-pal": '{"depth":"qlm","hard":"qlm"}' },
-    { "qlm-pal": '{"depth":"warm","hard":"qlm"}' },
-    { "qlm-pal": '{"hard":"zc","depth":"qlm"}' },
-    { "qlm-pal": '{"hard":"zc","depth":"warm"}' },
+    "names of two scans",
+    { "qlm-scannames": '{"a":"bay","b":"reed"}' },
+    { "qlm-scannames": '{"a":"oak","b":"reed"}' },
+    { "qlm-scannames": '{"b":"inlet","a":"bay"}' },
+    { "qlm-scannames": '{"b":"inlet","a":"oak"}' },
   ],
   [
     "trips, the latest first",

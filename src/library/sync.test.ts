@@ -49,6 +49,7 @@ async function start(records: Record<string, string> = {}) {
   document.body.innerHTML = '<div id="mpop"></div>';
   (await import("../live/at-work")).setUpAtWork();
   (await import("../pins/changed-elsewhere")).followSpots();
+  (await import("../start/account-values")).joinAccountValues();
   (await import("./sync")).setUpSync();
   await pass(10);
   return { app, ...(await import("../pins/store")), ...(await import("../boat/auto")) };
@@ -248,6 +249,20 @@ test("a place takes the name that it was given on another tablet, and keeps one 
   account = { pins: [], settings: { "qlm-xSync": "1", "qlm-sess": JSON.stringify(there) } };
   await pass(1000);
   expect(Sess.d.list.map(({ name }) => name)).toEqual(["Bay", "Oak"]);
+});
+
+test("the trips to a spot that were deleted on another tablet are gone here, too", async () => {
+  account = { pins: [{ ...pin(1), go: { L: true, t: 5 } }], swim: null };
+  const { app, savePins } = await start();
+  const [spot] = app.allPins;
+  account = { pins: [pin(1)], swim: null };
+  const { changedForAccount } = await import("../app/session");
+  changedForAccount();
+  await pass(1000);
+  expect([app.allPins[0] === spot, spot.go]).toEqual([true, undefined]);
+  savePins();
+  await pass(1000);
+  expect(account).toEqual({ pins: [pin(1)], swim: null });
 });
 
 test("a device without room for the record of what was agreed still takes over what others change", async () => {

@@ -118,9 +118,13 @@ export const palettes = {
   feedPalette: feed.qlm as Palette,
 };
 
+/** Each mode has them until the user chooses others. */
+export const housePalettes: Readonly<Record<string, unknown>> = Object.fromEntries(
+  Object.keys(familyOf).map((mode) => [mode, HOUSE]),
+);
+
 export function loadPalettes(): void {
-  const house = Object.fromEntries(Object.keys(familyOf).map((mode) => [mode, HOUSE]));
-  choice = { ...house, ...readJson(STORED, asRecord, {}) };
+  choice = { ...housePalettes, ...readJson(STORED, asRecord, {}) };
   applyPalettes();
 }
 

@@ -131,7 +131,7 @@ export async function setHome(home: Place, reason?: HomeReason): Promise<void> {
 function keepHome(home: Place, how: HomeReason): void {
   if (how === "rucne") {
     byHand = { home, from: reference() ?? home };
-    tellUnlessStored(HomeStore.put(home.lat, home.lon));
+    tellUnlessStored(HomeStore.put(home.lat, home.lon, true));
   } else if (how === "tablet10") HomeStore.put(home.lat, home.lon);
 }
 

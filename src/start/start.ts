@@ -37,6 +37,7 @@ import { survey } from "../survey/start";
 import { type Texts, useTexts } from "../texts";
 import { setUpView3d } from "../view3d/view";
 import { voice } from "../voice/start";
+import { joinAccountValues } from "./account-values";
 import { reportStartFailure, startHead } from "./bridge";
 import { consentStart } from "./consent";
 import { publishHandles } from "./handles";
@@ -63,6 +64,7 @@ const page: Steps = [
   ["sliders", keepSlidersFromSwipes],
   ["choices", setUpChoices],
   ["stored changes", followStoredChanges],
+  ["account's values", joinAccountValues],
   ["leaving", setUpLeaving],
   ["end of the session", tellIfSessionEnded],
   ["loading dialog", setUpLoading],

@@ -49,12 +49,15 @@ function load(): void {
   const { on, ev } = readJson(KEY, asRecord, {});
   const stored = asRecord(ev) ?? {};
   const changes = announceEvents.flatMap((event) => {
-    const entry = stored[event];
-    if (!isRecord(entry)) return [];
-    const text = typeof entry.text === "string" ? entry.text.trim() : "";
-    return [[event, { off: entry.off === true, text }]];
+    const change = readAnnouncement(stored[event]);
+    return change ? [[event, change]] : [];
   });
   Announcer.cfg = { on: on === true, ev: Object.fromEntries(changes) };
+}
+
+export function readAnnouncement(value: unknown): { off: boolean; text: string } | null {
+  if (!isRecord(value)) return null;
+  return { off: value.off === true, text: typeof value.text === "string" ? value.text.trim() : "" };
 }
 
 export function setUpAnnouncements(): void {

@@ -1,7 +1,7 @@
 /** Does what a command says, and answers aloud. */
 
 import { texts } from "../texts";
-import type { VoiceCommand } from "./config";
+import type { VoiceCommand } from "./commands";
 import { VoiceControl } from "./control";
 import type { VoiceFunction } from "./functions";
 import { voiceMessage } from "./message";

@@ -1,43 +1,19 @@
 /** The angler's own words and the settings of voice control, as they are stored. */
 
 import { notStored } from "../app/not-stored";
-import {
-  asList,
-  asRecord,
-  isNumber,
-  isRecord,
-  keepSpare,
-  readJson,
-  readText,
-  writeText,
-} from "../base/store";
+import { asList, asRecord, keepSpare, readJson, readText, writeText } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { texts } from "../texts";
+import { hundredths, readCommand, readVoiceSettings, type VoiceCommand } from "./commands";
 import { VoiceControl, voiceChanged } from "./control";
 import { calibAside } from "./keyword-worker";
-import { fix, NC, type Utterance } from "./keywords";
 import { voiceMessage } from "./message";
+import type { Utterance } from "./takes";
 
 const KEY = "qlm-voice";
 export const MAX_VOICE_COMMANDS = 12;
 /** The first picture comes before the calibration. */
 const CALIBRATE_AFTER = 2000;
-
-/** A word that the angler has recorded, and what it does. Unknown fields are kept. */
-export interface VoiceCommand {
-  id: string;
-  /** Only a label: the recorded voice is what is recognised. */
-  name: string;
-  /** Key of the function. */
-  fn: string;
-  mode: "now" | "count";
-  tpl: Utterance[];
-  /** How far a word may lie from the takes; 0 for not calibrated. */
-  thr: number;
-  /** The angler's own reply; the function's when empty. */
-  sayText?: string;
-  sayOff?: boolean;
-}
 
 export interface VoiceConfig {
   on: boolean;
@@ -55,8 +31,6 @@ export interface VoiceConfig {
 /** Only a command with takes to compare can be recognised. */
 export const isRecorded = ({ tpl, thr }: VoiceCommand) => tpl.length > 1 && thr > 0;
 
-export const hundredths = (value: number) => Math.round(value * 100) / 100;
-
 /** Something of what is stored can't be read: it is set aside before it is overwritten. */
 let unreadable = false;
 
@@ -71,7 +45,7 @@ export function setUpVoiceConfig(): void {
   });
 }
 
-/** A stored record without a list of commands is none. Voice control always starts switched off, and in test mode. */
+/** A stored record without a list of commands is none. */
 function load(): void {
   const record = readJson(KEY, asRecord, null);
   const entries = asList(record?.cmds);
@@ -80,11 +54,7 @@ function load(): void {
   unreadable = readText(KEY) !== null && commands.length !== entries?.length;
   VoiceControl.cfg = {
     ...stored,
-    on: false,
-    live: false,
-    say: stored.say === true,
-    strict: isNumber(stored.strict) ? stored.strict : 1,
-    minp: isNumber(stored.minp) ? stored.minp : 25,
+    ...readVoiceSettings(stored),
     cmds: commands.filter(({ id, tpl }) => tpl.length || !EXAMPLES.has(id)),
   };
   if (commands.length) setTimeout(calibrate, CALIBRATE_AFTER, VoiceControl.cfg.cmds);
@@ -92,32 +62,6 @@ function load(): void {
 
 /** An early version brought two examples along. */
 const EXAMPLES = new Set(["c1", "c2"]);
-
-function readCommand(value: unknown): VoiceCommand | null {
-  if (!isRecord(value) || typeof value.id !== "string") return null;
-  const text = (field: unknown) => (typeof field === "string" ? field : "");
-  return {
-    ...value,
-    id: value.id,
-    name: text(value.name),
-    fn: text(value.fn),
-    mode: value.mode === "count" ? "count" : "now",
-    tpl: readTakes(value.tpl),
-    thr: isNumber(value.thr) ? value.thr : 0,
-    sayText: text(value.sayText),
-    sayOff: value.sayOff === true,
-  };
-}
-
-const isTake = (take: unknown): take is number[][] =>
-  Array.isArray(take) &&
-  take.length > 0 &&
-  take.every((frame) => Array.isArray(frame) && frame.every(isNumber));
-
-const readTakes = (value: unknown): Utterance[] =>
-  (asList(value) ?? [])
-    .filter(isTake)
-    .map((take) => (take.some(({ length }) => length === NC) ? fix(take) : take));
 
 /** What an earlier version allowed may be too much for this one. */
 async function calibrate(commands: VoiceCommand[]): Promise<void> {

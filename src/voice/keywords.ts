@@ -4,6 +4,10 @@
  * command knows from its own takes how far apart two of them may lie.
  */
 
+import { COMPARED, fix, NC, type Utterance } from "./takes";
+
+export { fix, NC, type Utterance };
+
 /** Sample rate of everything that comes in, in hertz. */
 export const SR = 16000;
 /** Samples of a frame: 25 ms. */
@@ -13,14 +17,10 @@ export const HOP = 160;
 export const NF = 512;
 /** Mel bands. */
 export const NM = 26;
-/** Rows of the cosine transform; the first one, the loudness, is left out. */
-export const NC = 13;
 
 /** Frames this far below the loudest one are silence: 28 dB. */
 const SILENCE = 6.5;
 const MARGIN = 2;
-/** Coefficients of a frame that are compared, besides its energy. */
-const COMPARED = 8;
 /** Two words that are this alike can't be told apart. */
 const LEAD = 0.08;
 
@@ -33,9 +33,6 @@ export interface VoiceFrame {
   /** Energies of the mel bands, the noise still in them. */
   m: Float32Array;
 }
-
-/** What is compared: nine numbers for each 10 ms of a word. Takes are stored as plain lists. */
-export type Utterance = readonly ArrayLike<number>[];
 
 export interface VoiceCandidate {
   id: string;
@@ -207,14 +204,6 @@ export function norm(list: readonly VoiceFrame[]): Float32Array[] {
     return vector;
   });
 }
-
-/** Takes that an earlier version stored hold twelve coefficients a frame. */
-export const fix = (take: Utterance): Float32Array[] =>
-  take.map((vector) =>
-    vector.length === NC
-      ? Float32Array.of(...Array.from(vector).slice(0, COMPARED), vector[NC - 1])
-      : Float32Array.from(vector),
-  );
 
 /** How far two words lie apart when one is stretched onto the other. */
 export function dtw(a: Utterance, b: Utterance): number {

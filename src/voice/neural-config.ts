@@ -4,7 +4,7 @@
  */
 
 import { asRecord, isNumber, readJson, writeJson } from "../base/store";
-import type { VoiceCommand } from "./config";
+import type { VoiceCommand } from "./commands";
 
 const KEY = "qlm-vn";
 

@@ -10,7 +10,7 @@ import { haltBoat } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
 import { carryOut, mayAnswer, reply, replyOf } from "./carry-out";
-import type { VoiceCommand } from "./config";
+import type { VoiceCommand } from "./commands";
 import { isRecorderOpen, VoiceControl } from "./control";
 import { cancelCountdown, countDown } from "./countdown";
 import { endsRest, type VoiceFunction, voiceFunctionByKey } from "./functions";

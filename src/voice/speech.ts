@@ -28,6 +28,15 @@ interface TtsSettings {
   rate: number;
 }
 
+export function readTts(value: unknown): TtsSettings {
+  const { voice, pitch, rate } = asRecord(value) ?? {};
+  return {
+    voice: typeof voice === "string" ? voice : "",
+    pitch: Number(pitch) || 1,
+    rate: Number(rate) || 1,
+  };
+}
+
 /** Name and language of a voice of the shell, and whether it works offline. */
 interface ShellVoice {
   n: string;
@@ -60,14 +69,7 @@ export const Speaker = {
   lang: () => languages[texts.lang] ?? languages.sk,
   has: () => Boolean(window.AndroidTts),
 
-  set(): TtsSettings {
-    const { voice, pitch, rate } = readJson(KEY, asRecord, {});
-    return {
-      voice: typeof voice === "string" ? voice : "",
-      pitch: Number(pitch) || 1,
-      rate: Number(rate) || 1,
-    };
-  },
+  set: (): TtsSettings => readTts(readJson(KEY, asRecord, {})),
 
   save(changed: Partial<TtsSettings>): void {
     writeJson(KEY, { ...readJson(KEY, asRecord, {}), ...Speaker.set(), ...changed });

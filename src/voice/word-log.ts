@@ -4,7 +4,7 @@
  */
 
 import { readText, writeText } from "../base/store";
-import { hundredths } from "./config";
+import { hundredths } from "./commands";
 import { trim, type VoiceFrame, type VoiceMatch } from "./keywords";
 
 const KEY = "qlm-voice-log";

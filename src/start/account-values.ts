@@ -1,0 +1,97 @@
+/**
+ * What the account keeps of each room, and how two tablets' versions of it become one: by the room's own reader and rules. A
+ * value without a line here is joined as a whole.
+ */
+
+import { readPins } from "../app/pin";
+import { readPlaces } from "../app/place";
+import { asRecord } from "../base/store";
+import { readUnits } from "../base/units";
+import { onePerPlace, readHomes } from "../boat/homes";
+import { readSmoothing } from "../echo/smoothing";
+import {
+  as,
+  but,
+  by,
+  fields,
+  inOrder,
+  json,
+  largest,
+  latest,
+  list,
+  own,
+  through,
+  unchosen,
+  useJoins,
+  whole,
+} from "../library/merge";
+import { readEchoSettings } from "../live/settings";
+import { housePalettes } from "../map/palettes";
+import { readRoutes, routesToStore } from "../mission/back";
+import { readAnnouncement } from "../voice/announcements";
+import { readCommand, readVoiceSettings } from "../voice/commands";
+import { readTts } from "../voice/speech";
+
+/** For a reader of lists: makes it one of their entries. */
+const one =
+  <Entry>(read: (list: unknown) => Entry[] | null) =>
+  (entry: unknown) =>
+    read([entry])?.[0] ?? null;
+
+/** For a record that its room reads field by field. */
+const usual = (values: object) => (stored: unknown) => ({ ...values, ...asRecord(stored) });
+
+const readPlace = one((places) => readPlaces({ list: places })?.list ?? null);
+/** Where it lies and when it was used the app notes by itself. */
+const place = fields({
+  scans: list(String),
+  t1: unchosen(largest),
+  lat: unchosen(whole),
+  lon: unchosen(whole),
+});
+
+export function joinAccountValues(): void {
+  useJoins({
+    saved: {
+      // Without the settings in the account each device has its own places, and puts the pins into them.
+      pins: list(by("la", "lo", "t"), fields({ s: own }), one(readPins)),
+      swim: whole,
+      "qlm-sess": json(as(usual({ list: [] }), fields({ list: list(by("id"), place, readPlace), cur: own }))),
+      "qlm-lakes": json(fields()),
+      "qlm-scannames": json(fields()),
+      // A scan keeps the number that its angler has got to know.
+      "qlm-scanno": json(fields({}, own)),
+      "qlm-feedlog": json(list(by("t", "k", "la", "lo")), inOrder("t", 1)),
+      "qlm-trips": json(list(by("t0")), inOrder("t0", -1)),
+      "qlm-mileage": json(latest("m")),
+      "qlm-zones": json(list(by("id"))),
+      "qlm-homes": json(list(by("lat", "lon", "t"), whole, one(readHomes)), (homes) =>
+        onePerPlace(readHomes(homes) ?? []),
+      ),
+      "qlm-back": json(
+        through(
+          readRoutes,
+          routesToStore,
+          list((route) => JSON.stringify(asRecord(route)?.home)),
+        ),
+      ),
+      "qlm-wx": json(latest("h")),
+      "qlm-mission": json(latest("wps")),
+      "qlm-lastmis": json(latest("wps")),
+      "qlm-voice": json(as(readVoiceSettings, fields({ cmds: list(by("id"), but("thr"), readCommand) }))),
+      "qlm-ann": json(
+        as(usual({ on: false, ev: {} }), fields({ ev: fields({}, as(readAnnouncement, fields())) })),
+      ),
+    },
+    settings: {
+      "qlm-units": json(as(readUnits, fields())),
+      "qlm-pal": json(as(usual(housePalettes), fields())),
+      "qlm-echo-sm": json(as(readSmoothing, fields())),
+      "qlm-echo-q": json(as((stored) => readEchoSettings(asRecord(stored) ?? {}), fields())),
+      "qlm-tts": json(as(readTts, fields())),
+      "qlm-fwin": json(fields({}, fields())),
+      "qlm-wizard": json(fields()),
+      "qlm-hints2": json(as(usual({ off: true, seen: {} }), fields({ seen: fields() }))),
+    },
+  });
+}

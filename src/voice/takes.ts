@@ -1,0 +1,17 @@
+/** The recorded takes of a word, as they are stored and compared. */
+
+/** Rows of the recogniser's cosine transform; the first one, the loudness, is left out. */
+export const NC = 13;
+/** Coefficients of a frame that are compared, besides its energy. */
+export const COMPARED = 8;
+
+/** What is compared: nine numbers for each 10 ms of a word. Takes are stored as plain lists. */
+export type Utterance = readonly ArrayLike<number>[];
+
+/** Takes that an earlier version stored hold twelve coefficients a frame. */
+export const fix = (take: Utterance): Float32Array[] =>
+  take.map((vector) =>
+    vector.length === NC
+      ? Float32Array.of(...Array.from(vector).slice(0, COMPARED), vector[NC - 1])
+      : Float32Array.from(vector),
+  );
