@@ -1,3 +1,5 @@
+import { utimesSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { send, type TestService, testService } from "./testing";
 
@@ -77,4 +79,22 @@ test.each([
 test("another language keeps the other parameters", async () => {
   const { headers } = await get(local, "/sk.html?test&lang=en&p=48.1,17.2");
   expect(headers.location).toBe("./en.html?test&p=48.1,17.2");
+});
+
+test("a new build is told from the last one also where all files have the same size and time", async () => {
+  const worker = join(local.folder, "dist/offline.js");
+  const marks = async () => [
+    (await get(local, "/__version")).body,
+    (await get(local, "/offline.js")).headers.etag,
+  ];
+  const deploy = (content: string) => {
+    writeFileSync(worker, content);
+    utimesSync(worker, 0, 0);
+    return marks();
+  };
+  const [version, tag] = await deploy("// build 1");
+  expect(await marks()).toEqual([version, tag]);
+  const next = await deploy("// build 2");
+  expect(next).not.toContain(version);
+  expect(next).not.toContain(tag);
 });

@@ -1,5 +1,6 @@
 /** Serves the built app, and tells each page who is signed in. */
 
+import { createHash } from "node:crypto";
 import { readFile, stat } from "node:fs/promises";
 import { extname, join } from "node:path";
 import { promisify } from "node:util";
@@ -78,9 +79,12 @@ export function servePages(app: FastifyInstance, store: Store, settings: Setting
     return guest + (forget ? FORGET_TOKEN : "");
   }
 
+  let lastBuild = "";
   app.get("/__version", async (_, reply) => {
     reply.type(TYPES[".txt"]).header("Cache-Control", "no-store");
-    return buildOf(settings.pages);
+    // Each build has an offline worker of its own, written last: until then the build before counts.
+    lastBuild = (await fileOf("offline.js"))?.tag ?? lastBuild;
+    return lastBuild;
   });
 
   app.get("/test.zip", async (_, reply) => {
@@ -140,6 +144,9 @@ function editionAskedFor(request: FastifyRequest): string | null {
 }
 
 interface StaticFile {
+  /** Tells this state of the file from others on this disk. */
+  state: string;
+  /** Tells its content: files of different builds may have the same size and time. */
   tag: string;
   type: string;
   bytes: Buffer;
@@ -154,29 +161,24 @@ function staticFiles(folder: string) {
     if (!path.split("/").every((name) => FILE_NAME.test(name))) return null;
     const found = await stat(join(folder, path)).catch(() => null);
     if (!found?.isFile()) return null;
-    const tag = `"${found.size.toString(36)}-${Math.round(found.mtimeMs).toString(36)}"`;
+    // Unlike the time of its content, that of a file's last change can't be set.
+    const state = [found.ino, found.size, found.ctimeMs].join();
     const known = kept.get(path);
-    if (known?.tag === tag) return known;
+    if (known?.state === state) return known;
 
     const bytes = await readFile(join(folder, path));
+    const tag = `"${createHash("sha256").update(bytes).digest("base64url").slice(0, 20)}"`;
     const type = TYPES[extname(path).toLowerCase()] ?? "application/octet-stream";
     const zipped = COMPRESSED.test(type) && bytes.length > 1000 ? await compress(bytes) : null;
-    const file = { tag, type, bytes, zipped: zipped && zipped.length < bytes.length * 0.9 ? zipped : null };
+    const file = {
+      state,
+      tag,
+      type,
+      bytes,
+      zipped: zipped && zipped.length < bytes.length * 0.9 ? zipped : null,
+    };
     if (kept.size >= MOST_KEPT_FILES) kept.clear();
     kept.set(path, file);
     return file;
   };
-}
-
-let lastBuild = "";
-
-/** Changes with every build. While one is being written the last one counts, or pages would load half of it. */
-async function buildOf(folder: string): Promise<string> {
-  const files = [...PAGES.map((name) => `${name}.html`), "offline.js"];
-  const times = files.map(async (name) => (await stat(join(folder, name))).mtimeMs.toString(36));
-  lastBuild = await Promise.all(times).then(
-    (all) => all.join("-"),
-    () => lastBuild,
-  );
-  return lastBuild;
 }
