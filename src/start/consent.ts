@@ -31,7 +31,7 @@ let sending = false;
 
 export const LEGAL = {
   /** The version of the texts. A new one makes every stored consent outdated; it is compared as text. */
-  v: "2026-12-24.1",
+  v: "2026-11-16.2",
   k: "qlm-consent",
 
   get: () => readJson<ConsentRecord | null>(LEGAL.k, asRecord, null),
