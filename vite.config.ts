@@ -1,5 +1,6 @@
 import { createHash } from "node:crypto";
-import { readdirSync, readFileSync, statSync } from "node:fs";
+import { readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import type { Plugin } from "vite";
 import { defineConfig } from "vitest/config";
@@ -22,39 +23,41 @@ function sharedHead(): Plugin {
 /** Alphabets that none of the five languages uses. */
 const OTHER_ALPHABETS = /-(cyrillic|greek|vietnamese)-/;
 
-/** The files of `public/`, as the pages name them. A mark of their content tells whether a device has them already. */
-const shipped = () =>
-  readdirSync(at("public"), { recursive: true, encoding: "utf8" })
-    .filter((path) => statSync(at(`public/${path}`)).isFile())
-    .map((path) => `${path.replaceAll("\\", "/")}?${markOf(at(`public/${path}`))}`);
-
-const markOf = (path: string) =>
-  createHash("sha256").update(readFileSync(path)).digest("base64url").slice(0, 10);
-
 const built = new Date();
-/** Later builds have later names. */
 const BUILD_ID = JSON.stringify(built.getTime().toString(36));
 
-/** Tells the offline worker what makes up this build. */
+/** Tells how a file's content is known: the offline worker keeps none that differs. */
+const markOf = (content: Buffer) => createHash("sha256").update(content).digest("base64url").slice(0, 10);
+
+/** Tells the offline worker what makes up this build. It is written last: with it the build is there. */
 function offlineWorker(): Plugin {
   return {
     name: "offline-worker",
     apply: "build",
-    generateBundle: {
-      // By then the bundle holds the pages and the workers' scripts too.
+    writeBundle: {
       order: "post",
-      handler(_, bundle) {
-        const files = Object.keys(bundle).filter(
-          (name) => /\.(js|css|woff2|wasm)$/.test(name) && !OTHER_ALPHABETS.test(name),
-        );
-        const pages = Object.values(bundle).flatMap((file) =>
-          file.type === "asset" && file.fileName.endsWith(".html") ? [[file.fileName, `${file.source}`]] : [],
-        );
+      sequential: true,
+      handler({ dir = at("dist") }) {
+        const contentOf = (name: string) => readFileSync(join(dir, name));
+        const names = readdirSync(dir, { recursive: true, encoding: "utf8" })
+          .filter((name) => statSync(join(dir, name)).isFile() && !/^\.|[\\/]\./.test(name))
+          .map((name) => name.replaceAll("\\", "/"));
+        const pages = names
+          .filter((name) => name.endsWith(".html"))
+          .map((name) => [name, contentOf(name).toString()]);
+        const files = names
+          .filter((name) => !name.endsWith(".html") && !OTHER_ALPHABETS.test(name))
+          .map((name) => {
+            const mark = markOf(contentOf(name));
+            // The names of built assets change with their content anyway.
+            return [name.startsWith("assets/") ? name : `${name}?${mark}`, mark];
+          });
         const source = readFileSync(at("pages/offline.js"), "utf8")
           .replace("__BUILD_ID__", BUILD_ID)
           .replace("__PAGES__", () => JSON.stringify(pages))
-          .replace("__FILES__", JSON.stringify([...files, ...shipped()]));
-        this.emitFile({ type: "asset", fileName: "offline.js", source });
+          .replace("__FILES__", JSON.stringify(files));
+        // In a block of its own, a worker that was cut on its way doesn't start at all.
+        writeFileSync(join(dir, "offline.js"), `{\n${source}}\n`);
       },
     },
   };

@@ -43,21 +43,29 @@ const addressOf = (file) => new URL(file, self.location.href).href;
 const entry = addressOf("index.html");
 /** The service says the same in each of them. */
 const anyEdition = addressOf("sk.html");
-/** Stands among the files of a build that the device had no room for. */
-const FULL = addressOf("full");
+/** The start address is that of the sign-in page. */
+const pageOf = (url) => {
+  const { origin, pathname } = new URL(url);
+  return origin + pathname === addressOf("./") ? entry : origin + pathname;
+};
+
+/** Stands among the files of a build until it takes over, and tells since when the device has had no room for it. */
+const COMING = addressOf("coming");
 /** The pages as they were built, by address. */
 const pages = new Map(__PAGES__.map(([name, page]) => [addressOf(name), page]));
-/** All other files of the build. The address that each is fetched and kept under changes with its content. */
-const files = new Map(__FILES__.map((file) => [addressOf(file.split("?")[0]), addressOf(file)]));
+/** All other files of the build. The address that each is kept under changes with its content, which the mark tells. */
+const files = new Map(
+  __FILES__.map(([file, mark]) => [addressOf(file.split("?")[0]), { address: addressOf(file), mark }]),
+);
 
 /** Sign-ins and sign-outs so far: what was asked before one of them is about the wrong visitor when it comes. */
 let changes = 0;
 let lastRequest = 0;
+/** Runs while files of this build are fetched again. */
+let repair = null;
 
-// The lock tells the other builds that this one is still wanted.
-const install = () => navigator.locks.request(OURS, { mode: "shared" }, takeFiles);
 self.addEventListener("install", (event) => event.waitUntil(install()));
-self.addEventListener("activate", (event) => event.waitUntil(self.clients.claim()));
+self.addEventListener("activate", (event) => event.waitUntil(takeOver()));
 self.addEventListener("message", () => {
   lastRequest = Date.now();
 });
@@ -71,32 +79,73 @@ self.addEventListener("fetch", (event) => {
   else if (files.has(url) || url.startsWith(addressOf("assets/"))) event.respondWith(fileFor(event.request));
 });
 
-/**
- * One after the other. When the line breaks, what has come stays, and the next try goes on from there, as does a later build
- * with the same files.
- */
-async function takeFiles() {
-  const ours = await caches.open(OURS);
-  const fullSince = Number(await (await ours.match(FULL))?.text());
-  if (Date.now() - fullSince < FULL_FOR) throw new Error("The device has no room for this build.");
-  const signal = AbortSignal.timeout(INSTALLATION_LIMIT);
-  for (const address of files.values()) {
-    if (await ours.match(address)) continue;
-    const file = (await keptFile(address)) ?? (await fetchWhenQuiet(address, signal));
-    if (!file.ok) throw new Error(`The service answered ${file.status}: ${address}`);
-    await ours.put(address, file).catch(giveRoomBack);
-  }
+async function install() {
+  await takeFiles();
+  // Another version of the app may have been here meanwhile, and another visitor with it.
   await learnAccount();
   await self.skipWaiting();
 }
+
+async function takeOver() {
+  await hasCome();
+  await dropBuilds({ coming: true });
+  await self.clients.claim();
+}
+
+const hasCome = async () => (await caches.open(OURS)).delete(COMING);
+
+/**
+ * One after the other. When the line breaks, what has come stays, and the next try goes on from there, as does a later build
+ * with the same files. The lock tells the other builds that this one is wanted.
+ */
+const takeFiles = () =>
+  navigator.locks.request(OURS, { mode: "shared" }, async () => {
+    const ours = await caches.open(OURS);
+    const fullFor = Date.now() - Number(await (await ours.match(COMING))?.text());
+    // A moment ahead was written by a clock that has been put right since.
+    if (fullFor >= 0 && fullFor < FULL_FOR) throw new Error("The device has no room for this build.");
+    await ours.put(COMING, new Response());
+    const signal = AbortSignal.timeout(INSTALLATION_LIMIT);
+    for (const file of files.values()) {
+      if (await ours.match(file.address)) continue;
+      await ours.put(file.address, await rightFile(file, signal)).catch(giveRoomBack);
+    }
+  });
 
 /** The angler's recordings need the last room more than half a build does. */
 async function giveRoomBack(error) {
   if (error.name === "QuotaExceededError") {
     await caches.delete(OURS);
-    await (await caches.open(OURS)).put(FULL, new Response(String(Date.now())));
+    await (await caches.open(OURS)).put(COMING, new Response(String(Date.now())));
   }
   throw error;
+}
+
+/**
+ * The file as it was built, from another build on the device or from the service. Proxies answer with pages of their own, or
+ * with half a file, and whatever keeps answers on the way keeps these, too: a new address leads past it.
+ */
+async function rightFile({ address, mark }, signal) {
+  const isRight = async (answer) => answer.ok && isUsable(answer, address) && (await markOf(answer)) === mark;
+  const kept = await keptFile(address);
+  if (kept && (await isRight(kept))) return kept;
+  for (const asked of [address, `${address}?${Date.now()}`]) {
+    const answer = await fetchWhenQuiet(asked, signal);
+    if (await isRight(answer)) return answer;
+  }
+  throw new Error(`The service has another file: ${address}`);
+}
+
+/** Browsers refuse scripts and styles that are called something else. */
+function isUsable({ headers }, address) {
+  const type = headers.get("Content-Type") ?? "";
+  return !/\.(js|css)$/.test(address) || /javascript|css/.test(type);
+}
+
+async function markOf(answer) {
+  const hash = await crypto.subtle.digest("SHA-256", await answer.clone().arrayBuffer());
+  const text = btoa(String.fromCharCode(...new Uint8Array(hash)));
+  return text.slice(0, 10).replaceAll("+", "-").replaceAll("/", "_");
 }
 
 async function fetchWhenQuiet(address, signal) {
@@ -110,35 +159,56 @@ async function fetchWhenQuiet(address, signal) {
 /** Whichever build has it. */
 const keptFile = (address) => caches.match(address, { ignoreVary: true });
 
-/** A page of an earlier build may ask for more of its own scripts. */
-const fileFor = async (request) => (await keptFile(files.get(request.url) ?? request.url)) ?? fetch(request);
+async function fileFor(request) {
+  const file = files.get(request.url);
+  // A page of an earlier build may ask for more of its own scripts.
+  if (!file) return (await keptFile(request.url)) ?? fetch(request);
+  return (await caches.match(file.address, { cacheName: OURS, ignoreVary: true })) ?? rightFile(file);
+}
 
-/** They go when none of their pages is open any more: each page holds a lock with the name of its build. */
-async function dropEarlierBuilds() {
-  const { held } = await navigator.locks.query();
-  const wanted = new Set(held.map(({ name }) => name));
-  const earlier = (await caches.keys()).filter((name) => name.startsWith(BUILDS) && name < OURS);
-  await Promise.all(earlier.filter((name) => !wanted.has(name)).map((name) => caches.delete(name)));
+/** Browsers and cleaning programs may take the files away from a worker that stays. */
+async function repairFiles() {
+  if ((await caches.has(OURS)) && !(await caches.match(COMING, { cacheName: OURS }))) return;
+  repair ??= takeFiles()
+    .then(hasCome)
+    .finally(() => {
+      repair = null;
+    });
+  await repair;
+}
+
+/**
+ * Builds that have been replaced go when none of their pages is open any more: each page holds a lock with the name of its
+ * build. Those that never came whole go when another one takes over.
+ */
+async function dropBuilds({ coming }) {
+  const others = (await caches.keys()).filter((name) => name.startsWith(BUILDS) && name !== OURS);
+  for (const name of others) {
+    await navigator.locks.request(name, { ifAvailable: true }, async (lock) => {
+      if (!lock) return;
+      const isComing = Boolean(await caches.match(COMING, { cacheName: name }));
+      if (isComing === coming) await caches.delete(name);
+    });
+  }
 }
 
 function answerPage(event) {
-  const { origin, pathname, search } = new URL(event.request.url);
-  const asked = origin + pathname;
-  const address = asked === addressOf("./") ? entry : asked;
+  const { url } = event.request;
+  const address = pageOf(url);
   if (!pages.has(address)) {
-    event.waitUntil(inBackground(learnAccount()));
+    event.waitUntil(inBackground(lastSaid().then((said) => said ?? learnAccount())));
     return;
   }
-  const edition = address === entry ? null : editionAskedFor(search);
+  const edition = address === entry ? null : editionAskedFor(new URL(url).search);
   if (edition) {
     event.respondWith(Response.redirect(edition));
     return;
   }
   const before = changes;
-  const said = askService(event.request);
-  event.waitUntil(inBackground(said.then((words) => remember(words, address, before))));
-  event.waitUntil(inBackground(dropEarlierBuilds()));
-  event.respondWith(openPage(address, said));
+  const answer = askService(event.request, address);
+  event.waitUntil(inBackground(answer.then(({ said }) => remember(said, address, before))));
+  event.waitUntil(inBackground(repairFiles().finally(() => dropBuilds({ coming: false }))));
+  event.respondWith(openPage(address, answer));
 }
 
 /** `lang` leads to another edition, with the other parameters as they stand. */
@@ -153,28 +223,40 @@ function editionAskedFor(search) {
 }
 
 /** The page of this build for the visitor whom the service names, or else for the last one. */
-async function openPage(address, said) {
+async function openPage(address, answer) {
   const last = address === entry ? "" : await lastSaid();
-  const known = last ?? AS_SIGNED_IN;
+  const known = { said: last ?? AS_SIGNED_IN };
   const late = new Promise((resolve) => {
     setTimeout(resolve, last === undefined ? LONG_PATIENCE : PATIENCE, known);
   });
-  const first = await Promise.race([said.catch(() => known), late]);
-  if (first instanceof Response) return first;
-  const page = pages.get(address).replace("<head>", (head) => head + first);
+  const { said, instead } = await Promise.race([answer.catch(() => known), late]);
+  if (instead) return instead;
+  const page = pages.get(address).replace("<head>", (head) => head + said);
   return new Response(page, { headers: { "Content-Type": "text/html; charset=utf-8" } });
 }
 
-/** What the service says about the visitor. An answer that is no page of the app, such as a refusal, is given as it came. */
-async function askService(request) {
-  const answer = await fetch(request, { cache: "no-store", signal: AbortSignal.timeout(ANSWER_LIMIT) });
-  if (answer.status >= 500) throw new Error(`The service answered ${answer.status}: ${answer.url}`);
+/**
+ * What the service says about the visitor, and what it wants to be shown instead of the kept page. Refusals and foreign pages
+ * say nothing: they may come from anything between here and the service.
+ */
+async function askService(request, address) {
+  const signal = AbortSignal.timeout(ANSWER_LIMIT);
+  const answer = await fetch(request, { cache: "no-store", redirect: "follow", signal });
   const page = answer.ok ? await answer.clone().text() : "";
-  return page.includes("./assets/") ? SAID.exec(page)[1] : answer;
+  if (isPage(page, address)) return { said: SAID.exec(page)[1] };
+  if (answer.redirected && isPage(page, pageOf(answer.url)))
+    return { instead: Response.redirect(answer.url) };
+  throw new Error(`The service answered ${answer.status} without a page of the app: ${answer.url}`);
+}
+
+/** Of whichever build. Each page begins with a script of its own name. */
+function isPage(text, address) {
+  const name = /(\w+)\.html$/.exec(address)?.[1];
+  return text.includes("<title>QLM Rize dur</title>") && text.includes(`"./assets/${name}-`);
 }
 
 async function remember(said, address, before) {
-  if (said instanceof Response || before !== changes) return;
+  if (said === undefined || before !== changes) return;
   const lasting = said.replace(ONCE, "");
   if (lasting !== said) await tellSignedOut();
   if (address !== entry) await (await caches.open(ACCOUNT)).put(anyEdition, new Response(lasting));
@@ -183,9 +265,9 @@ async function remember(said, address, before) {
 const lastSaid = async () => (await caches.match(anyEdition, { cacheName: ACCOUNT }))?.text();
 
 async function learnAccount() {
-  if ((await lastSaid()) !== undefined) return;
   const before = changes;
-  await remember(await askService(anyEdition), anyEdition, before);
+  const { said } = await askService(anyEdition, anyEdition);
+  await remember(said, anyEdition, before);
 }
 
 /** A page that was opened with what is kept hasn't heard it. */

@@ -1,6 +1,7 @@
 /** New builds of the app, and what becomes of them on a device. */
 
-import { cpSync, mkdtempSync, rmSync } from "node:fs";
+import { createHash } from "node:crypto";
+import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, utimesSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
@@ -8,17 +9,56 @@ import { onTestFinished } from "vitest";
 import { buildInto, startBrowser, startService } from "./browser";
 
 /** A service that can get new builds. */
-export async function startWithBuilds() {
+export async function startWithBuilds(settings: Record<string, string> = {}) {
   const folder = mkdtempSync(join(tmpdir(), "builds-"));
   cpSync("dist", folder, { recursive: true });
-  const [service, browser] = await Promise.all([startService({ PAGES: folder }), startBrowser()]);
+  const [service, browser] = await Promise.all([
+    startService({ ...settings, PAGES: folder }),
+    startBrowser(),
+  ]);
   onTestFinished(async () => {
     await browser.close();
     await service.stop();
     rmSync(folder, { recursive: true });
   });
-  const deploy = (name: string) => buildInto(folder, { VITE_SITE: `https://${name}.example/` });
-  return { service, browser, deploy };
+  const deploy = (name: string) => {
+    buildInto(folder, { VITE_SITE: `https://${name}.example/` });
+    // As reproducible packages have them.
+    for (const file of filesIn(folder)) utimesSync(join(folder, file), 0, 0);
+  };
+  const goBack = () => {
+    rmSync(join(folder, "assets"), { recursive: true });
+    cpSync("dist", folder, { recursive: true });
+  };
+  return { service, browser, folder, deploy, goBack };
+}
+
+const filesIn = (folder: string) =>
+  readdirSync(folder, { recursive: true, encoding: "utf8" }).filter((path) =>
+    statSync(join(folder, path)).isFile(),
+  );
+
+/** The files of the build in the folder that the device doesn't keep, or keeps with another content. */
+export async function wrongFiles(page: Page, folder: string): Promise<string[]> {
+  const kept = await page.evaluate(async () => {
+    const found: [path: string, hash: string][] = [];
+    for (const name of (await caches.keys()).filter((name) => name.startsWith("qlm-app-"))) {
+      const cache = await caches.open(name);
+      for (const { url } of await cache.keys()) {
+        const content = await (await cache.match(url))!.arrayBuffer();
+        const hash = new Uint8Array(await crypto.subtle.digest("SHA-256", content));
+        found.push([new URL(url).pathname.slice(1), hash.join()]);
+      }
+    }
+    return found;
+  });
+  return filesIn(folder).filter((path) => {
+    if (/html$|^offline|-(cyrillic|greek|vietnamese)-/.test(path)) return false;
+    const content = readFileSync(join(folder, path));
+    const hash = createHash("sha256").update(content).digest().join();
+    const copies = kept.filter(([name]) => name === path);
+    return !copies.length || copies.some(([, other]) => other !== hash);
+  });
 }
 
 /** Changes with every build. */

@@ -1,8 +1,16 @@
-/** A mobile line between a browser and the service: it can fall silent in the middle of an answer, or be cut. */
+/** A mobile line between a browser and the service: it can fall silent in the middle of an answer, be cut, or lie. */
 
 import { createServer, request, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import { setTimeout as wait } from "node:timers/promises";
+
+/** Comes instead of the service's answer, and may be kept for a year. */
+export interface Lie {
+  about: RegExp;
+  status?: number;
+  type?: string;
+  body: string | ((truth: Buffer) => Buffer);
+}
 
 export interface Line {
   /** Under this address the browser meets the service. */
@@ -11,6 +19,7 @@ export interface Line {
   to: string | null;
   /** Answers to these requests don't come any further. */
   silent: RegExp | null;
+  lie: Lie | null;
   /** What has been asked for, in order. */
   asked: string[];
   close(): Promise<void>;
@@ -24,8 +33,18 @@ export async function layLine(to: string): Promise<Line> {
       answer.destroy();
       return;
     }
+    const lie = line.lie?.about.test(url) ? line.lie : null;
+    // It may need the whole truth, in the clear.
+    if (lie) for (const name of ["accept-encoding", "if-none-match"]) delete headers[name];
     const onward = request(new URL(url, line.to), { method, headers }, async (given) => {
       if (!(await speaks(url, answer))) return;
+      if (lie) {
+        const { type = given.headers["content-type"], status = 200, body } = lie;
+        const truth = Buffer.concat(await given.toArray());
+        answer.writeHead(status, { "content-type": type, "cache-control": "max-age=31536000, immutable" });
+        answer.end(typeof body === "string" ? body : body(truth));
+        return;
+      }
       answer.writeHead(given.statusCode ?? 502, given.headers);
       for await (const part of given) {
         if (!(await speaks(url, answer))) return;
@@ -49,6 +68,7 @@ export async function layLine(to: string): Promise<Line> {
     address: `http://localhost:${(server.address() as AddressInfo).port}`,
     to,
     silent: null,
+    lie: null,
     asked: [],
     async close() {
       server.closeAllConnections();

@@ -4,8 +4,8 @@ import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
 import { acceptConsent, buildInto, type Service, signIn, startBrowser, startService, visit } from "./browser";
-import { scripts, startWithBuilds, update } from "./builds";
-import { layLine } from "./line";
+import { scripts, startWithBuilds, update, wrongFiles } from "./builds";
+import { type Lie, layLine } from "./line";
 
 test("a new build takes over whole or not at all", async () => {
   const folder = mkdtempSync(join(tmpdir(), "builds-"));
@@ -68,12 +68,15 @@ const nameOfUser = (page: Page) => page.evaluate(() => window.QLM_SRV?.user);
 
 /** Somebody who has the app on the device, at the end of a mobile line. */
 async function atTheWater() {
-  const { service, browser, deploy } = await startWithBuilds();
+  const { service, browser, ...builds } = await startWithBuilds();
   const line = await layLine(service.address);
   onTestFinished(line.close);
-  const { page } = await visit(browser, { serviceWorkers: "allow", expected: /ERR_|Failed to fetch|50\d/ });
+  const { page } = await visit(browser, {
+    serviceWorkers: "allow",
+    expected: /ERR_|Failed to fetch|50\d|40\d/,
+  });
   await firstVisit(page, { ...service, address: line.address });
-  return { page, line, service, deploy };
+  return { page, line, service, ...builds };
 }
 
 /** Longer than this nobody looks at an empty page. */
@@ -131,7 +134,8 @@ test("a new build comes in pieces, and the page that is open keeps its own until
   pieces();
   line.silent = /assets.start-/;
   const broken = update(page);
-  await expect.poll(() => line.asked.some((url) => line.silent?.test(url))).toBe(true);
+  const isStalled = () => line.asked.some((url) => line.silent?.test(url));
+  await expect.poll(isStalled, { timeout: 20_000 }).toBe(true);
   line.to = null;
   expect(await broken).toBe("redundant");
   const asked = pieces();
@@ -152,6 +156,85 @@ test("a new build comes in pieces, and the page that is open keeps its own until
   await page.locator("#wuGo").click();
   await expect.poll(() => scripts(page)).not.toEqual(first);
   await page.locator("#menuBtn").waitFor();
+});
+
+const PORTAL = {
+  type: "text/html",
+  body: "<!doctype html><head><script>top.portal = 1</script></head><script src='./assets/index-1.js'></script>",
+};
+
+test("whatever a line answers instead of the service, the app opens, and the next good answer brings the new build", async () => {
+  const { page, line, service, folder, deploy } = await atTheWater();
+  const first = await scripts(page);
+  const user = await nameOfUser(page);
+  const opens = async (expected: string[]) => {
+    for (const to of [service.address, null]) {
+      line.to = to;
+      await page.reload({ waitUntil: "commit" });
+      await page.locator("#menuBtn").waitFor(AT_ONCE);
+      expect(await scripts(page)).toEqual(expected);
+      expect(await nameOfUser(page)).toBe(user);
+    }
+    line.to = service.address;
+  };
+  deploy("next");
+  const files = /assets|lib/;
+  const lies: Record<string, Lie> = {
+    "a page for each file": { about: files, ...PORTAL },
+    "half a file": { about: files, body: (truth) => truth.subarray(0, truth.length / 2) },
+    "half a worker": { about: /offline/, body: (truth) => truth.subarray(0, -100) },
+    "an old file": { about: /start-.*js/, body: () => readFileSync(first[0].replace(line.address, "dist")) },
+    "a refusal": { about: /html/, status: 403, ...PORTAL },
+    "a foreign page": { about: /html/, ...PORTAL },
+  };
+  for (const [name, lie] of Object.entries(lies)) {
+    line.lie = lie;
+    expect(await update(page).catch(() => "refused"), name).toMatch(/redundant|refused/);
+    await opens(first);
+  }
+
+  line.lie = null;
+  expect(await update(page)).toBe("activated");
+  expect(await wrongFiles(page, folder)).toEqual([]);
+  await page.reload();
+  const next = await scripts(page);
+  expect(next).not.toEqual(first);
+  await opens(next);
+});
+
+test("a return to the build before brings all of it, also while pages are opened, and its present user", async () => {
+  const { page, line, folder, deploy, goBack } = await atTheWater();
+  const first = await scripts(page);
+  const user = await nameOfUser(page);
+  deploy("next");
+  expect(await update(page)).toBe("activated");
+  await page.reload();
+  expect(await scripts(page)).not.toEqual(first);
+
+  // Versions that know nothing of this copy leave it as it is when somebody else signs in.
+  await page.evaluate(async () => {
+    const copy = await caches.open("qlm-app.account");
+    await copy.put("sk.html", new Response("<script>window.QLM_SRV={user:'Somebody else'}</script>"));
+  });
+  goBack();
+  // The worker is busy as long as a page's answer is on its way.
+  line.silent = /en.html/;
+  const other = await page.context().newPage();
+  await other.goto(`${line.address}/en.html`);
+  const updated = update(page);
+  const isWaiting = () => page.evaluate(async () => Boolean((await navigator.serviceWorker.ready).waiting));
+  await expect.poll(isWaiting, { timeout: 20_000 }).toBe(true);
+  await other.reload();
+  await page.waitForTimeout(500);
+  line.silent = null;
+  expect(await updated).toBe("activated");
+  await other.close();
+  expect(await wrongFiles(page, folder)).toEqual([]);
+  line.to = null;
+  await page.reload();
+  await page.locator("#menuBtn").waitFor(AT_ONCE);
+  expect(await scripts(page)).toEqual(first);
+  expect(await nameOfUser(page)).toBe(user);
 });
 
 test("where nothing is kept, a page whose parts are gone offers the new build", async () => {
