@@ -202,6 +202,19 @@ test("whatever a line answers instead of the service, the app opens, and the nex
   await opens(next);
 });
 
+test("a wrong script that the browser has kept doesn't stay in the way of a page that nothing else keeps", async () => {
+  const { service, browser } = await startWithBuilds();
+  const line = await layLine(service.address);
+  onTestFinished(line.close);
+  const { page } = await visit(browser, { expected: /MIME/ });
+  line.lie = { about: /start-.*js/, ...PORTAL };
+  await page.goto(`${line.address}/en.html`);
+  expect(await page.locator(".lgpage").count()).toBe(0);
+  line.lie = null;
+  await page.reload();
+  await acceptConsent(page);
+});
+
 test("a return to the build before brings all of it, also while pages are opened, and its present user", async () => {
   const { page, line, folder, deploy, goBack } = await atTheWater();
   const first = await scripts(page);
