@@ -243,7 +243,10 @@ async function askService(request, address) {
   const signal = AbortSignal.timeout(ANSWER_LIMIT);
   const answer = await fetch(request, { cache: "no-store", redirect: "follow", signal });
   const page = answer.ok ? await answer.clone().text() : "";
-  if (isPage(page, address)) return { said: SAID.exec(page)[1] };
+  if (isPage(page, address)) {
+    const [, said] = SAID.exec(page);
+    return { said, instead: showsNewest(answer) ? answer : null };
+  }
   if (answer.redirected && isPage(page, pageOf(answer.url)))
     return { instead: Response.redirect(answer.url) };
   throw new Error(`The service answered ${answer.status} without a page of the app: ${answer.url}`);
@@ -254,6 +257,9 @@ function isPage(text, address) {
   const name = /(\w+)\.html$/.exec(address)?.[1];
   return text.includes("<title>QLM Rize dur</title>") && text.includes(`"./assets/${name}-`);
 }
+
+/** On the machine where the app is built, who has changed it wants to see the change. */
+const showsNewest = ({ headers }) => self.location.hostname === "localhost" && headers.has("X-QLM-Newest");
 
 async function remember(said, address, before) {
   if (said === undefined || before !== changes) return;

@@ -62,6 +62,7 @@ export function servePages(app: FastifyInstance, store: Store, settings: Setting
       ? `<script src="./shell.js"></script>`
       : scriptFor(name, request, reply);
     reply.type(TYPES[".html"]).header("Cache-Control", "no-store");
+    if (settings.showsNewest) reply.header("X-QLM-Newest", "1");
     return page.replace(/<head[^>]*>/, (head) => head + first);
   }
 

@@ -27,6 +27,8 @@ export interface Settings {
   pages: string;
   /** The stand-in for the tablet shell, when the pages shall run in it. */
   shellScript: string | null;
+  /** Who builds the app on this machine sees each change at once, and not once the offline worker has it. */
+  showsNewest: boolean;
   /** The scan of the test mode; without it there is a sample lake. */
   testZip: string | null;
   /** Visitors without an account are guests: they don't get the map. */
@@ -47,6 +49,7 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     data: resolve(ROOT, env.DATA || "data"),
     pages: resolve(ROOT, env.PAGES || "dist"),
     shellScript: env.SHELL_STANDIN === "1" ? resolve(ROOT, "build/shell.js") : null,
+    showsNewest: env.SHOW_NEWEST === "1",
     testZip: env.TEST_ZIP ? resolve(ROOT, env.TEST_ZIP) : null,
     operator: env.OPERATOR === "1",
     administrator: env.ADMIN || "admin@localhost",

@@ -250,6 +250,20 @@ test("a return to the build before brings all of it, also while pages are opened
   expect(await nameOfUser(page)).toBe(user);
 });
 
+test("where the app is built, the first reload shows a change", async () => {
+  const { service, browser, folder, deploy } = await startWithBuilds({ SHOW_NEWEST: "1" });
+  const { page } = await visit(browser, { serviceWorkers: "allow" });
+  await firstVisit(page, service);
+  const first = await scripts(page);
+  deploy("next");
+  await page.reload();
+  expect(await scripts(page)).not.toEqual(first);
+  await expect.poll(() => wrongFiles(page, folder), { timeout: 20_000 }).toEqual([]);
+  // The offline worker takes over now, with what the page is already.
+  await page.waitForTimeout(1000);
+  expect(await page.locator("#webUpd").count()).toBe(0);
+});
+
 test("where nothing is kept, a page whose parts are gone offers the new build", async () => {
   const { service, browser, deploy } = await startWithBuilds();
   const { page } = await visit(browser, { expected: /404|Failed to fetch/ });

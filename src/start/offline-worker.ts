@@ -43,11 +43,21 @@ export function followBuilds(): void {
   window.addEventListener("online", lookForBuild);
   const workers = navigator.serviceWorker;
   let isUpdate = Boolean(workers.controller);
-  workers.addEventListener("controllerchange", () => {
+  workers.addEventListener("controllerchange", async () => {
     // The first worker of all brings what the page is already.
-    if (isUpdate) void follow();
+    const isFirst = !isUpdate;
     isUpdate = true;
+    if (!isFirst && !(await isNewest())) await follow();
   });
+}
+
+/** The service may have shown this page before the worker had its build. */
+async function isNewest(): Promise<boolean> {
+  try {
+    return (await (await fetch("./offline.js")).text()).includes(`"${__BUILD_ID__}"`);
+  } catch {
+    return false;
+  }
 }
 
 async function follow(): Promise<void> {
