@@ -33,7 +33,8 @@ export function showHeader(): void {
   write("qDist", here && from ? shortWay(metresBetween(here, from)) : UNKNOWN);
   const { inEcho, from: measured, depth: depthWord } = texts.panel;
   const start = Tablet.fix || !from ? measured.tablet : measured.home;
-  showTrip(`${cursor ? `${inEcho} · ` : ""}${start} / ${depthWord}`);
+  byId("qDD").classList.toggle("past", cursor !== undefined);
+  showTrip(`${cursor ? `${inEcho} · ` : ""}${start} / ${depthWord}`, cursor !== undefined);
 
   write("qTime", fmtClock(Date.now()));
   write("qTemp", isNumber(last?.temp) ? U.t(last.temp, 1) : UNKNOWN);
@@ -54,16 +55,26 @@ export const shortWay = (metres: number) =>
   U.ft || metres < 1000 ? U.n(metres, 0) : `${figure(metres / 1000, 1)}k`;
 
 /** While the boat heads for a point, the way and the time that remain stand in the place of the big figures. */
-function showTrip(label: string): void {
+function showTrip(label: string, isPast: boolean): void {
   const { boat } = Auto;
   const target = Course.trip?.t;
   const trip = target && boat ? { metres: metresBetween(boat, target) } : null;
   byId("qDD").hidden = trip !== null;
   byId("qGo").hidden = trip === null;
-  setText(query("#qv .qlab"), trip ? texts.panel.screen.heading : label);
+  showLabel(trip ? texts.panel.screen.heading : label, trip !== null || isPast);
   if (!trip) return;
   const way = html`<b>${shortWay(trip.metres)}</b><small>${U.l()}</small><small class="qwords"> ${texts.panel.toTarget}</small><small> · </small>`;
   render(html`${way}<b>${arrival(trip.metres / speedInMetres())}</b>`, byId("qGo"));
+}
+
+/** It comes first where the big figures aren't the usual ones: at the end of the line a small screen has no room for it. */
+function showLabel(text: string, isUnusual: boolean): void {
+  const label = query("#qv .qlab")!;
+  setText(label, text);
+  if (label.classList.contains("unusual") === isUnusual) return;
+  label.classList.toggle("unusual", isUnusual);
+  if (isUnusual) label.parentElement?.prepend(label);
+  else byId("qSess").before(label);
 }
 
 function speedInMetres(): number {

@@ -90,7 +90,7 @@ export const panel: Texts["panel"] = {
     beam: "Paprsek",
     distance: "Vzdálenost",
     depth: "Hloubka",
-    heading: "zbývá · příjezd",
+    heading: "loďka jede na bod · zbývá · příjezd",
     weather: "Počasí – ťukni pro detaily",
     record: "Nahrávat živé měření (sken)",
     save: "Ukončí nahrávání a uloží sken. Loďku nezastaví.",

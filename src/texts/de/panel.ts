@@ -90,7 +90,7 @@ export const panel: Texts["panel"] = {
     beam: "Kegel",
     distance: "Entfernung",
     depth: "Tiefe",
-    heading: "Rest · Ankunft",
+    heading: "Boot fährt zum Punkt · Rest · Ankunft",
     weather: "Wetter – tippe für Einzelheiten",
     record: "Live-Vermessung aufnehmen (Scan)",
     save: "Beendet die Aufnahme und speichert den Scan. Das Boot hält dadurch NICHT an.",

@@ -90,7 +90,7 @@ export const panel = {
     beam: "Beam",
     distance: "Distance",
     depth: "Depth",
-    heading: "remaining · arrival",
+    heading: "boat heading to a point · remaining · arrival",
     weather: "Weather – tap for details",
     record: "Record the live survey (scan)",
     save: "Ends the recording and saves the scan. It doesn't stop the boat.",

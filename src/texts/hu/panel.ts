@@ -92,7 +92,7 @@ export const panel: Texts["panel"] = {
     beam: "Sugár",
     distance: "Távolság",
     depth: "Mélység",
-    heading: "távolság · idő",
+    heading: "a hajó egy ponthoz tart · távolság · idő",
     weather: "Időjárás – koppints a részletekért",
     record: "Élő felmérés felvétele",
     save: "Befejezi és elmenti a felvételt. A hajót nem állítja meg.",

@@ -90,7 +90,7 @@ export const panel: Texts["panel"] = {
     beam: "Lúč",
     distance: "Vzdialenosť",
     depth: "Hĺbka",
-    heading: "zostáva · príchod",
+    heading: "loďka ide na bod · zostáva · príchod",
     weather: "Počasie – ťukni pre detaily",
     record: "Nahrávať živé meranie (sken)",
     save: "Ukončí nahrávanie a uloží sken. Loďku nezastaví.",
