@@ -3,7 +3,7 @@
 import { query, setText } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { texts } from "../texts";
-import { Auto } from "./auto";
+import { Auto, type Release } from "./auto";
 
 const TYPE = "qlm-boat-type";
 
@@ -15,6 +15,10 @@ export function setUpBoatType(): void {
 }
 
 export const isDoroz = () => Auto.boatType === "doroz" || (Auto.boatType === "auto" && Auto.boatIsDoroz);
+
+/** The words for what is released: with the command for the hooks a Doroz empties its hopper. */
+export const releaseWords = <Words>(release: Release, words: Record<Release | "hopper", Words>): Words =>
+  words[release === "H" && isDoroz() ? "hopper" : release];
 
 /** The one hopper opens with the command for the hooks. */
 export function showBoatType(): void {

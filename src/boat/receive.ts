@@ -6,6 +6,7 @@ import { fmtClockSeconds } from "../base/moments";
 import { texts } from "../texts";
 import { requestBoatMap } from "./am";
 import { Auto, type Release, releases } from "./auto";
+import { releaseWords } from "./boat-type";
 import { Deframer, type ReceivedFrame } from "./deframer";
 import { Command, toHex } from "./frames";
 import { rateLink } from "./link-quality";
@@ -83,7 +84,8 @@ function noticeChanges(before: BoatStatus | null, now: BoatStatus): void {
 function tellReleased(release: Release): void {
   QLMBeep.play();
   attempt("vibration", () => navigator.vibrate?.([300, 120, 300]));
-  panelMessage(`✅ ${texts.boat.dropped} ${texts.boat.releases[release]} (${fmtClockSeconds(Date.now())})`);
+  const dropped = releaseWords(release, texts.boat.releases);
+  panelMessage(`✅ ${texts.boat.dropped} ${dropped} (${fmtClockSeconds(Date.now())})`);
   released(release);
   requestBoatMap();
 }

@@ -7,6 +7,7 @@ import { type IconName, icon } from "../base/icons";
 import { U } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { releaseWords } from "../boat/boat-type";
 import { Ed, type EditorMode } from "../boat/drawing";
 import { boatRemark } from "../boat/messages";
 import { texts } from "../texts";
@@ -90,7 +91,7 @@ const contents: Record<EditorMode, () => TemplateResult> = {
     const words = texts.mission.trip;
     const choices = tripChoices();
     const actions = [
-      ...releasesOf(choices).map((release) => texts.boat.releases[release]),
+      ...releasesOf(choices).map((release) => releaseWords(release, texts.boat.releases)),
       choices.end === "home" ? words.comesHome : words.stays,
     ];
     return html`

@@ -11,6 +11,7 @@ import { icon } from "../base/icons";
 import { inParts } from "../base/in-parts";
 import { U } from "../base/units";
 import { releases } from "../boat/auto";
+import { releaseWords } from "../boat/boat-type";
 import { addPanelButton } from "../boat/buttons";
 import { distFromDevice } from "../map/popups";
 import { FeedDiary, metres } from "../pins/feed-diary";
@@ -36,7 +37,9 @@ export const SpotTrips = {
   what(go: GoPreset | undefined): string {
     const words = texts.tools;
     if (!go) return words.trips.notSet;
-    const dropped = releases.filter((release) => go[release]).map((release) => words.releases[release]);
+    const dropped = releases
+      .filter((release) => go[release])
+      .map((release) => releaseWords(release, words.releases));
     return `${dropped.join(" + ") || words.trips.noDrop} → ${go.end === "home" ? texts.pins.home : texts.pins.stays}`;
   },
 

@@ -12,7 +12,7 @@ import { byId } from "../base/dom";
 import type { Place } from "../base/geo";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto, type Release } from "../boat/auto";
-import { isDoroz } from "../boat/boat-type";
+import { isDoroz, releaseWords } from "../boat/boat-type";
 import { Course, type GoTarget, type Trip } from "../boat/course";
 import { Go } from "../boat/drawing";
 import type { Waypoint } from "../boat/frames";
@@ -143,7 +143,7 @@ export async function sendToTarget(confirmed = false): Promise<boolean> {
 
 function question(choices: TripChoices, note: string): string {
   const words = texts.mission.trip;
-  const drops = releasesOf(choices).map((release) => texts.boat.releases[release]);
+  const drops = releasesOf(choices).map((release) => releaseWords(release, texts.boat.releases));
   const lines = [
     words.ask,
     "",

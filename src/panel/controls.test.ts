@@ -257,10 +257,13 @@ test("the sonar stays on while it is needed, unless the angler has switched it o
   expect([sonar(), boat.state.sonarOff]).toEqual([[1, 0], true]);
 });
 
-test("a Doroz has one hopper", () => {
+test("a Doroz has one hopper", async () => {
   document.querySelector<HTMLElement>('[data-bt="doroz"]')!.click();
   expect([button("LEFT").hidden, button("hopBtnHTxt").textContent]).toEqual([true, "Hopper"]);
   expect(localStorage.getItem("qlm-boat-type")).toBe("doroz");
+  button("hopBtnHTxt").click();
+  await pass(2000);
+  expect(messages.at(-1)).toContain("Dropped: hopper");
   document.querySelector<HTMLElement>('[data-bt="auto"]')!.click();
   expect([button("LEFT").hidden, button("hopBtnHTxt").textContent]).toEqual([false, "Release the hooks"]);
 });

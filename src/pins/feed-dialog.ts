@@ -9,6 +9,7 @@ import { storedChanged } from "../base/stored-changes";
 import { U } from "../base/units";
 import { requestBoatMap } from "../boat/am";
 import { releases } from "../boat/auto";
+import { releaseWords } from "../boat/boat-type";
 import { addPanelButton } from "../boat/buttons";
 import { released } from "../boat/news";
 import { distFromDevice } from "../map/popups";
@@ -64,7 +65,7 @@ function row(entry: Feeding) {
   const { show: showText, remove: removeText } = texts.pins.diary;
   const dropped = releases
     .filter((release) => entry.k.has(release))
-    .map((release) => words.releases[release]);
+    .map((release) => releaseWords(release, words.releases));
   const away = distFromDevice(entry.la, entry.lo);
   const depth = entry.d === null ? "" : `${texts.pins.depth} ${U.d(entry.d, 1)} · `;
   return html`

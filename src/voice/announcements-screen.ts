@@ -7,7 +7,7 @@ import { icon } from "../base/icons";
 import { storedChanged } from "../base/stored-changes";
 import { addDrawerGroup } from "../map/drawer";
 import { texts } from "../texts";
-import { type AnnounceEvent, Announcer, announceEvents } from "./announcements";
+import { type AnnounceEvent, Announcer, announceEvents, eventWords } from "./announcements";
 import { Speaker } from "./speech";
 
 const TEXT_LENGTH = 120;
@@ -41,7 +41,7 @@ function switchOn({ target }: Event): void {
 }
 
 function row(event: AnnounceEvent) {
-  const { label, text: usual } = texts.voice.events[event];
+  const { label, text: usual } = eventWords(event);
   const { off = false, text = "" } = Announcer.cfg.ev[event] ?? {};
   const set = (change: { off: boolean } | { text: string }) => {
     Announcer.cfg.ev[event] = { off: false, text: "", ...Announcer.cfg.ev[event], ...change };

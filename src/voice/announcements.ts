@@ -4,6 +4,7 @@ import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
+import { releaseWords } from "../boat/boat-type";
 import { cameHome, linkBack, linkLost, released, tripLeft } from "../boat/news";
 import { Mil } from "../boat/odometer";
 import { scanCompleted } from "../mission/scan-run";
@@ -26,6 +27,9 @@ export const announceEvents = [
 ];
 export type AnnounceEvent = (typeof announceEvents)[number];
 
+export const eventWords = (event: AnnounceEvent) =>
+  event === "H" ? releaseWords(event, texts.voice.events) : texts.voice.events[event];
+
 interface AnnounceConfig {
   on: boolean;
   /** What the angler has changed: an event is silent, or has a text of his own. */
@@ -37,7 +41,7 @@ export const Announcer = {
 
   on(event: AnnounceEvent): void {
     const { on, ev } = Announcer.cfg;
-    if (on && !ev[event]?.off) Speaker.say(ev[event]?.text || texts.voice.events[event].text);
+    if (on && !ev[event]?.off) Speaker.say(ev[event]?.text || eventWords(event).text);
   },
 
   test: () => Speaker.say(texts.voice.announcements.works),

@@ -2,6 +2,7 @@
 
 import { query } from "../base/dom";
 import { Auto } from "../boat/auto";
+import { isDoroz } from "../boat/boat-type";
 import { Ed, Go } from "../boat/drawing";
 import type { BoatCmdName } from "../boat/frames";
 import { switchSonar } from "../boat/sonar";
@@ -59,10 +60,15 @@ const needs: Partial<Record<VoiceFunctionKey, () => string | null>> = {
   home: () => (Auto.hasHome ? null : texts.boat.noHome),
 };
 
+const wordsOf = (key: VoiceFunctionKey) => ({
+  ...texts.voice.functions[key],
+  ...(key === "hooks" && isDoroz() && texts.voice.hopper),
+});
+
 /** In the order of the menu. */
 export const voiceFunctions = (): VoiceFunction[] =>
   keys.map((k) => {
-    const { t, say, lab } = texts.voice.functions[k];
+    const { t, say, lab } = wordsOf(k);
     return {
       k,
       t,

@@ -148,7 +148,7 @@ export const sections: ManualSection[] = [
     img: "l_poslat",
     p: "Tento příkaz otevře <b>Poslat loďku sem</b> v menu bodu. Na nové místo je v panelu <b>Poslat na bod</b>.",
     li: [
-      "Vyber, co má uvolnit: levý zásobník, pravý, háčky. Když vybereš víc, udělá to v tomto pořadí.",
+      "Vyber, co má uvolnit: levý zásobník, pravý, háčky. Když vybereš víc, udělá to v tomto pořadí. Doroz má jeden zásobník.",
       "Potom vyber, jestli tam loďka zůstane, nebo se vrátí domů.",
       "<b>Poslat loďku sem</b> se ještě jednou zeptá a loďka vyrazí. Kdykoli ji zastaví STOP nebo ovladač.",
       "Jde to i hlasem: řekni svoje slovo, dokud je příkaz otevřený. Loďka vyrazí za 5 sekund, pokud na odpočet neťukneš.",

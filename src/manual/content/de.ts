@@ -148,7 +148,7 @@ export const sections: ManualSection[] = [
     img: "l_poslat",
     p: "<b>Boot hierher schicken</b> im Menü eines Platzes öffnet diesen Auftrag. Für eine neue Stelle gibt es im Bedienfeld <b>Zu einem Punkt</b>.",
     li: [
-      "Wähle, was es abwerfen soll: linke Klappe, rechte Klappe, Haken. Bei mehreren gilt diese Reihenfolge.",
+      "Wähle, was es abwerfen soll: linke Klappe, rechte Klappe, Haken. Bei mehreren gilt diese Reihenfolge. Ein Doroz hat nur eine Klappe.",
       "Dann wähle, ob das Boot dort bleibt oder heimkommt.",
       "<b>Boot hierher schicken</b> fragt noch einmal, dann fährt das Boot los. STOP oder die Fernbedienung hält es jederzeit an.",
       "Es geht auch mit der Stimme: Sag dein Wort, solange der Auftrag offen ist. Das Boot fährt nach 5 Sekunden los, wenn du nicht auf den Countdown tippst.",

@@ -148,7 +148,7 @@ export const sections: ManualSection[] = [
     img: "l_poslat",
     p: "<b>Send boat here</b> in the menu of a point opens this order. For a new place use <b>Send to point</b> in the panel.",
     li: [
-      "Choose what to release: the left hopper, the right one, the hooks. If you choose several, the boat does it in this order.",
+      "Choose what to release: the left hopper, the right one, the hooks. If you choose several, the boat does it in this order. A Doroz has one hopper.",
       "Then choose whether the boat stays there or comes home.",
       "<b>Send boat here</b> asks once more, and the boat leaves. STOP or the controller stops it at any time.",
       "It works by voice, too: say your word while this order is open. The boat leaves after 5 seconds, unless you tap the countdown.",

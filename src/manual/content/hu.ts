@@ -148,7 +148,7 @@ export const sections: ManualSection[] = [
     img: "l_poslat",
     p: "Ezt a parancsot a pont menüjében a <b>Hajó küldése ide</b> nyitja meg. Új helyhez a panelben ott a <b>Küldés pontra</b>.",
     li: [
-      "Válaszd ki, mit ürítsen: bal tartály, jobb tartály, horgok. Ha többet választasz, ebben a sorrendben teszi.",
+      "Válaszd ki, mit ürítsen: bal tartály, jobb tartály, horgok. Ha többet választasz, ebben a sorrendben teszi. A Doroznak egy tartálya van.",
       "Aztán válaszd ki, ott maradjon-e a hajó, vagy jöjjön haza.",
       "A <b>Hajó küldése ide</b> még egyszer rákérdez, és a hajó elindul. A STOP vagy a távirányító bármikor megállítja.",
       "Hanggal is megy: mondd ki a szavadat, amíg a parancs nyitva van. A hajó 5 másodperc múlva indul, ha nem koppintasz a visszaszámlálásra.",

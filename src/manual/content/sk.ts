@@ -148,7 +148,7 @@ export const sections: ManualSection[] = [
     img: "l_poslat",
     p: "Tento príkaz otvorí <b>Poslať loďku sem</b> v menu bodu. Na nové miesto je v paneli <b>Poslať na bod</b>.",
     li: [
-      "Vyber, čo má uvoľniť: ľavý zásobník, pravý, háčiky. Ak vyberieš viac, urobí to v tomto poradí.",
+      "Vyber, čo má uvoľniť: ľavý zásobník, pravý, háčiky. Ak vyberieš viac, urobí to v tomto poradí. Doroz má jeden zásobník.",
       "Potom vyber, či tam loďka ostane, alebo sa vráti domov.",
       "<b>Poslať loďku sem</b> sa ešte raz spýta a loďka vyrazí. Kedykoľvek ju zastaví STOP alebo ovládač.",
       "Ide to aj hlasom: povedz svoje slovo, kým je príkaz otvorený. Loďka vyrazí o 5 sekúnd, ak na odpočet neťukneš.",

@@ -19,6 +19,7 @@ export const boat: Texts["boat"] = {
     L: "levý zásobník",
     R: "pravý zásobník",
     H: "háčky",
+    hopper: "zásobník",
   },
   noHome: "Loďka nemá nastavený domov – nastav ho tlačítkem „Nastavit domov“.",
   homeAsk: "Poslat loďku domů? Začne se SAMA pohybovat.",

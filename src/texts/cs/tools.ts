@@ -10,6 +10,7 @@ export const tools: Texts["tools"] = {
     L: "levý",
     R: "pravý",
     H: "háčky",
+    hopper: "zásobník",
   },
   diary: {
     blind: "volná zavážka",

@@ -19,6 +19,7 @@ export const boat: Texts["boat"] = {
     L: "linke Klappe",
     R: "rechte Klappe",
     H: "Haken",
+    hopper: "Klappe",
   },
   noHome: "Für das Boot ist kein Home-Punkt gesetzt – setze ihn mit „Home-Punkt setzen“.",
   homeAsk: "Das Boot nach Hause schicken? Es fährt VON SELBST los.",

@@ -10,6 +10,7 @@ export const tools: Texts["tools"] = {
     L: "links",
     R: "rechts",
     H: "Haken",
+    hopper: "Klappe",
   },
   diary: {
     blind: "freier Abwurf",

@@ -37,6 +37,7 @@ export const voice: Texts["voice"] = {
     pause: { t: "Pause / weiter", say: "Pause ist umgeschaltet" },
     sonar: { t: "Sonar ein/aus", say: "Ich habe das Sonar umgeschaltet" },
   },
+  hopper: { say: "Ich öffne die Klappe", lab: "Klappe öffnet sich" },
   alreadyOn: "Das ist schon eingeschaltet.",
   alreadyOff: "Das ist schon ausgeschaltet.",
   finishChoosing: "Wähle zuerst den Punkt auf der Karte aus.",
@@ -145,6 +146,7 @@ export const voice: Texts["voice"] = {
     L: { label: "Linke Klappe geöffnet", text: "Ich habe die linke Klappe geöffnet." },
     R: { label: "Rechte Klappe geöffnet", text: "Ich habe die rechte Klappe geöffnet." },
     H: { label: "Haken gelöst", text: "Ich habe die Haken gelöst." },
+    hopper: { label: "Klappe geöffnet", text: "Ich habe die Klappe geöffnet." },
     done: { label: "Futterfahrt fertig (alles abgeworfen)", text: "Alles ist abgeworfen." },
     scan: { label: "Scan fertig", text: "Der Scan ist fertig." },
     lost: {

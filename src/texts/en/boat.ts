@@ -17,6 +17,8 @@ export const boat = {
     L: "left hopper",
     R: "right hopper",
     H: "hooks",
+    /** What a Doroz has instead of hooks. */
+    hopper: "hopper",
   },
   noHome: "The boat has no home point set – set it with the “Set home” button.",
   homeAsk: "Send the boat home? It will start moving BY ITSELF.",

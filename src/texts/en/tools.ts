@@ -8,6 +8,7 @@ export const tools = {
     L: "left",
     R: "right",
     H: "hooks",
+    hopper: "hopper",
   },
   diary: {
     blind: "blind drop",

@@ -46,6 +46,8 @@ export const voice = {
     | ("leds_off" | "leds_on" | "stealth_on" | "stealth_off" | "hold" | "pause" | "sonar"),
     FunctionTexts
   >,
+  /** For the hooks of a boat that has a hopper instead. */
+  hopper: { say: "I released the hopper", lab: "Releasing the hopper" },
   alreadyOn: "It is already on.",
   alreadyOff: "It is already off.",
   finishChoosing: "Finish choosing the point on the map.",
@@ -159,6 +161,7 @@ export const voice = {
     L: { label: "Left hopper released", text: "I released the left hopper." },
     R: { label: "Right hopper released", text: "I released the right hopper." },
     H: { label: "Hooks released", text: "I released the hooks." },
+    hopper: { label: "Hopper released", text: "I released the hopper." },
     done: { label: "Delivery finished (everything released)", text: "The delivery is finished." },
     scan: { label: "Scan finished", text: "The scan is finished." },
     lost: {

@@ -17,6 +17,7 @@ export const boat: Texts["boat"] = {
     L: "bal tartály",
     R: "jobb tartály",
     H: "horgok",
+    hopper: "tartály",
   },
   noHome: "Nincs beállítva a hajó otthona – állítsd be az „Otthon beállítása” gombbal.",
   homeAsk: "Hazaküldöd a hajót? MAGÁTÓL elindul.",

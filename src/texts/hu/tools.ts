@@ -10,6 +10,7 @@ export const tools: Texts["tools"] = {
     L: "bal",
     R: "jobb",
     H: "horgok",
+    hopper: "tartály",
   },
   diary: {
     blind: "szabad etetés",

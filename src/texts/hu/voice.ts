@@ -37,6 +37,7 @@ export const voice: Texts["voice"] = {
     pause: { t: "Szünet / folytatás", say: "Átkapcsoltam a szünetet" },
     sonar: { t: "Szonár be/ki", say: "Átkapcsoltam a szonárt" },
   },
+  hopper: { say: "Kiürítettem a tartályt", lab: "A tartály ürítése" },
   alreadyOn: "Már be van kapcsolva.",
   alreadyOff: "Már ki van kapcsolva.",
   finishChoosing: "Előbb fejezd be a pont kijelölését a térképen.",
@@ -146,6 +147,7 @@ export const voice: Texts["voice"] = {
     L: { label: "A bal tartály kiürült", text: "Kiürítettem a bal tartályt." },
     R: { label: "A jobb tartály kiürült", text: "Kiürítettem a jobb tartályt." },
     H: { label: "A horgok kioldva", text: "Kioldottam a horgokat." },
+    hopper: { label: "A tartály kiürült", text: "Kiürítettem a tartályt." },
     done: { label: "A behordás kész (minden kiürítve)", text: "A behordás kész." },
     scan: { label: "A szkennelés kész", text: "A szkennelés kész." },
     lost: {

@@ -18,6 +18,7 @@ export const boat: Texts["boat"] = {
     L: "ľavý zásobník",
     R: "pravý zásobník",
     H: "háčiky",
+    hopper: "zásobník",
   },
   noHome: "Loďka nemá nastavený domov – nastav ho tlačidlom „Nastaviť domov“.",
   homeAsk: "Poslať loďku domov? Začne sa SAMA pohybovať.",

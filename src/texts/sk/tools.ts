@@ -10,6 +10,7 @@ export const tools: Texts["tools"] = {
     L: "ľavý",
     R: "pravý",
     H: "háčiky",
+    hopper: "zásobník",
   },
   diary: {
     blind: "voľná vyvážka",
