@@ -216,7 +216,7 @@ function complete(route: readonly Waypoint[]): void {
 async function askForUnseen({ t, expect, route }: Trip): Promise<void> {
   if (!expect.size || missed !== route) return;
   const words = texts.mission.trip;
-  const drops = [...expect].map((release) => texts.boat.releases[release]).join(", ");
+  const drops = [...expect].map((release) => releaseWords(release, texts.boat.releases)).join(", ");
   if (!(await QDlg.confirm(words.unseen(drops), { ok: words.enter }))) return;
   for (const release of expect) FeedDiary.enter(release, { la: t.lat, lo: t.lon });
 }
