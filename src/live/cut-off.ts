@@ -16,8 +16,9 @@ import { importing } from "../survey/import";
 import { ScanNo } from "../survey/numbers";
 import { texts } from "../texts";
 import { isClaimed } from "./claims";
+import { enter, queueUpload } from "./entry";
 import { recordingContinued } from "./news";
-import { enter, goOnWith, queueUpload } from "./recording";
+import { goOnWith } from "./recording";
 import { finishRecording, unfinishedRecordings } from "./recording-store";
 
 /** The boat may still be on its way when the page is back so soon, in ms. */

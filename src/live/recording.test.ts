@@ -14,6 +14,7 @@ import { linesOf, recordingFile } from "../scan/recording-file";
 import type { DepthRow } from "../scan/records";
 import { buildFinished } from "./build";
 import { setUpCutOffRecordings } from "./cut-off";
+import { setUpUnsaved } from "./no-room";
 import { setUpRecording, startMeasuring, startRecording, stopMeasuring } from "./recording";
 import { finishRecording, type Part, unfinishedRecordings } from "./recording-store";
 
@@ -53,6 +54,7 @@ beforeAll(() => {
   window.AndroidLive = {};
   vi.useFakeTimers({ toFake: ["setInterval"] });
   setUpRecording();
+  setUpUnsaved();
 });
 
 beforeEach(async () => {

@@ -11,6 +11,7 @@ import { setUpEchogramGestures } from "./echogram-gestures";
 import { setUpIntake } from "./intake";
 import { setUpJoinMode } from "./join-mode";
 import { setUpLive3d } from "./model-switch";
+import { setUpUnsaved } from "./no-room";
 import { setUpOldScans } from "./old-scans";
 import { setUpPacketStats } from "./packet-stats";
 import { setUpLivePanel } from "./panel";
@@ -32,6 +33,7 @@ export const live: Steps = [
   ["diagnosis", setUpPacketStats],
   ["same day", setUpJoinMode],
   ["recording", setUpRecording],
+  ["recordings without room", setUpUnsaved],
   ["recording of a scan", setUpScanRecording],
   ["with the boat", measureWithBoat],
   ["map", setUpLiveBuild],

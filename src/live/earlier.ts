@@ -1,0 +1,63 @@
+/** The scan that a new recording goes on with: one that was cut off a moment ago, or the last one of the day. */
+
+import { steadyNow } from "../base/clock";
+import { idbDo } from "../base/scan-store";
+import { Auto } from "../boat/auto";
+import { Live } from "../boat/live";
+import { currentPlace } from "../places/sess";
+import { parseLiveCsv, readSonarFile } from "../scan/recording-file";
+import type { DepthRow, SonarLog } from "../scan/records";
+import { readOwnSonar } from "../survey/import";
+import { ScanJoinMode } from "./join-mode";
+
+export interface CutOff {
+  key: string;
+  simulated: boolean;
+  /** From then on it is over, by `steadyNow`. */
+  until: number;
+}
+
+interface Earlier {
+  key: string;
+  rows: DepthRow[];
+  sonar: SonarLog | null;
+}
+
+let cutOff: CutOff | null = null;
+
+export function expectToGoOn(recording: CutOff): void {
+  cutOff = recording;
+}
+
+export const toGoOnWith = () =>
+  cutOff && steadyNow() < cutOff.until && cutOff.simulated === Auto.simulated ? cutOff : null;
+
+/** What was cut off is gone on with once. */
+export function readEarlier(): Promise<Earlier | null> {
+  const last = toGoOnWith();
+  cutOff = null;
+  return last ? read(last.key) : lastOfDay();
+}
+
+/** Only when the angler wants that. */
+async function lastOfDay(): Promise<Earlier | null> {
+  if (Live.sim || ScanJoinMode.mode() !== "auto") return null;
+  const keys = currentPlace()?.scans.filter((other) => other.startsWith("live:")) ?? [];
+  for (const other of keys.reverse()) {
+    const file = await idbDo<File>("readonly", (store) => store.get(other));
+    // Another device has recorded it.
+    if (!file) continue;
+    const isToday = new Date(file.lastModified).toDateString() === new Date().toDateString();
+    return isToday ? read(other) : null;
+  }
+  return null;
+}
+
+/** Fails when it can't be read whole: then it stays as it is. Simulated and real samples never meet. */
+async function read(key: string): Promise<Earlier | null> {
+  const file = await idbDo<File>("readonly", (store) => store.get(key));
+  if (!file || file.name.startsWith("sim_") !== Live.sim) return null;
+  const sonar = await readSonarFile(key);
+  const rows = parseLiveCsv(await file.text());
+  return rows.length ? { key, rows, sonar: sonar && (await readOwnSonar(sonar)) } : null;
+}

@@ -1,0 +1,32 @@
+/** What was recorded becomes a scan of this device: with a place, a number, and its way into the account. */
+
+import { session } from "../app/session";
+import { Live } from "../boat/live";
+import { replaceServerCopies, serverCopiesOf } from "../library/server-copies";
+import { UpQ } from "../library/upload-queue";
+import { addScanToPlace } from "../places/create-place";
+import { locatePlaceOf, Sess } from "../places/sess";
+import { boatTrack } from "../scan/boat-track";
+import { metaOf } from "../scan/recording-file";
+import type { DepthRow } from "../scan/records";
+import { ScanNo } from "../survey/numbers";
+
+/** Among so many is one with the right position. */
+const FIRST_ROWS = 200;
+
+/** It happens with the first save: a recording that has measured nothing leaves no trace. */
+export function enter(key: string, rows: readonly DepthRow[]): void {
+  if (!Sess.d.list.some(({ scans }) => scans.includes(key))) addScanToPlace(key);
+  locatePlaceOf(key, boatTrack(rows.slice(0, FIRST_ROWS)).fixes[0]);
+  const num = String(ScanNo.of(key));
+  if (key === Live.key) Live.num = num;
+}
+
+/** Does so when the user wants that, or when the account has a copy of its beginning, which it then replaces. */
+export function queueUpload(key: string, rows: readonly DepthRow[]): boolean {
+  const start = [rows[0].t];
+  const replaces = serverCopiesOf(start).length > 0;
+  if (!session.QLM_SRV || !(UpQ.auto() || replaces) || !UpQ.add(key, metaOf(rows), true)) return false;
+  if (replaces) replaceServerCopies(start);
+  return true;
+}

@@ -1,0 +1,85 @@
+/** Recordings that the store has no room for: the angler is told, can take them as files, and they are saved later. */
+
+import { out } from "../app/hand-over";
+import { isUnsaved } from "../app/leave";
+import { showMarkup, showMessage } from "../app/message";
+import { notStored } from "../app/not-stored";
+import { html } from "../base/dom";
+import type { DepthRow } from "../scan/records";
+import { texts } from "../texts";
+import { queueUpload } from "./entry";
+import { recordingSaved } from "./news";
+import { finishRecording, type PartStore } from "./recording-store";
+
+/** The angler may make room in the store: what didn't fit is tried again so often. */
+const ROOM_EVERY = 60_000;
+
+interface Unsaved {
+  key: string;
+  /** What is new is only here. */
+  parts: PartStore;
+  rows: readonly DepthRow[];
+  simulated: boolean;
+  /** For the angler; null once taken. */
+  file: File | null;
+}
+
+let unsaved: Unsaved[] = [];
+/** Takes away what the angler was told. */
+let endNotice = () => {};
+
+export function setUpUnsaved(): void {
+  isUnsaved.perform(() => unsaved.some(({ file }) => file));
+  setInterval(() => void saveLate(), ROOM_EVERY);
+}
+
+export function tellNoRoom(): void {
+  endNotice = showMessage(notStored(texts.live.notSaved), { refusal: true });
+}
+
+export const tellRoom = () => endNotice();
+
+/** Until the angler has taken the file, the page asks before it closes. */
+export function keepUnsaved(recording: Unsaved): void {
+  unsaved.push(recording);
+  offerDownload();
+}
+
+function offerDownload(): void {
+  const take = () => {
+    endNotice();
+    for (const recording of unsaved) {
+      const { file } = recording;
+      if (!file) continue;
+      recording.file = null;
+      void out(file, file.name, "").catch(() => {
+        recording.file = file;
+        offerDownload();
+      });
+    }
+  };
+  const { notSaved, download } = texts.live;
+  const markup = html`${notStored(notSaved)} <button id="lvDl" type="button" @click=${take}>${download}</button>`;
+  endNotice();
+  endNotice = showMarkup(markup, { refusal: true });
+}
+
+/** The file has only the depths: also one that was taken is saved when there is room. */
+async function saveLate(): Promise<void> {
+  for (const recording of [...unsaved]) {
+    const { key, parts, rows, simulated, file } = recording;
+    try {
+      if (!(await parts.store()) || !(await finishRecording(key))) throw new Error("There is still no room.");
+    } catch (error) {
+      console.info("recording:", error);
+      if (file) offerDownload();
+      return;
+    }
+    unsaved = unsaved.filter((other) => other !== recording);
+    if (!unsaved.length) endNotice();
+    recordingSaved();
+    if (!simulated) queueUpload(key, rows);
+    const { saved, onDevice } = texts.live.recording;
+    showMessage(saved(rows.length) + onDevice);
+  }
+}

@@ -1,0 +1,73 @@
+/** Keeps the running recording: every few seconds what is new, and at its end the whole. */
+
+import { storeOwner } from "../app/owner";
+import { Live } from "../boat/live";
+import { linesOf, recordingFile } from "../scan/recording-file";
+import { enter } from "./entry";
+import { keepUnsaved, tellNoRoom, tellRoom } from "./no-room";
+import { finishRecording, PartStore } from "./recording-store";
+import { takeSonarText } from "./sonar-recording";
+
+export const FEWEST_ROWS = 5;
+const AGAIN = 600;
+
+/** What the store has of the running recording. */
+let parts = new PartStore("");
+let savedRows = 0;
+/** The store had no room for the last part. */
+let refused = false;
+
+export const isRefused = () => refused;
+
+/** So many of its samples are stored already. */
+export function beginSaving(key: string, rows = 0): void {
+  parts = new PartStore(key);
+  savedRows = rows;
+  refused = false;
+}
+
+/** Keeps what is new since the last time. False when there is no room for it: it waits for the next one. */
+export async function save(): Promise<boolean> {
+  const { key, preview, rows, sim: simulated } = Live;
+  if (!key || preview || rows.length < FEWEST_ROWS) return false;
+  const own = parts;
+  const sonar = takeSonarText();
+  if (rows.length > savedRows || sonar) {
+    const depths = linesOf(rows.slice(savedRows));
+    own.add({ t: rows[0].t, simulated, owner: storeOwner(), depths, sonar });
+    savedRows = rows.length;
+  }
+  const isStored = await own.store();
+  if (isStored) enter(key, rows);
+  if (own !== parts) return isStored;
+  if (isStored) tellRoom();
+  else if (Live.on && !refused) tellNoRoom();
+  refused = !isStored;
+  return isStored;
+}
+
+/** Makes the recording's files; there may be room for them a moment later. */
+export const finish = async (key: string) => (await finishNow(key)) || (await finishLater(key));
+
+async function finishLater(key: string): Promise<boolean> {
+  await new Promise((resolve) => setTimeout(resolve, AGAIN));
+  return finishNow(key);
+}
+
+async function finishNow(key: string): Promise<boolean> {
+  try {
+    return (await save()) && (await finishRecording(key)) !== null;
+  } catch (error) {
+    console.warn("recording:", error);
+    return false;
+  }
+}
+
+/** What the store didn't take waits for room, or leaves as a file. */
+export function endSaving(key: string, isSaved: boolean): void {
+  refused = false;
+  const { rows, sim: simulated } = Live;
+  if (!isSaved) {
+    keepUnsaved({ key, parts, rows, simulated, file: recordingFile(rows, simulated, Date.now()) });
+  }
+}
