@@ -29,11 +29,11 @@ export async function with3d<Result>(work: (view: BottomView) => Result | Promis
   }
 }
 
-/** It may have been opened a moment ago, and still be loading. */
-async function readyView(): Promise<BottomView> {
+/** It may have been opened a moment ago, and still be loading, or wait for the graphics to come back. */
+export async function readyView(): Promise<BottomView> {
   for (let waited = 0; waited <= PATIENCE; waited += LOOK_AGAIN) {
     const view = bottomView();
-    if (view?.mesh) return view;
+    if (view?.mesh && !view.stage.isLost) return view;
     await sleep(LOOK_AGAIN);
   }
   throw new Error("The 3-D view isn't there.");

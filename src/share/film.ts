@@ -10,7 +10,7 @@ import { texts } from "../texts";
 import type { BottomView } from "../view3d/bottom-view";
 import { showInfo } from "../view3d/info";
 import { bottomView } from "../view3d/view";
-import { with3d } from "./capture";
+import { readyView, with3d } from "./capture";
 import { Flight, type FlyoverClip, filmSize, LONGEST } from "./flight";
 import { type Mp4Sample, mp4 } from "./mp4";
 import { newPicture } from "./pictures";
@@ -97,14 +97,12 @@ async function encode(
   try {
     encoder.configure(configuration(codec, picture.width, picture.height));
     for (let i = 0; i < frames && !failure; i++) {
-      flight.draw(i / frames);
+      while (!(await flight.draw(i / frames))) await readyView();
       const frame = new VideoFrame(picture, { timestamp: Math.round((i * 1e6) / FPS) });
       encoder.encode(frame, { keyFrame: i % FPS === 0 });
       frame.close();
       while (encoder.encodeQueueSize > MOST_WAITING && !failure) await sleep(PAUSE);
-      if (i % TELL_EVERY) continue;
-      showInfo(`${texts.view3d.recording} ${Math.round((100 * i) / frames)} %`);
-      await sleep(0);
+      if (i % TELL_EVERY === 0) showInfo(`${texts.view3d.recording} ${Math.round((100 * i) / frames)} %`);
     }
     if (failure) throw failure;
     await encoder.flush();

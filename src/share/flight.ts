@@ -2,7 +2,7 @@
 
 import type { DepthGrid } from "../scan/grid";
 import type { BottomView } from "../view3d/bottom-view";
-import { fillSea } from "./pictures";
+import { fillSea, newPicture } from "./pictures";
 
 /** So much of the lake's longer side is in sight. */
 const IN_SIGHT = 1.25;
@@ -74,18 +74,27 @@ export class Flight {
     this.orbit = orbitFrom(offset, Math.max(nx, ny) * step, camera.getEffectiveFOV(), camera.aspect);
   }
 
-  draw(progress: number): void {
+  /** False when the graphics were lost: then there is nothing to see. */
+  async draw(progress: number): Promise<boolean> {
     const { ctx } = this;
     const { stage } = this.view;
-    const { camera, controls, renderer } = stage;
+    const { camera, controls } = stage;
     const [x, y, z] = placeOn(this.orbit, progress);
     camera.position.copy(controls.target);
     camera.position.x += x;
     camera.position.y += y;
     camera.position.z += z;
     camera.lookAt(controls.target);
-    stage.render();
+    const seen = await stage.picture();
+    if (!seen) return false;
+    const still = newPicture(seen.width, seen.height);
+    still.putImageData(seen, 0, 0);
     fillSea(ctx);
-    ctx.drawImage(renderer.domElement, 0, 0, ctx.canvas.width, ctx.canvas.height);
+    const { width, height } = ctx.canvas;
+    ctx.save();
+    ctx.scale(1, -1);
+    ctx.drawImage(still.canvas, 0, -height, width, height);
+    ctx.restore();
+    return true;
   }
 }

@@ -57,7 +57,7 @@ export async function recordShown(
     const start = performance.now();
     for (let progress = 0; progress < 1; ) {
       progress = Math.min(1, (performance.now() - start) / duration);
-      flight.draw(progress);
+      if (!(await flight.draw(progress))) return refuse(words.broken);
       frameDrawn();
       // Without a painted frame in between a slow tablet would stand still.
       if (progress < 1) await Promise.all([sleep(TICK), yieldToPaint()]);

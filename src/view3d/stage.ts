@@ -4,6 +4,7 @@
  */
 
 import type { Object3D } from "three";
+import { breathe } from "../base/breathe";
 import { texts } from "../texts";
 import type { Canvas3d } from "./canvas";
 import * as three from "./three";
@@ -83,6 +84,38 @@ export class Stage {
     this.renderer.render(this.scene, this.camera);
   }
 
+  /** The tablet takes the graphics from a page now and then, and gives them back a moment later. */
+  get isLost(): boolean {
+    return this.renderer.getContext().isContextLost();
+  }
+
+  /**
+   * What the camera sees, the lowest row first; null when the graphics were lost. Whoever reads the canvas waits until it is
+   * drawn, and a STOP with him: here the page goes on meanwhile.
+   */
+  async picture(): Promise<ImageData | null> {
+    this.render();
+    const gl = this.renderer.getContext() as WebGL2RenderingContext;
+    const { drawingBufferWidth: width, drawingBufferHeight: height } = gl;
+    const buffer = gl.createBuffer();
+    gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
+    gl.bufferData(gl.PIXEL_PACK_BUFFER, 4 * width * height, gl.STREAM_READ);
+    gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, 0);
+    gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
+    const drawn = gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0);
+    gl.flush();
+    do await breathe();
+    while (!this.isLost && drawn && gl.getSyncParameter(drawn, gl.SYNC_STATUS) !== gl.SIGNALED);
+    if (this.isLost || !drawn) return null;
+    const pixels = new Uint8ClampedArray(4 * width * height);
+    gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
+    gl.getBufferSubData(gl.PIXEL_PACK_BUFFER, 0, pixels);
+    gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
+    gl.deleteBuffer(buffer);
+    gl.deleteSync(drawn);
+    return new ImageData(brightened(pixels), width, height);
+  }
+
   /** The scene in another size than on the screen; nothing where there is nothing. */
   still(width: number, height: number): HTMLCanvasElement {
     const { renderer, camera } = this;
@@ -117,6 +150,16 @@ function newRenderer(canvas: Canvas3d["canvas"]): three.WebGLRenderer {
     // A worker has no texts: after it the page tries, and tells the user.
     throw new Error(texts?.view3d.missing);
   }
+}
+
+/** The canvas darkens the colours of what can be seen through, pictures don't. */
+function brightened(pixels: Uint8ClampedArray<ArrayBuffer>): Uint8ClampedArray<ArrayBuffer> {
+  for (let i = 3; i < pixels.length; i += 4) {
+    const alpha = pixels[i];
+    if (alpha === 0 || alpha === 255) continue;
+    for (let colour = i - 3; colour < i; colour++) pixels[colour] = (255 * pixels[colour]) / alpha;
+  }
+  return pixels;
 }
 
 /** Takes everything out of a group, and out of the graphics memory. */
