@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, test, vi } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { QLMBeep } from "./tones";
 
 /** Frequency, start and end of each note that was played. */
@@ -9,6 +9,7 @@ const ramps = vi.fn();
 class FakeContext {
   currentTime = 10;
   state = "running";
+  resume = async () => {};
   createGain = () => ({ gain: this.param(), connect: (next: unknown) => next });
   createOscillator() {
     let f = 0;
@@ -41,4 +42,22 @@ test("each event has its sound: the chosen one, or its own when that isn't known
   expect(played(QLMBeep.play)).toEqual([]);
   expect(played(QLMBeep.fish)).toEqual([[1400, 10, expect.closeTo(10.25)]]);
   expect(ramps.mock.calls.every(([value]) => value > 0)).toBe(true);
+});
+
+test("what nobody could hear before the first touch isn't played with it", async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  let touch = () => {};
+  const touched = new Promise<void>((resolve) => {
+    touch = resolve;
+  });
+  const ctx = Object.assign(new FakeContext(), { state: "suspended", resume: () => touched });
+  QLMBeep.ctx = ctx as unknown as AudioContext;
+  notes = [];
+  QLMBeep.tone("old");
+  vi.advanceTimersByTime(60_000);
+  QLMBeep.fish();
+  touch();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(notes.map(([f]) => f)).toEqual([1400]);
 });

@@ -1,5 +1,6 @@
 /** The sounds of the boat's events, made on the device. Without a way to make them the app is silent. */
 
+import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { readText } from "../base/store";
 import { cameHome } from "./news";
@@ -11,6 +12,8 @@ const LEAD = 0.02;
 const RISE = 0.02;
 /** The first sound takes the device long to prepare, in ms: a press that is a STOP sends its frames before that. */
 const AFTER_STOP = 200;
+/** A sound that comes later than this tells nothing any more, in ms. */
+const TOO_LATE = 1000;
 
 export type BeepEvent = "drop" | "home";
 
@@ -19,13 +22,15 @@ export const QLMBeep = {
   SND: sounds,
   DEF: { drop: "old", home: "oldhome" } as Record<BeepEvent, SoundKey>,
 
-  /** Sound needs a touch first: every press makes sure of it. */
-  unlock(): void {
+  /** Sound needs a touch first: every press makes sure of it. Then it can be heard. */
+  async unlock(): Promise<void> {
     if (typeof AudioContext === "undefined") return;
-    attempt("sound", () => {
+    try {
       QLMBeep.ctx ??= new AudioContext();
-      if (QLMBeep.ctx.state !== "running") void QLMBeep.ctx.resume().catch(() => {});
-    });
+      if (QLMBeep.ctx.state !== "running") await QLMBeep.ctx.resume();
+    } catch (error) {
+      console.info("sound:", error);
+    }
   },
 
   pick(event: BeepEvent): SoundKey {
@@ -41,16 +46,23 @@ export const QLMBeep = {
 
   tone(key: string): void {
     const notes: Note[] = sounds[soundKeys.find((known) => known === key) ?? "off"];
-    if (!notes.length) return;
-    QLMBeep.unlock();
-    for (const note of notes) attempt("sound", () => sing(note, LEAD));
+    if (notes.length) {
+      whenHeard(() => {
+        for (const note of notes) sing(note, LEAD);
+      });
+    }
   },
 
-  fish(): void {
-    QLMBeep.unlock();
-    attempt("sound", () => sing({ f: 1400, to: 700, glide: 0.18, s: 0.2, gain: 0.3 }, 0));
-  },
+  fish: () => whenHeard(() => sing({ f: 1400, to: 700, glide: 0.18, s: 0.2, gain: 0.3 }, 0)),
 };
+
+/** Before the first touch the device would keep the sounds, and play them all at once with it. */
+function whenHeard(play: () => void): void {
+  const asked = steadyNow();
+  const unlocked = QLMBeep.unlock();
+  if (QLMBeep.ctx?.state === "running") attempt("sound", play);
+  else void unlocked.then(() => steadyNow() - asked < TOO_LATE && attempt("sound", play));
+}
 
 function sing({ f, to, glide, at = 0, s, gain, wave = "sine" }: Note, lead: number): void {
   const { ctx } = QLMBeep;
