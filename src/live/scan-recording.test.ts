@@ -27,7 +27,7 @@ function pass(seconds: number): void {
   for (let second = 0; second < seconds; second++) {
     if (Auto.connected) {
       Auto._lastHb = steadyNow();
-      if (Live.on && !Live.preview) Live.rows.push({} as DepthRow);
+      if (Live.on && !Live.preview) Live.rows.push({ t: Date.now() } as DepthRow);
     }
     vi.advanceTimersByTime(1000);
   }
@@ -95,4 +95,16 @@ test("a link that was lost leaves a gap, also where the recording went on", () =
   findAgain();
   pass(10);
   expect(whatScanLacks()).toBe("⚠️ About 41 s of recording are missing from the scan.");
+});
+
+test.each([
+  ["all of it comes", 400, ""],
+  ["only the last minutes come", 180, "⚠️ About 4 min of recording are missing from the scan."],
+])("after the page was frozen, %s late", (_, seconds, lacks) => {
+  vi.advanceTimersByTime(400_000);
+  const now = Date.now();
+  for (let t = now - 1000 * seconds; t <= now; t += 1000) Live.rows.push({ t } as DepthRow);
+  expect(whatScanLacks()).toBe(lacks);
+  pass(10);
+  expect(whatScanLacks()).toBe(lacks);
 });

@@ -11,6 +11,7 @@ import { Auto } from "../boat/auto";
 import { isAnswering } from "../boat/link-quality";
 import { Live } from "../boat/live";
 import { boatToast, panelMessage } from "../boat/messages";
+import type { DepthRow } from "../scan/records";
 import { texts } from "../texts";
 import { measurementEnded } from "./news";
 import { goOnWith } from "./recording";
@@ -22,7 +23,7 @@ const SILENCE = 10_000;
 const MOVING = 0.3;
 const NOTICE = 10_000;
 
-/** The scan that is under way, or the last one. Times are those of `steadyNow`. */
+/** The scan that is under way, or the last one. Times are those of `steadyNow`, but for that of the newest sample. */
 let scan = newScan();
 let isUnderWay = false;
 
@@ -30,7 +31,7 @@ function newScan() {
   const now = steadyNow();
   return {
     recording: null as { key: string; simulated: boolean } | null,
-    samples: Live.rows.length,
+    newest: Live.rows.at(-1)?.t ?? Date.now(),
     /** When the last sample was found, and when it was last looked for one. */
     measured: now,
     looked: now,
@@ -60,15 +61,30 @@ function follow(): void {
 
 function look(): void {
   if (Live.key) scan.recording = { key: Live.key, simulated: Live.sim };
-  if (Live.rows.length === scan.samples) return;
-  scan.missing += gap();
-  scan.samples = Live.rows.length;
+  const newest = Live.rows.at(-1)?.t ?? scan.newest;
+  if (newest === scan.newest) return;
+  scan.missing += Math.min(gap(), unmeasured(Live.rows, scan.newest));
+  scan.newest = newest;
   scan.measured = scan.looked;
 }
 
 function gap(): number {
   const silent = scan.looked - scan.measured;
   return silent > SILENCE ? silent : 0;
+}
+
+/** By the samples' own times: when the page was frozen they may all have come, late. */
+function unmeasured(rows: readonly DepthRow[], since: number): number {
+  let next = rows[rows.length - 1].t;
+  // The tablet's clock was set back.
+  if (next < since) return Number.POSITIVE_INFINITY;
+  let missing = 0;
+  for (let i = rows.length - 2; next > since; i--) {
+    const t = Math.max(since, rows[i]?.t ?? since);
+    if (next - t > SILENCE) missing += next - t;
+    next = t;
+  }
+  return missing;
 }
 
 /** By what it tells now: out of reach it may have been paused, taken out of the water, on its way home, or at its end. */
@@ -80,6 +96,7 @@ function isSailing(): boolean {
 
 /** What the recording lacks of the scan that is under way or has just ended, in words for the angler; empty when nothing. */
 export function whatScanLacks(): string {
+  if (Live.recording) look();
   const seconds = Math.round((scan.missing + gap()) / 1000);
   if (!seconds) return "";
   return texts.live.recording.missing(seconds < 90 ? `${seconds} s` : `${Math.round(seconds / 60)} min`);
