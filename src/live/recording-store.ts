@@ -39,27 +39,62 @@ export class PartStore {
   private readonly begun = Date.now();
   private next = 0;
   private waiting: [key: string, part: Part][] = [];
+  /** So many parts are in the store, unless somebody has emptied it. */
+  private kept = 0;
 
-  constructor(private readonly recording: string) {}
+  /** `whole` gives all that the page still has of the recording. Parts that are added from then on are new. */
+  constructor(
+    private readonly recording: string,
+    private readonly whole: () => Promise<Part>,
+  ) {}
 
   add(part: Part): void {
-    const number = String(this.next++).padStart(DIGITS, "0");
-    this.waiting.push([`${PREFIX}${this.recording}:${this.begun}:${number}`, part]);
+    this.waiting.push([this.nextKey(), part]);
+  }
+
+  private get prefix(): string {
+    return `${PREFIX}${this.recording}:`;
+  }
+
+  private nextKey(): string {
+    return `${this.prefix}${this.begun}:${String(this.next++).padStart(DIGITS, "0")}`;
   }
 
   /** False when there is no room: then all that is new stays here for the next time. */
   async store(): Promise<boolean> {
     const parts = [...this.waiting];
+    const kept = this.kept + parts.length;
     try {
-      await idbDo("readwrite", (store) => {
+      const found = await idbDo<number>("readwrite", (store) => {
         for (const [key, part] of parts) store.put(part, key);
+        return store.count(rangeOf(`${this.prefix}${this.begun}:`));
       });
+      if (Number(found) < kept) await this.storeWhole();
+      else this.took(parts, Math.max(kept, this.kept));
     } catch (error) {
       console.warn("recording:", error);
       return false;
     }
-    this.waiting = this.waiting.filter((entry) => !parts.includes(entry));
     return true;
+  }
+
+  /** The browser or the user has emptied the store meanwhile. */
+  private async storeWhole(): Promise<void> {
+    const parts = [...this.waiting];
+    const key = this.nextKey();
+    const whole = await this.whole();
+    await idbDo("readwrite", (store) => {
+      store.delete(rangeOf(this.prefix));
+      store.delete(this.recording);
+      if (whole.sonar) store.delete(`son:${this.recording}`);
+      store.put(whole, key);
+    });
+    this.took(parts, 1);
+  }
+
+  private took(parts: readonly unknown[], kept: number): void {
+    this.waiting = this.waiting.filter((entry) => !parts.includes(entry));
+    this.kept = kept;
   }
 }
 

@@ -17,6 +17,8 @@ import { setUpCutOffRecordings } from "./cut-off";
 import { setUpUnsaved } from "./no-room";
 import { setUpRecording, startMeasuring, startRecording, stopMeasuring } from "./recording";
 import { finishRecording, type Part, unfinishedRecordings } from "./recording-store";
+import { beginSonar, sonObj, sonRec } from "./sonar-recording";
+import { TestWater } from "./testing";
 
 interface Range {
   from: string;
@@ -39,6 +41,7 @@ vi.mock("../base/scan-store", () => ({
       get: (key: string) => stored.get(key),
       getAll: (range: Range) => within(range).map((key) => stored.get(key)),
       getAllKeys: (range: Range) => within(range),
+      count: (range: Range) => within(range).length,
       put: (value: unknown, key: string) => stored.set(key, value),
       delete(key: string | Range) {
         for (const one of typeof key === "string" ? [key] : within(key)) stored.delete(one);
@@ -133,6 +136,31 @@ test("whoever kills the app loses only what came since the last save", async () 
   const { file } = (await finishRecording(key))!;
   expect(await file.text()).toBe(await recordingFile(rows(6), false, 0).text());
   expect(await unfinishedRecordings()).toEqual([]);
+});
+
+test.each([
+  ["a save", saved],
+  ["its end", async () => {}],
+])("a recording whose store was emptied is whole again with %s", async (_, next) => {
+  const key = await record();
+  beginSonar();
+  const water = new TestWater();
+  for (let second = 0; second < 20; second++) sonRec(water.next(), row(second).t);
+  const sonar = await sonObj()!.samples.arrayBuffer();
+  measure(0, 6);
+  await saved();
+  measure(6, 8);
+  await saved();
+  stored.clear();
+  measure(8, 9);
+  await next();
+  measure(9, 10);
+  expect(await stopMeasuring()).toBe(true);
+  expect([...stored.keys()]).toEqual([key, `son:${key}`]);
+  expect(await textOf(key)).toBe(await recordingFile(rows(10), false, 0).text());
+  const pings = (await textOf(`son:${key}`)).trim().split("\n");
+  expect(pings.map(Number.parseFloat)).toEqual(rows(20).map(({ t }) => t));
+  expect(pings.join().split(",")).toHaveLength(sonar.byteLength + 20);
 });
 
 test("two pages that finish a long recording at once lose nothing of it", async () => {

@@ -6,13 +6,13 @@ import { linesOf, recordingFile } from "../scan/recording-file";
 import { enter } from "./entry";
 import { keepUnsaved, tellNoRoom, tellRoom } from "./no-room";
 import { finishRecording, PartStore } from "./recording-store";
-import { takeSonarText } from "./sonar-recording";
+import { takeSonarText, wholeSonarText } from "./sonar-recording";
 
 export const FEWEST_ROWS = 5;
 const AGAIN = 600;
 
 /** What the store has of the running recording. */
-let parts = new PartStore("");
+let parts: PartStore;
 let savedRows = 0;
 /** The store had no room for the last part. */
 let refused = false;
@@ -21,7 +21,25 @@ export const isRefused = () => refused;
 
 /** So many of its samples are stored already. */
 export function beginSaving(key: string, rows = 0): void {
-  parts = new PartStore(key);
+  const { rows: all, sim: simulated } = Live;
+  const owner = storeOwner();
+  const own = new PartStore(key, async () => {
+    const isRunning = own === parts;
+    if (isRunning) {
+      savedRows = all.length;
+      takeSonarText();
+    }
+    const depths = linesOf(all);
+    // The sonar of a later recording has taken its place.
+    return {
+      t: all[0].t,
+      simulated,
+      owner,
+      depths,
+      sonar: isRunning ? await wholeSonarText() : null,
+    };
+  });
+  parts = own;
   savedRows = rows;
   refused = false;
 }

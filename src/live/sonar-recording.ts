@@ -4,6 +4,7 @@
  */
 
 import { Live } from "../boat/live";
+import { cutLog, readPings } from "../scan/pings";
 import type { SonarLog } from "../scan/records";
 import { companded, decoded, FINE } from "../scan/sonar-file";
 import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "./feed";
@@ -14,6 +15,8 @@ const INTERVAL = 140;
 const SET_BACK = 10_000;
 const FEWEST_BINS = 10;
 const FEWEST_PINGS = 6;
+/** The page goes on after so many that are written anew. */
+const PINGS_AT_ONCE = 500;
 /** The strongest echo is full scale; its measure fades with each ping. */
 const PEAK_DECAY = 0.995;
 const SAMPLES_PER_BIN = FINE.bin / RAW_SAMPLE_M;
@@ -128,6 +131,19 @@ export function takeSonarText(): Blob | null {
   const lines = new Blob([text.subarray(0, textEnd)]);
   textEnd = 0;
   return lines;
+}
+
+/** The lines of all pings, made from what is kept of them; null for too few. */
+export async function wholeSonarText(): Promise<Blob | null> {
+  const log = sonObj();
+  if (!log) return null;
+  const levels = Array.from(log.dec, (level) => Math.round(level));
+  const lines: Blob[] = [];
+  for (let from = 0; from < log.t.length; from += PINGS_AT_ONCE) {
+    const { t, a } = await readPings(cutLog(log, from, Math.min(from + PINGS_AT_ONCE, log.t.length)));
+    lines.push(new Blob(a.map((ping, i) => `${t[i]},${Array.from(ping, (byte) => levels[byte])}\n`)));
+  }
+  return new Blob(lines);
 }
 
 /** Puts the pings of an earlier recording in front. */
