@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import { keepMission, keepScan, lastMission, unfinishedScan } from "./mission-store";
@@ -49,4 +49,18 @@ test("a practised mission is there for the simulated boat, and not for a real on
   const practised = [lastMission()?.wps, unfinishedScan()?.wps];
   Auto.simulated = false;
   expect([practised, lastMission(), unfinishedScan()]).toEqual([[wps, wps], null, null]);
+});
+
+test("the angler is told while there is no room for the state of a scan", () => {
+  document.body.innerHTML = '<div id="notices"><div class="message"><p id="err" hidden></p></div></div>';
+  const message = () => document.querySelector("#err")!.textContent;
+  Course.setOff(scanOf(wps));
+  const full = vi.spyOn(localStorage, "setItem").mockImplementation(() => {
+    throw new DOMException("full", "QuotaExceededError");
+  });
+  keepScan();
+  full.mockRestore();
+  expect(message()).toContain("the state of the scan is not kept");
+  keepScan();
+  expect(message()).toBe("");
 });

@@ -1,5 +1,7 @@
 /** The missions that are kept: the scan that runs, after every waypoint, and the mission that was started last. */
 
+import { showMessage } from "../app/message";
+import { notStored } from "../app/not-stored";
 import { query, setText } from "../base/dom";
 import {
   asList,
@@ -46,12 +48,19 @@ const readWaypoints = (value: unknown): Waypoint[] =>
     return place ? [{ ...place, action: isNumber(entry.action) ? entry.action : 0 }] : [];
   });
 
+/** Takes away what the angler was told when there was no room for it; null while there is. */
+let endRefusal: (() => void) | null = null;
+
 /** Keeps how far the scan has come. */
 export function keepScan(): void {
   const { begun } = Course;
   if (!begun) return;
   const { route: wps, reached: idx, offset: off } = begun;
-  writeJson(scanKey(), { wps, idx, off, t: Date.now(), begun: true });
+  const isKept = writeJson(scanKey(), { wps, idx, off, t: Date.now(), begun: true });
+  if (isKept) {
+    endRefusal?.();
+    endRefusal = null;
+  } else endRefusal ??= showMessage(notStored(texts.mission.commands.notKept), { refusal: true });
 }
 
 /** It is asked for after every status of the boat: a long route is read only once. */

@@ -171,6 +171,7 @@ export const mission: Texts["mission"] = {
     toTheEnd: "min do konce",
     finish: "Dokončit",
     finishFrom: (point, points) => `Dokončit misi (od bodu ${point}/${points})`,
+    notKept: "V zařízení není místo: stav skenu se neukládá. Po zavření aplikace ho odtud nepůjde dokončit.",
     finishAsk: (point, left) =>
       `Dokončit přerušenou misi? Loďka pojede na bod ${point} a pokračuje zbytkem oblasti (${countOf(left, scan.points)}). Rozjede se SAMA.`,
     tooFar: "Tato trasa začíná víc než 2 km od loďky – neposlala se.",

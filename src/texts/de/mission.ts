@@ -181,6 +181,8 @@ export const mission: Texts["mission"] = {
     toTheEnd: "min Rest",
     finish: "Zu Ende führen",
     finishFrom: (point, points) => `Mission zu Ende führen (ab Punkt ${point}/${points})`,
+    notKept:
+      "Der Speicher des Geräts ist voll: Der Stand des Scans wird NICHT gespeichert. Nach dem Schließen der App lässt er sich von dort nicht zu Ende führen.",
     finishAsk: (point, left) =>
       `Die unfertige Mission zu Ende führen? Das Boot fährt zu Punkt ${point} und macht mit dem Rest der Fläche weiter (${countOf(left, scan.points)}). Es fährt VON SELBST los.`,
     tooFar: "Diese Route beginnt mehr als 2 km vom Boot entfernt – sie wurde nicht gesendet.",

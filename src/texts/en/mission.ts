@@ -180,6 +180,8 @@ export const mission = {
     toTheEnd: "min to the end",
     finish: "Finish",
     finishFrom: (point: number, points: number) => `Finish the mission (from point ${point}/${points})`,
+    notKept:
+      "This device has no room left: the state of the scan is not kept. Once the app is closed, it cannot be finished from there.",
     finishAsk: (point: number, left: number) =>
       `Finish the unfinished mission? The boat will go to point ${point} and continue with the rest of the area (${countOf(left, ["point", "points"])}). It will start moving BY ITSELF.`,
     tooFar: "This route begins more than 2 km from the boat – it was not sent.",

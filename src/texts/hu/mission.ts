@@ -176,6 +176,8 @@ export const mission: Texts["mission"] = {
     toTheEnd: "perc a végéig",
     finish: "Befejezés",
     finishFrom: (point, points) => `Küldetés befejezése (${point}/${points}. ponttól)`,
+    notKept:
+      "Nincs hely az eszközön: a szkennelés állása nincs elmentve. Az app bezárása után innen nem lehet befejezni.",
     finishAsk: (point, left) =>
       `Befejezed a félbehagyott küldetést? A hajó MAGÁTÓL elindul, és innen folytatja: ${point}. pont (hátravan ${left} pont).`,
     tooFar: "Ez az útvonal több mint 2 km-re kezdődik a hajótól – nem küldtük el.",

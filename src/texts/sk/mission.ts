@@ -171,6 +171,8 @@ export const mission: Texts["mission"] = {
     toTheEnd: "min do konca",
     finish: "Dokončiť",
     finishFrom: (point, points) => `Dokončiť misiu (od bodu ${point}/${points})`,
+    notKept:
+      "V zariadení nie je miesto: stav skenu sa neukladá. Po zatvorení aplikácie sa odtiaľ nebude dať dokončiť.",
     finishAsk: (point, left) =>
       `Dokončiť nedokončenú misiu? Loďka pôjde na bod ${point} a pokračuje zvyškom oblasti (${countOf(left, ["bod", "body", "bodov"])}). Pohne sa SAMA.`,
     tooFar: "Táto trasa sa začína viac ako 2 km od loďky – neposlala sa.",
