@@ -1,5 +1,6 @@
 /** Copies of cloud scans on this device, in its scan store. */
 
+import { hasRoomFor } from "../base/room";
 import { idbDo } from "../base/scan-store";
 
 /** The copy of a scan's file on this device; null when there is none, or it can't be read. */
@@ -11,14 +12,16 @@ export async function storedCopy(key: string): Promise<Blob | null> {
 }
 
 /** False when the device has no room for it. */
-export const storeCopy = (key: string, file: Blob): Promise<boolean> =>
-  idbDo("readwrite", (store) => void store.put(file, key)).then(
-    () => true,
-    (error) => {
-      console.warn("copy of a cloud scan:", error);
-      return false;
-    },
-  );
+export async function storeCopy(key: string, file: Blob): Promise<boolean> {
+  if (!(await hasRoomFor(file.size))) return false;
+  try {
+    await idbDo("readwrite", (store) => void store.put(file, key));
+    return true;
+  } catch (error) {
+    console.warn("copy of a cloud scan:", error);
+    return false;
+  }
+}
 
 /** Where the copies lie: ";" follows ":", so each range holds every key with that prefix. */
 export const copyRanges = () => [

@@ -18,6 +18,7 @@ export function fakeTiles() {
       if (tiles.kept.size >= tiles.room) throw new DOMException("full", "QuotaExceededError");
       tiles.kept.set(address, answer);
     },
+    delete: async (address: string) => tiles.kept.delete(address),
   };
   vi.stubGlobal("caches", { open: async () => cache });
   vi.stubGlobal("fetch", async (address: string, options: RequestInit) => {

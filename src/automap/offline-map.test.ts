@@ -107,6 +107,19 @@ test("stopped by hand, nothing is recorded and no run begins until the app start
   expect(tiles.asked.length).toBe(asked);
 });
 
+test("a full device is asked for room again the next day, or when the angler wants that", async () => {
+  tiles.room = 100;
+  await MapDL.auto();
+  expect(tiles.kept.size).toBe(0);
+  tiles.room = Number.POSITIVE_INFINITY;
+  tiles.asked.length = 0;
+  await MapDL.auto();
+  expect(tiles.asked).toEqual([]);
+  MapDL.put({ ...MapDL.st(), full: Date.now() - 25 * 3_600_000 });
+  await MapDL.auto();
+  expect(MapDL.st().ov?.done).toBe(true);
+});
+
 test("without internet the warning stands until the map of the place is there", async () => {
   tiles.answer = () => Promise.reject(new TypeError("no connection"));
   await MapDL.warn(here);

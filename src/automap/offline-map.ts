@@ -8,6 +8,7 @@ import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
 import { findTablet, Tablet } from "../app/tablet";
 import { toast } from "../app/toast";
+import { ageOf } from "../base/clock";
 import { html, query, render, setText, type TemplateResult } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
@@ -51,6 +52,8 @@ const WARNING_AFTER_WIFI = 1800;
 /** The tablet's position may take this long. */
 const FIX_LIMIT = 15_000;
 const NOTICE = 9000;
+/** So long a full device isn't asked for room again: what the angler makes is there for recordings. */
+const FULL_FOR = 24 * 3_600_000;
 
 /** What was told last about a run that didn't end well; it is told once, and not every ten minutes. */
 let told = "";
@@ -68,6 +71,10 @@ export const MapDL = {
 
   st: (): TileDownloadState => readJson(KEY, readDownloadState, {}),
   put: (state: TileDownloadState): boolean => writeJson(KEY, state),
+
+  /** Whether maps may be fetched without the angler's asking. */
+  hasRoom: (): boolean => ageOf(MapDL.st().full ?? 0) >= FULL_FOR,
+  noteFull: (): boolean => MapDL.put({ ...MapDL.st(), full: Date.now() }),
 
   /** True also when nobody can tell: a warning must be right. */
   async haveDetail(lat: number, lon: number): Promise<boolean> {
@@ -129,7 +136,7 @@ export const MapDL = {
 
   /** Fetches what is missing. Whatever ends it early, the next run goes on from there. */
   async auto(): Promise<void> {
-    if (!mayFetchTilesAhead() || MapDL.run || MapDL.paused || AM._saving) return;
+    if (!mayFetchTilesAhead() || MapDL.run || MapDL.paused || AM._saving || !MapDL.hasRoom()) return;
     MapDL.run = true;
     MapDL.stop = false;
     try {
@@ -183,7 +190,10 @@ async function fetchMaps(): Promise<void> {
   let isComplete = true;
   for (const [i, job] of jobs.entries()) {
     const result = await fetchMap(job, jobs.length > 1 ? ` (${i + 1}/${jobs.length})` : "");
-    if (result.err !== undefined) return tell(result.err);
+    if (result.err !== undefined) {
+      MapDL.noteFull();
+      return tell(result.err);
+    }
     if (result.stopped) return;
     if (result.noNet) return tell(texts.automap.offline.incomplete);
     if (result.fail || !(await isStored(job.k, job))) isComplete = false;

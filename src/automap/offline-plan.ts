@@ -1,7 +1,7 @@
 /** Which maps the tablet has, and which ones it should still fetch for the angler's surroundings and lakes. */
 
 import { distKm } from "../base/geo";
-import { asList, asRecord, isRecord } from "../base/store";
+import { asList, asRecord, isNumber, isRecord } from "../base/store";
 import { isLatitude, isLongitude } from "../base/stored-places";
 import { openTileCache } from "../map/tiles";
 import { lastUrl } from "./tile-fetching";
@@ -23,6 +23,8 @@ export interface TileDownloadState {
   ov?: FetchedMap & { done: true };
   here?: FetchedMap[];
   lakes?: FetchedMap[];
+  /** When there was no room for a map that was fetched by itself, epoch ms. */
+  full?: number;
 }
 
 type MapKind = "ov" | "here" | "lake";
@@ -51,7 +53,7 @@ export interface TileJob extends Point {
 export function readDownloadState(value: unknown): TileDownloadState | null {
   const state = asRecord(value);
   if (!state) return null;
-  const { pos, ov, here, lakes, ...rest } = state;
+  const { pos, ov, here, lakes, full, ...rest } = state;
   const list = (entries: unknown) => (asList(entries) ?? []).filter(isPoint);
   return {
     ...rest,
@@ -59,6 +61,7 @@ export function readDownloadState(value: unknown): TileDownloadState | null {
     ...(isPoint(ov) && isRecord(ov) && ov.done === true && { ov: { ...ov, done: true } }),
     here: list(here),
     lakes: list(lakes),
+    ...(isNumber(full) && { full }),
   };
 }
 

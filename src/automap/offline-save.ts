@@ -58,12 +58,14 @@ function offer(): void {
 
 /** What lies around the middle of the view, without a word. */
 export async function saveQuietly(): Promise<void> {
-  if (!Number.isFinite(AM.lat0) || AM._saving || MapDL.run) return;
+  if (!Number.isFinite(AM.lat0) || AM._saving || MapDL.run || !MapDL.hasRoom()) return;
   if (steadyNow() - AM._noNet < PAUSE_AFTER_FAILURE) return;
   const centre = AM.ll(AM.cx, AM.cy);
   const { _saved: saved } = AM;
   if (saved && Math.hypot((centre.lon - saved.lon) * AM.kx, (centre.lat - saved.lat) * AM.ky) < MOVED) return;
-  note(centre, await fetchAround(centre, BY_ITSELF));
+  const result = await fetchAround(centre, BY_ITSELF);
+  if (result.err !== undefined) MapDL.noteFull();
+  note(centre, result);
 }
 
 async function saveByHand(): Promise<void> {

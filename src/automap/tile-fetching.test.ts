@@ -1,7 +1,10 @@
 // @vitest-environment happy-dom
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { hasRoomFor } from "../base/room";
 import { fakeTiles } from "./fake-tiles";
 import { fetchAll, lastUrl, online, urls } from "./tile-fetching";
+
+vi.mock("../base/room", { spy: true });
 
 let tiles: ReturnType<typeof fakeTiles>;
 beforeEach(() => {
@@ -52,10 +55,19 @@ test("a place without a picture isn't asked about again", async () => {
   expect(tiles.asked).toEqual([]);
 });
 
-test("a full store is no missing connection", async () => {
+test("a full store is no missing connection, and gets back the room that the fetch has taken", async () => {
+  await fetchAll(list(3));
   tiles.room = 10;
   expect(await fetchAll(list(60))).toEqual({ err: expect.stringContaining("This device has no room left") });
   expect(tiles.asked.length).toBeLessThan(20);
+  expect([...tiles.kept.keys()]).toEqual(list(3));
+});
+
+test("the last room is left to recordings", async () => {
+  vi.mocked(hasRoomFor).mockResolvedValue(false);
+  onTestFinished(() => void vi.mocked(hasRoomFor).mockRestore());
+  expect(await fetchAll(list(60))).toEqual({ err: expect.stringContaining("This device has no room left") });
+  expect(tiles.asked).toEqual([]);
 });
 
 test("told to stop, it takes no further tile", async () => {

@@ -1,6 +1,7 @@
 /** Brings tiles from their host into the cache, several at once. It needs no page. */
 
 import { eitherOf } from "../base/http";
+import { hasRoomFor } from "../base/room";
 import { openTileCache, requestTile } from "../map/tiles";
 
 const AT_ONCE = 6;
@@ -15,7 +16,7 @@ export interface StoredTiles {
   ok: number;
   fail: number;
   noNet: boolean;
-  /** There is no room for more. */
+  /** There is no room for more: the last is left to recordings. */
   isFull: boolean;
 }
 
@@ -32,22 +33,29 @@ export async function storeTiles(
   let fail = 0;
   let failures = 0;
   let isFull = false;
+  let isRefused = false;
+  const fetched: string[] = [];
   const work = async () => {
     while (next < total && failures < MOST_FAILURES && !isFull && !stop()) {
-      const outcome = await store(cache, addresses[next++], hurry);
-      if (outcome === "stored") {
+      const address = addresses[next++];
+      const outcome = await store(cache, address, hurry);
+      if (outcome === "fetched") fetched.push(address);
+      if (outcome === "fetched" || outcome === "there") {
         ok++;
         failures = 0;
       } else {
         fail++;
         failures++;
-        isFull ||= outcome === "no room";
+        isRefused ||= outcome === "refused";
+        isFull ||= isRefused || outcome === "no room";
       }
       const done = ok + fail;
       if (done % REPORT_EVERY === 0 || done === total) progress(done, fail);
     }
   };
   await Promise.all(Array.from({ length: AT_ONCE }, work));
+  // The browser had promised more room than there was: recordings need what is left of it.
+  if (isRefused) await Promise.all(fetched.map((address) => cache.delete(address)));
   return { ok, fail, noNet: failures >= MOST_FAILURES, isFull };
 }
 
@@ -55,18 +63,19 @@ async function store(
   cache: Cache,
   address: string,
   hurry?: AbortSignal,
-): Promise<"stored" | "failed" | "no room"> {
+): Promise<"there" | "fetched" | "failed" | "no room" | "refused"> {
   const limit = AbortSignal.timeout(LIMIT);
   try {
-    if (await cache.match(address)) return "stored";
+    if (await cache.match(address)) return "there";
+    if (!(await hasRoomFor(0))) return "no room";
     const signal = hurry ? eitherOf(limit, hurry) : limit;
     const answer = await requestTile(address, { signal });
     // There is no picture of this place: that is kept as well, and not asked again.
     if (answer.status === 404) await cache.put(address, new Response(null, { status: 404 }));
     else if (answer.ok) await cache.put(address, answer);
     else return "failed";
-    return "stored";
+    return "fetched";
   } catch (error) {
-    return error instanceof DOMException && error.name === "QuotaExceededError" ? "no room" : "failed";
+    return error instanceof DOMException && error.name === "QuotaExceededError" ? "refused" : "failed";
   }
 }

@@ -1,5 +1,6 @@
 /** Tile images and their loader. Every map of the app shares them: a tile is known everywhere by its full address. */
 
+import { hasRoomFor } from "../base/room";
 import { isStoreFrozen } from "../base/store";
 
 /** Holds the answers of the providers for days without a network. */
@@ -47,7 +48,11 @@ async function tileBody(address: string): Promise<Blob> {
   const answer = await requestTile(address);
   if (!answer.ok) throw new Error(`The tile host answered ${answer.status}.`);
   // A full store is no reason to go without the tile.
-  cache.put(address, answer.clone()).catch((error) => console.warn("tile cache:", error));
+  const copy = answer.clone();
+  const keep = async () => {
+    if (await hasRoomFor(0)) await cache.put(address, copy);
+  };
+  keep().catch((error) => console.warn("tile cache:", error));
   return answer.blob();
 }
 
