@@ -4,6 +4,7 @@
  */
 
 import { idbDo } from "../base/scan-store";
+import { giveUpTiles } from "../map/tiles";
 import { fileFromLines } from "../scan/recording-file";
 
 const PREFIX = "part:";
@@ -32,6 +33,17 @@ export interface Finished {
   file: File;
   owner: string | null;
 }
+
+/** A recording goes before the maps that were kept. */
+const write: typeof idbDo = async (mode, body) => {
+  try {
+    return await idbDo(mode, body);
+  } catch (error) {
+    const isFull = error instanceof DOMException && error.name === "QuotaExceededError";
+    if (!isFull || !(await giveUpTiles().catch(() => false))) throw error;
+    return idbDo(mode, body);
+  }
+};
 
 /** Keeps the parts of one stretch of recording. */
 export class PartStore {
@@ -65,7 +77,7 @@ export class PartStore {
     const parts = [...this.waiting];
     const kept = this.kept + parts.length;
     try {
-      const found = await idbDo<number>("readwrite", (store) => {
+      const found = await write<number>("readwrite", (store) => {
         for (const [key, part] of parts) store.put(part, key);
         return store.count(rangeOf(`${this.prefix}${this.begun}:`));
       });
@@ -83,7 +95,7 @@ export class PartStore {
     const parts = [...this.waiting];
     const key = this.nextKey();
     const whole = await this.whole();
-    await idbDo("readwrite", (store) => {
+    await write("readwrite", (store) => {
       store.delete(rangeOf(this.prefix));
       store.delete(this.recording);
       if (whole.sonar) store.delete(`son:${this.recording}`);
@@ -142,7 +154,7 @@ export async function finishRecording(recording: string): Promise<Finished | nul
     : fileFromLines(lines, t, simulated, end);
   const sonar = new File(pings, "sonar.csv", { type: "text/csv" });
   const isSonar = await hasPings(sonar);
-  await idbDo("readwrite", (store) => {
+  await write("readwrite", (store) => {
     store.put(file, recording);
     if (isSonar) store.put(sonar, `son:${recording}`);
     store.delete(read);

@@ -34,7 +34,7 @@ vi.mock("../app/loading", () => ({ showLoading() {}, endLoading() {}, yieldToPai
 vi.mock("../base/scan-store", () => ({
   idbDo: async (mode: string, body: (store: object) => unknown) => {
     await new Promise((resolve) => setTimeout(resolve, 5));
-    if (isFull && mode === "readwrite") throw new Error("full");
+    if (isFull && mode === "readwrite") throw new DOMException("full", "QuotaExceededError");
     const within = ({ from, to }: Range) =>
       [...stored.keys()].filter((key) => key >= from && key <= to).sort();
     return body({
@@ -241,6 +241,24 @@ test("a full store is told only while it is full", async () => {
   isFull = false;
   saveRecording();
   await vi.waitFor(() => expect(message()).toBe(""));
+});
+
+test("the maps that are kept make room for a recording", async () => {
+  await record();
+  measure(0, 6);
+  const tiles = Array.from({ length: 300 }, (_, i) => i);
+  const estimate = async () => ({ usage: 1e6 * tiles.length });
+  const remove = async (tile: number) => {
+    isFull = false;
+    return tiles.splice(tiles.indexOf(tile), 1);
+  };
+  vi.stubGlobal("caches", { open: async () => ({ keys: async () => [...tiles], delete: remove }) });
+  Object.defineProperty(navigator, "storage", { value: { estimate }, configurable: true });
+  onTestFinished(() => void vi.stubGlobal("caches", undefined));
+  isFull = true;
+  await saved();
+  expect(message()).not.toContain("could NOT");
+  expect(tiles).toEqual(Array.from({ length: 200 }, (_, i) => i));
 });
 
 test("without room the scan is offered as a file, the page asks before it closes, and it is saved later", async () => {

@@ -62,6 +62,23 @@ export async function openTileCache(): Promise<Cache> {
   return caches.open(TILE_CACHE);
 }
 
+/** So much is freed for a recording at once, and so many tiles go between two looks at that. */
+const FREED = 100_000_000;
+const AT_ONCE = 100;
+
+/** Deletes the tiles that came last: unlike what is recorded they can be fetched again. False when there are none. */
+export async function giveUpTiles(): Promise<boolean> {
+  const cache = await openTileCache();
+  const tiles = [...(await cache.keys())];
+  if (!tiles.length) return false;
+  const used = async () => (await navigator.storage.estimate()).usage ?? 0;
+  const before = await used();
+  while (tiles.length && before - (await used()) < FREED) {
+    await Promise.all(tiles.splice(-AT_ONCE).map((tile) => cache.delete(tile)));
+  }
+  return true;
+}
+
 /** The providers get nothing that tells who asks. */
 export const requestTile = (address: string, options?: RequestInit) =>
   fetch(address, { mode: "cors", credentials: "omit", ...options });
