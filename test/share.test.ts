@@ -36,7 +36,14 @@ test("the map leaves as a picture, a print and a film", { timeout: 120_000 }, as
   await page.locator("#v3d").waitFor({ state: "hidden" });
 
   const film = await download(page, () =>
-    page.evaluate(() => void window.QLMExport.run(() => window.QLMExport.video(30))),
+    page.evaluate(() => {
+      void window.QLMExport.run(() => window.QLMExport.video(30));
+      // The tablet takes the graphics away, and gives them back.
+      const context = document.querySelector<HTMLCanvasElement>("#v3d canvas")!.getContext("webgl2")!;
+      const graphics = context.getExtension("WEBGL_lose_context")!;
+      setTimeout(() => graphics.loseContext(), 300);
+      setTimeout(() => graphics.restoreContext(), 1500);
+    }),
   );
   expect(film.name).toBe("qlm-prelet-3d.mp4");
   const played = await page.evaluate(async (base64) => {
@@ -47,9 +54,15 @@ test("the map leaves as a picture, a print and a film", { timeout: 120_000 }, as
     await new Promise((resolve) => {
       video.onended = resolve;
     });
-    return { seconds: video.currentTime, error: video.error, isWide: video.videoWidth > video.videoHeight };
+    const { videoWidth: width, videoHeight: height } = video;
+    const picture = new OffscreenCanvas(width, height).getContext("2d")!;
+    picture.drawImage(video, 0, 0);
+    const { data } = picture.getImageData(0, 0, width, height);
+    // The water around it is blue.
+    const hasBottom = data.some((red, i) => i % 4 === 0 && red > data[i + 2] + 50);
+    return { seconds: video.currentTime, error: video.error, isWide: width > height, hasBottom };
   }, film.bytes.toString("base64"));
-  expect(played).toEqual({ seconds: 1, error: null, isWide: true });
+  expect(played).toEqual({ seconds: 1, error: null, isWide: true, hasBottom: true });
 });
 
 test("a spot reaches a friend who has to sign in first, with its name as it was written", async () => {
