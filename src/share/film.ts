@@ -102,7 +102,9 @@ async function encode(
       encoder.encode(frame, { keyFrame: i % FPS === 0 });
       frame.close();
       while (encoder.encodeQueueSize > MOST_WAITING && !failure) await sleep(PAUSE);
-      if (i % TELL_EVERY === 0) showInfo(`${texts.view3d.recording} ${Math.round((100 * i) / frames)} %`);
+      if (i % TELL_EVERY) continue;
+      showInfo(`${texts.view3d.recording} ${Math.round((100 * i) / frames)} %`);
+      await sleep(0);
     }
     if (failure) throw failure;
     await encoder.flush();

@@ -1,5 +1,6 @@
 /** The camera's way around the lake: one turn, with a swing up and down in each half. */
 
+import { Auto } from "../boat/auto";
 import type { DepthGrid } from "../scan/grid";
 import type { BottomView } from "../view3d/bottom-view";
 import { fillSea, newPicture } from "./pictures";
@@ -85,7 +86,7 @@ export class Flight {
     camera.position.y += y;
     camera.position.z += z;
     camera.lookAt(controls.target);
-    const seen = await stage.picture();
+    const seen = await stage.picture(Auto.connected);
     if (!seen) return false;
     const still = newPicture(seen.width, seen.height);
     still.putImageData(seen, 0, 0);

@@ -90,10 +90,10 @@ export class Stage {
   }
 
   /**
-   * What the camera sees, the lowest row first; null when the graphics were lost. Whoever reads the canvas waits until it is
-   * drawn, and a STOP with him: here the page goes on meanwhile.
+   * What the camera sees, the lowest row first; null when the graphics were lost. The page waits until it is drawn, and a STOP
+   * with it; patiently it goes on meanwhile, which takes longer.
    */
-  async picture(): Promise<ImageData | null> {
+  async picture(isPatient: boolean): Promise<ImageData | null> {
     this.render();
     const gl = this.renderer.getContext() as WebGL2RenderingContext;
     const { drawingBufferWidth: width, drawingBufferHeight: height } = gl;
@@ -104,8 +104,11 @@ export class Stage {
     gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
     const drawn = gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0);
     gl.flush();
-    do await breathe();
-    while (!this.isLost && drawn && gl.getSyncParameter(drawn, gl.SYNC_STATUS) !== gl.SIGNALED);
+    const isDrawn = () => !drawn || this.isLost || gl.getSyncParameter(drawn, gl.SYNC_STATUS) === gl.SIGNALED;
+    if (isPatient) {
+      do await breathe();
+      while (!isDrawn());
+    }
     if (this.isLost || !drawn) return null;
     const pixels = new Uint8ClampedArray(4 * width * height);
     gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);
