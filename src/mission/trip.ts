@@ -5,7 +5,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
-import type { Pin } from "../app/pin";
+import type { GoPreset, Pin } from "../app/pin";
 import { app } from "../app/state";
 import { steadyNow } from "../base/clock";
 import { byId } from "../base/dom";
@@ -96,12 +96,17 @@ export function repeatTrip(pin: Pin): void {
 /** The pin's last trip decides what is ticked; without one the usual choices, or those that stand there. */
 function takePin(pin: Pin, withDefaults: boolean): void {
   Go.target = { lat: pin.la, lon: pin.lo, note: pinLabel(pin, app.currentPins.indexOf(pin)), pin };
-  if (pin.go) tickBoxes({ L: false, R: false, H: false, end: "hold", ...pin.go });
+  if (pin.go) tickBoxes(choicesFor(pin.go));
   else if (withDefaults) {
     const doroz = isDoroz();
     tickBoxes({ L: !doroz, R: !doroz, H: doroz, end: Auto.hasHome ? "home" : "hold" });
   }
   requestBoatMap();
+}
+
+/** What was chosen for a boat with two hoppers, a Doroz drops from its one. */
+function choicesFor({ L = false, R = false, H = false, end = "hold" }: GoPreset): Omit<TripChoices, "way"> {
+  return isDoroz() ? { L: false, R: false, H: L || R || H, end } : { L, R, H, end };
 }
 
 /** The route, and what the question says of its way home. */
