@@ -3,7 +3,7 @@ import { readFileSync } from "node:fs";
 import { strFromU8, unzipSync } from "fflate";
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { surveyZip } from "../sample/survey";
+import { sampleSurvey, surveyZip } from "../sample/survey";
 import type { DepthGrid } from "../src/scan/grid";
 import { acceptConsent, enter, toggleWindow, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
@@ -145,6 +145,30 @@ test("the 3-D view that was opened over the empty map looks at the lake that com
   expect(await page.locator(".message:visible").allTextContents()).toEqual([
     expect.stringContaining("The scan is from another lake"),
   ]);
+});
+
+test("the 3-D view takes the first depths that come, and opens while the replay runs on", async () => {
+  const { page } = await visit(browser);
+  await page.goto(`${service.address}/en.html`);
+  await acceptConsent(page);
+  const is3dReady = () => page.locator("#v3info").waitFor({ state: "hidden" });
+  await page.locator("#b3d").click();
+  await page.locator("#v3d canvas").waitFor();
+  await is3dReady();
+  // Without a sonar no early map comes before the run.
+  const { bathymetry } = sampleSurvey({ minutes: 2 });
+  await pick(page, { name: "lake.csv", mimeType: "text/csv", buffer: Buffer.from(bathymetry) });
+  expect(await page.locator(".message:visible").allTextContents()).toEqual([]);
+
+  await page.reload();
+  await pick(page, survey("lake.zip"));
+  await page.locator("#pPlay").click();
+  await page.locator("#b3d").click();
+  await page.locator("#v3d canvas").waitFor();
+  await is3dReady();
+  const time = () => page.locator("#pInfo b").first().textContent();
+  const opened = await time();
+  await expect.poll(time, { timeout: 5000 }).not.toBe(opened);
 });
 
 /** To within one cell of the grid. */

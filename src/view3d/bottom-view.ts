@@ -42,6 +42,11 @@ const slider = (id: string) => byId<HTMLInputElement>(id).valueAsNumber;
 const isTicked = (id: string) => byId<HTMLInputElement>(id).checked;
 export const exaggeration = () => slider("o3Ex");
 
+const measureOf = ({ nx, ny, step }: DepthGrid): Measure => ({
+  unit: (Math.max(nx, ny) * step) / UNITS,
+  exaggeration: exaggeration(),
+});
+
 /** The map without a scan is none. */
 const isAnotherLake = (before: DepthGrid, now: DepthGrid) =>
   before.empty !== now.empty || distKm([before.lat0, before.lon0], [now.lat0, now.lon0]) > LAKES_APART;
@@ -136,11 +141,6 @@ export class BottomView {
     if (this.mesh) this.mesh.scale.y = exaggeration();
   }
 
-  private get measure(): Measure {
-    const { nx, ny, step } = this.grid!;
-    return { unit: (Math.max(nx, ny) * step) / UNITS, exaggeration: exaggeration() };
-  }
-
   /** From metres of the grid. */
   toScene3d(x: number, y: number, depth: number): ScenePoint {
     const { nx, ny, step, xmin, ymin } = this.grid!;
@@ -150,7 +150,8 @@ export class BottomView {
   private buildMarks(grid: DepthGrid): void {
     empty(this.marks);
     if (!isTicked("o3Mark")) return;
-    const { marks, measure } = this;
+    const { marks } = this;
+    const measure = measureOf(grid);
     for (const pin of app.currentPins) {
       const { x, y } = toLocal(grid, pin);
       marks.add(...marker(this.toScene3d(x, y, pin.d), "#d9480f", false, measure));
@@ -208,13 +209,14 @@ export class BottomView {
 
   /** At the replay's cursor. */
   buildBoat(): void {
-    const { grid, boatG, measure, stage } = this;
-    // The cursor lies on a newer map: the boat comes with its scene.
-    if (grid !== app.grid) return;
+    const { grid, boatG, stage } = this;
+    // There is no scene yet, or the cursor lies on a newer map: the boat comes with its scene.
+    if (!grid || grid !== app.grid) return;
     empty(boatG);
-    const trip = grid?.trips[app.sel];
+    const trip = grid.trips[app.sel];
     const cursor = trip ? cursorOn(trip) : null;
-    if (grid && trip && cursor !== null) {
+    if (trip && cursor !== null) {
+      const measure = measureOf(grid);
       const point = grid.pts[cursor];
       const at = this.toScene3d(point.x, point.y, point.d);
       const way = (from: number, to: number) => {
