@@ -7,7 +7,7 @@ afterEach(() => vi.unstubAllGlobals());
 function build(stored: string): void {
   localStorage.setItem("qlm-fwin", stored);
   document.body.innerHTML = `<main class="main"><aside>
-    <div class="card" id="first"><h2> First </h2><span class="fws">1st</span></div>
+    <div class="card adv" id="first"><h2> First </h2><span class="fws">1st</span></div>
     <div class="card" hidden><h2>Second</h2></div>
   </aside></main>`;
   FloatingWindows.wins = [];
@@ -21,6 +21,8 @@ test("cards become windows under lasting names; one that was open comes back wit
   expect([first.id, second.id]).toEqual(["first", "fw1"]);
   expect([first.w.hidden, second.w.hidden, localStorage.getItem("qlm-fwin")]).toEqual([false, true, stored]);
   expect([first.b.title, first.b.textContent, first.w.contains(first.c)]).toEqual(["First", "1st", true]);
+  // In simple mode its button goes, and no empty window is left.
+  expect([first.b, first.c].map(({ classList }) => classList.contains("adv"))).toEqual([true, false]);
 
   expect(second.b.hidden).toBe(true);
   second.c.hidden = false;

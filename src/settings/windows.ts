@@ -166,7 +166,9 @@ function makeWindow(c: HTMLElement, n: number): void {
     press: () => (w.hidden ? FloatingWindows.open(made) : FloatingWindows.close(made)),
   });
   b.ariaExpanded = "false";
+  // The mode takes the way to it. A window that is open shows its card all the same.
   b.classList.toggle("adv", c.classList.contains("adv"));
+  c.classList.remove("adv");
   const made: FloatingWindow = { id, w, b, c, n };
   FloatingWindows.wins.push(made);
 
