@@ -124,6 +124,9 @@ test("without internet the warning stands until the map of the place is there", 
   tiles.answer = () => Promise.reject(new TypeError("no connection"));
   await MapDL.warn(here);
   expect(document.querySelector("#offWarn p")?.textContent).toMatch(/not downloaded/);
+  document.querySelector<HTMLElement>("#offWarn button")!.click();
+  await MapDL.warn(here);
+  expect(document.querySelector("#offWarn")).toBeNull();
   tiles.answer = () => new Response("tile");
   await MapDL.auto();
   tiles.answer = () => Promise.reject(new TypeError("no connection"));

@@ -58,6 +58,9 @@ const FULL_FOR = 24 * 3_600_000;
 /** What was told last about a run that didn't end well; it is told once, and not every ten minutes. */
 let told = "";
 
+/** The angler has read the warning: it comes back once a map, or the internet, was there in between. */
+let isWarned = false;
+
 export const MapDL = {
   /** A run is under way; it is to end; none begins until the app starts anew. */
   run: false,
@@ -93,7 +96,7 @@ export const MapDL = {
       query("#offWarn")?.remove();
       return;
     }
-    const box = boxOf("offWarn", () => warning(() => MapDL.warnBox("")));
+    const box = boxOf("offWarn", () => warning(hideWarning));
     setText(box.querySelector("p"), text);
   },
 
@@ -101,7 +104,8 @@ export const MapDL = {
     if (!position) return;
     const isFine = (await online()) || (await MapDL.haveDetail(position.lat, position.lon));
     const { missing, missingUnseen } = texts.automap.offline;
-    MapDL.warnBox(isFine ? "" : mayFetchTilesAhead() ? missing : missingUnseen);
+    if (isFine) isWarned = false;
+    MapDL.warnBox(isFine || isWarned ? "" : mayFetchTilesAhead() ? missing : missingUnseen);
   },
 
   /** The best position that is known. */
@@ -168,11 +172,16 @@ export function setUpOfflineMap(): void {
   closeBoatMode.also(placeBoxes);
 }
 
-/** They stand on the map that they speak of: there they cover no other screen, and no button. */
+/**
+ * They stand on the map that they speak of: there they cover no other screen, and no button. The first trip guide, which would
+ * cover a download, takes it in.
+ */
 function placeBoxes(): void {
   const map = query(app.boatMode ? "#qMap" : ".canvaswrap") ?? document.body;
-  for (const box of document.querySelectorAll("#offWarn, #mapDl"))
-    if (box.parentElement !== map) map.append(box);
+  for (const box of document.querySelectorAll("#offWarn, #mapDl")) {
+    const place = (box.id === "mapDl" && query(".wizdl")) || map;
+    if (box.parentElement !== place) place.append(box);
+  }
 }
 
 async function fetchMaps(): Promise<void> {
@@ -228,24 +237,30 @@ function stopByHand(): void {
   toast(texts.automap.offline.stopped, NOTICE);
 }
 
+function hideWarning(): void {
+  isWarned = true;
+  MapDL.warnBox("");
+}
+
 /** For a map a poor fix is good enough. */
 const tabletOrBoat = (): Point | null => attempt("position", () => anglersPosition()) ?? Tablet.fix;
 
 /** A box on the map, made when it is first needed. */
 function boxOf(id: string, content: () => TemplateResult): HTMLElement {
-  const known = query(`#${id}`);
-  if (known) return known;
-  const box = document.createElement("div");
-  box.id = id;
-  render(content(), box);
-  document.body.append(box);
+  let box = query(`#${id}`);
+  if (!box) {
+    box = document.createElement("div");
+    box.id = id;
+    render(content(), box);
+    document.body.append(box);
+  }
   placeBoxes();
   return box;
 }
 
 const warning = (close: () => void) => html`
   ${icon("wifi-off")}
-  <p role="alert"></p>
+  <p role="alert" @click=${({ currentTarget }: Event) => (currentTarget as Element).classList.toggle("all")}></p>
   <button class="icon-only" type="button" title=${texts.automap.hide} @click=${close}>${icon("x")}</button>
 `;
 

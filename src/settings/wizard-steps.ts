@@ -40,6 +40,7 @@ export function wizardStep(step: number, status: WizardStatus) {
     </header>
     <h2 class="wizt">${step}. ${words.steps[step - 1]}</h2>
     <ul class="wizl" aria-live="polite">${list}</ul>
+    <div class="wizdl"></div>
     <div class="wizbt">${buttons}</div>
   `;
 }
