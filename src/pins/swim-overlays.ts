@@ -5,7 +5,7 @@ import { drawLabel, LABEL_BOX, type LabelLook } from "../base/canvas-label";
 import { byId, html } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { U, unitsChanged } from "../base/units";
-import { detectSnags } from "../echo/findings";
+import { detectSnags, searches } from "../echo/findings";
 import { addFeature } from "../map/features";
 import { SteppedDrawing } from "../map/kept-drawing";
 import { addOverlay } from "../map/layers";
@@ -84,10 +84,10 @@ const kept = new SteppedDrawing(function* (ctx) {
   yield* drawSwimLines(ctx, app.grid!);
 });
 
-/** A change of the pins, the swim spot or the features draws the map anew; only the cast's slider doesn't. */
+/** A change of the pins, the swim spot or the features draws the map anew; the cast's slider and found snags don't. */
 function drawKept(ctx: CanvasRenderingContext2D): void {
   if (!app.swimSpot) return;
-  kept.renew(byId<HTMLInputElement>("castR").value);
+  kept.renew(`${byId<HTMLInputElement>("castR").value} ${searches.ended}`);
   kept.copyTo(ctx);
 }
 
