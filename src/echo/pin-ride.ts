@@ -3,6 +3,7 @@
 import { app } from "../app/state";
 import { breathe } from "../base/breathe";
 import { type DepthGrid, toLocal } from "../scan/grid";
+import type { Trip } from "../scan/records";
 import { type Ride, rideNear } from "../scan/trips";
 
 /** It did when it came closer than this, in metres. */
@@ -18,16 +19,16 @@ interface Place {
   t?: number;
 }
 
-/** By the grid that they were found on, also when nothing was found. */
-const found = new WeakMap<DepthGrid, WeakMap<object, Ride | null>>();
+/** By the trips that were searched, also when nothing was found. Another pause between trips cuts a grid's track anew. */
+const found = new WeakMap<Trip[], WeakMap<object, Ride | null>>();
 
 export function rideOfPin(pin: Place): Ride | null {
   const grid = app.grid;
   if (!grid) return null;
-  let rides = found.get(grid);
+  let rides = found.get(grid.trips);
   if (!rides) {
     rides = new WeakMap();
-    found.set(grid, rides);
+    found.set(grid.trips, rides);
   }
   let ride = rides.get(pin);
   if (ride === undefined) {
@@ -41,7 +42,7 @@ export function rideOfPin(pin: Place): Ride | null {
 export async function findRides(): Promise<void> {
   let looked = 0;
   for (const pin of app.currentPins) {
-    if (!app.grid || found.get(app.grid)?.has(pin)) continue;
+    if (!app.grid || found.get(app.grid.trips)?.has(pin)) continue;
     if (looked++ % PIECE === 0) await breathe();
     rideOfPin(pin);
   }

@@ -8,6 +8,7 @@ import { plainPoint, testGrid } from "../scan/testing";
 import { splitTrips, TRIP_GAP } from "../scan/trips";
 import { renderPage } from "../start/page";
 import { texts } from "../texts";
+import { rideOfPin } from "./pin-ride";
 import { setUpTripGap } from "./trip-gap";
 
 vi.mock("./builder", () => ({ buildEcho: async () => false }));
@@ -33,10 +34,13 @@ test("another pause cuts the shown track anew, and the replay stays at its time"
   app.grid = testGrid(20, 20, () => 2, { pts, trips });
   app.sel = 0;
   app.play = 110_000;
+  const spot = { la: 48, lo: 17, t: 110_000 };
+  expect(rideOfPin(spot)?.ti).toBe(0);
 
   select.value = "30";
   select.dispatchEvent(new Event("change"));
   expect(localStorage.getItem("qlm-tripgap")).toBe("30");
   expect(app.grid.trips).toHaveLength(2);
   expect([app.sel, app.pendingSeekTime]).toEqual([1, null]);
+  expect(rideOfPin(spot)?.ti).toBe(1);
 });
