@@ -231,6 +231,11 @@ test("a spot is saved, measured from the swim and exported, and is there after t
   expect(gpx.match(/<wpt /g)).toHaveLength(2);
   await pictureLiesOnLake(page);
 
+  await page.locator("#b3d").click();
+  await toggleWindow(page, "Spots");
+  await page.locator(".pinrow button", { hasText: "Show" }).click();
+  await page.locator("#v3d").waitFor({ state: "hidden" });
+
   await page.reload();
   expect(await page.locator(".pinrow").count()).toBe(1);
   expect(await page.locator("#swimInfo").textContent()).toContain("Swim:");

@@ -4,9 +4,11 @@ import { part } from "../app/parts";
 import { app } from "../app/state";
 import { breathe } from "../base/breathe";
 import { byId, setText } from "../base/dom";
+import { searchEnded } from "../echo/findings";
 import { addFeature } from "../map/features";
 import { legendDrawn } from "../map/legend";
 import { closeMapPopup } from "../map/popups";
+import { mapComesIntoSight } from "../map/show-place";
 import { messageOf } from "../scan/messages";
 import { texts } from "../texts";
 import type { BottomView } from "./bottom-view";
@@ -20,6 +22,11 @@ export const bottomView = () => view;
 
 export function setUpView3d(): void {
   legendDrawn.also(build3dScene);
+  byId("optFish").addEventListener("input", build3dScene);
+  searchEnded.also(build3dScene);
+  mapComesIntoSight.also(() => {
+    if (app.view3dOpen) void toggle3d();
+  });
   addFeature({ id: "xFly", group: "box", place: 40, shows: "o3Fly" });
   addFeature({ id: "xClip", group: "box", place: 50, shows: "o3ClipRow", changed: () => view?.buildCut() });
 
