@@ -23,6 +23,23 @@ test("the map leaves as a picture, a print and a film", { timeout: 120_000 }, as
     if (await box.isHidden()) await page.locator("[data-ic=smartphone] summary").click();
   };
 
+  // Its ground is its own: the map's stays the angler's choice, also one that he makes meanwhile.
+  const ground = page.locator("#optBase");
+  const choose = (base: string) =>
+    ground.evaluate((select: HTMLSelectElement, base) => {
+      select.value = base;
+      select.dispatchEvent(new Event("input", { bubbles: true }));
+      select.dispatchEvent(new Event("change", { bubbles: true }));
+    }, base);
+  await choose("none");
+  await openBox();
+  await download(page, async () => {
+    await page.locator("#shPng").click();
+    expect(await ground.inputValue()).toBe("none");
+    await choose("osm");
+  });
+  expect(await ground.inputValue()).toBe("osm");
+
   await openBox();
   await page.locator("#shFmt").selectOption("sq");
   const picture = await download(page, () => page.locator("#shPng").click());

@@ -5,7 +5,7 @@ import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { buildLut } from "../map/mode-layer";
-import { type Palette, paletteAt, palettes } from "../map/palettes";
+import { type Palette, paletteAt, palettesOf } from "../map/palettes";
 import { packedColours } from "../map/raster";
 import { footprintAt } from "../mission/estimate";
 import { type DepthGrid, eastOf, type Layer, latitudeOf, longitudeOf, nodeAt, northOf } from "../scan/grid";
@@ -63,7 +63,7 @@ function depthPictures(): PlacedPicture[] {
   const grids = shownGrids();
   if (!grids.length) return [];
   const live = Live.S2;
-  const colours = { palette: palettes.depthPalette, ...depthRange(grids) };
+  const colours = { palette: palettesOf(app.mapMode).depthPalette, ...depthRange(grids) };
   return grids.map((grid) => {
     const values = grid.zg ?? grid.z;
     const picture = kept(depths, grid, values, colours, () =>
@@ -104,7 +104,7 @@ function filled({ nx, ny, step, clo, chi }: DepthGrid, values: Layer): Layer {
 function hardnessPictures(): PlacedPicture[] {
   const grids = shownGrids().filter(({ hz, hzlo }) => hz && Number.isFinite(hzlo));
   const colours = {
-    palette: palettes.hardPalette,
+    palette: palettesOf(app.mapMode).hardPalette,
     lo: Math.min(...grids.map(({ hzlo }) => hzlo)),
     hi: Math.max(...grids.map(({ hzhi }) => hzhi)),
   };

@@ -1,7 +1,7 @@
 /** Lines over the sonar picture that follow the bottom: its hardness, and the second echo far below it. */
 
 import { drawLabel, type LabelLook } from "../base/canvas-label";
-import { cssColour, type Palette, paletteAt, palettes } from "../map/palettes";
+import { cssColour, echoHardPalette, type Palette, paletteAt } from "../map/palettes";
 import { texts } from "../texts";
 import type { PaneView } from "./pane-view";
 
@@ -15,7 +15,7 @@ let shades: string[] = [];
 let shadesOf: Palette | null = null;
 
 function shadeOf(hardness: number): string {
-  const palette = palettes.echoHardPalette;
+  const palette = echoHardPalette();
   if (shadesOf !== palette) {
     shadesOf = palette;
     shades = Array.from({ length: SHADES + 1 }, (_, i) => cssColour(paletteAt(palette, i / SHADES)));

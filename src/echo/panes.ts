@@ -7,7 +7,7 @@ import { pageDrawing } from "../app/page-drawing";
 import { timed } from "../base/timing";
 import { U } from "../base/units";
 import { isOn } from "../map/option-values";
-import { palettes } from "../map/palettes";
+import { echoHardPalette } from "../map/palettes";
 import { drawHardness, drawSecondEcho, drawSecondEchoLabel } from "./bottom-lines";
 import { drawBoat, drawPointer } from "./cursors";
 import { detectFish, detectSnags } from "./findings";
@@ -123,7 +123,7 @@ function drawPicture(
   const { hardness, fish } = frame;
   const { pw, ph } = view;
   const ratio = window.devicePixelRatio;
-  const shades = hardness && palettes.echoHardPalette;
+  const shades = hardness && echoHardPalette();
   // A canvas may serve another picture; the columns are each picture's own.
   const { buffer } = view.state.colB;
   paper.copyWindow(ctx, view, img, [img, buffer, pw, ph, ratio, shades, fish, U.ft]);

@@ -9,7 +9,7 @@ import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { buildLut } from "../map/mode-layer";
 import { optionNumber } from "../map/option-values";
-import { cssColour, type Palette, paletteAt, palettes } from "../map/palettes";
+import { cssColour, echoHardPalette, type Palette, paletteAt, palettesOf } from "../map/palettes";
 import type { DepthGrid } from "../scan/grid";
 import { messageOf } from "../scan/messages";
 import type { DepthRow } from "../scan/records";
@@ -225,8 +225,8 @@ interface Colouring {
 
 function lookNow(): Colouring {
   return QLM_L3.mode === "hard"
-    ? { palette: palettes.echoHardPalette, hardness: hRange() }
-    : { palette: palettes.depthPalette, hardness: null };
+    ? { palette: echoHardPalette(), hardness: hRange() }
+    : { palette: palettesOf(app.mapMode).depthPalette, hardness: null };
 }
 
 function showLegend({ lo, deepest }: Built): void {

@@ -18,17 +18,84 @@ const OVERLAP = 0.6;
 /** Nobody sees the tiles move so little, in pixels. */
 const UNSEEN = 0.1;
 
-const currentSource = (): TileSource | null => {
+/** Null where the angler wants none. */
+export const currentSource = (): TileSource | null => {
   const choice = option("optBase");
   return choice === "sat" || choice === "osm" ? TileSources[choice] : null;
 };
 
-const pane = new TilePane({ loadedLevels: 6, usedLevels: 10, arrived });
-/** Canvas position of the pane's west edge, width of a column, and the edges of the rows, as drawn last. */
-let paneX = 0;
-let columnWidth = 0;
-let rowEdges = new Float64Array(32);
-/** Where the map stood then. */
+/** The tiles under the map as it stands, for one canvas. */
+class Ground {
+  /** Canvas position of the pane's west edge, width of a column, and the edges of the rows, as drawn last. */
+  private paneX = 0;
+  private columnWidth = 0;
+  private rowEdges = new Float64Array(32);
+  readonly pane: TilePane;
+
+  constructor(arrived: (image: HTMLImageElement, address: string) => void) {
+    this.pane = new TilePane({ loadedLevels: 6, usedLevels: 10, arrived });
+  }
+
+  /** What is at hand; the others begin to load. */
+  draw(ctx: CanvasRenderingContext2D, source: TileSource, grid: DepthGrid): void {
+    const { pane } = this;
+    this.place(source, grid);
+    ctx.setTransform(view.ratio, 0, 0, view.ratio, 0, 0);
+    // As with the bottom map, a hand that moves the map would wait for smooth edges.
+    ctx.imageSmoothingEnabled = !view.gestureActive;
+    for (let i = 0; i < pane.columns * pane.rows; i++) {
+      const image = pane.pictureOf(i);
+      if (image) this.stretch(ctx, image, i, pane.left, pane.top, pane.side);
+    }
+  }
+
+  private place(source: TileSource, grid: DepthGrid): void {
+    const { pane } = this;
+    const zoom = tileZoom(grid.lat0, grid.step / view.scale / view.ratio, source.max);
+    pane.cover(
+      source,
+      zoom,
+      longitudeOf(grid, gridX(0)),
+      latitudeOf(grid, gridY(0)),
+      longitudeOf(grid, gridX(view.canvasW)),
+      latitudeOf(grid, gridY(view.canvasH)),
+    );
+    const { longitude, width, latitudes, rows } = pane;
+    this.paneX = screenX(eastOf(grid, longitude));
+    this.columnWidth = screenX(eastOf(grid, longitude + width)) - this.paneX;
+    if (this.rowEdges.length <= rows) this.rowEdges = new Float64Array(2 * rows);
+    for (let row = 0; row <= rows; row++) this.rowEdges[row] = screenY(northOf(grid, latitudes[row]));
+  }
+
+  /** Draws a square of the image over the place of the pane's tile `i`. */
+  stretch(
+    ctx: CanvasRenderingContext2D,
+    image: HTMLImageElement,
+    i: number,
+    fromX: number,
+    fromY: number,
+    size: number,
+  ): void {
+    const { pane, columnWidth, rowEdges } = this;
+    const row = Math.floor(i / pane.columns);
+    const left = this.paneX + (i % pane.columns) * columnWidth;
+    const height = rowEdges[row + 1] - rowEdges[row];
+    ctx.drawImage(
+      image,
+      fromX,
+      fromY,
+      size,
+      size,
+      left,
+      rowEdges[row],
+      columnWidth + OVERLAP,
+      height + OVERLAP,
+    );
+  }
+}
+
+const ground = new Ground(arrived);
+/** Where the map stood when it was drawn last. */
 const drawn = { OX: 0, OY: 0, scale: 0, width: 0 };
 
 export function drawBaseMap(): void {
@@ -46,19 +113,24 @@ export function drawBaseMap(): void {
   if (credits.hidden === Boolean(source)) credits.hidden = !source;
   const { grid } = app;
   if (!source || !grid) {
-    pane.clear();
+    ground.pane.clear();
     return;
   }
   setText(credits, source.attr);
 
-  placePane(source, grid);
-  ctx.setTransform(view.ratio, 0, 0, view.ratio, 0, 0);
-  // As with the bottom map, a hand that moves the map would wait for smooth edges.
-  ctx.imageSmoothingEnabled = !view.gestureActive;
-  for (let i = 0; i < pane.columns * pane.rows; i++) {
-    const image = pane.pictureOf(i);
-    if (image) stretch(ctx, image, i, pane.left, pane.top, pane.side);
-  }
+  ground.draw(ctx, source, grid);
+}
+
+/** What lies under the map for a picture of it: its tiles as often as it is asked for them, whatever the map itself shows. */
+export function groundFor(source: TileSource, grid: DepthGrid): () => HTMLCanvasElement {
+  const own = new Ground(() => {});
+  return () => {
+    const canvas = document.createElement("canvas");
+    canvas.width = view.bgCanvas.width;
+    canvas.height = view.bgCanvas.height;
+    own.draw(canvas.getContext("2d")!, source, grid);
+    return canvas;
+  };
 }
 
 /** The view is where the tiles were drawn last. Turning the map moves their canvas, not what is on it. */
@@ -68,54 +140,12 @@ export const baseMapStands = () =>
   drawn.scale === view.scale &&
   drawn.width === view.bgCanvas.width;
 
-function placePane(source: TileSource, grid: DepthGrid): void {
-  const zoom = tileZoom(grid.lat0, grid.step / view.scale / view.ratio, source.max);
-  pane.cover(
-    source,
-    zoom,
-    longitudeOf(grid, gridX(0)),
-    latitudeOf(grid, gridY(0)),
-    longitudeOf(grid, gridX(view.canvasW)),
-    latitudeOf(grid, gridY(view.canvasH)),
-  );
-  const { longitude, width, latitudes, rows } = pane;
-  paneX = screenX(eastOf(grid, longitude));
-  columnWidth = screenX(eastOf(grid, longitude + width)) - paneX;
-  if (rowEdges.length <= rows) rowEdges = new Float64Array(2 * rows);
-  for (let row = 0; row <= rows; row++) rowEdges[row] = screenY(northOf(grid, latitudes[row]));
-}
-
-/** Draws a square of the image over the place of the pane's tile `i`. */
-function stretch(
-  ctx: CanvasRenderingContext2D,
-  image: HTMLImageElement,
-  i: number,
-  fromX: number,
-  fromY: number,
-  size: number,
-): void {
-  const row = Math.floor(i / pane.columns);
-  const left = paneX + (i % pane.columns) * columnWidth;
-  const height = rowEdges[row + 1] - rowEdges[row];
-  ctx.drawImage(
-    image,
-    fromX,
-    fromY,
-    size,
-    size,
-    left,
-    rowEdges[row],
-    columnWidth + OVERLAP,
-    height + OVERLAP,
-  );
-}
-
 /** A late tile is drawn in its place as long as the map still shows it; a coarser one may serve several places. */
 function arrived(image: HTMLImageElement, address: string): void {
   if (!app.grid) return;
-  const i = pane.indexOf(address);
-  if (i >= 0) stretch(view.bgCanvas.getContext("2d")!, image, i, 0, 0, TILE_SIZE);
-  else if (pane.hasMissed(address)) drawBaseMap();
+  const i = ground.pane.indexOf(address);
+  if (i >= 0) ground.stretch(view.bgCanvas.getContext("2d")!, image, i, 0, 0, TILE_SIZE);
+  else if (ground.pane.hasMissed(address)) drawBaseMap();
 }
 
 /** Tiles that failed are worth another try: there is a connection again, or they were stored meanwhile. */

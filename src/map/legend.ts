@@ -9,7 +9,7 @@ import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
 import { showModeHelp } from "./mode-help";
 import { bottomTypes, depthColours, depthStretch } from "./mode-layer";
-import { applyPalettes, type Colour, cssColour, type Palette, paletteAt, palettes } from "./palettes";
+import { type Colour, cssColour, type Palette, paletteAt, palettesOf } from "./palettes";
 
 /** Height of the strip and of its colours, and where the labels begin. */
 const HEIGHT = 30;
@@ -33,13 +33,13 @@ export const drawLegend = pageDrawing("drawLegend", () => {
   const mode = app.mapMode;
   paint(byId<HTMLCanvasElement>("leg"), legendOf(mode, app.grid));
   showModeHelp(mode);
-  applyPalettes();
   legendDrawn();
 });
 
 /** Null where depths would be shown and there are none. */
 function legendOf(mode: MapMode, grid: DepthGrid | null): Legend | null {
   const words = texts.colours.legend;
+  const palettes = palettesOf(mode);
   const along = (palette: Palette) => (share: number) => paletteAt(palette, share);
   switch (mode) {
     case "slope":
@@ -65,7 +65,7 @@ function legendOf(mode: MapMode, grid: DepthGrid | null): Legend | null {
       if (!grid) return null;
       const { lo, inv } = depthStretch(grid);
       if (Number.isNaN(lo)) return null;
-      const colourOf = depthColours(grid);
+      const colourOf = depthColours(grid, mode);
       return {
         colours: (share) => colourOf(inv(share)),
         labels: DEPTH_TICKS.map((share) => U.d(inv(share), 2)),

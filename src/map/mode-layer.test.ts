@@ -11,7 +11,7 @@ import {
   middleOfBand,
   stretchOf,
 } from "./mode-layer";
-import { loadPalettes, paletteAt, palettes } from "./palettes";
+import { loadPalettes, paletteAt, palettesOf } from "./palettes";
 import { paintLayer } from "./raster";
 
 const settings: Record<string, string> = {};
@@ -51,7 +51,7 @@ test("a depth has its colour, north is up, and what was not surveyed is clear", 
     [19, 5],
     [1, 185],
   ]) {
-    const colour = paletteAt(palettes.depthPalette, t(grid.z[row * 20 + 3]));
+    const colour = paletteAt(palettesOf("depth").depthPalette, t(grid.z[row * 20 + 3]));
     // The table of colours has steps.
     at(35, y).forEach((channel, i) => {
       expect(Math.abs(channel - [...colour, 255][i])).toBeLessThan(3);
@@ -75,7 +75,7 @@ test("surveyed bottom without a value is grey for hardness and clear for slope",
   const grid = testGrid(8, 8, () => 2, { hz, hzlo: 0, hzhi: 1, s: hz });
   const hardness = painted(grid, "hard");
   expect(hardness(15, 35)).toEqual(GREY);
-  expect(hardness(65, 35)).toEqual(opaque(paletteAt(palettes.hardPalette, 1)));
+  expect(hardness(65, 35)).toEqual(opaque(paletteAt(palettesOf("hard").hardPalette, 1)));
   expect(painted(grid, "slope")(15, 35)).toEqual(CLEAR);
 });
 

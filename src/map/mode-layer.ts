@@ -9,7 +9,7 @@ import { feedScore, rateFeeding } from "../scan/feed-score";
 import type { DepthGrid, Layer, StretchCurve } from "../scan/grid";
 import { texts } from "../texts";
 import { option, optionNumber } from "./option-values";
-import { applyPalettes, type Colour, paletteAt, paletteKey, palettes } from "./palettes";
+import { type Colour, paletteAt, paletteKey, palettesOf } from "./palettes";
 
 /** A value v has the colour of entry (v − lo) · k, rounded and limited to the table. */
 export interface ColourLut {
@@ -148,10 +148,10 @@ export function stretchOf(z: Layer): StretchCurve {
 }
 
 /** The colour of each depth as the map shows it now; settings are read once, for a whole picture. */
-export function depthColours(grid: DepthGrid): (depth: number) => Colour {
+export function depthColours(grid: DepthGrid, mode = app.mapMode): (depth: number) => Colour {
   const { t } = depthStretch(grid);
   const band = optionNumber("optBand");
-  const { depthPalette } = palettes;
+  const { depthPalette } = palettesOf(mode);
   return (depth) => paletteAt(depthPalette, t(band > 0 ? middleOfBand(depth, band) : depth));
 }
 
@@ -180,10 +180,8 @@ export function* prepareModeLayer(grid: DepthGrid): Generator<void> {
   yield;
 }
 
-/** The layer of the grid in the current mode. Also brings the palettes to the current mode. */
-export function computeModeLayer(grid: DepthGrid): ModeLayer {
-  const mode = app.mapMode;
-  applyPalettes();
+/** The layer of the grid in a mode. Only the map's own one is kept. */
+export function computeModeLayer(grid: DepthGrid, mode = app.mapMode): ModeLayer {
   const key = [
     mode,
     mode === "relief" ? option("optExag") : "",
@@ -202,7 +200,7 @@ export function computeModeLayer(grid: DepthGrid): ModeLayer {
   if (layer) {
     for (let i = 0; i < values.length; i++) if (!Number.isNaN(z[i])) values[i] = (layer[i] - lo) / span;
   }
-  current = {
+  const made = {
     key,
     z,
     others,
@@ -214,7 +212,8 @@ export function computeModeLayer(grid: DepthGrid): ModeLayer {
     lut,
     grey,
   };
-  return current;
+  if (mode === app.mapMode) current = made;
+  return made;
 }
 
 interface Content {
@@ -227,7 +226,7 @@ interface Content {
 }
 
 function contentOf(mode: MapMode, grid: DepthGrid): Content {
-  const { hardPalette, weedPalette, feedPalette, slopeClasses } = palettes;
+  const { hardPalette, weedPalette, feedPalette, slopeClasses } = palettesOf(mode);
   switch (mode) {
     case "feed":
       return { layer: feedScore(grid).score, lut: buildLut(0, 1, 256, (u) => paletteAt(feedPalette, u)) };
@@ -260,7 +259,11 @@ function contentOf(mode: MapMode, grid: DepthGrid): Content {
       };
     default: {
       const { lo, hi } = depthStretch(grid);
-      return { layer: grid.z, lut: buildLut(lo - 0.05, hi + 0.05, 4096, depthColours(grid)), grey: false };
+      return {
+        layer: grid.z,
+        lut: buildLut(lo - 0.05, hi + 0.05, 4096, depthColours(grid, mode)),
+        grey: false,
+      };
     }
   }
 }

@@ -1,11 +1,16 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from "vitest";
-import { app } from "../app/state";
-import { applyPalettes, choosePalette, loadPalettes, paletteAt, paletteOffers, palettes } from "./palettes";
+import {
+  choosePalette,
+  echoHardPalette,
+  loadPalettes,
+  paletteAt,
+  paletteOffers,
+  palettesOf,
+} from "./palettes";
 
 beforeEach(() => {
   localStorage.clear();
-  app.mapMode = "depth";
   loadPalettes();
 });
 
@@ -17,23 +22,19 @@ test.each([
   ["below the shallowest", -1, [255, 244, 176]],
   ["no number", Number.NaN, [52, 24, 104]],
 ])("depth colour of %s", (_, position, colour) => {
-  expect(paletteAt(palettes.depthPalette, position)).toEqual(colour);
+  expect(paletteAt(palettesOf("depth").depthPalette, position)).toEqual(colour);
 });
 
 test("each mode keeps its own choice, and an unchanged choice the same palette", () => {
-  const house = palettes.depthPalette;
+  const house = palettesOf("depth").depthPalette;
   choosePalette("relief", "mono");
-  expect(palettes.depthPalette).toBe(house);
-  app.mapMode = "relief";
-  applyPalettes();
-  expect(paletteAt(palettes.depthPalette, 0.5)).toEqual([137.5, 137.5, 137.5]);
+  expect(palettesOf("depth").depthPalette).toBe(house);
+  expect(paletteAt(palettesOf("relief").depthPalette, 0.5)).toEqual([137.5, 137.5, 137.5]);
 
-  const sonar = palettes.echoHardPalette;
+  const sonar = echoHardPalette();
   choosePalette("mud", "mono");
-  app.mapMode = "mud";
-  applyPalettes();
-  expect(palettes.hardPalette).not.toBe(sonar);
-  expect(palettes.echoHardPalette).toBe(sonar);
+  expect(palettesOf("mud").hardPalette).not.toBe(sonar);
+  expect(echoHardPalette()).toBe(sonar);
 });
 
 test.each([
@@ -43,7 +44,7 @@ test.each([
 ])("stored choice that is %s: the house palette", (_, text) => {
   localStorage.setItem("qlm-pal", text);
   loadPalettes();
-  expect(paletteAt(palettes.depthPalette, 0)).toEqual([255, 244, 176]);
+  expect(paletteAt(palettesOf("depth").depthPalette, 0)).toEqual([255, 244, 176]);
 });
 
 test("members of other versions are stored again", () => {

@@ -1,6 +1,6 @@
-/** The colours of the map modes: the palettes on offer, the user's choice for each mode, and the palettes in use. */
+/** The colours of the map modes: the palettes on offer, the user's choice for each mode, and the palettes of a mode. */
 
-import { app, type MapMode } from "../app/state";
+import type { MapMode } from "../app/state";
 import { asRecord, readJson, writeJson } from "../base/store";
 import { texts } from "../texts";
 
@@ -107,16 +107,17 @@ const familyOf: Record<MapMode, keyof typeof families> = {
 /** The key chosen for each mode. As stored, so a key may be anything, and members of other versions travel along. */
 let choice: Record<string, unknown> = {};
 
-/** The palettes in use for the current mode. Each stays the same object while the choice does. */
-export const palettes = {
-  depthPalette: depth.qlm as Palette,
-  slopeClasses: slope.qlm as SlopePalette,
-  hardPalette: hard.qlm as Palette,
-  /** The sonar colours hardness by the choice of the hardness mode, whatever the map shows. */
-  echoHardPalette: hard.qlm as Palette,
-  weedPalette: weed.qlm as Palette,
-  feedPalette: feed.qlm as Palette,
-};
+/** The palettes of a mode. Each stays the same object while the choice does. */
+export const palettesOf = (mode: MapMode) => ({
+  depthPalette: chosen(depth, mode === "relief" ? "relief" : "depth"),
+  slopeClasses: chosen(slope, "slope"),
+  hardPalette: chosen(hard, mode === "type" || mode === "mud" ? mode : "hard"),
+  weedPalette: chosen(weed, "weed"),
+  feedPalette: chosen(feed, "feed"),
+});
+
+/** The sonar colours hardness by the choice of the hardness mode, whatever the map shows. */
+export const echoHardPalette = () => chosen(hard, "hard");
 
 /** Each mode has them until the user chooses others. */
 export const housePalettes: Readonly<Record<string, unknown>> = Object.fromEntries(
@@ -125,17 +126,6 @@ export const housePalettes: Readonly<Record<string, unknown>> = Object.fromEntri
 
 export function loadPalettes(): void {
   choice = { ...housePalettes, ...readJson(STORED, asRecord, {}) };
-  applyPalettes();
-}
-
-export function applyPalettes(): void {
-  const mode = app.mapMode;
-  palettes.depthPalette = chosen(depth, mode === "relief" ? "relief" : "depth");
-  palettes.slopeClasses = chosen(slope, "slope");
-  palettes.hardPalette = chosen(hard, mode === "type" || mode === "mud" ? mode : "hard");
-  palettes.echoHardPalette = chosen(hard, "hard");
-  palettes.weedPalette = chosen(weed, "weed");
-  palettes.feedPalette = chosen(feed, "feed");
 }
 
 function chosen<Entry>(table: Table<Entry>, mode: MapMode): Entry {
@@ -153,7 +143,6 @@ export function paletteKey(mode: MapMode): string {
 export function choosePalette(mode: MapMode, key: string): void {
   choice[mode] = key;
   writeJson(STORED, choice);
-  applyPalettes();
 }
 
 interface PaletteOffer {

@@ -1,13 +1,13 @@
 /** The picture of the map for others: as it stands on the screen, or as a card with a title. */
 
 import { app } from "../app/state";
-import { query } from "../base/dom";
 import { fmtDay } from "../base/moments";
 import { U } from "../base/units";
-import { drawBaseMap } from "../map/base-map";
+import { currentSource, groundFor } from "../map/base-map";
 import { depthStretch } from "../map/mode-layer";
 import { optionNumber } from "../map/option-values";
 import { rasteriseLayer } from "../map/raster";
+import { TileSources } from "../map/tile-sources";
 import { view } from "../map/view";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
@@ -23,7 +23,7 @@ import {
   numsDraw,
   type TextLook,
 } from "./pictures";
-import { cont, fmt, nums, sizes, title } from "./settings";
+import { cont, fmt, nums, sizes, sleep, title } from "./settings";
 
 /** Tiles may still be on their way, in ms: when they are shown already, and when they were just switched on. */
 const TILES = 1200;
@@ -36,23 +36,16 @@ export const card = (grid: DepthGrid) => (fmt() === "view" ? viewCard(grid) : ca
 
 /** With the satellite picture under it, also when the map has none just now. */
 export async function viewCard(grid: DepthGrid): Promise<HTMLCanvasElement> {
-  const base = query<HTMLSelectElement>("#optBase")!;
-  const chosen = base.value;
-  const isNew = !chosen || chosen === "none";
-  if (isNew) base.value = "sat";
-  try {
-    drawBaseMap();
-    await new Promise((resolve) => setTimeout(resolve, isNew ? NEW_TILES : TILES));
-    return viewDraw(grid);
-  } finally {
-    if (isNew) {
-      base.value = chosen;
-      drawBaseMap();
-    }
-  }
+  const shown = currentSource();
+  const ground = groundFor(shown ?? TileSources.sat, grid);
+  // The first time only asks for the tiles.
+  ground();
+  await sleep(shown ? TILES : NEW_TILES);
+  return viewDraw(grid, ground());
 }
 
-export function viewDraw(grid: DepthGrid): HTMLCanvasElement {
+/** Over the map's own ground, or another one of the same place. */
+export function viewDraw(grid: DepthGrid, ground = view.bgCanvas): HTMLCanvasElement {
   const layer = rasteriseLayer(grid);
   const { width, height } = layer;
   const [left, top, wide, high] = croppedTo(
@@ -62,7 +55,7 @@ export function viewDraw(grid: DepthGrid): HTMLCanvasElement {
   );
   const work = newPicture(width, height);
   fillSea(work);
-  work.drawImage(view.bgCanvas, 0, 0, width, height);
+  work.drawImage(ground, 0, 0, width, height);
   work.globalAlpha = Math.max(0.85, optionNumber("optAlpha"));
   work.drawImage(layer, 0, 0);
 

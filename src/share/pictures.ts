@@ -36,14 +36,7 @@ export function fillSea(ctx: CanvasRenderingContext2D): void {
 export function mapImg(grid: DepthGrid, mode: MapMode, target: number): HTMLCanvasElement {
   const { nx, ny } = grid;
   const picture = newPicture(nx, ny);
-  const current = app.mapMode;
-  try {
-    app.mapMode = mode;
-    picture.putImageData(new ImageData(pixelsOf(grid, computeModeLayer(grid)), nx, ny), 0, 0);
-  } finally {
-    app.mapMode = current;
-    computeModeLayer(grid);
-  }
+  picture.putImageData(new ImageData(pixelsOf(grid, computeModeLayer(grid, mode)), nx, ny), 0, 0);
   const factor = Math.max(1, Math.min(LARGEST_FACTOR, Math.floor(target / Math.max(nx, ny))));
   const large = newPicture(nx * factor, ny * factor);
   large.drawImage(picture.canvas, 0, 0, nx * factor, ny * factor);
@@ -121,9 +114,10 @@ export function colourBar(
   top: number,
   width: number,
   height: number,
+  mode = app.mapMode,
 ): void {
   const { inv } = depthStretch(grid);
-  const colourOf = depthColours(grid);
+  const colourOf = depthColours(grid, mode);
   for (let i = 0; i < width; i++) {
     const [red, green, blue] = colourOf(inv(i / (width - 1))).map(Math.round);
     ctx.fillStyle = `rgb(${red},${green},${blue})`;
@@ -139,13 +133,14 @@ export function legend(
   top: number,
   width: number,
   height: number,
+  mode = app.mapMode,
 ): void {
   const scale: StretchCurve = depthStretch(grid);
   const { lo, hi, t } = scale;
   const bar = Math.round(height * 0.2);
   const bottom = top + Math.round(height * 0.2) + bar;
   const font = Math.round(height * 0.26);
-  colourBar(ctx, grid, x, bottom - bar, width, bar);
+  colourBar(ctx, grid, x, bottom - bar, width, bar, mode);
   const step = LEGEND_STEPS.find((size) => (hi - lo) / size <= 6) ?? LEGEND_STEPS[LEGEND_STEPS.length - 1];
   const decimals = step < 1 || U.ft ? 1 : 0;
   ctx.fillStyle = "#222";
@@ -164,14 +159,18 @@ export function legend(
   ctx.fillText(U.l(), x + width + font * 0.6, bottom + font * 0.2);
 }
 
-export function withLegend(picture: HTMLCanvasElement, grid: DepthGrid): HTMLCanvasElement {
+export function withLegend(
+  picture: HTMLCanvasElement,
+  grid: DepthGrid,
+  mode = app.mapMode,
+): HTMLCanvasElement {
   const { width, height } = picture;
   const strip = Math.round(Math.max(64, width * 0.06));
   const ctx = newPicture(width, height + strip);
   ctx.fillStyle = "#fff";
   ctx.fillRect(0, 0, width, height + strip);
   ctx.drawImage(picture, 0, 0);
-  legend(ctx, grid, Math.round(width * 0.04), height, Math.round(width * 0.5), strip);
+  legend(ctx, grid, Math.round(width * 0.04), height, Math.round(width * 0.5), strip, mode);
   return ctx.canvas;
 }
 

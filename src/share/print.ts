@@ -2,7 +2,6 @@
 
 import { out, stamp } from "../app/hand-over";
 import { app } from "../app/state";
-import { computeModeLayer } from "../map/mode-layer";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
 import type { BottomView } from "../view3d/bottom-view";
@@ -26,21 +25,17 @@ export async function jpg(picture: HTMLCanvasElement): Promise<Uint8Array<ArrayB
 
 export async function pdfOut(): Promise<boolean> {
   const grid = app.grid!;
-  const bottom = await with3d((view) => depthShot(view, grid));
-  const pages = [await pageOf(withLegend(bottom, grid), true), await pageOf(relief(grid))];
+  const bottom = await with3d(depthShot);
+  const pages = [await pageOf(withLegend(bottom, grid, "depth"), true), await pageOf(relief(grid))];
   return out(pdf(pages), `qlm-rize-dur-${stamp()}.pdf`, texts.share.app);
 }
 
 /** In the colours of the depth, whatever the map shows. */
-function depthShot(view: BottomView, grid: DepthGrid): HTMLCanvasElement {
-  const current = app.mapMode;
+function depthShot(view: BottomView): HTMLCanvasElement {
   try {
-    app.mapMode = "depth";
-    view.build();
+    view.build("depth");
     return shot3d(view, ...SHOT);
   } finally {
-    app.mapMode = current;
-    computeModeLayer(grid);
     view.build();
   }
 }
@@ -57,7 +52,7 @@ function relief(grid: DepthGrid): HTMLCanvasElement {
     [(column + 0.5) * size, (grid.ny - 1 - row + 0.5) * size] as const;
   if (cont()) contourDraw(ctx, grid, cell, Math.max(1, width / 900));
   if (nums()) numsDraw(ctx, grid, cell, size, Math.round(Math.max(16, 0.012 * Math.max(width, height))));
-  return withLegend(ctx.canvas, grid);
+  return withLegend(ctx.canvas, grid, "relief");
 }
 
 async function pageOf(

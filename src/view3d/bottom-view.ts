@@ -1,6 +1,6 @@
 /** The bottom as a landscape, in the colours of the map's mode, with what the angler has marked and the boat of the replay. */
 
-import { app } from "../app/state";
+import { app, type MapMode } from "../app/state";
 import { byId } from "../base/dom";
 import { distKm } from "../base/geo";
 import { U } from "../base/units";
@@ -76,7 +76,7 @@ export class BottomView {
   }
 
   /** Brings the scene in line with the map and the controls. */
-  build(): void {
+  build(mode = app.mapMode): void {
     const { grid } = app;
     this.grid = grid;
     if (!grid) {
@@ -88,10 +88,10 @@ export class BottomView {
       this.stage.draw();
       return;
     }
-    this.buildSurface(grid);
+    this.buildSurface(grid, mode);
     this.water.scale.set(1.06 * grid.nx * grid.step, 1.06 * grid.ny * grid.step, 1);
     this.showSigns();
-    this.buildMarks(grid);
+    this.buildMarks(grid, mode);
     this.buildCut();
     this.buildBoat();
     if (!this.inView || isAnotherLake(this.inView, grid)) this.resetCamera();
@@ -120,8 +120,8 @@ export class BottomView {
   }
 
   /** Another exaggeration only stretches it. */
-  private buildSurface(grid: DepthGrid): void {
-    const layer = computeModeLayer(grid);
+  private buildSurface(grid: DepthGrid, mode: MapMode): void {
+    const layer = computeModeLayer(grid, mode);
     if (this.surface.z !== grid.z) {
       this.takeSurface();
       const { positions, triangles, meanDepth } = reliefOf(grid);
@@ -147,7 +147,7 @@ export class BottomView {
     return { x: x - xmin - (nx * step) / 2, z: -(y - ymin - (ny * step) / 2), depth };
   }
 
-  private buildMarks(grid: DepthGrid): void {
+  private buildMarks(grid: DepthGrid, mode: MapMode): void {
     empty(this.marks);
     if (!isTicked("o3Mark")) return;
     const { marks } = this;
@@ -156,7 +156,7 @@ export class BottomView {
       const { x, y } = toLocal(grid, pin);
       marks.add(...marker(this.toScene3d(x, y, pin.d), "#d9480f", false, measure));
     }
-    if (app.mapMode === "feed") {
+    if (mode === "feed") {
       for (const { x, y, d } of feedScore(grid).top) {
         marks.add(...marker(this.toScene3d(x, y, d), "#ffc53d", true, measure));
       }
