@@ -4,8 +4,12 @@
  */
 
 import { breathe } from "../base/breathe";
+import { news } from "../base/operation";
 import { timed } from "../base/timing";
 import { app } from "./state";
+
+/** The system has taken what was drawn, usually from a tablet's app in the background. All canvases are empty. */
+export const picturesLost = news();
 
 const missed = new Set<() => void>();
 

@@ -1,7 +1,7 @@
 /** At which hour and how deep the fish of the shown scans were: a dot each, and a line for every part of the day. */
 
 import { pageRearranged } from "../app/layout";
-import { pageDrawing } from "../app/page-drawing";
+import { pageDrawing, picturesLost } from "../app/page-drawing";
 import { app } from "../app/state";
 import { byId, cssVar, html, render } from "../base/dom";
 import { U, unitsChanged } from "../base/units";
@@ -20,7 +20,8 @@ const SIZE = [300, 220];
 const HOURS = 3;
 
 export function setUpFishChart(): void {
-  for (const change of [searchEnded, pageRearranged, unitsChanged]) change.also(drawFishDepthChart);
+  for (const change of [searchEnded, pageRearranged, picturesLost, unitsChanged])
+    change.also(drawFishDepthChart);
 }
 
 /** While its card is shown. */

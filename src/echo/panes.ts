@@ -3,7 +3,7 @@
  * for every frame of the replay.
  */
 
-import { pageDrawing } from "../app/page-drawing";
+import { pageDrawing, picturesLost } from "../app/page-drawing";
 import { timed } from "../base/timing";
 import { U } from "../base/units";
 import { isOn } from "../map/option-values";
@@ -27,6 +27,7 @@ export function setUpPanes(): void {
     papers.clear();
     drawEcho();
   });
+  picturesLost.also(() => papers.clear());
 }
 
 /** What all panes of a frame share: read once, they are dear to ask for. */

@@ -3,7 +3,7 @@
  * neither serves. One build runs at a time; calls during it collapse into one more.
  */
 
-import { pageDrawing } from "../app/page-drawing";
+import { pageDrawing, picturesLost } from "../app/page-drawing";
 import { app } from "../app/state";
 import { timed } from "../base/timing";
 import { Live } from "../boat/live";
@@ -211,4 +211,5 @@ function runsOut(trip: Trip, end: number): boolean {
 
 export function setUpEchoWindow(): void {
   shownChanged.also(renderEcho);
+  picturesLost.also(renderEcho);
 }

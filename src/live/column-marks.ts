@@ -83,5 +83,7 @@ function fishSign(sz: FishSize): HTMLCanvasElement | null {
   ctx.shadowBlur = SHADOW;
   ctx.drawImage(drawing, (sign.width - side) / 2, (sign.height - side) / 2, side, side);
   signs.set(sz, sign);
+  // It comes back empty.
+  sign.addEventListener("contextrestored", () => signs.delete(sz));
   return sign;
 }

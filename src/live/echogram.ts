@@ -3,6 +3,7 @@
  * only when the shown depths, the size or the colours change.
  */
 
+import { picturesLost } from "../app/page-drawing";
 import { byId } from "../base/dom";
 import { type EchoColumn, Live } from "../boat/live";
 import { toneChanged } from "../echo/tone";
@@ -44,6 +45,7 @@ const canvas = () => byId<HTMLCanvasElement>("lvEcho");
 export function setUpEchogram(): void {
   redrawLiveEcho.also(redraw);
   iconsArrived.also(redrawLiveEcho);
+  picturesLost.also(redrawLiveEcho);
   toneChanged.also(() => {
     if (Live.hist.length) redraw();
   });

@@ -3,6 +3,7 @@
  * doesn't reach; a sharp picture follows when the map rests.
  */
 
+import { picturesLost } from "../app/page-drawing";
 import type { DepthGrid } from "../scan/grid";
 import { compositeKey, isCurrent, mapComposite, movementFrom } from "./composite";
 import { addOverlay } from "./layers";
@@ -15,6 +16,9 @@ import { view } from "./view";
 const LONGEST = 400;
 
 export function setUpCoarseMap(): void {
+  picturesLost.also(() => {
+    painted = null;
+  });
   addOverlay({ place: 0, draw: drawBeside });
 }
 

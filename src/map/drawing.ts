@@ -44,6 +44,12 @@ export function refitMap(): void {
   else drawMap();
 }
 
+/** Nothing is left of the picture that it is composed of. */
+export function redrawLostMap(): void {
+  dropComposite();
+  drawMap();
+}
+
 /** There is no grid: nothing may be left to look at, or to move along with the next one. */
 export function clearMap(): void {
   dropComposite();

@@ -1,8 +1,9 @@
 /** The canvases of the bottom map, which follow the page. */
 
 import { pageRearranged } from "../app/layout";
+import { picturesLost } from "../app/page-drawing";
 import { byId, query } from "../base/dom";
-import { drawMap, refitMap } from "./drawing";
+import { drawMap, redrawLostMap, refitMap } from "./drawing";
 import { fitsRoom, view } from "./view";
 
 /** A turned tablet and a dragged window tell of many sizes on the way. */
@@ -13,6 +14,9 @@ export function setUpMapView(): void {
   view.mapCanvas = byId<HTMLCanvasElement>("map");
   view.mapCtx = view.mapCanvas.getContext("2d")!;
   followPage();
+  // Each canvas tells when it can be drawn on again; kept pictures, which stand nowhere on the page, can be by then.
+  window.addEventListener("contextrestored", settled(picturesLost), true);
+  picturesLost.also(redrawLostMap);
 }
 
 function followPage(): void {
