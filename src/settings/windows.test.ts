@@ -35,6 +35,15 @@ test("cards become windows under lasting names; one that was open comes back wit
   });
 });
 
+test("a window whose card comes late has room on a phone, too", async () => {
+  vi.stubGlobal("innerWidth", 390);
+  build('{"fw1":{"open":true}}');
+  const { w, c } = FloatingWindows.wins[1];
+  Object.defineProperty(w, "offsetWidth", { get: () => (c.hidden ? 0 : 359) });
+  c.hidden = false;
+  await vi.waitFor(() => expect(w.style.left).toBe("19px"));
+});
+
 test.each([
   ["where it was", { x: 300, y: 200 }, undefined, [300, 200]],
   ["pulled back from beyond the right and lower edge", { x: 2000, y: 2000 }, undefined, [1190, 748]],

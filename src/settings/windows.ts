@@ -177,6 +177,8 @@ function makeWindow(c: HTMLElement, n: number): void {
   // A card comes and goes with what it shows, and takes its button along.
   const follow = () => {
     b.hidden = c.hidden;
+    // Without its card the window had no size.
+    if (!w.hidden && !c.hidden) FloatingWindows.place(made);
   };
   follow();
   new MutationObserver(follow).observe(c, { attributeFilter: ["hidden"] });
