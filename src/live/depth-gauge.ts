@@ -36,6 +36,8 @@ export class DepthTrend {
 
 const trend = new DepthTrend();
 let panelInSight = false;
+/** Of the picture, or of the 3-D view in its place. */
+let height = 0;
 
 export function setUpDepthGauge(): void {
   const observer = new IntersectionObserver(
@@ -46,6 +48,10 @@ export function setUpDepthGauge(): void {
     { threshold: IN_SIGHT },
   );
   observer.observe(byId("livePanel"));
+  new ResizeObserver(([{ contentRect }]) => {
+    height = contentRect.height;
+    showDepthGauge();
+  }).observe(byId("lvDG"));
   // Its place in the picture changes with the depths shown, also while nothing new comes.
   redrawLiveEcho.also(showDepthGauge);
 }
@@ -69,7 +75,6 @@ function showInPicture(depth: number, arrow: string): void {
   const gauge = byId("lvDG");
   const [marker, large, temperature] = gauge.children as unknown as HTMLElement[];
   const { top, metres } = shownDepths();
-  const height = byId<HTMLCanvasElement>("lvEcho").height;
   const known = Number.isFinite(depth) && metres > 0;
   const at = Math.max(0, Math.min(height - 4, ((depth - top) / metres) * height));
   marker.hidden = !known;
@@ -77,5 +82,6 @@ function showInPicture(depth: number, arrow: string): void {
   large.style.translate = `0 ${known ? Math.max(TOP, Math.min(height - BOTTOM, at - TOP)) : TOP}px`;
   render(html`${Number.isFinite(depth) ? U.n(depth, 1) : "—"}<small>${arrow || U.l()}</small>`, large);
   const temp = Live.last?.temp;
-  setText(temperature, Number.isFinite(temp) ? `${figure(temp, 1)}°` : "");
+  // The boat mode's header names the unit.
+  setText(temperature, Number.isFinite(temp) ? U.t(Number(temp), 1).replace(/ °.$/, "°") : "");
 }

@@ -4,7 +4,7 @@ import { showAccessNotice } from "../app/access";
 import { hasAccess } from "../app/session";
 import { byId, setText } from "../base/dom";
 import { readText, writeText } from "../base/store";
-import { celsius, figure, U, unitsChanged } from "../base/units";
+import { figure, U, unitsChanged } from "../base/units";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { stopBoat } from "../boat/stop";
@@ -77,7 +77,7 @@ function render(): void {
   const show = (id: string, value = Number.NaN, text: (value: number) => string) =>
     setText(byId(id), Number.isFinite(value) ? text(value) : "—");
   show("lvDepth", last?.d, (depth) => U.d(depth, 2));
-  show("lvTemp", last?.temp, (degrees) => celsius(degrees, 1));
+  show("lvTemp", last?.temp, (degrees) => U.t(degrees, 1));
   show("lvSpd", last?.spd, (speed) => `${figure(speed, 1)} km/h`);
   setText(byId("lvPts"), String(rows.length));
   setText(byId("lvFix"), last?.fix ? `${last.sats ?? "?"} sat` : "…");
