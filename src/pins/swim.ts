@@ -4,6 +4,7 @@ import { changedForAccount } from "../app/session";
 import { app } from "../app/state";
 import { asRecord, readJson, removeKey, writeJson, writeText } from "../base/store";
 import { isLatitude, isLongitude } from "../base/stored-places";
+import { drawEcho } from "../echo/panes";
 import { drawMap } from "../map/drawing";
 import type { Place } from "../map/swim-way";
 import type { DepthGrid } from "../scan/grid";
@@ -26,6 +27,8 @@ export function setSwim(place: Place | null): boolean {
   app.feedListShown = null;
   pinsChanged();
   drawMap();
+  // It tells how far the boat was from there.
+  drawEcho();
   return stored;
 }
 
