@@ -101,7 +101,7 @@ export const sections: ManualSection[] = [
   {
     t: "Panel autopilota",
     img: "g_auto",
-    p: "Všechny příkazy pro loďku jsou na jednom místě.",
+    p: "Všechny příkazy pro loďku jsou na jednom místě. Chybí ti tlačítko? Vlastní trasa, zakázané zóny a tlačítka ovladače jsou tam v pokročilém režimu. Zapneš ho nahoře v panelu.",
     li: [
       "Tři baterie: loďka, ovladač, tablet. U loďky je i to, na kolik kilometrů ještě vystačí.",
       "Řádek pod nimi říká, jestli je loďka připravená: ve vodě, s domovem, s GPS a s dobrým spojením.",
@@ -114,7 +114,6 @@ export const sections: ManualSection[] = [
       "<b>Příslušenství</b>: otevřeš zásobníky, uvolníš háčky, rozsvítíš světla.",
       "<b>Tlačítka ovladače</b>: vyber, co dělá A a B na dálkovém ovladači, třeba uloží bod.",
     ],
-    tip: "Chybí ti tlačítko? Vlastní trasa, zakázané zóny a tlačítka ovladače jsou tam v pokročilém režimu. Zapneš ho nahoře v panelu.",
   },
   {
     t: "Sken oblasti",

@@ -101,7 +101,7 @@ export const sections: ManualSection[] = [
   {
     t: "Das Bedienfeld des Autopiloten",
     img: "g_auto",
-    p: "Alle Aufträge für das Boot sind an einem Ort.",
+    p: "Alle Aufträge für das Boot sind an einem Ort. Fehlt ein Knopf? Eigene Route, Sperrzonen und die Tasten der Fernbedienung gibt es im erweiterten Modus. Du wählst ihn oben im Bedienfeld.",
     li: [
       "Drei Akkus: Boot, Fernbedienung, Tablet. Beim Boot steht auch, für wie viele Kilometer er noch reicht.",
       "Die Zeile darunter sagt, ob das Boot bereit ist: im Wasser, mit Home-Punkt, GPS und guter Verbindung.",
@@ -114,7 +114,6 @@ export const sections: ManualSection[] = [
       "<b>Zubehör</b>: Klappen öffnen, Haken lösen, Lichter schalten.",
       "<b>Tasten der Fernbedienung</b>: Wähle, was A und B tun, zum Beispiel einen Platz speichern.",
     ],
-    tip: "Fehlt ein Knopf? Eigene Route, Sperrzonen und die Tasten der Fernbedienung gibt es im erweiterten Modus. Du wählst ihn oben im Bedienfeld.",
   },
   {
     t: "Eine Fläche scannen",

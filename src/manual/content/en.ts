@@ -101,7 +101,7 @@ export const sections: ManualSection[] = [
   {
     t: "The autopilot panel",
     img: "g_auto",
-    p: "All orders for the boat are in one place.",
+    p: "All orders for the boat are in one place. Is a button missing? Own route, no-go areas and the controller buttons are there in advanced mode. You choose it at the top of the panel.",
     li: [
       "Three batteries: boat, controller, tablet. Beside the boat's you also read how many kilometres it will last.",
       "The line below says whether the boat is ready: in the water, with a home, with GPS and a good connection.",
@@ -114,7 +114,6 @@ export const sections: ManualSection[] = [
       "<b>Accessories</b>: open the hoppers, release the hooks, switch the lights.",
       "<b>Controller buttons</b>: choose what A and B on the remote control do, for example save a spot.",
     ],
-    tip: "Is a button missing? Own route, no-go areas and the controller buttons are there in advanced mode. You choose it at the top of the panel.",
   },
   {
     t: "Scanning an area",

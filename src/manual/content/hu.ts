@@ -101,7 +101,7 @@ export const sections: ManualSection[] = [
   {
     t: "A robotpilóta panelje",
     img: "g_auto",
-    p: "A hajó összes parancsa egy helyen van.",
+    p: "A hajó összes parancsa egy helyen van. Hiányzik egy gomb? A saját útvonal, a tiltott zónák és a távirányító gombjai haladó módban látszanak. Ezt a panel tetején választod ki.",
     li: [
       "Három akku: hajó, távirányító, tablet. A hajónál az is ott áll, hány kilométerre elég még.",
       "Az alatta lévő sor megmondja, készen áll-e a hajó: vízen van, van otthona, GPS-e és jó kapcsolata.",
@@ -114,7 +114,6 @@ export const sections: ManualSection[] = [
       "<b>Tartozékok</b>: tartályok nyitása, horgok kioldása, lámpák.",
       "<b>Távirányító gombjai</b>: válaszd ki, mit tegyen az A és a B, például mentsen el egy pontot.",
     ],
-    tip: "Hiányzik egy gomb? A saját útvonal, a tiltott zónák és a távirányító gombjai haladó módban látszanak. Ezt a panel tetején választod ki.",
   },
   {
     t: "Terület szkennelése",

@@ -101,7 +101,7 @@ export const sections: ManualSection[] = [
   {
     t: "Panel autopilota",
     img: "g_auto",
-    p: "Všetky príkazy pre loďku sú na jednom mieste.",
+    p: "Všetky príkazy pre loďku sú na jednom mieste. Chýba ti tlačidlo? Vlastná trasa, zakázané zóny a tlačidlá ovládača sú tam v pokročilom režime. Zapneš ho hore v paneli.",
     li: [
       "Tri batérie: loďka, ovládač, tablet. Pri loďke je aj to, na koľko kilometrov ešte vystačí.",
       "Riadok pod nimi hovorí, či je loďka pripravená: vo vode, s domovom, s GPS a s dobrým spojením.",
@@ -114,7 +114,6 @@ export const sections: ManualSection[] = [
       "<b>Príslušenstvo</b>: otvoríš zásobníky, uvoľníš háčiky, zasvietiš svetlá.",
       "<b>Tlačidlá ovládača</b>: vyber, čo robí A a B na diaľkovom ovládači, napríklad uloží bod.",
     ],
-    tip: "Chýba ti tlačidlo? Vlastná trasa, zakázané zóny a tlačidlá ovládača sú tam v pokročilom režime. Zapneš ho hore v paneli.",
   },
   {
     t: "Sken oblasti",
