@@ -2,6 +2,7 @@
 
 import { showAccessNotice } from "../app/access";
 import { hasAccess } from "../app/session";
+import { steadyNow } from "../base/clock";
 import { byId, setText } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { figure, U, unitsChanged } from "../base/units";
@@ -15,6 +16,8 @@ import { startMeasuring, stopMeasuring } from "./recording";
 const CLOSED = "qlm-lvclosed";
 /** Figures that change faster can't be read, in ms. */
 const PAUSE = 100;
+/** The button that ends a survey comes where the angler has just begun one: so long a press there is a second tap. */
+const JUST_BEGUN = 700;
 
 const LivePanelToggle = {
   /** The user has closed it: it stays so, also for later measurements. */
@@ -37,6 +40,7 @@ const LivePanelToggle = {
 };
 
 let timer = 0;
+let begun = Number.NEGATIVE_INFINITY;
 
 export function setUpLivePanel(): void {
   unitsChanged.also(render);
@@ -51,7 +55,8 @@ export function setUpLivePanel(): void {
   });
   byId("hdrLive").addEventListener("click", toggle);
   byId("liveX").addEventListener("click", () => LivePanelToggle.set(true));
-  byId("liveStop").addEventListener("click", () => {
+  byId("liveStop").addEventListener("click", ({ detail }) => {
+    if (detail && steadyNow() - begun < JUST_BEGUN) return;
     if (Auto.connected && Auto.scanning) stopBoat();
     else void stopMeasuring();
   });
@@ -68,7 +73,9 @@ function toggle(): void {
     return;
   }
   LivePanelToggle.set(Live.on && !byId("livePanel").hidden);
-  if (!Live.on) startMeasuring(false);
+  if (Live.on) return;
+  begun = steadyNow();
+  startMeasuring(false);
 }
 
 function render(): void {

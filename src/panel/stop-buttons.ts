@@ -26,6 +26,8 @@ let shown: RecordButton | null = null;
 let before: RecordButton | null = null;
 let changed = Number.NEGATIVE_INFINITY;
 const hasJustChanged = () => steadyNow() - changed < JUST_CHANGED;
+/** When the angler pressed "Record": the second tap of a wet thumb is no STOP yet. */
+let recordPressed = Number.NEGATIVE_INFINITY;
 /** When the last pointer came down, and whether the last press stopped the boat: then the click at its end belongs to it. */
 let pointerAt = 0;
 let hasStopped = false;
@@ -46,7 +48,9 @@ export function setUpStopButtons(): void {
 function stopButtonAt(target: EventTarget | null): Element | null {
   const button = target instanceof Element ? target.closest("#qStop, #autoStop, #qRec") : null;
   // The link may have broken under the finger: what comes of it, STOP tells.
-  const isStop = shown === "stop" || (shown === "save" && before === "stop" && hasJustChanged());
+  const isSecondTap = steadyNow() - recordPressed < JUST_CHANGED;
+  const isStop =
+    (shown === "stop" && !isSecondTap) || (shown === "save" && before === "stop" && hasJustChanged());
   return button?.id === "qRec" && !isStop ? null : button;
 }
 
@@ -82,7 +86,10 @@ function onClick(event: MouseEvent): void {
 function record(): void {
   if (hasJustChanged()) return;
   if (shown === "save") void stopMeasuring();
-  else void startRecording();
+  else {
+    recordPressed = steadyNow();
+    void startRecording();
+  }
   showStopButtons();
 }
 
@@ -102,7 +109,9 @@ export function showStopButtons(): void {
   const stops = offersStop();
   // On the page nothing covers the way here, or takes a press from it.
   document.body.classList.toggle("boat", stops);
-  query("#hdrAuto")?.toggleAttribute("data-pass", stops);
+  const way = query("#hdrAuto");
+  if (stops) way?.setAttribute("data-pass", "way");
+  else way?.removeAttribute("data-pass");
   byId("qStop").hidden = !stops || recording;
   const now = recording ? (stops ? "stop" : "save") : "record";
   if (now === shown) return;
