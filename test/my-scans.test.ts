@@ -31,6 +31,7 @@ const mapOf = (page: Page) => expect.poll(() => onMap(page), { timeout: 20_000 }
 
 const MORNING = Date.UTC(2026, 4, 17, 5);
 const HOUR = 3_600_000;
+const LAKE = [48.5, 17.5] as const;
 
 test("a recording says where it lies, also after another tablet has deleted it from the account", async () => {
   const { context, page } = await tablet();
@@ -64,6 +65,36 @@ test("a recording says where it lies, also after another tablet has deleted it f
   await accept(page);
   await mapOf(page).toEqual([]);
   await onTablet(page, "#1").waitFor({ state: "detached" });
+});
+
+test("no row moves under a finger when the account answers late, and the question names the scan", async () => {
+  const { page } = await tablet();
+  await keep(
+    page,
+    [0, 1, 2].map((hour) => recording(MORNING + hour * HOUR, { minutes: 1, lake: LAKE })),
+  );
+  let answer = () => {};
+  const answers = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route(/a=list/, async (route) => {
+    await answers;
+    await route.continue();
+  });
+  await page.evaluate(([lat, lon]) => {
+    const place = { id: "s1", name: "Peg", lat, lon, t0: 1, t1: 1, scans: [], rect: null };
+    localStorage["qlm-sess"] = JSON.stringify({ list: [place], cur: "s1" });
+    localStorage["qlm-lakes"] = JSON.stringify({ s1: "Oak Pool" });
+  }, LAKE);
+  await page.reload();
+  await openScans(page);
+  const bin = onTablet(page, "#2").getByRole("button", { name: "Delete from this device" });
+  const before = await bin.boundingBox();
+  answer();
+  await onTablet(page, "#2").getByText("on this tablet only").waitFor();
+  expect(await bin.boundingBox()).toEqual(before);
+  await bin.click();
+  await page.locator(".qdtx", { hasText: /^#2 · 5\/17\/2026 .*M · Oak Pool\s+Permanently delete/ }).waitFor();
 });
 
 test("the scans of a lake come together, without the one that can't be had, and again at the next start", async () => {

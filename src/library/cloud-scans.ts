@@ -16,6 +16,7 @@ import { idleMoment } from "../base/idle";
 import { inParts } from "../base/in-parts";
 import { fmtDateTime, fmtDay } from "../base/moments";
 import { figure } from "../base/units";
+import { lakeOfScan } from "../places/lakes";
 import { dropScan } from "../survey/drop-scan";
 import { ScanNames } from "../survey/names";
 import { isAnyShown } from "../survey/scans";
@@ -23,7 +24,7 @@ import { texts } from "../texts";
 import { type CloudList, type CloudScan, cloudKey, downloadName, fetchCloudList, fileAddress } from "./cloud";
 import { type Lake, lakesOf, surveysOf } from "./cloud-lakes";
 import { fileOf, loadServerScans } from "./load-cloud-scans";
-import { iconButton, partOf } from "./markup";
+import { asksAbout, iconButton, partOf } from "./markup";
 import { isSessionEnd, reasonOf } from "./reason";
 import { forgetUpload } from "./recordings";
 import { replacedCopies } from "./server-copies";
@@ -185,7 +186,14 @@ async function download(scan: CloudScan, button: HTMLButtonElement): Promise<voi
 }
 
 async function remove(scan: CloudScan): Promise<void> {
-  if (!(await QDlg.confirm(texts.library.deleteThere, { danger: true }))) return;
+  const { created_ms, lat, lon } = scan;
+  const key = cloudKey(scan);
+  const facts = [
+    ScanNames.get(key),
+    created_ms ? fmtDateTime(created_ms) : "",
+    lakeOfScan(key, lat === null || lon === null ? null : [lat, lon]) || (scan.name ?? ""),
+  ];
+  if (!(await QDlg.confirm(asksAbout(facts, texts.library.deleteThere), { danger: true }))) return;
   try {
     await postJson("api?a=delete", { id: scan.id });
   } catch (error) {

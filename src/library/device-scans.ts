@@ -13,6 +13,7 @@ import { fmtDateTime } from "../base/moments";
 import { idbDo } from "../base/scan-store";
 import { writeFlag } from "../base/store";
 import { Live } from "../boat/live";
+import { lakeOfScan } from "../places/lakes";
 import { metaFromCsv } from "../scan/recording-file";
 import { dropScan } from "../survey/drop-scan";
 import { ScanNames } from "../survey/names";
@@ -20,9 +21,9 @@ import { ScanNo } from "../survey/numbers";
 import { texts } from "../texts";
 import type { CloudList } from "./cloud";
 import { fetchAccountList } from "./cloud-scans";
-import { iconButton, partOf } from "./markup";
+import { asksAbout, iconButton, partOf } from "./markup";
 import { openRecording } from "./open-recording";
-import { readRecordings, recordingKeys, startOf, updateMarks } from "./recordings";
+import { firstPosition, readRecordings, recordingKeys, startOf, updateMarks } from "./recordings";
 import { isConnectionFailure } from "./upload";
 import { scansChanged, UpQ, uploadsChanged } from "./upload-queue";
 
@@ -139,10 +140,10 @@ function row(key: string, file: File, state: CloudState | null) {
       <b>#${numbers[key]}</b>${name ? html` · <b>${name}</b>` : nothing} · ${fmtDateTime(start)}
       <small>· ${minutes} min · ${Math.round(file.size / 1024)} kB
         ${file.name.startsWith("sim_") ? html`<span class="sim">· ${words.simulated}</span>` : nothing}
-        ${state && states[state]()}</small>
+        <span class="state">${state && states[state]()}</span></small>
     </div>
     <div class="scanbt">
-      ${state && state !== "saved" ? uploadButton(key, file) : nothing}
+      ${session.QLM_SRV && state !== "saved" ? uploadButton(key, file, state) : nothing}
       <button type="button" @click=${() => openRecording(key, file)}>${words.load}</button>
       ${iconButton("pencil", texts.library.rename, () => rename(key))}
       ${iconButton("trash-2", words.removeHere, () => remove(key))}
@@ -156,12 +157,13 @@ const states = {
   here: () => html`<span>${texts.library.onlyHere}</span>`,
 };
 
-function uploadButton(key: string, file: File) {
+/** It has its room in the row before the account has answered: no other button moves under a finger then. */
+function uploadButton(key: string, file: File, state: CloudState | null) {
   const words = texts.library;
   const upload = uploads.get(key);
   const label = { running: texts.library.uploading, waiting: texts.library.waiting };
   return html`
-    <button type="button" title=${words.uploadTip} ?disabled=${upload !== undefined} @click=${() => send(key, file)}>
+    <button type="button" title=${words.uploadTip} ?disabled=${upload !== undefined || !state} @click=${() => send(key, file)}>
       ${upload ? `${label[upload]} ${UpQ.percent(key)}` : html`${icon("upload")} ${words.upload}`}
     </button>
   `;
@@ -204,7 +206,11 @@ async function queueFirst(key: string, file: File): Promise<boolean> {
 }
 
 async function remove(key: string): Promise<void> {
-  if (!(await QDlg.confirm(texts.library.deleteHere, { danger: true })) || isRunning(key)) return;
+  const first = await firstPosition(files.get(key)!);
+  const lake = lakeOfScan(key, first?.at);
+  const facts = [`#${numbers[key]}`, ScanNames.get(key), fmtDateTime(startOf(key)), lake];
+  const question = asksAbout(facts, texts.library.deleteHere);
+  if (!(await QDlg.confirm(question, { danger: true })) || isRunning(key)) return;
   await idbDo("readwrite", (store) => {
     store.delete(key);
     store.delete(`son:${key}`);

@@ -2,6 +2,7 @@
 
 import "./my-scans.css";
 import { html } from "../base/dom";
+import { letRead } from "../base/glance";
 import { type IconName, icon } from "../base/icons";
 import { insertInOrder } from "../base/ordered";
 import { texts } from "../texts";
@@ -29,8 +30,23 @@ export function partOf(body: HTMLElement, name: keyof typeof places): HTMLElemen
   const part = document.createElement("section");
   part.className = name;
   insertInOrder(body, part, places[name]);
+  movesOthers.observe(part);
   return part;
 }
+
+/** A part that grows or shrinks moves those below it: they answer again once they could be seen there. */
+const movesOthers = new ResizeObserver((changes) => {
+  const first = changes.map(({ target }) => target).sort(inOrder)[0];
+  for (let part = first.nextElementSibling; part; part = part.nextElementSibling)
+    if (part instanceof HTMLElement) letRead(part);
+});
+
+const inOrder = (a: Element, b: Element) =>
+  a.compareDocumentPosition(b) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1;
+
+/** A question about one scan names it: the list has several that look alike. */
+export const asksAbout = (facts: readonly string[], question: string) =>
+  `${facts.filter(Boolean).join(" · ")}\n${question}`;
 
 export const iconButton = (name: IconName, label: string, press: (event: Event) => void) => html`
   <button class="icon-only" type="button" title=${label} aria-label=${label} @click=${press}>${icon(name)}</button>

@@ -113,7 +113,7 @@ interface Position {
 const isNear = ({ lat, lon }: CloudScan, { at }: Position) =>
   lat === null || lon === null || distKm([lat, lon], at) < SAME_PLACE_KM;
 
-async function firstPosition(file: File): Promise<Position | null> {
+export async function firstPosition(file: File): Promise<Position | null> {
   const [, ...lines] = await linesOf(file, 0, WITHIN);
   for (const line of lines) {
     const position = positionIn(line);

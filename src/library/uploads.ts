@@ -10,7 +10,7 @@ import type { ScanMeta } from "../scan/recording-file";
 import { importing } from "../survey/import";
 import { texts } from "../texts";
 import { onFilesPicked } from "./import-run";
-import { iconButton, partOf } from "./markup";
+import { asksAbout, iconButton, partOf } from "./markup";
 import { forgetPicked, isPicked, keyOf, type Picked, pickedFiles } from "./picked-files";
 import { UpQ, uploadsChanged } from "./upload-queue";
 
@@ -78,7 +78,7 @@ function row(picked: Picked) {
           : nothing
       }
       <button type="button" @click=${() => open(picked)}>${words.load}</button>
-      ${isSending ? nothing : iconButton("trash-2", words.removeHere, () => remove(key))}
+      ${isSending ? nothing : iconButton("trash-2", words.removeHere, () => remove(key, file.name))}
     </div></div>
   `;
 }
@@ -104,8 +104,8 @@ function open({ file, sonar }: Picked): void {
   void importing(() => onFilesPicked(sonar ? [file, sonar] : [file]));
 }
 
-async function remove(key: string): Promise<void> {
-  if (!(await QDlg.confirm(texts.library.picked.forget, { danger: true }))) return;
+async function remove(key: string, name: string): Promise<void> {
+  if (!(await QDlg.confirm(asksAbout([name], texts.library.picked.forget), { danger: true }))) return;
   UpQ.drop(key);
   await forgetPicked(key);
 }

@@ -109,6 +109,16 @@ function describe(places: LocatedPlace[]): Omit<Lake, "name" | "dist"> {
   };
 }
 
+/** The name of the lake that a scan belongs to, by its key or by where it was made; empty when nobody knows. */
+export function lakeOfScan(key: string, at: LatLon | null = null): string {
+  const lake = listLakes().find(
+    (lake) =>
+      lake.sess.some(({ scans }) => scans.includes(key)) ||
+      (at && distKm(positionOf(lake), at) < LAKE_RADIUS),
+  );
+  return lake?.name ?? "";
+}
+
 /** How far a lake is; empty while nobody knows. */
 export function awayText(km: number): string {
   if (!Number.isFinite(km)) return "";
