@@ -52,7 +52,7 @@ test("an update tells its news once; who begins with the app isn't bothered", as
   await page.reload();
   await page.locator(".newsli > p").first().waitFor();
   expect(await page.locator(".newsli > p").count()).toBe(newsReleases[0].icons.length);
-  await page.locator("#newsDlg").click({ position: { x: 5, y: 5 } });
+  await page.locator("#newsDlg:not(.unread)").click({ position: { x: 5, y: 5 } });
   expect(await page.locator("#newsDlg").count()).toBe(0);
   expect(await seen()).toBe(newest);
 });

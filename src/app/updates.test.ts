@@ -76,6 +76,16 @@ test("a new version can wait, also after a refresh that failed, until a newer on
   expect(banner()).toEqual(["Refresh", false, false]);
 });
 
+test("a tap that was on its way when the banner came refreshes nothing", () => {
+  shell.ready = "v2";
+  AppUpdate.poll();
+  vi.advanceTimersByTime(50);
+  const button = document.querySelector<HTMLButtonElement>("#wuGo")!;
+  button.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+  button.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1 }));
+  expect(button.disabled).toBe(false);
+});
+
 test.each([
   [404, false],
   [200, true],

@@ -7,6 +7,7 @@ import "./updates.css";
 import { copyText } from "../base/clipboard";
 import { steadyNow } from "../base/clock";
 import { html, query, render } from "../base/dom";
+import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
 import { readText, removeKey, writeText } from "../base/store";
 import { texts } from "../texts";
@@ -106,6 +107,7 @@ export const AppUpdate = {
   offer(): void {
     AppUpdate.mini = false;
     AppUpdate.show();
+    letRead(AppUpdate.el!);
   },
 
   show(): void {

@@ -4,6 +4,7 @@ import "./home.css";
 import { app } from "../app/state";
 import { byId, html } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
+import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
@@ -88,7 +89,10 @@ export function setUpHomeScreen(): void {
     `,
   });
   setTimeout(() => {
-    if (!TEST.test(location.search) && !QLMHome.skip() && !app.boatMode) QLMHome.show();
+    if (!TEST.test(location.search) && !QLMHome.skip() && !app.boatMode) {
+      QLMHome.show();
+      letRead(byId("qlmHome"));
+    }
   }, SHOW_AFTER);
 }
 

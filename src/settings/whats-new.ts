@@ -6,6 +6,7 @@ import { hasAccess, testMode } from "../app/session";
 import { steadyNow } from "../base/clock";
 import { byId, html, nothing, query, render } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
+import { letRead } from "../base/glance";
 import { icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
 import { canReadStore, readText, writeText } from "../base/store";
@@ -123,6 +124,7 @@ function open(news: string[][]): void {
     dialog,
   );
   document.body.append(dialog);
+  letRead(dialog);
   // It has to be read and closed by hand: no key does it.
   releaseKeys = takeKeys((event) => keepFocusInside(dialog, event));
   dialog.querySelector<HTMLElement>(".newsok")!.focus();
