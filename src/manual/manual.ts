@@ -7,7 +7,7 @@ import "./manual.css";
 import { unsafeHTML } from "lit-html/directives/unsafe-html.js";
 import { hideMessage, showMessage } from "../app/message";
 import { part } from "../app/parts";
-import { byId, html, nothing, render } from "../base/dom";
+import { byId, html, keyed, nothing, render } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
 import { icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
@@ -83,7 +83,9 @@ export const Navod = {
       entry.ariaCurrent = String(i === Navod.i);
     });
     const page = document.querySelector<HTMLElement>("#navod .nv-main")!;
+    const turnsByKey = page.querySelector(".nv-nav")?.contains(document.activeElement);
     render(sectionPage(Navod.i), page);
+    if (turnsByKey) page.querySelector<HTMLElement>(".nv-nav > .pri")!.focus({ preventScroll: true });
     page.scrollTop = 0;
     entries[Navod.i].scrollIntoView({ block: "nearest", inline: "nearest" });
   },
@@ -155,7 +157,7 @@ function sectionPage(i: number) {
       ${li ? html`<ol>${li.map((point) => html`<li><span>${unsafeHTML(point)}</span></li>`)}</ol>` : nothing}
     </div>
     ${tip ? html`<p class="nv-tip">💡 ${tip}</p>` : nothing}
-    ${turning(i)}
+    ${keyed(i, turning(i))}
   `;
 }
 

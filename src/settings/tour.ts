@@ -4,7 +4,7 @@ import { boatModeOpened } from "../boat/screen";
 import "./tour.css";
 import { hideMessage } from "../app/message";
 import { app } from "../app/state";
-import { byId, html, nothing, query, render } from "../base/dom";
+import { byId, html, keyed, nothing, query, render } from "../base/dom";
 import { takeKeys } from "../base/keys";
 import { writeFlag } from "../base/store";
 import { Navod } from "../manual/manual";
@@ -77,7 +77,7 @@ export const Tour = {
     if (!Tour.list[next]) return;
     Tour.i = next;
     shownTarget(Tour.list[next])?.scrollIntoView({ block: "center", behavior: "instant" });
-    render(card(), Tour.tip!);
+    render(keyed(next, card()), Tour.tip!);
     Tour.place();
     Tour.tip!.querySelector<HTMLElement>(".pri")?.focus({ preventScroll: true });
   },

@@ -3,13 +3,13 @@
 import "./wizard.css";
 import { canClose } from "../app/close";
 import { mayFetchTilesAhead } from "../app/settings";
-import { html, nothing } from "../base/dom";
+import { html, keyed, nothing } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { texts } from "../texts";
 
 export const LAST_STEP = 3;
 
-export type WizardAction = "close" | "dl" | "next" | "exit" | "auto" | "fin";
+export type WizardAction = "close" | "dl" | "back" | "next" | "exit" | "auto" | "fin";
 
 /** What the steps ask for. */
 export interface WizardStatus {
@@ -41,7 +41,7 @@ export function wizardStep(step: number, status: WizardStatus) {
     <h2 class="wizt">${step}. ${words.steps[step - 1]}</h2>
     <ul class="wizl" aria-live="polite">${list}</ul>
     <div class="wizdl"></div>
-    <div class="wizbt">${buttons}</div>
+    ${keyed(step, html`<div class="wizbt">${step > 1 ? button("back", texts.manual.back) : nothing} ${buttons}</div>`)}
   `;
 }
 

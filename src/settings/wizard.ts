@@ -14,6 +14,7 @@ import { Tablet } from "../app/tablet";
 import { MapDL } from "../automap/offline-map";
 import { onlyStored, type Point } from "../automap/offline-plan";
 import { query, render } from "../base/dom";
+import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
 import { asRecord, readJson, writeJson } from "../base/store";
 import { Auto } from "../boat/auto";
@@ -83,7 +84,7 @@ export const FirstTripWizard = {
   /** At once with what is known, and again when the answers have come. */
   async render(): Promise<void> {
     if (!panel) return;
-    render(wizardStep(FirstTripWizard.step(), { ...present(), ...surroundings }), panel);
+    paint(panel);
     // On the boat's Wi-Fi the internet takes long to say no, and the later steps don't need it.
     if (FirstTripWizard.step() !== 1) return;
     const question = ++asked;
@@ -91,7 +92,7 @@ export const FirstTripWizard = {
     if (!panel || question < answered) return;
     answered = question;
     surroundings = { online: status.online, maps: status.maps };
-    render(wizardStep(FirstTripWizard.step(), { ...present(), ...surroundings }), panel);
+    paint(panel);
   },
 
   open(step = 0): void {
@@ -138,7 +139,16 @@ export function setUpWizard(): void {
 }
 
 function comeBack(): void {
-  if (!FirstTripWizard.st().done && FirstTripWizard.step() > 1) FirstTripWizard.open();
+  if (FirstTripWizard.st().done || FirstTripWizard.step() <= 1) return;
+  FirstTripWizard.open();
+  if (panel) letRead(panel);
+}
+
+function paint(panel: HTMLElement): void {
+  const hadFocus = panel.querySelector(".wizbt")?.contains(document.activeElement);
+  render(wizardStep(FirstTripWizard.step(), { ...present(), ...surroundings }), panel);
+  // Each step has buttons of its own.
+  if (hadFocus && !panel.contains(document.activeElement)) panel.focus({ preventScroll: true });
 }
 
 /** What the app knows without asking anybody. */
@@ -166,6 +176,7 @@ const actions: Record<WizardAction, () => void> = {
     await running;
     void FirstTripWizard.render();
   },
+  back: () => FirstTripWizard.go(FirstTripWizard.step() - 1),
   next: () => FirstTripWizard.go(Math.min(LAST_STEP, FirstTripWizard.step() + 1)),
   exit: () => void exit(),
   auto: () => attempt("autopilot", openAutopilot),
