@@ -233,6 +233,7 @@ export class Hand {
     this.former = hold.at;
     await this.act(control, hold);
     if (kind === "canvas") return null;
+    if (kind === "button") await this.tapAgain(hold, problems);
     if (kind === "slider" || kind === "field") {
       const stuck = await this.whyStuck(control, hold);
       if (stuck || kind === "field") return stuck;
@@ -243,6 +244,14 @@ export class Hand {
       problems.add("doesn't show the focus while it is chosen");
     }
     return null;
+  }
+
+  /** A wet thumb: where something else lies now, it must not hear the second tap. */
+  private async tapAgain({ x, y }: Hold, problems: Set<string>): Promise<void> {
+    if (await this.controls.evaluate((controls, at) => controls.lies(...at), [x, y] as const)) return;
+    await this.page.mouse.click(x, y);
+    const heard = await this.controls.evaluate((controls) => controls.secondHeard());
+    if (heard) problems.add(`a second tap presses ${heard}`);
   }
 
   private async showsFocus(key: string): Promise<boolean> {

@@ -281,6 +281,19 @@ export function readControls() {
     appearance().some((part, i) => part !== before[i]) ||
     messages().some((message) => !told.includes(message));
 
+  /** What heard the last press. A second one soon after it must reach nothing else; STOP may hear it. */
+  let pressed = { target: null as Element | null, time: 0 };
+  let second: Element | null = null;
+  const SOON = 400;
+  const listen = ({ target, detail, timeStamp }: MouseEvent) => {
+    if (!(target instanceof Element) || !detail) return;
+    const hit = target.closest("label") ?? target.closest(CONTROLS) ?? target;
+    const isSoon = timeStamp - pressed.time < SOON && timeStamp > pressed.time;
+    if (isSoon && hit !== pressed.target && hit !== labelOf(hit) && !hit.closest("[data-pass]")) second = hit;
+    pressed = { target: hit, time: timeStamp };
+  };
+  document.addEventListener("click", listen, true);
+
   /** What is due by then has also been drawn. */
   const pause = (time: number) =>
     new Promise((resolve) => setTimeout(() => requestAnimationFrame(() => setTimeout(resolve)), time));
@@ -304,6 +317,8 @@ export function readControls() {
     /** Brings a control into sight and looks whether a finger would hit it. */
     async hold(key: string): Promise<Hold | Missed> {
       await read();
+      // A hand takes longer: what it pressed last is no first tap any more.
+      window.dispatchEvent(new PointerEvent("pointercancel"));
       const element = find(key);
       if (!element) return { reason: "isn't there any more", gone: true };
       const kind = kindOf(element);
@@ -383,6 +398,14 @@ export function readControls() {
       element?.focus({ preventScroll: true });
       return !element || document.activeElement !== element || styleOf(element) !== without;
     },
+
+    /** Whether a press there would reach what was pressed last. */
+    lies(x: number, y: number): boolean {
+      second = null;
+      return pressed.target?.contains(document.elementFromPoint(x, y)) ?? true;
+    },
+
+    secondHeard: () => second && keyOf(second),
 
     look(key: string): void {
       remember(find(key));

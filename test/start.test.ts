@@ -18,6 +18,9 @@ async function serviceForTest(settings?: Record<string, string>) {
 async function openAppGroup(page: Page) {
   await page.locator("#menuBtn").click();
   await page.locator('[data-ic="smartphone"] > summary').click();
+  await page.locator("#lgOpen").scrollIntoViewIfNeeded();
+  // What has just come under the finger takes no press yet.
+  await page.waitForTimeout(600);
 }
 
 test("a new user reads the terms, looks around and comes back without a connection", async () => {

@@ -116,6 +116,8 @@ test("STOP hears a finger while another one slides, and no two zoom it off the s
   for (const side of ["#qPanel", "#qv"]) {
     await page.locator("#qClose").tap();
     await page.locator(side).waitFor({ state: "hidden" });
+    // A double tap would only have closed the panel.
+    await page.waitForTimeout(UNREAD);
   }
   await spread(fingers, [190, 100]);
   await expect.poll(() => scale(page)).toBe(1);

@@ -24,6 +24,9 @@ test("deleting all data leaves the sign-in and the unsent withdrawal, also while
 
   await page.locator("#menuBtn").click();
   await page.locator('summary:has-text("App and account")').click();
+  await page.locator("#lgOpen").scrollIntoViewIfNeeded();
+  // What has just come under the finger takes no press yet.
+  await page.waitForTimeout(600);
   await page.locator("#lgOpen").click();
   const deletion = page.getByRole("button", { name: "Delete all data on the device" });
   await deletion.click();

@@ -6,7 +6,7 @@
 import "./dialogs.css";
 import { html, nothing, render } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
-import { isUnread, letRead, uncover } from "../base/glance";
+import { isUnread, letRead } from "../base/glance";
 import { type IconName, icon } from "../base/icons";
 import { operation } from "../base/operation";
 import { texts } from "../texts";
@@ -151,7 +151,6 @@ function show(options: QuestionOptions): Promise<Answer> {
       unhost();
       const focused = overlay.contains(document.activeElement);
       overlay.remove();
-      uncover(overlay);
       if (focused && focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
       if (withField) resolve(accepted ? (chosen ?? field!.value) : null);
       else resolve(accepted || options.alertOnly === true);

@@ -2,7 +2,7 @@
 
 import "./panel.css";
 import { byId, render, swallow, type TemplateResult } from "../base/dom";
-import { followRows, letRead, uncover } from "../base/glance";
+import { followRows, letRead } from "../base/glance";
 import { takeKeys } from "../base/keys";
 import { keepVisible } from "./dialogs";
 import { yieldToPaint } from "./loading";
@@ -20,7 +20,6 @@ const panel = () => byId("sessDlg");
 
 export function setUpPanel(): void {
   document.addEventListener("pointerdown", pressOutside, true);
-  document.addEventListener("click", clickOutside, true);
 }
 
 /**
@@ -42,7 +41,7 @@ export function openPanel(
   box.dataset.lock = whenUnanswered ? "1" : "";
   render(content, box);
   followRows(box);
-  if (isNew) letRead(box);
+  if (isNew && whenUnanswered) letRead(box);
   box.ariaLabel = box.querySelector("h2")?.textContent.trim() ?? null;
   if (box.hidden) {
     hideMessage();
@@ -70,7 +69,6 @@ export function closePanel(): void {
   const box = panel();
   const hadFocus = box.contains(document.activeElement);
   box.hidden = true;
-  uncover(box);
   unhost();
   unhost = () => {};
   releaseKeys();
@@ -89,21 +87,11 @@ function endQuestion(): void {
 export const PASSING =
   "[data-pass], #qStop, #qRec, #autoStop, #liveStop, .qdlg, .vcd, .vco, .vnov, #sessDlg.guard";
 
-/** The last press went beside the open panel. */
-let pressed = false;
-
-/** Neither a press beside the panel nor the click that follows reaches what lies under it. */
+/** A press beside the panel doesn't reach what lies under it. */
 function pressOutside(event: PointerEvent): void {
-  pressed = false;
   const box = panel();
   const target = event.target as Element;
   if (box.hidden || box.contains(target) || target.closest(PASSING)) return;
   swallow(event);
-  pressed = true;
   if (!unanswered) closePanel();
-}
-
-/** A click that counts no presses comes from the keyboard or from the app itself. */
-function clickOutside(event: MouseEvent): void {
-  if (pressed && event.detail) swallow(event);
 }

@@ -1,7 +1,7 @@
 /**
- * What has just come under a finger takes no press that was meant for something else. A layer answers once it could be read
- * at a glance, and only to presses that began on it; so does a list whose rows have moved up, and what a layer has
- * uncovered by its going. A screen reader presses nothing: its clicks always count.
+ * Questions, and what comes or moves by itself, take no press that was meant for something else. A layer answers once it
+ * could be read at a glance, and only to presses that began on it; so does a list whose rows have moved up. A screen reader
+ * presses nothing: its clicks always count. What a press brings needs none of this: see `second-tap`.
  */
 
 import "./glance.css";
@@ -20,7 +20,7 @@ const readings = new WeakMap<Element, Reading>();
 
 export const isUnread = (layer: Element) => layer.classList.contains("unread");
 
-/** Call it when a layer opens, or when other things stand in it. */
+/** Call it when a layer opens that nobody has pressed for, or when other things stand in it. */
 export function letRead(layer: HTMLElement): void {
   const reading = readings.get(layer) ?? follow(layer);
   const turn = ++reading.turn;
@@ -55,14 +55,6 @@ function swallow(event: Event): void {
   if ((event.target as Element).closest("[data-pass]")) return;
   event.preventDefault();
   event.stopImmediatePropagation();
-}
-
-/** Call it when a layer is gone: the second of two taps would press the button that lies there now. */
-export function uncover(layer: Element): void {
-  const press = readings.get(layer)?.press;
-  const under = press && document.elementFromPoint(press.clientX, press.clientY);
-  const around = under?.closest("button")?.parentElement;
-  if (around) letRead(around);
 }
 
 const buttons = new WeakMap<Element, number>();

@@ -4,7 +4,6 @@ import { showMessage } from "../app/message";
 import { type PinKind, pinKinds } from "../app/pin";
 import { app } from "../app/state";
 import { byId, html, query, render } from "../base/dom";
-import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
 import { U } from "../base/units";
 import { type EchoColumn, Live } from "../boat/live";
@@ -63,8 +62,6 @@ function show(column: EchoColumn, tapped: number): void {
   );
   byId("lvMenu").hidden = false;
   byId("lvMenu").scrollTop = 0;
-  // The finger that opens it may still be down.
-  letRead(byId("lvMenu"));
 }
 
 function mark(column: EchoColumn, kind: PinKind): void {

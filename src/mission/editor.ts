@@ -5,7 +5,6 @@
 
 import { Tablet } from "../app/tablet";
 import { byId } from "../base/dom";
-import { letRead } from "../base/glance";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { addPanelButton } from "../boat/buttons";
@@ -128,7 +127,6 @@ export function beginEditor(mode: EditorMode): void {
   if (mode !== "home" && mode !== "goto") dropTarget();
   prepare[mode]();
   byId("apBar").hidden = false;
-  letRead(byId("apBar"));
   showEditorBar();
   requestBoatMap();
 }

@@ -4,7 +4,6 @@ import { hostOfLayers } from "../app/dialogs";
 import { PASSING } from "../app/panel";
 import { depthOnBoatMap } from "../automap/bottom";
 import { byId, query, setText, swallow } from "../base/dom";
-import { letRead } from "../base/glance";
 import { takeKeys } from "../base/keys";
 import { news } from "../base/operation";
 import { coordinates, U, wayText } from "../base/units";
@@ -74,7 +73,6 @@ export function showTripDialog(): void {
   closeSides();
   showWaysBack();
   dialog.hidden = false;
-  letRead(dialog);
   showTarget();
   releaseKeys();
   releaseKeys = takeKeys(({ key }) => key === "Escape" && leave());

@@ -137,7 +137,6 @@ export function setUpBoatMode(): void {
   toneChanged.also(() => app.boatMode && QLMQV.sync());
   setUpSplitter();
   byId("qv").addEventListener("pointerdown", pressOutside, true);
-  byId("qv").addEventListener("click", endOfPress, true);
   new ResizeObserver(() => app.boatMode && QLMQV.top()).observe(query(".qtop")!);
   // Sizes that change while sizes are being told are an error.
   const mapSizes = new ResizeObserver(() => requestAnimationFrame(leaveButtonsFree));
@@ -182,12 +181,9 @@ function showSide(shown: Side | null): void {
   }
 }
 
-/** The last press only closed something. */
-let swallowed = false;
-
 /** A press beside an open side panel or menu closes that, and does nothing else. A STOP button never loses one. */
 function pressOutside(event: PointerEvent): void {
-  swallowed = false;
+  let swallowed = false;
   const target = event.target as Element;
   if (target.closest(PASSING)) return;
   const inHeader = target.closest(".qtop") !== null;
@@ -203,10 +199,6 @@ function pressOutside(event: PointerEvent): void {
     swallowed = true;
   }
   if (swallowed) swallow(event);
-}
-
-function endOfPress(event: MouseEvent): void {
-  if (swallowed && event.detail) swallow(event);
 }
 
 /** The bar between map and sonar; upright they lie one above the other. */

@@ -12,6 +12,7 @@ import { setUpUpdates } from "../app/updates";
 import { automap } from "../automap/start";
 import { attempt } from "../base/guard";
 import { withoutPerformer } from "../base/operation";
+import { ignoreSecondTaps } from "../base/second-tap";
 import type { Steps } from "../base/steps";
 import { followStoredChanges } from "../base/stored-changes";
 import { keepSlidersFromSwipes } from "../base/swipes";
@@ -61,6 +62,7 @@ const page: Steps = [
   ["state", loadState],
   ["session", takeSession],
   ["markup", renderPage],
+  ["second taps", ignoreSecondTaps],
   ["sliders", keepSlidersFromSwipes],
   ["choices", setUpChoices],
   ["stored changes", followStoredChanges],

@@ -1,0 +1,148 @@
+/**
+ * A wet thumb taps twice, and the second tap is meant for what lay there at the first. So the place of a press is watched:
+ * when something else has come there, the next press there counts only after a moment. Whatever opens, closes or moves need
+ * do nothing for that, but be another element when it is another thing. STOP always hears.
+ */
+
+import { steadyNow } from "./clock";
+import { swallow } from "./dom";
+
+/** Two presses within this distance are meant for one place, in pixels. */
+const REACH = 40;
+/** What lies around a press is known by points so far apart. */
+const GRID = 20;
+/** What has come there takes a press after this time, in ms. */
+const PAUSE = 450;
+/** How often the place is looked at, and for how long after the press: what it opens may come late. */
+const LOOK = 90;
+const LATEST = 1500;
+/** A finger that goes farther doesn't tap, in pixels. */
+const SLOP = 12;
+
+const CONTROLS = "label, button, a, summary, input, select, textarea, canvas";
+/** What only leads to STOP isn't among them: it would open again what has just been closed. */
+const STOPS = '[data-pass]:not([data-pass="way"])';
+
+interface Press {
+  event: PointerEvent;
+  /** What lay under it, and what around. */
+  on: Element | null;
+  around: Set<Element | null>;
+  ended: number;
+  /** What lies there now, and since when; and the layer that takes no press yet by itself. */
+  now: Element | null;
+  since: number;
+  unread: Element | null;
+  /** Its click has been heard: one that follows is the label's, for its field. */
+  isOver: boolean;
+}
+
+/** The last press that counted. */
+let last: Press | null = null;
+/** The one that goes on has come too early. */
+let isEarly = false;
+/** The last two were meant for one thing: only then are they a double click. */
+let isPair = false;
+let watch = 0;
+
+export function ignoreSecondTaps(): void {
+  window.addEventListener("pointerdown", begin, true);
+  window.addEventListener("pointerup", end, true);
+  // Whoever scrolls has seen what comes.
+  for (const type of ["pointercancel", "wheel"]) {
+    window.addEventListener(type, forget, { capture: true, passive: true });
+  }
+  window.addEventListener("click", click, true);
+  window.addEventListener("dblclick", (event) => (isEarly || !isPair) && swallow(event), true);
+  // Fields take the focus and lists open with these.
+  for (const type of ["mousedown", "mouseup"]) {
+    window.addEventListener(type, (event) => isEarly && swallow(event), true);
+  }
+}
+
+const controlOf = (element: Element | null) => element?.closest(CONTROLS) ?? element;
+const controlAt = (x: number, y: number) => controlOf(document.elementFromPoint(x, y));
+/** It was kept from the page: whoever heard it has closed something, and that was all. */
+const isSpent = ({ event }: Press) => event.defaultPrevented;
+const distance = (a: PointerEvent, b: PointerEvent) =>
+  Math.hypot(a.clientX - b.clientX, a.clientY - b.clientY);
+
+function begin(event: PointerEvent): void {
+  const { clientX: x, clientY: y, timeStamp: ended } = event;
+  const stop = event.target instanceof Element ? event.target.closest(STOPS) : null;
+  const on = stop ?? controlAt(x, y);
+  isEarly = !stop && last !== null && comesEarly(last, event, on);
+  if (isEarly) {
+    if (!isTouchedSlider(event)) swallow(event);
+    return;
+  }
+  isPair = last !== null && last.on === on && !isSpent(last);
+  forget();
+  // A question guards itself: what comes too early for it isn't a press.
+  if (on?.closest(".unread")) return;
+  const around = new Set([on]);
+  // STOP waits for nothing.
+  for (let dx = -REACH; dx <= REACH && !stop; dx += GRID) {
+    for (let dy = -REACH; dy <= REACH; dy += GRID) around.add(controlAt(x + dx, y + dy));
+  }
+  last = { event, on, around, ended, now: on, since: ended, unread: null, isOver: false };
+}
+
+/** Its thumb has moved with the touch whoever hears of that, and goes back as for a swipe (`base/swipes`). */
+const isTouchedSlider = ({ target, pointerType }: PointerEvent) =>
+  pointerType === "touch" && target instanceof HTMLInputElement && target.type === "range";
+
+function comesEarly(press: Press, event: PointerEvent, on: Element | null): boolean {
+  const pause = event.timeStamp - press.ended;
+  if (pause > LATEST || distance(press.event, event) > REACH) return false;
+  if ((isSpent(press) || !press.around.has(on)) && pause < PAUSE) return true;
+  look(press);
+  return press.now !== press.on && event.timeStamp - press.since < PAUSE;
+}
+
+function look(press: Press): void {
+  const now = controlAt(press.event.clientX, press.event.clientY);
+  if (now === press.now) return;
+  press.now = now;
+  // A question that could be read answers at once.
+  if (!press.unread?.contains(now)) press.since = steadyNow();
+  press.unread = now?.closest(".unread") ?? null;
+}
+
+function end(event: PointerEvent): void {
+  const press = last;
+  if (isEarly && isTouchedSlider(event)) {
+    swallow(event);
+    event.target?.dispatchEvent(new PointerEvent("pointercancel", { bubbles: true }));
+  }
+  if (!press || isEarly) return;
+  if (distance(press.event, event) > SLOP) {
+    forget();
+    return;
+  }
+  press.ended = event.timeStamp;
+  clearInterval(watch);
+  watch = window.setInterval(() => {
+    look(press);
+    if (steadyNow() - press.ended > LATEST) clearInterval(watch);
+  }, LOOK);
+}
+
+function forget(): void {
+  clearInterval(watch);
+  last = null;
+}
+
+/** One that counts no presses comes from the keyboard, from a screen reader or from the app itself. */
+function click(event: MouseEvent): void {
+  if (!event.detail) return;
+  if (isEarly) swallow(event);
+  else if (last && !last.isOver) {
+    last.isOver = true;
+    if (isSpent(last) || !isKnown(last, event.target as Element)) swallow(event);
+  }
+}
+
+/** The page may have changed under the finger while it was down. */
+const isKnown = ({ on, around }: Press, target: Element) =>
+  around.has(controlOf(target)) || target.contains(on);
