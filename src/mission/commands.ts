@@ -10,20 +10,25 @@ import { confirmOrder } from "./orders";
 import { maySend, sendPlan } from "./upload";
 
 export function setUpCommands(): void {
-  query("#autoStart")?.addEventListener("click", () => void start());
+  query("#autoStart")?.addEventListener("click", () => void startScan());
 }
 
-/** The whole plan, also for a boat that has it and could go on with it. */
-async function start(): Promise<void> {
+/** The whole plan, also for a boat that has it and could go on with it. `confirmed` skips the question. */
+export async function startScan(confirmed = false): Promise<void> {
   const words = texts.mission.commands;
   const { plan } = Course;
   if (!Auto.connected) panelMessage(texts.boat.connectFirst);
   else if (!plan.length) panelMessage(words.planFirst);
   else if (!maySend(plan)) return;
-  else if (!(await confirmOrder(Auto.routeSent ? startQuestion() : words.sendAsk, words.start))) return;
+  else if (!confirmed && !(await askToStart())) return;
   else if (plan === Course.plan) await sendPlan();
   else panelMessage(texts.boat.notSent);
 }
+
+const askToStart = () => {
+  const { sendAsk, start } = texts.mission.commands;
+  return confirmOrder(Auto.routeSent ? startQuestion() : sendAsk, start);
+};
 
 function startQuestion(): string {
   const words = texts.mission.commands;

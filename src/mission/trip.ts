@@ -19,7 +19,7 @@ import type { Waypoint } from "../boat/frames";
 import { panelMessage } from "../boat/messages";
 import { tripLeft } from "../boat/news";
 import { bringStop } from "../boat/screen";
-import { endFollowing } from "../boat/stop";
+import { endFollowing, stopBoat } from "../boat/stop";
 import { addPinAction, addPointAction } from "../map/popups";
 import { FeedDiary } from "../pins/feed-diary";
 import { pinLabel, savePins } from "../pins/store";
@@ -93,15 +93,21 @@ export function repeatTrip(pin: Pin): void {
   void sendToTarget();
 }
 
-/** The pin's last trip decides what is ticked; without one the usual choices, or those that stand there. */
 function takePin(pin: Pin, withDefaults: boolean): void {
   Go.target = { lat: pin.la, lon: pin.lo, note: pinLabel(pin, app.currentPins.indexOf(pin)), pin };
-  if (pin.go) tickBoxes(choicesFor(pin.go));
-  else if (withDefaults) {
-    const doroz = isDoroz();
-    tickBoxes({ L: !doroz, R: !doroz, H: doroz, end: Auto.hasHome ? "home" : "hold" });
-  }
+  tickLast(pin, withDefaults);
   requestBoatMap();
+}
+
+/** The pin's last trip decides what is ticked; without one the usual choices, or those that stand there. */
+export function tickLast({ go }: Pin, withDefaults = false): void {
+  if (go) tickBoxes(choicesFor(go));
+  else if (withDefaults) tickUsual();
+}
+
+export function tickUsual(): void {
+  const doroz = isDoroz();
+  tickBoxes({ L: !doroz, R: !doroz, H: doroz, end: Auto.hasHome ? "home" : "hold" });
 }
 
 /** What was chosen for a boat with two hoppers, a Doroz drops from its one. */
@@ -110,7 +116,7 @@ function choicesFor({ L = false, R = false, H = false, end = "hold" }: GoPreset)
 }
 
 /** The route, and what the question says of its way home. */
-function planTrip(target: GoTarget, choices: TripChoices): { wps: Waypoint[]; note: string } {
+export function planTrip(target: GoTarget, choices: TripChoices): { wps: Waypoint[]; note: string } {
   const { boat, homePt } = Auto;
   const words = texts.mission.trip;
   if (choices.way === "classic" || !boat || !homePt) return { wps: tripRoute(target, choices), note: "" };
@@ -193,8 +199,7 @@ export function followTrip(): void {
   const now = steadyNow();
   if (trip && now - heard > MISSED) missed = trip.route;
   heard = now;
-  if (!trip || (trip.expect.size && missed !== trip.route) || !Auto.boat || !Auto.connected) return;
-  if (lengthOf([Auto.boat, trip.t], AM) >= THERE) return;
+  if (!trip || (trip.expect.size && missed !== trip.route) || !Auto.connected || !isThere(trip)) return;
   if (trip.t0 === null) Course.waits(now);
   else if (now - trip.t0 > STAY) complete(trip.route);
 }
@@ -204,6 +209,16 @@ export function noteRelease(release: Release): void {
   const { trip } = Course;
   if (trip && !trip.expect.size) setTimeout(complete, AFTER_LAST_RELEASE, trip.route);
 }
+
+/** Ends the trip. A boat that is still on its way stops: nobody would follow it. */
+export function finishTrip(): void {
+  const { trip } = Course;
+  if (!trip) return;
+  if (isThere(trip)) complete(trip.route);
+  else stopBoat();
+}
+
+const isThere = ({ t }: Trip) => Auto.boat !== null && lengthOf([Auto.boat, t], AM) < THERE;
 
 /** Everything is done at the target. On its way home the boat is watched like on any other. */
 function complete(route: readonly Waypoint[]): void {

@@ -62,6 +62,20 @@ export async function sendAndStart(way: Way, sending: Sending): Promise<boolean>
   return false;
 }
 
+/**
+ * Brings a scan to the boat without starting it: the number of its frames, 0 when the boat hasn't got it. One that was on
+ * its way stands then: nobody follows it on the new route.
+ */
+export async function bringScan(scan: Scan, begin: () => void): Promise<number> {
+  const wasMoving = Course.way !== null || !isStanding();
+  const outcome = await sendRoute(scan, begin, panelMessage);
+  Course.cutOff(scan);
+  if (wasMoving && (outcome === "sent" || outcome === "failed")) haltBoat();
+  if (outcome !== "sent") return 0;
+  if (!wasMoving) panelMessage("");
+  return routeFrames(restOf(scan)).length;
+}
+
 /** Whether the boat may get a route now; else the user is told why not. */
 export function maySend(route: readonly Waypoint[], tell: Tell = panelMessage): boolean {
   const crossed = zoneRefusal(route);
