@@ -256,4 +256,8 @@ export async function pressInPanel(page: Page, button: string): Promise<void> {
 export async function lakeShown(page: Page): Promise<void> {
   await page.locator("#stats div").first().waitFor();
   await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  await contractLoaded(page);
 }
+
+/** What can be called from outside follows when the page has time. */
+export const contractLoaded = (page: Page) => page.waitForFunction(() => "gen" in window.Auto);

@@ -68,7 +68,7 @@ export async function saveQuietly(): Promise<void> {
   note(centre, result);
 }
 
-async function saveByHand(): Promise<void> {
+export async function saveByHand(): Promise<void> {
   const words = texts.automap.offline;
   if (!Number.isFinite(AM.lat0)) {
     tell(words.noPosition);

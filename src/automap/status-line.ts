@@ -13,11 +13,11 @@ const NO_FIX = 5000;
 const TICK = 1000;
 
 export function setUpStatusLine(): void {
-  requestBoatMap.also(showStatus);
-  setInterval(() => Auto.active && showStatus(), TICK);
+  requestBoatMap.also(showStatusLine);
+  setInterval(() => Auto.active && showStatusLine(), TICK);
 }
 
-function showStatus(): void {
+export function showStatusLine(): void {
   setText(query("#apSt"), statusText());
 }
 

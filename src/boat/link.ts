@@ -76,7 +76,7 @@ function tryLink(): void {
 }
 
 /** The link counts until the shell says that it is down, but nothing more is asked of the boat. */
-function disconnect(): void {
+export function disconnect(): void {
   greeting++;
   clearInterval(poll);
   closeLink();

@@ -25,10 +25,10 @@ const deframer = new Deframer();
 export const forgetHalfFrames = () => deframer.clear();
 
 export function receive(bytes: Uint8Array): void {
-  for (const frame of deframer.take(bytes)) attempt("boat: frame", () => handle(frame));
+  for (const frame of deframer.take(bytes)) attempt("boat: frame", () => takeFrame(frame));
 }
 
-function handle({ command, payload }: ReceivedFrame): void {
+export function takeFrame({ command, payload }: ReceivedFrame): void {
   const { length } = payload;
   if (command === Command.odometer && length >= 4) Mil.rx(payload);
   else if (command === Command.route) {
@@ -73,7 +73,7 @@ function takeStatus(payload: Uint8Array): void {
 }
 
 /** The first status after a connection tells how things stand, not what has just happened. */
-function noticeChanges(before: BoatStatus | null, now: BoatStatus): void {
+export function noticeChanges(before: BoatStatus | null, now: BoatStatus): void {
   if (!before) return;
   if (now.water && !before.water) Object.assign(Auto, { _sonN: 0, _sonT: 0 });
   for (const release of releases) {
@@ -81,7 +81,7 @@ function noticeChanges(before: BoatStatus | null, now: BoatStatus): void {
   }
 }
 
-function tellReleased(release: Release): void {
+export function tellReleased(release: Release): void {
   QLMBeep.play();
   attempt("vibration", () => navigator.vibrate?.([300, 120, 300]));
   const dropped = releaseWords(release, texts.boat.releases);

@@ -3,7 +3,6 @@
 import type { Steps } from "../base/steps";
 import { setUpEchoPlace } from "./beside-map";
 import { setUpEchoControls } from "./controls";
-import { publishEchoHandle } from "./debug";
 import { setUpFishChart } from "./fish-chart";
 import { setUpEchoGestures } from "./gestures";
 import { addEchoLayers } from "./map-layers";
@@ -26,5 +25,4 @@ export const echo: Steps = [
   ["fish depths", setUpFishChart],
   ["on the map", addEchoLayers],
   ["place", setUpEchoPlace],
-  ["console", publishEchoHandle],
 ];

@@ -40,7 +40,7 @@ export function chosenWayBack(): WayBack {
   return stored === "arc" || stored === "route" ? stored : "classic";
 }
 
-function radius(): number {
+export function arcRadius(): number {
   const stored = Number(readText(RADIUS));
   return stored >= SMALLEST && stored <= LARGEST ? stored : USUAL_RADIUS;
 }
@@ -58,11 +58,11 @@ export const readRoutes = (value: unknown): ReturnRoute[] =>
 export const routesToStore = ([last, ...others]: ReturnRoute[]): StoredRoutes =>
   others.length ? { ...last, others } : { ...last };
 
-const saved = () => readJson(ROUTE, readRoutes, []);
+export const savedRoutes = () => readJson(ROUTE, readRoutes, []);
 
 /** Keeps an own route for a home, and chooses it; false when there is no room for it. */
 export function keepOwnRoute(home: Place, pts: readonly Place[]): boolean {
-  const routes = saved();
+  const routes = savedRoutes();
   if (!routes.length && !keepSpare(ROUTE)) return false;
   const route = { home: { lat: home.lat, lon: home.lon }, pts: [...pts] };
   const others = routes.filter((other) => kmBetween(other.home, home) > SAME_HOME);
@@ -74,12 +74,12 @@ export function keepOwnRoute(home: Place, pts: readonly Place[]): boolean {
 /** The own route that belongs to a home, null for none. */
 export function ownRouteTo(home: Place): Place[] | null {
   const away = (route: ReturnRoute) => kmBetween(route.home, home);
-  const [nearest] = saved().sort((a, b) => away(a) - away(b));
+  const [nearest] = savedRoutes().sort((a, b) => away(a) - away(b));
   return nearest && away(nearest) <= SAME_HOME ? nearest.pts : null;
 }
 
 /** Where the boat is heading: by its trail, else by the end of its route. */
-function heading(): [number, number] | null {
+export function boatHeading(): [number, number] | null {
   const before = AM.trail.at(-TRAIL_POINTS);
   const byTrail = before ? directionOf(before, AM.trail.at(-1)!, SHORTEST_TRAIL) : null;
   const [from, to] = Auto.wps.slice(-2).map(({ lat, lon }) => AM.xy(lat, lon));
@@ -91,9 +91,9 @@ function heading(): [number, number] | null {
  * straight ahead; null where there is none.
  */
 export function arcBack(from: Place, home: Place, towards?: [number, number] | null): Place[] | null {
-  const direction = towards ?? heading();
+  const direction = towards ?? boatHeading();
   if (!direction) return null;
-  const points = arcHome(AM.xy(from.lat, from.lon), AM.xy(home.lat, home.lon), direction, radius());
+  const points = arcHome(AM.xy(from.lat, from.lon), AM.xy(home.lat, home.lon), direction, arcRadius());
   return points?.map(([x, y]) => AM.ll(x, y)) ?? null;
 }
 
@@ -112,7 +112,7 @@ export function showWayBack(): void {
   const choice = query<HTMLSelectElement>("#autoBack");
   const size = query<HTMLSelectElement>("#autoBackR");
   if (choice) choice.value = way;
-  if (size) size.value = String(radius());
+  if (size) size.value = String(arcRadius());
   show("#autoBackRL", way === "arc");
   show("#apBackSet", way === "route");
 }

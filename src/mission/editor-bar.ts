@@ -47,7 +47,7 @@ export function drawingChanged(): void {
 }
 
 /** The boat follows the points, and stays at the last one. */
-function planRoute(): void {
+export function planRoute(): void {
   Auto.rect = null;
   planScan(holdAtEnd((Ed.pts ?? []).map(({ lat, lon }) => ({ lat, lon, action: 0 }))));
 }

@@ -171,7 +171,7 @@ function drawPoints(): void {
 }
 
 /** So many metres up the screen from the boat, or from what stands for it. */
-function ahead(metres: number): [number, number] {
+export function ahead(metres: number): [number, number] {
   const place = Auto.boat ?? Tablet.fix;
   const [x, y] = AM.toS(...(place ? AM.xy(place.lat, place.lon) : ([AM.cx, AM.cy] as const)));
   return AM.toW(x, y - metres / AM.mpp);

@@ -41,7 +41,7 @@ const NOTICE = 5000;
 const VIEW = Symbol("watchdog");
 
 export function setUpGuard(): void {
-  setInterval(() => attempt("watchdog", check), STEP);
+  setInterval(() => attempt("watchdog", checkWayHome), STEP);
 
   const choice = query<HTMLSelectElement>("#autoLowBat");
   if (!choice) return;
@@ -79,7 +79,7 @@ let poorSince = 0;
 const mutedUntil = { battery: 0, link: 0 };
 
 /** Looks after battery and link. */
-function check(): void {
+export function checkWayHome(): void {
   const cost = costHome();
   if (cost === null || question?.kind === "battery") {
     shortSteps = 0;
@@ -191,7 +191,7 @@ function answer(goHome: boolean): void {
 }
 
 /** What becomes of the order is said afterwards, over this. */
-function callHome(): void {
+export function callHome(): void {
   if (!Auto.connected) {
     panelMessage(texts.boat.notSent);
     return;

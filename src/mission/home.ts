@@ -54,7 +54,7 @@ function goodFix(): Place | null {
  * Where the angler is: by his tablet, else by the boat as long as it lies with him. Away on its own it passes the homes of
  * other shores.
  */
-function reference(): Place | null {
+export function anglersPlace(): Place | null {
   const fix = tabletFix();
   if (fix) return fix;
   return Auto.boat?.lat && !isAway() ? Auto.boat : null;
@@ -65,14 +65,14 @@ let byHand: { home: Place; from: Place } | null = null;
 
 /** The home of this place: the one set by hand counts until the angler goes elsewhere, also where an older one is nearer. */
 export function savedHome(): Place | null {
-  const here = reference();
+  const here = anglersPlace();
   if (here && byHand && kmBetween(here, byHand.from) < HomeStore.R) return byHand.home;
   return HomeStore.near(here);
 }
 
 /** Whether this is a home of this place: of two that lie near to each other both are. */
 function isHomeHere(home: Place | null): boolean {
-  const here = reference();
+  const here = anglersPlace();
   if (!home || !here) return false;
   const saved = savedHome();
   if (isSame(home, saved) || byHand?.home === saved) return isSame(home, saved);
@@ -130,7 +130,7 @@ export async function setHome(home: Place, reason?: HomeReason): Promise<void> {
 
 function keepHome(home: Place, how: HomeReason): void {
   if (how === "rucne") {
-    byHand = { home, from: reference() ?? home };
+    byHand = { home, from: anglersPlace() ?? home };
     tellUnlessStored(HomeStore.put(home.lat, home.lon, true));
   } else if (how === "tablet10") HomeStore.put(home.lat, home.lon);
 }

@@ -43,6 +43,9 @@ export const planShown = news();
 let lanes: Pick<PlannedScan, "spacing" | "widened"> | null = null;
 let saving: ReturnType<typeof setTimeout> | undefined;
 
+/** Metres between its lanes where they had to lie wider than the angler wanted, else 0. */
+export const widenedTo = () => (lanes?.widened ? lanes.spacing : 0);
+
 export function setUpPlan(): void {
   planDropped.also(showEstimate);
   placeMade.also(() => {
@@ -73,7 +76,7 @@ export function planArea(): void {
   }
   Object.assign(rect, ordered({ ...rect, b: rect.b }));
   if (Auto.routeSent) panelMessage(texts.mission.plan.changed);
-  const planned = areaRoute({ ...rect, b: rect.b }, spacing(), AM, whereBoatComesFrom());
+  const planned = areaRoute({ ...rect, b: rect.b }, laneSpacing(), AM, whereBoatComesFrom());
   planScan(planned.wps, planned);
   clearTimeout(saving);
   saving = setTimeout(() => saveAreaOfPlace(), SETTLED);
@@ -83,7 +86,7 @@ export function planArea(): void {
 export function planPolygon(): void {
   if (Auto.scanning) return;
   Auto.rect = null;
-  const planned = polygonRoute(Ed.pts ?? [], Ed.th, spacing(), AM, whereBoatComesFrom());
+  const planned = polygonRoute(Ed.pts ?? [], Ed.th, laneSpacing(), AM, whereBoatComesFrom());
   planScan(planned.wps, planned);
 }
 
@@ -115,7 +118,7 @@ export function clearBoatPlan(): void {
   requestBoatMap();
 }
 
-const spacing = () => Number(query<HTMLSelectElement>("#autoSpace")?.value) || USUAL_SPACING;
+export const laneSpacing = () => Number(query<HTMLSelectElement>("#autoSpace")?.value) || USUAL_SPACING;
 
 function whereBoatComesFrom(): Place | null {
   const { last } = Live;
@@ -152,7 +155,7 @@ export function showEstimate(): void {
     lanes: lanesOf(wps),
     metres,
     minutes: minutesFor(metres),
-    spacing: lanes?.spacing || spacing(),
+    spacing: lanes?.spacing || laneSpacing(),
     widened: lanes?.widened === true,
     depth,
     footprint: footprintAt(depth, Auto.beam),
@@ -164,7 +167,7 @@ export function showEstimate(): void {
   if (box) render(estimateCards(estimate), box);
 }
 
-function showHint(): void {
+export function showHint(): void {
   const { hintArea, hint } = texts.mission.plan;
   const line = query("#autoHint");
   setText(line, Auto.rect ? hintArea : hint);

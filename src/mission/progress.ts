@@ -27,7 +27,7 @@ interface MissionProgress {
 }
 
 /** Null before the first waypoint. */
-function progress(): MissionProgress | null {
+export function progress(): MissionProgress | null {
   const { boat, vel } = Auto;
   const { route, reached } = Course.scan ?? { route: [], reached: -1 };
   if (reached < 0) return null;

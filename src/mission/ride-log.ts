@@ -32,10 +32,10 @@ let savedDay: number | null = null;
 let reading: Promise<void> | null = null;
 
 export function setUpRideLog(): void {
-  setTimeout(() => void quietly(readStored), FIRST_READING);
+  setTimeout(() => void quietly(readRideLog), FIRST_READING);
   // A page that is being unloaded has no time left for the worker; most are hidden first.
   document.addEventListener("visibilitychange", () => {
-    if (document.hidden && RideLog.a.length) void quietly(save);
+    if (document.hidden && RideLog.a.length) void quietly(saveRideLog);
   });
 }
 
@@ -48,19 +48,19 @@ async function quietly(work: () => Promise<void>): Promise<void> {
 }
 
 /** Figures that aren't there say nothing. */
-function quality(): number {
+export function linkNow(): number {
   const { st, linkQ } = Auto;
   if (st?.gps === 0 || linkQ === "bad") return BAD;
   const isWeak = st?.gps === 1 || (st?.hdop ?? 0) > WEAK_HDOP;
   return isWeak || linkQ === "warn" ? WEAK : GOOD;
 }
 
-export const logRide = () => push(quality());
-export const logLostLink = () => push(LOST);
+export const logRide = () => logQuality(linkNow());
+export const logLostLink = () => logQuality(LOST);
 
 const rounded = (degrees: number) => Math.round(degrees * 1e6) / 1e6;
 
-function push(q: number): void {
+export function logQuality(q: number): void {
   const { boat, st, rtt, loss } = Auto;
   const now = steadyNow();
   if (!boat || now - lastEntry < ENTRY_EVERY) return;
@@ -76,35 +76,35 @@ function push(q: number): void {
     st?.conn ?? -1,
   ]);
   if (RideLog.a.length > MOST_ENTRIES) RideLog.a.shift();
-  if (now - lastSave > SAVE_EVERY) void quietly(save);
+  if (now - lastSave > SAVE_EVERY) void quietly(saveRideLog);
   if (AM.showLink) requestBoatMap();
 }
 
 const midnightOf = (t: number) => new Date(t).setHours(0, 0, 0, 0);
 
-function keyOf(t: number): string {
+export function rideLogKey(t: number): string {
   const day = new Date(t);
   const digits = (value: number, count: number) => String(value).padStart(count, "0");
   return `blog:${digits(day.getFullYear(), 4)}${digits(day.getMonth() + 1, 2)}${digits(day.getDate(), 2)}`;
 }
 
 /** Each day gets its own entries; after midnight also yesterday's last ones. */
-async function save(): Promise<void> {
+export async function saveRideLog(): Promise<void> {
   const today = midnightOf(Date.now());
   const days = new Set([savedDay ?? today, today]);
   savedDay = today;
   lastSave = steadyNow();
-  await readStored();
+  await readRideLog();
   for (const day of days) {
     const text = await inWorker(packed(RideLog.a, day, new Date(day).setHours(24)));
     await idbDo("readwrite", (store) => {
-      store.put(text, keyOf(day));
+      store.put(text, rideLogKey(day));
     });
   }
 }
 
 /** What was stored today comes before what has been added since the start. */
-function readStored(): Promise<void> {
+export function readRideLog(): Promise<void> {
   reading ??= joinStored().catch((error) => {
     reading = null;
     throw error;
@@ -114,7 +114,7 @@ function readStored(): Promise<void> {
 
 async function joinStored(): Promise<void> {
   const now = Date.now();
-  const text = await idbDo<unknown>("readonly", (store) => store.get(keyOf(now)));
+  const text = await idbDo<unknown>("readonly", (store) => store.get(rideLogKey(now)));
   if (typeof text !== "string") return;
   const numbers = await inWorker(text);
   if (typeof numbers === "string") return;

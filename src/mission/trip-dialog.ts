@@ -107,7 +107,7 @@ export function tripChoices(): TripChoices {
   };
 }
 
-function showWaysBack(): void {
+export function showWaysBack(): void {
   const isHome = tripChoices().end === "home";
   byId("goBackRow").hidden = !isHome;
   if (!isHome) byId<HTMLSelectElement>("goBack").value = "classic";

@@ -33,7 +33,7 @@ interface PlannedReturn {
 }
 
 /** The way home from where the boat is now. */
-function planReturn(): PlannedReturn {
+export function planReturn(): PlannedReturn {
   const { homePt } = Auto;
   const way = chosenWayBack();
   const isStraight = way === "classic" || !homePt;

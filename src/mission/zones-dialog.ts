@@ -28,7 +28,7 @@ export function setUpZonesDialog(): void {
   });
 }
 
-function openZones(): void {
+export function openZones(): void {
   const words = texts.mission.zones;
   openPanel(
     VIEW,

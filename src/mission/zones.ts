@@ -44,7 +44,7 @@ function outlineFor({ pts }: NoGoZone): Outline {
 /** The zone at a place, null for none. */
 export const zoneAt = (place: Place) => Zones.list.find((zone) => contains(outlineFor(zone), place)) ?? null;
 
-const zoneBetween = (from: Place, to: Place) =>
+export const zoneBetween = (from: Place, to: Place) =>
   Zones.list.find((zone) => touches(outlineFor(zone), from, to)) ?? null;
 
 /** Says that no point can be placed in a zone. */

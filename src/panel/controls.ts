@@ -113,7 +113,7 @@ function captionOf(name: string, control?: HTMLElement): string {
 }
 
 /** Runs after every status: only what has changed is written. */
-function showControls(): void {
+export function showControls(): void {
   const { connected, st } = Auto;
   for (const toggle of ["paused", "hold"] as const) {
     const on = stateOf(toggle);

@@ -66,7 +66,7 @@ export function setUpSonarSettings(): void {
 }
 
 /** The cone of the boat's sonar, in degrees. It changes what the sonar sees, never a route. */
-function setBeam(degrees: number): void {
+export function setBeam(degrees: number): void {
   Auto.beam = degrees;
   if (Auto.connected) trySend(beamFrame(degrees));
   const words = texts.panel.mission;

@@ -23,7 +23,7 @@ export function setUpStatus(): void {
   }
 }
 
-function showStatus(): void {
+export function showStatus(): void {
   const { boat, ctl, tab } = charges();
   const range = texts.panel.batteries.range(figure(boat.level / batteryRate(), 1));
   showBattery("batBoat", boat, range);
@@ -62,7 +62,7 @@ function facts(): Chip[] {
   return [...list, ...linkChips(st)];
 }
 
-function linkChips({ gps, hdop, wt }: BoatStatus): Chip[] {
+export function linkChips({ gps, hdop, wt }: BoatStatus): Chip[] {
   const words = texts.panel.facts;
   const list: Chip[] = [];
   const precision = Number.isFinite(hdop) ? `HDOP ${figure(hdop, 1)}` : "";

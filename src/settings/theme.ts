@@ -44,7 +44,6 @@ export const Theme = {
 
 export function setUpTheme(): void {
   for (const selector of themeButtons) query(selector)?.addEventListener("click", () => Theme.tog());
-  Object.assign(window, { QLMNight });
 
   // The look that the page began with is applied in full once the start is through; a stored night comes on top of it.
   const night = readText("qlm-night") === "1";

@@ -18,8 +18,6 @@ const PLACE = 90;
 /** What makes the boat sail is loaded at its first start. */
 const simulator = () => part(() => import("./run"));
 
-export const startSimulator = async () => (await simulator()).start();
-
 export function setUpSimulator(): void {
   const more = query('[data-buttons="more"]');
   if (!more || !(testMode() || isAdmin())) return;

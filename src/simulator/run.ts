@@ -118,7 +118,7 @@ export function stop(): void {
   if (Auto.simulated) boatLink.disconnect?.();
 }
 
-function end(): void {
+export function end(): void {
   if (!Auto.simulated) return;
   // It is taken out of the water: no other boat is on its way.
   endFollowing(Course.isHome());
@@ -132,26 +132,26 @@ function end(): void {
 }
 
 /** One frame of the app, as lower-case hexadecimal text. */
-function rx(hex: string): void {
+export function rx(hex: string): void {
   const [, command, length, ...rest] = (hex.match(/../g) ?? []).map((byte) => Number.parseInt(byte, 16));
   const answer = answerTo(Sim, { command, payload: Uint8Array.from(rest.slice(0, length)) });
   if (answer) send(answer);
 }
 
 /** Comes like a boat's answer, never inside the call that asked. */
-function send({ command, payload }: Answer): void {
+export function send({ command, payload }: Answer): void {
   const text = btoa(String.fromCharCode(...makeBoatFrame(command, payload)));
   setTimeout(() => Auto.connected && QLMBoat.rx(text), ANSWER);
 }
 
-function step(): void {
+export function step(): void {
   Sim.k = Number(query<HTMLSelectElement>("#apSimK")?.value) || 10;
   Auto.pace = Sim.k;
   const steps = Math.min(MOST_STEPS, Math.max(1, Math.round(Sim.k / 2)));
   for (let i = 0; i < steps; i++) sub(((TICK / 1000) * Sim.k) / steps);
 }
 
-function sub(seconds: number): void {
+export function sub(seconds: number): void {
   const reached = sail(Sim, seconds);
   if (reached) send(reached);
   if (!Live.on || Sim.sonarOff) return;

@@ -1,111 +1,103 @@
-/** What the app offers to code outside it: some always, more to a console in test mode. Values are read when asked for. */
+/**
+ * What the app offers to code outside it: some always, more to a console in test mode. Values are read when asked for. What
+ * can be done with it stands in `contract.ts`, and for the console in `voice-contract.ts`.
+ *
+ * Two things are published before the app has started: `bridge.ts` stands in for the page's host inside the shell, and
+ * `consent.ts` offers the app's start. What the shell and the host bring along is listed in `app/globals.d.ts`.
+ */
 
 import { QDlg } from "../app/dialogs";
 import { testMode } from "../app/session";
 import { app } from "../app/state";
 import { MapDL } from "../automap/offline-map";
+import { idleMoment } from "../base/idle";
 import { idbDo } from "../base/scan-store";
+import { timeDrawing } from "../base/timing";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { isSentOut } from "../boat/course";
 import { Ed, Go } from "../boat/drawing";
 import { HomeStore } from "../boat/homes";
 import { QLMBoat, QLMWifi } from "../boat/link";
 import { Live } from "../boat/live";
-import { boatToast } from "../boat/messages";
 import { Zones } from "../boat/no-go-zones";
 import { Mil } from "../boat/odometer";
+import { haltBoat, stopBoat } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { detectFish, detectSnags } from "../echo/findings";
+import { EchoCache } from "../echo/pictures";
 import { echo } from "../echo/state";
+import { echoSig } from "../echo/window";
 import { devRender } from "../library/device-scans";
 import { srvUpload } from "../library/upload";
 import { UpQ } from "../library/upload-queue";
 import { takeFix, takeNmea } from "../live/intake";
 import { QLM_L3 } from "../live/model-switch";
 import { takePackets } from "../live/packets";
-import { startRecording, stopMeasuring } from "../live/recording";
 import { Navod } from "../manual/manual";
 import { menuOpen } from "../map/drawer";
 import { drawMap } from "../map/drawing";
 import { layoutMap, view } from "../map/view";
-import { chosenWayBack, ownRouteTo } from "../mission/back";
-import {
-  addWay,
-  batteryPlan,
-  batteryRate,
-  batteryWarning,
-  homeReserve,
-  isRateLearned,
-  learnRate,
-  QLMBat,
-} from "../mission/battery";
-import { isHomeReady, savedHome, setHome } from "../mission/home";
-import { planArea, planPolygon } from "../mission/plan";
+import { QLMBat } from "../mission/battery";
 import { RideLog } from "../mission/ride-log";
-import { zoneRefusal } from "../mission/zones";
 import { QLMQV } from "../panel/boat-mode";
-import { openBoatMode } from "../panel/panel";
 import { seekTrip } from "../pins/list";
 import { QLM_PLACE } from "../pins/place-link";
 import { QLM_LAKES } from "../places/lakes-dialog";
 import { Sess } from "../places/sess";
 import type { LoadedScan } from "../scan/records";
 import { QLMHome } from "../settings/home";
+import { QLMNight } from "../settings/night";
 import { Tour } from "../settings/tour";
 import { QLMExport } from "../share/exports";
-import { startSimulator } from "../simulator/controls";
 import { Sim } from "../simulator/sim";
 import { dropScan } from "../survey/drop-scan";
 import { ScanNo } from "../survey/numbers";
 import { rebuild } from "../survey/rebuild";
-import { VoiceControl } from "../voice/control";
 import { QLMTts } from "../voice/speech";
+import type { Contract } from "./contract";
+import type { VoiceHandles } from "./voice-contract";
 
 /** A pause before what is looked for, so that it comes into the sonar's window. */
 const LEAD = 4000;
+/** The contract is there after so many ms at the latest, however busy the page is. */
+const LONGEST_WAIT = 3000;
 
-/** The shell and the app's own site look for these. Records of the rooms are the same as inside, with what is called on them. */
+/**
+ * The rooms' records, the same as inside. What can be called on them, but for what each holds itself, comes with the
+ * contract; what is only called has no record.
+ */
+const records = { Auto, AM, Ed, Go, Live, Sess, Sim, QLMBat, Zones, RideLog, Home: {}, Back: {}, Guard: {} };
+export type Records = typeof records;
+
+/** As they are once the contract is there. */
+const whole = records as { [Name in keyof Records]: Records[Name] & Contract[Name] };
+
+/** The shell and the app's own site look for these. */
 const always = () => ({
+  // From the first moment on the shell sends what it measures, and nobody waits for STOP.
+  QLMLive: Object.assign(whole.Live, { batch: takePackets, fix: takeFix, nmea: takeNmea }),
+  Auto: Object.assign(whole.Auto, { stop: stopBoat, halt: haltBoat }),
   QLMBoat,
   QLMWifi,
   QLMBeep,
   QLMTts,
-  QLMBat: Object.assign(QLMBat, {
-    rate: batteryRate,
-    learned: isRateLearned,
-    pos: (lat: number, lon: number) => addWay({ lat, lon }),
-    bat: learnRate,
-    plan: batteryPlan,
-    warn: batteryWarning,
-  }),
+  QLMNight,
   QLMQV,
-  Auto: Object.assign(Auto, { open: openBoatMode, gen: planArea }),
-  QLMAutoMap: Object.assign(AM, { toast: boatToast }),
-  QLMEd: Object.assign(Ed, { polyGen: planPolygon }),
-  QLMGo: Go,
-  QLMLive: Object.assign(Live, {
-    batch: takePackets,
-    fix: takeFix,
-    nmea: takeNmea,
-    record: startRecording,
-    stop: stopMeasuring,
-  }),
-  QLMSim: Object.assign(Sim, { start: startSimulator }),
+  QLMBat: whole.QLMBat,
+  QLMAutoMap: whole.AM,
+  QLMEd: whole.Ed,
+  QLMGo: whole.Go,
+  QLMSim: whole.Sim,
   QLMExport,
   QLMHome,
   QLMNavod: { Navod, Tour },
   QLMUI: { QDlg, menuOpen },
   QLMMap: {
     rebuild: () => rebuild(),
-    Sess,
-    Home: {
-      ready: isHomeReady,
-      saved: savedHome,
-      set: (lat: number, lon: number) => setHome({ lat, lon }),
-    },
+    Sess: whole.Sess,
+    Home: whole.Home,
     HomeStore,
-    Sim,
+    Sim: whole.Sim,
     get S() {
       return app.grid;
     },
@@ -125,17 +117,30 @@ const always = () => ({
   QLMView: () => ({ VZ: view.VZ, VX: view.VX, VY: view.VY, S: app.grid }),
 });
 
+/** What the recorded sonar offers: in test mode, or with a parameter `dbg…`. Its builds add their times. */
+const sonar = {
+  EchoCache,
+  echoSig,
+  S: () => app.grid,
+  sel: () => app.sel,
+  play: () => app.play,
+  prof: timeDrawing,
+};
+
+const asksForSonar = () =>
+  testMode() || [...new URLSearchParams(location.search).keys()].some((name) => name.startsWith("dbg"));
+
 const inTestMode = () => ({
   __qlm: {
     S: () => app.grid,
     scans: () => app.scans,
-    Sess,
+    Sess: whole.Sess,
     idbDo,
-    Ed,
-    AM,
-    Auto,
-    Go,
-    Live,
+    Ed: whole.Ed,
+    AM: whole.AM,
+    Auto: whole.Auto,
+    Go: whole.Go,
+    Live: whole.Live,
     UpQ,
     srvUpload,
     MapDL,
@@ -143,16 +148,15 @@ const inTestMode = () => ({
     ScanNo,
     dropScan,
     Mil,
-    Zones: Object.assign(Zones, { routeBad: zoneRefusal }),
-    Back: { mode: chosenWayBack, route: ownRouteTo },
-    Guard: { res: homeReserve, busy: isSentOut },
-    RideLog,
+    Zones: whole.Zones,
+    Back: whole.Back,
+    Guard: whole.Guard,
+    RideLog: whole.RideLog,
   },
   QLM_QDlg: QDlg,
   QLM_LAKES,
   QLM_PLACE,
   QLM_L3,
-  QLM_VOICE: VoiceControl,
   QLM_DBG: {
     get scans() {
       return app.scans;
@@ -173,8 +177,24 @@ const inTestMode = () => ({
 });
 
 /** All that code outside the app may use. */
-export type Handles = ReturnType<typeof always> & ReturnType<typeof inTestMode>;
+export type Handles = ReturnType<typeof always> & ReturnType<typeof inTestMode> & Partial<VoiceHandles>;
 
 export function publishHandles(): void {
-  Object.assign(window, always(), testMode() && inTestMode());
+  Object.assign(window, always(), testMode() && inTestMode(), asksForSonar() && { QLM_ECHO: sonar });
+  void addContract();
+}
+
+/** The page is seen first. */
+async function addContract(): Promise<void> {
+  if (!testMode()) await idleMoment(LONGEST_WAIT);
+  try {
+    const { contract } = await import("./contract");
+    for (const name of Object.keys(contract) as (keyof Records)[]) {
+      Object.defineProperties(records[name], Object.getOwnPropertyDescriptors(contract[name]));
+    }
+    if (testMode()) (await import("./voice-contract")).publishVoice();
+  } catch (error) {
+    console.info("contract:", error);
+    window.addEventListener("online", () => void addContract(), { once: true });
+  }
 }

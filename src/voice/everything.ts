@@ -1,12 +1,9 @@
 /** All of voice control, in the order in which it is set up. */
 
-import { testMode } from "../app/session";
 import { attempt } from "../base/guard";
 import { setUpVoiceConfig } from "./config";
 import { voiceChanged } from "./control";
-import { VoiceEngine } from "./engine";
 import { setUpHearing } from "./hearing";
-import { NeuralVoice } from "./neural-config";
 import { setUpNeuralVoice } from "./neural-screen";
 import { setUpVoiceScreen } from "./screen";
 import { setUpVoiceSwitches } from "./switches";
@@ -23,5 +20,4 @@ export function setUpEverything(menu: HTMLElement): void {
   ];
   for (const [name, run] of steps) attempt(`voice: ${name}`, run);
   voiceChanged();
-  if (testMode()) Object.assign(window, { QLM_VE: VoiceEngine, QLM_VN: NeuralVoice });
 }

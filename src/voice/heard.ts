@@ -20,7 +20,7 @@ let chip: HTMLElement | null = null;
 let unhost = () => {};
 let end: ReturnType<typeof setTimeout> | undefined;
 
-function showChip(text: string, recognised: boolean): void {
+export function showChip(text: string, recognised: boolean): void {
   clearTimeout(end);
   end = setTimeout(hideHeard, SHOWN);
   if (!chip) {

@@ -22,7 +22,7 @@ export function setUpHearing(): void {
   });
 }
 
-async function hear(frames: VoiceFrame[]): Promise<void> {
+export async function hear(frames: VoiceFrame[]): Promise<void> {
   if (VoiceControl.rec) {
     void addTake(frames);
     return;

@@ -42,6 +42,8 @@ const ENOUGH_NEW = 8;
 
 let saving: ReturnType<typeof setTimeout> | undefined;
 
+export const modelFolder = () => new URL("lib/tfvoice/", document.baseURI).href;
+
 const saveConfig = () => saveNeuralConfig(NeuralVoice.cfg);
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
@@ -54,7 +56,7 @@ export function loadNeuralVoice(): Promise<true> {
 }
 
 async function begin(): Promise<true> {
-  const known = await loadNetwork(new URL("lib/tfvoice/", document.baseURI).href, NeuralVoice.cfg.trained);
+  const known = await loadNetwork(modelFolder(), NeuralVoice.cfg.trained);
   const { counts, labels } = known;
   Object.assign(NeuralVoice, { counts: new Map(counts), labels: labels ?? [], model: labels !== null });
   return true;
@@ -247,10 +249,10 @@ export function judgeScores(
   lastStops = stops;
   tellHeard(texts.neural.heard(command.name, Math.round(100 * best.score)), true);
   obey(command);
-  if (cfg.learn && picture && best.score >= Math.max(cfg.thr / 100, SURE)) learn(best.label, picture);
+  if (cfg.learn && picture && best.score >= Math.max(cfg.thr / 100, SURE)) learnPicture(best.label, picture);
 }
 
-function learn(label: string, picture: Uint8ClampedArray): void {
+export function learnPicture(label: string, picture: Uint8ClampedArray): void {
   add(label, picture, MOST_LEARNED);
   NeuralVoice.cfg.pending++;
   saveConfig();
