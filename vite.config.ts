@@ -76,7 +76,6 @@ export default defineConfig({
   base: "./",
   publicDir: at("public"),
   cacheDir: at("node_modules/.vite"),
-  resolve: { alias: { "/src": at("src") } },
   define: {
     __BUILD__: JSON.stringify(built.toISOString().slice(0, 16).replace("T", " ")),
     __BUILD_ID__: BUILD_ID,
