@@ -15,23 +15,9 @@ export function ensureInstalled() {
   if (!(major >= 24 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19))) {
     stop(`This is Node.js ${node}; needed is 20 (from 20.19), 22 (from 22.12), or 24 and newer.`);
   }
-  if (!isInstalled()) {
-    console.log("Installing packages …");
-    if (!npm("ci", "--no-audit", "--no-fund")) stop(`The packages could not be installed. ${ADVICE}`);
-  }
-  if (databaseOpens()) return;
-  console.log(`Installing better-sqlite3 again, for Node.js ${node} …`);
-  if (!npm("rebuild", "better-sqlite3") || !databaseOpens()) {
-    stop(`It could not be installed. ${ADVICE}`);
-  }
-}
-
-const ADVICE = "better-sqlite3 may need Python, make and a C++ compiler, or another version of Node.js.";
-
-/** It is compiled for one version of Node.js. A process that has failed to load it can't try again, so another one does. */
-function databaseOpens() {
-  const words = ["--eval", 'new (require("better-sqlite3"))(":memory:")'];
-  return spawnSync(process.execPath, words, { cwd: root }).status === 0;
+  if (isInstalled()) return;
+  console.log("Installing packages …");
+  if (!npm("ci", "--loglevel=error")) stop("The packages could not be installed.");
 }
 
 /** npm notes what it has installed; packages for other systems are optional and missing there. */

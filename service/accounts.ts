@@ -1,7 +1,7 @@
 /** The accounts: who may sign in, with which rights. */
 
 import { randomBytes, scrypt, timingSafeEqual } from "node:crypto";
-import type { Store } from "./store";
+import { changeTogether, type Store } from "./store";
 
 export interface Account {
   id: number;
@@ -33,10 +33,8 @@ const accountOf = ({ password: _, ...row }: AccountRow): Account => ({
   admin: row.admin === 1,
 });
 
-const rowByEmail = (store: Store, email: string) =>
-  store.db
-    .prepare<[string], AccountRow>("SELECT * FROM accounts WHERE email = ?")
-    .get(email.trim().toLowerCase());
+const rowByEmail = (store: Store, email: string): AccountRow | undefined =>
+  store.db.prepare("SELECT * FROM accounts WHERE email = ?").get(email.trim().toLowerCase());
 
 export function accountByEmail(store: Store, email: string): Account | null {
   const row = rowByEmail(store, email);
@@ -44,12 +42,12 @@ export function accountByEmail(store: Store, email: string): Account | null {
 }
 
 export function accountById(store: Store, id: number): Account | null {
-  const row = store.db.prepare<[number], AccountRow>("SELECT * FROM accounts WHERE id = ?").get(id);
+  const row: AccountRow | undefined = store.db.prepare("SELECT * FROM accounts WHERE id = ?").get(id);
   return row ? accountOf(row) : null;
 }
 
 export const allAccounts = (store: Store): Account[] =>
-  store.db.prepare<[], AccountRow>("SELECT * FROM accounts ORDER BY id").all().map(accountOf);
+  store.db.prepare("SELECT * FROM accounts ORDER BY id").all().map(accountOf);
 
 export interface NewAccount {
   email: string;
@@ -87,10 +85,10 @@ export function setRequest(store: Store, account: Account, note: string): void {
 /** A new password ends all sessions of the account. */
 export async function setPassword(store: Store, account: Account, password: string): Promise<void> {
   const hash = await hashPassword(password);
-  store.db.transaction(() => {
+  changeTogether(store.db, () => {
     store.db.prepare("UPDATE accounts SET password = ? WHERE id = ?").run(hash, account.id);
     store.db.prepare("DELETE FROM sessions WHERE account = ?").run(account.id);
-  })();
+  });
 }
 
 export const randomPassword = () => randomBytes(12).toString("base64url");

@@ -87,11 +87,8 @@ test.each([
   ["lost its end", (path: string) => truncateSync(path, 3)],
 ])("a scan whose file %s isn't found, and is stored when it is uploaded again", async (_, harm) => {
   const { id } = (await upload(anna, 3000)).json();
-  const path = service.store.db
-    .prepare<[number], string>("SELECT path FROM scans WHERE id = ?")
-    .pluck()
-    .get(id);
-  harm(join(service.store.scans, path ?? ""));
+  const { path } = service.store.db.prepare("SELECT path FROM scans WHERE id = ?").get(id);
+  harm(join(service.store.scans, path));
   expect((await anna.get(`/api?a=file&id=${id}`)).statusCode).toBe(404);
   expect((await upload(anna, 3000)).json()).toEqual({ id });
   expect((await anna.get(`/api?a=file&id=${id}`)).rawPayload).toEqual(scanBytes);
@@ -246,6 +243,7 @@ describe("signing in", () => {
     const register = (payload: object) => send(service.app, { url: "/auth?mode=register", payload });
     const account = { name: "Eva", email: "eva@lake.example", password: "12345678", approved: true };
     expect((await register({ ...account, password: "short" })).statusCode).toBe(400);
+    expect((await register({ ...account, email: `${account.email}\0` })).statusCode).toBe(400);
     expect((await register(account)).statusCode).toBe(200);
     expect((await register(account)).statusCode).toBe(409);
     expect((await signIn(" EVA@lake.example", "12345678")).json()).toMatchObject({

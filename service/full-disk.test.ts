@@ -19,11 +19,12 @@ afterAll(() => service.close());
 beforeEach(() => void vi.spyOn(console, "error").mockImplementation(() => {}));
 afterEach(() => void vi.restoreAllMocks());
 
-const noRoom = (code: string) => Object.assign(new Error(`${code}: no space left on device`), { code });
+const noRoom = Object.assign(new Error("no space left on device"), { code: "ENOSPC" });
+const databaseFull = Object.assign(new Error("database or disk is full"), { errcode: 13 });
 
 test("the sender of a large scan learns the reason while sending, and is then cut off", async () => {
   const file = await open(join(service.folder, "data/service.db"));
-  vi.spyOn(Object.getPrototypeOf(file), "appendFile").mockRejectedValueOnce(noRoom("ENOSPC"));
+  vi.spyOn(Object.getPrototypeOf(file), "appendFile").mockRejectedValueOnce(noRoom);
   await file.close();
   await service.app.listen({ port: 0 });
   const { port } = service.app.server.address() as AddressInfo;
@@ -46,7 +47,7 @@ test("people can still sign in and delete scans", async () => {
   const prepare = db.prepare.bind(db);
   // The reserve holds all the room that is left.
   vi.spyOn(db, "prepare").mockImplementation((query: string) => {
-    if (!query.startsWith("SELECT") && existsSync(join(folder, "reserve"))) throw noRoom("SQLITE_FULL");
+    if (!query.startsWith("SELECT") && existsSync(join(folder, "reserve"))) throw databaseFull;
     return prepare(query);
   });
 

@@ -6,10 +6,14 @@ import { join } from "node:path";
 
 /** Many times what one small change of the database needs. */
 const RESERVE_BYTES = 1024 * 1024;
-const FULL = ["ENOSPC", "EDQUOT", "SQLITE_FULL", "SQLITE_IOERR_SHMSIZE"];
+const FULL = ["ENOSPC", "EDQUOT"];
+/** SQLite's result codes for a full disk, and for one without room for the index of the log. */
+const DATABASE_FULL = [13, 4874];
 
 export const isDiskFull = (error: unknown): boolean =>
-  error instanceof Error && "code" in error && FULL.includes(String(error.code));
+  error instanceof Error &&
+  (("code" in error && FULL.includes(String(error.code))) ||
+    ("errcode" in error && DATABASE_FULL.includes(Number(error.errcode))));
 
 /** Makes a small change in the data folder. On a full disk it gets the room that the reserve has held. */
 export function withReserve<Result>(folder: string, change: () => Result): Result {

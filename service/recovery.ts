@@ -5,9 +5,18 @@
 
 import { existsSync, readdirSync, renameSync, rmSync, statSync } from "node:fs";
 import { join } from "node:path";
-import Database from "better-sqlite3";
+import { DatabaseSync } from "@photostructure/sqlite";
 import { keepReserve, releaseReserve } from "./full-disk";
-import { DATABASE, type Folders, makeFolders, openDatabase, openStore, type Store } from "./store";
+import {
+  changeTogether,
+  DATABASE,
+  type Folders,
+  makeFolders,
+  openDatabase,
+  openStore,
+  openToRead,
+  type Store,
+} from "./store";
 
 export interface Claim {
   store: Store;
@@ -20,14 +29,14 @@ export interface Claim {
 /** Makes this process the folder's only service, until it ends in whatever way. */
 export function claimFolder(folder: string): Claim {
   const folders = makeFolders(folder);
-  const lock = new Database(join(folder, "running.lock"), { timeout: 0 });
+  const lock = new DatabaseSync(join(folder, "running.lock"), { timeout: 0 });
   try {
     // Nothing is ever written there, so it needs no journal on the disk.
-    lock.pragma("journal_mode = MEMORY");
+    lock.exec("PRAGMA journal_mode = MEMORY");
     lock.exec("BEGIN EXCLUSIVE");
   } catch (error) {
     lock.close();
-    if (!hasCode(error, /^SQLITE_BUSY/)) throw error;
+    if (!isFault(error, BUSY)) throw error;
     throw new Error(`Another running service already uses the data folder ${folder}.`);
   }
 
@@ -42,8 +51,14 @@ export function claimFolder(folder: string): Claim {
   return { store, notices, release: () => lock.close() };
 }
 
-const hasCode = (error: unknown, code: RegExp) =>
-  error instanceof Database.SqliteError && code.test(error.code);
+/** SQLite's result codes. */
+const BUSY = 5;
+const CORRUPT = 11;
+const NO_DATABASE = 26;
+
+/** The lowest byte names the fault, those above it a variety. */
+const isFault = (error: unknown, ...codes: number[]): error is Error =>
+  error instanceof Error && "errcode" in error && codes.includes(Number(error.errcode) & 0xff);
 
 const filesIn = (folder: string) =>
   readdirSync(folder, { withFileTypes: true })
@@ -52,7 +67,8 @@ const filesIn = (folder: string) =>
 
 /** A scan file without a row isn't worthless: the row may be in the database that was lost, or in a newer one. */
 function sortScans({ db, scans, aside }: Store): string[] {
-  const listed = new Set(db.prepare<[], string>("SELECT path FROM scans").pluck().all());
+  const rows: { path: string }[] = db.prepare("SELECT path FROM scans").all();
+  const listed = new Set(rows.map(({ path }) => path));
   const unknown = filesIn(scans).filter((name) => !listed.has(name));
   const known = filesIn(aside).filter((name) => listed.has(name) && !existsSync(join(scans, name)));
   for (const name of unknown) renameSync(join(scans, name), join(aside, name));
@@ -75,17 +91,15 @@ function damageOf(path: string): string | null {
     return existsSync(`${path}-wal`) ? "only its log is left" : null;
   }
   try {
-    const db = new Database(path, { readonly: true });
+    const db = openToRead(path);
     try {
-      const [found] = String(db.pragma("quick_check(1)", { simple: true }))
-        .split("\n")
-        .slice(-1);
-      return found === "ok" ? null : found;
+      const { quick_check: found }: { quick_check: string } = db.prepare("PRAGMA quick_check(1)").get();
+      return found === "ok" ? null : found.slice(found.lastIndexOf("\n") + 1);
     } finally {
       db.close();
     }
   } catch (error) {
-    if (error instanceof Error && hasCode(error, /^SQLITE_(CORRUPT|NOTADB)/)) return error.message;
+    if (isFault(error, CORRUPT, NO_DATABASE)) return error.message;
     throw error;
   }
 }
@@ -119,33 +133,28 @@ function replaceDatabase({ folder, incoming, aside }: Folders, damage: string): 
 function rescue(from: string, to: string): number {
   const db = openDatabase(to);
   // Whether a row's account is lost can only be told when all rows are there.
-  db.pragma("foreign_keys = OFF");
+  db.exec("PRAGMA foreign_keys = OFF");
   // The highest numbers given so far come first, so that none is given twice.
-  const tables = db
-    .prepare<[], string>(
-      "SELECT name FROM sqlite_schema WHERE type = 'table' ORDER BY name <> 'sqlite_sequence'",
-    )
-    .pluck()
+  const tables: { name: string }[] = db
+    .prepare("SELECT name FROM sqlite_schema WHERE type = 'table' ORDER BY name <> 'sqlite_sequence'")
     .all();
-  db.transaction(() => {
-    for (const table of tables) {
-      const columns = db
-        .prepare<[string], string>("SELECT name FROM pragma_table_info(?)")
-        .pluck()
-        .all(table);
+  changeTogether(db, () => {
+    for (const { name: table } of tables) {
+      const described: { name: string }[] = db.prepare("SELECT name FROM pragma_table_info(?)").all(table);
+      const columns = described.map(({ name }) => name);
       const insert = db.prepare(
         `INSERT OR IGNORE INTO ${table} (${columns}) VALUES (${columns.map(() => "?")})`,
       );
-      for (const row of readableRows(from, `SELECT ${columns} FROM ${table}`)) insert.run(row);
+      for (const row of readableRows(from, `SELECT ${columns} FROM ${table}`)) insert.run(...row);
     }
-    const orphans = db.prepare<[], { table: string; rowid: number }>(
-      "SELECT * FROM pragma_foreign_key_check",
-    );
-    for (const { table, rowid } of orphans.all()) {
+    const orphans: { table: string; rowid: number }[] = db
+      .prepare("SELECT * FROM pragma_foreign_key_check")
+      .all();
+    for (const { table, rowid } of orphans) {
       db.prepare(`DELETE FROM ${table} WHERE rowid = ?`).run(rowid);
     }
-  })();
-  const accounts = db.prepare<[], number>("SELECT count(*) FROM accounts").pluck().get() ?? 0;
+  });
+  const { accounts }: { accounts: number } = db.prepare("SELECT count(*) AS accounts FROM accounts").get();
   db.close();
   return accounts;
 }
@@ -154,9 +163,9 @@ function rescue(from: string, to: string): number {
 function* readableRows(path: string, query: string): Generator<unknown[]> {
   for (const order of ["ASC", "DESC"]) {
     try {
-      const db = new Database(path, { readonly: true });
+      const db = openToRead(path);
       try {
-        yield* db.prepare<[], unknown[]>(`${query} ORDER BY rowid ${order}`).raw().iterate();
+        yield* db.prepare(`${query} ORDER BY rowid ${order}`, { returnArrays: true }).iterate();
         return;
       } finally {
         db.close();

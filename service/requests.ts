@@ -113,9 +113,9 @@ export function parseRecord(text: string): Record<string, unknown> {
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === "object" && value !== null && !Array.isArray(value);
 
-/** A text of at most `length` characters; anything else is a malformed request. */
+/** A text of at most `length` characters; anything else is a malformed request. The database ends a text at a zero. */
 export function textOf(value: unknown, length: number): string {
-  if (typeof value !== "string" || value.length > length) throw malformed();
+  if (typeof value !== "string" || value.length > length || value.includes("\0")) throw malformed();
   return value;
 }
 

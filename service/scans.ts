@@ -42,8 +42,8 @@ export const scanActions = (store: Store, limits: Limits, readBody: ReadBody): A
   "GET list": {
     who: "approved",
     run({ account }) {
-      const scans = store.db
-        .prepare<[number], ScanRow>("SELECT * FROM scans WHERE account = ? ORDER BY created DESC, id DESC")
+      const scans: ScanRow[] = store.db
+        .prepare("SELECT * FROM scans WHERE account = ? ORDER BY created DESC, id DESC")
         .all(account.id);
       return {
         scans: scans.map((scan) => ({ ...entryOf(scan), name: scan.name, size: scan.size })),
@@ -55,8 +55,8 @@ export const scanActions = (store: Store, limits: Limits, readBody: ReadBody): A
   "GET shared": {
     who: "approved",
     run({ account }) {
-      const scans = store.db
-        .prepare<[number], ScanRow & { owner: number; meno: string }>(
+      const scans: (ScanRow & { owner: number; meno: string })[] = store.db
+        .prepare(
           `SELECT scans.*, owner, accounts.name AS meno FROM shares
            JOIN accounts ON accounts.id = owner JOIN scans ON scans.account = owner
            WHERE viewer = ? ORDER BY created DESC, scans.id DESC`,
@@ -100,16 +100,17 @@ const entryOf = ({ id, lat, lon, created, duration, zip }: ScanRow) => ({
   file: `scan-${id}.${zip ? "zip" : "csv"}`,
 });
 
-const bytesOf = (store: Store, account: number) =>
-  store.db
-    .prepare<[number], number>("SELECT ifnull(sum(size), 0) FROM scans WHERE account = ?")
-    .pluck()
-    .get(account) ?? 0;
+function bytesOf(store: Store, account: number): number {
+  const { bytes }: { bytes: number } = store.db
+    .prepare("SELECT ifnull(sum(size), 0) AS bytes FROM scans WHERE account = ?")
+    .get(account);
+  return bytes;
+}
 
 /** The account's scan; somebody else's is as unknown as one that doesn't exist. */
 function scanOf(store: Store, account: number, id: number | null): ScanRow {
-  const scan = store.db
-    .prepare<[number | null, number], ScanRow>("SELECT * FROM scans WHERE id = ? AND account = ?")
+  const scan: ScanRow | undefined = store.db
+    .prepare("SELECT * FROM scans WHERE id = ? AND account = ?")
     .get(id, account);
   if (!scan) throw unknown();
   return scan;
@@ -138,10 +139,8 @@ async function upload(store: Store, limits: Limits, { account, query, request }:
     const { size, hash, zip } = await receive(request, arriving, limits.upload);
 
     // From here on nothing waits, so two equal uploads can't both find that they are the first.
-    const same = store.db
-      .prepare<[number, number | null, string], ScanRow>(
-        "SELECT * FROM scans WHERE account = ? AND created IS ? AND hash = ?",
-      )
+    const same: ScanRow | undefined = store.db
+      .prepare("SELECT * FROM scans WHERE account = ? AND created IS ? AND hash = ?")
       .get(account.id, created, hash);
     if (same) {
       if (!hasFile(store, same)) keep(same.path);

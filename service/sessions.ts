@@ -50,8 +50,8 @@ export function sessionOf(store: Store, request: FastifyRequest): Session | null
   const token = header === undefined ? cookieOf(request) : String(header);
   if (!token) return null;
   const hash = sha256(token);
-  const row = store.db
-    .prepare<[string], { account: number; seen: number }>("SELECT account, seen FROM sessions WHERE hash = ?")
+  const row: { account: number; seen: number } | undefined = store.db
+    .prepare("SELECT account, seen FROM sessions WHERE hash = ?")
     .get(hash);
   const now = Date.now();
   if (!row || row.seen < now - LIFETIME) return null;

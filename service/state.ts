@@ -12,9 +12,12 @@ export const VERSION_HEADER = "X-QLM-Rev";
 
 const versionOf = (record: string) => createHash("sha256").update(record).digest("hex").slice(0, 16);
 
-const recordOf = (store: Store, account: number) =>
-  store.db.prepare<[number], string>("SELECT record FROM states WHERE account = ?").pluck().get(account) ??
-  "{}";
+function recordOf(store: Store, account: number): string {
+  const row: { record: string } | undefined = store.db
+    .prepare("SELECT record FROM states WHERE account = ?")
+    .get(account);
+  return row?.record ?? "{}";
+}
 
 export const stateActions = (store: Store, readBody: ReadBody): Actions => ({
   "GET state": {

@@ -2,7 +2,7 @@
 
 import { chmodSync, closeSync, fsyncSync, mkdirSync, openSync, readdirSync } from "node:fs";
 import { join } from "node:path";
-import Database from "better-sqlite3";
+import { type DatabaseSyncInstance as Database, DatabaseSync } from "@photostructure/sqlite";
 
 export interface Folders {
   folder: string;
@@ -15,7 +15,7 @@ export interface Folders {
 }
 
 export interface Store extends Folders {
-  db: Database.Database;
+  db: Database;
 }
 
 // Numbers of accounts and scans are never used again: devices keep files under them.
@@ -66,6 +66,8 @@ const TABLES = `
 `;
 
 export const DATABASE = "service.db";
+/** How long a change waits for that of another process, such as the account command, in milliseconds. */
+const LONGEST_WAIT = 5000;
 /** What the service keeps in its folder, and the rights to it. */
 const MODES: Record<string, number> = {
   [DATABASE]: 0o600,
@@ -93,18 +95,33 @@ export function openStore(folder: string): Store {
   return { db: openDatabase(join(folder, DATABASE)), ...folders };
 }
 
-export function openDatabase(path: string): Database.Database {
+export function openDatabase(path: string): Database {
   // Made before it is used: the files that the database puts beside it get the same rights.
   closeSync(openSync(path, "a", 0o600));
-  const db = new Database(path);
-  db.pragma("journal_mode = WAL");
+  const db = new DatabaseSync(path, { timeout: LONGEST_WAIT });
+  db.exec("PRAGMA journal_mode = WAL");
   // What was answered as stored must survive a power cut.
-  db.pragma("synchronous = FULL");
+  db.exec("PRAGMA synchronous = FULL");
   // A short log is soon written from its start again: on a full disk it couldn't grow.
-  db.pragma("wal_autocheckpoint = 50");
-  db.pragma("foreign_keys = ON");
+  db.exec("PRAGMA wal_autocheckpoint = 50");
   db.exec(TABLES);
   return db;
+}
+
+export const openToRead = (path: string): Database =>
+  new DatabaseSync(path, { readOnly: true, timeout: LONGEST_WAIT });
+
+/** Makes all of these changes, or none when one of them fails. */
+export function changeTogether(db: Database, change: () => void): void {
+  db.exec("BEGIN IMMEDIATE");
+  try {
+    change();
+    db.exec("COMMIT");
+  } catch (error) {
+    // Some faults, like a full disk, have already taken the changes back.
+    if (db.isTransaction) db.exec("ROLLBACK");
+    throw error;
+  }
 }
 
 /** Earlier versions and copies put back may have left files that every user of the machine can read. */
