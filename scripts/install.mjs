@@ -1,7 +1,7 @@
 /** Installs the packages that the other commands need. Runs with nothing but Node.js. */
 
 import { spawnSync } from "node:child_process";
-import { existsSync, readFileSync } from "node:fs";
+import { accessSync, constants, existsSync, readFileSync, statfsSync } from "node:fs";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 
@@ -16,8 +16,36 @@ export function ensureInstalled() {
     stop(`This is Node.js ${node}; needed is 20 (from 20.19), 22 (from 22.12), or 24 and newer.`);
   }
   if (isInstalled()) return;
+  const obstacle = obstacleToWriting() ?? obstacleToFetching();
+  if (obstacle) stop(`The packages can't be installed. ${obstacle}`);
   console.log("Installing packages …");
   if (!npm("ci", "--loglevel=error")) stop("The packages could not be installed.");
+}
+
+/** What the packages and the built app take, in megabytes. */
+const ROOM = 500;
+
+function obstacleToWriting() {
+  try {
+    accessSync(root, constants.W_OK);
+  } catch (error) {
+    return `The folder ${root} can't be written (${error.code}).`;
+  }
+  // On a full disk npm leaves out parts of the packages and calls that a success.
+  const { bavail, bsize } = statfsSync(root);
+  const free = Math.floor((bavail * bsize) / 1e6);
+  if (free >= ROOM || existsSync(join(root, "node_modules"))) return null;
+  return `They need ${ROOM} MB on the disk, and ${free} are free.`;
+}
+
+/** Without a connection the installation would try on for minutes, and end without naming the reason. */
+function obstacleToFetching() {
+  const limits = ["--fetch-retries=1", "--fetch-retry-mintimeout=1000", "--fetch-timeout=10000"];
+  const { stdout } = runNpm(["ping", "--json", ...limits], "pipe");
+  const { error } = JSON.parse(stdout || "{}");
+  // A registry that refuses to answer, as with E404, has been reached.
+  if (!error || /^E\d/.test(error.code)) return null;
+  return `npm's registry can't be reached: ${error.summary}\nBehind a proxy, HTTPS_PROXY must hold its address.`;
 }
 
 /** npm notes what it has installed; packages for other systems are optional and missing there. */
@@ -34,10 +62,12 @@ function isInstalled() {
 const packagesOf = (path) => JSON.parse(readFileSync(path, "utf8")).packages;
 
 /** Whether the command went well; its output goes straight to the terminal. */
-export function npm(...words) {
+export const npm = (...words) => runNpm(words, "inherit").status === 0;
+
+function runNpm(words, stdio) {
   // On Windows npm is a script, which only a shell can start.
   const shell = process.platform === "win32";
-  return spawnSync("npm", words, { cwd: root, stdio: "inherit", shell }).status === 0;
+  return spawnSync("npm", words, { cwd: root, stdio, shell, encoding: "utf8" });
 }
 
 export function stop(message) {
