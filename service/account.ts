@@ -5,6 +5,7 @@ import {
   accountByEmail,
   addAccount,
   allAccounts,
+  isEmail,
   randomPassword,
   setPassword,
   setRights,
@@ -22,7 +23,7 @@ npm run account -- password EMAIL     prints a new password and ends all session
 const commands: Record<string, (store: Store, email: string, name: string) => Promise<string> | string> = {
   list: (store) => allAccounts(store).map(lineOf).join("\n") || "No accounts yet.",
   async add(store, email, name) {
-    if (!/^[^\s@]+@[^\s@]+$/.test(email)) throw new Error(`"${email}" is no e-mail address.`);
+    if (!isEmail(email)) throw new Error(`"${email}" is no e-mail address.`);
     const password = randomPassword();
     const account = await addAccount(store, { email, name, password, approved: true });
     if (!account) throw new Error(`${email} has an account already.`);

@@ -57,6 +57,9 @@ export interface NewAccount {
   admin?: boolean;
 }
 
+/** Whether a browser's e-mail field takes it: nobody could sign in with another one. */
+export const isEmail = (text: string) => /^[\w.!#$%&'*+/=?^`{|}~-]+@[a-z\d]+((\.|-+)[a-z\d]+)*$/i.test(text);
+
 /** Null when the e-mail has an account already. */
 export async function addAccount(store: Store, account: NewAccount): Promise<Account | null> {
   const email = account.email.trim().toLowerCase();

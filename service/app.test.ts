@@ -243,7 +243,10 @@ describe("signing in", () => {
     const register = (payload: object) => send(service.app, { url: "/auth?mode=register", payload });
     const account = { name: "Eva", email: "eva@lake.example", password: "12345678", approved: true };
     expect((await register({ ...account, password: "short" })).statusCode).toBe(400);
-    expect((await register({ ...account, email: `${account.email}\0` })).statusCode).toBe(400);
+    // No browser lets somebody sign in with these.
+    for (const email of ["eva", "éva@lake.example", "eva@lake..example", "eva@lake.example\0"]) {
+      expect((await register({ ...account, email })).statusCode).toBe(400);
+    }
     expect((await register(account)).statusCode).toBe(200);
     expect((await register(account)).statusCode).toBe(409);
     expect((await signIn(" EVA@lake.example", "12345678")).json()).toMatchObject({

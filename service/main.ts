@@ -1,7 +1,7 @@
 /** Starts the service and prints where it is. */
 
 import type { AddressInfo } from "node:net";
-import { accountByEmail, addAccount, allAccounts, randomPassword } from "./accounts";
+import { accountByEmail, addAccount, allAccounts, isEmail, randomPassword } from "./accounts";
 import { buildApp } from "./app";
 import { claimFolder } from "./recovery";
 import { readSettings, type Settings } from "./settings";
@@ -33,7 +33,9 @@ async function start(): Promise<void> {
 
 /** The password is printed this once and stored nowhere in the clear. */
 async function makeAdministrator(store: Store, { administrator }: Settings): Promise<void> {
-  if (allAccounts(store).some((account) => account.admin) || accountByEmail(store, administrator)) return;
+  // Earlier versions made some who can't sign in.
+  const isThere = allAccounts(store).some(({ admin, email }) => admin && isEmail(email));
+  if (isThere || accountByEmail(store, administrator)) return;
   const password = randomPassword();
   await addAccount(store, { email: administrator, password, approved: true, admin: true });
   console.log(`Administrator: ${administrator}\nPassword: ${password}\nKeep it, it isn't shown again.\n`);

@@ -2,6 +2,7 @@
 
 import { resolve } from "node:path";
 import { fileURLToPath } from "node:url";
+import { isEmail } from "./accounts";
 
 /** The repository: the built service lies one folder below it, as these sources do. */
 const ROOT = fileURLToPath(new URL("..", import.meta.url));
@@ -52,7 +53,7 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
     showsNewest: env.SHOW_NEWEST === "1",
     testZip: env.TEST_ZIP ? resolve(ROOT, env.TEST_ZIP) : null,
     operator: env.OPERATOR === "1",
-    administrator: env.ADMIN || "admin@localhost",
+    administrator: emailIn(env, "ADMIN", "admin@localhost"),
     shellOrigins: (env.SHELL_ORIGINS ?? "").split(/[\s,]+/).filter(Boolean),
     behindProxy: env.BEHIND_PROXY === "1",
     limits: {
@@ -62,6 +63,12 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
       quota: wholeNumber(env, "QUOTA_MB", 10_000) * MEGABYTE,
     },
   };
+}
+
+function emailIn(env: Record<string, string | undefined>, name: string, otherwise: string): string {
+  const text = env[name] || otherwise;
+  if (!isEmail(text)) throw new Error(`The setting ${name} must be an e-mail address, not "${text}".`);
+  return text;
 }
 
 function wholeNumber(env: Record<string, string | undefined>, name: string, otherwise: number): number {

@@ -1,7 +1,7 @@
 /** Signing in and out, and making an account. */
 
 import type { FastifyReply, FastifyRequest } from "fastify";
-import { type Account, addAccount, checkPassword, SHORTEST_PASSWORD } from "./accounts";
+import { type Account, addAccount, checkPassword, isEmail, SHORTEST_PASSWORD } from "./accounts";
 import { type Attempts, countAttempts } from "./attempts";
 import { parseRecord, type ReadBody, Refusal, textOf } from "./requests";
 import { endSession, openSession, requireCsrf, sessionCookie, sessionOf } from "./sessions";
@@ -48,7 +48,7 @@ export function signInOf(store: Store, readBody: ReadBody): SignIn {
       const email = textOf(body.email, LONGEST_TEXT).trim();
       const password = textOf(body.password, LONGEST_TEXT);
       const name = textOf(body.name ?? "", LONGEST_TEXT);
-      if (!/^[^\s@]+@[^\s@]+$/.test(email)) throw new Refusal(400, "wrongEmail");
+      if (!isEmail(email)) throw new Refusal(400, "wrongEmail");
       if (password.length < SHORTEST_PASSWORD) throw new Refusal(400, "shortPassword");
       if (!registrations.take({ [request.ip]: 10 })) throw new Refusal(429, "tooMany");
       if (!(await addAccount(store, { email, name, password }))) throw new Refusal(409, "emailTaken");
