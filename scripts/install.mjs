@@ -25,7 +25,7 @@ export function ensureInstalled() {
 /** What the packages and the built app take, in megabytes. */
 const ROOM = 500;
 
-function obstacleToWriting() {
+export function obstacleToWriting() {
   try {
     accessSync(root, constants.W_OK);
   } catch (error) {
@@ -35,7 +35,7 @@ function obstacleToWriting() {
   const { bavail, bsize } = statfsSync(root);
   const free = Math.floor((bavail * bsize) / 1e6);
   if (free >= ROOM || existsSync(join(root, "node_modules"))) return null;
-  return `They need ${ROOM} MB on the disk, and ${free} are free.`;
+  return `Packages and app need ${ROOM} MB on the disk, and ${free} are free.`;
 }
 
 /** Without a connection the installation would try on for minutes, and end without naming the reason. */

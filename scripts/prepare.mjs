@@ -2,7 +2,7 @@
 
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { ensureInstalled, npm, root, stop } from "./install.mjs";
+import { ensureInstalled, npm, obstacleToWriting, root, stop } from "./install.mjs";
 
 const SOURCES = [
   "src",
@@ -35,6 +35,8 @@ export function build() {
     .sort()
     .join("\n");
   if (isBuilt() && (!settings || settings === builtIn())) return;
+  const obstacle = obstacleToWriting();
+  if (obstacle) stop(`The app can't be built. ${obstacle}`);
   console.log("Building …");
   if (!npm("run", "build", "--silent")) stop("The build failed.");
   writeFileSync(BUILT_IN, settings);

@@ -1,6 +1,15 @@
 /** The service's data folder: one database, the scan files beside it, and a place for files still arriving. */
 
-import { chmodSync, closeSync, fsyncSync, mkdirSync, openSync, readdirSync } from "node:fs";
+import {
+  accessSync,
+  chmodSync,
+  closeSync,
+  constants,
+  fsyncSync,
+  mkdirSync,
+  openSync,
+  readdirSync,
+} from "node:fs";
 import { join } from "node:path";
 import { type DatabaseSyncInstance as Database, DatabaseSync } from "@photostructure/sqlite";
 
@@ -81,6 +90,14 @@ const MODES: Record<string, number> = {
 };
 
 export function makeFolders(folder: string): Folders {
+  try {
+    mkdirSync(folder, { recursive: true, mode: 0o700 });
+    accessSync(folder, constants.W_OK);
+  } catch (cause) {
+    throw new Error(`The data folder ${folder} can't be written. Choose another one with the setting DATA.`, {
+      cause,
+    });
+  }
   const inside = (name: string) => {
     const path = join(folder, name);
     mkdirSync(path, { recursive: true, mode: 0o700 });
