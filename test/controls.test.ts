@@ -31,6 +31,7 @@ const SPECIAL: Record<string, Expectation> = {
   "#o3Reset": { silent: "a 3-D picture can't be read between its frames" },
   "#o3Water": { silent: "a 3-D picture can't be read between its frames" },
   "#qMilB": { silent: "asks the boat, and none is connected" },
+  "#autoSpace": { silent: "spaces the lanes of a drawn area, and none is drawn" },
   "#apCenter": { silent: "the map follows until a finger moves it" },
   "#apNorth": { silent: "the map lies to the north until fingers turn it" },
   "#zFit": { first: "#zIn" },

@@ -39,7 +39,9 @@ test.each([
   // The 3-D view has no button that leads out of the full screen: the two part again.
   await page.locator("#zFull").click();
   await page.locator(":fullscreen").waitFor({ state: "detached" });
-  const changes = await page.evaluate(() => {
+  const changes = await page.evaluate(async () => {
+    // Only the next frame tells of the screen that was left just now.
+    await new Promise(requestAnimationFrame);
     const screens: boolean[] = [];
     return new Promise<boolean[]>((resolve) => {
       document.addEventListener("fullscreenchange", () => {
