@@ -36,6 +36,7 @@ const candidate = (id: string, end: number): Candidate => ({
 /** Files that were read whole, and those that are still being read. */
 const read: string[] = [];
 let isSlow = false;
+let isReading = false;
 /** Latitudes of the tablet's recordings around each place; its own one by default. */
 let recorded: string[] | null = null;
 /** What lies on the device of the account's scans, and what the account answers in the end. */
@@ -59,8 +60,10 @@ vi.mock("./cloud-scans", () => ({
 vi.mock("../survey/import", async (original) => ({
   ...(await original<object>()),
   async importFile(file: File, { key }: LoadContext, { signal }: Following) {
-    if (isSlow)
+    if (isSlow) {
+      isReading = true;
       await new Promise((_, reject) => signal?.addEventListener("abort", () => reject(signal.reason)));
+    }
     if (file.name.includes("empty")) throw new Error("Nothing in it.");
     read.push(file.name);
     const scan = scanAt(Number(key!.slice("live:".length)), key!);
@@ -75,6 +78,7 @@ beforeEach(() => {
   app.scans = [];
   read.length = 0;
   isSlow = false;
+  isReading = false;
   recorded = null;
   session.QLM_SRV = null;
 });
@@ -86,7 +90,8 @@ test("another place doesn't wait until the scans of the first one are read, and 
   app.scans = [recording];
   isSlow = true;
   const first = loadScans(lake);
-  await vi.waitFor(() => expect(app.scans).toEqual([]));
+  await vi.waitFor(() => expect(isReading).toBe(true));
+  expect(app.scans).toEqual([]);
   isSlow = false;
   const second = loadScans(elsewhere);
   expect([await first, await second]).toEqual([0, 1]);
