@@ -1,6 +1,7 @@
 /** The boat on its map with its way, where it was when the sonar saw what is shown, and where the tablet is. */
 
 import { Tablet } from "../app/tablet";
+import type { XY } from "../base/geo";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
@@ -42,10 +43,8 @@ function drawTablet(ctx: CanvasRenderingContext2D): void {
   if (fix) drawPersonMarker(ctx, ...AM.toS(...AM.xy(fix.lat, fix.lon)), 11);
 }
 
-type Point = readonly [x: number, y: number];
-
 /** Radians clockwise from north, from an earlier point to this one; NaN when the boat has hardly moved. */
-function headingAt([x, y]: Point, earlier: Iterable<Point>): number {
+function headingAt([x, y]: XY, earlier: Iterable<XY>): number {
   for (const point of earlier) {
     const [east, north] = [x - point[0], y - point[1]];
     if (Math.hypot(east, north) > HEADING_STEP) return Math.atan2(east, north);
@@ -68,7 +67,7 @@ function drawBoat(ctx: CanvasRenderingContext2D): void {
 }
 
 /** In metres; null where a column has no position. */
-function columnPlace(i: number): Point | null {
+function columnPlace(i: number): XY | null {
   const { la = Number.NaN, lo = Number.NaN } = Live.hist[i] ?? {};
   return Number.isFinite(la) && Number.isFinite(lo) ? AM.xy(la, lo) : null;
 }
@@ -81,7 +80,7 @@ function drawSonarPlace(ctx: CanvasRenderingContext2D): void {
   if (place) drawBoatMarker(ctx, ...AM.toS(...place), headingAt(place, columnsBefore()) - AM.rot);
 }
 
-function* columnsBefore(): Generator<Point> {
+function* columnsBefore(): Generator<XY> {
   const shown = Live.hist.length - 1 - Live.eoff;
   for (let i = shown - 1; i >= Math.max(0, shown - SONAR_COLUMNS); i--) {
     const place = columnPlace(i);

@@ -3,6 +3,7 @@
  * own Wi-Fi has none.
  */
 
+import type { Place } from "../base/geo";
 import "./offline.css";
 import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
@@ -26,7 +27,6 @@ import {
   isStored,
   lakesAmong,
   onlyStored,
-  type Point,
   planJobs,
   readDownloadState,
   showsDetail,
@@ -100,7 +100,7 @@ export const MapDL = {
     setText(box.querySelector("p"), text);
   },
 
-  async warn(position: Point | null = MapDL.pos()): Promise<void> {
+  async warn(position: Place | null = MapDL.pos()): Promise<void> {
     if (!position) return;
     const isFine = (await online()) || (await MapDL.haveDetail(position.lat, position.lon));
     const { missing, missingUnseen } = texts.automap.offline;
@@ -109,7 +109,7 @@ export const MapDL = {
   },
 
   /** The best position that is known. */
-  pos(): Point | null {
+  pos(): Place | null {
     const known = tabletOrBoat() ?? MapDL.st().pos;
     if (known) return known;
     if (Number.isFinite(AM.lat0)) return AM.ll(AM.cx, AM.cy);
@@ -128,7 +128,7 @@ export const MapDL = {
   },
 
   /** The angler's lakes: where places and scans lie. */
-  lakes(position: Point | null): Point[] {
+  lakes(position: Place | null): Place[] {
     const places = attempt("places", () => Sess.d.list) ?? [];
     const scans = keptList("list");
     const at = ({ lat, lon }: { lat: number | null; lon: number | null }) => ({
@@ -243,7 +243,7 @@ function hideWarning(): void {
 }
 
 /** For a map a poor fix is good enough. */
-const tabletOrBoat = (): Point | null => attempt("position", () => anglersPosition()) ?? Tablet.fix;
+const tabletOrBoat = (): Place | null => attempt("position", () => anglersPosition()) ?? Tablet.fix;
 
 /** A box on the map, made when it is first needed. */
 function boxOf(id: string, content: () => TemplateResult): HTMLElement {

@@ -1,25 +1,20 @@
 /** Which maps the tablet has, and which ones it should still fetch for the angler's surroundings and lakes. */
 
-import { distKm } from "../base/geo";
+import { distKm, type Place } from "../base/geo";
 import { asList, asRecord, isNumber, isRecord } from "../base/store";
 import { isLatitude, isLongitude } from "../base/stored-places";
 import { openTileCache } from "../map/tiles";
 import { lastUrl } from "./tile-fetching";
 
-export interface Point {
-  lat: number;
-  lon: number;
-}
-
 /** The middle of a fetched map, and when it was complete, epoch ms. */
-interface FetchedMap extends Point {
+interface FetchedMap extends Place {
   t?: number;
 }
 
 /** What is stored under `qlm-mapdl`. */
 export interface TileDownloadState {
   /** Where the tablet was last. */
-  pos?: Point;
+  pos?: Place;
   ov?: FetchedMap & { done: true };
   here?: FetchedMap[];
   lakes?: FetchedMap[];
@@ -43,7 +38,7 @@ const ONE_LAKE = 1;
 /** Where no position was known, some files say 0. */
 const NOWHERE = 0.01;
 
-export interface TileJob extends Point {
+export interface TileJob extends Place {
   k: MapKind;
   R: number;
   z0: number;
@@ -65,22 +60,22 @@ export function readDownloadState(value: unknown): TileDownloadState | null {
   };
 }
 
-const isPoint = (value: unknown): value is Point =>
+const isPoint = (value: unknown): value is Place =>
   isRecord(value) && isLatitude(value.lat) && isLongitude(value.lon);
 
-export const away = (a: Point, b: Point) => distKm([a.lat, a.lon], [b.lat, b.lon]);
+export const away = (a: Place, b: Place) => distKm([a.lat, a.lon], [b.lat, b.lon]);
 
-const isNear = (maps: readonly Point[] | undefined, to: Point, km: number) =>
+const isNear = (maps: readonly Place[] | undefined, to: Place, km: number) =>
   maps?.some((map) => away(to, map) < km) ?? false;
 
 /** Overview, detail around the tablet, then the lakes as they are given. */
 export function planJobs(
-  position: Point | null,
-  lakes: readonly Point[],
+  position: Place | null,
+  lakes: readonly Place[],
   state: TileDownloadState,
 ): TileJob[] {
   const jobs: TileJob[] = [];
-  const add = (k: MapKind, { lat, lon }: Point, complete: readonly Point[] | undefined) => {
+  const add = (k: MapKind, { lat, lon }: Place, complete: readonly Place[] | undefined) => {
     const { near, ...size } = MAPS[k];
     if (!isNear(complete, { lat, lon }, near)) jobs.push({ k, lat, lon, ...size });
   };
@@ -93,8 +88,8 @@ export function planJobs(
 }
 
 /** One point for each lake near the position, the nearest first; without a position all of them. */
-export function lakesAmong(candidates: readonly Point[], position: Point | null): Point[] {
-  const lakes: Point[] = [];
+export function lakesAmong(candidates: readonly Place[], position: Place | null): Place[] {
+  const lakes: Place[] = [];
   for (const { lat, lon } of candidates) {
     const point = { lat, lon };
     if (!isPoint(point) || Math.abs(lat) < NOWHERE) continue;
@@ -104,7 +99,7 @@ export function lakesAmong(candidates: readonly Point[], position: Point | null)
   return position ? lakes.sort((a, b) => away(position, a) - away(position, b)) : lakes;
 }
 
-export function withMap(state: TileDownloadState, k: MapKind, { lat, lon }: Point): TileDownloadState {
+export function withMap(state: TileDownloadState, k: MapKind, { lat, lon }: Place): TileDownloadState {
   const map = { lat, lon, t: Date.now() };
   if (k === "ov") return { ...state, ov: { ...map, done: true } };
   const list = k === "here" ? "here" : "lakes";
@@ -112,7 +107,7 @@ export function withMap(state: TileDownloadState, k: MapKind, { lat, lon }: Poin
 }
 
 /** Whether the tiles of a complete map are still there: the browser or another page may have deleted them. */
-export async function isStored(k: MapKind, { lat, lon }: Point): Promise<boolean> {
+export async function isStored(k: MapKind, { lat, lon }: Place): Promise<boolean> {
   const cache = await openTileCache();
   const { R, z1 } = MAPS[k];
   return (await cache.match(lastUrl(lat, lon, R, z1))) !== undefined;
@@ -134,5 +129,5 @@ export async function onlyStored(state: TileDownloadState): Promise<TileDownload
 }
 
 /** Whether a complete map shows the surroundings of a point in detail. */
-export const showsDetail = (state: TileDownloadState, point: Point) =>
+export const showsDetail = (state: TileDownloadState, point: Place) =>
   isNear(state.here, point, 3) || isNear(state.lakes, point, 1.5);

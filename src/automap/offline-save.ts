@@ -5,6 +5,7 @@ import { showMessage } from "../app/message";
 import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
 import { steadyNow } from "../base/clock";
+import type { Place } from "../base/geo";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { addPanelButton } from "../boat/buttons";
@@ -13,7 +14,7 @@ import { closeSides } from "../boat/screen";
 import { retryFailedTiles } from "../map/base-map";
 import { texts } from "../texts";
 import { MapDL } from "./offline-map";
-import { type Point, withMap } from "./offline-plan";
+import { withMap } from "./offline-plan";
 import type { TileFetchResult } from "./tile-fetching";
 
 /** Half the side of what is saved, in metres. */
@@ -124,7 +125,7 @@ async function endOthers(): Promise<void> {
 }
 
 async function fetchAround(
-  { lat, lon }: Point,
+  { lat, lon }: Place,
   half: number,
   progress?: (done: number, total: number, fail: number) => void,
   hurry?: AbortSignal,
@@ -144,7 +145,7 @@ async function fetchAround(
 }
 
 /** True when all of it is stored. After a failure the saving by itself pauses. */
-function note(centre: Point, result: TileFetchResult): boolean {
+function note(centre: Place, result: TileFetchResult): boolean {
   const isComplete = result.err === undefined && !result.stopped && !result.fail;
   if (isComplete) AM._saved = centre;
   else if (result.err !== undefined || !result.stopped) AM._noNet = steadyNow();

@@ -18,6 +18,21 @@ export interface Place {
   lon: number;
 }
 
+/** The same as scans, spots and other stored records write it. */
+export interface Spot {
+  la: number;
+  lo: number;
+}
+
+/** On a plane, in metres or pixels. */
+export interface Point {
+  x: number;
+  y: number;
+}
+
+/** The same where many of them are kept. */
+export type XY = readonly [x: number, y: number];
+
 export const kmBetween = (a: Place, b: Place) => distKm([a.lat, a.lon], [b.lat, b.lon]);
 export const metresBetween = (a: Place, b: Place) => kmBetween(a, b) * 1000;
 

@@ -4,6 +4,7 @@
  * presses nothing: its clicks always count. What a press brings needs none of this: see `second-tap`.
  */
 
+import { swallow } from "./dom";
 import "./glance.css";
 
 /** It takes so long to read a question at a glance, in ms. */
@@ -38,12 +39,12 @@ function follow(layer: HTMLElement): Reading {
     reading.press = isUnread(layer) ? null : event;
   };
   const onClick = (event: MouseEvent) => {
-    if (event.detail && !reading.press) swallow(event);
+    if (event.detail && !reading.press) refuse(event);
   };
   const onKey = (event: KeyboardEvent) => {
     const presses = event.key === "Enter" || event.key === " ";
     if (presses && event.target instanceof HTMLButtonElement && (event.repeat || isUnread(layer)))
-      swallow(event);
+      refuse(event);
   };
   layer.addEventListener("pointerdown", onPress, true);
   layer.addEventListener("click", onClick, true);
@@ -51,10 +52,8 @@ function follow(layer: HTMLElement): Reading {
   return reading;
 }
 
-function swallow(event: Event): void {
-  if ((event.target as Element).closest("[data-pass]")) return;
-  event.preventDefault();
-  event.stopImmediatePropagation();
+function refuse(event: Event): void {
+  if (!(event.target as Element).closest("[data-pass]")) swallow(event);
 }
 
 const buttons = new WeakMap<Element, number>();

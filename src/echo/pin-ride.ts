@@ -2,6 +2,7 @@
 
 import { app } from "../app/state";
 import { breathe } from "../base/breathe";
+import type { Spot } from "../base/geo";
 import { type DepthGrid, toLocal } from "../scan/grid";
 import type { Trip } from "../scan/records";
 import { type Ride, rideNear } from "../scan/trips";
@@ -13,16 +14,14 @@ const PASSED = 15;
 const PIECE = 50;
 
 /** A spot from the sonar knows its time. */
-interface Place {
-  la: number;
-  lo: number;
+interface TimedSpot extends Spot {
   t?: number;
 }
 
 /** By the trips that were searched, also when nothing was found. Another pause between trips cuts a grid's track anew. */
 const found = new WeakMap<Trip[], WeakMap<object, Ride | null>>();
 
-export function rideOfPin(pin: Place): Ride | null {
+export function rideOfPin(pin: TimedSpot): Ride | null {
   const grid = app.grid;
   if (!grid) return null;
   let rides = found.get(grid.trips);
@@ -48,7 +47,7 @@ export async function findRides(): Promise<void> {
   }
 }
 
-function findRide(grid: DepthGrid, pin: Place): Ride | null {
+function findRide(grid: DepthGrid, pin: TimedSpot): Ride | null {
   const { t } = pin;
   if (t) {
     const ti = grid.trips.findIndex(({ t0, t1 }) => t0 <= t && t <= t1);

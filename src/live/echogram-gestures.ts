@@ -1,6 +1,7 @@
 /** Fingers on the live sonar: one scrolls back in time or, held still, marks a place; two choose the depths that are shown. */
 
 import { byId } from "../base/dom";
+import type { XY } from "../base/geo";
 import { attempt } from "../base/guard";
 import { Live } from "../boat/live";
 import { columnAt, shownDepths } from "./echogram";
@@ -8,19 +9,17 @@ import { mapFollow } from "./map-follow";
 import { echoScrolled, redrawLiveEcho } from "./news";
 import { closePingMenu, openPingMenu } from "./ping-menu";
 
-type Point = readonly [x: number, y: number];
-
 /** A finger that moves no farther than this is still, in pixels. */
 const SLACK = 6;
 const LONG_PRESS = 600;
 const [SMALLEST, DEEPEST] = [1.5, 60];
 
-const fingers = new Map<number, Point>();
+const fingers = new Map<number, XY>();
 /**
  * Where the first finger came down, and how far the picture was scrolled back then and at its last move; null once it does
  * something else.
  */
-let drag: { from: Point; eoff: number; last: number; moves: boolean } | null = null;
+let drag: { from: XY; eoff: number; last: number; moves: boolean } | null = null;
 let longPress = 0;
 /** The distance of two fingers, the metres shown then, and the depth between them. */
 let pinch: { distance: number; metres: number; depth: number } | null = null;
@@ -38,8 +37,8 @@ export function setUpEchogramGestures(): void {
   });
 }
 
-function followFingers(canvas: HTMLElement, start: (at: Point) => void): void {
-  const pointOf = ({ clientX, clientY }: PointerEvent): Point => {
+function followFingers(canvas: HTMLElement, start: (at: XY) => void): void {
+  const pointOf = ({ clientX, clientY }: PointerEvent): XY => {
     const { left, top } = canvas.getBoundingClientRect();
     return [clientX - left, clientY - top];
   };
@@ -68,7 +67,7 @@ function followFingers(canvas: HTMLElement, start: (at: Point) => void): void {
   canvas.addEventListener("pointercancel", lift);
 }
 
-function startDrag(from: Point): void {
+function startDrag(from: XY): void {
   drag = { from, eoff: Live.eoff, last: Live.eoff, moves: false };
   // The picture runs on below the finger.
   const column = columnAt(from[0]);
@@ -83,7 +82,7 @@ function endDrag(): void {
   drag = null;
 }
 
-function moveDrag([x, y]: Point): void {
+function moveDrag([x, y]: XY): void {
   if (!drag) return;
   const [fromX, fromY] = drag.from;
   if (!drag.moves && Math.max(Math.abs(x - fromX), Math.abs(y - fromY)) <= SLACK) return;

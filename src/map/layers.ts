@@ -16,7 +16,10 @@ interface CompositeLayer {
   draw(ctx: CanvasRenderingContext2D, grid: DepthGrid): Iterable<void> | void;
 }
 
-/** Drawn into the composed picture, over the mode's colours: contours 10, bottom shapes 20, track 30. */
+/**
+ * Drawn into the composed picture, over the mode's colours: contours 10, bottom shapes 20, track 30, then
+ * the scale bar 40, the pin of a tiny map 50 and north 60.
+ */
 export const compositeLayers: CompositeLayer[] = [];
 /** Drawn anew for every frame, over the composed picture. */
 export const overlays: MapLayer[] = [];

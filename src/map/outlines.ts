@@ -2,19 +2,18 @@
 
 import { app } from "../app/state";
 import { drawLabel, type LabelLook } from "../base/canvas-label";
+import type { XY } from "../base/geo";
 import { fmtShortDay } from "../base/moments";
 import type { DepthGrid } from "../scan/grid";
 import type { LoadedScan } from "../scan/records";
 import { uprightAt } from "./markers";
 import { screenX, screenY } from "./view";
 
-type Point = readonly [x: number, y: number];
-
 interface ScanOutline {
   S: DepthGrid;
   /** Corners of the track's hull, and the mean of its points, in grid metres. */
-  h: Point[];
-  c: Point;
+  h: XY[];
+  c: XY;
 }
 
 const LABEL: LabelLook = {
@@ -38,7 +37,7 @@ export function scanHull(scan: LoadedScan, grid: DepthGrid): ScanOutline | null 
 
   const { pts } = scan.prep;
   const stride = Math.max(1, Math.floor(pts.length / SAMPLES));
-  const samples: Point[] = [];
+  const samples: XY[] = [];
   for (let i = 0; i < pts.length; i += stride) {
     if (Number.isFinite(pts[i].x)) samples.push([pts[i].x, pts[i].y]);
   }
@@ -50,15 +49,15 @@ export function scanHull(scan: LoadedScan, grid: DepthGrid): ScanOutline | null 
 }
 
 /** Two chains from west to east and back, without points on a straight side. */
-function hullOf(samples: Point[]): Point[] {
+function hullOf(samples: XY[]): XY[] {
   samples.sort((a, b) => a[0] - b[0] || a[1] - b[1]);
   const lower = chain(samples);
   const upper = chain(samples.reverse());
   return [...lower.slice(0, -1), ...upper.slice(0, -1)];
 }
 
-function chain(samples: Point[]): Point[] {
-  const points: Point[] = [];
+function chain(samples: XY[]): XY[] {
+  const points: XY[] = [];
   for (const p of samples) {
     while (points.length >= 2 && !turnsLeft(points[points.length - 2], points[points.length - 1], p))
       points.pop();
@@ -67,8 +66,7 @@ function chain(samples: Point[]): Point[] {
   return points;
 }
 
-const turnsLeft = (a: Point, b: Point, p: Point) =>
-  (b[0] - a[0]) * (p[1] - a[1]) - (b[1] - a[1]) * (p[0] - a[0]) > 0;
+const turnsLeft = (a: XY, b: XY, p: XY) => (b[0] - a[0]) * (p[1] - a[1]) - (b[1] - a[1]) * (p[0] - a[0]) > 0;
 
 function scanLabel(scan: LoadedScan): string {
   const first = scan.prep.pts[0];
@@ -97,7 +95,7 @@ function drawScanLabel(
   uprightAt(ctx, x, y, () => drawLabel(ctx, scanLabel(scan), x, y, marked ? MARKED_LABEL : LABEL));
 }
 
-function drawOutline(ctx: CanvasRenderingContext2D, corners: Point[]): void {
+function drawOutline(ctx: CanvasRenderingContext2D, corners: XY[]): void {
   ctx.save();
   ctx.beginPath();
   for (const [x, y] of corners) ctx.lineTo(screenX(x), screenY(y));

@@ -2,12 +2,13 @@
 
 import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
 import { byId } from "../base/dom";
+import type { Point } from "../base/geo";
 import { U, withComma } from "../base/units";
 import { type DepthGrid, depthAt } from "../scan/grid";
 import { texts } from "../texts";
 import { turnToBox } from "./markers";
 import { measuring } from "./measuring";
-import { inBox, type Point, screenX, screenY, view } from "./view";
+import { inBox, screenX, screenY, view } from "./view";
 
 const FIGURES: LabelLook = {
   font: '700 12px "Inter Variable", sans-serif',

@@ -4,7 +4,7 @@ import { app } from "../app/state";
 import { testGrid } from "../scan/testing";
 import { type FloatingWindow, FloatingWindows } from "../settings/windows";
 import { bringMapIntoSight, showPlaceOnMap } from "./show-place";
-import { gridToScreen, view } from "./view";
+import { screenX, view } from "./view";
 
 vi.mock("./drawing", () => ({ drawMap() {} }));
 
@@ -19,8 +19,8 @@ test.each<[string, number, { zoom: number; at: number; edge?: number }]>([
   Object.assign(view, { VZ: 1, fitScale: 6, boxW: 700, boxH: 500, canvasW: 700, canvasH: 500 });
   showPlaceOnMap({ la: grid.lat0 + 25 / grid.ky, lo: grid.lon0 + x / grid.kx }, 6);
   expect(view.VZ).toBeCloseTo(zoom, 6);
-  expect(gridToScreen(x, 25)[0]).toBeCloseTo(at, 6);
-  if (edge) expect(gridToScreen(99, 25)[0]).toBeCloseTo(edge, 6);
+  expect(screenX(x)).toBeCloseTo(at, 6);
+  if (edge) expect(screenX(99)).toBeCloseTo(edge, 6);
 });
 
 test("a window that lies over the map closes, one beside it stays", () => {

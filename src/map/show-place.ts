@@ -2,16 +2,17 @@
 
 import { app } from "../app/state";
 import { byId } from "../base/dom";
+import type { Point, Spot } from "../base/geo";
 import { news } from "../base/operation";
 import { type DepthGrid, toLocal } from "../scan/grid";
 import { drawMap } from "./drawing";
-import { centreOn, clamp, type Point, view, ZOOM_MIN } from "./view";
+import { centreOn, clamp, view, ZOOM_MIN } from "./view";
 
 /** How far apart a place beside the survey and the nearest measured water are shown, as a share of the box's shorter side. */
 const SPAN = 0.6;
 
 /** Zooms in to `zoom` at least; beside the survey only as far as measured water stays in sight. */
-export function showPlaceOnMap(place: { la: number; lo: number }, zoom: number): void {
+export function showPlaceOnMap(place: Spot, zoom: number): void {
   const grid = app.grid;
   if (!grid) return;
   const at = toLocal(grid, place);

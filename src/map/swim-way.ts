@@ -2,16 +2,12 @@
 
 import { app } from "../app/state";
 import { compassPoint } from "../base/compass";
+import type { Spot } from "../base/geo";
 import { numberText, U } from "../base/units";
 import { texts } from "../texts";
 
 /** Metres of line on one wrap around the markers. */
 const wrapLength = 3.66;
-
-export interface Place {
-  la: number;
-  lo: number;
-}
 
 interface SwimVector {
   m: number;
@@ -22,7 +18,7 @@ interface SwimVector {
 }
 
 /** The way from the swim spot; null without one, or without a grid. */
-export function swimVector(to: Place): SwimVector | null {
+export function swimVector(to: Spot): SwimVector | null {
   const grid = app.grid;
   const swim = app.swimSpot;
   if (!grid || !swim) return null;

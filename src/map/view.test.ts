@@ -4,7 +4,7 @@ import { app } from "../app/state";
 import { byId, query } from "../base/dom";
 import { testGrid } from "../scan/testing";
 import { renderPage } from "../start/page";
-import { clampView, currentViewGeo, gridToScreen, gridX, gridY, layoutMap, view } from "./view";
+import { clampView, currentViewGeo, gridX, gridY, layoutMap, screenX, screenY, view } from "./view";
 
 const grid = (nx = 100, ny = 50) => testGrid(nx, ny, () => 2, { step: 0.5, xmin: -10, ymin: -5 });
 
@@ -33,7 +33,7 @@ beforeEach(() => {
 test("a new grid is shown whole, with a margin, and points land in the middle of their cells", () => {
   expect([view.boxW, view.boxH, view.fitScale]).toEqual([696, 500, 6]);
   expect([view.OX, view.OY]).toEqual([48, 100]);
-  expect(gridToScreen(-10, -5)).toEqual([51, 397]);
+  expect([screenX(-10), screenY(-5)]).toEqual([51, 397]);
   expect([gridX(51), gridY(397)]).toEqual([-10, -5]);
   expect([view.mapCanvas.width, view.mapCanvas.height]).toEqual([1392, 1000]);
 });

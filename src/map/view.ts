@@ -2,6 +2,7 @@
 
 import { app } from "../app/state";
 import { byId, query } from "../base/dom";
+import type { Point } from "../base/geo";
 import { type DepthGrid, eastOf, latitudeOf, longitudeOf, northOf } from "../scan/grid";
 
 export const ZOOM_MIN = 0.0005;
@@ -68,19 +69,11 @@ export function screenY(y: number): number {
   return view.OY + (ny - 0.5 - (y - ymin) / step) * view.scale;
 }
 
-/** Canvas position of a point in grid metres. */
-export const gridToScreen = (x: number, y: number): [number, number] => [screenX(x), screenY(y)];
-
 /** Canvas position of a place on the globe. */
 export const placeToScreen = (la: number, lo: number): [number, number] => [
   screenX(eastOf(app.grid!, lo)),
   screenY(northOf(app.grid!, la)),
 ];
-
-export interface Point {
-  x: number;
-  y: number;
-}
 
 /** Where a point of the grid lies in the map's box, which stays upright while the canvas turns with the map. */
 export function inBox({ x, y }: Point): Point {

@@ -2,6 +2,7 @@
 
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
+import type { Point } from "../base/geo";
 import { drawMap } from "../map/drawing";
 import { measuring } from "../map/measuring";
 import { setMeasureMode } from "../map/ruler";
@@ -28,11 +29,6 @@ export function measureNearestEdge(x: number, y: number): void {
   measuring.byTool = true;
   showMessage(texts.pins.edgeMeasured);
   drawMap();
-}
-
-interface Point {
-  x: number;
-  y: number;
 }
 
 export function findEdge(grid: DepthGrid, x: number, y: number): [Point, Point] | null {

@@ -1,7 +1,7 @@
 /** When, where and how deep the boat dropped its bait: the two latest feedings, with the trips to pins among them. */
 
 import { app } from "../app/state";
-import { distKm } from "../base/geo";
+import { distKm, type Spot } from "../base/geo";
 import { attempt } from "../base/guard";
 import {
   asList,
@@ -47,7 +47,7 @@ export interface Feeding extends FeedEvent {
   no: number;
 }
 
-interface Spot {
+interface FedSpot {
   la: number;
   lo: number;
   pin: number;
@@ -63,12 +63,8 @@ const KEPT = 2;
 /** What lies farther ahead was written by a clock that has been put right since: new feedings take its place. */
 const AHEAD = 86_400_000;
 
-interface At {
-  la: number;
-  lo: number;
-}
-export const metres = (a: At, b: At) => distKm([a.la, a.lo], [b.la, b.lo]) * 1000;
-const together = (a: At & { t: number }, b: At & { t: number }) =>
+export const metres = (a: Spot, b: Spot) => distKm([a.la, a.lo], [b.la, b.lo]) * 1000;
+const together = (a: Spot & { t: number }, b: Spot & { t: number }) =>
   Math.abs(a.t - b.t) < EVENT_TIME && metres(a, b) < NEAR;
 
 const orderOf = ({ t }: { t: number }) => (t > Date.now() + AHEAD ? 0 : t);
@@ -121,7 +117,7 @@ export const FeedDiary = {
     if (boat && st?.water !== false && !simulated) FeedDiary.enter(k, { la: boat.lat, lo: boat.lon });
   },
 
-  enter(k: Release, at: At): void {
+  enter(k: Release, at: Spot): void {
     attempt("feeding diary", () => note(k, at));
     attempt("spot's last feeding", () => noteAtPin(k, at));
   },
@@ -164,8 +160,8 @@ export const FeedDiary = {
   },
 
   /** The places of the diary, in the order in which they were first used. */
-  spots(): Spot[] {
-    const spots: Spot[] = [];
+  spots(): FedSpot[] {
+    const spots: FedSpot[] = [];
     for (const { la, lo } of FeedDiary.get()) {
       if (!spots.some((spot) => metres(spot, { la, lo }) < SAME_SPOT)) spots.push({ la, lo, pin: -1, no: 0 });
     }
@@ -215,7 +211,7 @@ export const FeedDiary = {
 };
 
 /** The spot itself keeps what was released there, also when the diary is off or has newer feedings. */
-function noteAtPin(k: Release, at: At): void {
+function noteAtPin(k: Release, at: Spot): void {
   const near = app.currentPins.filter((pin) => pin.go && metres(pin, at) < NEAR);
   const pin = near.find((other) => other === Course.trip?.t.pin) ?? near[0];
   if (!pin?.go) return;
@@ -226,7 +222,7 @@ function noteAtPin(k: Release, at: At): void {
   savePins();
 }
 
-function numberSpots(list: Spot[]): void {
+function numberSpots(list: FedSpot[]): void {
   let no = 0;
   for (const entry of list) {
     entry.pin = FeedDiary.pinAt(entry.la, entry.lo);
@@ -234,7 +230,7 @@ function numberSpots(list: Spot[]): void {
   }
 }
 
-function note(k: Release, { la, lo }: At): void {
+function note(k: Release, { la, lo }: Spot): void {
   if (!FeedDiary.on()) return;
   const at = { la, lo };
   const live = Live.on ? Live.last?.d : undefined;

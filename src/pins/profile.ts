@@ -1,6 +1,7 @@
 /** A small chart at the foot of the map: the bottom under the measuring line. */
 
 import { app } from "../app/state";
+import type { Point, Spot } from "../base/geo";
 import { U } from "../base/units";
 import { detectSnags } from "../echo/findings";
 import { drawSnagMark } from "../echo/glyphs";
@@ -11,16 +12,10 @@ import { measuring } from "../map/measuring";
 import { isOn } from "../map/option-values";
 import { setMeasureMode } from "../map/ruler";
 import { bringMapIntoSight } from "../map/show-place";
-import type { Place } from "../map/swim-way";
 import { view } from "../map/view";
 import { type DepthGrid, nodeAt, toLocal } from "../scan/grid";
 import { texts } from "../texts";
 import { DENSE_WEED, depthBilinear, weedAt } from "./swim";
-
-interface Point {
-  x: number;
-  y: number;
-}
 
 interface Profile {
   /** Length of the line, and where its segments begin. */
@@ -44,7 +39,7 @@ const SNAG_REACH = 3;
 const FONT = '600 10px "Inter Variable", sans-serif';
 
 /** Lays the line from the swim spot to a pin. */
-export function profileToPin(pin: Place): void {
+export function profileToPin(pin: Spot): void {
   if (!app.grid || !app.swimSpot) return;
   setMeasureMode(true);
   measuring.points = [toLocal(app.grid, app.swimSpot), toLocal(app.grid, pin)];

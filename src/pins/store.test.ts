@@ -6,9 +6,10 @@ import { app, loadState } from "../app/state";
 import { readText, writeText } from "../base/store";
 import { followStoredChanges } from "../base/stored-changes";
 import { currentPlace, takeStoredPlaces } from "../places/sess";
+import { depthAt } from "../scan/grid";
 import { testGrid } from "../scan/testing";
 import { followSpots } from "./changed-elsewhere";
-import { addPin, depthAtLatLon, removePin, savePins } from "./store";
+import { addPin, removePin, savePins } from "./store";
 
 const pin = (la: number, more: Partial<Pin> = {}): Pin => ({ la, lo: 17, d: 2, note: "", ...more });
 const stored = () => JSON.parse(readText("qlm-pins") ?? "[]");
@@ -72,7 +73,6 @@ test("a pin saved in another page of the app survives the next save in this one"
 
 test("the depth is that of the nearest cell; halves go up", () => {
   const grid = testGrid(3, 3, (i, j) => i + 10 * j);
-  app.grid = grid;
-  const at = (x: number, y: number) => depthAtLatLon(grid.lat0 + y / grid.ky, grid.lon0 + x / grid.kx);
+  const at = (x: number, y: number) => depthAt(grid, x, y);
   expect([at(1.4, 1.4), at(-0.499, 0), at(2.51, 0)]).toEqual([11, 0, Number.NaN]);
 });

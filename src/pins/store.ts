@@ -8,6 +8,7 @@ import { notStored } from "../app/not-stored";
 import { type Pin, type PinKind, pinKinds, readPins } from "../app/pin";
 import { changedForAccount } from "../app/session";
 import { app, setCurrentPins } from "../app/state";
+import type { Spot } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asList, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
 import { coordinates } from "../base/units";
@@ -16,7 +17,7 @@ import { drawEcho } from "../echo/panes";
 import { drawMap } from "../map/drawing";
 import { ensurePlace } from "../places/create-place";
 import { touchPlace } from "../places/sess";
-import { depthAt, eastOf, nodeAt, northOf } from "../scan/grid";
+import { eastOf, nodeAt, northOf } from "../scan/grid";
 import { texts } from "../texts";
 import { pinsChanged } from "./news";
 
@@ -79,12 +80,6 @@ function readsWhole(): boolean {
   return entries ? readPins(entries)?.length === entries.length : readText(KEY) === null;
 }
 
-/** Depth of the nearest cell, NaN where there is none. */
-export function depthAtLatLon(la: number, lo: number): number {
-  const grid = app.grid;
-  return grid ? depthAt(grid, eastOf(grid, lo), northOf(grid, la)) : Number.NaN;
-}
-
 /** Depth for a pin: to the centimetre, 0 when nobody knows it. The gaps are filled here. */
 export function pinDepthAt(la: number, lo: number): number {
   const grid = app.grid;
@@ -103,4 +98,4 @@ export function pinLabel(pin: Pin, i: number): string {
   return pin.note || (kind ? texts.pins.kinds[kind] : `${texts.pins.spot} ${i + 1}`);
 }
 
-export const coordinatesOf = ({ la, lo }: { la: number; lo: number }) => coordinates(la, lo);
+export const coordinatesOf = ({ la, lo }: Spot) => coordinates(la, lo);

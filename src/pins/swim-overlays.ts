@@ -3,6 +3,7 @@
 import { app } from "../app/state";
 import { drawLabel, LABEL_BOX, type LabelLook } from "../base/canvas-label";
 import { byId, html } from "../base/dom";
+import type { Point } from "../base/geo";
 import { readText, writeText } from "../base/store";
 import { U, unitsChanged } from "../base/units";
 import { detectSnags, searches } from "../echo/findings";
@@ -102,11 +103,6 @@ function* drawSwimOverlays(ctx: CanvasRenderingContext2D, grid: DepthGrid): Gene
     }
   }
   if (isOn("xCast")) drawCast(ctx, grid, swim);
-}
-
-interface Point {
-  x: number;
-  y: number;
 }
 
 function drawBand(ctx: CanvasRenderingContext2D, grid: DepthGrid, a: Point, p: Point, snags: Snag[]): void {

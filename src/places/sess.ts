@@ -1,7 +1,7 @@
 import { loadPlaces, type PlaceSession, type PlaceStore, placesReadWhole } from "../app/place";
 import { app } from "../app/state";
 import { Tablet, type TabletFix } from "../app/tablet";
-import { distKm, type Place } from "../base/geo";
+import { distKm, type Place, type Spot } from "../base/geo";
 import { fmtShortMoment } from "../base/moments";
 import { keepSpare, writeJson } from "../base/store";
 import { AM } from "../boat/am";
@@ -74,7 +74,7 @@ export function touchPlace(): boolean {
 }
 
 /** The scan's place may have been made before anybody knew where it lies. */
-export function locatePlaceOf(key: string, { la, lo }: { la: number; lo: number }): void {
+export function locatePlaceOf(key: string, { la, lo }: Spot): void {
   const place = Sess.d.list.find(({ scans }) => scans.includes(key));
   if (place?.lat !== null) return;
   Object.assign(place, { lat: la, lon: lo });

@@ -1,5 +1,6 @@
 /** The depth grid: a square lattice of nodes in a local metric frame. Rows run from south to north; NaN is no data. */
 
+import type { Spot } from "../base/geo";
 import type { FeedResult } from "./feed-score";
 import type { Finished } from "./finish";
 import type { ScanPoint, Trip } from "./records";
@@ -125,7 +126,7 @@ export interface GridSet {
 /** Degrees → metres of the frame. */
 export const eastOf = (frame: Frame, lo: number) => (lo - frame.lon0) * frame.kx;
 export const northOf = (frame: Frame, la: number) => (la - frame.lat0) * frame.ky;
-export const toLocal = (frame: Frame, { la, lo }: { la: number; lo: number }) => ({
+export const toLocal = (frame: Frame, { la, lo }: Spot) => ({
   x: eastOf(frame, lo),
   y: northOf(frame, la),
 });

@@ -12,8 +12,9 @@ import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
 import { MapDL } from "../automap/offline-map";
-import { onlyStored, type Point } from "../automap/offline-plan";
+import { onlyStored } from "../automap/offline-plan";
 import { query, render } from "../base/dom";
+import type { Place } from "../base/geo";
 import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
 import { asRecord, readJson, writeJson } from "../base/store";
@@ -161,7 +162,7 @@ const present = () => ({
 });
 
 /** The tiles themselves count: the browser may have deleted what the record of them still names. */
-async function hasMaps({ lat, lon }: Point): Promise<boolean> {
+async function hasMaps({ lat, lon }: Place): Promise<boolean> {
   const { ov } = await onlyStored(MapDL.st()).catch(() => ({ ov: undefined }));
   return (ov !== undefined || !mayFetchTilesAhead()) && MapDL.haveDetail(lat, lon);
 }
