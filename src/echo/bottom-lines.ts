@@ -1,7 +1,8 @@
 /** Lines over the sonar picture that follow the bottom: its hardness, and the second echo far below it. */
 
 import { drawLabel, type LabelLook } from "../base/canvas-label";
-import { cssColour, echoHardPalette, type Palette, paletteAt } from "../map/palettes";
+import { cssColour, type Palette, paletteAt } from "../map/colour-scale";
+import { echoHardPalette } from "../map/palettes";
 import { texts } from "../texts";
 import type { PaneView } from "./pane-view";
 

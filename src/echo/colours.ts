@@ -1,6 +1,6 @@
 /** The colours of one sonar picture: a palette between the picture's noise floor and its strongest echoes. */
 
-import { paletteAt } from "../map/palettes";
+import { paletteAt } from "../map/colour-scale";
 import { echoPaletteOf } from "./palettes";
 import { EchoToneCurve } from "./tone";
 

@@ -3,7 +3,7 @@
 import { byId, html, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
-import type { Palette } from "../map/palettes";
+import type { Palette } from "../map/colour-scale";
 import { texts } from "../texts";
 import { type EchoPaletteKey, echoPaletteKeys, echoPaletteOf } from "./palettes";
 

@@ -1,6 +1,6 @@
 /** The colours of the sonar, from the weakest echo (0) to the strongest (1). Settings keep the keys, so they stay. */
 
-import type { Palette } from "../map/palettes";
+import type { Palette } from "../map/colour-scale";
 
 export const echoPalettes = {
   raymarine: [

@@ -2,7 +2,7 @@
 
 import { echoPaletteOf } from "../echo/palettes";
 import { EchoToneCurve } from "../echo/tone";
-import { paletteAt } from "../map/palettes";
+import { paletteAt } from "../map/colour-scale";
 import { ECHO_BINS } from "./column";
 import { echoSettings } from "./settings";
 

@@ -1,11 +1,11 @@
 /** Wires the colours of the bottom map: palettes, mode layer, contours, bottom shapes and legend. */
 
 import { storedChanged } from "../base/stored-changes";
+import { loadEchoTypeOffset } from "./bottom-types";
 import { drawContours } from "./contours";
 import { drawMap } from "./drawing";
 import { addCompositeLayer, addOverlay } from "./layers";
 import { legendDrawn } from "./legend";
-import { loadEchoTypeOffset } from "./mode-layer";
 import { renderPaletteChips } from "./palette-chips";
 import { loadPalettes } from "./palettes";
 import { drawShapeLabels, drawShapes } from "./shapes-drawing";

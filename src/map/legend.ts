@@ -1,15 +1,13 @@
 /** The strip under the map that explains its colours. */
 
 import { pageDrawing } from "../app/page-drawing";
-import { app, type MapMode } from "../app/state";
+import { app } from "../app/state";
 import { byId, cssVar } from "../base/dom";
 import { news } from "../base/operation";
-import { heightText, U } from "../base/units";
-import type { DepthGrid } from "../scan/grid";
-import { texts } from "../texts";
+import { cssColour } from "./colour-scale";
 import { showModeHelp } from "./mode-help";
-import { bottomTypes, depthColours, depthStretch } from "./mode-layer";
-import { type Colour, cssColour, type Palette, paletteAt, palettesOf } from "./palettes";
+import { type Legend, mapModes } from "./mode-table";
+import { palettesOf } from "./palettes";
 
 /** Height of the strip and of its colours, and where the labels begin. */
 const HEIGHT = 30;
@@ -17,62 +15,16 @@ const BAR = 12;
 const LABEL_TOP = 16;
 /** Width of a canvas that isn't laid out. */
 const WIDTH = 300;
-const DEPTH_TICKS = [0, 0.2, 0.4, 0.6, 0.8, 1];
-
-interface Legend {
-  /** One box a class, or the colour at a share of the width. */
-  colours: Colour[] | ((share: number) => Colour);
-  /** Under the boxes, or spread evenly from end to end. */
-  labels: string[];
-}
 
 /** The map shows another mode, other colours or another grid: what else follows them changes now. */
 export const legendDrawn = news();
 
 export const drawLegend = pageDrawing("drawLegend", () => {
   const mode = app.mapMode;
-  paint(byId<HTMLCanvasElement>("leg"), legendOf(mode, app.grid));
+  paint(byId<HTMLCanvasElement>("leg"), mapModes[mode].legend(palettesOf(mode), app.grid));
   showModeHelp(mode);
   legendDrawn();
 });
-
-/** Null where depths would be shown and there are none. */
-function legendOf(mode: MapMode, grid: DepthGrid | null): Legend | null {
-  const words = texts.colours.legend;
-  const palettes = palettesOf(mode);
-  const along = (palette: Palette) => (share: number) => paletteAt(palette, share);
-  switch (mode) {
-    case "slope":
-      return { colours: palettes.slopeClasses.map(({ colour }) => colour), labels: texts.map.slopes };
-    case "type": {
-      const classes = bottomTypes();
-      return { colours: classes.map(({ colour }) => colour), labels: classes.map(({ label }) => label) };
-    }
-    case "hard":
-      return { colours: along(palettes.hardPalette), labels: [words.soft, words.hard] };
-    case "weed":
-      return { colours: along(palettes.weedPalette), labels: [words.clean, words.weed] };
-    case "feed":
-      return { colours: along(palettes.feedPalette), labels: [words.lessSuitable, words.best] };
-    case "mud": {
-      const about = (metres: number) => (grid?.mz ? ` ~${heightText(Math.max(0, metres))}` : "");
-      return {
-        colours: (share) => paletteAt(palettes.hardPalette, 1 - share),
-        labels: [words.thin + about(grid?.mzlo ?? 0), words.thick + about(grid?.mzhi ?? 0)],
-      };
-    }
-    default: {
-      if (!grid) return null;
-      const { lo, inv } = depthStretch(grid);
-      if (Number.isNaN(lo)) return null;
-      const colourOf = depthColours(grid, mode);
-      return {
-        colours: (share) => colourOf(inv(share)),
-        labels: DEPTH_TICKS.map((share) => U.d(inv(share), 2)),
-      };
-    }
-  }
-}
 
 function paint(canvas: HTMLCanvasElement, legend: Legend | null): void {
   const ratio = window.devicePixelRatio || 1;

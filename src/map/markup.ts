@@ -4,34 +4,24 @@ import "./map.css";
 import { modeSwitch } from "../app/mode-switch";
 import { type Choices, selectRow, sliderRow, switchRow } from "../base/controls";
 import { html, nothing, type TemplateResult } from "../base/dom";
-import { type IconName, icon } from "../base/icons";
+import { icon } from "../base/icons";
 import { texts } from "../texts";
-
-/** The map modes with their icons; what needs sonar data is offered once the grid has it. */
-const modes: [keyof typeof texts.map.modes, IconName, "adv" | "hidden" | ""][] = [
-  ["depth", "layers", ""],
-  ["relief", "mountain-snow", "adv"],
-  ["slope", "triangle-right", ""],
-  ["hard", "gem", "hidden"],
-  ["weed", "sprout", "hidden"],
-  ["feed", "target", "hidden"],
-  ["type", "shapes", "hidden"],
-  ["mud", "layers-2", "hidden"],
-];
+import { mapModeNames, mapModes } from "./mode-table";
 
 const modeButtons = (button3d: TemplateResult) => html`
   <div class="modes seg" role="group" aria-label=${texts.map.view}>
-    ${modes.map(
-      ([mode, drawing, when]) => html`
+    ${mapModeNames.map((mode) => {
+      const { icon: drawing, offered } = mapModes[mode];
+      return html`
         <button
           type="button"
           data-mode=${mode}
-          class=${when === "adv" ? "adv" : nothing}
-          ?hidden=${when === "hidden"}
+          class=${offered === "advanced" ? "adv" : nothing}
+          ?hidden=${typeof offered === "function"}
           aria-pressed=${mode === "depth"}
         >${icon(drawing)} ${texts.map.modes[mode]}</button>
-      `,
-    )}
+      `;
+    })}
     ${button3d}
   </div>
 `;

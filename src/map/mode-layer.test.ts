@@ -3,15 +3,11 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import type { DepthGrid } from "../scan/grid";
 import { testGrid } from "../scan/testing";
-import {
-  buildLut,
-  computeModeLayer,
-  depthStretch,
-  echoTypeScale,
-  middleOfBand,
-  stretchOf,
-} from "./mode-layer";
-import { loadPalettes, paletteAt, palettesOf } from "./palettes";
+import { echoTypeScale } from "./bottom-types";
+import { buildLut, paletteAt } from "./colour-scale";
+import { depthStretch, middleOfBand, stretchOf } from "./depth-colours";
+import { computeModeLayer } from "./mode-layer";
+import { loadPalettes, palettesOf } from "./palettes";
 import { paintLayer } from "./raster";
 
 const settings: Record<string, string> = {};

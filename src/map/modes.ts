@@ -2,7 +2,7 @@
 
 import { app, type MapMode } from "../app/state";
 import { query } from "../base/dom";
-import { isOn } from "./option-values";
+import { mapModeNames, mapModes } from "./mode-table";
 
 export const modeButtons = () => document.querySelectorAll<HTMLButtonElement>(".modes [data-mode]");
 
@@ -16,17 +16,12 @@ export function chooseMode(mode: MapMode): void {
 export function offerModes(): void {
   const grid = app.grid;
   if (!grid) return;
-  const hard = grid.rawH !== null;
-  const offered: Partial<Record<MapMode, boolean>> = {
-    hard,
-    weed: hard,
-    feed: hard,
-    type: (hard || grid.rawE !== null) && isOn("xType"),
-    mud: grid.rawM !== null && isOn("xMud"),
-  };
-  for (const [mode, on] of Object.entries(offered)) {
+  for (const mode of mapModeNames) {
+    const { offered } = mapModes[mode];
+    if (typeof offered !== "function") continue;
+    const isOffered = offered(grid);
     const button = query(`.modes [data-mode="${mode}"]`);
-    if (button) button.hidden = !on;
+    if (button) button.hidden = !isOffered;
+    if (!isOffered && mode === app.mapMode) chooseMode("depth");
   }
-  if (offered[app.mapMode] === false) chooseMode("depth");
 }

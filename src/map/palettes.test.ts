@@ -1,13 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from "vitest";
-import {
-  choosePalette,
-  echoHardPalette,
-  loadPalettes,
-  paletteAt,
-  paletteOffers,
-  palettesOf,
-} from "./palettes";
+import { paletteAt } from "./colour-scale";
+import { choosePalette, echoHardPalette, loadPalettes, paletteOffers, palettesOf } from "./palettes";
 
 beforeEach(() => {
   localStorage.clear();

@@ -3,11 +3,9 @@
 import type { MapMode } from "../app/state";
 import { asRecord, readJson, writeJson } from "../base/store";
 import { texts } from "../texts";
+import { type Colour, cssColour, type Palette } from "./colour-scale";
+import { mapModeNames, mapModes } from "./mode-table";
 
-/** Red, green and blue, 0 to 255; between two stops also fractions. */
-export type Colour = readonly [number, number, number];
-/** Positions from 0 to 1 with their colours, rising. */
-export type Palette = readonly (readonly [number, Colour])[];
 interface SlopeClass {
   /** The class ends below this slope, in degrees. */
   bound: number;
@@ -92,36 +90,38 @@ const feed = {
 /** What the boat mode offers. */
 export const boatModePalettes: Record<"depth" | "hard", Table<Palette>> = { depth, hard };
 const families = { depth, slope, hard, weed, feed };
-/** What each mode offers; the choice is each mode's own. */
-const familyOf: Record<MapMode, keyof typeof families> = {
-  depth: "depth",
-  relief: "depth",
-  slope: "slope",
-  hard: "hard",
-  type: "hard",
-  mud: "hard",
-  weed: "weed",
-  feed: "feed",
-};
+export type PaletteFamily = keyof typeof families;
+
+/** What a mode is coloured by. */
+export interface Palettes {
+  depthPalette: Palette;
+  slopeClasses: SlopePalette;
+  hardPalette: Palette;
+  weedPalette: Palette;
+  feedPalette: Palette;
+}
 
 /** The key chosen for each mode. As stored, so a key may be anything, and members of other versions travel along. */
 let choice: Record<string, unknown> = {};
 
-/** The palettes of a mode. Each stays the same object while the choice does. */
-export const palettesOf = (mode: MapMode) => ({
-  depthPalette: chosen(depth, mode === "relief" ? "relief" : "depth"),
-  slopeClasses: chosen(slope, "slope"),
-  hardPalette: chosen(hard, mode === "type" || mode === "mud" ? mode : "hard"),
-  weedPalette: chosen(weed, "weed"),
-  feedPalette: chosen(feed, "feed"),
-});
+/** By the choice of the mode itself, else by that of the mode that the family is named after. Unchanged they stay the same objects. */
+export function palettesOf(mode: MapMode): Palettes {
+  const whose = (family: PaletteFamily) => (mapModes[mode].palettes === family ? mode : family);
+  return {
+    depthPalette: chosen(depth, whose("depth")),
+    slopeClasses: chosen(slope, whose("slope")),
+    hardPalette: chosen(hard, whose("hard")),
+    weedPalette: chosen(weed, whose("weed")),
+    feedPalette: chosen(feed, whose("feed")),
+  };
+}
 
 /** The sonar colours hardness by the choice of the hardness mode, whatever the map shows. */
 export const echoHardPalette = () => chosen(hard, "hard");
 
 /** Each mode has them until the user chooses others. */
 export const housePalettes: Readonly<Record<string, unknown>> = Object.fromEntries(
-  Object.keys(familyOf).map((mode) => [mode, HOUSE]),
+  mapModeNames.map((mode) => [mode, HOUSE]),
 );
 
 export function loadPalettes(): void {
@@ -154,7 +154,7 @@ interface PaletteOffer {
 }
 
 export function paletteOffers(mode: MapMode): PaletteOffer[] {
-  const family = familyOf[mode];
+  const family = mapModes[mode].palettes;
   const names: Record<string, string> = texts.colours.palettes[family];
   return Object.entries<Palette | SlopePalette>(families[family]).map(([key, palette]) => ({
     key,
@@ -168,22 +168,6 @@ function band(part: Palette[number] | SlopeClass, i: number): string {
   if (!("bound" in part)) return `${cssColour(part[1])} ${Math.round(100 * part[0])}%`;
   const sixths = (n: number) => `${Math.round((100 * n) / SLOPE_BOUNDS.length)}%`;
   return `${cssColour(part.colour)} ${sixths(i)} ${sixths(i + 1)}`;
-}
-
-export const cssColour = ([red, green, blue]: Colour) =>
-  `rgb(${Math.round(red)},${Math.round(green)},${Math.round(blue)})`;
-
-/** The colour at a position, not rounded. Outside the palette its ends go on; what is no number gets the last colour. */
-export function paletteAt(palette: Palette, position: number): Colour {
-  const at = Math.min(1, Math.max(0, position));
-  for (let i = 1; i < palette.length; i++) {
-    const [end, b] = palette[i];
-    if (!(end >= at)) continue;
-    const [start, a] = palette[i - 1];
-    const share = (at - start) / (end - start);
-    return [a[0] + (b[0] - a[0]) * share, a[1] + (b[1] - a[1]) * share, a[2] + (b[2] - a[2]) * share];
-  }
-  return palette[palette.length - 1][1];
 }
 
 function stops(text: string): Palette {

@@ -1,7 +1,8 @@
 /** Paints the mode layer as a picture of the map: values and coverage flow from cell to cell, colours come from the table. */
 
 import type { DepthGrid } from "../scan/grid";
-import { type ColourLut, computeModeLayer, type ModeLayer } from "./mode-layer";
+import type { ColourLut } from "./colour-scale";
+import { computeModeLayer, type ModeLayer } from "./mode-layer";
 import { drawAtOnce } from "./steps";
 import { view } from "./view";
 

@@ -6,7 +6,7 @@ import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
 import { areaText, celsius, U } from "../base/units";
 import { addPanelButton } from "../boat/buttons";
-import { type BottomType, bottomTypes } from "../map/mode-layer";
+import { type BottomType, bottomTypes } from "../map/bottom-types";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
 

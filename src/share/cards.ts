@@ -4,7 +4,8 @@ import { app } from "../app/state";
 import { fmtDay } from "../base/moments";
 import { U } from "../base/units";
 import { currentSource, groundFor } from "../map/base-map";
-import { depthStretch } from "../map/mode-layer";
+import { depthStretch } from "../map/depth-colours";
+import { mapModes } from "../map/mode-table";
 import { optionNumber } from "../map/option-values";
 import { rasteriseLayer } from "../map/raster";
 import { TileSources } from "../map/tile-sources";
@@ -30,7 +31,7 @@ const TILES = 1200;
 const NEW_TILES = 4000;
 const WIDEST = 1920;
 
-const showsDepths = () => app.mapMode === "depth" || app.mapMode === "relief";
+const showsDepths = () => mapModes[app.mapMode].palettes === "depth";
 
 export const card = (grid: DepthGrid) => (fmt() === "view" ? viewCard(grid) : cardDark(grid));
 

@@ -3,8 +3,10 @@
 import { app, type MapMode } from "../app/state";
 import { U } from "../base/units";
 import { depthContours } from "../map/contours";
-import { computeModeLayer, depthColours, depthStretch } from "../map/mode-layer";
+import { depthColours, depthStretch } from "../map/depth-colours";
+import { computeModeLayer } from "../map/mode-layer";
 import { pixelsOf } from "../map/mode-pixels";
+import { palettesOf } from "../map/palettes";
 import type { DepthGrid, StretchCurve } from "../scan/grid";
 
 export const FONT = "system-ui,-apple-system,Segoe UI,Roboto,sans-serif";
@@ -117,7 +119,7 @@ export function colourBar(
   mode = app.mapMode,
 ): void {
   const { inv } = depthStretch(grid);
-  const colourOf = depthColours(grid, mode);
+  const colourOf = depthColours(grid, palettesOf(mode).depthPalette);
   for (let i = 0; i < width; i++) {
     const [red, green, blue] = colourOf(inv(i / (width - 1))).map(Math.round);
     ctx.fillStyle = `rgb(${red},${green},${blue})`;

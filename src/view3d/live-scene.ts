@@ -6,7 +6,7 @@
  */
 
 import { steadyNow } from "../base/clock";
-import type { ColourLut } from "../map/mode-layer";
+import type { ColourLut } from "../map/colour-scale";
 import type { DepthGrid, Frame, Lattice } from "../scan/grid";
 import type { Canvas3d } from "./canvas";
 import { HardnessGrid } from "./hardness-grid";

@@ -1,6 +1,6 @@
 /** The bottom as a surface: a corner for each cell of the grid, in the colours of the map. */
 
-import type { ColourLut } from "../map/mode-layer";
+import type { ColourLut } from "../map/colour-scale";
 import type { Layer } from "../scan/grid";
 
 /** Metres from the middle of the grid: east, up, south. Depths aren't exaggerated yet. */
