@@ -26,8 +26,10 @@ const NOTICE = 8000;
 /** The way that the boat is on, as its positions show it. */
 interface Followed {
   route: Way["route"];
-  /** Where it began, and where the boat was last seen on it, and when. */
+  /** Where it began, and the waypoint that it led to first: the boat may have only the rest of its route. */
   from: Place;
+  next: Place;
+  /** Where the boat was last seen on it, and when. */
   at: Place;
   seen: number;
   /** It has been in the water since: started on the bank, it is still to be put in. */
@@ -67,7 +69,8 @@ export function followDriver(): void {
   const now = steadyNow();
   if (!followed || !isFollowing || followed.route !== way.route) {
     if (!boat) return;
-    followed = { route: way.route, from: boat, at: boat, seen: now, afloat: st.water, home: homePt };
+    const start = { route: way.route, from: boat, next: nextOf(way) ?? boat };
+    followed = { ...start, at: boat, seen: now, afloat: st.water, home: homePt };
     isFollowing = true;
   }
   followed.home = homePt ?? followed.home;
@@ -105,10 +108,14 @@ function metresOff(way: Way, boat: Place): number {
   // Of a home that only the boat knows there is no way.
   if (!route.length) return 0;
   const home = route[route.length - 1].action === BoatCmd.HOME ? Auto.homePt : null;
+  const along = metresBeside([...route, ...(home ? [home] : [])], boat);
+  if (followed?.route === route) return Math.min(along, metresBeside([followed.from, followed.next], boat));
   // It has just begun: nobody has seen where.
-  const from = followed && (followed.route === route ? followed.from : !isFollowing && followed.at);
-  return metresBeside([from || boat, ...route, ...(home ? [home] : [])], boat);
+  const from = (!isFollowing && followed?.at) || boat;
+  return Math.min(along, metresBeside([from, nextOf(way) ?? from], boat));
 }
+
+const nextOf = ({ route, reached }: Way): Place | undefined => route[reached + 1] ?? route.at(-1);
 
 /** From the nearest leg. */
 function metresBeside(places: readonly Place[], boat: Place): number {

@@ -923,6 +923,17 @@ describe("the remote control", () => {
     fromNow();
     findAgain();
   };
+  /** The boat has come to the second one of long lanes, far from the first waypoint. */
+  const scanFar = async () => {
+    planScan(
+      [at(40), at(40, 200), at(100, 200), at(100), at(160), at(160, 200)].map((place) => ({
+        ...place,
+        action: 0,
+      })),
+    );
+    press("autoStart");
+    while (Auto.wpIdx < 2) await pass(1000);
+  };
   const commandsSince = (start: number) => boat.orders(start);
   const isAnglers = () => expect([Auto.scanning, Live.on, Course.trip]).toEqual([false, false, null]);
   const question = () => document.querySelector("#sessDlg:not([hidden])")?.textContent ?? "";
@@ -1077,6 +1088,38 @@ describe("the remote control", () => {
       [],
       true,
       STEERED,
+    ],
+    [
+      "leaves a stopped boat elsewhere, and then Continue: its way back to the lanes is its own",
+      async () => {
+        await scanFar();
+        stop();
+        await pass(5000);
+        Object.assign(boat.state, at(70, 100));
+        await pass(2000);
+        await continueScan();
+        await pass(35_000);
+        expect(Auto.scanning).toBe(true);
+      },
+      ["HOLD 0", "PAUSE 0"],
+      true,
+      "PAUSE",
+    ],
+    [
+      "has broken off a scan whose rest lies far away: on its way there the boat is followed",
+      async () => {
+        await scanFar();
+        stop();
+        await pass(5000);
+        Object.assign(boat.state, at(20, -40));
+        await pass(1000);
+        press("autoResume");
+        await pass(10_000);
+        expect(Auto.scanning).toBe(true);
+      },
+      ["AUTOPILOT 1"],
+      true,
+      STARTED,
     ],
     [
       "takes a boat on its way home aside: it is called once",
