@@ -11,7 +11,7 @@ import { AM } from "./am";
 import { Auto } from "./auto";
 import { Course, type Way } from "./course";
 import { BoatCmd } from "./frames";
-import { endFollowing, say } from "./stop";
+import { endFollowing, endStopping, say } from "./stop";
 
 /** A boat that is faster than this, in m/s, doesn't stand. */
 export const DRIVING = 0.6;
@@ -85,6 +85,8 @@ const isAtHome = (boat: Place) => followed?.home != null && metresBetween(boat, 
 
 function leave(): void {
   const isSteered = Course.doing.is === "under way" && Auto.st?.water;
+  // The angler's own STOP has ended the way already: this one the app gave by itself.
+  endStopping();
   endFollowing(Course.stopped());
   if (isSteered) say(texts.boat.steered, NOTICE);
 }

@@ -1077,6 +1077,23 @@ describe("the remote control", () => {
       STEERED,
     ],
     [
+      "takes the boat that a zone has just stopped out of it: the stop ends",
+      async () => {
+        await scan();
+        Zones.list = [zone(35, 200)];
+        await pass(400);
+        Object.assign(boat.state, at(45, 60));
+        steer(45, 300);
+        await pass(5000);
+        const start = Date.now();
+        await pass(10_000);
+        expect(commandsSince(start)).toEqual([]);
+      },
+      [],
+      true,
+      STEERED,
+    ],
+    [
       "steers a boat whose battery runs low: the angler is asked, and nothing counts down",
       async () => {
         await takeAway();
