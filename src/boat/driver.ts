@@ -19,8 +19,9 @@ export const DRIVING = 0.6;
 const BESIDE = 15;
 /** Cosine of the largest angle between the boat's way and the straight one to its home. */
 const HOMEWARD = 0.7;
-/** A single wrong position isn't believed: off its way for so many ms, the boat has left it. */
+/** A wrong position isn't believed: off its way for so many ms, and in so many statuses in a row, the boat has left it. */
 const LEFT_AFTER = 4000;
+const LEFT_STATUSES = 3;
 const NOTICE = 8000;
 
 /** The way that the boat is on, as its positions show it. */
@@ -32,6 +33,8 @@ interface Followed {
   /** Where the boat was last seen on it, and when. */
   at: Place;
   seen: number;
+  /** So many statuses have found it elsewhere since. */
+  off: number;
   /** It has been in the water since: started on the bank, it is still to be put in. */
   afloat: boolean;
   /** The boat's home: a new link doesn't know it at once. */
@@ -70,14 +73,14 @@ export function followDriver(): void {
   if (!followed || !isFollowing || followed.route !== way.route) {
     if (!boat) return;
     const start = { route: way.route, from: boat, next: nextOf(way) ?? boat };
-    followed = { ...start, at: boat, seen: now, afloat: st.water, home: homePt };
+    followed = { ...start, at: boat, seen: now, off: 0, afloat: st.water, home: homePt };
     isFollowing = true;
   }
   followed.home = homePt ?? followed.home;
   if (!st.water && !followed.afloat) Object.assign(followed, { from: boat ?? followed.from, seen: now });
   else if (st.water && (!boat || metresOff(way, boat) <= BESIDE || isAtHome(boat))) {
-    Object.assign(followed, { at: boat ?? followed.at, seen: now, afloat: true });
-  } else if (now - followed.seen > LEFT_AFTER) leave();
+    Object.assign(followed, { at: boat ?? followed.at, seen: now, off: 0, afloat: true });
+  } else if (++followed.off >= LEFT_STATUSES && now - followed.seen > LEFT_AFTER) leave();
 }
 
 /** What becomes of a boat at home, its arrival tells. */

@@ -1258,6 +1258,27 @@ describe("out of reach, or out of the water", () => {
       "Scan finished",
     ],
     [
+      "a link that comes back with one wrong position leaves the scan as it is",
+      async () => {
+        await scan();
+        boat.inReach = false;
+        boat.lose();
+        await pass(10_000);
+        const { lon } = boat.state;
+        boat.inReach = true;
+        findAgain();
+        while (!Auto.connected) await pass(10);
+        boat.state.lon += 80 * METRE;
+        while (!Auto.boat) await pass(10);
+        boat.state.lon = lon;
+        await pass(10_000);
+        expect(Auto.scanning).toBe(true);
+      },
+      [],
+      true,
+      "Boat connected",
+    ],
+    [
       "STOP, and the page freezes before the boat has answered: it stands, and nobody says otherwise",
       async () => {
         await scan();
