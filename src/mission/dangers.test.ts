@@ -1044,7 +1044,7 @@ describe("the remote control", () => {
       },
       [],
       true,
-      STANDS,
+      STEERED,
     ],
     [
       "steers a boat that has just obeyed STOP: it is left alone",
@@ -1911,7 +1911,7 @@ describe("a word", () => {
       },
       [],
       true,
-      STANDS,
+      STARTED,
     ],
     [
       '"pause" after "stop" isn\'t meant to drive on: it takes the countdown',

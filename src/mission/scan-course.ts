@@ -6,7 +6,8 @@ import { attempt } from "../base/guard";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
-import { DRIVING } from "../boat/driver";
+import { DRIVING, isDrivenByApp } from "../boat/driver";
+import { panelMessage } from "../boat/messages";
 import { scanStopped, waypointReached } from "../boat/news";
 import { isStopping } from "../boat/stop";
 import { texts } from "../texts";
@@ -47,7 +48,10 @@ function noticeLetGo(): void {
   const { hold, st, vel } = Auto;
   const drives = vel > DRIVING && st?.paused === false;
   stood = hold && (stood || !drives);
-  if (drives && stood && !isStopping()) Auto.hold = false;
+  if (!drives || !stood || isStopping()) return;
+  Auto.hold = false;
+  // "Boat stopped" is no longer so.
+  panelMessage(isDrivenByApp() ? texts.mission.commands.started : texts.boat.steered);
 }
 
 function onWaypoint(i: number): void {
@@ -66,6 +70,7 @@ function goOn(): void {
   Auto.hold = false;
   Course.goesOn();
   recordScan();
+  panelMessage(texts.mission.commands.started);
 }
 
 /** The page was started anew while the boat scans: its next report of a waypoint tells that it still does. */
