@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from "vitest";
 import { html } from "../base/dom";
-import { isPanelOpen, openPanel } from "./panel";
+import { storedChanged } from "../base/stored-changes";
+import { followChanges, isPanelOpen, openPanel } from "./panel";
 
 test.each([
   ["closes a view", null, false],
@@ -21,4 +22,20 @@ test("a press that was on its way when the panel came answers nothing", () => {
   button.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
   button.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1 }));
   expect(answer).not.toHaveBeenCalled();
+});
+
+test("a list that is open shows what another device has changed", async () => {
+  document.body.innerHTML = '<div id="sessDlg" hidden></div>';
+  const view = Symbol("sessions");
+  let places = ["Willow"];
+  const show = () => openPanel(view, html`${places}`);
+  followChanges(view, show);
+  show();
+  // Whoever holds the stored value may hear of it later.
+  storedChanged.also(() => {
+    places = ["Willow", "Bay"];
+  });
+  storedChanged(["qlm-sess"]);
+  await Promise.resolve();
+  expect(document.body.textContent).toBe("WillowBay");
 });

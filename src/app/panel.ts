@@ -4,6 +4,7 @@ import "./panel.css";
 import { byId, render, swallow, type TemplateResult } from "../base/dom";
 import { followRows, letRead } from "../base/glance";
 import { takeKeys } from "../base/keys";
+import { storedChanged } from "../base/stored-changes";
 import { keepVisible } from "./dialogs";
 import { yieldToPaint } from "./loading";
 import { hideMessage } from "./message";
@@ -53,6 +54,11 @@ export function openPanel(
   unhost = keepVisible(box, () => box.focus({ preventScroll: true }));
   releaseKeys();
   releaseKeys = takeKeys(({ key }) => key === "Escape" && !unanswered && closePanel());
+}
+
+/** A list that is open follows what another page or device changes, once all who hold that have read it again. */
+export function followChanges(view: symbol, show: () => void): void {
+  storedChanged.also(() => queueMicrotask(() => panelShows(view) && show()));
 }
 
 /** The focus asks for the layout of every row: the first ones are painted before. */

@@ -3,7 +3,7 @@
 import { tellUnlessStored } from "../app/not-stored";
 import "./zones-dialog.css";
 import { QDlg } from "../app/dialogs";
-import { closePanel, openPanel, panelShows } from "../app/panel";
+import { closePanel, followChanges, openPanel, panelShows } from "../app/panel";
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { AM, requestBoatMap } from "../boat/am";
@@ -26,6 +26,7 @@ export function setUpZonesDialog(): void {
     closesSides: true,
     press: openZones,
   });
+  followChanges(VIEW, openZones);
 }
 
 export function openZones(): void {

@@ -1,7 +1,7 @@
 /** The feeding diary in the shared panel. */
 
 import { QDlg } from "../app/dialogs";
-import { closePanel, openPanel, panelShows } from "../app/panel";
+import { closePanel, followChanges, openPanel, panelShows } from "../app/panel";
 import { html, nothing } from "../base/dom";
 import { icon } from "../base/icons";
 import { fmtShortMoment } from "../base/moments";
@@ -34,6 +34,7 @@ export function setUpFeedDiary(): void {
     closesSides: true,
     press: openDiary,
   });
+  followChanges(VIEW, openDiary);
 }
 
 function openDiary(): void {

@@ -2,7 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { tellUnlessStored } from "../app/not-stored";
-import { closePanel, openPanel, panelShows } from "../app/panel";
+import { closePanel, followChanges, openPanel, panelShows } from "../app/panel";
 import { countOf } from "../base/counted";
 import { html, nothing, query, render } from "../base/dom";
 import { icon } from "../base/icons";
@@ -40,6 +40,7 @@ export function addLakesButton(): void {
     fragment,
   );
   insertInOrder(query(".drw-help")!, fragment.querySelector("button")!, PLACE);
+  followChanges(VIEW, showLakes);
 }
 
 function showLakes(): void {

@@ -4,7 +4,7 @@ import { tellUnlessStored } from "../app/not-stored";
 import "./places-dialog.css";
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
-import { closePanel, openPanel, panelShows } from "../app/panel";
+import { closePanel, followChanges, openPanel, panelShows } from "../app/panel";
 import type { PlaceSession } from "../app/place";
 import { changedForAccount } from "../app/session";
 import { app, setCurrentPins } from "../app/state";
@@ -33,6 +33,7 @@ const NAME_LENGTH = 60;
 export function setUpPlacesDialog(): void {
   const text = texts.places.sessions;
   addPanelButton({ id: "apSess", part: "more", place: 10, icon: "folder-open", text, press: showPlaces });
+  followChanges(VIEW, showPlaces);
 }
 
 function showPlaces(): void {
