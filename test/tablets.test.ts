@@ -89,6 +89,12 @@ test("two tablets of one angler show the same, and lose nothing that either save
   await one.locator("code", { hasText: "48.789400" }).waitFor();
   const all = ["48.789200, 22.012000", "48.789300, 22.012000", "48.789400, 22.012000"];
   expect([await points(one), await points(other)]).toEqual([all, all]);
+
+  await savePoint(one, "48.789500, 22.012000");
+  await settled(one);
+  // It is taken out of the bag again.
+  await other.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
+  await shown(other, "48.789500, 22.012000");
 }, 120_000);
 
 test("an update on one tablet and an ended session on the other take nothing from either", async () => {

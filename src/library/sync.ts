@@ -87,6 +87,8 @@ export function setUpSync(): void {
   owner = readText("qlm-owner");
   changedForAccount.also(() => later(SETTLED));
   window.addEventListener("online", () => void sync());
+  // Meanwhile the other tablet may have been used.
+  document.addEventListener("visibilitychange", () => document.hidden || void sync());
   storedChanged.also(leaveToNewOwner);
   let touched = 0;
   for (const type of ["input", "change", "click"]) {
