@@ -18,3 +18,29 @@ test("whoever doesn't want to wait for a connection that says nothing ends the d
   await expect(download).rejects.toBeInstanceOf(Cancelled);
   expect(abort).toHaveBeenCalled();
 });
+
+test("a scan that is on its way already is fetched once, as long as anybody waits for it", async () => {
+  const requests: Waiting[] = [];
+  class Waiting {
+    onload = () => {};
+    response = new Blob(["depths"]);
+    status = 200;
+    abort = vi.fn();
+    open() {}
+    send() {
+      requests.push(this);
+    }
+  }
+  vi.stubGlobal("XMLHttpRequest", Waiting);
+  const leaving = new AbortController();
+  const get = (signal?: AbortSignal) => fetchWithProgress("api?a=file&id=1", "", { signal, tell: () => {} });
+  const [gone, ...staying] = [get(leaving.signal), get(), get()];
+  leaving.abort();
+  await expect(gone).rejects.toThrow();
+  requests[0].onload();
+  const answers = await Promise.all(staying);
+  expect(await Promise.all(answers.map((answer) => answer.text()))).toEqual(["depths", "depths"]);
+  expect([requests.length, requests[0].abort.mock.calls.length]).toEqual([1, 0]);
+  void get();
+  expect(requests.length).toBe(2);
+});

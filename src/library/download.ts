@@ -12,6 +12,17 @@ const TOLD_EVERY = 300;
 /** The user doesn't want to wait any longer. */
 export class Cancelled extends Error {}
 
+type Heard = (received: number, total: number) => void;
+
+interface Transfer {
+  answer: Promise<Response>;
+  control: AbortController;
+  followers: Set<Heard>;
+}
+
+/** By address: the user may ask for a scan that the app is just bringing by itself. */
+const underWay = new Map<string, Transfer>();
+
 interface Download {
   signal?: AbortSignal;
   /** Without it the loading dialog tells the progress, and offers to end it. */
@@ -42,10 +53,45 @@ export async function fetchWithProgress(
   };
   heard(0, 0);
   try {
-    const answer = await getFile(address, control.signal, heard);
+    const answer = await share(address, control.signal, heard);
     if (answer.status === 401) noticeSessionEnd();
     return answer;
   } finally {
     clearTimeout(silence);
   }
+}
+
+/** Joins the download of the same file, which ends when nobody waits for it any longer. */
+function share(address: string, signal: AbortSignal, heard: Heard): Promise<Response> {
+  const transfer = underWay.get(address) ?? begin(address);
+  const { answer, control, followers } = transfer;
+  followers.add(heard);
+  return new Promise((resolve, reject) => {
+    const leave = () => {
+      reject(signal.reason);
+      if (!followers.delete(heard) || followers.size) return;
+      forget(address, transfer);
+      control.abort();
+    };
+    signal.addEventListener("abort", leave, { once: true });
+    // The last one needs no copy.
+    answer.then((file) => followers.delete(heard) && resolve(followers.size ? file.clone() : file), reject);
+  });
+}
+
+function begin(address: string): Transfer {
+  const control = new AbortController();
+  const followers = new Set<Heard>();
+  const answer = getFile(address, control.signal, (...progress) => {
+    for (const heard of followers) heard(...progress);
+  });
+  const transfer = { answer, control, followers };
+  underWay.set(address, transfer);
+  const end = () => forget(address, transfer);
+  answer.then(end, end);
+  return transfer;
+}
+
+function forget(address: string, transfer: Transfer): void {
+  if (underWay.get(address) === transfer) underWay.delete(address);
 }
