@@ -5,6 +5,7 @@ import { mayLeaveByItself } from "../app/leave";
 import { notices } from "../app/message";
 import { session } from "../app/session";
 import { render } from "../base/dom";
+import { texts } from "../texts";
 import { keepPicked } from "./picked-files";
 import { savePicked } from "./save-picked";
 import { srvUpload } from "./upload";
@@ -75,4 +76,15 @@ test("files without room on the device go up one after another, and the page sta
   sent[1]();
   await vi.waitFor(() => expect(told().join()).toMatch(/^2 scans saved/));
   expect(await mayLeaveByItself()).toBe(true);
+});
+
+test("a file that the account has got at the second try is no longer called unsaved", async () => {
+  stored = null;
+  vi.mocked(srvUpload).mockResolvedValue(texts.scan.noConnection);
+  await savePicked(await pick());
+  await vi.waitFor(() => expect(told().join()).toMatch(/not saved to your account: no connection/));
+  vi.mocked(srvUpload).mockResolvedValue("");
+  await savePicked(await pick());
+  await vi.waitFor(() => expect(told().join()).toMatch(/2 scans saved/));
+  expect(told().join()).not.toMatch(/not saved/);
 });

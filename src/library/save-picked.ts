@@ -7,7 +7,7 @@ import { tellSessionEnded } from "../app/session-end";
 import { texts } from "../texts";
 import { forgetPicked, type Kept, keyOf, type Picked, packPicked } from "./picked-files";
 import { isConnectionFailure, srvUpload } from "./upload";
-import { scansChanged, UpQ } from "./upload-queue";
+import { endNotice, scansChanged, UpQ } from "./upload-queue";
 
 export async function savePicked(files: readonly Kept[]): Promise<void> {
   const queued: Picked[] = [];
@@ -47,16 +47,18 @@ function tellLeft(files: readonly Picked[]): void {
 
 /** Without room on the device they go from where they were picked, and the sending ends with the page. */
 async function sendFromHere(files: readonly Picked[]): Promise<void> {
-  const endNotice = showMessage(`${namesOf(files)}: ${texts.scan.keepOpen}`, { refusal: true });
+  const endRequest = showMessage(`${namesOf(files)}: ${texts.scan.keepOpen}`, { refusal: true });
   const refused: Refused[] = [];
   for (const picked of files) {
     const failure = await srvUpload(await packPicked(picked), picked.meta);
-    if (!failure) void forgetPicked(keyOf(picked));
-    else if (isConnectionFailure(failure)) {
+    if (!failure) {
+      void forgetPicked(keyOf(picked));
+      endNotice(keyOf(picked));
+    } else if (isConnectionFailure(failure)) {
       refused.push({ picked, reason: `${failure}. ${texts.scan.addAgain}` });
     } else refused.push({ picked, reason: failure });
   }
-  endNotice();
+  endRequest();
   tellRefused(refused);
   const sent = files.length - refused.length;
   if (!sent) return;

@@ -229,7 +229,8 @@ function finish(job: UploadJob): void {
   endNotice(job.key);
 }
 
-function endNotice(key: string): void {
+/** The account has the scan: nothing says any longer that it hasn't. */
+export function endNotice(key: string): void {
   UpQ.notices.get(key)?.();
   UpQ.notices.delete(key);
 }
