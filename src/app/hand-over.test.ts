@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { out } from "./hand-over";
+import { handOn, out } from "./hand-over";
 
 const SLICE = 786_432;
 const shell = {
@@ -39,6 +39,14 @@ test("a file that the tablet doesn't take is offered as a download", async () =>
   const offered = vi.spyOn(URL, "createObjectURL").mockReturnValue("blob:x");
   expect(await out(file(1), "map.png", "")).toBe(true);
   expect(offered).toHaveBeenCalledOnce();
+});
+
+test("a button that a wet thumb taps twice gives one file, another button its own", async () => {
+  for (const name of ["spots.gpx", "spots.gpx", "spots.kml"]) await handOn(name, () => file(1));
+  expect(shell.shareEnd.mock.calls).toEqual([
+    ["file", "spots.gpx"],
+    ["file", "spots.kml"],
+  ]);
 });
 
 test.each([

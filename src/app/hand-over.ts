@@ -1,11 +1,14 @@
 /** Hands a finished file on: to the tablet's shell, to the system's sharing, or as a download. */
 
+import { steadyNow } from "../base/clock";
 import { downloadFile } from "../base/download";
 import { giveToShell } from "../base/shell-files";
 import { texts } from "../texts";
 import { QDlg } from "./dialogs";
 
 const OTHER = "application/octet-stream";
+/** Who asks for a file again so soon has tapped with a wet thumb and means one, in ms. */
+const TWICE = 500;
 
 /** 20260517, by the tablet's clock. */
 export function stamp(): string {
@@ -40,8 +43,13 @@ export async function out(file: Blob, name: string, title: string): Promise<bool
   return true;
 }
 
+let asked = { name: "", at: 0 };
+
 /** For a button that makes a file. False when that or its handing on failed: the user has been told. */
 export async function handOn(name: string, make: () => Blob | Promise<Blob>): Promise<boolean> {
+  const before = asked;
+  asked = { name, at: steadyNow() };
+  if (before.name === name && asked.at - before.at < TWICE) return true;
   try {
     return await out(await make(), name, "");
   } catch (error) {
