@@ -188,11 +188,10 @@ async function download(scan: CloudScan, button: HTMLButtonElement): Promise<voi
 async function remove(scan: CloudScan): Promise<void> {
   const { created_ms, lat, lon } = scan;
   const key = cloudKey(scan);
-  const facts = [
-    ScanNames.get(key),
-    created_ms ? fmtDateTime(created_ms) : "",
-    lakeOfScan(key, lat === null || lon === null ? null : [lat, lon]) || (scan.name ?? ""),
-  ];
+  const date = created_ms ? fmtDateTime(created_ms) : "";
+  const lake = lakeOfScan(key, lat === null || lon === null ? null : [lat, lon]) || (scan.name ?? "");
+  // A scan that nobody has named is called after its date.
+  const facts = [ScanNames.get(key), lake.includes(date) ? "" : date, lake];
   if (!(await QDlg.confirm(asksAbout(facts, texts.library.deleteThere), { danger: true }))) return;
   try {
     await postJson("api?a=delete", { id: scan.id });
