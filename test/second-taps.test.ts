@@ -14,7 +14,7 @@ startTogether();
 
 /** Near the last one a press after this time is a new one; and all that a tap brings is there, in ms. */
 const NEAR = 60;
-const NEW = 500;
+const NEW = 600;
 const SETTLED = 400;
 
 interface Thumb {
@@ -45,9 +45,9 @@ async function thumbOn(page: Page, gap: number): Promise<Thumb> {
   };
 }
 
-async function openLake(size: keyof typeof SIZES, gap: number): Promise<Thumb> {
+async function openLake(size: keyof typeof SIZES, gap: number, edition = "en"): Promise<Thumb> {
   const { page } = await visit(browser, { viewport: SIZES[size], hasTouch: true, isMobile: true });
-  await page.goto(`${service.address}/en.html?test`);
+  await page.goto(`${service.address}/${edition}.html?test`);
   await lakeShown(page);
   return thumbOn(page, gap);
 }
@@ -143,6 +143,14 @@ test.each(HANDS)("with the boat, on a %s, %i ms apart", async (size, gap) => {
   await tap("#qRec", 1);
   await tap("#qRec", 1);
   expect(await orders()).not.toEqual([]);
+});
+
+test("whoever opens the boat mode doesn't record where its button lay", async () => {
+  // In German the header's buttons put it there.
+  const { page, tap } = await openLake("phone", 250, "de");
+  await tap("#hdrAuto");
+  expect(await page.locator("#qRec").isVisible()).toBe(true);
+  expect(await page.evaluate(() => window.QLMLive.recording)).toBe(false);
 });
 
 test("what comes by itself takes no press that was on its way, and a guide loses no step", async () => {

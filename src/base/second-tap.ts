@@ -20,8 +20,11 @@ const LATEST = 1500;
 const SLOP = 12;
 
 const CONTROLS = "label, button, a, summary, input, select, textarea, canvas";
-/** What only leads to STOP isn't among them: it would open again what has just been closed. */
-const STOPS = '[data-pass]:not([data-pass="way"])';
+/**
+ * What only leads to STOP isn't among them: it would open again what has just been closed. Nor is the record button while it
+ * records.
+ */
+const STOPS = '[data-pass=""]';
 
 interface Press {
   event: PointerEvent;

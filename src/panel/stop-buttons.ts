@@ -26,6 +26,8 @@ let shown: RecordButton | null = null;
 let before: RecordButton | null = null;
 let changed = Number.NEGATIVE_INFINITY;
 const hasJustChanged = () => steadyNow() - changed < JUST_CHANGED;
+/** The link may have broken under the finger: what comes of it, STOP tells. */
+const wasJustStop = () => shown === "save" && before === "stop" && hasJustChanged();
 /** When the angler pressed "Record": the second tap of a wet thumb is no STOP yet. */
 let recordPressed = Number.NEGATIVE_INFINITY;
 /** When the last pointer came down, and whether the last press stopped the boat: then the click at its end belongs to it. */
@@ -47,10 +49,8 @@ export function setUpStopButtons(): void {
 
 function stopButtonAt(target: EventTarget | null): Element | null {
   const button = target instanceof Element ? target.closest("#qStop, #autoStop, #qRec") : null;
-  // The link may have broken under the finger: what comes of it, STOP tells.
   const isSecondTap = steadyNow() - recordPressed < JUST_CHANGED;
-  const isStop =
-    (shown === "stop" && !isSecondTap) || (shown === "save" && before === "stop" && hasJustChanged());
+  const isStop = (shown === "stop" && !isSecondTap) || wasJustStop();
   return button?.id === "qRec" && !isStop ? null : button;
 }
 
@@ -114,12 +114,14 @@ export function showStopButtons(): void {
   else way?.removeAttribute("data-pass");
   byId("qStop").hidden = !stops || recording;
   const now = recording ? (stops ? "stop" : "save") : "record";
+  const button = byId("qRec");
+  const isStop = now === "stop" || shown === "stop" || wasJustStop();
+  button.dataset.pass = isStop ? "" : "record";
   if (now === shown) return;
   if (shown) changed = steadyNow();
   before = shown;
   shown = now;
   const words = texts.panel.screen;
-  const button = byId("qRec");
   button.classList.toggle("on", now === "stop");
   button.classList.toggle("save", now === "save");
   button.title = { record: words.record, save: words.save, stop: words.stopAndSave }[now];
