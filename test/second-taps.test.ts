@@ -145,6 +145,21 @@ test.each(HANDS)("with the boat, on a %s, %i ms apart", async (size, gap) => {
   expect(await orders()).not.toEqual([]);
 });
 
+test.each([120, 250])("what a double tap switches or opens stays so, %i ms apart", async (gap) => {
+  const { page, tap } = await openLake("phone", gap);
+  const scans = page.locator(".frb", { hasText: "Scans" });
+  await tap(scans);
+  expect(await scans.getAttribute("aria-expanded")).toBe("true");
+  await tap("#hdrAuto");
+  await tap("#qAuto");
+  expect(await page.locator("#qPanel").isVisible()).toBe(true);
+  await tap(".apmore > summary");
+  expect(await page.locator(".apmore[open]").count()).toBe(1);
+  await tap("#autoClose");
+  await tap("#apTrips");
+  expect(await page.locator("#sessDlg").isVisible()).toBe(true);
+});
+
 test("whoever opens the boat mode doesn't record where its button lay", async () => {
   // In German the header's buttons put it there.
   const { page, tap } = await openLake("phone", 250, "de");

@@ -1,7 +1,8 @@
 /**
  * A wet thumb taps twice, and the second tap is meant for what lay there at the first. So the place of a press is watched:
- * when something else has come there, the next press there counts only after a moment. Whatever opens, closes or moves need
- * do nothing for that, but be another element when it is another thing. STOP always hears.
+ * when something else has come there, or the control has been switched, the next press there counts only after a moment.
+ * Whatever opens, closes or moves need do nothing for that, but be another element when it is another thing. STOP always
+ * hears.
  */
 
 import { steadyNow } from "./clock";
@@ -13,12 +14,15 @@ const REACH = 40;
 const GRID = 20;
 /** What has come there takes a press after this time, in ms. */
 const PAUSE = 450;
+/** What a press has switched or opened isn't taken back by a finger that comes again so soon, in ms. */
+const SWITCHED = 300;
 /** How often the place is looked at, and for how long after the press: what it opens may come late. */
 const LOOK = 90;
 const LATEST = 1500;
 /** A finger that goes farther doesn't tap, in pixels. */
 const SLOP = 12;
 
+const WINDOWS = 'dialog[open], [role="dialog"]:not([hidden])';
 const CONTROLS = "label, button, a, summary, input, select, textarea, canvas";
 /**
  * What only leads to STOP isn't among them: it would open again what has just been closed. Nor is the record button while it
@@ -30,6 +34,7 @@ interface Press {
   event: PointerEvent;
   /** What lay under it, and what around. */
   on: Element | null;
+  state: string;
   around: Set<Element | null>;
   ended: number;
   /** What lies there now, and since when; and the layer that takes no press yet by itself. */
@@ -88,7 +93,7 @@ function begin(event: PointerEvent): void {
   for (let dx = -REACH; dx <= REACH && !stop; dx += GRID) {
     for (let dy = -REACH; dy <= REACH; dy += GRID) around.add(controlAt(x + dx, y + dy));
   }
-  last = { event, on, around, ended, now: on, since: ended, unread: null, isOver: false };
+  last = { event, on, state: stateOf(on), around, ended, now: on, since: ended, unread: null, isOver: false };
 }
 
 /** Its thumb has moved with the touch whoever hears of that, and goes back as for a swipe (`base/swipes`). */
@@ -99,8 +104,22 @@ function comesEarly(press: Press, event: PointerEvent, on: Element | null): bool
   const pause = event.timeStamp - press.ended;
   if (pause > LATEST || distance(press.event, event) > REACH) return false;
   if ((isSpent(press) || !press.around.has(on)) && pause < PAUSE) return true;
+  // Four taps on "+" are four, but nobody switches something on and off again at once.
+  const isFinger = event.pointerType === "touch";
+  if (isFinger && on === press.on && pause < SWITCHED && stateOf(on) !== press.state) return true;
   look(press);
   return press.now !== press.on && event.timeStamp - press.since < PAUSE;
+}
+
+/** Whether a control is on or open, what its title says that it does, and how many windows are open: it may open one. */
+function stateOf(control: Element | null): string {
+  if (!(control instanceof HTMLElement)) return "";
+  const field = control instanceof HTMLLabelElement ? control.control : control;
+  const isChecked = field instanceof HTMLInputElement && field.checked;
+  const isOpen = control.matches("details[open] > summary");
+  const { ariaPressed, ariaExpanded, classList, title } = control;
+  const windows = document.querySelectorAll(WINDOWS).length;
+  return [ariaPressed, ariaExpanded, classList.contains("on"), isChecked, isOpen, title, windows].join();
 }
 
 function look(press: Press): void {
