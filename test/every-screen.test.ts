@@ -59,6 +59,8 @@ test("on a small phone on its side the button that has opened a window closes it
   const button = page.locator(".frb", { hasText: "Map" });
   await button.tap();
   await page.locator(".fwin:visible").waitFor();
+  // Sooner it would be the second tap of a wet thumb.
+  await page.waitForTimeout(400);
   await button.tap();
   await page.locator(".fwin:visible").waitFor({ state: "detached" });
 });
