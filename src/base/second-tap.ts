@@ -78,8 +78,27 @@ const distance = (a: PointerEvent, b: PointerEvent) =>
 function begin(event: PointerEvent): void {
   const { clientX: x, clientY: y, timeStamp: ended } = event;
   const stop = event.target instanceof Element ? event.target.closest(STOPS) : null;
-  const on = stop ?? controlAt(x, y);
-  isEarly = !stop && last !== null && comesEarly(last, event, on);
+  if (stop) {
+    // Its order is on the way before anything is looked up here.
+    isEarly = false;
+    isPair = false;
+    clearInterval(watch);
+    const around = new Set<Element | null>([stop]);
+    last = {
+      event,
+      on: stop,
+      state: "",
+      around,
+      ended,
+      now: stop,
+      since: ended,
+      unread: null,
+      isOver: false,
+    };
+    return;
+  }
+  const on = controlAt(x, y);
+  isEarly = last !== null && comesEarly(last, event, on);
   if (isEarly) {
     if (!isTouchedSlider(event)) swallow(event);
     return;
@@ -89,8 +108,7 @@ function begin(event: PointerEvent): void {
   // A question guards itself: what comes too early for it isn't a press.
   if (on?.closest(".unread")) return;
   const around = new Set([on]);
-  // STOP waits for nothing.
-  for (let dx = -REACH; dx <= REACH && !stop; dx += GRID) {
+  for (let dx = -REACH; dx <= REACH; dx += GRID) {
     for (let dy = -REACH; dy <= REACH; dy += GRID) around.add(controlAt(x + dx, y + dy));
   }
   last = { event, on, state: stateOf(on), around, ended, now: on, since: ended, unread: null, isOver: false };
