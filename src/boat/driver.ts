@@ -13,8 +13,6 @@ import { Course, type Way } from "./course";
 import { BoatCmd } from "./frames";
 import { endFollowing, endStopping, say } from "./stop";
 
-/** A boat that is faster than this, in m/s, doesn't stand. */
-export const DRIVING = 0.6;
 /** A boat that follows its route is never so many metres beside it. */
 const BESIDE = 15;
 /** Cosine of the largest angle between the boat's way and the straight one to its home. */

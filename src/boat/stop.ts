@@ -28,8 +28,9 @@ const STANDING_CHECKS = 4;
 /** A boat that has told in so many that it pauses has obeyed: if it moves then, somebody steers it. */
 const PAUSED_CHECKS = 2;
 const ALARM = 12_000;
-/** A paused boat counts as stopped, and one that is slower than this, in m/s; both as long as they are news. */
-const STANDING_SPEED = 0.6;
+/** A boat that is faster than this, in m/s, doesn't stand. */
+export const DRIVING = 0.6;
+/** A paused boat counts as stopped, and a slow one; both as long as they are news. */
 const FRESH_STATUS = 2000;
 const FRESH_SPEED = 3000;
 const NOTICE = 6000;
@@ -133,7 +134,7 @@ export function isStanding(since = Number.NEGATIVE_INFINITY): boolean {
   const now = steadyNow();
   const isNews = (t: number, fresh: number) => now - t < fresh && t > since;
   if (Auto.st?.paused && isNews(Auto._lastHb, FRESH_STATUS)) return true;
-  return Auto.vel < STANDING_SPEED && isNews(Auto.velT, FRESH_SPEED);
+  return Auto.vel < DRIVING && isNews(Auto.velT, FRESH_SPEED);
 }
 
 function sayStopped(): void {

@@ -934,7 +934,6 @@ describe("the remote control", () => {
     press("autoStart");
     while (Auto.wpIdx < 2) await pass(1000);
   };
-  const commandsSince = (start: number) => boat.orders(start);
   const isAnglers = () => expect([Auto.scanning, Live.on, Course.trip]).toEqual([false, false, null]);
   const question = () => document.querySelector("#sessDlg:not([hidden])")?.textContent ?? "";
   const STEERED = "The controller steers the boat now";
@@ -962,7 +961,7 @@ describe("the remote control", () => {
         boat.state.ashore = false;
         await pass(20_000);
         isAnglers();
-        expect([question(), commandsSince(0).includes("HOME 1")]).toEqual(["", false]);
+        expect([question(), boat.orders(0).includes("HOME 1")]).toEqual(["", false]);
       },
       [],
       false,
@@ -1055,7 +1054,7 @@ describe("the remote control", () => {
         steer(45, 300);
         const taken = Date.now();
         await pass(20_000);
-        expect(commandsSince(taken)).toEqual([]);
+        expect(boat.orders(taken)).toEqual([]);
       },
       [],
       true,
@@ -1070,7 +1069,7 @@ describe("the remote control", () => {
         Zones.list[0].pts = zone(30, 60).pts.map(([lat, lon]) => [lat, lon + 60 * METRE]);
         steer(46, 60);
         await pass(10_000);
-        expect(commandsSince(start)).toEqual([]);
+        expect(boat.orders(start)).toEqual([]);
       },
       [],
       false,
@@ -1087,7 +1086,7 @@ describe("the remote control", () => {
         await pass(5000);
         const start = Date.now();
         await pass(10_000);
-        expect(commandsSince(start)).toEqual([]);
+        expect(boat.orders(start)).toEqual([]);
       },
       [],
       true,
