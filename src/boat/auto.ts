@@ -58,8 +58,6 @@ export const Auto = {
 
   /** What the angler has switched: holding, lights, the sonar by hand, its beam in degrees. */
   hold: false,
-  /** It pauses since before this link, and may hold its position as well: "Continue" has to end both. */
-  mayHold: false,
   ledsL: null as boolean | null,
   _sonManual: false,
   _sonN: 0,

@@ -16,6 +16,7 @@ import { Mil } from "./odometer";
 import { takePosition } from "./position";
 import { RemoteButtons } from "./remote-buttons";
 import { keepSonarOn } from "./sonar";
+import { notePause } from "./standing";
 import { type BoatStatus, isSomewhere, positionAt, readStatus, SHORTEST_STATUS } from "./status";
 import { QLMBeep } from "./tones";
 
@@ -62,8 +63,7 @@ function takeStatus(payload: Uint8Array): void {
   Auto._rep++;
   rateLink();
   Auto.ledsL ??= st.leds;
-  // What happened to it before this link, it doesn't tell.
-  Auto.mayHold = st.paused && (Auto.mayHold || !before);
+  notePause(st.paused, !before);
   if (!Auto.simulated) attempt("boat: battery", () => boatBattery(bat));
   attempt("boat: state", boatChanged);
   attempt("boat: position", () => takePosition(lat, lon, "tcp"));

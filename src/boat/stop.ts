@@ -14,13 +14,14 @@ import { boatToast, panelMessage } from "./messages";
 import { boatChanged, boatStopped, scanStopped, tripLeft } from "./news";
 import { bringStop } from "./screen";
 import { trySend } from "./shell-boat";
+import { hasPaused, holdFrame, isStanding, pauseFrame } from "./standing";
 import { QLMBeep } from "./tones";
 
 /** The frames of one stop, each so many ms after the first. */
 const BURST = [
   [0, cmdFrame(BoatCmd.HOME, false)],
-  [45, cmdFrame(BoatCmd.PAUSE, true)],
-  [90, cmdFrame(BoatCmd.HOLD, true)],
+  [45, pauseFrame],
+  [90, holdFrame],
 ] as const;
 const AGAIN = 500;
 /** So many checks in a row must find it standing. */
@@ -28,11 +29,6 @@ const STANDING_CHECKS = 4;
 /** A boat that has told in so many that it pauses has obeyed: if it moves then, somebody steers it. */
 const PAUSED_CHECKS = 2;
 const ALARM = 12_000;
-/** A boat that is faster than this, in m/s, doesn't stand. */
-export const DRIVING = 0.6;
-/** A paused boat counts as stopped, and a slow one; both as long as they are news. */
-const FRESH_STATUS = 2000;
-const FRESH_SPEED = 3000;
 const NOTICE = 6000;
 /** A stop also reaches for a boat whose link broke so many ms ago. */
 const JUST_LOST = 30_000;
@@ -111,9 +107,6 @@ function sendBurst(): void {
 
 export const isStopping = () => repetition !== 0;
 
-/** The boat says that it pauses, and was asked after the stop. */
-const hasPaused = (since: number) => Auto.st?.paused === true && Auto._lastHb - (Auto.rtt ?? 0) >= since;
-
 /** Whether the last stop never reached the boat; asked once. */
 export function takeUnheardStop(): boolean {
   const was = isUnheard;
@@ -127,14 +120,6 @@ export function endStopping(): void {
   for (const timer of burst) clearTimeout(timer);
   repetition = 0;
   burst = [];
-}
-
-/** By what it has told lately; when it has told nothing, nobody knows. */
-export function isStanding(since = Number.NEGATIVE_INFINITY): boolean {
-  const now = steadyNow();
-  const isNews = (t: number, fresh: number) => now - t < fresh && t > since;
-  if (Auto.st?.paused && isNews(Auto._lastHb, FRESH_STATUS)) return true;
-  return Auto.vel < DRIVING && isNews(Auto.velT, FRESH_SPEED);
 }
 
 function sayStopped(): void {

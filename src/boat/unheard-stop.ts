@@ -8,7 +8,8 @@ import { metresBetween, type Place } from "../base/geo";
 import { texts } from "../texts";
 import { Auto } from "./auto";
 import { isBesideWay } from "./driver";
-import { DRIVING, haltBoat, say, takeUnheardStop } from "./stop";
+import { DRIVING } from "./standing";
+import { haltBoat, say, takeUnheardStop } from "./stop";
 
 /** So long a boat is looked at before it is said to drive, in ms. */
 const LOOK = 2000;

@@ -13,6 +13,7 @@ import { BoatCmd, cmdFrame, type Waypoint } from "../boat/frames";
 import { boatToast, panelMessage } from "../boat/messages";
 import { boatChanged } from "../boat/news";
 import { trySend } from "../boat/shell-boat";
+import { isKept, letGoFrames } from "../boat/standing";
 import {
   endFollowing,
   endStopping,
@@ -104,11 +105,11 @@ export const straightHome = (): Waypoint[] => (Auto.homePt ? [{ ...Auto.homePt, 
 /** A new order for a boat that may hold its position or pause: it is let go first. */
 export function letGo(order: () => void): void {
   const counts = newOrder();
-  if (!Auto.hold && !Auto.st?.paused) {
+  if (!isKept()) {
     order();
     return;
   }
-  const isFree = [BoatCmd.HOLD, BoatCmd.PAUSE].every((code) => trySend(cmdFrame(code, false)));
+  const isFree = letGoFrames.every((frame) => trySend(frame));
   // Until then it may go on with what it has.
   if (isFree) boatGoesOn();
   setTimeout(() => counts() && order(), LET_GO);

@@ -9,10 +9,12 @@ import { Course, scanOf } from "../boat/course";
 import { isDrivenByApp } from "../boat/driver";
 import { panelMessage } from "../boat/messages";
 import { scanStopped, waypointReached } from "../boat/news";
-import { DRIVING, isStopping } from "../boat/stop";
+import { leavesHold } from "../boat/standing";
+import { isStopping } from "../boat/stop";
 import { texts } from "../texts";
 import { noticeArrival } from "./arrival";
 import { keepScan, offerRest, unfinishedScan } from "./mission-store";
+import { boatGoesOn } from "./orders";
 import { planScan } from "./plan";
 import { showProgress } from "./progress";
 import { endScan, finishScan, noticeEnd, recordScan } from "./scan-run";
@@ -40,15 +42,9 @@ export function followProgress(): void {
   offerRest();
 }
 
-/** The boat has stood since it was told to hold its position. */
-let stood = false;
-
 /** The remote control may move a boat that was told to hold its position: then it holds no longer. */
 function noticeLetGo(): void {
-  const { hold, st, vel } = Auto;
-  const drives = vel > DRIVING && st?.paused === false;
-  stood = hold && (stood || !drives);
-  if (!drives || !stood || isStopping()) return;
+  if (!leavesHold() || isStopping()) return;
   Auto.hold = false;
   // "Boat stopped" is no longer so.
   panelMessage(isDrivenByApp() ? texts.mission.commands.started : texts.boat.steered);
@@ -67,8 +63,7 @@ function onWaypoint(i: number): void {
 /** The remote control has let a boat go on that was stopped: only its waypoints tell that from steering by hand. */
 function goOn(): void {
   if (Course.doing.is !== "stopped" || isStopping() || Auto.st?.paused !== false) return;
-  Auto.hold = false;
-  Course.goesOn();
+  boatGoesOn();
   recordScan();
   panelMessage(texts.mission.commands.started);
 }

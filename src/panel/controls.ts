@@ -12,6 +12,7 @@ import { boatChanged } from "../boat/news";
 import { RemoteButtons } from "../boat/remote-buttons";
 import { sendFrame } from "../boat/shell-boat";
 import { switchSonar } from "../boat/sonar";
+import { letGoFrames, mayHoldPosition } from "../boat/standing";
 import { newOrder } from "../boat/stop";
 import { boatComesHome, boatGoesOn, letGo, mayGoOn } from "../mission/orders";
 import { recordScan } from "../mission/scan-run";
@@ -72,10 +73,11 @@ export async function commandBoat(
 
   const { hold, ledsL } = Auto;
   try {
-    if (goesOn && name === "PAUSE" && (Auto.hold || Auto.mayHold)) sendFrame(cmdFrame(BoatCmd.HOLD, false));
     if (name === "HOLD") Auto.hold = on;
     if (toggle === "leds") Auto.ledsL = on;
-    sendFrame(cmdFrame(BoatCmd[name], on));
+    const frames =
+      goesOn && name === "PAUSE" && mayHoldPosition() ? letGoFrames : [cmdFrame(BoatCmd[name], on)];
+    for (const frame of frames) sendFrame(frame);
     // Not before the new order is out: until then the stop must go on.
     if (name === "HOME") {
       boatComesHome();
