@@ -11,7 +11,7 @@ export const accessRefused = news();
 
 /** Says why something needs an approved account. */
 export function showAccessNotice(): void {
-  const { guest, guestNext, waiting, waitingNext } = texts.account;
+  const { guest, guestNext, waiting, waitingNext } = texts.app.account;
   const [what, next] = session.QLM_GUEST ? [guest, guestNext] : [waiting, waitingNext];
   showMarkup(html`<b>${what}</b> ${next}`, { refusal: true });
   accessRefused();

@@ -45,7 +45,7 @@ export const QDlg = {
   confirm: (text: string, options: QuestionOptions = {}) =>
     QDlg.ask({ text, ...options }).then((answer) => answer === true),
   prompt: (text: string, value?: unknown, options: QuestionOptions = {}) =>
-    QDlg.ask({ text, input: value ?? "", ok: texts.dialogs.save, ...options }).then((answer) =>
+    QDlg.ask({ text, input: value ?? "", ok: texts.app.dialogs.save, ...options }).then((answer) =>
       typeof answer === "string" ? answer : null,
     ),
   alert: (text: string, options: QuestionOptions = {}) =>
@@ -60,7 +60,7 @@ interface Wording {
 }
 
 function wordingOf(options: QuestionOptions): Wording {
-  const words = texts.dialogs;
+  const words = texts.app.dialogs;
   const danger = options.danger === true;
   const [drawing, title]: [IconName, string] = hasField(options)
     ? ["pencil", words.enterValue]
@@ -72,7 +72,7 @@ function wordingOf(options: QuestionOptions): Wording {
   return {
     icon: options.icon || drawing,
     title: options.title || title,
-    ok: options.ok || (options.alertOnly ? texts.dialogs.understood : danger ? words.remove : words.yes),
+    ok: options.ok || (options.alertOnly ? texts.app.dialogs.understood : danger ? words.remove : words.yes),
     danger,
   };
 }
@@ -106,7 +106,7 @@ function show(options: QuestionOptions): Promise<Answer> {
           <p class="qdtx">${options.text}</p>
           ${options.choices ? choicesFor(options, choose) : withField ? fieldFor(options, words.title) : nothing}
           <div class="qdbt">
-            ${options.alertOnly ? nothing : html`<button class="qdno" type="button" @click=${() => close(false)}>${options.cancel || texts.dialogs.cancel}</button>`}
+            ${options.alertOnly ? nothing : html`<button class="qdno" type="button" @click=${() => close(false)}>${options.cancel || texts.app.dialogs.cancel}</button>`}
             ${options.choices ? nothing : html`<button class="qdok ${bad || "pri"}" type="button" @click=${() => close(true)}>${words.ok}</button>`}
           </div>
         </div>

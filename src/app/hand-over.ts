@@ -54,7 +54,7 @@ export async function handOn(name: string, make: () => Blob | Promise<Blob>): Pr
     return await out(await make(), name, "");
   } catch (error) {
     console.warn("export:", error);
-    void QDlg.alert(texts.share.failed);
+    void QDlg.alert(texts.app.exportFailed);
     return false;
   }
 }

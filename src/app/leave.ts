@@ -56,10 +56,10 @@ const isNeeded = () =>
 
 /** The app is back within seconds, and finds the boat by itself: the angler decides. */
 export const mayReload = async () =>
-  pageNeed() !== "now" || QDlg.confirm(texts.updates.busyAsk, { icon: "sailboat" });
+  pageNeed() !== "now" || QDlg.confirm(texts.app.updates.busyAsk, { icon: "sailboat" });
 
 /** The app isn't back before somebody has signed in, or agreed to its terms: until then nobody could stop the boat. */
-export function mayEnd(refusal = texts.boat.leaveLater): boolean {
+export function mayEnd(refusal = texts.app.leaveLater): boolean {
   const isNeededNow = pageNeed() === "now";
   if (isNeededNow) void QDlg.alert(refusal);
   return !isNeededNow;

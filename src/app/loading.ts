@@ -40,7 +40,7 @@ export function showLoading(text = "", fraction?: number, cancel?: () => void): 
 export function endLoading(success: boolean): void {
   if (!dialog().open) return;
   dialog().close();
-  if (success) endNews = toast(`✓ ${texts.scan.loaded}`);
+  if (success) endNews = toast(`✓ ${texts.app.loaded}`);
 }
 
 export function yieldToPaint(): Promise<void> {
@@ -59,10 +59,10 @@ export const megabytes = (bytes: number) => (bytes / 1e6).toFixed(1);
 export const loadingDialog = () => html`
   <dialog id="loadDlg" closedby="none" aria-labelledby="ldHead">
     <div class="card">
-      <h2>${icon("loader-circle")} <span id="ldHead">${texts.scan.loading}</span></h2>
+      <h2>${icon("loader-circle")} <span id="ldHead">${texts.app.loading}</span></h2>
       <div id="ldBar" class="wait"><i></i></div>
       <p id="ldTxt" aria-live="polite"></p>
-      <button id="ldNo" type="button" hidden>${texts.dialogs.cancel}</button>
+      <button id="ldNo" type="button" hidden>${texts.app.dialogs.cancel}</button>
     </div>
   </dialog>
 `;

@@ -70,7 +70,7 @@ export const notices = () => html`
 `;
 
 const closing = (close: () => void) => html`
-  <button class="icon-only" type="button" title=${texts.dialogs.closeMessage} @click=${close}>${icon("x")}</button>
+  <button class="icon-only" type="button" title=${texts.app.dialogs.closeMessage} @click=${close}>${icon("x")}</button>
 `;
 
 function show(content: Content, { refusal: isRefusal = false }: MessageOptions = {}): () => void {

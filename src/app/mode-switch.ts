@@ -6,7 +6,7 @@ import { texts } from "../texts";
 /** It needs no handler of its own: the page listens for whatever says `data-ui`. */
 export const modeSwitch = (name: string, id?: string) => html`
   <div id=${id ?? nothing} class="uimode" role="group" aria-label=${name}>
-    <button type="button" data-ui="simple">${texts.settings.mode.simple}</button>
-    <button type="button" data-ui="adv">${texts.settings.mode.adv}</button>
+    <button type="button" data-ui="simple">${texts.app.mode.simple}</button>
+    <button type="button" data-ui="adv">${texts.app.mode.adv}</button>
   </div>
 `;

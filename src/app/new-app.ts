@@ -28,7 +28,7 @@ function attemptPrompt(attempt: number): void {
 
 async function prompt(): Promise<void> {
   if (!(await packageOffered())) return;
-  const { title, ok, later, text } = texts.updates.newApp;
+  const { title, ok, later, text } = texts.app.updates.newApp;
   const wanted = await QDlg.confirm(text, { title, icon: "smartphone", ok, cancel: later });
   writeText(KEY, String(Date.now()));
   if (wanted && mayEnd()) await leave(() => location.assign("appka"));

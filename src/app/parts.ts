@@ -16,9 +16,9 @@ export async function part<Part>(load: () => Promise<Part>): Promise<Part> {
     return await load();
   } catch (error) {
     console.warn("part of the app:", error);
-    if (!(await isOutdated())) throw new Error(texts.dialogs.partMissing);
+    if (!(await isOutdated())) throw new Error(texts.app.partMissing);
     AppUpdate.offer();
-    throw new Error(texts.dialogs.partOutdated);
+    throw new Error(texts.app.partOutdated);
   }
 }
 

@@ -29,12 +29,12 @@ export function tellIfSessionEnded(): void {
 
 export function tellSessionEnded(): void {
   isTold = true;
-  showMarkup(html`${texts.account.ended} ${signInLink()}`, { refusal: true });
+  showMarkup(html`${texts.app.account.ended} ${signInLink()}`, { refusal: true });
 }
 
 /** The sign-in page opens in the page's language. */
 export const signInLink = () => html`
   <a class="button" href=${loginPage()} @click=${() => writeText("qlm-lang", texts.lang)}>
-    ${icon("log-in")} ${texts.account.logIn}
+    ${icon("log-in")} ${texts.app.account.logIn}
   </a>
 `;

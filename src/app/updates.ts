@@ -43,7 +43,7 @@ export const AppUpdate = {
   _apkT: false,
 
   line(state: string): string {
-    const { lines } = texts.updates;
+    const { lines } = texts.app.updates;
     return Object.hasOwn(lines, state) ? lines[state as keyof typeof lines] : "";
   },
 
@@ -65,8 +65,9 @@ export const AppUpdate = {
   },
 
   async apkGo(): Promise<void> {
-    const words = texts.updates;
-    if (!(await QDlg.confirm(texts.updates.packageSteps, { title: words.apkTitle, ok: words.apkOk }))) return;
+    const words = texts.app.updates;
+    if (!(await QDlg.confirm(texts.app.updates.packageSteps, { title: words.apkTitle, ok: words.apkOk })))
+      return;
     const address = packageAddress();
     const opened = attempt("shell: open the package", () => {
       if (!shell()?.openUrl) return false;
@@ -94,7 +95,7 @@ export const AppUpdate = {
       const tries = Number.parseFloat(count ?? "");
       if (state === "offline" && !AppUpdate.toasted && (tries < 0 || tries >= 6)) {
         AppUpdate.toasted = true;
-        notice(texts.updates.noInternet);
+        notice(texts.app.updates.noInternet);
       }
       if (stuck && steadyNow() - AppUpdate.tChk > CHECK_PAUSE) {
         AppUpdate.tChk = steadyNow();
@@ -122,11 +123,11 @@ export const AppUpdate = {
     };
     render(
       html`
-        <b id="wuT" ?hidden=${mini}>${texts.updates.versionReady}</b>
+        <b id="wuT" ?hidden=${mini}>${texts.app.updates.versionReady}</b>
         <button id="wuGo" class="pri" type="button" ?disabled=${refreshing} @click=${AppUpdate.go}>
           ${refreshLabel()}
         </button>
-        <button id="wuLater" type="button" ?hidden=${mini} @click=${later}>${texts.updates.later}</button>
+        <button id="wuLater" type="button" ?hidden=${mini} @click=${later}>${texts.app.updates.later}</button>
       `,
       el,
     );
@@ -145,7 +146,7 @@ export const AppUpdate = {
         await leave(() => location.reload());
         // The browser asks while something would be lost, and the angler may have stayed.
         setTimeout(endRefresh, RELOAD_LIMIT);
-      } else refreshFailed(texts.updates.noInternet);
+      } else refreshFailed(texts.app.updates.noInternet);
       return;
     }
     await Promise.race([purge(), new Promise((resolve) => setTimeout(resolve, PURGE_LIMIT))]);
@@ -158,7 +159,7 @@ export const AppUpdate = {
 
 /** A newer package than this shell: a box in the drawer, and a notice once a day. */
 function tellOfPackage(): void {
-  const words = texts.updates;
+  const words = texts.app.updates;
   const version = document.getElementById("drwVer");
   if (version && !document.getElementById("apkOld")) {
     const box = document.createElement("div");
@@ -179,8 +180,8 @@ function tellOfPackage(): void {
 }
 
 function refreshLabel(): string {
-  if (refreshing) return texts.updates.refreshing;
-  return AppUpdate.mini ? texts.updates.refreshNew : texts.updates.refresh;
+  if (refreshing) return texts.app.updates.refreshing;
+  return AppUpdate.mini ? texts.app.updates.refreshNew : texts.app.updates.refresh;
 }
 
 function endRefresh(): void {
@@ -188,7 +189,7 @@ function endRefresh(): void {
   AppUpdate.show();
 }
 
-function refreshFailed(reason = texts.updates.failed): void {
+function refreshFailed(reason = texts.app.updates.failed): void {
   endRefresh();
   notice(reason);
 }

@@ -97,7 +97,7 @@ function show(heading: TemplateResult, entries: Entry[]): void {
     html`
       <p>${heading}</p>
       ${entries.map(([drawing, label, run]) => html`<button type="button" @click=${choose(run)}>${drawing} ${label}</button>`)}
-      <button class="x" type="button" @click=${choose(() => {})}>${texts.popups.close}</button>
+      <button class="x" type="button" @click=${choose(() => {})}>${texts.map.popups.close}</button>
     `,
     box,
   );
@@ -126,7 +126,7 @@ function showPinMenu(pin: Pin): void {
   const name = pin.note || (kind ? texts.pins.kinds[kind] : texts.pins.spot);
   const entries: Entry[] = [
     [icon("navigation"), words.send, () => sendTo(pin)],
-    [icon("share-2"), texts.share.place.title, () => void QLM_PLACE.share(pin.la, pin.lo, name, pin.k)],
+    [icon("share-2"), texts.pins.link.title, () => void QLM_PLACE.share(pin.la, pin.lo, name, pin.k)],
     [icon("map"), words.openMap, () => MapMenu.openMap(pin.la, pin.lo)],
     [icon("repeat"), words.changeIcon, () => MapMenu.kinds(pin)],
     [icon("trash-2"), words.delete, () => void deletePin(pin)],
@@ -143,7 +143,7 @@ function sendTo(pin: Pin): void {
 
 function showPlaceMenu(la: number, lo: number): void {
   const depth = depthOnBoatMap(la, lo);
-  const known = Number.isNaN(depth) ? "" : `${texts.pins.depth} ${U.d(depth, 2)}`;
+  const known = Number.isNaN(depth) ? "" : `${texts.map.depth} ${U.d(depth, 2)}`;
   show(heading(texts.automap.mark, known, la, lo), [
     ...pinKinds.map((kind): Entry => {
       const label = texts.pins.kinds[kind];
@@ -155,8 +155,8 @@ function showPlaceMenu(la: number, lo: number): void {
     }),
     [
       icon("share-2"),
-      texts.share.place.titleHere,
-      () => void QLM_PLACE.share(la, lo, texts.share.place.spot, "miesto"),
+      texts.automap.menu.shareHere,
+      () => void QLM_PLACE.share(la, lo, texts.pins.link.spot, "miesto"),
     ],
     [icon("map"), texts.automap.menu.openMap, () => MapMenu.openMap(la, lo)],
     [icon("map-pin-plus"), `${texts.pins.fromCoordinates}…`, () => void addPointFromCoords()],

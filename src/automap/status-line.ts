@@ -22,12 +22,12 @@ export function showStatusLine(): void {
 }
 
 function statusText(now = Date.now()): string {
-  const words = texts.panel.place;
+  const words = texts.automap.place;
   const { boat, connected, noFix } = Auto;
   if (boat) {
-    const source = boat.src === "tcp" ? texts.panel.telemetry : "NMEA";
+    const source = boat.src === "tcp" ? texts.automap.telemetry : "NMEA";
     const age = Math.round((now - boat.t) / 1000);
-    return `${words.boat} ${coordinates(boat.lat, boat.lon)} · ${source} · ${texts.panel.ago(`${age} s`)}`;
+    return `${words.boat} ${coordinates(boat.lat, boat.lon)} · ${source} · ${texts.automap.ago(`${age} s`)}`;
   }
   if (now - noFix < NO_FIX) return words.noFix;
   if (connected) return words.waiting;

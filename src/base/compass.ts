@@ -4,4 +4,4 @@ import { texts } from "../texts";
 
 /** One of eight, from degrees clockwise from north; a dash when they aren't known. */
 export const compassPoint = (degrees: number) =>
-  texts.pins.compass[Math.round((((degrees % 360) + 360) % 360) / 45) % 8] ?? "–";
+  texts.base.compass[Math.round((((degrees % 360) + 360) % 360) / 45) % 8] ?? "–";

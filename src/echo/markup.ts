@@ -115,17 +115,17 @@ const SPEEDS = [1, 2, 5, 10, 30];
 
 export const replayBar = () => html`
   <div class="play">
-    <button id="pPlay" class="icon-only" type="button" title=${texts.scan.replay.play} aria-label=${texts.scan.replay.play}>
+    <button id="pPlay" class="icon-only" type="button" title=${texts.echo.replay.play} aria-label=${texts.echo.replay.play}>
       ${icon("play")}
     </button>
-    <select id="pTrip" aria-label=${texts.scan.replay.run} disabled></select>
-    <select id="pSpeed" aria-label=${texts.scan.replay.speed}>
+    <select id="pTrip" aria-label=${texts.echo.replay.run} disabled></select>
+    <select id="pSpeed" aria-label=${texts.echo.replay.speed}>
       ${options(
         SPEEDS.map((speed) => [speed, `${speed}×`]),
         10,
       )}
     </select>
-    <input id="pSeek" type="range" min="0" max="1000" value="0" aria-label=${texts.scan.replay.position} />
-    <p id="pInfo" class="hint" data-empty=${texts.scan.replay.noRuns}></p>
+    <input id="pSeek" type="range" min="0" max="1000" value="0" aria-label=${texts.echo.replay.position} />
+    <p id="pInfo" class="hint" data-empty=${texts.echo.replay.noRuns}></p>
   </div>
 `;

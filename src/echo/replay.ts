@@ -79,7 +79,7 @@ function moveCursor(t: number, throttle: boolean): void {
   const trip = selectedTrip();
   if (!trip) {
     app.replayPoint = null;
-    render(texts.scan.replay.noRuns, byId("pInfo"));
+    render(texts.echo.replay.noRuns, byId("pInfo"));
     return;
   }
   app.play = Math.min(Math.max(t, trip.t0), trip.t1);
@@ -120,7 +120,7 @@ function showFigures(trip: Trip): void {
   byId<HTMLInputElement>("pSeek").value = String(
     Math.round(((app.play - trip.t0) / (trip.t1 - trip.t0 || 1)) * SEEK_STEPS),
   );
-  const words = texts.scan.cursor;
+  const words = texts.echo.cursor;
   render(
     html`${words.time} <b>${fmtClock(point.t)} (+${fmtMinSec(point.t - trip.t0)})</b>
       ${words.depth} <b>${U.d(point.d, 2)}</b> ${words.speed} <b>${figure(speed, 1)} km/h</b>
@@ -163,7 +163,7 @@ export function pausePlayback(): void {
 function showPlayButton(action: "play" | "pause"): void {
   const button = byId("pPlay");
   button.replaceChildren(icon(action));
-  button.title = action === "play" ? texts.scan.replay.play : texts.scan.replay.pause;
+  button.title = action === "play" ? texts.echo.replay.play : texts.echo.replay.pause;
   button.setAttribute("aria-label", button.title);
 }
 

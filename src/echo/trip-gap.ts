@@ -12,7 +12,7 @@ import { pausePlayback } from "./replay";
 import { fillTripList } from "./trip-list";
 
 export function setUpTripGap(): void {
-  const { label, hint, after30s, after2min, after10min, never } = texts.scan.tripGap;
+  const { label, hint, after30s, after2min, after10min, never } = texts.echo.tripGap;
   const choices = [
     [30, after30s],
     [120, after2min],

@@ -9,14 +9,14 @@ import { texts } from "../texts";
 
 /** In "My scans", in place of an account's scans. */
 export function guestBox(): TemplateResult {
-  const words = texts.account;
+  const words = texts.library.access;
   const guest = session.QLM_GUEST;
-  if (!guest) return html`<p>${hasSessionEnded() ? words.ended : words.local}</p>${signInLink()}`;
+  if (!guest) return html`<p>${hasSessionEnded() ? texts.app.account.ended : words.local}</p>${signInLink()}`;
   return html`
     <h3>${icon("user")} ${words.approvedOnly}</h3>
     <p>${words.approvedOnlyWhy}</p>
     <a class="button kmzbtn pri" href=${pageAddress(guest.reg)}>${icon("user-plus")} ${words.register}</a>
-    <a class="button kmzbtn" href=${pageAddress(guest.login)}>${icon("log-in")} ${words.logIn}</a>
+    <a class="button kmzbtn" href=${pageAddress(guest.login)}>${icon("log-in")} ${texts.app.account.logIn}</a>
   `;
 }
 

@@ -54,7 +54,7 @@ export const ScanBackup = {
 
   label(): void {
     const line = document.getElementById("qlmBkInfo");
-    if (line) line.textContent = texts.account.backup(ScanBackup.count());
+    if (line) line.textContent = texts.library.backup(ScanBackup.count());
   },
 
   /** Copies what is new or has changed, the oldest first. */

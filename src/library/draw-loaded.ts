@@ -7,7 +7,7 @@ import { texts } from "../texts";
 
 export async function drawLoaded(): Promise<void> {
   byId<HTMLDialogElement>("fdDlg").close();
-  showLoading(texts.scan.drawing);
+  showLoading(texts.library.drawing);
   await yieldToPaint();
   endLoading(await rebuildAwaited());
 }

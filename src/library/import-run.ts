@@ -45,7 +45,7 @@ export async function onFilesPicked(files: File[]): Promise<void> {
   let changed = false;
   let unreadable = false;
   for (const [i, file] of queue.entries()) {
-    showLoading(texts.scan.processing(file.name, i + 1, queue.length, megabytes(file.size)));
+    showLoading(texts.library.reading(file.name, i + 1, queue.length, megabytes(file.size)));
     await yieldToPaint();
     const early = (depths: Intake) => {
       changed = true;
@@ -80,7 +80,7 @@ export async function onFilesPicked(files: File[]): Promise<void> {
 
 async function drawn(changed: boolean): Promise<boolean> {
   if (!changed) return false;
-  showLoading(texts.scan.drawing);
+  showLoading(texts.library.drawing);
   await yieldToPaint();
   return rebuildAwaited();
 }
@@ -103,7 +103,7 @@ class Report {
   unread({ name }: File, reason: string, left: File[]): void {
     this.refusal = true;
     this.lines.push(`${name}: ${reason}`);
-    if (left.length) this.lines.push(texts.scan.leftOut(left.map((file) => file.name).join(", ")));
+    if (left.length) this.lines.push(texts.library.leftOut(left.map((file) => file.name).join(", ")));
   }
 
   show(): void {

@@ -77,7 +77,7 @@ async function loadOne(scan: CloudScan, copyOf: CopyOf, i: number, n: number): P
 }
 
 async function download(scan: CloudScan, label: string): Promise<Blob> {
-  if (silent) throw new Error(texts.scan.noConnection);
+  if (silent) throw new Error(texts.library.noConnection);
   const file = await fileOf(fetchWithProgress(fileAddress(scan), label)).catch((error) => {
     if (error instanceof Cancelled || isSessionEnd(error)) throw error;
     silent = error instanceof DOMException;
@@ -89,7 +89,7 @@ async function download(scan: CloudScan, label: string): Promise<Blob> {
 
 export async function fileOf(request: Promise<Response>): Promise<Blob> {
   const answer = await request;
-  if (!answer.ok) throw new ServiceError(answer.status, `${texts.scan.failure} ${answer.status}`);
+  if (!answer.ok) throw new ServiceError(answer.status, `${texts.library.failure} ${answer.status}`);
   return answer.blob();
 }
 

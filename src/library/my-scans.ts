@@ -59,7 +59,7 @@ export function setUpMyScans(): void {
 
 /** The page offers the way to an account, and back to the site that it was opened from. */
 function welcomeGuest(): void {
-  render(html`${icon("user-plus")} ${texts.account.signUp}`, byId("fdOpen"));
+  render(html`${icon("user-plus")} ${texts.library.access.signUp}`, byId("fdOpen"));
   const back = document.createDocumentFragment();
   render(html`<a class="button" href="/app">${icon("arrow-left")} Veldorka</a>`, back);
   byId("fdOpen").before(back);
@@ -96,10 +96,10 @@ function fill(body: HTMLElement): void {
 }
 
 function waitingBox(user: string) {
-  const [before, after] = texts.account.waitingWhy;
+  const [before, after] = texts.library.access.waitingWhy;
   const words = texts.library.access;
   return html`
-    <h3>${icon("hourglass")} ${texts.account.waitingTitle}</h3>
+    <h3>${icon("hourglass")} ${texts.library.access.waitingTitle}</h3>
     <p>${before} <b>${user}</b> ${after}</p>
     <p class="hint">${words.hint}</p>
     <textarea id="accNote" rows="3" maxlength=${LONGEST_NOTE} placeholder=${words.note} aria-label=${words.note}></textarea>

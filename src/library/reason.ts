@@ -8,4 +8,4 @@ export const isSessionEnd = (error: unknown) => error instanceof ServiceError &&
 
 /** The service's own words, else the number of its answer; anything else than an answer of the service is no connection. */
 export const reasonOf = (error: unknown) =>
-  error instanceof ServiceError ? error.text || String(error.status) : texts.scan.noConnection;
+  error instanceof ServiceError ? error.text || String(error.status) : texts.library.noConnection;

@@ -80,7 +80,7 @@ test("files without room on the device go up one after another, and the page sta
 
 test("a file that the account has got at the second try is no longer called unsaved", async () => {
   stored = null;
-  vi.mocked(srvUpload).mockResolvedValue(texts.scan.noConnection);
+  vi.mocked(srvUpload).mockResolvedValue(texts.library.noConnection);
   await savePicked(await pick());
   await vi.waitFor(() => expect(told().join()).toMatch(/not saved to your account: no connection/));
   vi.mocked(srvUpload).mockResolvedValue("");

@@ -47,7 +47,7 @@ function tellLeft(files: readonly Picked[]): void {
 
 /** Without room on the device they go from where they were picked, and the sending ends with the page. */
 async function sendFromHere(files: readonly Picked[]): Promise<void> {
-  const endRequest = showMessage(`${namesOf(files)}: ${texts.scan.keepOpen}`, { refusal: true });
+  const endRequest = showMessage(`${namesOf(files)}: ${texts.library.keepOpen}`, { refusal: true });
   const refused: Refused[] = [];
   for (const picked of files) {
     const failure = await srvUpload(await packPicked(picked), picked.meta);
@@ -55,14 +55,14 @@ async function sendFromHere(files: readonly Picked[]): Promise<void> {
       void forgetPicked(keyOf(picked));
       endNotice(keyOf(picked));
     } else if (isConnectionFailure(failure)) {
-      refused.push({ picked, reason: `${failure}. ${texts.scan.addAgain}` });
+      refused.push({ picked, reason: `${failure}. ${texts.library.addAgain}` });
     } else refused.push({ picked, reason: failure });
   }
   endRequest();
   tellRefused(refused);
   const sent = files.length - refused.length;
   if (!sent) return;
-  showMessageNext(texts.scan.uploaded(sent));
+  showMessageNext(texts.library.uploaded(sent));
   scansChanged();
 }
 
@@ -77,7 +77,7 @@ interface Refused {
 function tellRefused(refused: readonly Refused[]): void {
   for (const reason of new Set(refused.map((one) => one.reason))) {
     const files = refused.filter((one) => one.reason === reason).map(({ picked }) => picked);
-    const end = showMessage(`${namesOf(files)}: ${texts.scan.notSaved} ${reason}`, { refusal: true });
+    const end = showMessage(`${namesOf(files)}: ${texts.library.notSaved} ${reason}`, { refusal: true });
     let left = files.length;
     const isSaved = () => {
       if (--left === 0) end();

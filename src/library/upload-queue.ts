@@ -117,7 +117,7 @@ export const UpQ = {
       if (!due.length) return undefined;
       const sent = await upload(due);
       if (sent) {
-        showMessageNext(texts.scan.uploaded(sent));
+        showMessageNext(texts.library.uploaded(sent));
         scansChanged();
       }
       return sent;

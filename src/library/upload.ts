@@ -29,10 +29,10 @@ export async function srvUpload(body: Blob, meta: ScanMeta, tell?: (share: numbe
     });
     if (answer.ok) return "";
     if (answer.status === 401) noticeSessionEnd();
-    return (await refusal(answer)).text || `${texts.scan.failure} ${answer.status}`;
+    return (await refusal(answer)).text || `${texts.library.failure} ${answer.status}`;
   } catch (error) {
     console.warn("upload:", error);
-    return error instanceof Standstill ? texts.scan.timeout : texts.scan.noConnection;
+    return error instanceof Standstill ? texts.library.timeout : texts.library.noConnection;
   }
 }
 
@@ -47,4 +47,4 @@ const finite = (value: number): number | "" => (Number.isFinite(value) ? value :
 
 /** Whether `srvUpload` failed for want of internet: then the next try may succeed. */
 export const isConnectionFailure = (failure: string) =>
-  failure === texts.scan.timeout || failure === texts.scan.noConnection;
+  failure === texts.library.timeout || failure === texts.library.noConnection;

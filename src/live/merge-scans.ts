@@ -41,7 +41,7 @@ export async function mergeLiveScans(keys: readonly string[]): Promise<MergeResu
 }
 
 async function mergeUnderDialog(keys: readonly string[]): Promise<MergeResult | null> {
-  showLoading(texts.lakes.onMap.joining(keys.length));
+  showLoading(texts.live.upkeep.joining(keys.length));
   await yieldToPaint();
   let merged: MergeResult | null = null;
   try {

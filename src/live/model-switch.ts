@@ -76,7 +76,7 @@ function follow(): void {
 const message = (text: string) => setText(byId("lv3dMsg"), text);
 
 function nameMode(): void {
-  const words = texts.view3d.live;
+  const words = texts.live.model;
   setText(byId("lv3dMode"), QLM_L3.mode === "hard" ? words.hardness : words.depth);
 }
 
@@ -202,7 +202,7 @@ async function show(view: LiveModel, grid: DepthGrid): Promise<void> {
   if (asked === null || now.result === "nothing") return;
   QLM_L3.lastG = grid;
   built = now;
-  message(now.result === "grey" ? texts.view3d.live.noHardness : "");
+  message(now.result === "grey" ? texts.live.model.noHardness : "");
   showLegend(now);
 }
 
@@ -231,7 +231,7 @@ function lookNow(): Colouring {
 
 function showLegend({ lo, deepest }: Built): void {
   const { palette, hardness } = lookNow();
-  const words = texts.view3d.live;
+  const words = texts.live.model;
   const title = byId("lv3dLegT");
   title.parentElement!.hidden = false;
   setText(title, hardness ? words.bottomHardness : words.depth);

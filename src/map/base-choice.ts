@@ -44,8 +44,8 @@ export function setUpBaseChoice(): void {
     part: "map",
     place: 70,
     icon: "satellite",
-    text: texts.automap.map,
-    tip: texts.automap.mapTip,
+    text: texts.map.buttons.map,
+    tip: texts.map.buttons.mapTip,
     press: toggleBaseMap,
   });
   window.addEventListener("online", retryFailedTiles);

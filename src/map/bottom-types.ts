@@ -29,7 +29,7 @@ export function loadEchoTypeOffset(): void {
 }
 
 export function bottomTypes(): BottomType[] {
-  const { softBottom, sand, gravel } = texts.colours.legend;
+  const { softBottom, sand, gravel } = texts.map.legend;
   return [
     { bound: 0.25, colour: [74, 48, 28], label: texts.map.mud },
     { bound: 0.5, colour: [150, 104, 60], label: softBottom },

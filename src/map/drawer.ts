@@ -65,14 +65,14 @@ function optionsOf(group: HTMLElement | DrawerGroupKey): HTMLElement {
 
 const ownGroup = (key: DrawerGroupKey) =>
   query(`#drwBody [data-ic="${key}"]`) ??
-  addDrawerGroup({ key, title: texts.drawer.groups[key], place: groupPlaces[key] });
+  addDrawerGroup({ key, title: texts.map.drawer.groups[key], place: groupPlaces[key] });
 
 /** Each group tells how many of its switches are on, and the menu button how many there are in all. */
 export function updateDrawerCounts(): void {
   let total = 0;
   for (const group of document.querySelectorAll("#drwBody .drw-grp")) {
     const on = group.querySelectorAll(".drw-item > label input[type=checkbox]:checked").length;
-    group.querySelector(".cnt")!.textContent = on ? `${on} ${texts.drawer.on}` : "";
+    group.querySelector(".cnt")!.textContent = on ? `${on} ${texts.map.drawer.on}` : "";
     total += on;
   }
   const badge = byId("menuCnt");

@@ -91,7 +91,7 @@ function drawNorthMark(ctx: CanvasRenderingContext2D): void {
   ctx.font = '800 12px "Inter Variable", sans-serif';
   ctx.textAlign = "center";
   ctx.textBaseline = "alphabetic";
-  ctx.fillText(texts.pins.compass[0], right - 19, 48);
+  ctx.fillText(texts.base.compass[0], right - 19, 48);
   ctx.beginPath();
   ctx.moveTo(right - 19, 29);
   ctx.lineTo(right - 23, 36);

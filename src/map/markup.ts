@@ -43,7 +43,7 @@ export const mapBox = ({ button3d, view3d, replay }: Guests) => {
         <canvas id="bg"></canvas>
         <canvas id="map"></canvas>
         <button id="mapNorth" class="mapnorth over" type="button" title=${buttons.north} aria-label=${buttons.north} hidden>
-          <span><svg viewBox="0 0 12 8" aria-hidden="true"><path d="M6 0 12 8H0z" /></svg>${texts.pins.compass[0]}</span>
+          <span><svg viewBox="0 0 12 8" aria-hidden="true"><path d="M6 0 12 8H0z" /></svg>${texts.base.compass[0]}</span>
         </button>
         <div id="attr" hidden></div>
         <div id="zoomctl" class="zoomctl"></div>
@@ -66,7 +66,7 @@ export const mapSettingsCard = () => {
     <div class="card adv">
       <h2>${icon("sliders-horizontal")} ${texts.map.card}</h2>
       <span class="fws">${texts.map.short}</span>
-      ${modeSwitch(texts.settings.mode.title)}
+      ${modeSwitch(texts.app.mode.title)}
       <p class="palettes">${options.colours} <b id="palName"></b></p>
       <div id="palChips"></div>
       ${selectRow(
@@ -105,16 +105,16 @@ export const drawer = () => html`
     <div id="drwBg"></div>
     <aside class="drw" role="dialog" aria-modal="true" aria-labelledby="drwTitle">
       <div class="drw-head">
-        <h2 id="drwTitle">${texts.drawer.title}</h2>
-        <button id="drwClose" class="icon-only" type="button" title=${texts.drawer.close} aria-label=${texts.drawer.close}>
+        <h2 id="drwTitle">${texts.map.drawer.title}</h2>
+        <button id="drwClose" class="icon-only" type="button" title=${texts.map.drawer.close} aria-label=${texts.map.drawer.close}>
           ${icon("x")}
         </button>
       </div>
-      <p class="hint">${texts.drawer.intro}</p>
-      <button id="autoBtn" class="pri" type="button">${icon("sailboat")} ${texts.drawer.autopilot}</button>
+      <p class="hint">${texts.map.drawer.intro}</p>
+      <button id="autoBtn" class="pri" type="button">${icon("sailboat")} ${texts.map.drawer.autopilot}</button>
       <div class="drw-help">
-        <button id="helpBtn" type="button">${icon("book-open")} ${texts.drawer.guide}</button>
-        <button id="tourBtn" type="button">${icon("compass")} ${texts.drawer.tour}</button>
+        <button id="helpBtn" type="button">${icon("book-open")} ${texts.map.drawer.guide}</button>
+        <button id="tourBtn" type="button">${icon("compass")} ${texts.map.drawer.tour}</button>
       </div>
       <div id="drwBody"></div>
       <nav id="drwLang" class="languages"></nav>

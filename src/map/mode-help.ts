@@ -5,7 +5,7 @@ import { byId, html, render } from "../base/dom";
 import { texts } from "../texts";
 
 export function showModeHelp(mode: MapMode): void {
-  const { title, points, note } = { ...texts.colours.help, ...texts.map.help }[mode];
+  const { title, points, note } = texts.map.help[mode];
   render(
     html`
       <h3>${title}</h3>

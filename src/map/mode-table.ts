@@ -101,7 +101,7 @@ export const mapModes: Record<MapMode, Mode> = {
     palettes: "hard",
     content: ({ hz, hzlo, hzhi }, { hardPalette }) => between(hzlo, hzhi, hz, along(hardPalette)),
     legend: ({ hardPalette }) => {
-      const { soft, hard } = texts.colours.legend;
+      const { soft, hard } = texts.map.legend;
       return { colours: along(hardPalette), labels: [soft, hard] };
     },
   },
@@ -111,7 +111,7 @@ export const mapModes: Record<MapMode, Mode> = {
     palettes: "weed",
     content: ({ wz, wzlo, wzhi }, { weedPalette }) => between(wzlo, wzhi, wz, along(weedPalette)),
     legend: ({ weedPalette }) => {
-      const { clean, weed } = texts.colours.legend;
+      const { clean, weed } = texts.map.legend;
       return { colours: along(weedPalette), labels: [clean, weed] };
     },
   },
@@ -122,7 +122,7 @@ export const mapModes: Record<MapMode, Mode> = {
     prepare: rateFeeding,
     content: (grid, { feedPalette }) => between(0, 1, feedScore(grid).score, along(feedPalette)),
     legend: ({ feedPalette }) => {
-      const { lessSuitable, best } = texts.colours.legend;
+      const { lessSuitable, best } = texts.map.legend;
       return { colours: along(feedPalette), labels: [lessSuitable, best] };
     },
   },
@@ -147,7 +147,7 @@ export const mapModes: Record<MapMode, Mode> = {
     palettes: "hard",
     content: ({ mz, mzlo, mzhi }, { hardPalette }) => between(mzlo, mzhi, mz, against(hardPalette)),
     legend: ({ hardPalette }, grid) => {
-      const { thin, thick } = texts.colours.legend;
+      const { thin, thick } = texts.map.legend;
       const about = (metres: number) => (grid?.mz ? ` ~${heightText(Math.max(0, metres))}` : "");
       return {
         colours: against(hardPalette),

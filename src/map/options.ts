@@ -51,9 +51,9 @@ function restore(id: string): void {
 function addMapFeatures(): void {
   const limits = html`
     <div id="typeModeRow">
-      ${selectRow("xTypeMode", texts.settings.typeLimits, [
-        ["abs", texts.settings.typeFixed],
-        ["rel", texts.settings.typeByMap],
+      ${selectRow("xTypeMode", texts.map.options.typeLimits, [
+        ["abs", texts.map.options.typeFixed],
+        ["rel", texts.map.options.typeByMap],
       ])}
     </div>
   `;

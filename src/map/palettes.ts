@@ -155,7 +155,7 @@ interface PaletteOffer {
 
 export function paletteOffers(mode: MapMode): PaletteOffer[] {
   const family = mapModes[mode].palettes;
-  const names: Record<string, string> = texts.colours.palettes[family];
+  const names: Record<string, string> = texts.map.palettes[family];
   return Object.entries<Palette | SlopePalette>(families[family]).map(([key, palette]) => ({
     key,
     name: names[key],

@@ -90,7 +90,7 @@ export function showPointPopup(tap: ScreenPlace): void {
     return;
   }
   const point = pointAt(grid, latitudeOf(grid, y), longitudeOf(grid, x));
-  open(tap, texts.popups.close, ...pointPopup(grid, point));
+  open(tap, texts.map.popups.close, ...pointPopup(grid, point));
 }
 
 /** What the current grid says of a place. */
@@ -113,8 +113,8 @@ export function pointAt(grid: DepthGrid, la: number, lo: number): TappedPoint {
 function pointPopup(grid: DepthGrid, point: TappedPoint): [TemplateResult, TemplateResult[]] {
   const way = swimVector(point);
   const content = html`
-    <b>${point.cell ? U.d(point.cell.d, 2) : texts.popups.outside}</b>
-    ${way ? html`<span>${texts.popups.fromSwim} ${way.txt}</span>` : nothing}
+    <b>${point.cell ? U.d(point.cell.d, 2) : texts.map.popups.outside}</b>
+    ${way ? html`<span>${texts.map.popups.fromSwim} ${way.txt}</span>` : nothing}
   `;
   // A live map gets a new grid every few seconds, with other metres and other trips.
   const now = () =>
@@ -136,7 +136,7 @@ function pinContent(pin: Pin): TemplateResult {
   return html`
     <span class="title"><b>${texts.map.spot} ${app.currentPins.indexOf(pin) + 1}</b>${Number.isFinite(pin.d) ? ` · ${U.d(pin.d, 2)}` : ""}</span>
     ${pin.note ? html`<span>${pin.note}</span>` : nothing}
-    ${way ? html`<span>${texts.popups.fromSwim} ${way.txt}</span>` : nothing}
+    ${way ? html`<span>${texts.map.popups.fromSwim} ${way.txt}</span>` : nothing}
     ${away ? html`<span>📍 ${away}</span>` : nothing}
     <code>${coordinates(pin.la, pin.lo)}</code>
   `;
@@ -212,5 +212,5 @@ export function distFromDevice(la: number, lo: number): string {
   const { fix } = Tablet;
   if (!fix) return "";
   const metres = distKm([fix.lat, fix.lon], [la, lo]) * 1000;
-  return `${texts.popups.fromTablet} ${wayText(metres)}`;
+  return `${texts.map.popups.fromTablet} ${wayText(metres)}`;
 }

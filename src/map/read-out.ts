@@ -35,7 +35,7 @@ export function lineText(points: readonly Point[], depthAt: (point: Point) => nu
   if (Number.isNaN(from) || Number.isNaN(to)) return lengthText(total);
   const change = to - from;
   const slope = Math.round((Math.atan2(Math.abs(change), Math.max(total, 0.01)) * 180) / Math.PI);
-  return `${lengthText(total)}\n${texts.pins.depth} ${U.n(from, 2)} → ${U.d(to, 2)}\n${texts.map.difference} ${change > 0 ? "+" : ""}${U.d(change, 2)} · ${texts.map.slope} ${slope}°`;
+  return `${lengthText(total)}\n${texts.map.depth} ${U.n(from, 2)} → ${U.d(to, 2)}\n${texts.map.difference} ${change > 0 ? "+" : ""}${U.d(change, 2)} · ${texts.map.slope} ${slope}°`;
 }
 
 /** The line itself; its figures come later, over the profile. */

@@ -76,7 +76,7 @@ export function drawShapeLabels(ctx: CanvasRenderingContext2D, grid: DepthGrid):
 }
 
 function shapeLabel({ kind, h, area, L }: BottomShape): string {
-  const words = texts.colours.shapes;
+  const words = texts.map.shapes;
   const height = heightText(h);
   if (kind === "gully") return `${words.gully} \u2212${height} · ${U.d(L, 0)}`;
   if (kind === "plateau") return `${words.plateau} +${height} · ${areaText(area)}`;

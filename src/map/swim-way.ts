@@ -32,4 +32,4 @@ export function swimVector(to: Spot): SwimVector | null {
 
 /** "88 m · 23.9 wraps". */
 export const castText = ({ m, w }: Pick<SwimVector, "m" | "w">) =>
-  `${U.d(m, 0)} · ${numberText(w, 1)} ${texts.pins.wraps}`;
+  `${U.d(m, 0)} · ${numberText(w, 1)} ${texts.map.wraps}`;

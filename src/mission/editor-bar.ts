@@ -82,7 +82,7 @@ const contents: Record<EditorMode, () => TemplateResult> = {
   route() {
     const points = Ed.pts ?? [];
     const metres = lengthOf(points, AM);
-    const figures = html`${countOf(points.length, texts.scan.points)} · ${U.d(metres, 0)} · ~${Math.max(1, Math.round(metres / 60))} min`;
+    const figures = html`${countOf(points.length, texts.places.points)} · ${U.d(metres, 0)} · ~${Math.max(1, Math.round(metres / 60))} min`;
     return drawnPoints(figures, texts.mission.editor.routeHint);
   },
   zone: () => drawnPoints(html`📍 ${Ed.pts?.length}`, texts.mission.editor.zoneHint),

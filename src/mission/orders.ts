@@ -80,7 +80,7 @@ function sayOnceAnswered(text: string): void {
     const isLost = !Auto.connected || steadyNow() - sent > ANSWERED;
     if (counts() && !hasAnswered && !isLost) return;
     clearInterval(waiting);
-    if (counts()) say(hasAnswered ? text : texts.boat.maySetOff, NOTICE);
+    if (counts()) say(hasAnswered ? text : texts.mission.maySetOff, NOTICE);
   }, ANSWER_CHECK);
 }
 

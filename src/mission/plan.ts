@@ -61,7 +61,7 @@ export function setUpPlan(): void {
     showHint();
   });
   query("#autoSpace")?.addEventListener("change", () => {
-    if (Auto.hasRoute) panelMessage(texts.panel.mission.spacingLater);
+    if (Auto.hasRoute) panelMessage(texts.mission.plan.spacingLater);
     else if (Auto.rect) planArea();
   });
 }

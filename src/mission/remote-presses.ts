@@ -20,8 +20,8 @@ const SAVE_SPOT = 5;
 export function obeyRemote(letter: string, action: number): void {
   attempt("vibration", () => navigator.vibrate?.(200));
   QLMBeep.play();
-  const say = (text: string) => panelMessage(`🎮 ${texts.boat.remote.pressed(letter)} ${text}`);
-  const words = texts.boat.remote;
+  const say = (text: string) => panelMessage(`🎮 ${texts.mission.remote.pressed(letter)} ${text}`);
+  const words = texts.mission.remote;
   if (action === SAVE_SPOT) say(saveSpot(letter));
   else if (action === RESUME) {
     const unfinished = unfinishedScan();
@@ -37,7 +37,7 @@ export function obeyRemote(letter: string, action: number): void {
 /** Says what came of it. */
 function saveSpot(letter: string): string {
   const { boat } = Auto;
-  const words = texts.boat.remote;
+  const words = texts.mission.remote;
   if (!boat) return words.noPosition;
   const live = Live.on ? Live.last?.d : undefined;
   const d = live !== undefined && Number.isFinite(live) ? live : 0;

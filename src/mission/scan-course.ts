@@ -25,7 +25,7 @@ const AT_REPORT = 30;
 
 export function setUpProgress(): void {
   waypointReached.also(onWaypoint);
-  scanStopped.also(() => void endScan(texts.boat.scanStopped));
+  scanStopped.also(() => void endScan(texts.mission.scanStopped));
 }
 
 let shown = 0;

@@ -35,12 +35,12 @@ export const SpotTrips = {
   label: pinLabel,
 
   what(go: GoPreset | undefined): string {
-    const words = texts.tools;
-    if (!go) return words.trips.notSet;
+    const words = texts.mission.spotTrips;
+    if (!go) return words.notSet;
     const dropped = releases
       .filter((release) => go[release])
-      .map((release) => releaseWords(release, words.releases));
-    return `${dropped.join(" + ") || words.trips.noDrop} → ${go.end === "home" ? texts.pins.home : texts.pins.stays}`;
+      .map((release) => releaseWords(release, texts.pins.releases));
+    return `${dropped.join(" + ") || words.noDrop} → ${go.end === "home" ? words.home : words.stays}`;
   },
 
   last(pin: Pin): number {
@@ -49,7 +49,7 @@ export const SpotTrips = {
   },
 
   dlg(): void {
-    const words = texts.tools.trips;
+    const words = texts.mission.spotTrips;
     const rows: Row[] = app.currentPins
       .map((pin, i) => ({ pin, i, last: SpotTrips.last(pin) }))
       .sort((a, b) => b.last - a.last || (b.pin.t ?? 0) - (a.pin.t ?? 0));
@@ -71,7 +71,7 @@ export const SpotTrips = {
   /** Takes the drops at a spot out of the diary, and on a second question the spot itself. */
   async del(pin: Pin | undefined): Promise<void> {
     if (!pin) return;
-    const words = texts.tools.trips;
+    const words = texts.mission.spotTrips;
     const i = app.currentPins.indexOf(pin);
     const spot = `${i + 1}. ${pinLabel(pin, i)}`;
     if (!(await QDlg.confirm(words.deleteAsk(spot), { danger: true }))) return;
@@ -89,7 +89,7 @@ export function setUpSpotTrips(): void {
     part: "header",
     place: 40,
     icon: "map-pinned",
-    text: texts.tools.trips.title,
+    text: texts.mission.spotTrips.title,
     closesSides: true,
     press: () => SpotTrips.dlg(),
   });
@@ -117,7 +117,7 @@ async function fillList(entries: readonly (Row | string)[]): Promise<void> {
 }
 
 function spotRow({ pin, i, last }: Row) {
-  const words = texts.tools.trips;
+  const words = texts.mission.spotTrips;
   const kind = kindOf(pin);
   const kindLabel = kind ? texts.pins.kinds[kind] : "";
   const depth = pinDepthAt(pin.la, pin.lo) || pin.d;
@@ -138,7 +138,7 @@ function spotRow({ pin, i, last }: Row) {
       <div>
         <b>${pinLabel(pin, i)}</b>
         <small>
-          ${kindLabel && pin.note && pin.note !== kindLabel ? `${kindLabel} · ` : ""}${SpotTrips.what(pin.go)}${depth ? ` · ${texts.pins.depth} ${U.d(depth, 1)}` : ""}
+          ${kindLabel && pin.note && pin.note !== kindLabel ? `${kindLabel} · ` : ""}${SpotTrips.what(pin.go)}${depth ? ` · ${texts.map.depth} ${U.d(depth, 1)}` : ""}
           ${away ? html`<br />📍 ${away}` : nothing}${last ? ` · 🕒 ${words.lastTime} ${FeedDiary.ago(last)}` : ""}
         </small>
       </div>
@@ -146,7 +146,7 @@ function spotRow({ pin, i, last }: Row) {
         <button type="button" @click=${leave(() => showOnBoatMap(pin))}>${icon("eye")} ${words.show}</button>
         <button type="button" @click=${leave(() => openTrip(pin))}>${icon("pencil")} ${words.edit}</button>
         ${pin.go ? html`<button class="pri" type="button" @click=${leave(() => repeatTrip(pin))}>${icon("navigation")} ${words.go}</button>` : nothing}
-        <button class="icon-only" type="button" title=${texts.pins.deleteTrips} aria-label=${texts.pins.deleteTrips} @click=${act(() => void SpotTrips.del(pin))}>${icon("trash-2")}</button>
+        <button class="icon-only" type="button" title=${words.deleteTrips} aria-label=${words.deleteTrips} @click=${act(() => void SpotTrips.del(pin))}>${icon("trash-2")}</button>
       </div>
     </div>
   `;

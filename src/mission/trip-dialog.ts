@@ -141,7 +141,7 @@ export function showTarget(): void {
   const depth = depthOnBoatMap(target.lat, target.lon);
   const name = target.note ? words.targetNamed(target.note) : words.target;
   const parts = [`${name}: ${coordinates(target.lat, target.lon)}`];
-  if (!Number.isNaN(depth)) parts.push(`${texts.pins.depth} ${U.d(depth, 2)}`);
+  if (!Number.isNaN(depth)) parts.push(`${texts.map.depth} ${U.d(depth, 2)}`);
   if (Auto.boat) {
     const metres = lengthOf([Auto.boat, target], AM);
     const minutes = Math.max(1, Math.round(minutesFor(metres)));

@@ -37,7 +37,7 @@ export const tripDialog = () => {
       <p id="goMsg" role="alert" hidden></p>
       <div class="pnlbt">
         <button id="goSend" class="pri" type="button">${icon("navigation")} ${words.sendHere}</button>
-        <button id="goCancel" type="button">${texts.dialogs.cancel}</button>
+        <button id="goCancel" type="button">${texts.app.dialogs.cancel}</button>
       </div>
     </div>
   `;

@@ -147,7 +147,7 @@ export async function sendToTarget(confirmed = false): Promise<boolean> {
   const { wps, note } = planTrip(target, choices);
   if (!confirmed) {
     if (!maySend(wps, tellOfTrip)) return false;
-    if (!(await confirmOrder(question(choices, note), texts.boat.send))) return false;
+    if (!(await confirmOrder(question(choices, note), texts.mission.send))) return false;
   }
   return setOff(target, choices, wps);
 }

@@ -65,8 +65,8 @@ export function callBoatHome(): void {
  * already; where he may insist, the question says what is wrong. Null when the boat isn't to go.
  */
 export async function askReturn(confirmed: boolean): Promise<PlannedReturn | null> {
-  const { homeAsk, send } = texts.boat;
-  if (!mayReturn(texts.boat.noHome)) return null;
+  const { homeAsk, send } = texts.mission;
+  if (!mayReturn(texts.mission.noHome)) return null;
   const around = wayAround();
   const doubts = doubtsOfReturn();
   const question = around ? [around.why, homeAsk] : [homeAsk, ...doubts];
@@ -108,7 +108,7 @@ const zoneOfBoat = () => Auto.boat && zoneAt(Auto.boat);
 function doubtsOfReturn(): string[] {
   const zone = zoneOfBoat();
   const { inside } = texts.mission.zones;
-  const { homeForeign, homeUnknown } = texts.boat;
+  const { homeForeign, homeUnknown } = texts.mission;
   const metres = metresHome();
   const home = Number.isNaN(metres) ? homeUnknown : homeForeign(wayText(metres));
   return [...(zone ? [`⛔ ${inside(zone.name)}.`] : []), ...(isHomeReady() ? [] : [`⚠️ ${home}`])];

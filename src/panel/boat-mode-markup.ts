@@ -36,7 +36,7 @@ export const boatMode = () => {
         </div>
         <div class="qtools">
           <div data-buttons="header"></div>
-          ${round("qAuto", "gamepad-2", words.panel)} ${round("qTheme", "sun", texts.settings.themeButton)}
+          ${round("qAuto", "gamepad-2", words.panel)} ${round("qTheme", "sun", texts.panel.themeButton)}
           ${round("qSet", "sliders-horizontal", words.settings)}
         </div>
       </header>

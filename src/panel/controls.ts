@@ -102,7 +102,8 @@ const hasJustChanged = (toggle: string | undefined) =>
   (toggle === "paused" || toggle === "hold") && steadyNow() - shown[toggle].since < JUST_CHANGED;
 
 function outcome(toggle: string | undefined, on: boolean): string {
-  const { sent, on: switchedOn, off } = texts.boat;
+  const { sent } = texts.panel;
+  const { on: switchedOn, off } = texts.boat;
   return toggle ? (on ? switchedOn : off) : sent;
 }
 
@@ -121,8 +122,8 @@ export function showControls(): void {
     const on = stateOf(toggle);
     if (on !== shown[toggle].on) shown[toggle] = { on, since: steadyNow() };
   }
-  setText(query("#autoPause .caption"), shown.paused.on ? texts.boat.goOn : texts.boat.pause);
-  setText(query("#autoConn .caption"), connected ? texts.boat.disconnectBoat : texts.boat.connect);
+  setText(query("#autoPause .caption"), shown.paused.on ? texts.panel.goOn : texts.panel.pause);
+  setText(query("#autoConn .caption"), connected ? texts.panel.disconnectBoat : texts.panel.connect);
   query("#autoDot")?.classList.toggle("on", connected);
   hide("#autoConn", connected);
   hide("#autoDisc", !connected);
@@ -159,7 +160,7 @@ function caption(button: HTMLElement, connected: boolean, on: boolean): void {
 }
 
 async function askDisconnect(): Promise<void> {
-  const { disconnectAsk, disconnect } = texts.boat;
+  const { disconnectAsk, disconnect } = texts.panel;
   if (
     Auto.connected &&
     (await QDlg.confirm(disconnectAsk, { ok: disconnect, danger: true })) &&

@@ -17,7 +17,7 @@ export const autopilotPanel = () => {
         <button id="autoClose" class="icon-only" type="button" title=${words.close} aria-label=${words.close}>${icon("x")}</button>
       </h2>
       <div class="apmain">
-        ${modeSwitch(texts.settings.mode.autopilot, "uiMode")}
+        ${modeSwitch(texts.panel.mode, "uiMode")}
         <div class="batteries">
           ${battery("batBoat", "sailboat", words.batteries.boat)} ${battery("batCtl", "gamepad-2", words.batteries.ctl)}
           ${battery("batTab", "tablet", words.batteries.tab)}
@@ -27,7 +27,7 @@ export const autopilotPanel = () => {
         <details class="apmore">
           <summary>${words.more} ${icon("chevron-down")}</summary>
           <div data-buttons="more"></div>
-          <button id="autoDisc" type="button" hidden>${icon("unplug")} ${texts.boat.disconnectBoat}</button>
+          <button id="autoDisc" type="button" hidden>${icon("unplug")} ${texts.panel.disconnectBoat}</button>
         </details>
         <p id="autoMsg" role="status" hidden></p>
         <p id="autoHint" class="hint" hidden></p>
@@ -52,7 +52,7 @@ const boatMap = () => html`
     <div id="apBar" hidden>
       <div id="apBarT"></div>
       <button id="apBarOk" class="pri" type="button"></button>
-      <button id="apBarNo" type="button">${texts.dialogs.cancel}</button>
+      <button id="apBarNo" type="button">${texts.app.dialogs.cancel}</button>
     </div>
   </div>
 `;
@@ -65,7 +65,7 @@ const orders = () => html`
       ${icon("pause")}${icon("play")} <span class="caption"></span>
     </button>
   </div>
-  <button id="autoStart" class="pri" type="button">${icon("send")} ${texts.mission.commands.sendAndStart}</button>
+  <button id="autoStart" class="pri" type="button">${icon("send")} ${texts.panel.mission.sendAndStart}</button>
   <div id="apProg" hidden></div>
   <div id="autoEst" hidden></div>
   <button id="autoResume" type="button" hidden>${icon("route")} <span class="caption"></span></button>
@@ -109,7 +109,7 @@ const mission = () => {
       ${selectRow("autoBack", words.wayBack, Object.entries(words.waysBack), "classic")}
       <div id="autoBackRL" class="adv" hidden>${selectRow("autoBackR", words.arcRadius, radii, 5)}</div>
     </div>
-    <button id="apBackSet" class="adv" type="button" hidden>${icon("route")} ${texts.mission.plan.setWayBack}</button>
+    <button id="apBackSet" class="adv" type="button" hidden>${icon("route")} ${texts.panel.mission.setWayBack}</button>
     <div class="boatctl aptiles" data-buttons="mission"></div>
     <button class="simple-only uihint" type="button" data-ui="adv">${icon("sliders-horizontal")} ${words.advanced}</button>
   `;
@@ -150,6 +150,6 @@ const remoteButtons = () => html`
   <div id="pbtn" class="ctlbtns adv">
     <label>A <select id="pbtnA" data-b="0" disabled></select></label>
     <label>B <select id="pbtnB" data-b="1" disabled></select></label>
-    <p id="pbtnMsg" class="hint">${texts.boat.remote.unread}</p>
+    <p id="pbtnMsg" class="hint">${texts.panel.remoteUnread}</p>
   </div>
 `;

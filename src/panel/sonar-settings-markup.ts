@@ -70,7 +70,7 @@ const segment = (id: string, name: string, choices: Choices) => html`
 `;
 
 const mapColours = (id: string, mode: keyof typeof boatModePalettes) => {
-  const names: Record<string, string> = texts.colours.palettes[mode];
+  const names: Record<string, string> = texts.map.palettes[mode];
   return html`
     <div id=${id} class="swatches">
       ${Object.entries(boatModePalettes[mode]).map(

@@ -28,7 +28,7 @@ export const xmlEscape = (value: unknown) =>
     .replaceAll(">", "&gt;")
     .replaceAll('"', "&quot;");
 
-const describe = ({ note, d }: Pin) => `${note ? `${note} · ` : ""}${texts.pins.depth} ${d.toFixed(2)} m`;
+const describe = ({ note, d }: Pin) => `${note ? `${note} · ` : ""}${texts.map.depth} ${d.toFixed(2)} m`;
 
 export const pinPoints = (): ExportPoint[] =>
   app.currentPins.map((pin, i) => ({ lat: pin.la, lon: pin.lo, name: pinName(pin, i), desc: describe(pin) }));

@@ -30,7 +30,7 @@ export function setUpFeedDiary(): void {
     part: "more",
     place: 40,
     icon: "notebook-pen",
-    text: texts.tools.buttons.feeding,
+    text: texts.pins.buttons.feeding,
     closesSides: true,
     press: openDiary,
   });
@@ -62,19 +62,19 @@ function openDiary(): void {
 }
 
 function row(entry: Feeding) {
-  const words = texts.tools;
-  const { show: showText, remove: removeText } = texts.pins.diary;
+  const words = texts.pins;
+  const { show: showText, remove: removeText } = words.diary;
   const dropped = releases
     .filter((release) => entry.k.has(release))
     .map((release) => releaseWords(release, words.releases));
   const away = distFromDevice(entry.la, entry.lo);
-  const depth = entry.d === null ? "" : `${texts.pins.depth} ${U.d(entry.d, 1)} · `;
+  const depth = entry.d === null ? "" : `${texts.map.depth} ${U.d(entry.d, 1)} · `;
   return html`
     <div class="pnlrow">
       <span></span>
       <div>
         <b>${fmtShortMoment(entry.t)} · ${dropped.join(" + ") || words.diary.delivery}</b>
-        <small>📍 <b>${FeedDiary.where(entry.la, entry.lo)}</b> · ${depth}<b>${texts.pins.ago(FeedDiary.ago(entry.t))}</b>${away && ` · ${away}`}</small>
+        <small>📍 <b>${FeedDiary.where(entry.la, entry.lo)}</b> · ${depth}<b>${words.ago(FeedDiary.ago(entry.t))}</b>${away && ` · ${away}`}</small>
       </div>
       <div class="acts">
         <button class="icon-only" type="button" title=${showText} aria-label=${showText} @click=${() => show(entry)}>${icon("eye")}</button>
@@ -96,13 +96,13 @@ function refresh(): void {
 }
 
 async function clear(): Promise<void> {
-  if (!(await QDlg.confirm(texts.tools.diary.clearAsk, { danger: true }))) return;
+  if (!(await QDlg.confirm(texts.pins.diary.clearAsk, { danger: true }))) return;
   FeedDiary.put([]);
   refresh();
 }
 
 async function remove(entry: Feeding): Promise<void> {
-  if (!(await QDlg.confirm(texts.tools.diary.removeAsk, { danger: true }))) return;
+  if (!(await QDlg.confirm(texts.pins.diary.removeAsk, { danger: true }))) return;
   if (FeedDiary.remove(entry)) savePins();
   refresh();
 }

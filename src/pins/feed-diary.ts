@@ -187,7 +187,7 @@ export const FeedDiary = {
     const i = FeedDiary.pinAt(la, lo);
     if (i >= 0) return `${i + 1}. ${pinLabel(app.currentPins[i], i)}`;
     const spot = FeedDiary.spots().find((other) => other.pin < 0 && metres(other, { la, lo }) < SAME_SPOT);
-    return texts.tools.diary.blind + (spot ? ` V${spot.no}` : "");
+    return texts.pins.diary.blind + (spot ? ` V${spot.no}` : "");
   },
 
   ago(t: number): string {

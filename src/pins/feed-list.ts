@@ -34,7 +34,7 @@ function fillCard(): void {
   app.feedListShown = result;
   const list = byId("feedList");
   list.replaceChildren();
-  const content = result.top.length ? result.top.map(row) : html`<p>${texts.scan.feed.none}</p>`;
+  const content = result.top.length ? result.top.map(row) : html`<p>${texts.pins.feed.none}</p>`;
   const fragment = document.createDocumentFragment();
   render(content, fragment);
   list.append(fragment);
@@ -43,10 +43,10 @@ function fillCard(): void {
 const percent = (share: number) => `${Math.round((Number.isFinite(share) ? share : 0) * 100)} %`;
 
 function row(spot: FeedSpot, i: number) {
-  const words = texts.scan.feed;
+  const words = texts.pins.feed;
   const place = coordinatesOf(spot);
   const way = swimVector(spot);
-  const why = `${texts.scan.edge} ${percent(spot.e)} (${figure(spot.sl, 1)}°) · ${words.hard} ${percent(spot.h)} · ${texts.scan.weed} ${percent(spot.w)}`;
+  const why = `${words.edge} ${percent(spot.e)} (${figure(spot.sl, 1)}°) · ${words.hard} ${percent(spot.h)} · ${words.weed} ${percent(spot.w)}`;
   return html`
     <div class="feedrow">
       <div>
@@ -66,13 +66,13 @@ function row(spot: FeedSpot, i: number) {
 
 async function copy(place: string, event: Event): Promise<void> {
   const button = event.currentTarget as HTMLButtonElement;
-  const words = texts.scan.feed;
+  const words = texts.pins.feed;
   button.textContent = (await copyText(place)) ? words.copied : words.select;
 }
 
 function save({ la, lo, d }: FeedSpot, event: Event): void {
   const button = event.currentTarget as HTMLButtonElement;
   const stored = addPin({ la, lo, d, note: "" });
-  button.textContent = stored ? texts.scan.feed.saved : texts.scan.feed.notSaved;
+  button.textContent = stored ? texts.pins.feed.saved : texts.pins.feed.notSaved;
   button.disabled = stored;
 }

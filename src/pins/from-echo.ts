@@ -30,7 +30,7 @@ function savePin(pane: EchoPane, { clientX, clientY }: ScreenPlace): void {
   const y = clientY - top;
   if (x < 0 || x > view.pw || y < 0 || y > view.ph) return;
 
-  const words = texts.echo.spot;
+  const words = texts.pins.fromEcho;
   const t = Math.round(view.timeAt(x));
   const column = view.columnAt(x);
   const bottom = state.colB[column];

@@ -13,7 +13,7 @@ export function setUpKmz(): void {
       ({ exportKmz }) => exportKmz(),
     );
   const button = html`
-    <button id="kmzBtn" class="kmzbtn" type="button" @click=${save}>${icon("download")} ${texts.map.downloadKmz}</button>
+    <button id="kmzBtn" class="kmzbtn" type="button" @click=${save}>${icon("download")} ${texts.pins.downloadKmz}</button>
   `;
   addFeature({ id: "xKmz", group: "download", place: 40, control: button, shows: "kmzBtn" });
 }

@@ -76,7 +76,7 @@ export function setUpLakeCard(): void {
     part: "more",
     place: 60,
     icon: "waves",
-    text: texts.tools.buttons.lake,
+    text: texts.pins.buttons.lake,
     closesSides: true,
     press: () => LakeCard.dlg(),
   });
@@ -98,7 +98,7 @@ const LakeCard = {
 };
 
 function card(lake: LakeFigures, classes: readonly BottomType[]) {
-  const words = texts.tools.lake;
+  const words = texts.pins.lake;
   const fixed = texts.pins.lake;
   const shown = app.scans.filter(({ on }) => on);
   const warmth = shown.map(({ prep }) => prep.temp).filter((temp) => !Number.isNaN(temp));

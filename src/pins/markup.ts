@@ -21,9 +21,9 @@ export const spotsCard = () => html`
 
 export const feedingCard = () => html`
   <div id="feedCard" class="card adv" hidden>
-    <h2>${icon("target")} ${texts.scan.feeding}</h2>
-    <span class="fws">${texts.scan.feedingShort}</span>
+    <h2>${icon("target")} ${texts.pins.feed.title}</h2>
+    <span class="fws">${texts.pins.feed.short}</span>
     <div id="feedList"></div>
-    <p class="hint">${texts.scan.feedingHint}</p>
+    <p class="hint">${texts.pins.feed.hint}</p>
   </div>
 `;

@@ -44,7 +44,7 @@ export const QLM_PLACE = {
   copy: copyText,
 
   async share(lat: number, lon: number, name = "", kind = ""): Promise<void> {
-    const words = texts.share.place;
+    const words = texts.pins.link;
     const link = await QDlg.ask({
       title: words.title,
       icon: "share-2",

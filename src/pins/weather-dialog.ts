@@ -18,7 +18,7 @@ export function setUpWeatherDialog(): void {
     part: "more",
     place: 50,
     icon: "cloud-sun",
-    text: texts.tools.buttons.weather,
+    text: texts.pins.buttons.weather,
     closesSides: true,
     press: () => openWeather(),
   });
@@ -32,10 +32,8 @@ export function setUpWeatherDialog(): void {
 function openWeather(loading = false, failure: WeatherFailure | null = null): void {
   const now = Weather.cur();
   const cache = Weather.load();
-  const fixed = texts.pins.weather;
-  const failed = failure
-    ? html`<p class="wxfail" role="alert">${texts.tools.weather.failures[failure]}</p>`
-    : nothing;
+  const words = texts.pins.weather;
+  const failed = failure ? html`<p class="wxfail" role="alert">${words.failures[failure]}</p>` : nothing;
   if (now && cache) {
     openPanel(VIEW, forecast(now, cache, loading, failed));
     return;
@@ -43,11 +41,11 @@ function openWeather(loading = false, failure: WeatherFailure | null = null): vo
   openPanel(
     VIEW,
     html`
-      <h2>${icon("cloud-sun")} ${fixed.title}</h2>
-      <p>${fixed.none}</p>
+      <h2>${icon("cloud-sun")} ${words.title}</h2>
+      <p>${words.none}</p>
       ${failed}
       <div class="pnlbt">
-        <button class="pri" type="button" ?disabled=${loading} @click=${download}>${loading ? texts.tools.weather.downloading : fixed.download}</button>
+        <button class="pri" type="button" ?disabled=${loading} @click=${download}>${loading ? words.downloading : words.download}</button>
         <button type="button" @click=${closePanel}>${texts.pins.close}</button>
       </div>
     `,
@@ -62,7 +60,7 @@ async function download(): Promise<void> {
 }
 
 function trendOf(change: number): string {
-  const { trends } = texts.tools.weather;
+  const { trends } = texts.pins.weather;
   if (Number.isNaN(change)) return "–";
   if (change > 3) return trends.sharplyUp;
   if (change > 1) return trends.up;
@@ -76,31 +74,30 @@ function signed(change: number): string {
 }
 
 function forecast(now: CurrentWeather, cache: ForecastCache, loading: boolean, failed: unknown) {
-  const words = texts.tools.weather;
-  const fixed = texts.pins.weather;
+  const words = texts.pins.weather;
   const phase = Weather.moon(new Date());
   const bank = Number.isNaN(now.wd) ? "–" : Weather.dir(now.wd + 180);
   const gusts = now.wg ? ` (${words.gusts} ${figure(now.wg)} m/s)` : "";
   return html`
-    <h2>${icon("cloud-sun")} ${fixed.titleHere}</h2>
+    <h2>${icon("cloud-sun")} ${words.titleHere}</h2>
     ${failed}
     <p>
-      <b>${fixed.pressure} ${figure(now.p)} hPa – ${trendOf(now.dp)}</b>
-      (${signed(now.dp)} ${words.in24} ${signed(now.dp3)} ${fixed.in3})
+      <b>${words.pressure} ${figure(now.p)} hPa – ${trendOf(now.dp)}</b>
+      (${signed(now.dp)} ${words.in24} ${signed(now.dp3)} ${words.in3})
     </p>
-    <p class="hint">${fixed.pressureHint}</p>
+    <p class="hint">${words.pressureHint}</p>
     ${curve(cache)}
     <p>
-      <b>${words.wind} ${figure(now.ws, 1)} m/s ${fixed.from} ${Weather.dir(now.wd)}</b>${gusts} – ${words.towards} <b>${bank}</b>.
-      ${fixed.food} <b>${fixed.bank} (${bank})</b>; ${words.arrow}
+      <b>${words.windNow} ${figure(now.ws, 1)} m/s ${words.from} ${Weather.dir(now.wd)}</b>${gusts} – ${words.towards} <b>${bank}</b>.
+      ${words.food} <b>${words.bank} (${bank})</b>; ${words.arrow}
     </p>
     <p>
-      ${words.air} ${celsius(now.t)} · ${words.clouds} ${figure(now.cl)} % · ${fixed.moon}: ${words.moons[phase.n]} (${phase.ill} %)
+      ${words.air} ${celsius(now.t)} · ${words.clouds} ${figure(now.cl)} % · ${words.moon}: ${words.moons[phase.n]} (${phase.ill} %)
     </p>
     <div class="hours">${hours(cache)}</div>
-    <p class="hint">${fixed.fetched} ${fmtShortMoment(cache.t)} – ${fixed.offline}</p>
+    <p class="hint">${words.fetched} ${fmtShortMoment(cache.t)} – ${words.offline}</p>
     <div class="pnlbt">
-      <button type="button" ?disabled=${loading} @click=${download}>${loading ? words.downloading : fixed.refresh}</button>
+      <button type="button" ?disabled=${loading} @click=${download}>${loading ? words.downloading : words.refresh}</button>
       <button class="pri" type="button" @click=${closePanel}>${texts.pins.close}</button>
     </div>
   `;
@@ -108,7 +105,7 @@ function forecast(now: CurrentWeather, cache: ForecastCache, loading: boolean, f
 
 /** A day back and a day ahead. */
 function curve({ h }: ForecastCache) {
-  const words = texts.tools.weather;
+  const words = texts.pins.weather;
   const i = Weather.idx();
   const series = h.pressure_msl.slice(Math.max(0, i - 24), i + 25);
   const known = series.filter((value) => value !== null);

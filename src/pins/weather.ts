@@ -53,7 +53,7 @@ export interface CurrentWeather {
 }
 
 /** Why there is no new forecast. */
-export type WeatherFailure = keyof Texts["tools"]["weather"]["failures"];
+export type WeatherFailure = keyof Texts["pins"]["weather"]["failures"];
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;

@@ -129,7 +129,7 @@ async function gather(
     : showNone(mode, stays);
   Sess._shown = chosen?.size ?? null;
   if (isMapOutdated() && isAnyShown()) {
-    showLoading(texts.scan.drawing);
+    showLoading(texts.library.drawing);
     await yieldToPaint();
   }
   // Also when nothing could be loaded: the map of another lake must not stay.

@@ -23,10 +23,10 @@ export const isRecording = (scan: LoadedScan): scan is Recording =>
   !scan.live && scan.key?.startsWith("live:") === true;
 
 export function openPicker(scans: readonly LoadedScan[], back: () => void): void {
-  const words = texts.lakes.onMap;
+  const words = texts.places.onMap;
   const recordings = scans.filter(isRecording);
   if (recordings.length < 2) {
-    void QDlg.alert(texts.lakes.onMap.tooFew);
+    void QDlg.alert(texts.places.onMap.tooFew);
     return;
   }
   const ticked = new Set<Recording>();
@@ -45,7 +45,7 @@ export function openPicker(scans: readonly LoadedScan[], back: () => void): void
           (scan) => html`
             <label class="pnlrow">
               <input type="checkbox" @change=${tick(scan)} />
-              <span><b>${scan.name}</b><small>${countOf(scan.prep.pts.length, texts.scan.points)}</small></span>
+              <span><b>${scan.name}</b><small>${countOf(scan.prep.pts.length, texts.places.points)}</small></span>
             </label>
           `,
         )}
@@ -59,7 +59,7 @@ export function openPicker(scans: readonly LoadedScan[], back: () => void): void
 }
 
 async function join(keys: readonly string[]): Promise<void> {
-  const words = texts.lakes.onMap;
+  const words = texts.places.onMap;
   if (keys.length < 2) {
     await QDlg.alert(words.tickMore);
     return;
@@ -79,6 +79,6 @@ async function join(keys: readonly string[]): Promise<void> {
 }
 
 function resultOf({ num, n, del }: MergeResult): string {
-  const words = texts.lakes.onMap;
-  return `${words.joined} #${num} (${countOf(n, texts.scan.points)})${del ? ` · ${words.replaced}` : ""}.`;
+  const words = texts.places.onMap;
+  return `${words.joined} #${num} (${countOf(n, texts.places.points)})${del ? ` · ${words.replaced}` : ""}.`;
 }

@@ -36,7 +36,7 @@ export function addLakesButton(): void {
   };
   const fragment = document.createDocumentFragment();
   render(
-    html`<button id="lakesBtn" type="button" @click=${open}>${icon("waves")} ${texts.lakes.title}</button>`,
+    html`<button id="lakesBtn" type="button" @click=${open}>${icon("waves")} ${texts.places.lakes.title}</button>`,
     fragment,
   );
   insertInOrder(query(".drw-help")!, fragment.querySelector("button")!, PLACE);
@@ -44,7 +44,7 @@ export function addLakesButton(): void {
 }
 
 function showLakes(): void {
-  const words = texts.lakes;
+  const words = texts.places.lakes;
   const lakes = listLakes();
   openPanel(
     VIEW,
@@ -58,7 +58,7 @@ function showLakes(): void {
 }
 
 function row(lake: Lake) {
-  const words = texts.lakes;
+  const words = texts.places.lakes;
   const holds = [
     words.sessions(lake.sess.length),
     countOf(lake.pins, texts.places.spots),
@@ -88,7 +88,7 @@ function goTo({ latest }: Lake): void {
 }
 
 async function rename({ key, name }: Lake): Promise<void> {
-  const answer = (await QDlg.prompt(texts.lakes.nameAsk, name))?.trim();
+  const answer = (await QDlg.prompt(texts.places.lakes.nameAsk, name))?.trim();
   if (!answer) return;
   tellUnlessStored(nameLake(key, answer.slice(0, NAME_LENGTH)));
   if (panelShows(VIEW)) showLakes();

@@ -69,7 +69,7 @@ export function listLakes(): Lake[] {
     .map((places, i) => {
       const lake = describe(places);
       // An older place may have joined since it was named.
-      const name = nameOf(places, names) || `${texts.lakes.lake} ${i + 1}`;
+      const name = nameOf(places, names) || `${texts.places.lakes.lake} ${i + 1}`;
       return { ...lake, name, dist: here ? distKm(positionOf(here), positionOf(lake)) : Number.NaN };
     })
     .sort((a, b) => orderOf(a) - orderOf(b));

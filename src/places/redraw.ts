@@ -24,7 +24,7 @@ export function redrawNow(): Promise<void> {
   timer = 0;
   // Whatever is being imported has its own loading dialog, and draws the map itself.
   return importing(async () => {
-    showLoading(texts.scan.drawing);
+    showLoading(texts.library.drawing);
     await yieldToPaint();
     const drawn = await rebuildAwaited();
     if (Live.on) buildLiveMap(true);

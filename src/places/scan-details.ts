@@ -13,7 +13,7 @@ import { extremes } from "./extremes";
 const PAUSE = 30_000;
 
 export function scanInfo(scan: LoadedScan): string {
-  const words = texts.lakes.onMap;
+  const words = texts.places.onMap;
   const { pts, dropGps, dropSpike, dropIdle = 0 } = scan.prep;
   if (!pts.length) return `${scan.name}\n\n${words.noPoints}`;
 

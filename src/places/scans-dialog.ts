@@ -29,7 +29,7 @@ export function setUpScansDialog(): void {
     part: "more",
     place: 20,
     icon: "layers",
-    text: texts.scan.card,
+    text: texts.survey.card,
     closesSides: true,
     press: openScans,
   });
@@ -37,7 +37,7 @@ export function setUpScansDialog(): void {
 
 export function openScans(): void {
   const isOpening = !panelShows(VIEW);
-  const words = texts.lakes.onMap;
+  const words = texts.places.onMap;
   const scans = listed();
   openPanel(
     VIEW,
@@ -81,14 +81,14 @@ async function seeFirstRows(): Promise<void> {
 const joinScans = () => openPicker(listed(), openScans);
 
 function row(scan: LoadedScan) {
-  const words = texts.lakes.onMap;
+  const words = texts.places.onMap;
   return html`
     <div class="pnlrow">
       <label>
         <input type="checkbox" .checked=${live(scan.on)} @change=${(event: Event) => switchOne(scan, event)} />
         <span>
           <b>${scan.name}</b>
-          <small>${countOf(scan.prep.pts.length, texts.scan.points)}<span class="off"> · ${words.hidden}</span></small>
+          <small>${countOf(scan.prep.pts.length, texts.places.points)}<span class="off"> · ${words.hidden}</span></small>
         </span>
       </label>
       <div class="acts">

@@ -85,7 +85,8 @@ export function setUpAppMode(): void {
 }
 
 function addToDrawer(): void {
-  const { title, advanced } = texts.settings.mode;
+  const { title } = texts.app.mode;
+  const { advanced } = texts.settings.mode;
   addDrawerItem({ place: 10, content: html`<b>${title}</b>${modeSwitch(title)}` });
   const item = addDrawerItem({
     place: 100,

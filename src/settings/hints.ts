@@ -160,7 +160,7 @@ const stopButtons = (): Box[] =>
     .filter((button) => button.getClientRects().length)
     .map((button) => button.getBoundingClientRect());
 
-type Tip = [id: string, target: string, text: Exclude<keyof Texts["hints"], "again">];
+type Tip = [id: string, target: string, text: Exclude<keyof Texts["settings"]["hints"], "again">];
 
 /** When something opens, its tips wait for it to stand still. */
 const atStart: [delay: number, Tip][] = [
@@ -184,7 +184,7 @@ const inMenu: Tip[] = [["menu-mode", "#drwBody .uimode", "mode"]];
 
 function showLater(delay: number, tips: readonly Tip[]): void {
   setTimeout(() => {
-    for (const [id, target, text] of tips) HintBubbles.show(id, target, texts.hints[text]);
+    for (const [id, target, text] of tips) HintBubbles.show(id, target, texts.settings.hints[text]);
   }, delay);
 }
 
@@ -193,7 +193,7 @@ export function setUpHints(): void {
   boatModeOpened.also(() => showLater(1200, inBoatMode));
   sideSwitched.also((panel) => panel === "#qPanel" && showLater(700, inPanel));
   menuOpened.also(() => showLater(600, inMenu));
-  addGuideButton("hintBtn", "lightbulb", texts.hints.again, () => {
+  addGuideButton("hintBtn", "lightbulb", texts.settings.hints.again, () => {
     HintBubbles.reset();
     menuOpen(false);
   });

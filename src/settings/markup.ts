@@ -5,7 +5,7 @@ import { type IconName, icon } from "../base/icons";
 import { texts } from "../texts";
 
 export const themeButton = () => html`
-  <button id="themeBtn" class="icon-only" type="button" title=${texts.settings.themeButton}>${icon("sun")}</button>
+  <button id="themeBtn" class="icon-only" type="button" title=${texts.panel.themeButton}>${icon("sun")}</button>
 `;
 
 export const modeChip = () => html`

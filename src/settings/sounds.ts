@@ -10,12 +10,12 @@ import { addDrawerGroup, addDrawerItem } from "../map/drawer";
 import { texts } from "../texts";
 
 export function setUpSounds(): void {
-  const group = addDrawerGroup({ key: "volume-2", title: texts.boat.soundsTitle, place: 80 });
-  const choices = soundKeys.map((key) => [key, texts.boat.sounds[key]] as const);
+  const group = addDrawerGroup({ key: "volume-2", title: texts.settings.soundsTitle, place: 80 });
+  const choices = soundKeys.map((key) => [key, texts.settings.sounds[key]] as const);
   const events: BeepEvent[] = ["drop", "home"];
   events.forEach((event, place) => {
     const id = `snd-${event}`;
-    const row = html`<div class="shcol">${selectRow(id, texts.boat.soundOf[event], choices, QLMBeep.pick(event))}</div>`;
+    const row = html`<div class="shcol">${selectRow(id, texts.settings.soundOf[event], choices, QLMBeep.pick(event))}</div>`;
     addDrawerItem({ group, place, content: row });
     const select = byId<HTMLSelectElement>(id);
     const key = `qlm-snd-${event}`;

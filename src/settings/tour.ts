@@ -17,7 +17,7 @@ const KEY = "qlm-tour";
 interface TourStep {
   /** Finds its control. */
   target: string;
-  text: keyof Texts["tour"];
+  text: keyof Texts["settings"]["tour"];
 }
 
 const tourSteps: TourStep[] = [
@@ -114,7 +114,7 @@ function create(): void {
   Tour.hole = add("tour-hole");
   Tour.tip = add("tour-tip");
   Tour.tip.setAttribute("role", "dialog");
-  Tour.tip.ariaLabel = texts.drawer.tour;
+  Tour.tip.ariaLabel = texts.map.drawer.tour;
   Tour.tip.addEventListener("click", ({ target }) => {
     const step = (target as Element).closest<HTMLElement>("[data-t]")?.dataset.t;
     if (step === "x") Tour.end();
@@ -132,8 +132,8 @@ function hide(): void {
 
 function card() {
   const { i, list } = Tour;
-  const [title, text] = texts.tour[list[i].text];
-  const words = texts.guides;
+  const [title, text] = texts.settings.tour[list[i].text];
+  const words = texts.settings.steps;
   const isLast = i === list.length - 1;
   const button = (step: string, name: string, className = "") =>
     html`<button class=${className || nothing} type="button" data-t=${step}>${name}</button>`;

@@ -75,7 +75,7 @@ export const WhatsNew = {
 };
 
 export function setUpNews(): void {
-  addGuideButton("newsBtn", "sparkles", texts.news.title, () => {
+  addGuideButton("newsBtn", "sparkles", texts.settings.news.title, () => {
     menuOpen(false);
     void WhatsNew.show();
   });
@@ -109,7 +109,7 @@ function open(news: string[][]): void {
       <div class="newsbox">
         <div class="newshd">
           ${icon("sparkles")}
-          <h2 id="newsTitle">${texts.news.title}<small>${releases[0].date} · ${buildStamp}</small></h2>
+          <h2 id="newsTitle">${texts.settings.news.title}<small>${releases[0].date} · ${buildStamp}</small></h2>
           <button class="newsx icon-only" type="button" aria-label=${close} @click=${WhatsNew.close}>${icon("x")}</button>
         </div>
         <div class="newsli" tabindex="0">
@@ -118,7 +118,7 @@ function open(news: string[][]): void {
             icons.map((name, j) => html`<p><span class="nic">${icon(name)}</span> ${news[i][j]}</p>`),
           ])}
         </div>
-        <button class="newsok pri" type="button" @click=${WhatsNew.close}>${texts.dialogs.understood}</button>
+        <button class="newsok pri" type="button" @click=${WhatsNew.close}>${texts.app.dialogs.understood}</button>
       </div>
     `,
     dialog,

@@ -26,7 +26,7 @@ export interface WizardStatus {
 }
 
 export function wizardStep(step: number, status: WizardStatus) {
-  const words = texts.wizard;
+  const words = texts.settings.wizard;
   const { list, buttons } = [mapsStep, wifiStep, scanStep][step - 1](status);
   return html`
     <header class="wizh">
@@ -59,7 +59,7 @@ const button = (action: WizardAction, text: string, { main = false, disabled = f
 `;
 
 function mapsStep({ online, gps, maps, run }: WizardStatus) {
-  const words = texts.wizard;
+  const words = texts.settings.wizard;
   const mayFetch = mayFetchTilesAhead();
   const looksForMaps = gps && maps === null && !run;
   const missing = run
@@ -83,7 +83,7 @@ function mapsStep({ online, gps, maps, run }: WizardStatus) {
 }
 
 function wifiStep({ conn }: WizardStatus) {
-  const words = texts.wizard;
+  const words = texts.settings.wizard;
   return {
     list: html`
       ${information("wifi-off", words.joinBoat)} ${information("power", words.restart)}
@@ -97,7 +97,7 @@ function wifiStep({ conn }: WizardStatus) {
 }
 
 function scanStep({ conn, home, scan }: WizardStatus) {
-  const words = texts.wizard;
+  const words = texts.settings.wizard;
   return {
     list: html`
       ${row(conn, conn ? words.connected : words.connect)} ${information("radar", words.sonar)}
@@ -106,7 +106,7 @@ function scanStep({ conn, home, scan }: WizardStatus) {
     `,
     buttons: html`
       ${button("auto", words.autopilot, { main: true })}
-      ${button("fin", conn && home && scan ? texts.guides.done : words.finish)}
+      ${button("fin", conn && home && scan ? texts.settings.steps.done : words.finish)}
     `,
   };
 }

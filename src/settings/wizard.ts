@@ -105,7 +105,7 @@ export const FirstTripWizard = {
       panel.id = "wiz";
       panel.className = "wiz";
       panel.tabIndex = -1;
-      panel.ariaLabel = texts.wizard.title;
+      panel.ariaLabel = texts.settings.wizard.title;
       panel.addEventListener("click", press);
       document.body.append(panel);
       clearInterval(FirstTripWizard._t);
@@ -120,7 +120,7 @@ export function setUpWizard(): void {
   measurementEnded.also(() => {
     if (Live.key) recorded.add(Live.key);
   });
-  addGuideButton("wizBtn", "map-pinned", texts.wizard.title, () => {
+  addGuideButton("wizBtn", "map-pinned", texts.settings.wizard.title, () => {
     menuOpen(false);
     FirstTripWizard.put({ ...FirstTripWizard.st(), done: false });
     FirstTripWizard.open(1);
@@ -197,7 +197,7 @@ function openAutopilot(): void {
 
 /** Only what has been saved may end with the page; a message tells of what has not. */
 async function exit(): Promise<void> {
-  const words = texts.wizard;
+  const words = texts.settings.wizard;
   // A boat on its way needs the app.
   if (isAway()) return void QDlg.alert(words.onMission);
   if (!(await QDlg.confirm(words.exitAsk, { ok: words.exitOk, icon: "power" }))) return;

@@ -73,7 +73,7 @@ export const QLMExport = {
       await work();
     } catch (error) {
       console.warn("export:", error);
-      void QDlg.alert(words.failed);
+      void QDlg.alert(texts.app.exportFailed);
     } finally {
       QLMExport.busy = false;
       endNotice();

@@ -103,7 +103,7 @@ async function encode(
       frame.close();
       while (encoder.encodeQueueSize > MOST_WAITING && !failure) await sleep(PAUSE);
       if (i % TELL_EVERY) continue;
-      showInfo(`${texts.view3d.recording} ${Math.round((100 * i) / frames)} %`);
+      showInfo(`${texts.share.recording} ${Math.round((100 * i) / frames)} %`);
       await sleep(0);
     }
     if (failure) throw failure;
@@ -128,7 +128,7 @@ async function whileFlying<Result>(view: BottomView, fly: () => Promise<Result>)
   stage.controls.enabled = false;
   stage.keepSize(true);
   button.disabled = true;
-  say(texts.view3d.recording);
+  say(texts.share.recording);
   try {
     return await fly();
   } finally {

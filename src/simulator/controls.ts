@@ -31,11 +31,11 @@ export function setUpSimulator(): void {
 
 const controls = () => html`
   <button id="apSim" type="button" @click=${toggle}>${icon("flask-conical")} <span class="caption"></span></button>
-  <label>${texts.boat.speed} <select id="apSimK">${options(
+  <label>${texts.simulator.speed} <select id="apSimK">${options(
     SPEEDS.map((k) => [k, `×${k}`] as const),
     Sim.k,
   )}</select></label>
-  <label title=${texts.boat.simulator.realTip}><input id="apSimReal" type="checkbox" /> ${texts.boat.simulator.real}</label>
+  <label title=${texts.simulator.realTip}><input id="apSimReal" type="checkbox" /> ${texts.simulator.real}</label>
 `;
 
 async function toggle(): Promise<void> {
@@ -45,7 +45,7 @@ async function toggle(): Promise<void> {
     else await start();
   } catch (error) {
     console.warn("simulator:", error);
-    panelMessage(texts.boat.simulator.failed);
+    panelMessage(texts.simulator.failed);
   }
 }
 
@@ -53,7 +53,7 @@ async function toggle(): Promise<void> {
 function showSimulator(): void {
   const button = query("#apSim");
   if (!button) return;
-  const { begin, end } = texts.boat.simulator;
+  const { begin, end } = texts.simulator;
   button.classList.toggle("on", Auto.simulated);
   setText(button.querySelector(".caption"), Auto.simulated ? end : begin);
 }

@@ -64,14 +64,14 @@ export async function start(): Promise<void> {
 
 /** Out of reach it may still be on its way, or be recorded: STOP and the samples would be those of the simulator. */
 function realBoatAtWork(): string | null {
-  if (Auto.connected) return texts.boat.simulator.realBoat;
-  if (Live.recording && !Live.sim) return texts.boat.recordingRuns;
+  if (Auto.connected) return texts.simulator.realBoat;
+  if (Live.recording && !Live.sim) return texts.simulator.recordingRuns;
   return isAtWork() ? texts.boat.stopByHand : null;
 }
 
 /** Gives the reason when there can be no simulation now. */
 async function launch(): Promise<string | null> {
-  const words = texts.boat.simulator;
+  const words = texts.simulator;
   const refusal = realBoatAtWork();
   if (refusal) return refusal;
   showLoading(words.loading);
@@ -128,7 +128,7 @@ export function end(): void {
   Object.assign(window, kept);
   boatChanged();
   if (Live.on && Live.sim) void stopMeasuring();
-  panelMessage(texts.boat.simulator.ended);
+  panelMessage(texts.simulator.ended);
 }
 
 /** One frame of the app, as lower-case hexadecimal text. */

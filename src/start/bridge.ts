@@ -104,7 +104,7 @@ function rememberLanguage(event: MouseEvent): void {
 }
 
 async function logout(direct: typeof fetch, token: string): Promise<void> {
-  if (!mayEnd(texts.boat.signOutLater)) return;
+  if (!mayEnd(texts.start.signOutLater)) return;
   await beginEnd();
   await endSession(token, direct);
   removeKey("qlm-token");

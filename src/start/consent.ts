@@ -40,7 +40,7 @@ export const LEGAL = {
   /** Shows the gate; `accepted` runs once, when the user agrees. */
   gate(accepted: () => void, changed: boolean): void {
     const page = LEGAL.wrap();
-    const words = texts.legal.gate;
+    const words = texts.start.legal.gate;
     const allTicked = () => [...page.querySelectorAll<HTMLInputElement>("input")].every((box) => box.checked);
     const update = () => {
       page.querySelector<HTMLButtonElement>(".pri")!.disabled = !allTicked();
@@ -54,7 +54,7 @@ export const LEGAL = {
     fill(
       page,
       html`
-        <h2>${texts.legal.title}</h2>
+        <h2>${texts.start.legal.title}</h2>
         <p>${changed ? words.changed : words.first}</p>
         ${LEGAL.body()}
         <div class="lgchecks">
@@ -70,7 +70,7 @@ export const LEGAL = {
 
   /** Without consent there is only the way back to the texts, and out of the app. */
   declined(page: HTMLElement, accepted: () => void, changed: boolean): void {
-    const words = texts.legal.gate;
+    const words = texts.start.legal.gate;
     const again = () => {
       page.remove();
       LEGAL.gate(accepted, changed);
@@ -117,7 +117,7 @@ export const LEGAL = {
     page.className = "lgpage";
     page.setAttribute("role", "dialog");
     page.setAttribute("aria-modal", "true");
-    page.setAttribute("aria-label", texts.legal.title);
+    page.setAttribute("aria-label", texts.start.legal.title);
     // Takes the focus itself, so that the keys pressed after a tap on its text still reach it.
     page.tabIndex = -1;
     page.addEventListener("keydown", (event) => keepFocusInside(page, event));
@@ -127,12 +127,12 @@ export const LEGAL = {
 
   body: (): TemplateResult => html`
     <details class="card" open>
-      <summary>${texts.legal.terms}</summary>
-      ${sectionsMarkup(texts.legal.sections.terms)}
+      <summary>${texts.start.legal.terms}</summary>
+      ${sectionsMarkup(texts.start.legal.sections.terms)}
     </details>
     <details class="card">
-      <summary>${texts.legal.privacy}</summary>
-      ${sectionsMarkup(texts.legal.sections.privacy)}
+      <summary>${texts.start.legal.privacy}</summary>
+      ${sectionsMarkup(texts.start.legal.sections.privacy)}
     </details>
   `,
 };

@@ -20,8 +20,8 @@ export function addLegal(): void {
     group: "smartphone",
     place: 90,
     content: html`
-      <b>${texts.legal.title}</b>
-      <button id="lgOpen" class="kmzbtn" type="button" @click=${openFromMenu}>${texts.legal.open}</button>
+      <b>${texts.start.legal.title}</b>
+      <button id="lgOpen" class="kmzbtn" type="button" @click=${openFromMenu}>${texts.start.legal.open}</button>
     `,
   });
   item.id = "lgMenu";
@@ -33,7 +33,7 @@ function openFromMenu(): void {
 }
 
 function viewLegal(): void {
-  const words = texts.legal;
+  const words = texts.start.legal;
   const page = LEGAL.wrap();
   const close = () => {
     page.remove();
@@ -57,11 +57,11 @@ function viewLegal(): void {
 
 function consentLine(): string {
   const moment = Date.parse(String(LEGAL.get()?.t ?? ""));
-  return Number.isNaN(moment) ? "" : `${texts.legal.given} ${fmtDateTime(moment)}`;
+  return Number.isNaN(moment) ? "" : `${texts.start.legal.given} ${fmtDateTime(moment)}`;
 }
 
 async function withdraw(): Promise<void> {
-  const words = texts.legal;
+  const words = texts.start.legal;
   if (!mayEnd() || !(await QDlg.confirm(words.withdrawAsk))) return;
   const dataToo = await QDlg.confirm(words.alsoData, {
     ok: words.deleteToo,
@@ -72,8 +72,9 @@ async function withdraw(): Promise<void> {
 }
 
 async function deleteEverything(): Promise<void> {
-  const { everythingAsk } = texts.legal;
-  if (!mayEnd() || !(await QDlg.confirm(everythingAsk, { ok: texts.legal.erase, danger: true }))) return;
+  const { everythingAsk } = texts.start.legal;
+  if (!mayEnd() || !(await QDlg.confirm(everythingAsk, { ok: texts.start.legal.erase, danger: true })))
+    return;
   await endConsent(true);
 }
 
@@ -88,7 +89,7 @@ async function endConsent(withData: boolean): Promise<void> {
 }
 
 async function deleteVoice(): Promise<void> {
-  const words = texts.legal;
+  const words = texts.start.legal;
   if (!(await QDlg.confirm(words.voiceAsk, { danger: true })) || !(await mayReload())) return;
   await QDlg.alert((await deleteVoiceData()) ? words.voiceDone : words.voiceHereOnly);
   await leave(() => location.reload());

@@ -13,13 +13,13 @@ export function addLogout(): void {
     group: "smartphone",
     place: 80,
     content: html`<button id="qlmLogout" class="kmzbtn" type="button" @click=${askLogout}>
-      ${icon("log-out")} ${texts.account.signOut}
+      ${icon("log-out")} ${texts.start.signOut}
     </button>`,
   });
 }
 
 async function askLogout(): Promise<void> {
-  const { signOutAsk, signOutOk } = texts.account;
-  if (!mayEnd(texts.boat.signOutLater)) return;
+  const { signOutAsk, signOutOk } = texts.start;
+  if (!mayEnd(texts.start.signOutLater)) return;
   if (await QDlg.confirm(signOutAsk, { ok: signOutOk })) window.QLMLogout?.();
 }

@@ -32,11 +32,11 @@ const header = () => html`
     <div class="actions">
       <button id="fdOpen" type="button"></button>
       ${liveButton()}
-      <button id="hdrAuto" type="button" aria-label=${texts.panel.autopilot}>${icon("sailboat")} <span>${texts.panel.autopilot}</span></button>
+      <button id="hdrAuto" type="button" aria-label=${texts.start.autopilot}>${icon("sailboat")} <span>${texts.start.autopilot}</span></button>
       ${modeChip()}
       ${themeButton()}
       <button id="menuBtn" type="button" aria-controls="drawer" aria-expanded="false">
-        ${icon("menu")} ${texts.drawer.menu} <span id="menuCnt" hidden></span>
+        ${icon("menu")} ${texts.start.menu} <span id="menuCnt" hidden></span>
       </button>
     </div>
   </header>

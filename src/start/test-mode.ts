@@ -19,16 +19,16 @@ export function setUpTestMode(): void {
 }
 
 async function testZipAutoload(): Promise<void> {
-  showMessage(`${texts.scan.testMode}: ${texts.scan.testLoading}`);
+  showMessage(`${texts.start.testMode}: ${texts.start.testLoading}`);
   try {
     const answer = await fetch("test.zip", { cache: "no-store" });
     if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
     const { notice } = await importFile(new File([await answer.blob()], "test.zip"));
-    showLoading(texts.scan.drawing);
+    showLoading(texts.library.drawing);
     await yieldToPaint();
     await rebuildAwaited();
     endLoading(true);
-    showMessage(`${texts.scan.testMode} · test.zip${notice ? ` · ${notice}` : ""}`);
+    showMessage(`${texts.start.testMode} · test.zip${notice ? ` · ${notice}` : ""}`);
   } catch (error) {
     endLoading(false);
     showMessage(`Test ZIP: ${messageOf(error)}`, { refusal: true });

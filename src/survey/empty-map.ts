@@ -78,7 +78,7 @@ export function showEmptyMap(message: string): () => void {
   app.grid = grid;
   app.sel = -1;
   clearStats(grid);
-  const endMessage = showMessage(grid ? message : `${message} ${texts.scan.noPosition}`);
+  const endMessage = showMessage(grid ? message : `${message} ${texts.survey.noPosition}`);
   if (grid) {
     attempt("empty map: modes", offerModes);
     attempt("empty map", drawMap);

@@ -82,7 +82,7 @@ async function importZip(
   following: Following,
 ): Promise<Imported> {
   const readHere = async () => {
-    showMessage(texts.scan.unpacking);
+    showMessage(texts.survey.unpacking);
     await yieldToPaint();
     const { readZip } = await reader();
     return readZip(file, messages(), () => {});
@@ -149,7 +149,7 @@ async function importPlain(
   }
   const cells = first.split(",").length;
   const kind = cells > SONAR_CELLS ? "sonar" : cells === 4 || cells === 5 ? "bathymetry" : null;
-  if (!kind) throw new Error(texts.scan.unknownFormat);
+  if (!kind) throw new Error(texts.survey.unknownFormat);
   const { intake, sonar } = (await readSingle(file, kind, following))!;
   return kind === "sonar" ? joinSonar(sonar!) : add(file, { intake: intake!, context });
 }
@@ -181,7 +181,7 @@ async function storedSonar(file: Blob, following: Following): Promise<SonarLog |
 async function joinSonar(sonar: SonarLog): Promise<Imported> {
   const times = timesOf(sonar.t);
   const scan = app.scans.find(({ prep }) => sharedLength(times, recordedTimes(prep)) > 0);
-  if (!scan) throw new Error(texts.scan.foreignSonar);
+  if (!scan) throw new Error(texts.survey.foreignSonar);
   if (!scan.sonar) scan.name += " · sonar";
   scan.sonar = sonar;
   await bottomAttributes(scan.prep, sonar);

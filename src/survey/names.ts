@@ -34,7 +34,7 @@ export const ScanNames = {
   },
 
   async rename(key: string, current: string): Promise<boolean> {
-    const { renameTitle, renameText } = texts.scan;
+    const { renameTitle, renameText } = texts.survey;
     const name = await QDlg.prompt(renameText, current, { title: renameTitle });
     if (name === null) return false;
     tellUnlessStored(ScanNames.set(key, name));

@@ -128,7 +128,7 @@ function showsNothing(): boolean {
   rebuildBegins();
   if (isAnyShown()) return false;
   endExcuse();
-  endExcuse = showEmptyMap(app.scans.length ? texts.scan.allHidden : texts.scan.noScan);
+  endExcuse = showEmptyMap(app.scans.length ? texts.survey.allHidden : texts.survey.noScan);
   return true;
 }
 

@@ -19,15 +19,15 @@ export function renderScanList(): void {
 /** Whoever opens the app for the first time doesn't look for the import in the menu. */
 const firstScan = () => html`
   <div>
-    <span class="hint">${texts.scan.none}</span>
-    <button type="button" @click=${() => byId("csv").click()}>${icon("upload")} ${texts.scan.addScans}</button>
+    <span class="hint">${texts.survey.none}</span>
+    <button type="button" @click=${() => byId("csv").click()}>${icon("upload")} ${texts.survey.addScans}</button>
   </div>
 `;
 
 const row = (scan: LoadedScan, i: number) => html`
   <div class="scanrow">
     <label><input type="checkbox" id="sc${i}" .checked=${scan.on} @change=${(event: Event) => show(scan, event)} /> <span>${scan.name}</span></label>
-    <button type="button" @click=${() => remove(scan)}>${icon("x")} ${texts.scan.remove}</button>
+    <button type="button" @click=${() => remove(scan)}>${icon("x")} ${texts.survey.remove}</button>
   </div>
 `;
 

@@ -38,12 +38,12 @@ export async function addScanToMap({
 }: NewScan): Promise<Imported> {
   const { prep, times, centre } = intake;
   if (text && sonar) await bottomAttributes(prep, sonar);
-  if (!prep.pts.length) throw new Error(texts.scan.noPoints);
+  if (!prep.pts.length) throw new Error(texts.survey.noPoints);
 
   let notice = "";
   if (!context?.beside && app.scans.length && distKm(centre, centroid(app.scans[0].prep)) > NEW_LAKE_KM) {
     app.scans = [];
-    notice = texts.scan.newLake;
+    notice = texts.survey.newLake;
   }
   const older = app.scans.find((scan) => overlaps(recordedTimes(scan.prep), times));
   const scan: LoadedScan = {
@@ -61,12 +61,12 @@ export async function addScanToMap({
     return { result: "added", scan, notice };
   }
   if (lengthOf(times) < REPLACING_SHARE * lengthOf(recordedTimes(older.prep))) {
-    return { result: "refused", scan: null, notice: texts.scan.shownAlready(scan.name, older.name) };
+    return { result: "refused", scan: null, notice: texts.survey.shownAlready(scan.name, older.name) };
   }
   takeOver(scan, older);
   app.scans[app.scans.indexOf(older)] = scan;
   if (!sonar && scan.sonar) await bottomAttributes(prep, scan.sonar);
-  return { result: "replaced", scan, notice: sonar ? texts.scan.sonarAdded : "" };
+  return { result: "replaced", scan, notice: sonar ? texts.survey.sonarAdded : "" };
 }
 
 /** Whether the map has anything to show. */

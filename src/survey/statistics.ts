@@ -14,8 +14,8 @@ export function renderStats(): void {
     clearStats(grid);
     return;
   }
-  const words = texts.scan.stats;
-  showSource(`${texts.scan.boat} · ${countOf(grid.n, texts.places.scans)}`, grid);
+  const words = texts.survey.stats;
+  showSource(`${texts.survey.boat} · ${countOf(grid.n, texts.places.scans)}`, grid);
   const figures: [string, string][] = [
     [U.d(grid.dmin, 2), words.shallowest],
     [U.d(grid.dmax, 2), words.deepest],
@@ -40,9 +40,9 @@ export function clearStats(grid: DepthGrid | null): void {
 }
 
 function emptySource(): string {
-  if (session.QLM_GUEST) return texts.account.mapAfterApproval;
+  if (session.QLM_GUEST) return texts.survey.mapAfterApproval;
   const user = session.QLM_SRV?.user;
-  return user === undefined ? texts.scan.noScans : texts.library.signedIn(user);
+  return user === undefined ? texts.survey.noScans : texts.survey.signedIn(user);
 }
 
 function showSource(source: string, grid: DepthGrid | null): void {

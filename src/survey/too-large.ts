@@ -41,7 +41,7 @@ async function report(name: string): Promise<void> {
   }
   if (reading === null) removeKey(READING);
   writeJson(TOO_LARGE, [...known(), name]);
-  showMessage(texts.scan.brokeOff(dateFromFileName({ name }) || name), { refusal: true });
+  showMessage(texts.survey.brokeOff(dateFromFileName({ name }) || name), { refusal: true });
 }
 
 let letGo = () => {};

@@ -57,7 +57,7 @@ const actions: Record<VoiceFunctionKey, () => Promise<boolean>> = {
 
 const needs: Partial<Record<VoiceFunctionKey, () => string | null>> = {
   go: missingPoint,
-  home: () => (Auto.hasHome ? null : texts.boat.noHome),
+  home: () => (Auto.hasHome ? null : texts.mission.noHome),
 };
 
 const wordsOf = (key: VoiceFunctionKey) => ({

@@ -33,7 +33,7 @@ export function openPrompt(first: string): Prompt {
           <div class="vnbox">
             <h2>${title}</h2>
             <p class=${hot ? "hot" : ""} role="status">${message}</p>
-            <button type="button" @click=${cancel}>${texts.dialogs.cancel}</button>
+            <button type="button" @click=${cancel}>${texts.app.dialogs.cancel}</button>
           </div>
         `,
         layer,

@@ -29,7 +29,7 @@ const LOOKED_AT = 800;
 export function setUpNeuralVoice(): void {
   const list = query("#vcList");
   if (!list) return;
-  const words = texts.neural;
+  const words = texts.voice.neural;
   const section = document.createElement("section");
   section.className = "vnwrap";
   render(
@@ -66,7 +66,7 @@ export function setUpNeuralVoice(): void {
 }
 
 function show(): void {
-  const words = texts.neural;
+  const words = texts.voice.neural;
   const { cfg } = NeuralVoice;
   const { cmds } = VoiceControl.cfg;
   const row = (name: string, label: string, button: unknown) => html`
@@ -130,7 +130,7 @@ function show(): void {
 
 function recordCommand(id: string): void {
   const command = VoiceControl.cfg.cmds.find((candidate) => candidate.id === id);
-  if (command) void recordExamples(id, command.name || texts.neural.command);
+  if (command) void recordExamples(id, command.name || texts.voice.neural.command);
 }
 
 async function use(box: HTMLInputElement): Promise<void> {
@@ -155,5 +155,5 @@ async function use(box: HTMLInputElement): Promise<void> {
   }
   set(false);
   box.checked = false;
-  setText(query("#vnSt"), texts.neural.trainFirst);
+  setText(query("#vnSt"), texts.voice.neural.trainFirst);
 }

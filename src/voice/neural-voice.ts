@@ -90,18 +90,18 @@ export async function recordExamples(label: string, name: string): Promise<void>
   cancelCountdown();
   const prompt = openPrompt(name);
   const noise = label === NOISE;
-  const { wait, quiet } = texts.neural;
+  const { wait, quiet } = texts.voice.neural;
   try {
     await loadNeuralVoice();
     if (!prompt.cancel && !(await openMicrophone())) throw new Error(noMicrophone());
     for (let i = 1; i <= RECORDINGS && !prompt.cancel; i++) {
       const title = `${i} / ${RECORDINGS}`;
       for (const steps of [2, 1]) {
-        prompt.set(title, noise ? wait : texts.neural.ready(steps));
+        prompt.set(title, noise ? wait : texts.voice.neural.ready(steps));
         await pause(500);
       }
       if (prompt.cancel) break;
-      prompt.set(title, noise ? quiet : texts.neural.speak(name), true);
+      prompt.set(title, noise ? quiet : texts.voice.neural.speak(name), true);
       add(label, pictureOfWord(await hear()));
       await pause(250);
     }
@@ -110,7 +110,7 @@ export async function recordExamples(label: string, name: string): Promise<void>
     NeuralVoice.cfg.trained = false;
     saveConfig();
   } catch (error) {
-    prompt.set(texts.neural.error, messageOf(error).slice(0, 120));
+    prompt.set(texts.voice.neural.error, messageOf(error).slice(0, 120));
     await pause(2500);
   }
   prompt.close();
@@ -147,7 +147,7 @@ export async function trainNeuralVoice(): Promise<void> {
   NeuralVoice.busy = true;
   const wasListening = NeuralVoice.listening;
   stopNeuralVoice();
-  const words = texts.neural;
+  const words = texts.voice.neural;
   const say = (text: string) => setText(query("#vnSt"), text);
   try {
     await loadNeuralVoice();
@@ -202,7 +202,7 @@ async function look(picture: Uint8ClampedArray): Promise<void> {
   looking = false;
 }
 
-const fail = (error: unknown) => tellHeard(texts.neural.notStarted(messageOf(error).slice(0, 80)));
+const fail = (error: unknown) => tellHeard(texts.voice.neural.notStarted(messageOf(error).slice(0, 80)));
 
 export async function startNeuralVoice(): Promise<void> {
   const isWanted = () =>
@@ -247,7 +247,7 @@ export function judgeScores(
   if ((!stops || lastStops) && now - NeuralVoice.last < holdOff) return;
   NeuralVoice.last = now;
   lastStops = stops;
-  tellHeard(texts.neural.heard(command.name, Math.round(100 * best.score)), true);
+  tellHeard(texts.voice.neural.heard(command.name, Math.round(100 * best.score)), true);
   obey(command);
   if (cfg.learn && picture && best.score >= Math.max(cfg.thr / 100, SURE)) learnPicture(best.label, picture);
 }

@@ -78,7 +78,8 @@ function begin(): Worker {
   const begun = new Worker(new URL("./neural.worker.ts", import.meta.url), { type: "module" });
   begun.onmessage = ({ data }: MessageEvent<NetworkAnswer>) => {
     if ("epoch" in data) epochDone(data.epoch);
-    else if ("missing" in data) waiting.shift()?.reject(new Error(texts.neural.notLoaded(data.missing)));
+    else if ("missing" in data)
+      waiting.shift()?.reject(new Error(texts.voice.neural.notLoaded(data.missing)));
     else if ("failure" in data) waiting.shift()?.reject(new Error(data.failure));
     else waiting.shift()?.resolve(data);
   };
@@ -87,7 +88,7 @@ function begin(): Worker {
     event.preventDefault();
     begun.terminate();
     worker = null;
-    const error = new Error(event.message || texts.neural.notLoaded("neural.worker"));
+    const error = new Error(event.message || texts.voice.neural.notLoaded("neural.worker"));
     for (const { reject } of waiting.splice(0)) reject(error);
   };
   return begun;

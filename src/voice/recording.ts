@@ -84,7 +84,7 @@ function open(name: string): Dialog {
           <p class="vcohint hint">${words.hint}</p>
           <div class="vcobt">
             <button class="vcocancel" type="button" @click=${closeRecorder}>
-              ${taken < VOICE_TAKES ? texts.dialogs.cancel : texts.voice.done}
+              ${taken < VOICE_TAKES ? texts.app.dialogs.cancel : texts.voice.done}
             </button>
           </div>
         </div>

@@ -6,8 +6,6 @@ export const automap: Texts["automap"] = {
   centre: "Loďka",
   centreTip: "Vystředit na loďku",
   northTip: "Otočit mapu na sever",
-  map: "Mapa",
-  mapTip: "Podklad: satelit / mapa (ulice, voda)",
   depths: "Hloubky",
   hardness: "Tvrdost",
   lines: "Čáry",
@@ -24,6 +22,7 @@ export const automap: Texts["automap"] = {
     delete: "Smazat bod",
     deleteAsk: "Smazat tento bod?",
     saved: (kind) => `Bod „${kind}“ je uložen mezi tvými místy.`,
+    shareHere: "Poslat toto místo",
   },
   offline: {
     save: "Uložit mapu okolí (offline)",
@@ -52,4 +51,13 @@ export const automap: Texts["automap"] = {
   changeIcon: "Změnit ikonku",
   hide: "Skrýt",
   stopDownload: "Zastavit stahování mapy",
+  place: {
+    boat: "Loďka",
+    noFix: "Loďka je připojená, ale ještě nemá GPS (poloha 0/0). Počkej pod otevřeným nebem.",
+    waiting: "Loďka připojená – čekám na polohu…",
+    tablet: "Oranžová tečka = tablet. Připoj loďku, aby byla vidět její poloha.",
+    none: "Připoj loďku – mapa se vystředí na její polohu.",
+  },
+  telemetry: "telemetrie",
+  ago: (span) => `před ${span}`,
 };

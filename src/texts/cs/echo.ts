@@ -69,12 +69,6 @@ export const echo: Texts["echo"] = {
     duha: "Duha na bílé",
     polarna: "Polární záře",
   },
-  /** A spot that was saved from the picture. */
-  spot: {
-    note: (time: string) => `ze sonaru ${time}`,
-    target: (depth: string, above: string) => ` · cíl v ${depth} (${above} nade dnem)`,
-    saved: (number: number, note: string) => `Místo ${number} uloženo ze sonaru (${note}).`,
-  },
   computed: [
     "Při tomto skenu se sonar nenahrával",
     "obraz je dopočítaný z hloubky (dno a jeho tvar). Ryby, porost a tvrdost dna ukáže jen sken nahraný se sonarem (nové skeny z loďky ho už mají).",
@@ -88,4 +82,26 @@ export const echo: Texts["echo"] = {
   compression: "Komprese",
   colours: "Barvy",
   sonarColours: "Barvy sonaru",
+  replay: {
+    play: "Přehrát",
+    pause: "Pauza",
+    run: "Jízda",
+    speed: "Rychlost přehrávání",
+    position: "Poloha v jízdě",
+    noRuns: "Žádná jízda k přehrání.",
+  },
+  tripGap: {
+    label: "Spojování jízd",
+    hint: "Když se sken rozdělil na mnoho jízd (zastavil jsi, vypadl signál), spoj je do jedné. Data se nezmění.",
+    after30s: "Po pauze 30 s (výchozí)",
+    after2min: "Po pauze 2 min",
+    after10min: "Po pauze 10 min",
+    never: "Celý sken jako jedna jízda",
+  },
+  cursor: {
+    time: "čas",
+    depth: "hloubka",
+    speed: "rychlost",
+    fromStart: "od startu",
+  },
 };

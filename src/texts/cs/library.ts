@@ -3,7 +3,6 @@ import type { Texts } from "..";
 export const library: Texts["library"] = {
   title: "Moje skeny",
   close: "Zavřít",
-  signedIn: (user) => `Přihlášen: ${user} · skeny otevřeš přes „Moje skeny“`,
   rename: "Přejmenovat",
 
   access: {
@@ -12,6 +11,17 @@ export const library: Texts["library"] = {
     ask: "Požádat o přístup",
     asked: "✓ Žádost je u správce. Po schválení se aplikace obnoví sama.",
     notAsked: (reason) => `Nepodařilo se odeslat: ${reason}`,
+    signUp: "Registrace zdarma",
+    local: "Bez přihlášení skeny, které přidáš, po zavření stránky zmizí.",
+    approvedOnly: "Jen pro schválené účty",
+    approvedOnlyWhy:
+      "Mapu dna, sonar, 3D a autopilota můžou používat jen ti, kterým správce povolí přístup. Zaregistruj se nebo se přihlas a požádej správce o schválení.",
+    register: "Zaregistrovat se",
+    waitingTitle: "Čeká se na schválení",
+    waitingWhy: [
+      "Tvůj účet",
+      "ještě nemá povolený přístup k mapám dna. Až tě správce schválí, otevřeš skeny a můžeš ovládat loďku.",
+    ],
   },
 
   autoUpload: "Ukládat skeny do cloudu automaticky (když je internet)",
@@ -89,4 +99,18 @@ export const library: Texts["library"] = {
   ],
   download: "Stáhnout soubor do zařízení",
   removeThere: "Smazat ze serveru",
+  drawing: "Kreslím mapu…",
+  notSaved: "Sken je zobrazen, ale do účtu se neuložil:",
+  addAgain: "Chceš-li ho uložit, přidej soubor znovu s internetem.",
+  keepOpen: "V zařízení není pro soubor místo. Nech aplikaci otevřenou, dokud se sken neuloží do účtu.",
+  timeout: "bez internetu (časový limit)",
+  noConnection: "bez spojení",
+  leftOut: (names: string) => `Nepřečteno: ${names}`,
+  reading: (name: string, i: number, n: number, size: string) =>
+    `Zpracovávám ${name} (${i}/${n}, ${size} MB)…`,
+  uploaded: (n: number) =>
+    `${n > 1 ? `Počet skenů uložených v cloudu: ${n}` : "Sken je uložený v cloudu"} (Veldorka – „Moje skeny“, otevřeš ${n > 1 ? "je" : "ho"} i na jiném zařízení).`,
+  failure: "chyba",
+  backup: (scans: number) =>
+    `Skeny z tabletu se samy zálohují do složky Download/QLM-zaloha (zálohovaných skenů: ${scans}). Obnovíš je přes „Přidat skeny (CSV / ZIP)“.`,
 };

@@ -1,16 +1,16 @@
 import { countOf } from "../../base/counted";
 import type { Texts } from "..";
-import { scan } from "./scan";
+import { places } from "./places";
 
 export const live: Texts["live"] = {
   recording: {
     continued: (num: string, points: number) =>
-      `Pokračuji ve skenu #${num} (${countOf(points, scan.points)}) – nové měření se přidá k němu.`,
+      `Pokračuji ve skenu #${num} (${countOf(points, places.points)}) – nové měření se přidá k němu.`,
     tooShort: "Živé měření zastaveno – na uložení je málo bodů.",
     savedDrawing: (num: string, continued: boolean) =>
       `Sken #${num}${continued ? " (pokračování)" : ""} uložen v tabletu – kreslím mapu…`,
     drawing: "Kreslím mapu…",
-    saved: (points: number) => `Sken uložen v zařízení (${countOf(points, scan.points)})`,
+    saved: (points: number) => `Sken uložen v zařízení (${countOf(points, places.points)})`,
     /** One of these follows. */
     uploads: (joined: boolean) =>
       `. Do cloudu se nahraje sám za 30 min${joined ? " (do té doby se k němu přidá další měření)" : ""}, až bude internet.`,
@@ -19,7 +19,7 @@ export const live: Texts["live"] = {
     goesOn: "Až se loďka znovu ozve, nahrávání samo pokračuje, dokud nestiskneš STOP.",
     missing: (time) => `⚠️ Ve skenu chybí asi ${time} měření.`,
     cutOff: (num: number, when: string, points: number) =>
-      `Poslední nahrávání se přerušilo. Je uložené jako sken #${num} z ${when} (${countOf(points, scan.points)}).`,
+      `Poslední nahrávání se přerušilo. Je uložené jako sken #${num} z ${when} (${countOf(points, places.points)}).`,
     ask: "Ukázat ho na mapě?",
     show: "Ukázat",
   },
@@ -27,6 +27,7 @@ export const live: Texts["live"] = {
     survey: "Živé měření",
     joined: (scans, joined) =>
       `Skeny ze stejného dne a místa jsou spojené (${scans} → ${joined}). Body zůstaly.`,
+    joining: (scans) => `Spojuji ${countOf(scans, places.scans)}…`,
   },
   panel: {
     open: "Živé měření",
@@ -70,7 +71,7 @@ export const live: Texts["live"] = {
     outOfWater: "Loďka není ve vodě – sonar se spustí, až v ní bude.",
   },
   simulatedSaved: (points) =>
-    `Simulovaný sken je uložený v zařízení (${countOf(points, scan.points)}). Najdeš ho v „Moje skeny“, označený jako simulace.`,
+    `Simulovaný sken je uložený v zařízení (${countOf(points, places.points)}). Najdeš ho v „Moje skeny“, označený jako simulace.`,
   notSaved: "⚠️ Sken se NEPODAŘILO uložit do tabletu (plná paměť?).",
   download: "Stáhnout sken jako soubor",
   temperature: "teplota",
@@ -78,4 +79,12 @@ export const live: Texts["live"] = {
   ping: { spot: "Bod v sonaru · dno", ago: (span) => `před ${span}` },
   columns: "sloupců",
   captured: "zachycených surových paketů",
+  model: {
+    depth: "Hloubka",
+    hardness: "Tvrdost",
+    bottomHardness: "Tvrdost dna",
+    soft: "měkké",
+    hard: "tvrdé",
+    noHardness: "Tvrdost dna zatím není známá",
+  },
 };

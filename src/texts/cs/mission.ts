@@ -1,6 +1,6 @@
 import { countOf } from "../../base/counted";
 import type { Texts } from "..";
-import { scan } from "./scan";
+import { places } from "./places";
 
 export const mission: Texts["mission"] = {
   plan: {
@@ -24,7 +24,7 @@ export const mission: Texts["mission"] = {
     hint: "Mapa se po připojení hned vystředí na loďku. Posouváš ji prstem, dvěma prsty přiblížíš a otočíš. Potom „Mapa dna“.",
     hintArea:
       "Oblast: táhni uvnitř = posun, bílé úchyty = velikost. Mimo oblast posouváš mapu, dvěma prsty přiblížíš a otočíš. Úplně nová: „Mapa dna“.",
-    setWayBack: "Nastavit trasu zpět",
+    spacingLater: "Rozestup se použije pro další oblast – běžící mise se nemění.",
   },
   zones: {
     title: "Zakázané zóny",
@@ -71,7 +71,7 @@ export const mission: Texts["mission"] = {
     notInWater: "ℹ️ Loďka hlásí, že NENÍ ve vodě – motory se nespustí.",
     scan: "Skenovat",
     routeAsk: (points: number) =>
-      `Projet tuto trasu (${countOf(points, scan.points)})? Loďka se začne SAMA pohybovat a celou cestu nahrává sken.`,
+      `Projet tuto trasu (${countOf(points, places.points)})? Loďka se začne SAMA pohybovat a celou cestu nahrává sken.`,
     go: "Vyrazit",
     zoneAsk: "Název zóny (nepovinný):",
     zoneName: (number: number) => `Zóna ${number}`,
@@ -130,7 +130,6 @@ export const mission: Texts["mission"] = {
     again: "🏠 Nejdřív domov: nastav ho pro toto místo (Více → Nastavit domov).",
   },
   commands: {
-    sendAndStart: "Poslat a spustit",
     sendAsk: "Poslat trasu a spustit autopilota? Loďka se rozjede SAMA.",
     startAsk: "Spustit autopilota? Loďka se rozjede SAMA.\nMěj po ruce fyzický ovladač a sleduj ji.",
     start: "Spustit",
@@ -173,7 +172,7 @@ export const mission: Texts["mission"] = {
     finishFrom: (point, points) => `Dokončit misi (od bodu ${point}/${points})`,
     notKept: "V zařízení není místo: stav skenu se neukládá. Po zavření aplikace ho odtud nepůjde dokončit.",
     finishAsk: (point, left) =>
-      `Dokončit přerušenou misi? Loďka pojede na bod ${point} a pokračuje zbytkem oblasti (${countOf(left, scan.points)}). Rozjede se SAMA.`,
+      `Dokončit přerušenou misi? Loďka pojede na bod ${point} a pokračuje zbytkem oblasti (${countOf(left, places.points)}). Rozjede se SAMA.`,
     tooFar: "Tato trasa začíná víc než 2 km od loďky – neposlala se.",
   },
   guard: {
@@ -212,4 +211,44 @@ export const mission: Texts["mission"] = {
   turnStripes: "otočit pásy",
   change: "změnit",
   polygonHint: "Ťukni na čáru = přibude bod. Bod přetáhni prstem, ťukni na něj a smaž ho.",
+  noHome: "Loďka nemá nastavený domov – nastav ho tlačítkem „Nastavit domov“.",
+  homeAsk: "Poslat loďku domů? Začne se SAMA pohybovat.",
+  homeForeign: (away) => `Aplikace její domov nezná: leží ${away} od loďky.`,
+  homeUnknown: "Aplikace ještě neví, kde má loďka domov.",
+  send: "Poslat",
+  maySetOff: "⚠️ Spojení vypadlo při startu loďky. Sleduj ji: může se rozjet.",
+  scanStopped: "Sken zastaven a uložen",
+  remote: {
+    pressed: (letter: string) => `Tlačítko ${letter} na ovladači:`,
+    byBoat: "(provede loďka).",
+    noPosition: "uložit bod – loďka nemá polohu.",
+    spotNote: (letter: string) => `Tlačítko ${letter} (ovladač)`,
+    spotSaved: "bod uložen",
+    noUnfinished: "pokračovat v misi – žádná nedokončená mise.",
+    resuming: "pokračuji v misi.",
+    noLast: "zopakovat misi – žádná předchozí mise.",
+    repeating: (n: number) => `opakuji poslední misi (${countOf(n, places.points)}).`,
+  },
+  spotTrips: {
+    home: "domů",
+    stays: "zůstane",
+    deleteTrips: "Smazat zavážky na tomto místě",
+    deleteAsk: (spot) =>
+      `Smazat zavážky na místě „${spot}“?\n\nSmaže se historie vysypání na tomto místě (i „naposledy…“) a nastavení zavážky.`,
+    deletePinAsk: (spot) => `Smazat i bod „${spot}“ z mapy?\n\nZrušit = bod zůstane, smazaly se jen zavážky.`,
+    title: "Zavážky na místa",
+    intro:
+      "Naposledy použitá místa jsou nahoře. Ťukni na místo nebo „Ukázat“ – zvýrazní se na mapě. „Zavézt“ pošle loďku s tím, co jsi tam sypal naposledy (po potvrzení), „Upravit“ otevře nastavení zavážky.",
+    recent: "Poslední dvě zavážky",
+    others: "Ostatní místa",
+    none: "Nemáš žádná uložená místa.",
+    noneHint: "Ulož místo na mapě (podrž prst) nebo tlačítkem ovladače.",
+    notSet: "zatím nenastaveno",
+    noDrop: "bez vysypání",
+    lastTime: "naposledy před",
+    show: "Ukázat",
+    edit: "Upravit",
+    go: "Zavézt",
+    close: "Zavřít",
+  },
 };

@@ -9,7 +9,6 @@ export const share: Texts["share"] = {
   film: "Přelet nade dnem jezera",
   noMap: "Nejdřív načti mapu nebo naskenuj novou.",
   preparing: "Připravuji…",
-  failed: "Export se nepodařil.",
   recorder: {
     noCapture: "Tento prohlížeč neumí nahrát video z 3D.",
     noType: "Tento prohlížeč neumí nahrát video.",
@@ -34,17 +33,10 @@ export const share: Texts["share"] = {
     hint: "Tvoje místa, ryby ani souřadnice na obrázku nejsou.",
   },
   place: {
-    title: "Poslat místo",
-    titleHere: "Poslat toto místo",
-    text: "Zkopíruj odkaz a pošli ho kamarádovi. Když ho otevře, aplikace mu místo nabídne k uložení.",
-    send: "Kopírovat a poslat",
-    close: "Zavřít",
-    spot: "Místo",
-    copied: "Odkaz je zkopírovaný.",
-    selectLink: "Označ odkaz a zkopíruj ho ručně.",
     receivedTitle: "Poslané místo",
     received: "Někdo ti poslal místo.",
     save: "Uložit k mým místům",
     saved: "Místo je uložené mezi tvými místy.",
   },
+  recording: "Nahrávám…",
 };

@@ -10,7 +10,6 @@ export const view3d: Texts["view3d"] = {
   follow: "Sledovat loďku",
   reset: "Původní pohled",
   fly: "Nahrát přelet",
-  recording: "Nahrávám…",
   cut: "Řez",
   westEast: "západ–východ",
   northSouth: "sever–jih",
@@ -18,13 +17,7 @@ export const view3d: Texts["view3d"] = {
   depth: "hloubka",
   /** Of the running recording. */
   live: {
-    depth: "Hloubka",
-    hardness: "Tvrdost",
-    bottomHardness: "Tvrdost dna",
-    soft: "měkké",
-    hard: "tvrdé",
     waiting: "Čekám na data ze skenu…",
-    noHardness: "Tvrdost dna zatím není známá",
     tip: "Přepnout mezi 3D mapou dna a sonarem",
     colourTip: "Barva dna: hloubka nebo tvrdost",
   },

@@ -5,8 +5,6 @@ export const automap: Texts["automap"] = {
   centre: "Boot",
   centreTip: "Auf das Boot zentrieren",
   northTip: "Karte nach Norden drehen",
-  map: "Karte",
-  mapTip: "Grundkarte: Satellit / Karte (Straßen, Wasser)",
   depths: "Tiefen",
   hardness: "Härte",
   lines: "Linien",
@@ -23,6 +21,7 @@ export const automap: Texts["automap"] = {
     delete: "Platz löschen",
     deleteAsk: "Diesen Platz löschen?",
     saved: (kind) => `„${kind}“ ist bei deinen Plätzen gespeichert.`,
+    shareHere: "Diesen Platz senden",
   },
   offline: {
     save: "Karte der Umgebung speichern (offline)",
@@ -53,4 +52,13 @@ export const automap: Texts["automap"] = {
   changeIcon: "Symbol ändern",
   hide: "Ausblenden",
   stopDownload: "Laden der Karte anhalten",
+  place: {
+    boat: "Boot",
+    noFix: "Das Boot ist verbunden, hat aber noch keine GPS-Position (0/0). Warte unter freiem Himmel.",
+    waiting: "Boot verbunden – noch keine Position…",
+    tablet: "Der orange Punkt ist das Tablet. Verbinde das Boot, um seine Position zu sehen.",
+    none: "Verbinde das Boot – die Karte zentriert sich auf seine Position.",
+  },
+  telemetry: "Telemetrie",
+  ago: (span) => `vor ${span}`,
 };

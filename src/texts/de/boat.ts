@@ -1,6 +1,4 @@
-import { countOf } from "../../base/counted";
 import type { Texts } from "..";
-import { scan } from "./scan";
 
 export const boat: Texts["boat"] = {
   onlyInApp: "Das Boot lässt sich nur in der Sulvato-App verbinden.",
@@ -10,10 +8,6 @@ export const boat: Texts["boat"] = {
   connected: "Boot verbunden · Kegel",
   wifi: "📶 Das WLAN des Bootes ist da – das Boot wird verbunden…",
   notSent: "Der Befehl hat das Boot nicht erreicht. Versuch es noch einmal.",
-  connect: "Boot verbinden",
-  disconnect: "Trennen",
-  disconnectBoat: "Boot trennen",
-  disconnectAsk: "Boot trennen? Das Tablet steuert und sieht es dann nicht mehr.",
   dropped: "Abgeworfen:",
   releases: {
     L: "linke Klappe",
@@ -21,16 +15,8 @@ export const boat: Texts["boat"] = {
     H: "Haken",
     hopper: "Klappe",
   },
-  noHome: "Für das Boot ist kein Home-Punkt gesetzt – setze ihn mit „Home-Punkt setzen“.",
-  homeAsk: "Das Boot nach Hause schicken? Es fährt VON SELBST los.",
-  send: "Losschicken",
-  homeForeign: (away) => `Die App kennt seinen Home-Punkt nicht: Er liegt ${away} vom Boot entfernt.`,
-  homeUnknown: "Die App weiß noch nicht, wo der Home-Punkt des Bootes liegt.",
-  sent: "gesendet",
   on: "an",
   off: "aus",
-  pause: "Pause",
-  goOn: "Fortsetzen",
   connectFirst: "Verbinde zuerst das Boot.",
   sonar: "Sonar des Bootes",
   sonarAsk: "Du vermisst gerade eine Fläche – ohne Sonar wird keine Tiefe gemessen. Sonar ausschalten?",
@@ -46,14 +32,6 @@ export const boat: Texts["boat"] = {
   missionPaused: "Die Mission pausiert – mit „Fortsetzen“ fährt das Boot weiter.",
   notStopped: "⚠️ Das Boot hat STOP NICHT bestätigt – übernimm sofort mit der Fernbedienung!",
   stopByHand: "Das Boot ist nicht verbunden – halte es selbst mit der Fernbedienung an!",
-  maySetOff: "⚠️ Die Verbindung brach beim Start des Bootes ab. Behalte es im Auge: Es kann losfahren!",
-  scanStopped: "Scan angehalten und gespeichert",
-  recordingRuns: "Die Aufnahme des echten Bootes läuft noch. Speichere sie zuerst.",
-  signOutLater:
-    "Abmelden geht jetzt nicht: Das Boot ist verbunden oder eine Messung läuft, und ohne Internet könntest du dich nicht wieder anmelden.",
-  leaveLater:
-    "Jetzt geht das nicht: Das Boot ist verbunden oder eine Messung läuft, und ohne die App könntest du das Boot nicht anhalten.",
-  speed: "Tempo",
   remote: {
     actions: [
       "Mission fortsetzen",
@@ -64,22 +42,12 @@ export const boat: Texts["boat"] = {
       "Seitliche Klappen",
       "Geradeaus fahren",
     ],
-    unread: "Die Einstellung wird aus der Fernbedienung geladen, sobald das Boot verbunden ist.",
     saving: "Wird in der Fernbedienung gespeichert…",
     loaded: "Aus der Fernbedienung geladen.",
     refused: (letter: string, error: number) =>
       `Taste ${letter}: Die Fernbedienung hat die Einstellung nicht angenommen (Fehler ${error}). Ältere Fernbedienungen kennen die Tasten vielleicht nicht.`,
     saved: (letter: string, action: string) =>
       `✅ In der Fernbedienung gespeichert: Taste ${letter} = ${action}.`,
-    pressed: (letter: string) => `Taste ${letter} der Fernbedienung:`,
-    byBoat: "(das macht das Boot).",
-    noPosition: "Platz speichern – das Boot hat keine Position.",
-    spotNote: (letter: string) => `Taste ${letter} (Fernbedienung)`,
-    spotSaved: "Platz gespeichert",
-    noUnfinished: "Mission fortsetzen – es gibt keine unfertige Mission.",
-    resuming: "die Mission wird fortgesetzt.",
-    noLast: "Mission wiederholen – es gibt keine frühere Mission.",
-    repeating: (n: number) => `die letzte Mission wird wiederholt (${countOf(n, scan.points)}).`,
   },
   odometer: {
     unknown: "Der Wert wird gelesen, sobald das Boot verbunden ist.",
@@ -93,41 +61,6 @@ export const boat: Texts["boat"] = {
     act: "Davon in Fahrt (geschätzt)",
     diary: "Letzte Fahrten",
   },
-  soundOf: {
-    drop: "Beim Abwurf / Tastendruck der Fernbedienung",
-    home: "Wenn das Boot nach Hause kommt",
-  },
-  sounds: {
-    old: "Altes Piepen (Abwurf)",
-    oldhome: "Altes Glockenspiel (Heimkehr)",
-    soft: "Sanftes Ping",
-    down: "Fallender Zweiklang",
-    rise: "Steigender Zweiklang",
-    bell: "Glocke",
-    gong: "Gong",
-    drop: "Tropfen",
-    ping: "Sonar-Ping",
-    marimba: "Marimba",
-    xylo: "Xylophon",
-    harp: "Harfe",
-    coin: "Münze",
-    wood: "Holz",
-    low: "Tiefer Ton",
-    fanfare: "Fanfare",
-    off: "Kein Ton",
-  },
-  soundsTitle: "Töne",
   action: "Aktion",
   nothing: "nichts",
-  simulator: {
-    begin: "Boot simulieren",
-    end: "Simulation beenden",
-    real: "wie am Wasser",
-    realTip: "GPS-Rauschen und Daten, die verspätet und schubweise kommen",
-    loading: "Der Referenzscan #38 wird geladen…",
-    realBoat: "Trenne zuerst das echte Boot.",
-    noPlace: "Es gibt noch keine Position – warte auf das GPS des Tablets oder lade einen Scan.",
-    ended: "Simulation beendet.",
-    failed: "Die Simulation konnte nicht geladen werden. Versuch es noch einmal.",
-  },
 };

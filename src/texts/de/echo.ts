@@ -70,12 +70,6 @@ export const echo: Texts["echo"] = {
     duha: "Regenbogen auf Weiß",
     polarna: "Polarlicht",
   },
-  /** A spot that was saved from the picture. */
-  spot: {
-    note: (time: string) => `aus dem Sonar ${time}`,
-    target: (depth: string, above: string) => ` · Ziel in ${depth} (${above} über Grund)`,
-    saved: (number: number, note: string) => `Platz ${number} aus dem Sonar gespeichert (${note}).`,
-  },
   computed: [
     "Bei diesem Scan wurde kein Sonar aufgenommen",
     "das Bild ist aus den Tiefen berechnet (der Grund und seine Form). Fische, Kraut und Bodenhärte zeigt nur ein Scan mit Sonar (neue Scans vom Boot haben es).",
@@ -89,4 +83,26 @@ export const echo: Texts["echo"] = {
   compression: "Kompression",
   colours: "Farben",
   sonarColours: "Sonarfarben",
+  replay: {
+    play: "Abspielen",
+    pause: "Pause",
+    run: "Fahrt",
+    speed: "Abspieltempo",
+    position: "Stelle in der Fahrt",
+    noRuns: "Keine Fahrt zum Abspielen.",
+  },
+  tripGap: {
+    label: "Fahrten verbinden",
+    hint: "Wenn ein Scan in viele Fahrten zerfällt (du hast angehalten, das Signal war weg), verbinde sie zu einer. Die Daten ändern sich nicht.",
+    after30s: "Nach 30 s Pause (Standard)",
+    after2min: "Nach 2 min Pause",
+    after10min: "Nach 10 min Pause",
+    never: "Ganzer Scan als eine Fahrt",
+  },
+  cursor: {
+    time: "Zeit",
+    depth: "Tiefe",
+    speed: "Tempo",
+    fromStart: "vom Start",
+  },
 };

@@ -3,7 +3,6 @@ import type { Texts } from "..";
 export const library: Texts["library"] = {
   title: "Meine Scans",
   close: "Schließen",
-  signedIn: (user) => `Angemeldet: ${user} · deine Scans öffnest du über „Meine Scans“`,
   rename: "Umbenennen",
 
   access: {
@@ -12,6 +11,17 @@ export const library: Texts["library"] = {
     ask: "Zugang anfragen",
     asked: "✓ Die Anfrage ist beim Administrator. Nach der Freigabe lädt sich die App selbst neu.",
     notAsked: (reason) => `Konnte nicht gesendet werden: ${reason}`,
+    signUp: "Kostenlos registrieren",
+    local: "Ohne Anmeldung sind hinzugefügte Scans weg, sobald du diese Seite schließt.",
+    approvedOnly: "Nur für freigegebene Konten",
+    approvedOnlyWhy:
+      "Bodenkarte, Sonar, 3D und Autopilot gibt es nur mit Freigabe durch den Administrator. Registriere dich oder melde dich an und bitte ihn darum.",
+    register: "Registrieren",
+    waitingTitle: "Warten auf die Freigabe",
+    waitingWhy: [
+      "Dein Konto",
+      "hat noch keinen Zugang zu Bodenkarten. Sobald der Administrator es freigibt, kannst du Scans öffnen und das Boot steuern.",
+    ],
   },
 
   autoUpload: "Scans automatisch in der Cloud speichern (wenn Internet da ist)",
@@ -91,4 +101,19 @@ export const library: Texts["library"] = {
   ],
   download: "Datei auf dieses Gerät laden",
   removeThere: "Vom Server löschen",
+  drawing: "Karte wird gezeichnet…",
+  notSaved: "Der Scan wird angezeigt, aber nicht im Konto gespeichert:",
+  addAgain: "Um ihn zu speichern, füge die Datei mit Internet noch einmal hinzu.",
+  keepOpen:
+    "Auf dem Gerät ist kein Platz für die Datei. Lass die App offen, bis der Scan im Konto gespeichert ist.",
+  timeout: "kein Internet (keine Antwort)",
+  noConnection: "keine Verbindung",
+  leftOut: (names: string) => `Nicht gelesen: ${names}`,
+  reading: (name: string, i: number, n: number, size: string) =>
+    `${name} wird verarbeitet (${i}/${n}, ${size} MB)…`,
+  uploaded: (n: number) =>
+    `${n > 1 ? `${n} Scans` : "Scan"} in der Cloud gespeichert (Veldorka – „Meine Scans“, auch auf anderen Geräten zu öffnen).`,
+  failure: "Fehler",
+  backup: (scans: number) =>
+    `Scans vom Tablet werden automatisch im Ordner Download/QLM-zaloha gesichert (gesicherte Scans: ${scans}). Wiederherstellen kannst du sie über „Scans hinzufügen (CSV / ZIP)“.`,
 };

@@ -1,16 +1,16 @@
 import { countOf } from "../../base/counted";
 import type { Texts } from "..";
-import { scan } from "./scan";
+import { places } from "./places";
 
 export const live: Texts["live"] = {
   recording: {
     continued: (num: string, points: number) =>
-      `Scan #${num} geht weiter (${countOf(points, scan.points)}) – die neue Messung kommt dazu.`,
+      `Scan #${num} geht weiter (${countOf(points, places.points)}) – die neue Messung kommt dazu.`,
     tooShort: "Live-Vermessung beendet – zu wenige Punkte zum Speichern.",
     savedDrawing: (num: string, continued: boolean) =>
       `Scan #${num}${continued ? " (fortgesetzt)" : ""} auf dem Tablet gespeichert – Karte wird gezeichnet…`,
     drawing: "Karte wird gezeichnet…",
-    saved: (points: number) => `Scan auf dem Gerät gespeichert (${countOf(points, scan.points)})`,
+    saved: (points: number) => `Scan auf dem Gerät gespeichert (${countOf(points, places.points)})`,
     /** One of these follows. */
     uploads: (joined: boolean) =>
       `. In 30 min wird er von selbst in die Cloud geladen${joined ? " (bis dahin kommt eine weitere Messung dazu)" : ""}, sobald es Internet gibt.`,
@@ -19,7 +19,7 @@ export const live: Texts["live"] = {
     goesOn: "Sobald das Boot wieder antwortet, geht die Aufnahme von selbst weiter, bis du STOP drückst.",
     missing: (time) => `⚠️ Im Scan fehlen etwa ${time} Aufnahme.`,
     cutOff: (num: number, when: string, points: number) =>
-      `Die letzte Aufnahme wurde unterbrochen. Sie ist als Scan #${num} vom ${when} gespeichert (${countOf(points, scan.points)}).`,
+      `Die letzte Aufnahme wurde unterbrochen. Sie ist als Scan #${num} vom ${when} gespeichert (${countOf(points, places.points)}).`,
     ask: "Auf der Karte zeigen?",
     show: "Zeigen",
   },
@@ -27,6 +27,7 @@ export const live: Texts["live"] = {
     survey: "Live-Vermessung",
     joined: (scans, joined) =>
       `Ich habe die Scans vom selben Tag und Ort verbunden (${scans} → ${joined}). Die Punkte sind geblieben.`,
+    joining: (scans) => `${scans} Scans werden verbunden…`,
   },
   panel: {
     open: "Live-Vermessung",
@@ -70,7 +71,7 @@ export const live: Texts["live"] = {
     outOfWater: "Das Boot ist nicht im Wasser – das Sonar startet, sobald es schwimmt.",
   },
   simulatedSaved: (points) =>
-    `Der simulierte Scan ist auf dem Gerät gespeichert (${countOf(points, scan.points)}). Du findest ihn in „Meine Scans“, als Simulation markiert.`,
+    `Der simulierte Scan ist auf dem Gerät gespeichert (${countOf(points, places.points)}). Du findest ihn in „Meine Scans“, als Simulation markiert.`,
   notSaved: "⚠️ Der Scan konnte NICHT auf dem Tablet gespeichert werden (Speicher voll?).",
   download: "Scan als Datei sichern",
   temperature: "Temperatur",
@@ -78,4 +79,12 @@ export const live: Texts["live"] = {
   ping: { spot: "Stelle im Sonar · Grund", ago: (span) => `vor ${span}` },
   columns: "Spalten",
   captured: "Rohpakete aufgezeichnet",
+  model: {
+    depth: "Tiefe",
+    hardness: "Härte",
+    bottomHardness: "Bodenhärte",
+    soft: "weich",
+    hard: "hart",
+    noHardness: "Noch keine Bodenhärte bekannt",
+  },
 };

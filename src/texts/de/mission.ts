@@ -1,6 +1,6 @@
 import { countOf } from "../../base/counted";
 import type { Texts } from "..";
-import { scan } from "./scan";
+import { places } from "./places";
 
 export const mission: Texts["mission"] = {
   plan: {
@@ -25,7 +25,7 @@ export const mission: Texts["mission"] = {
     hint: "Die Karte zeigt nach dem Verbinden gleich das Boot. Mit einem Finger verschieben, mit zweien zoomen und drehen. Dann tippe auf „Bodenkarte“.",
     hintArea:
       "Fläche: innen ziehen = verschieben, weiße Griffe = Größe. Außerhalb verschiebst du die Karte, mit zwei Fingern zoomst und drehst du. Für eine ganz neue tippe auf „Bodenkarte“.",
-    setWayBack: "Rückweg festlegen",
+    spacingLater: "Der Abstand gilt für die nächste Fläche – eine laufende Mission ändert sich nicht.",
   },
   zones: {
     title: "Sperrzonen",
@@ -75,7 +75,7 @@ export const mission: Texts["mission"] = {
     notInWater: "ℹ️ Das Boot meldet, dass es NICHT im Wasser ist – die Motoren laufen nicht an.",
     scan: "Scannen",
     routeAsk: (points: number) =>
-      `Diese Route abfahren (${countOf(points, scan.points)})? Das Boot fährt VON SELBST los und scannt den ganzen Weg.`,
+      `Diese Route abfahren (${countOf(points, places.points)})? Das Boot fährt VON SELBST los und scannt den ganzen Weg.`,
     go: "Los",
     zoneAsk: "Name der Zone (optional):",
     zoneName: (number: number) => `Sperrzone ${number}`,
@@ -135,7 +135,6 @@ export const mission: Texts["mission"] = {
     again: "🏠 Zuerst der Home-Punkt: Setze ihn für diesen Ort (Mehr → Home-Punkt setzen).",
   },
   commands: {
-    sendAndStart: "Senden und starten",
     sendAsk: "Route senden und Autopilot starten? Das Boot fährt VON SELBST los.",
     startAsk:
       "Autopilot starten? Das Boot fährt VON SELBST los.\nHalte die Fernbedienung bereit und behalte das Boot im Auge.",
@@ -184,7 +183,7 @@ export const mission: Texts["mission"] = {
     notKept:
       "Der Speicher des Geräts ist voll: Der Stand des Scans wird NICHT gespeichert. Nach dem Schließen der App lässt er sich von dort nicht zu Ende führen.",
     finishAsk: (point, left) =>
-      `Die unfertige Mission zu Ende führen? Das Boot fährt zu Punkt ${point} und macht mit dem Rest der Fläche weiter (${countOf(left, scan.points)}). Es fährt VON SELBST los.`,
+      `Die unfertige Mission zu Ende führen? Das Boot fährt zu Punkt ${point} und macht mit dem Rest der Fläche weiter (${countOf(left, places.points)}). Es fährt VON SELBST los.`,
     tooFar: "Diese Route beginnt mehr als 2 km vom Boot entfernt – sie wurde nicht gesendet.",
   },
   guard: {
@@ -224,4 +223,45 @@ export const mission: Texts["mission"] = {
   change: "ändern",
   polygonHint:
     "Tippe auf eine Linie für einen neuen Punkt. Zieh einen Punkt mit dem Finger, oder tippe ihn an und lösche ihn.",
+  noHome: "Für das Boot ist kein Home-Punkt gesetzt – setze ihn mit „Home-Punkt setzen“.",
+  homeAsk: "Das Boot nach Hause schicken? Es fährt VON SELBST los.",
+  send: "Losschicken",
+  homeForeign: (away) => `Die App kennt seinen Home-Punkt nicht: Er liegt ${away} vom Boot entfernt.`,
+  homeUnknown: "Die App weiß noch nicht, wo der Home-Punkt des Bootes liegt.",
+  maySetOff: "⚠️ Die Verbindung brach beim Start des Bootes ab. Behalte es im Auge: Es kann losfahren!",
+  scanStopped: "Scan angehalten und gespeichert",
+  remote: {
+    pressed: (letter: string) => `Taste ${letter} der Fernbedienung:`,
+    byBoat: "(das macht das Boot).",
+    noPosition: "Platz speichern – das Boot hat keine Position.",
+    spotNote: (letter: string) => `Taste ${letter} (Fernbedienung)`,
+    spotSaved: "Platz gespeichert",
+    noUnfinished: "Mission fortsetzen – es gibt keine unfertige Mission.",
+    resuming: "die Mission wird fortgesetzt.",
+    noLast: "Mission wiederholen – es gibt keine frühere Mission.",
+    repeating: (n: number) => `die letzte Mission wird wiederholt (${countOf(n, places.points)}).`,
+  },
+  spotTrips: {
+    home: "nach Hause",
+    stays: "bleibt dort",
+    deleteTrips: "Fahrten löschen",
+    deleteAsk: (spot) =>
+      `Fahrten zum Platz „${spot}“ löschen?\n\nDie Abwürfe an diesem Platz (auch „zuletzt…“) und seine Fahrteinstellungen werden gelöscht.`,
+    deletePinAsk: (spot) =>
+      `Auch den Platz „${spot}“ von der Karte löschen?\n\nAbbrechen = der Platz bleibt, nur die Fahrten wurden gelöscht.`,
+    title: "Fahrten zu Plätzen",
+    intro:
+      "Zuletzt benutzte Plätze stehen oben. Tippe auf einen Platz oder „Zeigen“ – er wird auf der Karte hervorgehoben. „Los“ schickt das Boot nach Bestätigung mit dem, was du dort zuletzt abgeworfen hast, „Bearbeiten“ öffnet die Fahrteinstellungen.",
+    recent: "Letzte zwei Abwürfe",
+    others: "Weitere Plätze",
+    none: "Du hast keine gespeicherten Plätze.",
+    noneHint: "Speichere einen Platz auf der Karte (Finger halten) oder mit einer Taste der Fernbedienung.",
+    notSet: "noch nicht eingestellt",
+    noDrop: "kein Abwurf",
+    lastTime: "zuletzt vor",
+    show: "Zeigen",
+    edit: "Bearbeiten",
+    go: "Los",
+    close: "Schließen",
+  },
 };

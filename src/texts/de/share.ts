@@ -9,7 +9,6 @@ export const share: Texts["share"] = {
   film: "Flug über den Seegrund",
   noMap: "Lade oder scanne zuerst eine Karte.",
   preparing: "Wird vorbereitet…",
-  failed: "Der Export ist fehlgeschlagen.",
   recorder: {
     noCapture: "Dieser Browser kann aus der 3D-Ansicht kein Video aufnehmen.",
     noType: "Dieser Browser kann kein Video aufnehmen.",
@@ -35,17 +34,10 @@ export const share: Texts["share"] = {
     hint: "Deine Plätze, Fische und Koordinaten sind nicht auf dem Bild.",
   },
   place: {
-    title: "Platz senden",
-    titleHere: "Diesen Platz senden",
-    text: "Kopiere den Link und schick ihn einem Freund. Wenn er ihn öffnet, bietet ihm die App den Platz zum Speichern an.",
-    send: "Kopieren und senden",
-    close: "Schließen",
-    spot: "Platz",
-    copied: "Link kopiert.",
-    selectLink: "Markiere den Link und kopiere ihn von Hand.",
     receivedTitle: "Gesendeter Platz",
     received: "Jemand hat dir einen Platz geschickt.",
     save: "Bei meinen Plätzen speichern",
     saved: "Der Platz ist bei deinen Plätzen gespeichert.",
   },
+  recording: "Aufnahme läuft…",
 };

@@ -10,7 +10,6 @@ export const view3d: Texts["view3d"] = {
   follow: "Dem Boot folgen",
   reset: "Ansicht zurücksetzen",
   fly: "Überflug aufnehmen",
-  recording: "Aufnahme läuft…",
   cut: "Schnitt",
   westEast: "West–Ost",
   northSouth: "Nord–Süd",
@@ -18,13 +17,7 @@ export const view3d: Texts["view3d"] = {
   depth: "Tiefe",
   /** Of the running recording. */
   live: {
-    depth: "Tiefe",
-    hardness: "Härte",
-    bottomHardness: "Bodenhärte",
-    soft: "weich",
-    hard: "hart",
     waiting: "Noch keine Scandaten…",
-    noHardness: "Noch keine Bodenhärte bekannt",
     tip: "Zwischen 3D-Grund und Sonar wechseln",
     colourTip: "Farbe des Grundes: Tiefe oder Härte",
   },

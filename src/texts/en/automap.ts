@@ -3,8 +3,6 @@ export const automap = {
   centre: "Boat",
   centreTip: "Centre on the boat",
   northTip: "Rotate the map north up",
-  map: "Map",
-  mapTip: "Base map: satellite / map (streets, water)",
   depths: "Depths",
   hardness: "Hardness",
   lines: "Lines",
@@ -22,6 +20,7 @@ export const automap = {
     delete: "Delete point",
     deleteAsk: "Delete this point?",
     saved: (kind: string) => `Point “${kind}” saved to your spots.`,
+    shareHere: "Share this place",
   },
   /** The map that works without internet. */
   offline: {
@@ -51,4 +50,15 @@ export const automap = {
   changeIcon: "Change icon",
   hide: "Hide",
   stopDownload: "Stop downloading the map",
+  /** The boat's map says where the boat is, or what it waits for. */
+  place: {
+    boat: "Boat",
+    noFix: "The boat is connected but has no GPS fix yet (position 0/0). Wait under the open sky.",
+    waiting: "Boat connected – waiting for a position…",
+    tablet: "Orange dot = tablet. Connect the boat to show its position.",
+    none: "Connect the boat – the map will centre on its position.",
+  },
+  /** Where the boat's position comes from, and how old it is. */
+  telemetry: "telemetry",
+  ago: (span: string) => `${span} ago`,
 };

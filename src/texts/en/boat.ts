@@ -1,5 +1,3 @@
-import { countOf } from "../../base/counted";
-
 export const boat = {
   onlyInApp: "Connecting the boat works only in the Sulvato app.",
   connecting: "Connecting to the boat",
@@ -8,10 +6,6 @@ export const boat = {
   connected: "Boat connected · beam",
   wifi: "📶 The boat's Wi-Fi is connected – connecting the boat…",
   notSent: "The command did not reach the boat. Try again.",
-  connect: "Connect the boat",
-  disconnect: "Disconnect",
-  disconnectBoat: "Disconnect the boat",
-  disconnectAsk: "Disconnect the boat? The tablet will stop controlling it and seeing it.",
   dropped: "Dropped:",
   releases: {
     L: "left hopper",
@@ -20,17 +14,8 @@ export const boat = {
     /** What a Doroz has instead of hooks. */
     hopper: "hopper",
   },
-  noHome: "The boat has no home point set – set it with the “Set home” button.",
-  homeAsk: "Send the boat home? It will start moving BY ITSELF.",
-  /** What is wrong with it, in that question. */
-  homeForeign: (away: string) => `The app doesn't know its home: it lies ${away} from the boat.`,
-  homeUnknown: "The app doesn't know yet where its home is.",
-  send: "Send",
-  sent: "sent",
   on: "on",
   off: "off",
-  pause: "Pause",
-  goOn: "Continue",
   connectFirst: "Connect the boat first.",
   sonar: "Boat sonar",
   sonarAsk:
@@ -47,14 +32,6 @@ export const boat = {
   missionPaused: "Mission paused – Continue resumes it.",
   notStopped: "⚠️ The boat did NOT confirm stopping – take over with the physical controller!",
   stopByHand: "The boat is not connected – stop it with the physical controller.",
-  maySetOff: "⚠️ The connection was lost while the boat was starting. Watch it: it may still set off.",
-  scanStopped: "Scan stopped and saved",
-  recordingRuns: "A recording of the real boat is still running. Save it first.",
-  signOutLater:
-    "You can't sign out now: the boat is connected or a measurement is running, and without internet you couldn't sign in again.",
-  leaveLater:
-    "Not now: the boat is connected or a measurement is running, and without the app you couldn't stop the boat.",
-  speed: "speed",
   remote: {
     actions: [
       "Continue the mission",
@@ -65,21 +42,11 @@ export const boat = {
       "Side hoppers",
       "Go straight",
     ],
-    unread: "The setting is loaded from the controller after the boat connects.",
     saving: "Saving to the controller…",
     loaded: "Loaded from the controller.",
     refused: (letter: string, error: number) =>
       `Button ${letter}: the controller did not accept the setting (error ${error}). An older controller firmware may not support the buttons.`,
     saved: (letter: string, action: string) => `✅ Saved in the controller: button ${letter} = ${action}.`,
-    pressed: (letter: string) => `Button ${letter} on the controller:`,
-    byBoat: "(the boat carries it out).",
-    noPosition: "save spot – the boat has no position.",
-    spotNote: (letter: string) => `Button ${letter} (controller)`,
-    spotSaved: "spot saved",
-    noUnfinished: "continue the mission – there is no unfinished mission.",
-    resuming: "continuing the mission.",
-    noLast: "repeat the mission – there is no previous mission.",
-    repeating: (n: number) => `repeating the last mission (${countOf(n, ["point", "points"])}).`,
   },
   odometer: {
     unknown: "The value is read from the boat once connected.",
@@ -93,42 +60,7 @@ export const boat = {
     act: "Time under way (estimate)",
     diary: "Trip log",
   },
-  soundOf: {
-    drop: "When the rig is dropped / a controller button is pressed",
-    home: "When the boat returns home",
-  },
-  sounds: {
-    old: "Original beeping (drop)",
-    oldhome: "Original chimes (home)",
-    soft: "Soft ding",
-    down: "Falling two-tone",
-    rise: "Rising two-tone",
-    bell: "Bell",
-    gong: "Gong",
-    drop: "Droplet",
-    ping: "Sonar ping",
-    marimba: "Marimba",
-    xylo: "Xylophone",
-    harp: "Harp",
-    coin: "Coin",
-    wood: "Wood",
-    low: "Low tone",
-    fanfare: "Fanfare",
-    off: "No sound",
-  },
-  soundsTitle: "Sounds",
   /** For an action of the remote control that has no name. */
   action: "action",
   nothing: "nothing",
-  simulator: {
-    begin: "Simulate a boat",
-    end: "End the simulation",
-    real: "real conditions",
-    realTip: "GPS noise and data that arrives late and in bursts, as on the water",
-    loading: "Loading reference scan #38…",
-    realBoat: "Disconnect the real boat first.",
-    noPlace: "There is no position yet – wait for the tablet's GPS or load a scan.",
-    ended: "Simulation ended.",
-    failed: "The simulation could not be loaded. Try again.",
-  },
 };

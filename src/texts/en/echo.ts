@@ -66,12 +66,6 @@ export const echo = {
     duha: "Rainbow on white",
     polarna: "Aurora",
   },
-  /** A spot that was saved from the picture. */
-  spot: {
-    note: (time: string) => `from the sonar ${time}`,
-    target: (depth: string, above: string) => ` · target at ${depth} (${above} above bottom)`,
-    saved: (number: number, note: string) => `Spot ${number} saved from the sonar (${note}).`,
-  },
   computed: [
     "No sonar was recorded with this scan",
     "the picture is calculated from the depths (the bottom and its shape). Only a scan recorded with sonar shows fish, weed and bottom hardness (new scans from the boat have it).",
@@ -85,4 +79,26 @@ export const echo = {
   compression: "Compression",
   colours: "Colours",
   sonarColours: "Sonar colours",
+  replay: {
+    play: "Play",
+    pause: "Pause",
+    run: "Run",
+    speed: "Playback speed",
+    position: "Position in run",
+    noRuns: "No runs to play.",
+  },
+  tripGap: {
+    label: "Joining trips",
+    hint: "If a scan is split into many trips (you stopped, the signal dropped), join them into one. The data does not change.",
+    after30s: "After a 30 s pause (default)",
+    after2min: "After a 2 min pause",
+    after10min: "After a 10 min pause",
+    never: "Whole scan as one trip",
+  },
+  cursor: {
+    time: "time",
+    depth: "depth",
+    speed: "speed",
+    fromStart: "from start",
+  },
 };

@@ -1,66 +1,46 @@
-import { account } from "./account";
+import { app } from "./app";
 import { automap } from "./automap";
+import { base } from "./base";
 import { boat } from "./boat";
-import { colours } from "./colours";
-import { dialogs } from "./dialogs";
-import { drawer } from "./drawer";
 import { echo } from "./echo";
-import { guides } from "./guides";
-import { hints } from "./hints";
-import { lakes } from "./lakes";
-import { legal } from "./legal";
 import { library } from "./library";
 import { live } from "./live";
 import { manual } from "./manual";
 import { map } from "./map";
 import { mission } from "./mission";
-import { neural } from "./neural";
-import { news } from "./news";
 import { panel } from "./panel";
 import { pins } from "./pins";
 import { places } from "./places";
-import { popups } from "./popups";
 import { scan } from "./scan";
 import { settings } from "./settings";
 import { share } from "./share";
-import { tools } from "./tools";
-import { tour } from "./tour";
-import { updates } from "./updates";
+import { simulator } from "./simulator";
+import { start } from "./start";
+import { survey } from "./survey";
 import { view3d } from "./view3d";
 import { voice } from "./voice";
-import { wizard } from "./wizard";
 
 export const en = {
   lang: "en" as string,
-  account,
-  library,
-  dialogs,
-  echo,
-  legal,
-  drawer,
-  settings,
+  base,
   scan,
-  map,
-  automap,
-  live,
-  mission,
+  app,
   boat,
-  news,
-  neural,
-  panel,
-  colours,
+  echo,
+  map,
+  view3d,
+  library,
+  live,
   pins,
   places,
-  lakes,
-  popups,
-  tools,
-  share,
-  wizard,
-  hints,
-  tour,
-  updates,
-  view3d,
-  voice,
+  survey,
+  automap,
+  mission,
+  panel,
   manual,
-  guides,
+  settings,
+  share,
+  simulator,
+  voice,
+  start,
 };

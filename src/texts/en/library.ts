@@ -1,7 +1,6 @@
 export const library = {
   title: "My scans",
   close: "Close",
-  signedIn: (user: string) => `Signed in: ${user} · open your scans via “My scans”`,
   rename: "Rename",
 
   access: {
@@ -10,6 +9,17 @@ export const library = {
     ask: "Request access",
     asked: "✓ Request sent to the administrator. Once approved, the app refreshes by itself.",
     notAsked: (reason: string) => `Could not send: ${reason}`,
+    signUp: "Free sign-up",
+    local: "Without signing in, the scans that you add are gone when this page is closed.",
+    approvedOnly: "For approved accounts only",
+    approvedOnlyWhy:
+      "The bottom map, the sonar, 3D and the autopilot are only for users whom the administrator has approved. Sign up or sign in, then ask the administrator to approve you.",
+    register: "Sign up",
+    waitingTitle: "Waiting for approval",
+    waitingWhy: [
+      "Your account",
+      "doesn't have access to bottom maps yet. Once the administrator approves it, you can open scans and control the boat.",
+    ],
   },
 
   autoUpload: "Save scans to the cloud automatically (when there is internet)",
@@ -87,4 +97,20 @@ export const library = {
   ],
   download: "Download the file to this device",
   removeThere: "Delete from the server",
+  drawing: "Drawing the map…",
+  notSaved: "The scan is shown, but was not saved to your account:",
+  addAgain: "To save it, add the file again with internet.",
+  keepOpen:
+    "This device has no room for the file. Leave the app open until the scan is saved to your account.",
+  timeout: "no internet (timeout)",
+  noConnection: "no connection",
+  leftOut: (names: string) => `Not read: ${names}`,
+  reading: (name: string, i: number, n: number, size: string) =>
+    `Processing ${name} (${i}/${n}, ${size} MB)…`,
+  uploaded: (n: number) =>
+    `${n > 1 ? `${n} scans saved` : "Scan saved"} to the cloud (Veldorka – “My scans”, you can open it on another device too).`,
+  /** With the status of an answer that gives no reason. */
+  failure: "error",
+  backup: (scans: number) =>
+    `Scans from the tablet are backed up automatically to the folder Download/QLM-zaloha (scans backed up: ${scans}). You can restore them via “Add scans”.`,
 };

@@ -28,6 +28,7 @@ export const live = {
     survey: "Live survey",
     joined: (scans: number, joined: number) =>
       `I joined the scans from the same day and place (${scans} → ${joined}). The points stayed.`,
+    joining: (scans: number) => `Joining ${countOf(scans, ["scan", "scans"])}…`,
   },
   panel: {
     open: "Live survey",
@@ -82,4 +83,12 @@ export const live = {
   ping: { spot: "Spot in the sonar · bottom", ago: (span: string) => `${span} ago` },
   columns: "columns",
   captured: "raw packets captured",
+  model: {
+    depth: "Depth",
+    hardness: "Hardness",
+    bottomHardness: "Bottom hardness",
+    soft: "soft",
+    hard: "hard",
+    noHardness: "No bottom hardness data yet",
+  },
 };

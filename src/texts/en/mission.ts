@@ -25,7 +25,7 @@ export const mission = {
     hint: "The map centres on the boat right after it connects. Move with a finger, zoom and rotate with two fingers. Then “Bottom map”.",
     hintArea:
       "Area: drag inside = move, white handles = resize. Outside the area you move the map, zoom and rotate with two fingers. A completely new one: “Bottom map”.",
-    setWayBack: "Set route back",
+    spacingLater: "The spacing will be used for the next area – a running mission does not change.",
   },
   zones: {
     title: "No-go areas",
@@ -134,7 +134,6 @@ export const mission = {
     again: "🏠 Home first: set it for this place (More → Set home).",
   },
   commands: {
-    sendAndStart: "Send and start",
     sendAsk: "Send the route and start the autopilot? The boat will start moving BY ITSELF.",
     startAsk:
       "Start the autopilot? The boat will start moving BY ITSELF.\nKeep the physical controller at hand and watch it.",
@@ -226,4 +225,46 @@ export const mission = {
   turnStripes: "turn the lanes",
   change: "change",
   polygonHint: "Tap a line to add a point. Drag a point with your finger, or tap it and delete it.",
+  noHome: "The boat has no home point set – set it with the “Set home” button.",
+  homeAsk: "Send the boat home? It will start moving BY ITSELF.",
+  /** What is wrong with it, in that question. */
+  homeForeign: (away: string) => `The app doesn't know its home: it lies ${away} from the boat.`,
+  homeUnknown: "The app doesn't know yet where its home is.",
+  send: "Send",
+  maySetOff: "⚠️ The connection was lost while the boat was starting. Watch it: it may still set off.",
+  scanStopped: "Scan stopped and saved",
+  remote: {
+    pressed: (letter: string) => `Button ${letter} on the controller:`,
+    byBoat: "(the boat carries it out).",
+    noPosition: "save spot – the boat has no position.",
+    spotNote: (letter: string) => `Button ${letter} (controller)`,
+    spotSaved: "spot saved",
+    noUnfinished: "continue the mission – there is no unfinished mission.",
+    resuming: "continuing the mission.",
+    noLast: "repeat the mission – there is no previous mission.",
+    repeating: (n: number) => `repeating the last mission (${countOf(n, ["point", "points"])}).`,
+  },
+  spotTrips: {
+    home: "home",
+    stays: "stays",
+    deleteTrips: "Delete the trips to this spot",
+    deleteAsk: (spot: string) =>
+      `Delete trips at spot “${spot}”?\n\nThe drop history at this spot (including “last time…”) and its trip settings will be deleted.`,
+    deletePinAsk: (spot: string) =>
+      `Also delete the point “${spot}” from the map?\n\nCancel = the point stays, only the trips were deleted.`,
+    title: "Trips to spots",
+    intro:
+      "Spots you used most recently are at the top. Tap a spot or “Show” – it is highlighted on the map. “Go” sends the boat with what you dropped there last time (after confirming), “Edit” opens the trip settings.",
+    recent: "Last two drop-offs",
+    others: "Other spots",
+    none: "You have no saved spots.",
+    noneHint: "Save a spot on the map (hold your finger) or with the controller button.",
+    notSet: "not set yet",
+    noDrop: "no drop",
+    lastTime: "last time",
+    show: "Show",
+    edit: "Edit",
+    go: "Go",
+    close: "Close",
+  },
 };

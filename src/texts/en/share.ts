@@ -7,7 +7,6 @@ export const share = {
   film: "Flyover of the lake bottom",
   noMap: "First load or scan a map.",
   preparing: "Preparing…",
-  failed: "Export failed.",
   recorder: {
     noCapture: "This browser cannot record video from 3D.",
     noType: "This browser cannot record video.",
@@ -32,17 +31,10 @@ export const share = {
     hint: "Your spots, fish and coordinates are not on the image.",
   },
   place: {
-    title: "Share place",
-    titleHere: "Share this place",
-    text: "Copy the link and send it to a friend. When opened, the place is offered for saving right in the app.",
-    send: "Copy and send",
-    close: "Close",
-    spot: "Spot",
-    copied: "Link copied.",
-    selectLink: "Select the link and copy it manually.",
     receivedTitle: "Shared place",
     received: "Someone sent you a place.",
     save: "Save to my places",
     saved: "Place saved to your places.",
   },
+  recording: "Recording…",
 };

@@ -8,7 +8,6 @@ export const view3d = {
   follow: "Follow the boat",
   reset: "Reset view",
   fly: "Record fly-over",
-  recording: "Recording…",
   cut: "Cut",
   westEast: "west–east",
   northSouth: "north–south",
@@ -16,13 +15,7 @@ export const view3d = {
   depth: "depth",
   /** Of the running recording. */
   live: {
-    depth: "Depth",
-    hardness: "Hardness",
-    bottomHardness: "Bottom hardness",
-    soft: "soft",
-    hard: "hard",
     waiting: "Waiting for scan data…",
-    noHardness: "No bottom hardness data yet",
     tip: "Switch between the 3D bottom map and the sonar",
     colourTip: "Bottom colour: depth or hardness",
   },

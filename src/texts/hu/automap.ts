@@ -1,12 +1,11 @@
 import type { Texts } from "..";
+import { ago } from "./base";
 
 export const automap: Texts["automap"] = {
   waiting: "Várom a helyzetet – csatlakoztasd a hajót",
   centre: "Hajó",
   centreTip: "Középre a hajó",
   northTip: "Térkép észak felé",
-  map: "Térkép",
-  mapTip: "Alaptérkép: műhold / térkép (utcák, víz)",
   depths: "Mélységek",
   hardness: "Keménység",
   lines: "Vonalak",
@@ -23,6 +22,7 @@ export const automap: Texts["automap"] = {
     delete: "Pont törlése",
     deleteAsk: "Törlöd ezt a pontot?",
     saved: (kind) => `Elmentve a helyeid közé: „${kind}”.`,
+    shareHere: "Ennek a helynek a küldése",
   },
   offline: {
     save: "Térkép mentése (offline)",
@@ -52,4 +52,13 @@ export const automap: Texts["automap"] = {
   changeIcon: "Ikon cseréje",
   hide: "Elrejtés",
   stopDownload: "A térkép letöltésének leállítása",
+  place: {
+    boat: "Hajó",
+    noFix: "A hajó csatlakoztatva van, de még nincs GPS-helyzete (0/0). Várj szabad ég alatt.",
+    waiting: "A hajó csatlakoztatva – várom a helyzetét…",
+    tablet: "Narancssárga pont = tablet. Csatlakoztasd a hajót, hogy lásd a helyét.",
+    none: "Csatlakoztasd a hajót – a térkép a helyére áll.",
+  },
+  telemetry: "telemetria",
+  ago,
 };

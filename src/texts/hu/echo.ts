@@ -69,12 +69,6 @@ export const echo: Texts["echo"] = {
     duha: "Szivárvány fehéren",
     polarna: "Sarki fény",
   },
-  /** A spot that was saved from the picture. */
-  spot: {
-    note: (time: string) => `szonárból, ${time}`,
-    target: (depth: string, above: string) => ` · cél ${depth} mélyen (${above}-rel a fenék fölött)`,
-    saved: (number: number, note: string) => `${number}. hely elmentve (${note}).`,
-  },
   computed: [
     "Ehhez a felvételhez nem készült szonárkép",
     "ezt a képet a mélységekből számoltuk (a fenék és az alakja). Halakat, növényzetet és aljzatkeménységet csak szonárral készült felvétel mutat (a hajó új felvételei már ilyenek).",
@@ -88,4 +82,26 @@ export const echo: Texts["echo"] = {
   compression: "Kompresszió",
   colours: "Színek",
   sonarColours: "Szonárszínek",
+  replay: {
+    play: "Lejátszás",
+    pause: "Szünet",
+    run: "Menet",
+    speed: "Lejátszás sebessége",
+    position: "Hely a menetben",
+    noRuns: "Nincs lejátszható menet.",
+  },
+  tripGap: {
+    label: "Menetek összevonása",
+    hint: "Ha a felvétel sok menetre esett szét (megálltál, elment a jel), vond össze őket egybe. Az adatok nem változnak.",
+    after30s: "30 mp szünet után (alap)",
+    after2min: "2 perc szünet után",
+    after10min: "10 perc szünet után",
+    never: "Az egész felvétel egy menet",
+  },
+  cursor: {
+    time: "idő",
+    depth: "mélység",
+    speed: "sebesség",
+    fromStart: "az indulástól",
+  },
 };

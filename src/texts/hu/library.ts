@@ -3,7 +3,6 @@ import type { Texts } from "..";
 export const library: Texts["library"] = {
   title: "Felvételeim",
   close: "Bezárás",
-  signedIn: (user) => `Bejelentkezve: ${user} · a felvételeidet itt nyithatod meg: „Felvételeim”`,
   rename: "Átnevezés",
 
   access: {
@@ -12,6 +11,17 @@ export const library: Texts["library"] = {
     ask: "Hozzáférés kérése",
     asked: "✓ A kérelem az adminisztrátornál van. Jóváhagyás után az app magától frissül.",
     notAsked: (reason) => `Nem sikerült elküldeni: ${reason}`,
+    signUp: "Ingyenes regisztráció",
+    local: "Bejelentkezés nélkül a hozzáadott felvételek eltűnnek, amikor bezárod az oldalt.",
+    approvedOnly: "Csak jóváhagyott fiókoknak",
+    approvedOnlyWhy:
+      "A fenéktérképet, a szonárt, a 3D nézetet és a robotpilótát csak az használhatja, akit az adminisztrátor jóváhagyott. Regisztrálj vagy jelentkezz be, aztán kérj jóváhagyást.",
+    register: "Regisztráció",
+    waitingTitle: "Jóváhagyásra vár",
+    waitingWhy: [
+      "Bejelentkezve:",
+      "– ez a fiók még nem fér hozzá a fenéktérképekhez. Ha az adminisztrátor jóváhagyja, megnyithatod a felvételeket, és irányíthatod a hajót.",
+    ],
   },
 
   autoUpload: "Felvételek automatikus mentése a felhőbe (ha van internet)",
@@ -91,4 +101,18 @@ export const library: Texts["library"] = {
   ],
   download: "Fájl letöltése erre az eszközre",
   removeThere: "Törlés a szerverről",
+  drawing: "Térkép rajzolása…",
+  notSaved: "A felvétel látható, de nem került a fiókodba:",
+  addAgain: "A mentéshez add hozzá újra a fájlt internettel.",
+  keepOpen: "Az eszközön nincs hely a fájlnak. Hagyd nyitva az appot, amíg a felvétel a fiókodba nem kerül.",
+  timeout: "nincs internet (időtúllépés)",
+  noConnection: "nincs kapcsolat",
+  leftOut: (names: string) => `Kimaradt: ${names}`,
+  reading: (name: string, i: number, n: number, size: string) =>
+    `Feldolgozás: ${name} (${i}/${n}, ${size} MB)…`,
+  uploaded: (n: number) =>
+    `${n > 1 ? `${n} felvétel` : "A felvétel"} a felhőbe mentve (Veldorka – „Felvételeim”, másik eszközön is megnyithatod).`,
+  failure: "hiba",
+  backup: (scans: number) =>
+    `A tablet felvételeiről magától másolat készül a Download/QLM-zaloha mappába (felvételek: ${scans}). Itt állíthatod vissza őket: „Felvételek hozzáadása (CSV / ZIP)”.`,
 };

@@ -1,5 +1,5 @@
 import type { Texts } from "..";
-import { ago } from "./ago";
+import { ago } from "./base";
 
 export const live: Texts["live"] = {
   recording: {
@@ -26,6 +26,7 @@ export const live: Texts["live"] = {
     survey: "Élő felmérés",
     joined: (scans, joined) =>
       `Egyesítettem az azonos napon és helyen készült felvételeket (${scans} → ${joined}). A pontok megmaradtak.`,
+    joining: (scans) => `${scans} felvétel egyesítése…`,
   },
   panel: {
     open: "Élő felmérés",
@@ -78,4 +79,12 @@ export const live: Texts["live"] = {
   ping: { spot: "Pont a szonáron · fenék", ago },
   columns: "oszlop",
   captured: "elkapott nyers csomagok",
+  model: {
+    depth: "Mélység",
+    hardness: "Keménység",
+    bottomHardness: "Aljzatkeménység",
+    soft: "puha",
+    hard: "kemény",
+    noHardness: "Az aljzatkeménység még nem ismert",
+  },
 };

@@ -23,7 +23,7 @@ export const mission: Texts["mission"] = {
     hint: "A térkép a csatlakozás után rögtön a hajóra áll. Ujjal mozgatod, két ujjal nagyítod és forgatod. Aztán „Fenéktérkép”.",
     hintArea:
       "Terület: belül húzva mozog, a fehér fogantyúkkal méretezed. Kívül a térképet mozgatod, két ujjal nagyítod és forgatod. Egészen új: „Fenéktérkép”.",
-    setWayBack: "Visszaút megadása",
+    spacingLater: "A sávköz a következő területre érvényes – a futó küldetés nem változik.",
   },
   zones: {
     title: "Tiltott zónák",
@@ -131,7 +131,6 @@ export const mission: Texts["mission"] = {
     again: "🏠 Előbb az otthon: állítsd be erre a helyre (Több → Otthon beállítása).",
   },
   commands: {
-    sendAndStart: "Küldés és indítás",
     sendAsk: "Elküldöd az útvonalat és indítod a robotpilótát? A hajó MAGÁTÓL elindul.",
     startAsk:
       "Indítod a robotpilótát? A hajó MAGÁTÓL elindul.\nA távirányító legyen kéznél, és figyeld a hajót.",
@@ -219,4 +218,45 @@ export const mission: Texts["mission"] = {
   change: "módosítás",
   polygonHint:
     "Koppints egy vonalra, és új pont kerül rá. A pontot ujjal húzhatod; törléshez előbb koppints rá.",
+  noHome: "Nincs beállítva a hajó otthona – állítsd be az „Otthon beállítása” gombbal.",
+  homeAsk: "Hazaküldöd a hajót? MAGÁTÓL elindul.",
+  homeForeign: (away) => `Az app nem ismeri az otthonát: ${away} távolságra van a hajótól.`,
+  homeUnknown: "Az app még nem tudja, hol van a hajó otthona.",
+  send: "Küldés",
+  maySetOff: "⚠️ A kapcsolat a hajó indításakor megszakadt. Figyeld a hajót: elindulhat!",
+  scanStopped: "A szkennelés leállt, a felvétel elmentve",
+  remote: {
+    pressed: (letter: string) => `${letter} gomb a távirányítón:`,
+    byBoat: "(a hajó hajtja végre).",
+    noPosition: "pont mentése – a hajó helyzete nem ismert.",
+    spotNote: (letter: string) => `${letter} gomb (távirányító)`,
+    spotSaved: "pont elmentve",
+    noUnfinished: "küldetés folytatása – nincs befejezetlen küldetés.",
+    resuming: "folytatom a küldetést.",
+    noLast: "küldetés ismétlése – nincs korábbi küldetés.",
+    repeating: (n: number) => `ismétlem az utolsó küldetést (${n} pont).`,
+  },
+  spotTrips: {
+    home: "hazatér",
+    stays: "ott marad",
+    deleteTrips: "Az ide tett utak törlése",
+    deleteAsk: (spot) =>
+      `Törlöd az ide tett utakat: „${spot}”?\n\nTörlődik a hely ürítéseinek előzménye (a „legutóbb…” is) és az út beállítása.`,
+    deletePinAsk: (spot) =>
+      `A pontot is törlöd a térképről: „${spot}”?\n\nMégse = a pont marad, csak az utak törlődtek.`,
+    title: "Utak a helyekre",
+    intro:
+      "A legutóbb használt helyek vannak felül. Koppints egy helyre vagy a „Mutasd” gombra, és kiemeljük a térképen. Az „Indulás” megerősítés után azzal küldi a hajót, amit legutóbb ott kiszórtál, a „Szerkesztés” az út beállításait nyitja meg.",
+    recent: "Utolsó két behordás",
+    others: "További helyek",
+    none: "Nincs mentett helyed.",
+    noneHint: "Ments el egy helyet a térképen (tartsd rajta az ujjad) vagy a távirányító gombjával.",
+    notSet: "még nincs beállítva",
+    noDrop: "nincs ürítés",
+    lastTime: "legutóbb ennyi ideje:",
+    show: "Mutasd",
+    edit: "Szerkesztés",
+    go: "Indulás",
+    close: "Bezárás",
+  },
 };

@@ -1,5 +1,5 @@
 import type { Texts } from "..";
-import { ago } from "./ago";
+import { ago } from "./base";
 
 export const pins: Texts["pins"] = {
   card: "Helyeim",
@@ -32,8 +32,6 @@ export const pins: Texts["pins"] = {
   notPassed:
     "A hajó nem járt itt (a legközelebbi menet 15 m-nél távolabb van), ezért a szonárban nem látható.",
   notStored: "Nincs hely az eszközön: a pont a térképen van, de nincs elmentve.",
-  depth: "mélység",
-  wraps: "tekerés",
   zone: "zóna",
   steepest: "legmeredekebb",
   noSlope: "Ettől a helytől 30 m-en belül nincs lejtő (1,5° felett).",
@@ -48,7 +46,6 @@ export const pins: Texts["pins"] = {
     trava: "Hínár / növény",
     skebla: "Akadó",
   },
-  compass: ["É", "ÉK", "K", "DK", "D", "DNy", "Ny", "ÉNy"],
   snags: (n) => (n ? `${n} akadó` : "nincs akadó"),
   coordinates: {
     short: "Koordináták",
@@ -61,9 +58,6 @@ export const pins: Texts["pins"] = {
   ago,
   weed: "növényzet",
   cast: "dobás",
-  home: "hazatér",
-  stays: "ott marad",
-  deleteTrips: "Az ide tett utak törlése",
   close: "Bezárás",
   diary: {
     title: "Etetési napló",
@@ -75,6 +69,10 @@ export const pins: Texts["pins"] = {
     done: "Kész",
     show: "Mutasd a térképen",
     remove: "Bejegyzés törlése",
+    blind: "szabad etetés",
+    delivery: "behordás egy pontra",
+    clearAsk: "Törlöd a teljes etetési naplót?",
+    removeAsk: "Törlöd ezt az etetési bejegyzést?",
   },
   lake: {
     title: "Tókártya",
@@ -87,6 +85,9 @@ export const pins: Texts["pins"] = {
     byArea: "(a terület aránya szerint):",
     bottom: "Aljzattípus",
     bySonar: "(a szonár alapján):",
+    deepest: "legnagyobb mélység",
+    average: "átlagos mélység",
+    shallowest: "legsekélyebb",
   },
   weather: {
     title: "Időjárás",
@@ -106,5 +107,81 @@ export const pins: Texts["pins"] = {
     wind: "szél",
     fetched: "Open-Meteo-előrejelzés · letöltve:",
     offline: "internet nélkül ezt használjuk.",
+    moons: [
+      "újhold",
+      "növekvő sarló",
+      "első negyed",
+      "növekvő",
+      "telihold",
+      "fogyó",
+      "utolsó negyed",
+      "fogyó sarló",
+    ],
+    trends: {
+      sharplyUp: "gyorsan emelkedik",
+      up: "emelkedik",
+      sharplyDown: "gyorsan csökken",
+      down: "csökken",
+      steady: "állandó",
+    },
+    downloading: "Letöltés…",
+    failures: {
+      noPosition:
+        "Az app még nem tudja, hol vagy. Engedélyezd a tablet helymeghatározását, és menj nyílt helyre.",
+      noInternet: "Az előrejelzést nem sikerült letölteni. Próbáld újra, ha van internet.",
+      noForecast: "Az időjárás-szolgáltatás most nem ad előrejelzést. Próbáld meg később.",
+    },
+    now: "most",
+    in24: "hPa 24 óra alatt,",
+    windNow: "Szél",
+    gusts: "széllökés",
+    towards: "erre fúj:",
+    arrow: "a nyíl a hajó térképén is látható.",
+    air: "Léghőmérséklet",
+    clouds: "felhőzet",
+  },
+  /** A spot that was saved from the picture. */
+  fromEcho: {
+    note: (time: string) => `szonárból, ${time}`,
+    target: (depth: string, above: string) => ` · cél ${depth} mélyen (${above}-rel a fenék fölött)`,
+    saved: (number: number, note: string) => `${number}. hely elmentve (${note}).`,
+  },
+  downloadKmz: "KMZ letöltése (aktuális nézet)",
+  feed: {
+    title: "Legjobb etetőhelyek",
+    short: "Etetés",
+    hint: "Pontszám szerint: közel a töréshez vagy a lejtő lábához, kemény aljzat, nincs növényzet. Etetés előtt nézd meg a helyet a szonáron.",
+    none: "A térképen nem található megfelelő hely.",
+    score: "pontszám",
+    hard: "kemény",
+    show: "Mutasd",
+    copy: "Másolás",
+    copied: "Másolva",
+    select: "Jelöld ki a szöveget",
+    save: "Mentés",
+    saved: "Mentve",
+    notSaved: "Nincs mentve",
+    edge: "törés",
+    weed: "növényzet",
+  },
+  link: {
+    title: "Hely küldése",
+    text: "Másold ki a linket, és küldd el egy barátodnak. Ha megnyitja, az app felajánlja neki a hely mentését.",
+    send: "Másolás és küldés",
+    close: "Bezárás",
+    spot: "Hely",
+    copied: "A link kimásolva.",
+    selectLink: "Jelöld ki a linket, és másold ki kézzel.",
+  },
+  buttons: {
+    feeding: "Etetési napló",
+    weather: "Időjárás",
+    lake: "Tókártya",
+  },
+  releases: {
+    L: "bal",
+    R: "jobb",
+    H: "horgok",
+    hopper: "tartály",
   },
 };

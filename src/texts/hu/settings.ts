@@ -1,18 +1,10 @@
 import type { Texts } from "..";
 
 export const settings: Texts["settings"] = {
-  themeButton: "Világos / sötét mód",
   toLight: "Világos mód (napsütéshez)",
   toNight: "Vörös éjszakai mód",
   toDark: "Sötét mód",
-  typeLimits: "Aljzattípusok határai",
-  typeFixed: "rögzített (második visszhang)",
-  typeByMap: "e térkép szerint",
   mode: {
-    title: "App módja",
-    autopilot: "Robotpilóta módja",
-    simple: "Egyszerű",
-    adv: "Haladó",
     nowSimple: "Egyszerű mód",
     nowAdv: "Haladó mód",
     tip: "App módja: koppints a váltáshoz (Egyszerű / Haladó)",
@@ -37,4 +29,135 @@ export const settings: Texts["settings"] = {
   tabs: "Nézetek",
   tabsTitle: "Térképnézetek és lejátszás",
   more: "Több",
+  soundOf: {
+    drop: "Ürítéskor / gombnyomáskor a távirányítón",
+    home: "Amikor a hajó hazaér",
+  },
+  sounds: {
+    old: "Eredeti csipogás (ürítés)",
+    oldhome: "Eredeti harangjáték (otthon)",
+    soft: "Lágy csendülés",
+    down: "Ereszkedő kéthang",
+    rise: "Emelkedő kéthang",
+    bell: "Csengő",
+    gong: "Gong",
+    drop: "Csepp",
+    ping: "Szonárhang",
+    marimba: "Marimba",
+    xylo: "Xilofon",
+    harp: "Hárfa",
+    coin: "Érme",
+    wood: "Fa",
+    low: "Mély hang",
+    fanfare: "Fanfár",
+    off: "Nincs hang",
+  },
+  soundsTitle: "Hangjelzések",
+  steps: {
+    back: "Vissza",
+    next: "Tovább",
+    end: "Vége",
+    done: "Kész",
+  },
+  hints: {
+    again: "Tippek újra",
+    scans:
+      "Itt nyitod meg a felvételeidet – a fiókodból és a tabletről. CSV / ZIP fájlt a Menüben adsz hozzá.",
+    autopilot: "Robotpilóta és hajóvezérlés – térkép, szonár és gombok egy képernyőn.",
+    palette: "A Színek gomb: válassz szonárszíneket minta alapján.",
+    voice:
+      "Koppints a Hang gombra, és bekapcsol a hangvezérlés (béta). A szavakat itt veszed fel: Menü → Hangvezérlés.",
+    mode: "Itt váltasz az app egyszerű és haladó módja között.",
+    sonar: "Szonár a hajó alatt. Egy ujjal húzva = előzmények, két ujjal = mélység nagyítása.",
+    panel: "Ez a robotpilóta panelje: terület szkennelése, hazatérés, behordás egy helyre.",
+    settings: "Szonárbeállítások: érzékenység, színek, hangok, a hajó összes megtett útja.",
+    record: "Koppints a ▶ gombra a felvétel indításához. A szonár felvétel nélkül is megy.",
+    model:
+      "Élő 3D modell a mederről (csak felvétel közben). A Mélység / Keménység kapcsoló váltja a színeket.",
+    area: "Fenéktérkép: húzd a területet ujjal a helyére, és a hajó sávokban bejárja.",
+    stop: "A STOP megállítja a hajót, és a hajó a helyén marad.",
+  },
+  news: {
+    title: "Újdonságok",
+  },
+  tour: {
+    map: [
+      "Fenéktérkép",
+      "Ez a felvételekből készült mélységtérkép. Egy ujjal húzod, két ujjal nagyítod és forgatod. Koppintásra vagy hosszú nyomásra menü nyílik (Hajó küldése ide, Szonár itt, Hely mentése…).",
+    ],
+    sonar: [
+      "Szonár",
+      "Szonár a hajó alatt – jobbra a mélységskála és a flasher. Lejátszáskor a térképpel együtt mozog.",
+    ],
+    colours: [
+      "Szonárszínek",
+      "A Színek gomb a szonár értékei alatt: 15 paletta mintával. A választás azonnal érvényes, és megmarad.",
+    ],
+    buttons: [
+      "Térképgombok",
+      "Nagyítás, kicsinyítés, teljes térkép, teljes képernyő, pont koordinátából, alaptérkép (műhold / térkép) és távolságmérés.",
+    ],
+    rail: [
+      "Ikonok az oldalon",
+      "Ablakokat nyitnak: Nézetek, 3D, Szonár (beállítások), Felvételek, Térkép (beállítások), Halak, Helyek, Hang (hangvezérlés). Az ablakot a fejlécénél húzod arrébb, a ✕ bezárja.",
+    ],
+    voice: [
+      "Hangvezérlés (béta)",
+      "Koppintással kapcsolod be és ki a figyelést. A szavakat és parancsokat itt állítod be: Menü → Hangvezérlés (béta).",
+    ],
+    tabs: [
+      "Térképnézetek és lejátszás",
+      "Mélység, domborzat, törések, keménység, növényzet, etetőhelyek, aljzattípus, iszap és lejátszás. A Nézetek ikon elrejti.",
+    ],
+    live: [
+      "Élő felmérés",
+      "Megmutatja vagy elrejti az élő felmérés paneljét. Bezáráskor a felmérés fut tovább.",
+    ],
+    autopilot: [
+      "Robotpilóta",
+      "Hajóvezérlés: terület szkennelése, küldés egy pontra, behordás, otthon, tartályok, lámpák. Beállított otthon nélkül a hajó nem indul el.",
+    ],
+    menu: ["Menü", "Választható funkciók, Felvételek hozzáadása, nyelv, ez a bemutató és a képes Útmutató."],
+    scans: ["Felvételeim", "A Veldorkán tárolt felvételek és a hajóról jött felvételek ezen az eszközön."],
+  },
+  wizard: {
+    title: "Az első út",
+    steps: ["Térképek a helyed szerint", "A hajó Wi-Fi-je és újraindítás", "Hajó, otthon, szkennelés"],
+    lookingForInternet: "Nézem, van-e internet…",
+    online: "Van internet.",
+    offline: "Kapcsold be az internetet (Wi-Fi vagy mobilnet) – térképet csak azzal lehet letölteni.",
+    position: "A tablet helyzete (GPS) ismert.",
+    noPosition: "Várom a tablet helyzetét (GPS) – engedélyezd a helymeghatározást, és menj nyílt helyre.",
+    maps: "Ennek a helynek a térképei le vannak töltve, internet nélkül is működnek.",
+    downloading: "Letöltöm a környék térképeit és a hely részleteit…",
+    lookingForMaps: "Keresem ennek a helynek a térképeit…",
+    noMaps: "Ennek a helynek a térképei még nincsenek letöltve.",
+    browse: "Amíg van internet, nagyíts rá a vizedre a térképen. Amit láttál, internet nélkül is működik.",
+    download: "Térképek letöltése ide",
+    next: "Tovább",
+    skip: "Kihagyom",
+    joinBoat:
+      "Kapcsold ki az internetet, és csatlakoztasd a tabletet (vagy telefont) a hajó Wi-Fi-jéhez. Kapcsold be a hajót, és hagyd magad mellett a parton.",
+    restart:
+      "Aztán zárd be az appot, és indítsd el újra. Indulás után az útmutató magától a következő lépéssel folytatja.",
+    connected: "A hajó csatlakozott.",
+    notConnected: "A hajó még nem csatlakozott.",
+    exit: "App bezárása",
+    exitAsk: "Bezárod az appot? A most készülő felvételt elmentjük.",
+    exitOk: "Kilépés",
+    onMission: "A hajó úton van. Állítsd meg, vagy várd meg, amíg végez, és csak utána zárd be az appot.",
+    joined: "A hajó Wi-Fi-jén vagyok",
+    connect: "Csatlakoztasd a hajót (magától csatlakozik, ha a tablet a Wi-Fi-jén van).",
+    sonar: "A hajó szonárja magától bekapcsol – a képét rögtön látod, a parton is.",
+    home: "Az otthon be van állítva.",
+    noHome:
+      "Tedd a hajót magad mellé a partra (10 m-en belül a tablettől) – az otthon magától beáll. Vagy állítsd be itt: Robotpilóta → Több.",
+    scan: "A szkennelés fut vagy elkészült.",
+    noScan:
+      "Robotpilóta → Fenéktérkép: húzd a területet ujjal a helyére, és erősítsd meg a térkép alatt. Utána a hajó állva marad, és te döntöd el, hogyan tovább.",
+    voice:
+      "Hangvezérlés (béta): a Hang ikonnal kapcsolod be, a szavakat a Menüben veszed fel. Előbb próbáld ki teszt módban.",
+    autopilot: "Robotpilóta megnyitása",
+    finish: "Útmutató befejezése",
+  },
 };

@@ -9,7 +9,6 @@ export const share: Texts["share"] = {
   film: "Átrepülés a tófenék felett",
   noMap: "Előbb tölts be vagy készíts egy térképet.",
   preparing: "Készül…",
-  failed: "Az exportálás nem sikerült.",
   recorder: {
     noCapture: "Ez a böngésző nem tud videót készíteni a 3D nézetből.",
     noType: "Ez a böngésző nem tud videót készíteni.",
@@ -34,17 +33,10 @@ export const share: Texts["share"] = {
     hint: "A helyeid, a halak és a koordináták nincsenek a képen.",
   },
   place: {
-    title: "Hely küldése",
-    titleHere: "Ennek a helynek a küldése",
-    text: "Másold ki a linket, és küldd el egy barátodnak. Ha megnyitja, az app felajánlja neki a hely mentését.",
-    send: "Másolás és küldés",
-    close: "Bezárás",
-    spot: "Hely",
-    copied: "A link kimásolva.",
-    selectLink: "Jelöld ki a linket, és másold ki kézzel.",
     receivedTitle: "Küldött hely",
     received: "Valaki küldött neked egy helyet.",
     save: "Mentés a helyeim közé",
     saved: "A hely bekerült a helyeid közé.",
   },
+  recording: "Felvétel…",
 };

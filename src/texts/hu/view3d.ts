@@ -10,7 +10,6 @@ export const view3d: Texts["view3d"] = {
   follow: "A hajó követése",
   reset: "Eredeti nézet",
   fly: "Átrepülés felvétele",
-  recording: "Felvétel…",
   cut: "Metszet",
   westEast: "nyugat–kelet",
   northSouth: "észak–dél",
@@ -18,13 +17,7 @@ export const view3d: Texts["view3d"] = {
   depth: "mélység",
   /** Of the running recording. */
   live: {
-    depth: "Mélység",
-    hardness: "Keménység",
-    bottomHardness: "Aljzatkeménység",
-    soft: "puha",
-    hard: "kemény",
     waiting: "Várom a felvétel adatait…",
-    noHardness: "Az aljzatkeménység még nem ismert",
     tip: "Váltás a 3D-s mederkép és a szonár között",
     colourTip: "A fenék színe: mélység vagy keménység",
   },

@@ -5,8 +5,6 @@ export const automap: Texts["automap"] = {
   centre: "Loďka",
   centreTip: "Vycentrovať na loďku",
   northTip: "Otočiť mapu na sever",
-  map: "Mapa",
-  mapTip: "Podklad: satelit / mapa (ulice, voda)",
   depths: "Hĺbky",
   hardness: "Tvrdosť",
   lines: "Čiary",
@@ -23,6 +21,7 @@ export const automap: Texts["automap"] = {
     delete: "Zmazať bod",
     deleteAsk: "Zmazať tento bod?",
     saved: (kind) => `Bod „${kind}“ je uložený v tvojich miestach.`,
+    shareHere: "Poslať toto miesto",
   },
   offline: {
     save: "Uložiť mapu okolia (offline)",
@@ -51,4 +50,13 @@ export const automap: Texts["automap"] = {
   changeIcon: "Zmeniť ikonku",
   hide: "Skryť",
   stopDownload: "Zastaviť sťahovanie mapy",
+  place: {
+    boat: "Loďka",
+    noFix: "Loďka je pripojená, ale ešte nemá GPS (poloha 0/0). Počkaj pod otvorenou oblohou.",
+    waiting: "Loďka pripojená – čakám na polohu…",
+    tablet: "Oranžová bodka = tablet. Pripoj loďku, aby bolo vidieť jej polohu.",
+    none: "Pripoj loďku – mapa sa vystredí na jej polohu.",
+  },
+  telemetry: "telemetria",
+  ago: (span) => `pred ${span}`,
 };

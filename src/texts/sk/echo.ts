@@ -67,12 +67,6 @@ export const echo: Texts["echo"] = {
     duha: "Dúha na bielej",
     polarna: "Polárna žiara",
   },
-  /** A spot that was saved from the picture. */
-  spot: {
-    note: (time: string) => `zo sonaru ${time}`,
-    target: (depth: string, above: string) => ` · cieľ v ${depth} (${above} nad dnom)`,
-    saved: (number: number, note: string) => `Miesto ${number} uložené zo sonaru (${note}).`,
-  },
   computed: [
     "Pri tomto skene sa sonar nenahrával",
     "obraz je dopočítaný z hĺbky (dno a jeho tvar). Ryby, porast a tvrdosť dna ukáže len sken nahratý so sonarom (nové skeny z loďky ho už majú).",
@@ -86,4 +80,26 @@ export const echo: Texts["echo"] = {
   compression: "Kompresia",
   colours: "Farby",
   sonarColours: "Farby sonaru",
+  replay: {
+    play: "Prehrať",
+    pause: "Pauza",
+    run: "Jazda",
+    speed: "Rýchlosť prehrávania",
+    position: "Poloha v jazde",
+    noRuns: "Žiadna jazda na prehratie.",
+  },
+  tripGap: {
+    label: "Spájanie jázd",
+    hint: "Ak sa sken rozdelil na veľa jázd (zastavil si, vypadol signál), spoj ich do jednej. Údaje sa nezmenia.",
+    after30s: "Po pauze 30 s (predvolené)",
+    after2min: "Po pauze 2 min",
+    after10min: "Po pauze 10 min",
+    never: "Celý sken ako jedna jazda",
+  },
+  cursor: {
+    time: "čas",
+    depth: "hĺbka",
+    speed: "rýchlosť",
+    fromStart: "od štartu",
+  },
 };

@@ -3,7 +3,6 @@ import type { Texts } from "..";
 export const library: Texts["library"] = {
   title: "Moje scany",
   close: "Zavrieť",
-  signedIn: (user) => `Prihlásený: ${user} · skeny otvoríš cez „Moje scany“`,
   rename: "Premenovať",
 
   access: {
@@ -12,6 +11,17 @@ export const library: Texts["library"] = {
     ask: "Požiadať o prístup",
     asked: "✓ Žiadosť je u správcu. Po schválení sa appka obnoví sama.",
     notAsked: (reason) => `Nepodarilo sa odoslať: ${reason}`,
+    signUp: "Registrácia zadarmo",
+    local: "Bez prihlásenia skeny, ktoré pridáš, po zatvorení stránky zmiznú.",
+    approvedOnly: "Prístup len pre schválené účty",
+    approvedOnlyWhy:
+      "Mapu dna, sonar, 3D a autopilota môžu používať len používatelia, ktorým správca povolí prístup. Zaregistruj sa alebo sa prihlás a požiadaj správcu o schválenie.",
+    register: "Zaregistrovať sa",
+    waitingTitle: "Čaká sa na schválenie",
+    waitingWhy: [
+      "Tvoj účet",
+      "ešte nemá povolený prístup k mapám dna. Keď ťa správca schváli, budeš môcť otvárať skeny a ovládať loďku.",
+    ],
   },
 
   autoUpload: "Ukladať skeny na cloud automaticky (keď je internet)",
@@ -89,4 +99,17 @@ export const library: Texts["library"] = {
   ],
   download: "Stiahnuť súbor do zariadenia",
   removeThere: "Zmazať zo servera",
+  drawing: "Kreslím mapu…",
+  notSaved: "Sken je zobrazený, ale do účtu sa neuložil:",
+  addAgain: "Ak ho chceš uložiť, pridaj súbor znova s internetom.",
+  keepOpen: "V zariadení nie je pre súbor miesto. Nechaj appku otvorenú, kým sa sken neuloží do účtu.",
+  timeout: "bez internetu (časový limit)",
+  noConnection: "bez spojenia",
+  leftOut: (names: string) => `Neprečítané: ${names}`,
+  reading: (name: string, i: number, n: number, size: string) => `Spracúvam ${name} (${i}/${n}, ${size} MB)…`,
+  uploaded: (n: number) =>
+    `${n > 1 ? `Uložené skeny: ${n}` : "Sken uložený"} v cloude (Veldorka – „Moje scany“, otvoríš ${n > 1 ? "ich" : "ho"} aj na inom zariadení).`,
+  failure: "chyba",
+  backup: (scans: number) =>
+    `Skeny z tabletu sa samy zálohujú do priečinka Download/QLM-zaloha (zálohovaných skenov: ${scans}). Obnovíš ich cez „Pridať scany (CSV / ZIP)“.`,
 };

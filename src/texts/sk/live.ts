@@ -29,6 +29,7 @@ export const live: Texts["live"] = {
     survey: "Živé meranie",
     joined: (scans, joined) =>
       `Skeny z rovnakého dňa a miesta sú spojené (${scans} → ${joined}). Body ostali.`,
+    joining: (scans) => `Spájam ${countOf(scans, ["sken", "skeny", "skenov"])}…`,
   },
   panel: {
     open: "Živé meranie",
@@ -80,4 +81,12 @@ export const live: Texts["live"] = {
   ping: { spot: "Bod v sonare · dno", ago: (span) => `pred ${span}` },
   columns: "stĺpcov",
   captured: "zachytených surových paketov",
+  model: {
+    depth: "Hĺbka",
+    hardness: "Tvrdosť",
+    bottomHardness: "Tvrdosť dna",
+    soft: "mäkké",
+    hard: "tvrdé",
+    noHardness: "Tvrdosť dna zatiaľ nie je známa",
+  },
 };

@@ -9,7 +9,6 @@ export const share: Texts["share"] = {
   film: "Prelet nad dnom jazera",
   noMap: "Najprv načítaj mapu alebo naskenuj novú.",
   preparing: "Pripravujem…",
-  failed: "Export sa nepodaril.",
   recorder: {
     noCapture: "Tento prehliadač nevie nahrať video z 3D.",
     noType: "Tento prehliadač nevie nahrať video.",
@@ -34,17 +33,10 @@ export const share: Texts["share"] = {
     hint: "Tvoje miesta, ryby ani súradnice na obrázku nie sú.",
   },
   place: {
-    title: "Poslať miesto",
-    titleHere: "Poslať toto miesto",
-    text: "Skopíruj odkaz a pošli ho kamarátovi. Keď ho otvorí, appka mu miesto ponúkne na uloženie.",
-    send: "Kopírovať a poslať",
-    close: "Zavrieť",
-    spot: "Miesto",
-    copied: "Odkaz je skopírovaný.",
-    selectLink: "Označ odkaz a skopíruj ho ručne.",
     receivedTitle: "Poslané miesto",
     received: "Niekto ti poslal miesto.",
     save: "Uložiť k mojim miestam",
     saved: "Miesto je uložené medzi tvojimi miestami.",
   },
+  recording: "Nahrávam…",
 };

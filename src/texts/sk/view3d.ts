@@ -10,7 +10,6 @@ export const view3d: Texts["view3d"] = {
   follow: "Sledovať loďku",
   reset: "Pôvodný pohľad",
   fly: "Nahrať prelet",
-  recording: "Nahrávam…",
   cut: "Rez",
   westEast: "západ–východ",
   northSouth: "sever–juh",
@@ -18,13 +17,7 @@ export const view3d: Texts["view3d"] = {
   depth: "hĺbka",
   /** Of the running recording. */
   live: {
-    depth: "Hĺbka",
-    hardness: "Tvrdosť",
-    bottomHardness: "Tvrdosť dna",
-    soft: "mäkké",
-    hard: "tvrdé",
     waiting: "Čakám na dáta zo skenu…",
-    noHardness: "Tvrdosť dna zatiaľ nie je známa",
     tip: "Prepnúť medzi 3D mapou dna a sonarom",
     colourTip: "Farba dna: hĺbka alebo tvrdosť",
   },

@@ -1,0 +1,3 @@
+export const base = {
+  compass: ["N", "NE", "E", "SE", "S", "SW", "W", "NW"],
+};

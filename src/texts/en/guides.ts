@@ -1,6 +1,0 @@
-export const guides = {
-  back: "Back",
-  next: "Next",
-  end: "End",
-  done: "Done",
-};

@@ -1,8 +1,0 @@
-import type { Texts } from "..";
-
-export const guides: Texts["guides"] = {
-  back: "Vissza",
-  next: "Tovább",
-  end: "Vége",
-  done: "Kész",
-};

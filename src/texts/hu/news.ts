@@ -1,5 +1,0 @@
-import type { Texts } from "..";
-
-export const news: Texts["news"] = {
-  title: "Újdonságok",
-};
