@@ -116,6 +116,7 @@ export default defineConfig({
           setupFiles: [at("test/journeys.ts")],
           testTimeout: 60_000,
           hookTimeout: 60_000,
+          expect: { poll: { timeout: 10_000 } },
           // Each brings a service and a browser of its own.
           maxWorkers: "75%",
           // A machine with other work misses a deadline now and then; the report names whoever needed the second try.

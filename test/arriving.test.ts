@@ -80,7 +80,7 @@ const days = (page: Page) =>
       return (shown ? 1 : -1) * Number(day);
     }),
   );
-const mapShows = (page: Page) => expect.poll(() => days(page), { timeout: 10_000 });
+const mapShows = (page: Page) => expect.poll(() => days(page));
 
 const startSession = async (page: Page) => {
   await pressInPanel(page, "#apSess");

@@ -180,7 +180,7 @@ test("on a slow tablet STOP leaves at once, also while a scan comes onto the map
     const [first, second, third] = await press();
     return first < 50 && second < 45 + 50 && third < 90 + 50;
   };
-  await expect.poll(isPrompt, { timeout: 10_000 }).toBe(true);
+  await expect.poll(isPrompt).toBe(true);
   const dialog = page.locator("#loadDlg");
   /** Only a press that the reading has outlasted counts. */
   const isPromptMeanwhile = async () => {

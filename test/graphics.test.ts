@@ -30,7 +30,7 @@ test("the map and the sonar come back without a touch", async () => {
     await page.goto(`${service.address}/en.html?test`);
     await lakeShown(page);
     const isDrawn = async () => Math.min(await colours(page, "#map"), await colours(page, "#echo")) > 5;
-    await expect.poll(isDrawn, { timeout: 10_000 }).toBe(true);
+    await expect.poll(isDrawn).toBe(true);
     const lost = page.evaluate(() =>
       new Promise((resolve) =>
         window.addEventListener("contextrestored", resolve, { capture: true, once: true }),
@@ -40,7 +40,7 @@ test("the map and the sonar come back without a touch", async () => {
     // It can't answer any more.
     session.send("Browser.crashGpuProcess").catch(() => {});
     await lost;
-    await expect.poll(isDrawn, { timeout: 10_000 }).toBe(true);
+    await expect.poll(isDrawn).toBe(true);
   } finally {
     await browser.close();
   }

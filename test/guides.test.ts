@@ -45,7 +45,7 @@ test("an update tells its news once; who begins with the app isn't bothered", as
   const seen = () => page.evaluate(() => localStorage.getItem("qlm-news-seen"));
   await page.goto(`${service.address}/en.html`);
   await acceptConsent(page);
-  await expect.poll(seen, { timeout: 10_000 }).toBe(newest);
+  await expect.poll(seen).toBe(newest);
   expect(await page.locator("#newsDlg").count()).toBe(0);
 
   await page.evaluate((id) => localStorage.setItem("qlm-news-seen", id), before);

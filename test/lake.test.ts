@@ -40,7 +40,7 @@ test("surveys come onto the map, are replayed, hidden and removed, and reach the
   expect(await page.locator("#stats div").count()).toBe(6);
   expect(await page.locator("#pTrip option").first().textContent()).toMatch(/^Run 1 · .* m · max \d\.\d m$/);
   const inAccount = () => page.evaluate(async () => (await (await fetch("api?a=list")).json()).scans);
-  await expect.poll(inAccount, { timeout: 10_000 }).toHaveLength(1);
+  await expect.poll(inAccount).toHaveLength(1);
   const stored = await page.evaluate(
     async (id) => {
       const answer = await fetch(`api?a=file&id=${encodeURIComponent(id)}`);
@@ -168,7 +168,7 @@ test("the 3-D view takes the first depths that come, and opens while the replay 
   await is3dReady();
   const time = () => page.locator("#pInfo b").first().textContent();
   const opened = await time();
-  await expect.poll(time, { timeout: 5000 }).not.toBe(opened);
+  await expect.poll(time).not.toBe(opened);
 });
 
 /** To within one cell of the grid. */

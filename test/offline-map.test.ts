@@ -77,7 +77,7 @@ test("the maps that were fetched show without a connection, at every zoom", asyn
       const { painted, row, column } = await lookAt(page, zoom);
       return painted.join() === tileColour(zoom, row, column).join() || [zoom, painted];
     };
-    await expect.poll(isThere, { timeout: 10_000 }).toBe(true);
+    await expect.poll(isThere).toBe(true);
   }
   await page.locator("#offWarn").waitFor({ state: "detached" });
 });

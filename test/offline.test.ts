@@ -327,7 +327,7 @@ test("a kept page never hides that a session has ended, nor outlives its account
   });
   await page.reload();
   expect(await nameOfUser(page)).toBe(user);
-  await expect.poll(token, { timeout: 5000 }).toBeNull();
+  await expect.poll(token).toBeNull();
 
   await page.goto(`${service.address}/`);
   await signIn(page, { ...service, admin: friend });

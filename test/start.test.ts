@@ -101,9 +101,7 @@ test("an angler signs in with the tablet, keeps a shared place on the way, and s
   await page.waitForURL(/de\.html\?p=48\.1,17\.1&n=Bucht/);
   await acceptConsent(page);
 
-  await expect
-    .poll(() => page.evaluate(() => localStorage.getItem("qlm-consent-q")), { timeout: 5000 })
-    .toBe("[]");
+  await expect.poll(() => page.evaluate(() => localStorage.getItem("qlm-consent-q"))).toBe("[]");
   await openAppGroup(page);
   await page.locator("#qlmLogout").click();
   await page.locator(".qdok").click();

@@ -64,7 +64,7 @@ test("two tablets of one angler show the same, and lose nothing that either save
   await one.locator("#themeBtn").click();
   const themeOfAccount = () =>
     one.evaluate(async () => (await (await fetch("api?a=state")).json()).settings?.["qlm-theme"]);
-  await expect.poll(themeOfAccount, { timeout: 10_000 }).toBe("light");
+  await expect.poll(themeOfAccount).toBe("light");
   await settled(one);
 
   const second = await tablet(browser, service);

@@ -133,12 +133,12 @@ test("what the account refuses is told with the file's name, and sent again at t
   await page.locator("#csv").setInputFiles([exported(9)]);
   await told(page, "9.zip: There is no internet now");
   await context.setOffline(false);
-  await expect.poll(async () => (await inAccount(page)).length, { timeout: 10_000 }).toBe(before + 2);
+  await expect.poll(async () => (await inAccount(page)).length).toBe(before + 2);
 
   await page.locator("#fdOpen").click();
   const row = page.locator(".picked .myscan", { hasText: `The scan was not saved to the cloud: ${error}` });
   await row.getByRole("button", { name: "Upload" }).click();
-  await expect.poll(async () => (await inAccount(page)).length, { timeout: 10_000 }).toBe(before + 3);
+  await expect.poll(async () => (await inAccount(page)).length).toBe(before + 3);
   await page.locator(".picked").waitFor({ state: "detached" });
 });
 
