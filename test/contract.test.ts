@@ -9,13 +9,15 @@ startTogether();
 /** Other screens call them by these names. */
 const operations = {
   Auto: `connect disconnect autoTick onRx onFrame onState fired act renderCtl renderHopperUI sonar sonarEnsure setBeam
-    sendBeam open close renderBat linkChips tabBat swath spacing planDepth gen est hint clearScan sendRoute send start
+    sendBeam open close renderBat linkChips tabBat swath spacing planDepth gen gen0 est hint clearScan sendRoute send start
     autoStartClick stop halt setBoat onWp progress renderProg scanCheck scanEnd scanDone resumeRest homeAfterStop homeCheck`,
-  QLMGo: `set open quick send cancel wps info msg depthAt dflt preset backSync tick onFired finish`,
+  QLMGo: `set open quick send cancel wps info msg depthAt dflt preset backSync pick tick onFired finish`,
   QLMEd: `begin end ok tap grab drag txt syncRoute polyGen ctr up`,
-  QLMAutoMap: `req draw status save toast fr geoStart rectHandles origin xy ll toS toW setFollow zoomAt setWorld`,
+  QLMAutoMap: `init req draw status save toast fr geoStart geoStop pos down move up rectHandles origin xy ll toS toW setFollow
+    zoomAt setWorld tiles depth hard depthCanvas hardCanvas`,
   QLMLive: `batch fix nmea start record stop persist file parseLiveCsv build merge mapFollow render sonar sonarCol drawEchoCol
-    redrawEcho hRange sonRec sonObj dsCol dsRaw`,
+    redrawEcho hRange sonRec sonObj sonFile renderSoon after depthOk noNmeaFb colImg colMarks flushEcho drawScale echoTap
+    fishDetect fishShape fishFound fishOk dsCol dsRaw dsShow dsApply dsRedraw dsHide dsInfo dsStat`,
   QLMBat: `rate learned pos bat plan warn`,
   QLMSim: `start stop end rx send hb fire step sub xy depth depthAt hardAt weedAt world echo loadRef buildRef indexRef
     nearCol2 echoRef`,
@@ -30,24 +32,25 @@ const operations = {
     card png video box pdf jpg pdfOut run`,
   "QLMNavod.Navod": `open show close load`,
   "QLMNavod.Tour": `steps start go place end`,
-  "QLMMap.Sess": `init save get cur pinsOf here dist fmt info create ensure touch addScan saveRect label hide startup auto
-    tick open dialog migrate loadScans askOld scansDlg joinPick scanInfo showScan`,
+  "QLMMap.Sess": `init save get cur pinsOf here dist fmt info create ensure touch addScan saveRect label hide startup
+    tryStart auto tick open dialog migrate loadScans askOld scansDlg joinPick scanInfo showScan bait`,
   "QLMMap.Home": `ref saved ready need check set`,
   "QLMMap.HomeStore": `all near put`,
-  "__qlm.Zones": `load save at seg routeBad deny watch dlg`,
+  "__qlm.Zones": `load save at seg routeBad deny watch dlg loc xy inside cross`,
   "__qlm.Back": `mode saved R route heading arc build run sync`,
-  "__qlm.Guard": `res busy home check go linkLost linkBack`,
+  "__qlm.Guard": `res busy home check dlg go linkLost linkBack`,
   "__qlm.RideLog": `q push add lost key save load`,
-  "__qlm.Mil": `load begin end rx ask today km hrs render`,
+  "__qlm.Mil": `load begin end rx ask today km hrs render ls`,
   "__qlm.UpQ": `get put add drop done mark auto run`,
   "__qlm.MapDL": `urls fetchAll online txty st put haveDetail warnBox warn pos pill lakes auto`,
   "__qlm.ScanNo": `g ensure of`,
   QLM_LAKES: `list fmtKm setName dlg`,
   QLM_PLACE: `base url mapsUrl copy share maps`,
-  QLM_L3: `set setMode tick`,
+  QLM_L3: `set setMode tick msg init size reset legend build boatUpd loop`,
   QLM_VE: `init fft frame frames trim norm fix dtw score calib classify stream`,
-  QLM_VN: `base load count persist record overlay train startListen stopListen onScores learn idleTrain ui`,
-  QLM_VOICE: `start stop onUtt logU heard bubble fire countdown cancel beep setOn setLive ui render`,
+  QLM_VN: `base load count persist record overlay train startListen stopListen onScores learn idleTrain ui init`,
+  QLM_VOICE: `start stop onUtt logU heard bubble fire countdown cancel beep setOn setLive ui render record
+    exec reply testSay speak ttsTest recOpen recAdd recCount recMsg recCancel recClose init`,
 };
 const names = Object.entries(operations).flatMap(([owner, list]) =>
   list.split(/\s+/).map((name) => `${owner}.${name}`),
@@ -117,6 +120,68 @@ test("what is asked of the lake is answered", async () => {
     day: 13,
     samples: [3.5],
     shown: "raymarine",
+  });
+});
+
+test("single steps take and give what they always did", async () => {
+  const { page } = await visit(browser);
+  await page.goto(`${service.address}/en.html?test`);
+  await lakeShown(page);
+  await page.waitForFunction(() => "QLM_VN" in window);
+  const answers = await page.evaluate(async () => {
+    const { Auto, QLMAutoMap: map, QLMLive, QLMMap, __qlm } = window;
+    const { Guard, Mil, Zones } = __qlm;
+    const { exec } = window.QLM_VOICE!;
+    Auto.open();
+    map.init();
+    map.draw();
+    const zone = Zones.loc({
+      id: 1,
+      name: "",
+      pts: [map.ll(0, 0), map.ll(40, 0), map.ll(0, 40)].map(({ lat, lon }) => [lat, lon]),
+    });
+    const { lat, lon } = map.ll(10, 10);
+    const box = map.cv.getBoundingClientRect();
+    const finger = (clientX: number) =>
+      new PointerEvent("pointer", { pointerId: 7, clientX, clientY: box.top + 200 });
+    map.zoomAt([0, 0], [0, 0], 1 / map.mpp, 0);
+    const { cx } = map;
+    map.down(finger(box.left + 300));
+    map.move(finger(box.left + 250));
+    map.up(finger(box.left + 250));
+    const grid = QLMMap.S!;
+    map.depth(1);
+    const column = { fv: new Uint8Array(512).fill(255), maxD: 3, t: 0, hard: Number.NaN, beam: 0 };
+    const { width, height, data } = QLMLive.colImg(map.ctx, column, 5);
+    Guard.dlg({ auto: false, txt: "Come home?" });
+    const asked = document.querySelector("#sessDlg p")!.textContent;
+    QLMMap.Sess.hide();
+    Mil.ls("qlm-contract", { km: 3 });
+    const run = () => Promise.reject(new Error("wet"));
+    return {
+      corner: Zones.xy(zone, lat, lon).map(Math.round),
+      inside: [Zones.inside(zone.P, 10, 10), Zones.inside(zone.P, 30, 30)],
+      cross: [Zones.cross([0, 0], [2, 2], [0, 2], [2, 0]), Zones.cross([0, 0], [2, 2], [2, 2], [4, 0])],
+      moved: Math.round(map.cx - cx),
+      at: map.pos(finger(box.left + 30)),
+      picture: map.depthCanvas(grid, 0, 5)?.picture.width === grid.nx,
+      column: [width, height, data[3], data[0] + data[1] + data[2] > 0],
+      asked,
+      stored: [Mil.ls("qlm-contract"), Mil.ls("qlm-none")],
+      failed: await exec({ k: "sonar", t: "", say: "", m: "now", missing: () => null, run }),
+    };
+  });
+  expect(answers).toEqual({
+    corner: [10, 10],
+    inside: [true, false],
+    cross: [true, false],
+    moved: 50,
+    at: [30, 200],
+    picture: true,
+    column: [1, 5, 255, true],
+    asked: "Come home?",
+    stored: [{ km: 3 }, null],
+    failed: false,
   });
 });
 

@@ -1,6 +1,6 @@
 /** Satellite or street tiles under the boat's map. It shares pictures and cache with the bottom map. */
 
-import { AM, requestBoatMap } from "../boat/am";
+import { AM, drawInMetres, requestBoatMap } from "../boat/am";
 import { option } from "../map/option-values";
 import { TilePane } from "../map/tile-pane";
 import { TileSources, tileZoom } from "../map/tile-sources";
@@ -48,7 +48,7 @@ export function coverView(ratio: number): void {
 }
 
 export function drawBaseTiles(ctx: CanvasRenderingContext2D, ratio: number): void {
-  AM.setWorld(ctx, ratio);
+  drawInMetres(ctx, ratio);
   const overlap = (OVERLAP * AM.mpp) / ratio;
   const { columns, rows, latitudes } = pane;
   const west = (pane.longitude - AM.lon0) * AM.kx;

@@ -1,7 +1,7 @@
 /** The bottom under the boat in colours: depths, or hardness. Each grid's picture is made once and then only placed. */
 
 import { app } from "../app/state";
-import { AM, requestBoatMap } from "../boat/am";
+import { AM, drawInMetres, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { buildLut, type Palette, paletteAt } from "../map/colour-scale";
@@ -59,18 +59,20 @@ export const bottomPictures = (): PlacedPicture[] =>
   AM.showHard ? hardnessPictures() : AM.showDepth ? depthPictures() : [];
 
 /** Both grids have the same colour for the same depth. */
-function depthPictures(): PlacedPicture[] {
+export function depthPictures(): PlacedPicture[] {
   const grids = shownGrids();
   if (!grids.length) return [];
-  const live = Live.S2;
-  const colours = { palette: palettesOf(app.mapMode).depthPalette, ...depthRange(grids) };
-  return grids.map((grid) => {
-    const values = grid.zg ?? grid.z;
-    const picture = kept(depths, grid, values, colours, () =>
-      paint(grid, grid === live ? filled(grid, values) : values, colours, DEPTH_OPACITY),
-    );
-    return { grid, picture };
-  });
+  const { lo, hi } = depthRange(grids);
+  return grids.map((grid) => ({ grid, picture: depthPicture(grid, lo, hi).picture }));
+}
+
+/** The colours go from one depth to the other. */
+export function depthPicture(grid: DepthGrid, lo: number, hi: number): BottomPicture {
+  const colours = { palette: palettesOf(app.mapMode).depthPalette, lo, hi };
+  const values = grid.zg ?? grid.z;
+  return kept(depths, grid, values, colours, () =>
+    paint(grid, grid === Live.S2 ? filled(grid, values) : values, colours, DEPTH_OPACITY),
+  );
 }
 
 /**
@@ -101,26 +103,29 @@ function filled({ nx, ny, step, clo, chi }: DepthGrid, values: Layer): Layer {
   return withoutGaps(values, nx, ny, fillingRadius(step, footprint, spacing));
 }
 
-function hardnessPictures(): PlacedPicture[] {
+export function hardnessPictures(): PlacedPicture[] {
   const grids = shownGrids().filter(({ hz, hzlo }) => hz && Number.isFinite(hzlo));
-  const colours = {
-    palette: palettesOf(app.mapMode).hardPalette,
-    lo: Math.min(...grids.map(({ hzlo }) => hzlo)),
-    hi: Math.max(...grids.map(({ hzhi }) => hzhi)),
-  };
+  const lo = Math.min(...grids.map(({ hzlo }) => hzlo));
+  const hi = Math.max(...grids.map(({ hzhi }) => hzhi));
   return grids.flatMap((grid) => {
-    const { hz, z } = grid;
-    if (!hz) return [];
-    const picture = kept(hardness, grid, hz, colours, () =>
-      paint(
-        grid,
-        hz.map((value, cell) => (Number.isNaN(z[cell]) ? Number.NaN : value)),
-        colours,
-        HARDNESS_OPACITY,
-      ),
-    );
-    return { grid, picture };
+    const picture = hardnessPicture(grid, lo, hi)?.picture;
+    return picture ? { grid, picture } : [];
   });
+}
+
+/** Null where no hardness is known. */
+export function hardnessPicture(grid: DepthGrid, lo: number, hi: number): BottomPicture | null {
+  const { hz, z } = grid;
+  if (!hz) return null;
+  const colours = { palette: palettesOf(app.mapMode).hardPalette, lo, hi };
+  return kept(hardness, grid, hz, colours, () =>
+    paint(
+      grid,
+      hz.map((value, cell) => (Number.isNaN(z[cell]) ? Number.NaN : value)),
+      colours,
+      HARDNESS_OPACITY,
+    ),
+  );
 }
 
 /** A rebuilt grid is another object, and has no picture yet. */
@@ -130,19 +135,20 @@ function kept(
   values: Layer,
   { palette, lo, hi }: Colours,
   make: () => HTMLCanvasElement,
-): HTMLCanvasElement {
+): BottomPicture {
   const known = pictures.get(grid);
   if (known?.values === values && known.palette === palette && known.lo === lo && known.hi === hi) {
-    return known.picture;
+    return known;
   }
   const picture = make();
-  pictures.set(grid, { values, palette, lo, hi, picture });
+  const made = { values, palette, lo, hi, picture };
+  pictures.set(grid, made);
   // It comes back empty.
   picture.addEventListener("contextrestored", () => {
     pictures.delete(grid);
     requestBoatMap();
   });
-  return picture;
+  return made;
 }
 
 export function placeOnBottom(
@@ -155,7 +161,7 @@ export function placeOnBottom(
     AM.xy(latitudeOf(grid, ymin + j * step), longitudeOf(grid, xmin + i * step));
   const [west, north] = corner(-0.5, ny - 0.5);
   const [east, south] = corner(nx - 0.5, -0.5);
-  AM.setWorld(ctx, ratio);
+  drawInMetres(ctx, ratio);
   ctx.drawImage(picture, west, -north, east - west, north - south);
 }
 

@@ -46,10 +46,7 @@ let homeInHand: Place | null = null;
 export const draggedHome = () => homeInHand;
 
 export function setUpBoatMapGestures(canvas: HTMLCanvasElement): void {
-  const pointOf = (event: MouseEvent): CanvasPoint => {
-    const box = canvas.getBoundingClientRect();
-    return [event.clientX - box.left, event.clientY - box.top];
-  };
+  const pointOf = (event: MouseEvent) => pointOn(canvas, event);
   canvas.addEventListener("pointerdown", (event) => {
     attempt("pointer capture", () => canvas.setPointerCapture(event.pointerId));
     down(event.pointerId, pointOf(event));
@@ -71,6 +68,12 @@ export function setUpBoatMapGestures(canvas: HTMLCanvasElement): void {
   closeBoatMode.also(letGo);
 }
 
+/** Where on the canvas something happens, in its pixels. */
+export function pointOn(canvas: HTMLElement, { clientX, clientY }: MouseEvent): CanvasPoint {
+  const { left, top } = canvas.getBoundingClientRect();
+  return [clientX - left, clientY - top];
+}
+
 function letGo(): void {
   AM.ptr.clear();
   clearTimeout(longPress);
@@ -79,7 +82,7 @@ function letGo(): void {
   isOver = false;
 }
 
-function down(id: number, at: CanvasPoint): void {
+export function down(id: number, at: CanvasPoint): void {
   AM.ptr.set(id, at);
   clearTimeout(longPress);
   MapMenu.close();
@@ -101,7 +104,7 @@ function openMenu(): void {
   MapMenu.menu(start);
 }
 
-function move(id: number, to: CanvasPoint): void {
+export function move(id: number, to: CanvasPoint): void {
   const from = AM.ptr.get(id);
   if (!from) return;
   if (isStill && distance(start, to) > SLACK) {
@@ -117,7 +120,7 @@ function move(id: number, to: CanvasPoint): void {
   requestBoatMap();
 }
 
-function up(id: number): void {
+export function up(id: number): void {
   if (!AM.ptr.delete(id)) return;
   clearTimeout(longPress);
   if (isOver) {

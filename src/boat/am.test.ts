@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { AM } from "./am";
+import { AM, drawInMetres } from "./am";
 import { Auto } from "./auto";
 import { Course } from "./course";
 
@@ -23,7 +23,7 @@ test("pixels and metres agree, also in what is drawn in metres", () => {
   expect([x, y]).toEqual([expect.closeTo(50), expect.closeTo(8)]);
 
   const setTransform = vi.fn();
-  AM.setWorld({ setTransform } as unknown as CanvasRenderingContext2D, 2);
+  drawInMetres({ setTransform } as unknown as CanvasRenderingContext2D, 2);
   const [a, b, c, d, e, f] = setTransform.mock.calls[0];
   expect([a * 50 + c * -8 + e, b * 50 + d * -8 + f]).toEqual([
     expect.closeTo(px * 2),

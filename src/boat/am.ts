@@ -83,15 +83,6 @@ export const AM = {
     return [AM.cx + cos * u + sin * v, AM.cy - sin * u + cos * v];
   },
 
-  /** Then a point in metres is drawn at (x, −y). */
-  setWorld(ctx: CanvasRenderingContext2D, ratio: number): void {
-    const k = ratio / AM.mpp;
-    const [cos, sin] = [Math.cos(AM.rot) * k, Math.sin(AM.rot) * k];
-    const east = (ratio * AM.W) / 2 - (cos * AM.cx - sin * AM.cy);
-    const south = (ratio * AM.H) / 2 + (sin * AM.cx + cos * AM.cy);
-    ctx.setTransform(cos, -sin, sin, cos, east, south);
-  },
-
   /** Zooms and turns; what lay under the first point then lies under the second one. */
   zoomAt(from: readonly [number, number], to: readonly [number, number], factor: number, turn: number): void {
     if (!Number.isFinite(AM.lat0)) return;
@@ -139,6 +130,15 @@ export const AM = {
     if (known) dropPlan();
   },
 };
+
+/** Then a point in metres is drawn at (x, −y). */
+export function drawInMetres(ctx: CanvasRenderingContext2D, ratio: number): void {
+  const k = ratio / AM.mpp;
+  const [cos, sin] = [Math.cos(AM.rot) * k, Math.sin(AM.rot) * k];
+  const east = (ratio * AM.W) / 2 - (cos * AM.cx - sin * AM.cy);
+  const south = (ratio * AM.H) / 2 + (sin * AM.cx + cos * AM.cy);
+  ctx.setTransform(cos, -sin, sin, cos, east, south);
+}
 
 function dropPlan(): void {
   Auto.rect = null;

@@ -49,12 +49,12 @@ interface Capture {
 }
 
 const image = new ColumnImage();
-let columns: Column[] = [];
-let captures: Capture[] = [];
+export let columns: Column[] = [];
+export let captures: Capture[] = [];
 /** Columns since the view came up, the strongest echo so far, and when the last data came. */
-let received = 0;
+export let received = 0;
 let strongest = 1;
-let last = 0;
+export let last = 0;
 let frame = 0;
 /** The depths that the picture was painted for, and how many of the newest columns aren't on it yet. */
 const painted: EchoWindow = { top: 0, metres: 0 };
@@ -62,7 +62,7 @@ let waiting = 0;
 
 /** A choice that the device's store had no room for. */
 let unsaved: string | null = null;
-const isChosen = () => (unsaved ?? readText(MODE)) === "ds";
+export const isChosen = () => (unsaved ?? readText(MODE)) === "ds";
 
 export function setUpDownscan(): void {
   redrawLiveEcho.also(redraw);
@@ -110,14 +110,14 @@ function strengthsOf(ping: Float32Array, reference: number): Uint8Array {
   });
 }
 
-function arrived(): void {
+export function arrived(): void {
   const isNew = !last;
   last = steadyNow();
   if (isNew) showChoice();
 }
 
 /** The downscan takes the sonar's place only while there is one. */
-function showChoice(): void {
+export function showChoice(): void {
   const shown = last > 0 && isChosen();
   // It has no history to look back into.
   if (shown) Live.eoff = 0;
@@ -132,7 +132,7 @@ function showChoice(): void {
   requestAnimationFrame(() => redrawLiveEcho());
 }
 
-function hide(): void {
+export function hide(): void {
   columns = [];
   received = 0;
   strongest = 1;
@@ -158,7 +158,7 @@ function showNew(): void {
   showScale();
 }
 
-function redraw(): void {
+export function redraw(): void {
   const canvas = byId<HTMLCanvasElement>("lvDs");
   const { clientWidth: width, clientHeight: height } = canvas;
   if (!columns.length || !width || !height) return;
@@ -175,7 +175,7 @@ function showScale(): void {
   drawDepthScale(byId<HTMLCanvasElement>("lvSc"), painted, columns[columns.length - 1]);
 }
 
-function showCount(): void {
+export function showCount(): void {
   const { columns: unit, captured } = texts.live;
   const raw = captures.length ? ` · ${captured}: ${captures.length}` : "";
   setText(query("#lvDsInfo .dstxt"), `Downscan: ${received} ${unit}${raw}`);
@@ -201,7 +201,7 @@ async function copyRaw(): Promise<void> {
   else await QDlg.prompt(words.copyByHand, text, { ok: words.close });
 }
 
-function showStatus(): void {
+export function showStatus(): void {
   const { arriving, nothing } = texts.live.downscan;
   setText(byId("qDsSt"), echoSettings.ds ? (last ? arriving : nothing) : "");
 }

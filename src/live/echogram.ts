@@ -100,7 +100,8 @@ export function showMarks(column: EchoColumn): void {
   if (index >= indexAt(0) && index <= lastShown()) drawMarks(canvas().getContext("2d")!, index, index + 1);
 }
 
-function flush(now: number): void {
+/** Paints those of the waiting columns whose turn it is. */
+export function flush(now: number): void {
   frame = 0;
   const picture = canvas();
   if (!hasSize(picture) || isOutgrown()) {
@@ -118,8 +119,11 @@ function scroll(ctx: CanvasRenderingContext2D, columns: number): void {
   const end = lastShown() + 1;
   image.append(ctx, Live.hist, end - columns, end);
   drawMarks(ctx, Math.max(0, indexAt(0)), end);
-  drawDepthScale(byId<HTMLCanvasElement>("lvSc"), shown, Live.hist[end - 1]);
+  drawScale();
 }
+
+export const drawScale = () =>
+  drawDepthScale(byId<HTMLCanvasElement>("lvSc"), shown, Live.hist[lastShown()] ?? null);
 
 function drawMarks(ctx: CanvasRenderingContext2D, from: number, to: number): void {
   const first = indexAt(0);
@@ -147,7 +151,7 @@ function redraw(): void {
   image.paint(ctx, Live.hist, from, end, shown);
   drawMarks(ctx, from, end);
   if (Live.eoff) tellAge(ctx, Live.hist[end - 1]);
-  drawDepthScale(byId<HTMLCanvasElement>("lvSc"), shown, Live.hist[end - 1] ?? null);
+  drawScale();
 }
 
 function isOutgrown(): boolean {

@@ -47,7 +47,7 @@ export function takeNmea(text: string, t = Date.now()): void {
   for (const { depth, ...news } of readNmea(text)) {
     take(news);
     if (news.la !== undefined) Live.last.tNm = Date.now();
-    if (depth === undefined || !gate.accepts(depth, freshBottom())) continue;
+    if (depth === undefined || !acceptsDepth(depth)) continue;
     Object.assign(Live.last, { d: depth, tD: Date.now() });
     addSample(t);
   }
@@ -61,7 +61,8 @@ function take(news: Partial<LiveFix>): void {
   if (Live.last && Number.isFinite(news.la)) Live.last.tPos = steadyNow();
 }
 
-function tellNews(): void {
+/** What is known now is shown, and the boat's map hears of it. */
+export function tellNews(): void {
   renderLivePanel();
   const { last } = Live;
   if (Auto.active && last && Number.isFinite(last.la + last.lo)) takePosition(last.la, last.lo, "nmea");
@@ -69,6 +70,9 @@ function tellNews(): void {
 
 /** The bottom in the sonar's picture; NaN when nobody has seen it just now. */
 const freshBottom = () => (ageOf(Live.ebdT) < FRESH_BOTTOM ? Live.ebd : Number.NaN);
+/** A single false depth is left out; each counts for those that follow. */
+export const acceptsDepth = (depth: number) => gate.accepts(depth, freshBottom());
+
 const isSilent = (since = 0) => ageOf(since) >= SILENCE;
 
 /** After every ping: where NMEA brings nothing, the boat's own position and the picture's bottom do. */
@@ -81,13 +85,14 @@ export function noNmeaFallback(t: number): void {
     last.lo = tcpPos.lon;
   }
   const bottom = freshBottom();
-  if (!isSilent(last.tD) || Number.isNaN(bottom) || !gate.accepts(bottom, bottom)) return;
+  if (!isSilent(last.tD) || Number.isNaN(bottom) || !acceptsDepth(bottom)) return;
   last.d = bottom;
   renderLivePanel();
   addSample(t);
 }
 
-function addSample(t: number): void {
+/** Adds one to the recording, if it is due. */
+export function addSample(t: number): void {
   const { last, preview, rows } = Live;
   if (preview || !last?.la || !last.lo || !Number.isFinite(last.la + last.lo) || !(Number(last.d) > 0))
     return;

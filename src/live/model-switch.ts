@@ -73,7 +73,7 @@ function follow(): void {
   else void set(false);
 }
 
-const message = (text: string) => setText(byId("lv3dMsg"), text);
+export const message = (text: string) => setText(byId("lv3dMsg"), text);
 
 function nameMode(): void {
   const words = texts.live.model;
@@ -107,7 +107,7 @@ async function set(on: boolean): Promise<void> {
 }
 
 /** After a failure it is tried again. */
-function load(): Promise<LiveModel> {
+export function load(): Promise<LiveModel> {
   loading ??= begin().catch((error) => {
     loading = null;
     throw error;
@@ -129,17 +129,21 @@ function tick(force = false): void {
   if (!on || !view) return;
   const { rows, S2 } = Live;
   // An earlier recording may have been put in front: that is another beginning, too.
-  if (rows[0] !== first || rows.length < QLM_L3.lastN - FEWEST_ROWS) reset(view);
+  if (rows[0] !== first || rows.length < QLM_L3.lastN - FEWEST_ROWS) reset();
   if (app.boatMode && S2) {
     if (S2 !== asked || force) {
       Object.assign(QLM_L3, { lastN: rows.length, lastT: steadyNow() });
-      void show(view, S2);
+      void show(S2);
     }
   } else if (rows.length >= FEWEST_ROWS && !making && (force || isDue())) {
-    void makeGrid(view);
+    void makeGrid();
   }
+  moveBoat();
+}
+
+export function moveBoat(): void {
   const boat = boatNow();
-  if (boat) view.moveBoat(boat);
+  if (boat) QLM_L3.view?.moveBoat(boat);
 }
 
 /** By its own status, else by the live feed. */
@@ -156,7 +160,8 @@ function isDue(): boolean {
   return steadyNow() - lastT >= Math.max(PAUSE, SHARE * cost) && Live.rows.length !== lastN;
 }
 
-function reset(view: LiveModel): void {
+/** Forgets a recording. */
+export function reset(): void {
   [first] = Live.rows;
   making = null;
   asked = null;
@@ -165,11 +170,11 @@ function reset(view: LiveModel): void {
   builder?.end();
   builder = null;
   Object.assign(QLM_L3, { lastG: null, lastN: 0 });
-  view.reset();
+  QLM_L3.view?.reset();
   message(texts.view3d.live.waiting);
 }
 
-async function makeGrid(view: LiveModel): Promise<void> {
+async function makeGrid(): Promise<void> {
   const own = {};
   making = own;
   const begun = performance.now();
@@ -182,7 +187,7 @@ async function makeGrid(view: LiveModel): Promise<void> {
     const { grid } = await grown;
     if (making !== own || !QLM_L3.on) return;
     const came = performance.now();
-    const showing = grid && show(view, grid);
+    const showing = grid && show(grid);
     QLM_L3.cost = sent - begun + performance.now() - came;
     await showing;
   } catch (error) {
@@ -193,17 +198,21 @@ async function makeGrid(view: LiveModel): Promise<void> {
   }
 }
 
-async function show(view: LiveModel, grid: DepthGrid): Promise<void> {
+/** False when there is nothing of it to show. */
+export async function show(grid: DepthGrid): Promise<boolean> {
+  const { view } = QLM_L3;
+  if (!view) return false;
   asked = grid;
   const { palette, hardness } = lookNow();
   const { L: colours } = buildLut(0, 1, COLOURS, (at) => paletteAt(palette, at));
   const now = await view.build(grid, { colours, hardness }, newHardSpots());
   // A recording has begun meanwhile, or the grid shows nothing.
-  if (asked === null || now.result === "nothing") return;
+  if (asked === null || now.result === "nothing") return false;
   QLM_L3.lastG = grid;
   built = now;
   message(now.result === "grey" ? texts.live.model.noHardness : "");
   showLegend(now);
+  return true;
 }
 
 /** From the sonar's columns that are new. */
@@ -229,7 +238,7 @@ function lookNow(): Colouring {
     : { palette: palettesOf(app.mapMode).depthPalette, hardness: null };
 }
 
-function showLegend({ lo, deepest }: Built): void {
+export function showLegend({ lo, deepest }: Pick<Built, "lo" | "deepest">): void {
   const { palette, hardness } = lookNow();
   const words = texts.live.model;
   const title = byId("lv3dLegT");
@@ -245,7 +254,7 @@ function setMode(mode: string): void {
   QLM_L3.mode = mode === "hard" ? "hard" : "depth";
   writeText(STORED_MODE, QLM_L3.mode);
   nameMode();
-  const { on, lastG, view } = QLM_L3;
-  if (on && lastG && view) void show(view, lastG);
+  const { on, lastG } = QLM_L3;
+  if (on && lastG) void show(lastG);
   else if (built) showLegend(built);
 }

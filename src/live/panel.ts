@@ -43,11 +43,11 @@ let timer = 0;
 let begun = Number.NEGATIVE_INFINITY;
 
 export function setUpLivePanel(): void {
-  unitsChanged.also(render);
+  unitsChanged.also(showFigures);
   measurementBegins.also(() => {
     LivePanelToggle.mark();
     byId("lvHint").hidden = Boolean(window.AndroidLive) || "QLM_LIVEDBG" in window;
-    render();
+    showFigures();
   });
   measurementEnded.also(() => {
     LivePanelToggle.mark();
@@ -64,7 +64,7 @@ export function setUpLivePanel(): void {
 
 /** Shows the latest figures in a moment. */
 export function renderLivePanel(): void {
-  if (!timer) timer = window.setTimeout(() => requestAnimationFrame(render), PAUSE);
+  if (!timer) timer = window.setTimeout(() => requestAnimationFrame(showFigures), PAUSE);
 }
 
 function toggle(): void {
@@ -78,7 +78,7 @@ function toggle(): void {
   startMeasuring(false);
 }
 
-function render(): void {
+export function showFigures(): void {
   timer = 0;
   const { last, rows } = Live;
   const show = (id: string, value = Number.NaN, text: (value: number) => string) =>

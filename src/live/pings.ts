@@ -85,8 +85,11 @@ export function takePing(ping: Ping, time?: number): void {
   Live.hist.push(column);
   if (Live.hist.length > MOST_COLUMNS) Live.hist.shift();
   showColumn();
-  finder.add(column);
+  lookForFish(column);
 }
+
+/** In each column once it has joined the history. */
+export const lookForFish = (column: EchoColumn) => finder.add(column);
 
 const liveDepth = () => {
   const depth = Live.last?.d ?? Number.NaN;
@@ -94,7 +97,7 @@ const liveDepth = () => {
 };
 
 /** The settings decide only whether it is shown and heard. */
-function fishFound(run: FishRun): void {
+export function fishFound(run: FishRun): void {
   const column = run.cols[run.cols.length >> 1];
   column.fish = fishMark(run, Live.last?.spd ?? 0, Auto.beam);
   if (echoSettings.snd && echoSettings.fish && fishOk(column.fish.sz)) QLMBeep.fish();

@@ -69,6 +69,13 @@ interface Question {
   kind: "battery" | "link";
   /** Until the boat is called home; null while only the angler can do that. */
   seconds: number | null;
+  wanted: Wanted;
+}
+
+/** What somebody else wants it to say, and how many seconds it is to count. */
+interface Wanted {
+  text?: string;
+  countdown?: number;
 }
 
 let question: Question | null = null;
@@ -88,7 +95,7 @@ export function checkWayHome(): void {
     return;
   }
   const now = steadyNow();
-  if (!askForBattery(cost, now)) askForLink(cost, now);
+  if (!askForBattery(cost, now)) askForLink(now);
 }
 
 function askForBattery(cost: number, now: number): boolean {
@@ -97,26 +104,27 @@ function askForBattery(cost: number, now: number): boolean {
   if (shortSteps < SHORT_STEPS) return false;
   shortSteps = 0;
   poorSince = 0;
-  ask("battery", cost);
+  ask("battery");
   return true;
 }
 
-function askForLink(cost: number, now: number): void {
+function askForLink(now: number): void {
   const isPoor =
     now >= mutedUntil.link && !question && isSentOut() && (Auto.linkQ === "bad" || !isAnswering());
   poorSince = isPoor ? poorSince || now : 0;
   if (!isPoor || now - poorSince <= POOR_FOR) return;
   poorSince = 0;
   mutedUntil.link = now + MUTED;
-  ask("link", cost);
+  ask("link");
 }
 
-function ask(kind: Question["kind"], cost: number): void {
+/** Asks whether the boat is to come home. */
+export function ask(kind: Question["kind"], wanted: Wanted = {}): void {
   const counts = untilNextOrder();
-  const asked: Question = { kind, seconds: null };
+  const asked: Question = { kind, seconds: null, wanted };
   question = asked;
   clearInterval(ticking);
-  count(asked, cost);
+  count(asked, costHome() ?? 0);
   sound();
   attempt("watchdog: vibration", () => navigator.vibrate?.([300, 100, 300, 100, 300]));
   ticking = setInterval(() => {
@@ -134,7 +142,8 @@ const sound = () => attempt("watchdog: tone", () => QLMBeep.tone("old"));
 
 /** A second has passed, or none yet. A boat that the angler steers, or has made stand, must not drive by itself: then nothing counts down. */
 function count(asked: Question, cost: number): boolean {
-  const whole = levelNow() - cost <= HURRY.left ? HURRY.countdown : COUNTDOWN;
+  const { countdown = COUNTDOWN } = asked.wanted;
+  const whole = levelNow() - cost <= HURRY.left ? HURRY.countdown : countdown;
   const isCounting = asked.kind === "battery" && !isAtRest();
   asked.seconds = isCounting ? Math.min(whole, (asked.seconds ?? Number.POSITIVE_INFINITY) - 1) : null;
   if (asked.seconds === 0) {
@@ -148,10 +157,10 @@ function count(asked: Question, cost: number): boolean {
 /** Holding isn't told by the boat: the remote control may have let it go. */
 const isAtRest = () => !isDrivenByApp() || (Auto.hold && !(Auto.vel > DRIVING));
 
-function show({ kind, seconds }: Question, cost: number): void {
+function show({ kind, seconds, wanted }: Question, cost: number): void {
   const words = texts.mission.guard;
   const isBattery = kind === "battery";
-  const text = isBattery ? words.need(levelNow(), Math.max(1, Math.round(cost))) : words.poorLinkText;
+  const usual = isBattery ? words.need(levelNow(), Math.max(1, Math.round(cost))) : words.poorLinkText;
   const title = isBattery ? (seconds === null ? words.lowBattery : words.returningHome) : words.poorLink;
   const press = (goHome: boolean) => (event: Event) => {
     event.stopPropagation();
@@ -162,7 +171,7 @@ function show({ kind, seconds }: Question, cost: number): void {
     VIEW,
     html`
       <h2>${icon(isBattery ? "battery-warning" : "wifi-off")} ${title}</h2>
-      <p>${text}</p>
+      <p>${wanted.text ?? usual}</p>
       ${seconds === null ? nothing : html`<p><b>${words.byItself(seconds)}</b></p>`}
       <div class="pnlbt">
         <button class="pri" type="button" @click=${press(true)}>${words.goHome}</button>

@@ -2,11 +2,8 @@
 
 import { type LatLon, METRES_PER_LAT, metresPerLon, type Place } from "../base/geo";
 
-/** A zone's corners in metres from its first one, and the box around them. */
-export interface Outline {
-  lat0: number;
-  lon0: number;
-  kx: number;
+/** Corners in metres, and the box around them. */
+interface Shape {
   xs: Float64Array;
   ys: Float64Array;
   west: number;
@@ -15,34 +12,42 @@ export interface Outline {
   north: number;
 }
 
+/** A zone, measured from its first corner. */
+export interface Outline extends Shape {
+  lat0: number;
+  lon0: number;
+  kx: number;
+}
+
 export function outlineOf(corners: readonly LatLon[]): Outline {
   const [[lat0, lon0]] = corners;
   const kx = metresPerLon(lat0);
   const xs = Float64Array.from(corners, ([, lon]) => (lon - lon0) * kx);
   const ys = Float64Array.from(corners, ([lat]) => (lat - lat0) * METRES_PER_LAT);
-  return {
-    lat0,
-    lon0,
-    kx,
-    xs,
-    ys,
-    west: Math.min(...xs),
-    east: Math.max(...xs),
-    south: Math.min(...ys),
-    north: Math.max(...ys),
-  };
+  return { lat0, lon0, kx, ...shapeOf(xs, ys) };
 }
 
-const eastIn = (outline: Outline, { lon }: Place) => (lon - outline.lon0) * outline.kx;
-const northIn = (outline: Outline, { lat }: Place) => (lat - outline.lat0) * METRES_PER_LAT;
+export const shapeOf = (xs: Float64Array, ys: Float64Array): Shape => ({
+  xs,
+  ys,
+  west: Math.min(...xs),
+  east: Math.max(...xs),
+  south: Math.min(...ys),
+  north: Math.max(...ys),
+});
+
+export const eastIn = ({ lon0, kx }: Pick<Outline, "lon0" | "kx">, { lon }: Pick<Place, "lon">) =>
+  (lon - lon0) * kx;
+export const northIn = ({ lat0 }: Pick<Outline, "lat0">, { lat }: Pick<Place, "lat">) =>
+  (lat - lat0) * METRES_PER_LAT;
 
 export const contains = (outline: Outline, place: Place) =>
   isInside(outline, eastIn(outline, place), northIn(outline, place));
 
 /** By the even-odd rule: what a crossing outline encloses twice is outside. */
-function isInside(outline: Outline, x: number, y: number): boolean {
-  if (x < outline.west || x > outline.east || y < outline.south || y > outline.north) return false;
-  const { xs, ys } = outline;
+export function isInside(shape: Shape, x: number, y: number): boolean {
+  if (x < shape.west || x > shape.east || y < shape.south || y > shape.north) return false;
+  const { xs, ys } = shape;
   let inside = false;
   for (let i = 0, before = xs.length - 1; i < xs.length; before = i++) {
     if (ys[i] > y === ys[before] > y) continue;
@@ -62,13 +67,24 @@ export function touches(outline: Outline, from: Place, to: Place): boolean {
   if (isInside(outline, ax, ay) || isInside(outline, bx, by)) return true;
   const { xs, ys } = outline;
   for (let i = 0, before = xs.length - 1; i < xs.length; before = i++) {
-    const cx = xs[before];
-    const cy = ys[before];
-    if (side(cx, cy, xs[i], ys[i], ax, ay) * side(cx, cy, xs[i], ys[i], bx, by) >= 0) continue;
-    if (side(ax, ay, bx, by, cx, cy) * side(ax, ay, bx, by, xs[i], ys[i]) < 0) return true;
+    if (areCrossing(ax, ay, bx, by, xs[before], ys[before], xs[i], ys[i])) return true;
   }
   return false;
 }
+
+/** The way from a to b, and that from c to d. Where one only touches the other, they don't. */
+export const areCrossing = (
+  ax: number,
+  ay: number,
+  bx: number,
+  by: number,
+  cx: number,
+  cy: number,
+  dx: number,
+  dy: number,
+): boolean =>
+  side(cx, cy, dx, dy, ax, ay) * side(cx, cy, dx, dy, bx, by) < 0 &&
+  side(ax, ay, bx, by, cx, cy) * side(ax, ay, bx, by, dx, dy) < 0;
 
 /** Above 0 when r lies left of the way from p to q, below 0 when right. */
 const side = (px: number, py: number, qx: number, qy: number, rx: number, ry: number) =>

@@ -93,7 +93,7 @@ async function showLastPlace(): Promise<void> {
 }
 
 /** The boat may be far out, and its stored home at another lake: they can't stand in for the tablet's own position. */
-function tryStart(): void {
+export function tryStart(): void {
   const tablet = tabletPosition();
   const isChosen = currentPlace() !== undefined && Sess._chosen;
   const mayCome = !tablet && !Tablet.trouble && steadyNow() - Sess._t0 < LONGEST_WAIT;

@@ -9,23 +9,27 @@ import { closePanel } from "../app/panel";
 import type { PlaceSession } from "../app/place";
 import { app } from "../app/state";
 import { followTablet } from "../app/tablet";
-import { depthOnBoatMap } from "../automap/bottom";
+import { coverView, drawBaseTiles } from "../automap/base-tiles";
+import { beginAtScans } from "../automap/begin";
+import * as ground from "../automap/bottom";
 import { MapMenu } from "../automap/context-menu";
+import * as gestures from "../automap/gestures";
 import * as offlineSave from "../automap/offline-save";
 import { paintBoatMap } from "../automap/painter";
 import { rectHandles } from "../automap/rect-handles";
 import { showStatusLine } from "../automap/status-line";
 import { byId } from "../base/dom";
-import type { Place } from "../base/geo";
+import type { LatLon, Place, XY } from "../base/geo";
 import { fmtDateTime } from "../base/moments";
-import { AM, type CanvasPoint, requestBoatMap } from "../boat/am";
+import { readJson, writeJson } from "../base/store";
+import { AM, type CanvasPoint, drawInMetres, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { showBoatType } from "../boat/boat-type";
 import { Course, isSentOut, scanOf } from "../boat/course";
 import { Ed, Go } from "../boat/drawing";
 import { beamFrame, type Waypoint } from "../boat/frames";
 import * as link from "../boat/link";
-import { Live } from "../boat/live";
+import { type EchoColumn, Live } from "../boat/live";
 import { boatToast } from "../boat/messages";
 import { waypointReached } from "../boat/news";
 import * as noGoZones from "../boat/no-go-zones";
@@ -36,14 +40,22 @@ import { trySend } from "../boat/shell-boat";
 import * as boatSonar from "../boat/sonar";
 import { haltBoat } from "../boat/stop";
 import * as build from "../live/build";
-import { keepRawDownscan, takeDownscan } from "../live/downscan";
+import { ColumnImage } from "../live/column-image";
+import { drawColumnMarks } from "../live/column-marks";
+import * as downscan from "../live/downscan";
+import * as echogram from "../live/echogram";
+import { fishOk } from "../live/fish";
+import { fishShape } from "../live/fish-finder";
+import * as intake from "../live/intake";
 import { mapFollow } from "../live/map-follow";
+import * as model from "../live/model-switch";
 import { redrawLiveEcho } from "../live/news";
-import { renderLivePanel } from "../live/panel";
+import { renderLivePanel, showFigures } from "../live/panel";
+import { openPingMenu } from "../live/ping-menu";
 import * as pings from "../live/pings";
 import * as recording from "../live/recording";
 import { echoSettings } from "../live/settings";
-import { sonObj, sonRec } from "../live/sonar-recording";
+import { sonObj, sonRec, wholeSonarText } from "../live/sonar-recording";
 import { noticeArrival } from "../mission/arrival";
 import * as back from "../mission/back";
 import * as battery from "../mission/battery";
@@ -66,6 +78,7 @@ import * as trip from "../mission/trip";
 import * as tripDialog from "../mission/trip-dialog";
 import { bringScan } from "../mission/upload";
 import { callBoatHome, planReturn } from "../mission/way-back";
+import * as geometry from "../mission/zone-geometry";
 import * as zones from "../mission/zones";
 import { openZones } from "../mission/zones-dialog";
 import { commandBoat, showControls } from "../panel/controls";
@@ -73,6 +86,7 @@ import { openBoatMode } from "../panel/panel";
 import { setBeam } from "../panel/sonar-settings";
 import * as status from "../panel/status";
 import { askOld } from "../places/ask-older";
+import type { Candidate } from "../places/candidate";
 import * as choose from "../places/choose";
 import * as createPlace from "../places/create-place";
 import { loadScans } from "../places/gather";
@@ -83,12 +97,14 @@ import { openScans } from "../places/scans-dialog";
 import * as sess from "../places/sess";
 import { showScan } from "../places/show-scan";
 import { describePlace, labelPlace } from "../places/summary";
+import type { DepthGrid } from "../scan/grid";
 import { parseLiveCsv, recordingFile } from "../scan/recording-file";
 import * as simBoat from "../simulator/boat";
 import * as bottom from "../simulator/bottom";
 import * as reference from "../simulator/reference";
 import * as simulator from "../simulator/run";
 import { Sim } from "../simulator/sim";
+import { rebuild } from "../survey/rebuild";
 import type { Records } from "./handles";
 
 /** What a record holds itself stays as it is: the app works with it. */
@@ -99,7 +115,7 @@ export const contract = {
     connect: link.toggleLink,
     disconnect: link.disconnect,
     autoTick: link.connectByItself,
-    onRx: receive.receive,
+    onRx: (bytes: ArrayLike<number>) => receive.receive(Uint8Array.from(bytes)),
     onFrame: (command: number, payload: ArrayLike<number>) =>
       receive.takeFrame({ command, payload: Uint8Array.from(payload) }),
     onState: receive.noticeChanges,
@@ -129,6 +145,7 @@ export const contract = {
     spacing: plan.laneSpacing,
     planDepth: plan.planDepth,
     gen: plan.planArea,
+    gen0: plan.planArea,
     est: plan.showEstimate,
     hint: plan.showHint,
     clearScan: plan.clearBoatPlan,
@@ -156,15 +173,22 @@ export const contract = {
     get mode() {
       return Ed.mode === "home" ? "home" : "goto";
     },
+    get picking() {
+      return Ed.mode === "goto";
+    },
+    get backNote() {
+      return Go.target ? trip.planTrip(Go.target, tripDialog.tripChoices()).note : "";
+    },
     set: openTripAt,
     open: trip.openTrip,
     quick: trip.repeatTrip,
     send: trip.sendToTarget,
     cancel: tripDialog.dropTarget,
+    pick: endPicking,
     wps: () => (Go.target ? trip.planTrip(Go.target, tripDialog.tripChoices()).wps : []),
     info: tripDialog.showTarget,
     msg: tripDialog.tellOfTrip,
-    depthAt: depthOnBoatMap,
+    depthAt: ground.depthOnBoatMap,
     dflt: trip.tickUsual,
     preset: trip.tickLast,
     backSync: tripDialog.showWaysBack,
@@ -189,15 +213,39 @@ export const contract = {
 
   AM: {
     get cv() {
-      return byId<HTMLCanvasElement>("apMap");
+      return boatMap();
+    },
+    get ctx() {
+      return contextOfMap();
+    },
+    init() {
+      beginAtScans();
+      followTablet();
     },
     req: () => requestBoatMap(),
-    draw: () => paintBoatMap(byId<HTMLCanvasElement>("apMap")),
+    draw: () => paintBoatMap(boatMap()),
+    setWorld: (ratio: number) => drawInMetres(contextOfMap(), ratio),
+    tiles(ratio: number) {
+      coverView(ratio);
+      drawBaseTiles(contextOfMap(), ratio);
+    },
+    depth: (ratio: number) => drawBottom(AM.showDepth ? ground.depthPictures() : [], ratio),
+    hard: (ratio: number) => drawBottom(ground.hardnessPictures(), ratio),
+    depthCanvas: (grid: DepthGrid | null, lo: number, hi: number) =>
+      grid?.z ? ground.depthPicture(grid, lo, hi) : null,
+    hardCanvas: (grid: DepthGrid | null, lo: number, hi: number) =>
+      grid?.z ? ground.hardnessPicture(grid, lo, hi) : null,
     status: showStatusLine,
     save: (auto: boolean) => (auto ? offlineSave.saveQuietly() : offlineSave.saveByHand()),
     toast: boatToast,
     fr: ([x, y]: CanvasPoint, th: number) => turned(x, y, th),
     geoStart: followTablet,
+    // The places follow the tablet as well, and there is one watch for all.
+    geoStop() {},
+    pos: placeOnMap,
+    down: (event: PointerEvent) => gestures.down(event.pointerId, placeOnMap(event)),
+    move: (event: PointerEvent) => gestures.move(event.pointerId, placeOnMap(event)),
+    up: (event: PointerEvent) => gestures.up(event.pointerId),
     rectHandles: () => (Auto.rect?.b ? rectHandles({ ...Auto.rect, b: Auto.rect.b }, AM) : []),
   },
 
@@ -215,7 +263,12 @@ export const contract = {
     build: build.buildLiveMap,
     merge: build.mergeRecording,
     mapFollow,
-    render: renderLivePanel,
+    render: showFigures,
+    renderSoon: renderLivePanel,
+
+    after: takeNews,
+    depthOk: intake.acceptsDepth,
+    noNmeaFb: intake.noNmeaFallback,
 
     sonar: pings.takeFrame,
     sonarCol: pings.takeColumn,
@@ -224,8 +277,54 @@ export const contract = {
     hRange: pings.hRange,
     sonRec,
     sonObj,
-    dsCol: takeDownscan,
-    dsRaw: keepRawDownscan,
+    sonFile: sonarFile,
+
+    colImg: columnPicture,
+    colMarks: (ctx: CanvasRenderingContext2D, x: number, column: EchoColumn) =>
+      drawColumnMarks(ctx, x, column, echogram.shownDepths()),
+    flushEcho: echogram.flush,
+    drawScale: echogram.drawScale,
+    echoTap: (x: number, y: number) => openPingMenu(echogram.columnAt(x), x, y),
+
+    fishDetect: pings.lookForFish,
+    fishShape,
+    fishFound: pings.fishFound,
+    fishOk,
+
+    get dsHist() {
+      return downscan.columns;
+    },
+    get dsN() {
+      return downscan.received;
+    },
+    get dsRawList() {
+      return downscan.captures;
+    },
+    get dsM() {
+      return downscan.isChosen() ? "ds" : "sonar";
+    },
+    get dsLast() {
+      return downscan.last;
+    },
+    dsCol: downscan.takeDownscan,
+    dsRaw: downscan.keepRawDownscan,
+    dsShow: downscan.arrived,
+    dsApply: downscan.showChoice,
+    dsRedraw: downscan.redraw,
+    dsHide: downscan.hide,
+    dsInfo: downscan.showCount,
+    dsStat: downscan.showStatus,
+  },
+
+  QLM_L3: {
+    msg: (text = "") => model.message(text),
+    init: model.load,
+    size: () => model.QLM_L3.view?.resize(),
+    reset: model.reset,
+    legend: (lo: number, deepest: number) => model.showLegend({ lo, deepest }),
+    build: model.show,
+    boatUpd: model.moveBoat,
+    loop: () => model.QLM_L3.view?.show(true),
   },
 
   Sess: {
@@ -247,14 +346,17 @@ export const contract = {
     hide: closePanel,
 
     startup: choose.startup,
+    tryStart: choose.tryStart,
     auto: choose.auto,
     tick: choose.tick,
     open: choose.openPlace,
     dialog: () => byId("apSess").click(),
     migrate,
     loadScans: (place: PlaceSession, askOlder = false) => loadScans(place, { askOlder }),
-    askOld,
+    askOld: (scans: readonly FoundScan[]) =>
+      askOld(scans.map((scan) => ({ ...scan, minutes: scan.min, simulated: scan.sim }))),
 
+    bait: showNoScans,
     scansDlg: openScans,
     joinPick: () =>
       openPicker(
@@ -296,6 +398,14 @@ export const contract = {
     deny: zones.refuseInZone,
     watch: (lat: number, lon: number) => zones.watchZones({ lat, lon }),
     dlg: openZones,
+
+    loc: frameOfZone,
+    xy: ({ o: [lat0, lon0], k: kx }: ZoneFrame, lat: number, lon: number): XY => [
+      geometry.eastIn({ lon0, kx }, { lon }),
+      geometry.northIn({ lat0 }, { lat }),
+    ],
+    inside: isInside,
+    cross: (a: XY, b: XY, c: XY, d: XY) => geometry.areCrossing(...a, ...b, ...c, ...d),
   },
 
   Guard: {
@@ -303,6 +413,8 @@ export const contract = {
     busy: isSentOut,
     home: () => Auto.homePt,
     check: guard.checkWayHome,
+    dlg: ({ auto = false, secs, txt }: { auto?: boolean; secs?: number; txt?: string }) =>
+      guard.ask(auto ? "battery" : "link", { countdown: secs, text: txt }),
     go: guard.callHome,
     linkLost: followLoss,
     linkBack: endLoss,
@@ -318,6 +430,9 @@ export const contract = {
   },
 
   RideLog: {
+    get t() {
+      return rideLog.RideLog.a.at(-1)?.[0];
+    },
     q: rideLog.linkNow,
     push: rideLog.logQuality,
     add: rideLog.logRide,
@@ -325,6 +440,11 @@ export const contract = {
     key: () => rideLog.rideLogKey(Date.now()),
     save: rideLog.saveRideLog,
     load: rideLog.readRideLog,
+  },
+
+  Mil: {
+    ls: (key: string, ...value: [unknown?]) =>
+      value.length ? void writeJson(key, value[0]) : readJson(key, (stored) => stored, null),
   },
 
   Sim: {
@@ -357,6 +477,68 @@ export const contract = {
 } satisfies { [Name in keyof Records]: Unheld<Records[Name]> };
 
 export type Contract = typeof contract;
+
+const boatMap = () => byId<HTMLCanvasElement>("apMap");
+const contextOfMap = () => boatMap().getContext("2d", { alpha: false })!;
+
+function placeOnMap(event: MouseEvent): CanvasPoint {
+  return gestures.pointOn(boatMap(), event);
+}
+
+function drawBottom(pictures: ReturnType<typeof ground.depthPictures>, ratio: number): void {
+  for (const picture of pictures) ground.placeOnBottom(contextOfMap(), ratio, picture);
+}
+
+function endPicking(): void {
+  plan.showHint();
+  boatToast("");
+  requestBoatMap();
+}
+
+function takeNews(t = Date.now(), hasDepth = false, isOnlyDepth = false): void {
+  if (!isOnlyDepth) intake.tellNews();
+  if (hasDepth) intake.addSample(t);
+}
+
+/** Its samples lie outside of the page's memory: it comes a moment later. */
+async function sonarFile(): Promise<File | null> {
+  const text = await wholeSonarText();
+  return text && new File([text], "sonar.csv", { type: "text/csv" });
+}
+
+/** A pixel wide, for the depths that are shown. */
+function columnPicture(_: CanvasRenderingContext2D, column: EchoColumn, height: number): ImageData {
+  const ctx = Object.assign(document.createElement("canvas"), { width: 1, height }).getContext("2d")!;
+  new ColumnImage().paint(ctx, [column], 0, 1, echogram.shownDepths());
+  return ctx.getImageData(0, 0, 1, height);
+}
+
+/** Whoever only baits begins with an empty map. */
+function showNoScans(): void {
+  if (Ed.mode) bar.endEditor(true);
+  app.scans = [];
+  rebuild();
+}
+
+/** A scan that was found around a place, with the names that others have for its figures. */
+type FoundScan = Omit<Candidate, "minutes" | "simulated"> & { min: number; sim?: boolean };
+
+/** A zone in metres from its first corner `o`, with `k` metres a degree of longitude. */
+interface ZoneFrame {
+  o: LatLon;
+  k: number;
+  P: XY[];
+}
+
+function frameOfZone({ pts }: noGoZones.NoGoZone): ZoneFrame {
+  const { kx, xs, ys } = geometry.outlineOf(pts);
+  return { o: pts[0], k: kx, P: Array.from(xs, (x, i) => [x, ys[i]]) };
+}
+
+function isInside(corners: readonly XY[], x: number, y: number): boolean {
+  const [xs, ys] = [0, 1].map((axis) => Float64Array.from(corners, (corner) => corner[axis]));
+  return geometry.isInside(geometry.shapeOf(xs, ys), x, y);
+}
 
 /** `done` hears the number of frames once the boat has the route. */
 async function sendRoute(route: readonly Waypoint[], done?: (frames: number) => void): Promise<void> {

@@ -66,7 +66,23 @@ const LONGEST_WAIT = 3000;
  * The rooms' records, the same as inside. What can be called on them, but for what each holds itself, comes with the
  * contract; what is only called has no record.
  */
-const records = { Auto, AM, Ed, Go, Live, Sess, Sim, QLMBat, Zones, RideLog, Home: {}, Back: {}, Guard: {} };
+const records = {
+  Auto,
+  AM,
+  Ed,
+  Go,
+  Live,
+  QLM_L3,
+  Sess,
+  Sim,
+  QLMBat,
+  Zones,
+  RideLog,
+  Mil,
+  Home: {},
+  Back: {},
+  Guard: {},
+};
 export type Records = typeof records;
 
 /** As they are once the contract is there. */
@@ -147,7 +163,7 @@ const inTestMode = () => ({
     devRender,
     ScanNo,
     dropScan,
-    Mil,
+    Mil: whole.Mil,
     Zones: whole.Zones,
     Back: whole.Back,
     Guard: whole.Guard,
@@ -156,7 +172,7 @@ const inTestMode = () => ({
   QLM_QDlg: QDlg,
   QLM_LAKES,
   QLM_PLACE,
-  QLM_L3,
+  QLM_L3: whole.QLM_L3,
   QLM_DBG: {
     get scans() {
       return app.scans;

@@ -3,9 +3,11 @@
  * names are the contract, as in `contract.ts`.
  */
 
+import { execute, reply, tellRecognised } from "../voice/carry-out";
 import { VoiceControl, voiceChanged } from "../voice/control";
 import { cancelCountdown, countDown } from "../voice/countdown";
 import { VoiceEngine } from "../voice/engine";
+import type { VoiceFunction } from "../voice/functions";
 import { showChip, tellHeard } from "../voice/heard";
 import { hear } from "../voice/hearing";
 import { closeMicrophone, openMicrophone } from "../voice/microphone";
@@ -15,9 +17,14 @@ import * as neural from "../voice/neural-voice";
 import { saveExamples } from "../voice/neural-worker";
 import { obey } from "../voice/orders";
 import * as recording from "../voice/recording";
+import { withEverything } from "../voice/room";
+import { Speaker } from "../voice/speech";
 import { setVoiceLive, setVoiceOn } from "../voice/switches";
+import { testTabletVoice } from "../voice/tablet-voice";
 import { beep } from "../voice/tone";
 import { logWord } from "../voice/word-log";
+
+const taken = () => VoiceControl.rec?.takes.length ?? 0;
 
 const control = {
   start: openMicrophone,
@@ -27,6 +34,11 @@ const control = {
   heard: tellHeard,
   bubble: showChip,
   fire: obey,
+  exec: async (work: VoiceFunction) => (await execute(work)) !== "failed",
+  reply,
+  testSay: tellRecognised,
+  speak: (text: string) => Speaker.say(text),
+  ttsTest: testTabletVoice,
   countdown: countDown,
   cancel: cancelCountdown,
   beep,
@@ -34,7 +46,16 @@ const control = {
   setLive: setVoiceLive,
   record: recording.recordWord,
   recAdd: recording.addTake,
+  recOpen: () => VoiceControl.rec && recording.openRecorder(VoiceControl.rec),
+  recCount: () => recording.dialog?.show(taken()),
+  recMsg: (text: string, bad = false, ok = false) =>
+    recording.dialog?.show(ok ? recording.VOICE_TAKES : taken(), {
+      text,
+      look: bad ? "bad" : ok ? "ok" : "",
+    }),
   recCancel: recording.closeRecorder,
+  recClose: recording.closeRecorder,
+  init: () => withEverything(),
   ui: () => voiceChanged(),
   render: () => voiceChanged(),
 };
@@ -52,12 +73,24 @@ const network = {
   onScores: neural.judgeScores,
   learn: neural.learnPicture,
   idleTrain: neural.trainWhenIdle,
+  init: () => withEverything(),
   ui: () => voiceChanged(),
 };
 
+/** With each band's weights for all bins, and not only from the first that counts. */
+function tables() {
+  const { fb, ...others } = VoiceEngine.init();
+  const whole = fb.map(({ from, weights }) => {
+    const row = new Float32Array(VoiceEngine.NF / 2 + 1);
+    row.set(weights, from);
+    return row;
+  });
+  return { ...others, fb: whole };
+}
+
 const published = () => ({
   QLM_VOICE: Object.assign(VoiceControl, control),
-  QLM_VE: VoiceEngine,
+  QLM_VE: Object.assign(VoiceEngine, tables()),
   QLM_VN: Object.assign(NeuralVoice, network),
 });
 

@@ -15,11 +15,17 @@ export async function carryOut(work: VoiceFunction, command: VoiceCommand): Prom
     voiceMessage(missing);
     return;
   }
+  if ((await execute(work)) === "done") reply(command, work);
+}
+
+/** Whoever refuses has said why. */
+export async function execute(work: VoiceFunction): Promise<"done" | "refused" | "failed"> {
   try {
-    if (await work.run()) reply(command, work);
+    return (await work.run()) ? "done" : "refused";
   } catch (error) {
     console.warn("voice: command:", error);
     voiceMessage(texts.voice.failed(error instanceof Error ? error.message : String(error)));
+    return "failed";
   }
 }
 
@@ -27,6 +33,11 @@ export const mayAnswer = ({ sayOff }: VoiceCommand) => VoiceControl.cfg.say && !
 
 /** The angler's own words, or the usual ones. */
 export const replyOf = ({ sayText }: VoiceCommand, { say }: VoiceFunction) => sayText?.trim() || say;
+
+/** In test mode nothing is done. */
+export function tellRecognised(command: VoiceCommand): void {
+  if (mayAnswer(command)) Speaker.say(texts.voice.recognised(command.name));
+}
 
 export function reply(command: VoiceCommand, work: VoiceFunction): void {
   if (mayAnswer(command)) Speaker.say(replyOf(command, work));

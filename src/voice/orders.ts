@@ -9,7 +9,7 @@ import { Auto } from "../boat/auto";
 import { haltBoat } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
-import { carryOut, mayAnswer, reply, replyOf } from "./carry-out";
+import { carryOut, reply, replyOf, tellRecognised } from "./carry-out";
 import type { VoiceCommand } from "./commands";
 import { isRecorderOpen, VoiceControl } from "./control";
 import { cancelCountdown, countDown } from "./countdown";
@@ -42,7 +42,7 @@ export function obey(command: VoiceCommand): void {
     if (!command.sayOff) Speaker.say(replyOf(command, work));
   } else if (!cfg.live) {
     tellHeard(texts.voice.test(command.name, work.t), true);
-    if (mayAnswer(command)) Speaker.say(texts.voice.recognised(command.name));
+    tellRecognised(command);
   } else if (!Auto.connected) voiceMessage(texts.voice.notConnected);
   else if (!work.missing() && (command.mode === "count" || endsRest(work))) {
     countDown(work, command);

@@ -11,7 +11,7 @@ import { takeKeys } from "../base/keys";
 import { texts } from "../texts";
 import { hundredths } from "./commands";
 import { saveVoiceConfig } from "./config";
-import { VoiceControl, voiceChanged } from "./control";
+import { type Recording, VoiceControl, voiceChanged } from "./control";
 import { cancelCountdown } from "./countdown";
 import { tellHeard } from "./heard";
 import { calibAside } from "./keyword-worker";
@@ -20,7 +20,7 @@ import { voiceMessage } from "./message";
 import { closeMicrophone, openMicrophone } from "./microphone";
 import { beep } from "./tone";
 
-const VOICE_TAKES = 10;
+export const VOICE_TAKES = 10;
 /** A take this far from the first one is another word, or a noise. */
 const FARTHEST = 7;
 const LEVEL_STEP = 80;
@@ -34,11 +34,12 @@ interface Message {
 }
 
 interface Dialog {
-  show(taken: number, message: Message): void;
+  /** Without a new message the last one stays. */
+  show(taken: number, message?: Message): void;
   remove(): void;
 }
 
-let dialog: Dialog | null = null;
+export let dialog: Dialog | null = null;
 
 export async function recordWord(id: string): Promise<void> {
   const command = VoiceControl.cfg.cmds.find((candidate) => candidate.id === id);
@@ -58,9 +59,13 @@ export async function recordWord(id: string): Promise<void> {
     return;
   }
   VoiceControl.st?.drop();
+  openRecorder(own);
+}
+
+export function openRecorder({ name, takes }: Recording): void {
   dialog?.remove();
   dialog = open(name);
-  dialog.show(0, { text: texts.voice.sayIt(name) });
+  dialog.show(takes.length, { text: texts.voice.sayIt(name) });
 }
 
 function open(name: string): Dialog {
@@ -70,7 +75,10 @@ function open(name: string): Dialog {
   layer.setAttribute("role", "dialog");
   layer.setAttribute("aria-modal", "true");
   layer.setAttribute("aria-label", words.title(name));
-  const show = (taken: number, { text, look = "" }: Message) =>
+  let said: Message = { text: "" };
+  const show = (taken: number, message = said) => {
+    said = message;
+    const { text, look = "" } = said;
     render(
       html`
         <div class="vcobox">
@@ -91,7 +99,8 @@ function open(name: string): Dialog {
       `,
       layer,
     );
-  show(0, { text: "" });
+  };
+  show(0);
   const bar = layer.querySelector<HTMLElement>(".vcolvl > i")!;
   const meter = setInterval(() => {
     bar.style.scale = `${VoiceControl.level} 1`;

@@ -12,7 +12,8 @@ import { texts } from "../texts";
 let group: HTMLDetailsElement;
 let isThere = false;
 
-const withEverything = (use?: (everything: typeof import("./everything")) => unknown) =>
+/** It is set up with the first call. */
+export const withEverything = (use?: (everything: typeof import("./everything")) => unknown) =>
   withPart(
     () => import("./everything"),
     (everything) => {
