@@ -30,7 +30,10 @@ export function setUpView3d(): void {
   addFeature({ id: "xFly", group: "box", place: 40, shows: "o3Fly" });
   addFeature({ id: "xClip", group: "box", place: 50, shows: "o3ClipRow", changed: () => view?.buildCut() });
 
-  byId("b3d").addEventListener("click", () => void toggle3d());
+  byId("b3d").addEventListener("click", () => {
+    void toggle3d();
+    if (app.view3dOpen) comeIntoSight();
+  });
   byId("o3Ex").addEventListener("input", ({ currentTarget }) => {
     setText(byId("o3Exv"), `${(currentTarget as HTMLInputElement).value}×`);
     build3dScene();
@@ -90,6 +93,13 @@ export async function toggle3d(): Promise<void> {
     console.warn("3-D view:", error);
     showInfo(messageOf(error));
   }
+}
+
+/** On a phone its button is in reach wherever the page is scrolled. */
+function comeIntoSight(): void {
+  const box = byId("v3d");
+  const { top, bottom } = box.getBoundingClientRect();
+  if (top < 0 || bottom > window.innerHeight) box.scrollIntoView({ behavior: "smooth", block: "center" });
 }
 
 async function loadView(): Promise<BottomView> {
