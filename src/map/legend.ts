@@ -13,6 +13,8 @@ import { palettesOf } from "./palettes";
 const HEIGHT = 30;
 const BAR = 12;
 const LABEL_TOP = 16;
+const LINE = 12;
+const FONT = '500 11px "JetBrains Mono Variable", monospace';
 /** Width of a canvas that isn't laid out. */
 const WIDTH = 300;
 
@@ -29,16 +31,22 @@ export const drawLegend = pageDrawing("drawLegend", () => {
 function paint(canvas: HTMLCanvasElement, legend: Legend | null): void {
   const ratio = window.devicePixelRatio || 1;
   const width = canvas.clientWidth || WIDTH;
-  // Setting the size also clears the canvas.
-  canvas.width = Math.round(width * ratio);
-  canvas.height = Math.round(HEIGHT * ratio);
-  if (!legend) return;
   const ctx = canvas.getContext("2d")!;
-  ctx.scale(ratio, ratio);
-
-  const { colours, labels } = legend;
+  ctx.font = FONT;
+  const { colours, labels } = legend ?? { colours: [], labels: [] };
   const boxes = typeof colours !== "function";
   const part = width / labels.length;
+  // At the ends of a ramp half of a label is pushed in.
+  const room = boxes ? part - 4 : (width / (labels.length - 1) - 4) / 1.5;
+  const written = labels.map((label) => (boxes ? linesOf(label, room, ctx) : [label]));
+  const height = HEIGHT + LINE * (Math.max(1, ...written.map((lines) => lines.length)) - 1);
+  canvas.style.height = `${height}px`;
+  // Setting the size also clears the canvas.
+  canvas.width = Math.round(width * ratio);
+  canvas.height = Math.round(height * ratio);
+  if (!legend) return;
+  ctx.scale(ratio, ratio);
+
   if (boxes) {
     colours.forEach((colour, i) => {
       ctx.fillStyle = cssColour(colour);
@@ -52,13 +60,25 @@ function paint(canvas: HTMLCanvasElement, legend: Legend | null): void {
   }
 
   ctx.fillStyle = cssVar("--muted");
-  ctx.font = '500 11px "JetBrains Mono Variable", monospace';
+  ctx.font = FONT;
   ctx.textBaseline = "top";
-  // On a phone a long label is squeezed, else it would cover its neighbours. At the ends of a ramp half of it is pushed in.
-  const room = boxes ? part - 4 : (width / (labels.length - 1) - 4) / 1.5;
-  labels.forEach((label, i) => {
+  written.forEach((lines, i) => {
     const middle = boxes ? (i + 0.5) * part : (i / (labels.length - 1)) * (width - 1);
-    const taken = Math.min(room, ctx.measureText(label).width);
-    ctx.fillText(label, Math.max(0, Math.min(width - taken, middle - taken / 2)), LABEL_TOP, room);
+    lines.forEach((line, row) => {
+      const taken = Math.min(room, ctx.measureText(line).width);
+      const left = Math.max(0, Math.min(width - taken, middle - taken / 2));
+      ctx.fillText(line, left, LABEL_TOP + LINE * row, room);
+    });
   });
+}
+
+/** A long label goes on below; a word that is still too wide is squeezed, or it would cover its neighbours. */
+function linesOf(label: string, room: number, ctx: CanvasRenderingContext2D): string[] {
+  const lines: string[] = [];
+  for (const word of label.split(" ")) {
+    const longer = lines.length ? `${lines[lines.length - 1]} ${word}` : word;
+    if (lines.length && ctx.measureText(longer).width <= room) lines[lines.length - 1] = longer;
+    else lines.push(word);
+  }
+  return lines;
 }
