@@ -114,3 +114,12 @@ test("where nothing answers the user hears of it, and can try again", async () =
   await vi.waitFor(() => expect(field("err").textContent).toBe(offline));
   expect(field("go").disabled).toBe(false);
 });
+
+test("a wet thumb opens the registration once", () => {
+  const openUrl = vi.fn();
+  vi.stubGlobal("AndroidShell", { bootOk, openUrl });
+  startLogin();
+  field("reg").click();
+  field("reg").click();
+  expect(openUrl).toHaveBeenCalledOnce();
+});

@@ -12,12 +12,16 @@ import { type LoginTexts, loginTexts } from "../texts/login";
 /** On the boat's own Wi-Fi nothing answers: the user must hear of it. */
 const LONGEST_ANSWER = 20_000;
 
+/** A wet thumb taps twice: a page that was opened so shortly before isn't opened once more, in ms. */
+const SECOND_TAP = 1000;
+
 /** What the user is told, in whatever language the page is then. */
 type Message = (texts: LoginTexts) => string;
 
 let language: Language = "sk";
 let message: Message | null = null;
 let signingIn = false;
+let openedOutside = Number.NEGATIVE_INFINITY;
 
 export function startLogin(): void {
   const stored = readText("qlm-lang");
@@ -88,6 +92,11 @@ const outsideLink = (id: string, path: string, text: string) => html`
 /** The shell opens pages outside the app itself, when it can. */
 function openOutside(event: MouseEvent): void {
   const { href } = event.currentTarget as HTMLAnchorElement;
+  if (event.timeStamp - openedOutside < SECOND_TAP) {
+    event.preventDefault();
+    return;
+  }
+  openedOutside = event.timeStamp;
   attempt("shell: open a page", () => {
     if (!window.AndroidShell?.openUrl) return;
     window.AndroidShell.openUrl(href);
