@@ -5,6 +5,7 @@ import { byId, html } from "../base/dom";
 import { icon } from "../base/icons";
 import { texts } from "../texts";
 import { openDialog } from "./dialogs";
+import { app } from "./state";
 import { toast } from "./toast";
 
 /** The dialog paints between an animation frame and the step that blocks; hidden pages get no frames. */
@@ -40,7 +41,7 @@ export function showLoading(text = "", fraction?: number, cancel?: () => void): 
 export function endLoading(success: boolean): void {
   if (!dialog().open) return;
   dialog().close();
-  if (success) endNews = toast(`✓ ${texts.app.loaded}`);
+  if (success && !app.boatMode) endNews = toast(`✓ ${texts.app.loaded}`);
 }
 
 export function yieldToPaint(): Promise<void> {
