@@ -12,9 +12,33 @@ const LONG =
   "The boat stopped and holds its position. What comes next is up to you: send it home, or finish the scan.";
 const { width, height } = SIZES.phone;
 
+/** Runs in the page, wherever its panel is scrolled: what is said lets touches through, and would still hide STOP. */
+function whatCoversStop(said: string): string[] {
+  const [panel, stop, line] = ["qPanel", "autoStop", "autoMsg"].map((id) => document.getElementById(id)!);
+  line.textContent = said;
+  line.hidden = false;
+  const covers = new Set<string>();
+  for (let top = 0; top < panel.scrollHeight; top += 20) {
+    panel.scrollTop = top;
+    const place = stop.getBoundingClientRect();
+    const [upper, lower] = [panel.getBoundingClientRect().top, panel.getBoundingClientRect().bottom];
+    if (place.bottom < upper || place.top > lower) continue;
+    for (const element of document.querySelectorAll("#autoMsg, .message, #apToast")) {
+      const { left, right, top, bottom } = element.getBoundingClientRect();
+      const isBeside =
+        left >= place.right || right <= place.left || top >= place.bottom || bottom <= place.top;
+      if (element.checkVisibility({ visibilityProperty: true }) && !isBeside) {
+        covers.add(element.id || element.className);
+      }
+    }
+  }
+  return [...covers];
+}
+
 test.each([
   ["upright", SIZES.phone],
   ["on its side", { width: height, height: width }],
+  ["on its side, a small one", { width: 640, height: 360 }],
 ])("on a phone %s no control lies outside the screen or under another", async (_, viewport) => {
   const { context, page } = await visit(browser, { viewport, hasTouch: true });
   await page.goto(`${service.address}/en.html?test`);
@@ -44,6 +68,9 @@ test.each([
     window.QLMAutoMap.toast(text);
   }, LONG);
   await expectInReach("the boat mode, with a lot to say");
+  await page.locator("#qAuto").tap();
+  expect(await page.evaluate(whatCoversStop, LONG)).toEqual([]);
+  await page.locator("#autoClose").tap();
   const picture = (await page.locator("#lvEcho").boundingBox())!;
   const fingers = new Fingers(await context.newCDPSession(page), picture);
   await fingers.press([1 - 10 / picture.width, 0.9]);
