@@ -130,7 +130,7 @@ export const map: Texts["map"] = {
   baseDeleted: "Die gespeicherte Grundkarte wurde gelöscht.",
   baseNotDeleted: "Die gespeicherte Grundkarte konnte nicht gelöscht werden. Versuch es noch einmal.",
   measure: {
-    first: "Messen: Tippe auf den ersten Punkt (z. B. Oberkante der Kante)",
+    first: "Messen: Tippe auf den ersten Punkt (z.\u00a0B. Oberkante der Kante)",
     next: "tippe auf den nächsten Punkt",
   },
   close: "Schließen",

@@ -49,8 +49,8 @@ export const pins: Texts["pins"] = {
   snags: (n) => (n ? countOf(n, ["Hindernis", "Hindernisse"]) : "keine Hindernisse"),
   coordinates: {
     short: "Koordinaten",
-    ask: "Koordinaten des Platzes (Breite, Länge) – z. B. 48.12655, 19.50359",
-    unreadable: "Die Koordinaten sind nicht lesbar. Gib z. B. 48.12655, 19.50359 ein",
+    ask: "Koordinaten des Platzes (Breite, Länge) – z.\u00a0B. 48.12655, 19.50359",
+    unreadable: "Die Koordinaten sind nicht lesbar. Gib z.\u00a0B. 48.12655, 19.50359 ein",
     saved: "Platz aus Koordinaten gespeichert",
   },
   sonarHere: "Sonar hier",
@@ -143,7 +143,7 @@ export const pins: Texts["pins"] = {
   fromEcho: {
     note: (time: string) => `aus dem Sonar ${time}`,
     target: (depth: string, above: string) => ` · Ziel in ${depth} (${above} über Grund)`,
-    saved: (number: number, note: string) => `Platz ${number} aus dem Sonar gespeichert (${note}).`,
+    saved: (number: number, note: string) => `Platz ${number} gespeichert (${note}).`,
   },
   downloadKmz: "KMZ laden (aktuelle Ansicht)",
   feed: {

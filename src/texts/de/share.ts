@@ -18,7 +18,7 @@ export const share: Texts["share"] = {
   box: {
     heading: "Karte teilen",
     title: "Titel auf dem Bild",
-    example: "z. B. See am Wald",
+    example: "z.\u00a0B. See am Wald",
     shape: "Bildformat",
     formats: {
       view: "Wie am Bildschirm (mit Karte)",

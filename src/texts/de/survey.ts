@@ -17,7 +17,7 @@ export const survey: Texts["survey"] = {
   sonarAdded: "Der Scan war schon auf der Karte – sein Sonar ist ergänzt.",
   noPoints: "Die Datei hat keine brauchbaren Tiefen für eine Karte.",
   renameTitle: "Scan umbenennen",
-  renameText: "Gib einen Namen ein (z. B. See oder Platz). Leer = kein Name.",
+  renameText: "Gib einen Namen ein (z.\u00a0B. See oder Platz). Leer = kein Name.",
   unpacking: "Sonar wird entpackt, bitte warten…",
   unknownFormat: "Unbekanntes Dateiformat.",
   foreignSonar: "sonar.csv gehört zu keinem hochgeladenen Scan. Lade sie zusammen mit bathymetry.csv hoch.",

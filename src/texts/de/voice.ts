@@ -155,7 +155,7 @@ export const voice: Texts["voice"] = {
     },
     back: { label: "Verbindung zum Boot ist wieder da", text: "Die Verbindung zum Boot ist wieder da." },
     bat: {
-      label: "Schwacher Akku des Bootes (unter 25 %)",
+      label: "Schwacher Akku des Bootes (unter 25\u00a0%)",
       text: "Achtung, der Akku des Bootes ist schwach, {bat} Prozent.",
     },
   },
