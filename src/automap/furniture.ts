@@ -9,9 +9,10 @@ import { addBoatMapLayer } from "./layers";
 /** The scale bar is so wide at least, in pixels, and stands for a metre at least. */
 const SHORTEST = 60;
 const WIND = "#38bdf8";
-/** A map that is narrower has the scale above the status line. */
+/** A map that is narrower has the scale above the status line, which may take two rows there. */
 const NARROW = 560;
 const STATUS_LINE = 50;
+const SECOND_ROW = 18;
 /** The map's buttons stand at the right edge. */
 const BUTTONS = 63;
 const BODY = '"Inter Variable", sans-serif';
@@ -26,7 +27,7 @@ export function addFurniture(): void {
 function drawWind(ctx: CanvasRenderingContext2D): void {
   const now = Weather.cur();
   if (!now || !Number.isFinite(now.wd) || !Number.isFinite(now.ws)) return;
-  ctx.translate(34, AM.H - 90);
+  ctx.translate(34, AM.H - 90 - (AM.W < NARROW ? SECOND_ROW : 0));
   disc(ctx, 28, "rgba(10,20,30,.72)");
   ctx.font = `800 11px ${BODY}`;
   ctx.textAlign = "center";
