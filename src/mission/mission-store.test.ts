@@ -9,6 +9,11 @@ const HOUR = 3_600_000;
 const wps = [17, 17.1, 17.2].map((lon) => ({ lat: 48, lon, action: 0 }));
 const stored = { wps, idx: 0, off: 0, begun: true };
 
+const fillStore = () =>
+  vi.spyOn(localStorage, "setItem").mockImplementation(() => {
+    throw new DOMException("full", "QuotaExceededError");
+  });
+
 test.each([
   ["of today", { ...stored, t: Date.now() - 23 * HOUR }, true],
   ["of yesterday", { ...stored, t: Date.now() - 25 * HOUR }, false],
@@ -28,6 +33,33 @@ test("the last mission with a route is kept", () => {
   Course.isHome();
   keepMission();
   expect(lastMission()).toMatchObject({ wps, mission: "goto" });
+});
+
+test.each([
+  ["the same scan stays", wps, true],
+  ["another scan isn't taken for this one", [...wps, wps[0]], false],
+])("without room for the state of a scan, an earlier one of %s", (_, wps, stays) => {
+  document.body.innerHTML = '<div id="notices"><div class="message"><p id="err" hidden></p></div></div>';
+  localStorage.setItem("qlm-mission", JSON.stringify({ ...stored, wps, t: Date.now() }));
+  Course.setOff(scanOf(stored.wps));
+  const full = fillStore();
+  keepScan();
+  full.mockRestore();
+  expect(unfinishedScan() !== null).toBe(stays);
+});
+
+test("without room for the last mission the one before isn't taken for it", () => {
+  const trip = (lat: number) => tripBy({ lat, lon: 17, note: "" }, [{ lat, lon: 17, action: 0 }]);
+  Course.setOff(trip(48));
+  keepMission();
+  const full = fillStore();
+  Course.setOff(trip(49));
+  keepMission();
+  full.mockRestore();
+  expect([lastMission()?.wps[0].lat, localStorage.getItem("qlm-lastmis")]).toEqual([49, null]);
+  Course.setOff(trip(50));
+  keepMission();
+  expect(lastMission()?.wps[0].lat).toBe(50);
 });
 
 test.each([
@@ -55,9 +87,7 @@ test("the angler is told while there is no room for the state of a scan", () => 
   document.body.innerHTML = '<div id="notices"><div class="message"><p id="err" hidden></p></div></div>';
   const message = () => document.querySelector("#err")!.textContent;
   Course.setOff(scanOf(wps));
-  const full = vi.spyOn(localStorage, "setItem").mockImplementation(() => {
-    throw new DOMException("full", "QuotaExceededError");
-  });
+  const full = fillStore();
   keepScan();
   full.mockRestore();
   expect(message()).toContain("the state of the scan is not kept");

@@ -17,6 +17,7 @@ import { readPlace } from "../base/stored-places";
 import { Auto, type MissionKind } from "../boat/auto";
 import { Course } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
+import { same } from "../library/merge";
 import { texts } from "../texts";
 
 /** What is practised with a simulated boat is kept apart: no real one is sent there. */
@@ -60,7 +61,11 @@ export function keepScan(): void {
   if (isKept) {
     endRefusal?.();
     endRefusal = null;
-  } else endRefusal ??= showMessage(notStored(texts.mission.commands.notKept), { refusal: true });
+    return;
+  }
+  endRefusal ??= showMessage(notStored(texts.mission.commands.notKept), { refusal: true });
+  // An earlier point of this scan is better than none, but another scan isn't the one to finish.
+  if (!same(unfinishedScan()?.wps, wps)) forgetScan();
 }
 
 /** It is asked for after every status of the boat: a long route is read only once. */
@@ -110,13 +115,28 @@ export function offerRest(): void {
   );
 }
 
+/** By their keys, those that the device had no room for: they are known until the page ends. */
+const homeless = new Map<string, LastMission>();
+
 /** Keeps the mission that has just been started. */
 export function keepMission(): void {
   const { way } = Course;
-  if (way) writeJson(lastKey(), { wps: way.route, mission: way.kind, t: Date.now() });
+  if (!way) return;
+  const key = lastKey();
+  const mission = { wps: [...way.route], mission: way.kind, t: Date.now() };
+  homeless.delete(key);
+  if (writeJson(key, mission)) return;
+  homeless.set(key, mission);
+  // The boat would be sent on the one before, without a question.
+  removeKey(key);
 }
 
-export const lastMission = () => readJson(lastKey(), readMission, null);
+/** Another tablet may have started a later one. */
+export function lastMission(): LastMission | null {
+  const stored = readJson(lastKey(), readMission, null);
+  const own = homeless.get(lastKey());
+  return own && own.t >= (stored?.t ?? 0) ? own : stored;
+}
 
 function readMission(value: unknown): LastMission | null {
   const record = asRecord(value);
