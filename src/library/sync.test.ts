@@ -170,7 +170,13 @@ test("a spot that found no room on the device is sent all the same", async () =>
 });
 
 test("what belongs to one device is neither sent nor taken over", async () => {
-  const own = { "qlm-consent": "mine", "qlm-upq": "[1]", "qlm-token": "secret", "qlm-echo-sm": '{"t":1}' };
+  const own = {
+    "qlm-consent": "mine",
+    "qlm-upq": "[1]",
+    "qlm-token": "secret",
+    "qlm-lang": "hu",
+    "qlm-echo-sm": '{"t":1}',
+  };
   const foreign = Object.fromEntries(Object.keys(own).map((key) => [key, '{"t":0,"v":0,"s":0}']));
   account = {
     pins: [],

@@ -259,7 +259,7 @@ cases["qlm-wx"] = {
 /** These are one choice or one figure each, and joined as a whole. */
 const single =
   `swim accrl apkold autoup back-mode back-r base batk beam boat-type castR ds-mode ds-raw e2off feedon home-skip
-  lang lowbat lv3d lv3d-mode lvclosed mapctl newapp news-seen night qs rings scanjoin scanload share-cont share-fmt share-nums
+  lowbat lv3d lv3d-mode lvclosed mapctl newapp news-seen night qs rings scanjoin scanload share-cont share-fmt share-nums
   share-title side split theme tone tour tripgap typemode ui xSync`.split(/\s+/);
 /** Databases, caches, and what a browser session remembers. */
 const others = ["accounts", "app", "podklad", "skeny", "synced", "owners"];
