@@ -80,11 +80,26 @@ test("files without room on the device go up one after another, and the page sta
 
 test("a file that the account has got at the second try is no longer called unsaved", async () => {
   stored = null;
-  vi.mocked(srvUpload).mockResolvedValue(texts.library.noConnection);
+  vi.mocked(srvUpload).mockResolvedValue("Full.");
   await savePicked(await pick());
-  await vi.waitFor(() => expect(told().join()).toMatch(/not saved to your account: no connection/));
+  await vi.waitFor(() => expect(told().join()).toMatch(/not saved to your account: Full/));
   vi.mocked(srvUpload).mockResolvedValue("");
   await savePicked(await pick());
   await vi.waitFor(() => expect(told().join()).toMatch(/2 scans saved/));
   expect(told().join()).not.toMatch(/not saved/);
+});
+
+test("without room and without internet the page stays until the account has the file, picked once or twice", async () => {
+  stored = null;
+  vi.mocked(srvUpload).mockClear().mockResolvedValue(texts.library.noConnection);
+  await savePicked(await pick());
+  await savePicked(await pick());
+  await vi.waitFor(() => expect(srvUpload).toHaveBeenCalledTimes(1));
+  expect(told().join()).toMatch(/^5.zip, 6.zip: This device has no room/);
+  expect(await mayLeaveByItself()).toBe(false);
+
+  vi.mocked(srvUpload).mockResolvedValue("");
+  window.dispatchEvent(new Event("online"));
+  await vi.waitFor(() => expect(told().join()).toMatch(/^2 scans saved/));
+  expect([vi.mocked(srvUpload).mock.calls.length, await mayLeaveByItself()]).toEqual([3, true]);
 });

@@ -2,12 +2,16 @@
 
 import { keepPageFor } from "../app/leave";
 import { showMessage, showMessageNext } from "../app/message";
+import { storeOwner } from "../app/owner";
 import { hasSessionEnded } from "../app/session";
 import { tellSessionEnded } from "../app/session-end";
 import { texts } from "../texts";
 import { forgetPicked, type Kept, keyOf, type Picked, packPicked } from "./picked-files";
 import { isConnectionFailure, srvUpload } from "./upload";
 import { endNotice, scansChanged, UpQ } from "./upload-queue";
+
+/** Not every connection that comes back is noticed, in ms. */
+const TRY_AGAIN = 60_000;
 
 export async function savePicked(files: readonly Kept[]): Promise<void> {
   const queued: Picked[] = [];
@@ -45,18 +49,16 @@ function tellLeft(files: readonly Picked[]): void {
   if (waiting.length) showMessage(`${namesOf(waiting)}: ${texts.library.uploadLater}`);
 }
 
-/** Without room on the device they go from where they were picked, and the sending ends with the page. */
+/** Without room on the device they go from where they were picked, and would be lost with the page: it stays until then. */
 async function sendFromHere(files: readonly Picked[]): Promise<void> {
   const endRequest = showMessage(`${namesOf(files)}: ${texts.library.keepOpen}`, { refusal: true });
   const refused: Refused[] = [];
   for (const picked of files) {
-    const failure = await srvUpload(await packPicked(picked), picked.meta);
-    if (!failure) {
+    const reason = await sendOnce(picked);
+    if (!reason) {
       void forgetPicked(keyOf(picked));
       endNotice(keyOf(picked));
-    } else if (isConnectionFailure(failure)) {
-      refused.push({ picked, reason: `${failure}. ${texts.library.addAgain}` });
-    } else refused.push({ picked, reason: failure });
+    } else refused.push({ picked, reason });
   }
   endRequest();
   tellRefused(refused);
@@ -65,6 +67,35 @@ async function sendFromHere(files: readonly Picked[]): Promise<void> {
   showMessageNext(texts.library.uploaded(sent));
   scansChanged();
 }
+
+/** Those that are on their way from here, by their keys: the angler may pick them again meanwhile. */
+const leaving = new Map<string, Promise<string>>();
+
+function sendOnce(picked: Picked): Promise<string> {
+  const key = keyOf(picked);
+  const sending = leaving.get(key) ?? sendPatiently(picked).finally(() => leaving.delete(key));
+  leaving.set(key, sending);
+  return sending;
+}
+
+/** However long there is no connection. Gives the reason when the account doesn't get the file. */
+async function sendPatiently(picked: Picked): Promise<string> {
+  const owner = storeOwner();
+  const body = await packPicked(picked);
+  for (;;) {
+    const failure = await srvUpload(body, picked.meta);
+    if (!isConnectionFailure(failure)) return failure;
+    await nextTry();
+    // On another page somebody else has signed in.
+    if (storeOwner() !== owner) return failure;
+  }
+}
+
+const nextTry = () =>
+  new Promise<void>((resolve) => {
+    window.addEventListener("online", () => resolve(), { once: true });
+    setTimeout(resolve, TRY_AGAIN);
+  });
 
 const namesOf = (files: readonly Picked[]) => files.map(({ file }) => file.name).join(", ");
 

@@ -103,7 +103,6 @@ export const library: Texts["library"] = {
   removeThere: "Vom Server löschen",
   drawing: "Karte wird gezeichnet…",
   notSaved: "Der Scan wird angezeigt, aber nicht im Konto gespeichert:",
-  addAgain: "Um ihn zu speichern, füge die Datei mit Internet noch einmal hinzu.",
   keepOpen:
     "Auf dem Gerät ist kein Platz für die Datei. Lass die App offen, bis der Scan im Konto gespeichert ist.",
   timeout: "kein Internet (keine Antwort)",

@@ -99,7 +99,6 @@ export const library = {
   removeThere: "Delete from the server",
   drawing: "Drawing the map…",
   notSaved: "The scan is shown, but was not saved to your account:",
-  addAgain: "To save it, add the file again with internet.",
   keepOpen:
     "This device has no room for the file. Leave the app open until the scan is saved to your account.",
   timeout: "no internet (timeout)",

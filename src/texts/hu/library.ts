@@ -103,7 +103,6 @@ export const library: Texts["library"] = {
   removeThere: "Törlés a szerverről",
   drawing: "Térkép rajzolása…",
   notSaved: "A felvétel látható, de nem került a fiókodba:",
-  addAgain: "A mentéshez add hozzá újra a fájlt internettel.",
   keepOpen: "Az eszközön nincs hely a fájlnak. Hagyd nyitva az appot, amíg a felvétel a fiókodba nem kerül.",
   timeout: "nincs internet (időtúllépés)",
   noConnection: "nincs kapcsolat",
