@@ -210,11 +210,12 @@ test("new settings load the page again once, but never while the boat is connect
   expect(reload).toHaveBeenCalledTimes(2);
 });
 
-test("the page loads again for whoever signs in on another one", async () => {
-  await start({ "qlm-owner": "anna" });
+test("the page loads again for whoever signs in on another one, once it isn't needed", async () => {
+  const { Auto } = await start({ "qlm-owner": "anna" });
   const { storedChanged } = await import("../base/stored-changes");
   const owners: [string, number][] = [];
   for (const owner of ["", "anna", "ben"]) {
+    Auto.connected = owner === "ben";
     localStorage.setItem("qlm-owner", owner);
     storedChanged(["qlm-owner"]);
     await pass(0);
@@ -223,8 +224,11 @@ test("the page loads again for whoever signs in on another one", async () => {
   expect(owners).toEqual([
     ["", 0],
     ["anna", 0],
-    ["ben", 1],
+    ["ben", 0],
   ]);
+  Auto.connected = false;
+  await pass(1000);
+  expect(reload).toHaveBeenCalledTimes(1);
 });
 
 test("whoever turned it off here gets no settings, and leaves the account's as they are", async () => {

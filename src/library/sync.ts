@@ -40,6 +40,8 @@ const LONGEST_EXCHANGE = 2 * 60_000;
 const BUSY = 429;
 /** Whoever signs out waits no longer. What isn't sent by then comes back with the next sign-in. */
 const FAREWELL = 2000;
+/** A question may have been open, or the boat on its way. */
+const LEAVE_AGAIN = 1000;
 /** So often a page loads again for a new owner, should something go wrong with that. */
 const MOST_OWNERS = 20;
 /** Several devices may be sending at once; each of them needs a turn. */
@@ -89,7 +91,7 @@ export function setUpSync(): void {
   window.addEventListener("online", () => void sync());
   // Meanwhile the other tablet may have been used.
   document.addEventListener("visibilitychange", () => document.hidden || void sync());
-  storedChanged.also(leaveToNewOwner);
+  storedChanged.also((keys) => void leaveToNewOwner(keys));
   let touched = 0;
   for (const type of ["input", "change", "click"]) {
     document.addEventListener(type, () => {
@@ -101,10 +103,11 @@ export function setUpSync(): void {
 }
 
 /** On another page somebody else has signed in: what is saved here from now on would be his. */
-function leaveToNewOwner(keys: readonly string[]): void {
+async function leaveToNewOwner(keys: readonly string[]): Promise<void> {
   const next = keys.includes("qlm-owner") && readText("qlm-owner");
   // It is empty while the store changes hands.
-  if (next && next !== owner) void reloadPage("qlm-owners", MOST_OWNERS);
+  if (!next || next === owner || (await reloadPage("qlm-owners", MOST_OWNERS))) return;
+  setTimeout(leaveToNewOwner, LEAVE_AGAIN, keys);
 }
 
 const hasNewSettings = () => readFlag(SWITCH, false) && !same(collectSyncedSettings(), settled);
