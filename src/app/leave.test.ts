@@ -27,4 +27,9 @@ test("nothing takes the page away by itself while the boat may be back, or while
   end();
   await work;
   expect(await mayLeaveByItself()).toBe(true);
+
+  document.body.innerHTML = '<div id="apBar"></div>';
+  expect(await mayLeaveByItself()).toBe(false);
+  document.body.innerHTML = '<div id="apBar" hidden></div>';
+  expect(await mayLeaveByItself()).toBe(true);
 });

@@ -51,8 +51,10 @@ export async function mayLeaveByItself(): Promise<boolean> {
   return !isNeeded();
 }
 
-const isNeeded = () =>
-  isEnding || errands > 0 || pageNeed() !== null || isUnsaved() || query(".qdlg, #loadDlg[open]") !== null;
+/** A question, a scan that is being read, and what the angler is drawing on the boat's map. */
+const BEGUN = ".qdlg, #loadDlg[open], #apBar:not([hidden])";
+
+const isNeeded = () => isEnding || errands > 0 || pageNeed() !== null || isUnsaved() || query(BEGUN) !== null;
 
 /** The app is back within seconds, and finds the boat by itself: the angler decides. */
 export const mayReload = async () =>
