@@ -147,6 +147,8 @@ export interface Joins {
   saved: Readonly<Record<string, Join>>;
   /** Settings that are kept together in one record but don't depend on each other. */
   settings: Readonly<Record<string, Join>>;
+  /** What must hold between the joined values; `known` are both devices' versions. */
+  settle?: (joined: Version, known: readonly Version[]) => Version;
 }
 
 let joins: Joins = { saved: {}, settings: {} };
@@ -157,8 +159,10 @@ export function useJoins(table: Joins): void {
 
 export const isSetting = (name: string) => !Object.hasOwn(joins.saved, name);
 
-export const joinVersions = (base: Version, here: Version, there: Version, side: Side): Version =>
-  joinRecords({ ...joins.saved, ...joins.settings }, whole, base, here, there, side);
+export function joinVersions(base: Version, here: Version, there: Version, side: Side): Version {
+  const joined = joinRecords({ ...joins.saved, ...joins.settings }, whole, base, here, there, side);
+  return joins.settle?.(joined, [here, there]) ?? joined;
+}
 
 /** What counts as agreed when a device meets the account's settings for the first time: a new device takes them over. */
 export const firstBase = (here: Version, there: Version): Version =>

@@ -310,3 +310,45 @@ test.each(Object.entries(cases))("%s", (name, { older, loaded, changes, both, us
   expect(joined(older, loaded, nothing)).toEqual([nothing, nothing]);
   expect(joined(older, nothing, loaded)).toEqual([nothing, nothing]);
 });
+
+const bay = { ...found, name: "Bay" };
+const made = { ...found, made: true };
+const twin = { ...made, id: "b", t0: 2, lat: 48.0001 };
+const spotIn = (s: string, t: number) => ({ ...pin, t, s });
+
+test.each([
+  ["one that A deletes stays with the spot that B has saved in it", [bay], [], [bay], ["a"], ["Bay"], ["a"]],
+  ["one that A deletes goes when B has saved nothing in it", [bay], [], [bay], [], [], []],
+  ["two that the app has made at one spot are one", [], [made], [twin], ["b"], ["a"], ["a"]],
+  [
+    "one that the angler has made stays beside them",
+    [],
+    [made],
+    [{ ...twin, made: false }],
+    ["b"],
+    ["a", "a"],
+    ["b"],
+  ],
+])("of the places of two tablets %s", (_, agreed, ofA, ofB, savedByB, names, placesOfSpots) => {
+  const version = (list: object[], pins: object[]) => ({
+    pins,
+    "qlm-sess": JSON.stringify({ list, cur: null }),
+  });
+  const agreedSpots = agreed.map(({ id }) => spotIn(id, 1));
+  const base = version(agreed, agreedSpots);
+  const a = version(ofA, []);
+  const b = version(ofB, [...agreedSpots, ...savedByB.map((id) => spotIn(id, 2))]);
+  for (const [here, there] of [
+    [a, b],
+    [b, a],
+  ]) {
+    for (const side of ["device", "account"] as Side[]) {
+      const joined = joinVersions(base, here, there, side);
+      const { list } = JSON.parse(String(joined["qlm-sess"]));
+      expect(list.map(({ name }: { name: string }) => name)).toEqual(names);
+      expect((joined.pins as { s: string }[]).map(({ s }) => s)).toEqual(placesOfSpots);
+      // What is joined once more stays as it is.
+      expect(joinVersions(joined, joined, joined, side)).toEqual(joined);
+    }
+  }
+});

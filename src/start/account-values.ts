@@ -5,7 +5,7 @@
 
 import { readPins } from "../app/pin";
 import { readPlaces } from "../app/place";
-import { asRecord } from "../base/store";
+import { asList, asRecord, isRecord } from "../base/store";
 import { readUnits } from "../base/units";
 import { onePerPlace, readHomes } from "../boat/homes";
 import { readSmoothing } from "../echo/smoothing";
@@ -20,14 +20,17 @@ import {
   latest,
   list,
   own,
+  parsed,
   through,
   unchosen,
   useJoins,
+  type Version,
   whole,
 } from "../library/merge";
 import { readEchoSettings } from "../live/settings";
 import { housePalettes } from "../map/palettes";
 import { readRoutes, routesToStore } from "../mission/back";
+import { settlePlaces } from "../places/settle-places";
 import { readAnnouncement } from "../voice/announcements";
 import { readCommand, readVoiceSettings } from "../voice/commands";
 import { readTts } from "../voice/speech";
@@ -50,8 +53,38 @@ const place = fields({
   lon: unchosen(whole),
 });
 
+const PLACES = "qlm-sess";
+const LAKES = "qlm-lakes";
+
+const placesOf = (version: Version) => readPlaces(parsed(version[PLACES]));
+
+/** Spots and lakes name the places that they belong to. */
+function settle(joined: Version, known: readonly Version[]): Version {
+  const store = placesOf(joined);
+  const pins = asList(joined.pins);
+  if (!store || !pins) return joined;
+  const withSpots = new Set(pins.map((pin) => asRecord(pin)?.s));
+  const all = known.flatMap((version) => placesOf(version)?.list ?? []);
+  const { places, heirs } = settlePlaces(store.list, all, withSpots);
+  if (!heirs.size && places.length === store.list.length) return joined;
+
+  const heirOf = (id: unknown) => heirs.get(String(id)) ?? id;
+  const settled: Version = {
+    ...joined,
+    pins: pins.map((pin) => (isRecord(pin) && heirs.has(String(pin.s)) ? { ...pin, s: heirOf(pin.s) } : pin)),
+    [PLACES]: JSON.stringify({ ...store, list: places, cur: heirOf(store.cur) }),
+  };
+  const names = asRecord(parsed(joined[LAKES]));
+  if (names && Object.keys(names).some((id) => heirs.has(id))) {
+    const passed = Object.entries(names).map(([id, name]) => [heirOf(id), name]);
+    settled[LAKES] = JSON.stringify({ ...Object.fromEntries(passed), ...names });
+  }
+  return settled;
+}
+
 export function joinAccountValues(): void {
   useJoins({
+    settle,
     saved: {
       // Without the settings in the account each device has its own places, and puts the pins into them.
       pins: list(by("la", "lo", "t"), fields({ s: own }), one(readPins)),

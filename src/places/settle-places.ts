@@ -1,0 +1,46 @@
+/** Two tablets at one water: what must hold for the places once those of both were joined. */
+
+import { PLACE_RADIUS, type PlaceSession } from "../app/place";
+import { distKm } from "../base/geo";
+
+/**
+ * A place that one tablet has deleted stays while spots lie in it: the other one has saved them since. `known` are both
+ * tablets' places.
+ *
+ * Where each of them has made one by itself at the same spot, the older one takes in the other; `heirs` tells which that is.
+ */
+export function settlePlaces(
+  joined: readonly PlaceSession[],
+  known: readonly PlaceSession[],
+  withSpots: ReadonlySet<unknown>,
+): { places: PlaceSession[]; heirs: Map<string, string> } {
+  const all = new Map(joined.map((place) => [place.id, place]));
+  for (const place of known) {
+    if (withSpots.has(place.id) && !all.has(place.id)) all.set(place.id, place);
+  }
+  const places: PlaceSession[] = [];
+  const heirs = new Map<string, string>();
+  for (const place of [...all.values()].sort((a, b) => a.t0 - b.t0)) {
+    const i = place.made ? places.findIndex((older) => isSameSpot(older, place)) : -1;
+    if (i < 0) places.push(place);
+    else {
+      heirs.set(place.id, places[i].id);
+      places[i] = withContents(places[i], place);
+    }
+  }
+  return { places, heirs };
+}
+
+const withContents = (older: PlaceSession, { scans, rect, t1 }: PlaceSession): PlaceSession => ({
+  ...older,
+  scans: [...new Set([...older.scans, ...scans])],
+  rect: older.rect ?? rect,
+  t1: Math.max(older.t1, t1),
+});
+
+const isSameSpot = (one: PlaceSession, other: PlaceSession) =>
+  one.lat !== null &&
+  one.lon !== null &&
+  other.lat !== null &&
+  other.lon !== null &&
+  distKm([one.lat, one.lon], [other.lat, other.lon]) * 1000 <= PLACE_RADIUS;
