@@ -43,7 +43,7 @@ export function createPlace({ at, keepPlan = false, made }: NewPlace = {}): stri
 }
 
 /** The current place, or a new one. */
-export const ensurePlace = (): string => currentPlace()?.id ?? createPlace({ keepPlan: true });
+export const ensurePlace = (): string => currentPlace()?.id ?? createPlace({ keepPlan: true, made: true });
 
 export function addScanToPlace(key: string): void {
   const place = placeById(ensurePlace())!;
