@@ -13,6 +13,9 @@ const FORGET_SIGN_IN = `for (const key of ["qlm-token", "qlm-user"]) localStorag
 /** The login page goes on in the language of the page that leads there. */
 const TO_SIGN_IN = `${FORGET_SIGN_IN} localStorage.setItem("qlm-lang", document.documentElement.lang);`;
 
+/** Spots and scans of this browser that the app hasn't sent yet. */
+const HAS_UNSENT = `["qlm-pd", "qlm-swim-pd", "qlm-upq"].some((key) => !["[]", null].includes(localStorage.getItem(key)))`;
+
 /** The look and the language that were chosen in the app; an address with a language of its own keeps it. */
 const AS_CHOSEN = `try {
   if (localStorage.getItem("qlm-theme") === "light") document.documentElement.dataset.theme = "light";
@@ -41,9 +44,11 @@ export function serveSite(app: FastifyInstance, store: Store): void {
       `<p>${t.signedIn} <b>${escaped(account.name)}</b></p>
        <p>${hasMapAccess(account) ? t.approved : t.errors.notApproved}</p>
        <a class="main" href="${language}.html">${t.openMap}</a>
+       <p id="unsent" hidden>${t.unsent}</p>
        <button id="out">${t.signOut}</button>
        <p id="message" role="alert"></p>`,
-      `document.getElementById("out").onclick = async () => {
+      `document.getElementById("unsent").hidden = !${HAS_UNSENT};
+       document.getElementById("out").onclick = async () => {
          try {
            await fetch("token?a=logout", { method: "POST", headers: { "X-CSRF-Token": ${csrf} } });
            ${FORGET_SIGN_IN}

@@ -31,6 +31,8 @@ const en = {
   },
   signIn: "Sign in",
   signOut: "Sign out",
+  unsent:
+    "Not everything is in your account yet. The rest stays on this device and goes up when you sign in here again.",
   register: "Register",
   openMap: "Open the map",
   signedIn: "Signed in:",
@@ -74,6 +76,8 @@ const sk: Texts = {
   },
   signIn: "Prihlásiť sa",
   signOut: "Odhlásiť sa",
+  unsent:
+    "V tvojom účte ešte nie je všetko. Zvyšok ostane v tomto zariadení a odošle sa, keď sa tu znova prihlásiš.",
   register: "Zaregistrovať sa",
   openMap: "Otvoriť mapu",
   signedIn: "Prihlásený:",
@@ -114,6 +118,8 @@ const cs: Texts = {
   },
   signIn: "Přihlásit se",
   signOut: "Odhlásit se",
+  unsent:
+    "Ve tvém účtu ještě není všechno. Zbytek zůstane v tomto zařízení a odešle se, až se tu znovu přihlásíš.",
   register: "Zaregistrovat se",
   openMap: "Otevřít mapu",
   signedIn: "Přihlášen:",
@@ -154,6 +160,8 @@ const hu: Texts = {
   },
   signIn: "Bejelentkezés",
   signOut: "Kijelentkezés",
+  unsent:
+    "Még nincs minden a fiókodban. A többi ezen az eszközön marad, és feltöltődik, amikor itt újra bejelentkezel.",
   register: "Regisztráció",
   openMap: "Térkép megnyitása",
   signedIn: "Bejelentkezve:",
@@ -196,6 +204,8 @@ const de: Texts = {
   },
   signIn: "Anmelden",
   signOut: "Abmelden",
+  unsent:
+    "Noch ist nicht alles in deinem Konto. Der Rest bleibt auf diesem Gerät und kommt dorthin, sobald du dich hier wieder anmeldest.",
   register: "Registrieren",
   openMap: "Karte öffnen",
   signedIn: "Angemeldet:",

@@ -114,10 +114,16 @@ test("a picked scan goes up over a weak signal while the angler works, also afte
   await lakeShown(page);
   await page.reload();
   await page.locator("#upCnt", { hasText: /^\s*1$/ }).waitFor();
+  const site = await visitor.context.newPage();
+  const unsent = site.getByText(texts.en.unsent);
+  await site.goto(`${service.address}/app?lang=en`);
+  await unsent.waitFor();
   await slowDown(visitor, -1);
   await saved(page);
   expect(await inAccount(page)).toMatchObject([{ size: file.buffer.length }]);
   await page.locator("#upCnt").waitFor({ state: "hidden" });
+  await site.reload();
+  await unsent.waitFor({ state: "hidden" });
 });
 
 test("what the account refuses is told with the file's name, and sent again at the user's word", async () => {

@@ -4,6 +4,8 @@ import { QDlg } from "../app/dialogs";
 import { mayEnd } from "../app/leave";
 import { html } from "../base/dom";
 import { icon } from "../base/icons";
+import { readText } from "../base/store";
+import { UpQ } from "../library/upload-queue";
 import { addDrawerItem } from "../map/drawer";
 import { texts } from "../texts";
 
@@ -19,7 +21,11 @@ export function addLogout(): void {
 }
 
 async function askLogout(): Promise<void> {
-  const { signOutAsk, signOutOk } = texts.start;
+  const { signOutAsk, signOutUnsent, signOutOk } = texts.start;
   if (!mayEnd(texts.start.signOutLater)) return;
-  if (await QDlg.confirm(signOutAsk, { ok: signOutOk })) window.QLMLogout?.();
+  const question = hasUnsent() ? `${signOutAsk} ${signOutUnsent}` : signOutAsk;
+  if (await QDlg.confirm(question, { ok: signOutOk })) window.QLMLogout?.();
 }
+
+const hasUnsent = () =>
+  UpQ.get().length > 0 || readText("qlm-pd") !== null || readText("qlm-swim-pd") !== null;

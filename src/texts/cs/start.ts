@@ -103,6 +103,8 @@ export const start: Texts["start"] = {
   testLoading: "načítám testovací ZIP…",
   signOut: "Odhlásit se",
   signOutAsk: "Odhlásit se z QLM Rize dur? Skeny uložené v tabletu zůstanou.",
+  signOutUnsent:
+    "Ve tvém účtu ještě není všechno. Zbytek zůstane v tomto zařízení a odešle se, až se tu znovu přihlásíš.",
   signOutOk: "Odhlásit",
   menu: "Menu",
   legal: {

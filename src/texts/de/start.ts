@@ -103,6 +103,8 @@ export const start: Texts["start"] = {
   testLoading: "Test-ZIP wird geladen…",
   signOut: "Abmelden",
   signOutAsk: "Von QLM Rize dur abmelden? Scans auf dem Tablet bleiben gespeichert.",
+  signOutUnsent:
+    "Noch ist nicht alles in deinem Konto. Der Rest bleibt auf diesem Gerät und kommt dorthin, sobald du dich hier wieder anmeldest.",
   signOutOk: "Abmelden",
   menu: "Menü",
   legal: {

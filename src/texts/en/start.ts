@@ -104,6 +104,8 @@ export const start = {
   testLoading: "loading the test ZIP…",
   signOut: "Sign out",
   signOutAsk: "Sign out of QLM Rize dur? Scans saved on the tablet stay there.",
+  signOutUnsent:
+    "Not everything is in your account yet. The rest stays on this device and goes up when you sign in here again.",
   signOutOk: "Sign out",
   menu: "Menu",
   legal: {

@@ -103,6 +103,8 @@ export const start: Texts["start"] = {
   testLoading: "a teszt-ZIP betöltése…",
   signOut: "Kijelentkezés",
   signOutAsk: "Kijelentkezel? A tabletre mentett felvételek megmaradnak.",
+  signOutUnsent:
+    "Még nincs minden a fiókodban. A többi ezen az eszközön marad, és feltöltődik, amikor itt újra bejelentkezel.",
   signOutOk: "Kijelentkezés",
   menu: "Menü",
   legal: {

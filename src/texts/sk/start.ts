@@ -103,6 +103,8 @@ export const start: Texts["start"] = {
   testLoading: "načítavam testovací ZIP…",
   signOut: "Odhlásiť sa",
   signOutAsk: "Odhlásiť sa z QLM Rize dur? Skeny uložené v tablete ostanú.",
+  signOutUnsent:
+    "V tvojom účte ešte nie je všetko. Zvyšok ostane v tomto zariadení a odošle sa, keď sa tu znova prihlásiš.",
   signOutOk: "Odhlásiť",
   menu: "Menu",
   legal: {
