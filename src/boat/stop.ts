@@ -36,10 +36,16 @@ const JUST_LOST = 30_000;
 /** A page that was frozen couldn't hear the boat: a longer time between two checks doesn't count. */
 const LONGEST_CHECK = 2 * AGAIN;
 
+/** A stop that is no longer repeated, though nobody has seen the boat stand. */
+interface GivenUp {
+  /** Whether the boat could hear it. */
+  readonly heard: boolean;
+  readonly whenStanding: () => void;
+}
+
 let repetition = 0;
 let burst: number[] = [];
-/** The last stop was given up before the boat could hear it. */
-let isUnheard = false;
+let givenUp: GivenUp | null = null;
 
 /** Every STOP button: ends whatever is under way, and stops the boat. */
 export function stopBoat(): void {
@@ -73,6 +79,8 @@ export function haltBoat(whenStanding = sayStopped): void {
   let reachable = Auto.connected;
   repetition = window.setInterval(() => {
     const now = steadyNow();
+    // The page was frozen: the angler may have taken the boat since.
+    if (now - checked > ALARM) givenUp = { heard: false, whenStanding };
     listened += Math.min(now - checked, LONGEST_CHECK);
     checked = now;
     standing = isStanding() ? standing + 1 : 0;
@@ -86,8 +94,8 @@ export function haltBoat(whenStanding = sayStopped): void {
       // It had stopped, and the remote control has taken it since.
       endStopping();
       say(texts.boat.steered, NOTICE);
-    } else if (listened > ALARM) alarm();
-    else if (!hasObeyed) sendBurst();
+    } else if (listened > ALARM) alarm(whenStanding);
+    else if (!hasObeyed && !givenUp) sendBurst();
     if (!repetition || reachable === Auto.connected) return;
     reachable = Auto.connected;
     say(reachable ? texts.boat.stopping : texts.boat.stopByHand);
@@ -107,12 +115,7 @@ function sendBurst(): void {
 
 export const isStopping = () => repetition !== 0;
 
-/** Whether the last stop never reached the boat; asked once. */
-export function takeUnheardStop(): boolean {
-  const was = isUnheard;
-  isUnheard = false;
-  return was;
-}
+export const stopGivenUp = () => givenUp;
 
 /** The next burst would cancel an order to move. */
 export function endStopping(): void {
@@ -120,6 +123,7 @@ export function endStopping(): void {
   for (const timer of burst) clearTimeout(timer);
   repetition = 0;
   burst = [];
+  givenUp = null;
 }
 
 function sayStopped(): void {
@@ -127,9 +131,9 @@ function sayStopped(): void {
   say(text, NOTICE);
 }
 
-function alarm(): void {
+function alarm(whenStanding: () => void): void {
   endStopping();
-  isUnheard = !Auto.connected;
+  givenUp = { heard: Auto.connected, whenStanding };
   // Whoever has left the boat mode meanwhile must see it, and have STOP at hand.
   attempt("boat: panel", bringStop);
   say(texts.boat.notStopped);
@@ -151,7 +155,7 @@ export const orderSignal = () => orderEnds.signal;
 /** A stop, or a new order: whatever was on its way to the boat, or waited for something, is over. Tells whether this one still counts. */
 export function newOrder(): () => boolean {
   Auto.stops++;
-  isUnheard = false;
+  givenUp = null;
   Auto._rq = null;
   const ended = orderEnds;
   orderEnds = new AbortController();

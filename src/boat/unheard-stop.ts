@@ -1,6 +1,7 @@
 /**
- * A stop that was given up because the link was gone. Once that is back, the boat's place tells whether it still drives the
- * way that it was to leave: then the stop goes on. One that somebody steers by hand is left alone.
+ * A stop that was given up because the boat went on, or because nobody could hear it: the link was gone, or the page frozen.
+ * Once the boat tells where it is, its place tells whether it still drives the way that it was to leave: then a stop that it
+ * hasn't heard goes on. One that somebody steers by hand is left alone.
  */
 
 import { steadyNow } from "../base/clock";
@@ -9,34 +10,41 @@ import { texts } from "../texts";
 import { Auto } from "./auto";
 import { isBesideWay } from "./driver";
 import { DRIVING } from "./standing";
-import { haltBoat, say, takeUnheardStop } from "./stop";
+import { endStopping, haltBoat, say, stopGivenUp } from "./stop";
 
 /** So long a boat is looked at before it is said to drive, in ms. */
 const LOOK = 2000;
 const NOTICE = 8000;
 
-/** Where and when the boat was found again; null when there is no such stop. */
+/** Where and when the boat was found; null when there is no such stop. */
 let found: { at: Place; t: number } | null = null;
-let isOpen = false;
-
-/** The link is back. */
-export function lookAfterStop(): void {
-  isOpen = takeUnheardStop();
-  found = null;
-}
 
 /** Runs after every status. */
 export function finishStop(): void {
-  const { boat, st } = Auto;
-  if (!isOpen || !boat || !st) return;
+  const { boat, st, hold } = Auto;
+  const stop = stopGivenUp();
+  if (!stop || !boat || !st) {
+    found = null;
+    return;
+  }
   const now = steadyNow();
   found ??= { at: boat, t: now };
-  const ms = now - found.t;
+  const { at, t } = found;
+  const ms = now - t;
   if (ms < LOOK) return;
-  isOpen = false;
-  const isDriving = !st.paused && st.water && metresBetween(found.at, boat) / (ms / 1000) > DRIVING;
+  found = null;
+  const isDriving = !st.paused && st.water && metresBetween(at, boat) / (ms / 1000) > DRIVING;
+  if (!isDriving) {
+    endStopping();
+    // The alarm is no longer so.
+    if (hold) stop.whenStanding();
+    return;
+  }
   // On its own emergency return nobody has to stop it.
-  if (!isDriving || st.emerg) return;
-  if (isBesideWay(boat)) haltBoat();
-  else say(texts.boat.steered, NOTICE);
+  if (stop.heard || st.emerg) return;
+  if (isBesideWay(boat)) haltBoat(stop.whenStanding);
+  else {
+    endStopping();
+    say(texts.boat.steered, NOTICE);
+  }
 }

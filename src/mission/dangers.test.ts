@@ -1061,6 +1061,22 @@ describe("the remote control", () => {
       "",
     ],
     [
+      "keeps a boat from stopping: it is found standing later, and the alarm ends",
+      async () => {
+        await scan();
+        steer(42, 40);
+        stop();
+        await pass(13_000);
+        expect(messages.at(-1)).toContain("did NOT confirm");
+        const alarmed = Date.now();
+        await pass(20_000);
+        expect(boat.orders(alarmed)).toEqual([]);
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
       "steers the boat into a zone: the angler is warned, and the boat isn't stopped",
       async () => {
         await takeAway();
@@ -1181,9 +1197,11 @@ describe("the remote control", () => {
 
 describe("out of reach, or out of the water", () => {
   /** The page is frozen for so long: its clock runs on, and nothing reaches it. */
+  const now = performance.now.bind(performance);
+  let frozen = 0;
   const freeze = (ms: number) => {
-    const now = performance.now.bind(performance);
-    vi.spyOn(performance, "now").mockImplementation(() => now() + ms);
+    frozen += ms;
+    vi.spyOn(performance, "now").mockImplementation(() => now() + frozen);
   };
 
   dangers([
@@ -1290,6 +1308,22 @@ describe("out of reach, or out of the water", () => {
       [],
       false,
       STANDS,
+    ],
+    [
+      "or is steered by hand by the time that the page wakes up: it is left alone",
+      async () => {
+        await scan();
+        stop();
+        await pass(100);
+        freeze(40_000);
+        Object.assign(boat.state, { steered: at(45, 300), run: false, ...at(45, 80) });
+        const start = Date.now();
+        await pass(20_000);
+        expect(boat.orders(start)).toEqual([]);
+      },
+      [],
+      true,
+      "The controller steers",
     ],
   ]);
 });

@@ -16,7 +16,7 @@ import {
   remotePressed,
   statusCame,
 } from "../boat/news";
-import { finishStop, lookAfterStop } from "../boat/unheard-stop";
+import { finishStop } from "../boat/unheard-stop";
 import { addWay, learnRate } from "./battery";
 import { noticeEmergencyReturn } from "./emergency";
 import { checkHome, takeConfirmedHome } from "./home";
@@ -44,7 +44,6 @@ export function followBoat(): void {
     clearTimeout(firstCheck);
     firstCheck = setTimeout(() => attempt("home", checkHome), FIRST_HOME_CHECK);
     endLoss();
-    lookAfterStop();
   });
   boatPosition.also(followPosition);
   boatBattery.also(learnRate);
