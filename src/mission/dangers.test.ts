@@ -1046,6 +1046,20 @@ describe("the remote control", () => {
       STEERED,
     ],
     [
+      "steers a boat that tells late of a waypoint: it doesn't scan again",
+      async () => {
+        await takeAway();
+        window.AndroidLive = {};
+        boat.say(Command.waypoint, [2, 0]);
+        await pass(1000);
+        isAnglers();
+        expect(recorded).not.toHaveBeenCalled();
+      },
+      [],
+      true,
+      STEERED,
+    ],
+    [
       "steers a boat that has just obeyed STOP: it is left alone",
       async () => {
         await scan();

@@ -1,7 +1,7 @@
 /** Takes what the boat tells on its way: its waypoints say how far it has come, and that it drives the route that it was sent. */
 
 import { steadyNow } from "../base/clock";
-import { metresBetween } from "../base/geo";
+import { metresBetween, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
@@ -47,12 +47,18 @@ function noticeLetGo(): void {
   if (!leavesHold() || isStopping()) return;
   Auto.hold = false;
   // "Boat stopped" is no longer so.
-  panelMessage(isDrivenByApp() ? texts.mission.commands.started : texts.boat.steered);
+  panelMessage(isDrivenByApp() ? underWay() : texts.boat.steered);
+}
+
+function underWay(): string {
+  const { commands, trip } = texts.mission;
+  const kind = Course.way?.kind;
+  return kind === "home" ? commands.returning : kind === "goto" ? trip.underWay : commands.started;
 }
 
 function onWaypoint(i: number): void {
   takeUp(i);
-  goOn();
+  goOn(i);
   Course.reached(i);
   keepScan();
   showProgress();
@@ -61,21 +67,26 @@ function onWaypoint(i: number): void {
 }
 
 /** The remote control has let a boat go on that was stopped: only its waypoints tell that from steering by hand. */
-function goOn(): void {
-  if (Course.doing.is !== "stopped" || isStopping() || Auto.st?.paused !== false) return;
+function goOn(reported: number): void {
+  const { doing } = Course;
+  if (doing.is !== "stopped" || isStopping() || Auto.st?.paused !== false) return;
+  // A late report tells where it was before it was taken.
+  if (!isAt(doing.way.route[reported + doing.way.offset])) return;
   boatGoesOn();
   recordScan();
-  panelMessage(texts.mission.commands.started);
+  panelMessage(underWay());
 }
+
+const isAt = (place: Place | undefined) =>
+  Auto.boat !== null && place !== undefined && metresBetween(Auto.boat, place) <= AT_REPORT;
 
 /** The page was started anew while the boat scans: its next report of a waypoint tells that it still does. */
 function takeUp(reported: number): void {
-  const { boat, st } = Auto;
-  if (Course.doing.is !== "free" || Course.plan.length || !boat || st?.paused) return;
+  if (Course.doing.is !== "free" || Course.plan.length || Auto.st?.paused) return;
   const record = unfinishedScan();
   if (!record?.begun) return;
-  const place = record.wps[reported + record.off];
-  if (!place || reported + record.off <= record.idx || metresBetween(boat, place) > AT_REPORT) return;
+  const index = reported + record.off;
+  if (index <= record.idx || !isAt(record.wps[index])) return;
   planScan(record.wps);
   Course.setOff(scanOf(record.wps, record.off));
   requestBoatMap();
