@@ -63,7 +63,8 @@ export function noticeArrival(): void {
   if (!away && way?.kind !== "home") return;
   away = false;
   // Whoever watches over its way would send a boat that is home already.
-  if (way || Auto.mission === "goto") endFollowing(Course.isHome());
+  // Taken aside on its way home, it has come there all the same.
+  if (way || Auto.mission === "goto" || Course.doing.way?.kind === "home") endFollowing(Course.isHome());
   QLMBeep.home();
   attempt("vibration", () => navigator.vibrate?.([200, 100, 200, 100, 400]));
   const text = `🏠 ${texts.mission.commands.home}`;

@@ -1180,6 +1180,36 @@ describe("the remote control", () => {
       "",
     ],
     [
+      "holds a boat that is called home where it is: it is called once",
+      async () => {
+        await scan();
+        steer(42, 10);
+        await pass(10_000);
+        await commandBoat("HOME");
+        await pass(20_000);
+      },
+      ["HOME 1"],
+      false,
+      "The boat is not returning home",
+    ],
+    [
+      "takes a boat on its way home aside, and lets it go on: it comes home once",
+      async () => {
+        await scan();
+        await commandBoat("HOME");
+        boat.state.steered = at(45, 60);
+        await pass(50_000);
+        expect(messages.at(-1)).toContain(STEERED);
+        messages.length = 0;
+        boat.state.steered = null;
+        await pass(60_000);
+        expect(messages.join()).not.toContain(STARTED);
+      },
+      ["HOME 1"],
+      false,
+      "The boat is home",
+    ],
+    [
       "pauses a boat on its way home: it is called once",
       async () => {
         await scan();

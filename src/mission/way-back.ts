@@ -8,6 +8,7 @@ import { Course, wayHomeBy } from "../boat/course";
 import { isDrivenByApp } from "../boat/driver";
 import type { Waypoint } from "../boat/frames";
 import { panelMessage } from "../boat/messages";
+import { isKept } from "../boat/standing";
 import { say, untilNextOrder } from "../boat/stop";
 import { texts } from "../texts";
 import { buildWayBack, chosenWayBack, type WayBack } from "./back";
@@ -18,9 +19,9 @@ import { sendAndStart } from "./upload";
 import { zoneAt, zoneRefusal } from "./zones";
 
 const NOTICE = 7000;
-/** After this time the boat must be nearer to its home by so many metres, or as good as there. */
+/** After this time the boat must have moved by so many metres, or be as good as at home. */
 const RETURN_CHECK = 10_000;
-const NEARER = 4;
+const MOVED = 4;
 const AT_HOME = 8;
 
 interface PlannedReturn {
@@ -57,7 +58,10 @@ export function callBoatHome(): void {
   const planned = planReturn();
   const { way, crossed } = planned;
   if (crossed) standStill(`${crossed} ${way === "classic" ? words.blocked : words.wayBlocked}`);
-  else letGo(() => comeHome(planned));
+  else {
+    const repeats = isKept() || isDrivenByApp();
+    letGo(() => comeHome(planned, repeats));
+  }
 }
 
 /**
@@ -114,7 +118,7 @@ function doubtsOfReturn(): string[] {
   return [...(zone ? [`⛔ ${inside(zone.name)}.`] : []), ...(isHomeReady() ? [] : [`⚠️ ${home}`])];
 }
 
-export function comeHome({ way, route, remark }: PlannedReturn): void {
+export function comeHome({ way, route, remark }: PlannedReturn, repeats = false): void {
   const words = texts.mission.commands;
   if (way !== "classic") {
     const underWay = `🏠 ${words.comesBack[way]} ${words.stopStops}`;
@@ -127,27 +131,30 @@ export function comeHome({ way, route, remark }: PlannedReturn): void {
     return;
   }
   say(`${remark}${words.returning}`, NOTICE);
-  watchReturn();
+  watchReturn(repeats);
 }
 
 /** NaN while one of the two is unknown. */
 const metresHome = () => (Auto.boat && Auto.homePt ? metresBetween(Auto.boat, Auto.homePt) : Number.NaN);
 
-/** A boat that hasn't moved is told once more; then the angler hears of it. One that drives elsewhere he steers himself. */
-export function watchReturn(from = metresHome(), again = false): void {
+/**
+ * A boat that hasn't moved is told once more, unless the angler had it in his hands when it was called: he may be holding it
+ * there. Then he hears of it. One that drives elsewhere he steers himself.
+ */
+export function watchReturn(repeats: boolean): void {
   const counts = untilNextOrder();
   const start = Auto.boat;
   setTimeout(() => {
     const { boat, connected } = Auto;
     if (!counts() || !connected || Course.way?.kind !== "home" || !isDrivenByApp()) return;
     const left = metresHome();
-    if (!(left > AT_HOME) || left < from - NEARER) return;
+    const hasStayed = start !== null && boat !== null && metresBetween(start, boat) < MOVED;
+    if (!(left > AT_HOME) || !hasStayed) return;
     const words = texts.mission.commands;
-    const hasStayed = start !== null && boat !== null && metresBetween(start, boat) < NEARER;
-    if (again) say(words.notComing(wayText(left)), NOTICE);
-    else if (hasStayed && sendHome()) {
+    if (!repeats) say(words.notComing(wayText(left)), NOTICE);
+    else if (sendHome()) {
       say(words.homeAgain, NOTICE);
-      watchReturn(from, true);
+      watchReturn(false);
     }
   }, RETURN_CHECK);
 }

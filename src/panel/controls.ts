@@ -81,7 +81,7 @@ export async function commandBoat(
     // Not before the new order is out: until then the stop must go on.
     if (name === "HOME") {
       boatComesHome();
-      watchReturn();
+      watchReturn(false);
     }
     if (goesOn) boatGoesOn();
   } catch (error) {
