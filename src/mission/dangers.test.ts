@@ -1319,6 +1319,18 @@ describe("out of reach, or out of the water", () => {
       "Scan finished",
     ],
     [
+      "a link that the angler himself has ended: nobody says that the app looks for the boat",
+      async () => {
+        await scan();
+        toggleLink();
+        await pass(60_000);
+        expect(messages.join()).not.toContain("reconnecting");
+      },
+      [],
+      true,
+      "Boat disconnected",
+    ],
+    [
       "a link that comes back with one wrong position leaves the scan as it is",
       async () => {
         await scan();

@@ -25,8 +25,8 @@ let following: ReturnType<typeof setInterval> | undefined;
 const secondsLost = () => Math.round((steadyNow() - lostAt) / 1000);
 
 export function followLoss(): void {
-  // One that the angler steers, or has taken out of the water, he has in his hands.
-  if (!isSentOut() || !isDrivenByApp()) return;
+  // One that the angler steers, or has taken out of the water, he has in his hands; and a link that he has ended is no loss.
+  if (!isSentOut() || !isDrivenByApp() || !Auto.auto) return;
   lostAt = steadyNow();
   clearInterval(following);
   following = setInterval(tellLoss, CHECK);
