@@ -106,13 +106,18 @@ export const isBesideWay = (boat: Place) =>
   [sentWay() ?? [], Course.left].flat().some((way) => metresOff(way, boat) <= BESIDE);
 
 function metresOff(way: Way, boat: Place): number {
-  const { route, kind } = way;
+  const { route, kind, reached } = way;
   if (Course.doing.is === "done" && kind === "goto") return metresBetween(boat, way.t);
   // Of a home that only the boat knows there is no way.
   if (!route.length) return 0;
   const home = route[route.length - 1].action === BoatCmd.HOME ? Auto.homePt : null;
-  const along = metresBeside([...route, ...(home ? [home] : [])], boat);
-  if (followed?.route === route) return Math.min(along, metresBeside([followed.from, followed.next], boat));
+  // It never drives back to what lies behind it; a report that was lost leaves it more of the route.
+  const left = route.slice(Math.max(0, reached));
+  const along = metresBeside([...left, ...(home ? [home] : [])], boat);
+  if (followed?.route === route) {
+    const { from, next } = followed;
+    return next === nextOf(way) ? Math.min(along, metresBeside([from, next], boat)) : along;
+  }
   // It has just begun: nobody has seen where.
   const from = (!isFollowing && followed?.at) || boat;
   return Math.min(along, metresBeside([from, nextOf(way) ?? from], boat));

@@ -1168,6 +1168,19 @@ describe("the remote control", () => {
       STARTED,
     ],
     [
+      "takes a boat back to what it has scanned: the app notices",
+      async () => {
+        await scan();
+        while (Auto.wpIdx < 20) await pass(1000);
+        steer(42, 10);
+        await pass(30_000);
+        isAnglers();
+      },
+      [],
+      false,
+      STEERED,
+    ],
+    [
       "takes a boat on its way home aside: it is called once",
       async () => {
         await scan();
