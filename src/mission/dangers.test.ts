@@ -1601,6 +1601,42 @@ describe("a trip", () => {
       false,
       "The boat is at the point and stays there.",
     ],
+    [
+      "whose boat was at its point while nobody heard it: it is on its way home",
+      async () => {
+        void send("home");
+        await pass(1000);
+        boat.inReach = false;
+        boat.lose();
+        await pass(40_000);
+        boat.inReach = true;
+        findAgain();
+        await pass(15_000);
+        expect(Auto.mission).toBe("home");
+        while (Auto.mission) await pass(1000);
+      },
+      ["AUTOPILOT 1"],
+      false,
+      "The boat is home",
+    ],
+    [
+      "whose link has flapped, and that is steered back then: it hasn't been at its point",
+      async () => {
+        void send("home");
+        await pass(6000);
+        boat.lose();
+        await pass(2000);
+        findAgain();
+        await pass(3000);
+        expect(Auto.mission).toBe("goto");
+        boat.state.steered = at(8);
+        await pass(15_000);
+        expect(Auto.mission).toBe("goto");
+      },
+      ["AUTOPILOT 1"],
+      false,
+      "",
+    ],
     ...[true, false].map(
       (yes): Danger => [
         `whose bait is dropped out of reach: the angler is asked, and ${yes ? "enters" : "doesn't enter"} it`,

@@ -45,6 +45,10 @@ import { directionOf } from "./ways-home";
 const THERE = 4;
 const STAY = 8000;
 const AFTER_LAST_RELEASE = 1500;
+/** A boat that is so many metres farther from its target than before has been there. */
+const LEAVES = 8;
+/** m/s. */
+const FASTEST = 3;
 /** A release is told for this time: who hasn't heard the boat for longer may have missed it, in ms. */
 const MISSED = 1500;
 /** Nearer to the target than this, the boat has no direction of its own, in metres. */
@@ -192,14 +196,35 @@ function setOff(target: GoTarget, choices: TripChoices, wps: Waypoint[]): Promis
 /** When the boat was heard last, and the route of the trip on which it was out of reach, or the page frozen. */
 let heard = steadyNow();
 let missed: readonly Waypoint[] | null = null;
+/**
+ * The route of the trip that is followed, and how far its target was when the boat was heard last. How near the boat came since
+ * it may have been there unseen; null when it can't have been.
+ */
+let followed: readonly Waypoint[] | undefined;
+let metres = Number.POSITIVE_INFINITY;
+let nearest: number | null = null;
 
 /** Notices that there is nothing left to do at the target. */
 export function followTrip(): void {
   const { trip } = Course;
   const now = steadyNow();
-  if (trip && now - heard > MISSED) missed = trip.route;
+  const silence = now - heard;
   heard = now;
-  if (!trip || (trip.expect.size && missed !== trip.route) || !Auto.connected || !isThere(trip)) return;
+  if (trip?.route !== followed) {
+    followed = trip?.route;
+    metres = Number.POSITIVE_INFINITY;
+    nearest = null;
+  }
+  if (!trip) return;
+  if (silence > MISSED) {
+    missed = trip.route;
+    if ((silence / 1000) * FASTEST > metres) nearest = Number.POSITIVE_INFINITY;
+  }
+  if (!Auto.connected || !Auto.boat) return;
+  metres = metresTo(trip);
+  if (nearest !== null) nearest = Math.min(nearest, metres);
+  if (trip.comesHome && nearest !== null && metres > nearest + LEAVES) complete(trip.route);
+  if ((trip.expect.size && missed !== trip.route) || metres >= THERE) return;
   if (trip.t0 === null) Course.waits(now);
   else if (now - trip.t0 > STAY) complete(trip.route);
 }
@@ -214,11 +239,11 @@ export function noteRelease(release: Release): void {
 export function finishTrip(): void {
   const { trip } = Course;
   if (!trip) return;
-  if (isThere(trip)) complete(trip.route);
+  if (metresTo(trip) < THERE) complete(trip.route);
   else stopBoat();
 }
 
-const isThere = ({ t }: Trip) => Auto.boat !== null && lengthOf([Auto.boat, t], AM) < THERE;
+const metresTo = ({ t }: Trip) => (Auto.boat ? lengthOf([Auto.boat, t], AM) : Number.POSITIVE_INFINITY);
 
 /** Everything is done at the target. On its way home the boat is watched like on any other. */
 function complete(route: readonly Waypoint[]): void {
