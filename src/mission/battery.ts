@@ -108,15 +108,18 @@ function takeSample(rate: number): void {
   writeJson(KEY, learned);
 }
 
+export function kmAlong(way: readonly Place[]): number {
+  let km = 0;
+  for (let i = 1; i < way.length; i++) km += kmBetween(way[i - 1], way[i]);
+  return km;
+}
+
 /** The cost of a route with the way to it and home; null without a route. */
 export function batteryPlan(wps: readonly Waypoint[]): BatteryPlan | null {
   if (!wps.length) return null;
   const boat = Auto.boat?.lat ? Auto.boat : null;
   const home = Auto.homePt ?? boat;
-  let km = 0;
-  for (let i = 1; i < wps.length; i++) km += kmBetween(wps[i - 1], wps[i]);
-  if (boat) km += kmBetween(boat, wps[0]);
-  if (home) km += kmBetween(wps[wps.length - 1], home);
+  const km = kmAlong([...(boat ? [boat] : []), ...wps, ...(home ? [home] : [])]);
   const pct = km * batteryRate();
   const now = Auto.bat && Auto.bat.boat > 0 ? Auto.bat.boat : Number.NaN;
   return { km, pct, now, after: now - pct };

@@ -8,6 +8,7 @@ import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import { panelMessage } from "../boat/messages";
 import type { BoatStatus } from "../boat/status";
+import { keepOwnRoute } from "./back";
 import { homeReserve } from "./battery";
 import { setUpGuard } from "./guard";
 import { endLoss, followLoss } from "./lost-link";
@@ -59,6 +60,7 @@ beforeEach(() => {
   charge(30);
   Object.assign(Auto, {
     connected: true,
+    simulated: false,
     homePt: { lat: 48, lon: 17 },
     boat: { lat: 48 + 1 / 110.5, lon: 17, t: 0 },
     st: { water: true, paused: false } as BoatStatus,
@@ -93,6 +95,16 @@ test.each([
     `${LOW} 30 %, the way home takes ~6 %. The boat will return by itself in 15 s.`,
   ],
   ["hardly anything is left", () => charge(10), "by itself in 5 s."],
+  [
+    "its own way home is three times as long as the straight one",
+    () => {
+      const aside = [48.009, 48].map((lat) => ({ lat, lon: 17.0135 }));
+      keepOwnRoute({ lat: 48, lon: 17 }, aside);
+      charge(24);
+      Auto.simulated = true;
+    },
+    "the way home takes ~17 %.",
+  ],
   ["the watch is off", () => [choose(0), charge(2)], ""],
   ["the boat is charging", () => charge(10, true), ""],
   ["it is on its way home", () => [charge(10), Course.comesHome([])], ""],

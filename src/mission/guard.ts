@@ -21,8 +21,8 @@ import { DRIVING } from "../boat/standing";
 import { untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
-import { batteryRate, homeReserve, RESERVE } from "./battery";
-import { callBoatHome } from "./way-back";
+import { batteryRate, homeReserve, kmAlong, RESERVE } from "./battery";
+import { callBoatHome, planReturn } from "./way-back";
 
 const STEP = 2000;
 /** The way home may cost this much more than it should. */
@@ -60,7 +60,10 @@ function costHome(): number | null {
   const isOut = (isSentOut() || Course.left.length > 0) && st?.water;
   if (!connected || !bat || !(bat.boat > 0) || bat.boatChg || !boat || !homePt || !isOut) return null;
   const km = kmBetween(boat, homePt);
-  return km > AT_HOME && km < ELSEWHERE ? km * batteryRate() * SAFETY : null;
+  // The way that it would take may be the angler's own, which leads around something.
+  return km > AT_HOME && km < ELSEWHERE
+    ? kmAlong([boat, ...planReturn().route]) * batteryRate() * SAFETY
+    : null;
 }
 
 const levelNow = () => Auto.bat?.boat ?? Number.NaN;
