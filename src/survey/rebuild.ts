@@ -156,13 +156,16 @@ async function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true):
 
 async function install(grid: DepthGrid, finishedWith?: number, isWanted = true): Promise<void> {
   await showMap(grid, finishedWith, isWanted);
-  if (app.grid !== grid) return;
-  attempt("nearby pins", addNearbyPins);
-  for (const show of [fillTripList, pinsChanged]) {
+  void showBeside(grid);
+}
+
+/** Whoever waits for the map doesn't wait for the lists beside it. */
+async function showBeside(grid: DepthGrid): Promise<void> {
+  for (const show of [addNearbyPins, fillTripList, pinsChanged]) {
     await breathe();
     // Meanwhile another grid has come, and has brought all this up to date.
     if (app.grid !== grid) return;
-    show();
+    attempt("beside the map", show);
   }
   if (query(".main")?.classList.contains("side")) pageRearranged();
 }
