@@ -63,20 +63,17 @@ function paint(pane: EchoPane): void {
   if (!echo.shown) papers.delete(pane);
   if (!isShown(pane)) return;
   const { cv, ctx, img, main } = pane;
+  const state = echo.shown;
   const ratio = window.devicePixelRatio || 1;
-  const width = Math.round(cv.clientWidth * ratio);
-  const height = Math.round(cv.clientHeight * ratio);
+  // A large canvas is dear to make, and nothing is to be seen on it yet.
+  const isEmpty = !state || !img;
+  const width = isEmpty ? 1 : Math.round(cv.clientWidth * ratio);
+  const height = isEmpty ? 1 : Math.round(cv.clientHeight * ratio);
   if (cv.width !== width || cv.height !== height) {
     cv.width = width;
     cv.height = height;
   }
-  const state = echo.shown;
-  if (!state || !img) {
-    ctx.resetTransform();
-    ctx.fillStyle = frame.panel;
-    ctx.fillRect(0, 0, width, height);
-    return;
-  }
+  if (isEmpty) return;
 
   ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
   const view = new PaneView(pane, state);
