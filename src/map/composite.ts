@@ -143,13 +143,10 @@ function composeAnew(grid: DepthGrid): void {
   // Setting a canvas's size, even to the same value, also resets its context.
   canvas.width = width;
   canvas.height = height;
-  ctx.scale(ratio, ratio);
-  ctx.imageSmoothingQuality = "high";
   const next: Composition = {
     key: { grid: new WeakRef(grid), mode: app.mapMode, scale, OX, OY, mapRotation, ratio },
     canvas,
-    // Whoever draws through the view's context now draws into the picture.
-    steps: inView({ ...view, mapCtx: ctx }, drawLayers(ctx, grid)),
+    steps: inView({ ...view }, drawLayers(ctx, grid)),
     isWanted: () => composing === next,
     isOutdated: false,
   };
@@ -176,6 +173,8 @@ function* drawLayers(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generator<
   yield* prepareModeLayer(grid);
   const colours = document.createElement("canvas");
   yield* rasteriseOnto(colours, grid);
+  ctx.scale(view.ratio, view.ratio);
+  ctx.imageSmoothingQuality = "high";
   ctx.globalAlpha = option("optBase") === "none" ? 1 : optionNumber("optAlpha");
   ctx.drawImage(colours, 0, 0, view.canvasW, view.canvasH);
   ctx.globalAlpha = 1;

@@ -21,7 +21,6 @@ beforeAll(() => {
   renderPage();
   view.bgCanvas = byId<HTMLCanvasElement>("bg");
   view.mapCanvas = byId<HTMLCanvasElement>("map");
-  view.mapCtx = { setTransform() {} } as unknown as CanvasRenderingContext2D;
   vi.spyOn(query(".canvaswrap")!, "getBoundingClientRect").mockReturnValue(new DOMRect(0, 0, 696, 500));
   setUpGestures();
   vi.mocked(showPointPopup).mockImplementation((tap) => tapped(tap.clientX, tap.clientY));

@@ -14,7 +14,6 @@ beforeAll(() => {
   renderPage();
   view.bgCanvas = byId<HTMLCanvasElement>("bg");
   view.mapCanvas = byId<HTMLCanvasElement>("map");
-  view.mapCtx = { setTransform() {} } as unknown as CanvasRenderingContext2D;
   vi.spyOn(query(".canvaswrap")!, "getBoundingClientRect").mockImplementation(
     () => new DOMRect(0, 0, boxWidth, 0),
   );

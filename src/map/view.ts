@@ -56,7 +56,6 @@ class MapView {
   /** The three below are set by `setUpMapView`. Tiles lie on the lower canvas, everything else on the upper one. */
   bgCanvas!: HTMLCanvasElement;
   mapCanvas!: HTMLCanvasElement;
-  /** What the bottom map is drawn with: the upper canvas, or the picture that is being composed. */
   mapCtx!: CanvasRenderingContext2D;
 }
 
@@ -161,7 +160,6 @@ export function layoutMap(): void {
   }
   clampView();
   fitBacking();
-  view.mapCtx.setTransform(view.ratio, 0, 0, view.ratio, 0, 0);
 }
 
 /** Whether its box has the size that it should have now. A pixel more or less comes from rounding. */
