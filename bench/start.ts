@@ -1,5 +1,5 @@
 /**
- * From the icon to a map that can be used, on a tablet with an angler's three years: with a position, and without one. The
+ * From the icon to a map that shows its depths and can be used, on a tablet with an angler's three years: with a position, and without one. The
  * app is installed, so its pages lie on the device.
  */
 
@@ -95,9 +95,18 @@ async function timeOf(context: BrowserContext): Promise<number> {
 /** Runs in the page. */
 function watch(): void {
   const app = window as unknown as App;
+  const probe = new OffscreenCanvas(1, 1).getContext("2d", { willReadFrequently: true })!;
+  /** The water lies in the middle. */
+  const hasDepths = () => {
+    const map = document.querySelector<HTMLCanvasElement>("#map")!;
+    if (map.width < 2) return false;
+    probe.drawImage(map, map.width / 2, map.height / 2, 1, 1, 0, 0, 1, 1);
+    return probe.getImageData(0, 0, 1, 1).data[3] > 0;
+  };
   const look = () => {
     const grid = app.QLMMap?.S;
-    if (grid && !grid.empty && !document.querySelector("#loadDlg[open]")) app.usable = performance.now();
+    const isOpen = grid && !grid.empty && !document.querySelector("#loadDlg[open]");
+    if (isOpen && hasDepths()) app.usable = performance.now();
     else requestAnimationFrame(look);
   };
   requestAnimationFrame(look);

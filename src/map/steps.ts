@@ -57,16 +57,35 @@ function goOn(): void {
   const work = rest!;
   rest = null;
   let isComplete = true;
-  // Behind the boat mode nobody sees the map.
-  if (work.isWanted() && !app.boatMode) {
-    inOneGo(() => {
-      owesStep = true;
-      isComplete = drawOn(work);
-    });
+  try {
+    // Behind the boat mode nobody sees the map.
+    if (work.isWanted() && !app.boatMode) {
+      inOneGo(() => {
+        owesStep = true;
+        isComplete = drawOn(work);
+      });
+    }
+  } finally {
+    // In a task of its own, too.
+    if (isComplete) setTimeout(tellDrawn);
   }
-  // In a task of its own, too.
-  if (isComplete) setTimeout(drawnInSteps);
 }
+
+let waiting: (() => void)[] = [];
+
+function tellDrawn(): void {
+  const over = waiting;
+  waiting = [];
+  drawnInSteps();
+  for (const settle of over) settle();
+}
+
+/** Settles once what is being drawn now can be seen, or nobody looks at it any more. */
+export const untilDrawn = () =>
+  new Promise<void>((resolve) => {
+    if (rest) waiting.push(resolve);
+    else resolve();
+  });
 
 export function drawAtOnce(steps: Steps): void {
   while (!steps.next().done);

@@ -10,6 +10,7 @@ import { news } from "../base/operation";
 import { fillTripList } from "../echo/trip-list";
 import { drawMap } from "../map/drawing";
 import { offerModes } from "../map/modes";
+import { untilDrawn } from "../map/steps";
 import { addNearbyPins } from "../pins/nearby-pins";
 import { pinsChanged } from "../pins/news";
 import type { DepthGrid, GridSet } from "../scan/grid";
@@ -152,6 +153,7 @@ async function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true):
   // Until it is drawn the map shows the last one.
   await breathe();
   drawMap();
+  await untilDrawn();
 }
 
 async function install(grid: DepthGrid, finishedWith?: number, isWanted = true): Promise<void> {
