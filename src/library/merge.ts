@@ -147,8 +147,8 @@ export interface Joins {
   saved: Readonly<Record<string, Join>>;
   /** Settings that are kept together in one record but don't depend on each other. */
   settings: Readonly<Record<string, Join>>;
-  /** What must hold between the joined values; `known` are both devices' versions. */
-  settle?: (joined: Version, known: readonly Version[]) => Version;
+  /** What must hold between the joined values; `known` are this device's version and the account's. */
+  settle?: (joined: Version, known: readonly [here: Version, there: Version]) => Version;
 }
 
 let joins: Joins = { saved: {}, settings: {} };

@@ -352,3 +352,11 @@ test.each([
     }
   }
 });
+
+test("a spot lies in the same place on every tablet that shares them", () => {
+  const places = { "qlm-sess": JSON.stringify({ list: [bay, { ...bay, id: "c" }], cur: null }) };
+  const [here, there] = ["c", "a"].map((id) => ({ ...places, pins: [spotIn(id, 1)] }));
+  for (const side of ["device", "account"] as Side[]) {
+    expect(joinVersions(here, here, there, side)).toEqual(there);
+  }
+});

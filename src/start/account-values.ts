@@ -56,22 +56,30 @@ const place = fields({
 const PLACES = "qlm-sess";
 const LAKES = "qlm-lakes";
 
+const spotName = by("la", "lo", "t");
 const placesOf = (version: Version) => readPlaces(parsed(version[PLACES]));
 
 /** Spots and lakes name the places that they belong to. */
-function settle(joined: Version, known: readonly Version[]): Version {
+function settle(joined: Version, [here, there]: readonly [Version, Version]): Version {
   const store = placesOf(joined);
-  const pins = asList(joined.pins);
-  if (!store || !pins) return joined;
-  const withSpots = new Set(pins.map((pin) => asRecord(pin)?.s));
-  const all = known.flatMap((version) => placesOf(version)?.list ?? []);
-  const { places, heirs } = settlePlaces(store.list, all, withSpots);
-  if (!heirs.size && places.length === store.list.length) return joined;
+  const spots = asList(joined.pins);
+  if (!store || !spots) return joined;
+  // Tablets that share their places have each spot in the same one: else nobody could delete the other.
+  const ids = new Set<unknown>(store.list.map(({ id }) => id));
+  const ofAccount = new Map(asList(there.pins)?.map((pin) => [spotName(pin), asRecord(pin)?.s]));
+  const placeOf = (pin: unknown) => {
+    const shared = ofAccount.get(spotName(pin));
+    return ids.has(shared) ? shared : asRecord(pin)?.s;
+  };
+  const all = [here, there].flatMap((version) => placesOf(version)?.list ?? []);
+  const { places, heirs } = settlePlaces(store.list, all, new Set(spots.map(placeOf)));
 
   const heirOf = (id: unknown) => heirs.get(String(id)) ?? id;
+  const pins = spots.map((pin) => (isRecord(pin) ? { ...pin, s: heirOf(placeOf(pin)) } : pin));
+  if (!heirs.size && places.length === store.list.length) return { ...joined, pins };
   const settled: Version = {
     ...joined,
-    pins: pins.map((pin) => (isRecord(pin) && heirs.has(String(pin.s)) ? { ...pin, s: heirOf(pin.s) } : pin)),
+    pins,
     [PLACES]: JSON.stringify({ ...store, list: places, cur: heirOf(store.cur) }),
   };
   const names = asRecord(parsed(joined[LAKES]));
@@ -87,7 +95,7 @@ export function joinAccountValues(): void {
     settle,
     saved: {
       // Without the settings in the account each device has its own places, and puts the pins into them.
-      pins: list(by("la", "lo", "t"), fields({ s: own }), one(readPins)),
+      pins: list(spotName, fields({ s: own }), one(readPins)),
       swim: whole,
       "qlm-sess": json(as(usual({ list: [] }), fields({ list: list(by("id"), place, readPlace), cur: own }))),
       "qlm-lakes": json(fields()),
