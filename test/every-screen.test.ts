@@ -38,6 +38,7 @@ function whatCoversStop(said: string): string[] {
 test.each([
   ["upright", SIZES.phone],
   ["on its side", { width: height, height: width }],
+  ["on its side, a low one", { width: 740, height: 360 }],
   ["on its side, a small one", { width: 640, height: 360 }],
 ])("on a phone %s no control lies outside the screen or under another", async (_, viewport) => {
   const { context, page } = await visit(browser, { viewport, hasTouch: true });
@@ -68,6 +69,8 @@ test.each([
     window.QLMAutoMap.toast(text);
   }, LONG);
   await expectInReach("the boat mode, with a lot to say");
+  // Nothing lies over the depth either.
+  await page.locator("#qDepth").tap({ trial: true, timeout: 2000 });
   await page.locator("#qAuto").tap();
   expect(await page.evaluate(whatCoversStop, LONG)).toEqual([]);
   await page.locator("#autoClose").tap();
