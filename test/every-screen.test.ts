@@ -36,11 +36,12 @@ function whatCoversStop(said: string): string[] {
 }
 
 test.each([
-  ["upright", SIZES.phone],
-  ["on its side", { width: height, height: width }],
-  ["on its side, a low one", { width: 740, height: 360 }],
-  ["on its side, a small one", { width: 640, height: 360 }],
-])("on a phone %s no control lies outside the screen or under another", async (_, viewport) => {
+  ["phone upright", SIZES.phone],
+  ["phone on its side", { width: height, height: width }],
+  ["low phone on its side", { width: 740, height: 360 }],
+  ["small phone on its side", { width: 640, height: 360 }],
+  ["low tablet", { width: 1024, height: 600 }],
+])("on a %s no control lies outside the screen or under another", async (_, viewport) => {
   const { context, page } = await visit(browser, { viewport, hasTouch: true });
   await page.goto(`${service.address}/en.html?test`);
   await lakeShown(page);
