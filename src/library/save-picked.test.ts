@@ -7,7 +7,7 @@ import { session } from "../app/session";
 import { render } from "../base/dom";
 import { texts } from "../texts";
 import { keepPicked } from "./picked-files";
-import { savePicked } from "./save-picked";
+import { isOnlyHere, savePicked } from "./save-picked";
 import { srvUpload } from "./upload";
 import { UpQ } from "./upload-queue";
 
@@ -96,10 +96,11 @@ test("without room and without internet the page stays until the account has the
   await savePicked(await pick());
   await vi.waitFor(() => expect(srvUpload).toHaveBeenCalledTimes(1));
   expect(told().join()).toMatch(/^5.zip, 6.zip: This device has no room/);
-  expect(await mayLeaveByItself()).toBe(false);
+  expect([isOnlyHere(), await mayLeaveByItself()]).toEqual([true, false]);
 
   vi.mocked(srvUpload).mockResolvedValue("");
   window.dispatchEvent(new Event("online"));
   await vi.waitFor(() => expect(told().join()).toMatch(/^2 scans saved/));
-  expect([vi.mocked(srvUpload).mock.calls.length, await mayLeaveByItself()]).toEqual([3, true]);
+  expect(srvUpload).toHaveBeenCalledTimes(3);
+  expect([isOnlyHere(), await mayLeaveByItself()]).toEqual([false, true]);
 });

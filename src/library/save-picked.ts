@@ -71,6 +71,9 @@ async function sendFromHere(files: readonly Picked[]): Promise<void> {
 /** Those that are on their way from here, by their keys: the angler may pick them again meanwhile. */
 const leaving = new Map<string, Promise<string>>();
 
+/** A file has no room on the device, and isn't in the account yet: it would end with the page. */
+export const isOnlyHere = () => leaving.size > 0;
+
 function sendOnce(picked: Picked): Promise<string> {
   const key = keyOf(picked);
   const sending = leaving.get(key) ?? sendPatiently(picked).finally(() => leaving.delete(key));
