@@ -133,7 +133,7 @@ function sayStopped(): void {
 
 function alarm(whenStanding: () => void): void {
   endStopping();
-  givenUp = { heard: Auto.connected, whenStanding };
+  givenUp = { heard: isAnswering(), whenStanding };
   // Whoever has left the boat mode meanwhile must see it, and have STOP at hand.
   attempt("boat: panel", bringStop);
   say(texts.boat.notStopped);

@@ -1295,6 +1295,21 @@ describe("out of reach, or out of the water", () => {
       STANDS,
     ],
     [
+      "or once it answers again, though the link has never broken",
+      async () => {
+        await scan();
+        const { deafTo } = boat;
+        Object.assign(boat, { deafTo: () => true, silent: true });
+        stop();
+        await pass(14_000);
+        expect(messages.at(-1)).toContain("did NOT confirm");
+        Object.assign(boat, { deafTo, silent: false });
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
       "or left alone when it is steered by hand by then",
       async () => {
         await scan();
