@@ -8,6 +8,7 @@ import type { Locator, Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { acceptConsent, lakeShown, SIZES, visit } from "./browser";
 import { Fingers } from "./fingers";
+import { noteOrders } from "./orders";
 import { browser, service, startTogether } from "./together";
 
 startTogether();
@@ -93,15 +94,7 @@ test.each(HANDS)("with the boat, on a %s, %i ms apart", async (size, gap) => {
   await tap("#hdrAuto");
   await page.evaluate(() => window.QLMSim.start());
   await page.waitForFunction(() => window.Auto.st?.home);
-  await page.evaluate(() => {
-    window.orders = [];
-    const link = window.DozirizArer!;
-    const send = link.send!;
-    link.send = (hex) => {
-      if (hex.startsWith("16ac")) window.orders.push(hex.slice(6, 10));
-      send(hex);
-    };
-  });
+  await noteOrders(page);
   const orders = () => page.evaluate(() => window.orders);
 
   await tap("#qAuto", 1);

@@ -5,14 +5,8 @@ import { expect, test } from "vitest";
 import { surveyZip } from "../sample/survey";
 import { lakeShown, pressInPanel, toggleWindow, visit } from "./browser";
 import { Fingers } from "./fingers";
+import { noteOrders } from "./orders";
 import { browser, service, startTogether } from "./together";
-
-declare global {
-  interface Window {
-    /** What the boat was told to do. */
-    orders: string[];
-  }
-}
 
 startTogether();
 
@@ -32,15 +26,7 @@ async function openLake() {
 async function floatBoat(page: Page): Promise<void> {
   await pressInPanel(page, "#apSim");
   await page.locator("#apState", { hasText: "Home OK" }).waitFor();
-  await page.evaluate(() => {
-    window.orders = [];
-    const link = window.DozirizArer!;
-    const send = link.send!;
-    link.send = (hex) => {
-      if (hex.startsWith("16ac")) window.orders.push(hex.slice(6, 10));
-      send(hex);
-    };
-  });
+  await noteOrders(page);
 }
 
 async function middleOf(page: Page, selector: string): Promise<Place> {

@@ -1,7 +1,7 @@
 /** Two tablets at one water: what must hold for the places once those of both were joined. */
 
 import { PLACE_RADIUS, type PlaceSession } from "../app/place";
-import { distKm } from "../base/geo";
+import { distanceFromPlace } from "./sess";
 
 /**
  * A place that one tablet has deleted stays while spots lie in it: the other one has saved them since. `known` are both
@@ -38,9 +38,5 @@ const withContents = (older: PlaceSession, { scans, rect, t1 }: PlaceSession): P
   t1: Math.max(older.t1, t1),
 });
 
-const isSameSpot = (one: PlaceSession, other: PlaceSession) =>
-  one.lat !== null &&
-  one.lon !== null &&
-  other.lat !== null &&
-  other.lon !== null &&
-  distKm([one.lat, one.lon], [other.lat, other.lon]) * 1000 <= PLACE_RADIUS;
+const isSameSpot = (one: PlaceSession, { lat, lon }: PlaceSession) =>
+  lat !== null && lon !== null && distanceFromPlace(one, { lat, lon }) <= PLACE_RADIUS;
