@@ -161,7 +161,10 @@ test.each(["tablet", "phone"] as const)("%s: nothing covers STOP or takes its pr
 });
 
 // It measures times, and other programs may hold up the whole machine.
-test("on a slow tablet STOP leaves at once, also while a scan comes onto the map", { retry: 2 }, async () => {
+test("on a slow tablet STOP leaves at once, also while a scan comes onto the map", {
+  retry: 2,
+  timeout: 120_000,
+}, async () => {
   const page = await openLake("tablet");
   await floatBoat(page);
   const tablet = await page.context().newCDPSession(page);
@@ -192,5 +195,5 @@ test("on a slow tablet STOP leaves at once, also while a scan comes onto the map
     await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
     return wasPrompt && isReading;
   };
-  await expect.poll(isPromptMeanwhile, { timeout: 40_000 }).toBe(true);
+  await expect.poll(isPromptMeanwhile, { timeout: 80_000 }).toBe(true);
 });

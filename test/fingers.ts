@@ -16,5 +16,7 @@ export class Fingers {
   press = (...places: [number, number][]) => this.send("touchStart", places);
   move = (...places: [number, number][]) => this.send("touchMove", places);
   lift = () => this.send("touchEnd", []);
+  /** At once, as a thumb does: it doesn't wait for the page's answer either. */
+  tap = (place: [number, number]) => Promise.all([this.press(place), this.lift()]);
   cancel = () => this.send("touchCancel", []);
 }

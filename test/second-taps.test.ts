@@ -36,11 +36,12 @@ async function thumbOn(page: Page, gap: number): Promise<Thumb> {
       const place = [x + width / 2, y + height / 2] as [number, number];
       if (Math.hypot(place[0] - last[0], place[1] - last[1]) < NEAR) await sleep(NEW);
       last = place;
+      const sent: Promise<unknown>[] = [];
       for (let tap = 0; tap < times; tap++) {
         if (tap) await sleep(gap);
-        await fingers.press(place);
-        await fingers.lift();
+        sent.push(fingers.tap(place));
       }
+      await Promise.all(sent);
       await sleep(SETTLED);
     },
   };

@@ -118,7 +118,7 @@ test("STOP hears a finger while another one slides, and no two zoom it off the s
 });
 
 test("a double tap deletes one spot, and starts nothing that nobody has read about", async () => {
-  const { page } = await openLake();
+  const { page, fingers } = await openLake();
   const map = page.locator("#map");
   const { width, height } = (await map.boundingBox())!;
   for (const x of [0.3, 0.5, 0.7]) {
@@ -127,7 +127,7 @@ test("a double tap deletes one spot, and starts nothing that nobody has read abo
   }
   await toggleWindow(page, "Spots");
   const doubleTap = async (at: Place) => {
-    for (const _ of [1, 2]) await page.touchscreen.tap(...at);
+    await Promise.all([fingers.tap(at), fingers.tap(at)]);
     await page.waitForTimeout(UNREAD);
   };
   await doubleTap(await middleOf(page, ".pinrow button:last-child"));

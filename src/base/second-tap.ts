@@ -47,6 +47,8 @@ interface Press {
 
 /** The last press that counted. */
 let last: Press | null = null;
+/** The one before it, while its click is still to come: a busy page hears of the second press first. */
+let unheard: Press | null = null;
 /** The one that goes on has come too early. */
 let isEarly = false;
 /** The last two were meant for one thing: only then are they a double click. */
@@ -77,6 +79,7 @@ const distance = (a: PointerEvent, b: PointerEvent) =>
 
 function begin(event: PointerEvent): void {
   const { clientX: x, clientY: y, timeStamp: ended } = event;
+  unheard = last?.isOver ? null : last;
   const stop = event.target instanceof Element ? event.target.closest(STOPS) : null;
   if (stop) {
     // Its order is on the way before anything is looked up here.
@@ -174,12 +177,18 @@ function forget(): void {
 }
 
 /** One that counts no presses comes from the keyboard, from a screen reader or from the app itself. */
-function click(event: MouseEvent): void {
+function click(event: PointerEvent): void {
   if (!event.detail) return;
-  if (isEarly) swallow(event);
+  if (unheard && event.pointerId === unheard.event.pointerId) {
+    if (!isKnown(unheard, event.target as Element)) swallow(event);
+    unheard.isOver = true;
+  } else if (isEarly) swallow(event);
   else if (last && !last.isOver) {
     last.isOver = true;
-    if (isSpent(last) || !isKnown(last, event.target as Element)) swallow(event);
+    // By the first one, since this one has begun. STOP has no state, and always hears.
+    const isSwitched =
+      last.state !== "" && unheard?.isOver && unheard.on === last.on && stateOf(last.on) !== last.state;
+    if (isSpent(last) || isSwitched || !isKnown(last, event.target as Element)) swallow(event);
   }
 }
 
