@@ -47,7 +47,7 @@ interface Press {
 
 /** The last press that counted. */
 let last: Press | null = null;
-/** The one before it, while its click is still to come: a busy page hears of the second press first. */
+/** The touch before it, while its click is still to come: a busy page hears of the second one first. */
 let unheard: Press | null = null;
 /** The one that goes on has come too early. */
 let isEarly = false;
@@ -79,7 +79,7 @@ const distance = (a: PointerEvent, b: PointerEvent) =>
 
 function begin(event: PointerEvent): void {
   const { clientX: x, clientY: y, timeStamp: ended } = event;
-  unheard = last?.isOver ? null : last;
+  unheard = last?.event.pointerType === "touch" && !last.isOver ? last : null;
   const stop = event.target instanceof Element ? event.target.closest(STOPS) : null;
   if (stop) {
     // Its order is on the way before anything is looked up here.
