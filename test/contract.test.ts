@@ -9,13 +9,13 @@ startTogether();
 /** Other screens call them by these names. */
 const operations = {
   Auto: `connect disconnect autoTick onRx onFrame onState fired act renderCtl renderHopperUI sonar sonarEnsure setBeam
-    sendBeam open close renderBat linkChips tabBat swath spacing planDepth gen gen0 est hint clearScan sendRoute send start
+    sendBeam open close renderBat linkChips tabBat swath spacing planDepth gen gen0 est hint clearScan setDrawing sendRoute send start
     autoStartClick stop halt setBoat onWp progress renderProg scanCheck scanEnd scanDone resumeRest homeAfterStop homeCheck`,
   QLMGo: `set open quick send cancel wps info msg depthAt dflt preset backSync pick tick onFired finish`,
   QLMEd: `begin end ok tap grab drag txt syncRoute polyGen ctr up`,
   QLMAutoMap: `init req draw status save toast fr geoStart geoStop pos down move up rectHandles origin xy ll toS toW setFollow
     zoomAt setWorld tiles depth hard depthCanvas hardCanvas`,
-  QLMLive: `batch fix nmea start record stop persist file parseLiveCsv build merge mapFollow render sonar sonarCol drawEchoCol
+  QLMLive: `batch fix nmea start resume record stop persist file parseLiveCsv build merge mapFollow render sonar sonarCol drawEchoCol
     redrawEcho hRange sonRec sonObj sonFile renderSoon after depthOk noNmeaFb colImg colMarks flushEcho drawScale echoTap
     fishDetect fishShape fishFound fishOk dsCol dsRaw dsShow dsApply dsRedraw dsHide dsInfo dsStat`,
   QLMBat: `rate learned pos bat plan warn`,
@@ -29,7 +29,7 @@ const operations = {
   QLMNight: `set icons`,
   QLMHome: `skip show hide go`,
   QLMExport: `fmt title cont nums sleep stamp nat out mapImg contourDraw numsDraw legend withLegend fit viewCard viewDraw
-    card png video box pdf jpg pdfOut run`,
+    card cardDark with3d shot3d png video box pdf jpg pdfOut run`,
   "QLMNavod.Navod": `open show close load`,
   "QLMNavod.Tour": `steps start go place end`,
   "QLMMap.Sess": `init save get cur pinsOf here dist fmt info create ensure touch addScan saveRect label hide startup
@@ -46,7 +46,7 @@ const operations = {
   "__qlm.ScanNo": `g ensure of`,
   QLM_LAKES: `list fmtKm setName dlg`,
   QLM_PLACE: `base url mapsUrl copy share maps`,
-  QLM_L3: `set setMode tick msg init size reset legend build boatUpd loop`,
+  QLM_L3: `set setMode tick msg init size reset legend build boatUpd loop hAdd hIngest hDil hAt`,
   QLM_VE: `init fft frame frames trim norm fix dtw score calib classify stream`,
   QLM_VN: `base load count persist record overlay train startListen stopListen onScores learn idleTrain ui init`,
   QLM_VOICE: `start stop onUtt logU heard bubble fire countdown cancel beep setOn setLive ui render record
@@ -151,6 +151,9 @@ test("single steps take and give what they always did", async () => {
     map.up(finger(box.left + 250));
     const grid = QLMMap.S!;
     map.depth(1);
+    const { QLM_L3 } = window;
+    QLM_L3.hAdd(0, 0, 60);
+    QLM_L3.hDil();
     const column = { fv: new Uint8Array(512).fill(255), maxD: 3, t: 0, hard: Number.NaN, beam: 0 };
     const { width, height, data } = QLMLive.colImg(map.ctx, column, 5);
     Guard.dlg({ auto: false, txt: "Come home?" });
@@ -166,6 +169,7 @@ test("single steps take and give what they always did", async () => {
       at: map.pos(finger(box.left + 30)),
       picture: map.depthCanvas(grid, 0, 5)?.picture.width === grid.nx,
       column: [width, height, data[3], data[0] + data[1] + data[2] > 0],
+      hardness: [QLM_L3.hAt(2, 2), QLM_L3.hAt(9, 9)],
       asked,
       stored: [Mil.ls("qlm-contract"), Mil.ls("qlm-none")],
       failed: await exec({ k: "sonar", t: "", say: "", m: "now", missing: () => null, run }),
@@ -179,10 +183,48 @@ test("single steps take and give what they always did", async () => {
     at: [30, 200],
     picture: true,
     column: [1, 5, 255, true],
+    hardness: [60, Number.NaN],
     asked: "Come home?",
     stored: [{ km: 3 }, null],
     failed: false,
   });
+});
+
+test("a picture of the map is made step by step", async () => {
+  const { page } = await visit(browser);
+  await page.goto(`${service.address}/en.html?test`);
+  await lakeShown(page);
+  await page.waitForFunction(() => "QLM_VN" in window);
+  const sizes = await page.evaluate(async () => {
+    const { QLMExport, QLMMap } = window;
+    const { nx, ny } = QLMMap.S!;
+    const map = QLMExport.mapImg("depth", 2600);
+    const ctx = map.getContext("2d")!;
+    const cell = map.width / nx;
+    const at = (column: number, row: number) => [(column + 0.5) * cell, (ny - 1 - row + 0.5) * cell] as const;
+    const changes = (draw: () => void) => {
+      const before = map.toDataURL();
+      draw();
+      return map.toDataURL() !== before;
+    };
+    const drawn = [
+      changes(() => QLMExport.contourDraw(ctx, at, 2)),
+      changes(() => QLMExport.numsDraw(ctx, at, cell, 20)),
+      changes(() => QLMExport.legend(ctx, 10, 10, 400, 80)),
+      changes(() => QLMExport.fit(ctx, "Lake", 20, 150, 300, 40, 700, "#fff")),
+    ];
+    const { width, height } = QLMExport.withLegend(map);
+    const shot = await QLMExport.with3d(() => QLMExport.shot3d(900, 635));
+    const { width: bare } = QLMExport.viewDraw(false);
+    const card = await QLMExport.card();
+    return {
+      drawn,
+      strip: [width === map.width, height > map.height],
+      shot: shot.width > 100 && shot.width <= 900,
+      card: card.width === bare,
+    };
+  });
+  expect(sizes).toEqual({ drawn: [true, true, true, true], strip: [true, true], shot: true, card: true });
 });
 
 test("a boat is driven by them, and a route that comes alone waits for its start", async () => {
@@ -197,6 +239,9 @@ test("a boat is driven by them, and a route that comes alone waits for its start
   await page.waitForFunction(() => window.Auto.st && window.QLMMap.Home.ready());
   const isDriving = () => page.evaluate(() => [window.QLMSim.run, window.Auto.scanning, window.QLMLive.on]);
 
+  const said = () => page.locator("#autoMsg").textContent();
+  await page.evaluate(() => window.Auto.send());
+  expect(await said()).toBe("Mark an area first.");
   const sent = await page.evaluate(() => {
     const { Auto, QLMEd } = window;
     QLMEd.begin("area");
@@ -205,6 +250,8 @@ test("a boat is driven by them, and a route that comes alone waits for its start
   });
   expect(sent).toEqual([true, 1]);
   expect((await isDriving()).slice(0, 2)).toEqual([false, false]);
+  await page.evaluate(() => window.Auto.send());
+  expect(await said()).toMatch(/^Route sent to the boat \(\d+ points, packets: 1\)\. Now Start\.$/);
 
   await page.evaluate(() => window.Auto.start(true));
   expect(await isDriving()).toEqual([true, true, true]);

@@ -10,7 +10,7 @@ import { Live } from "../boat/live";
 import { buildLut, cssColour, type Palette, paletteAt } from "../map/colour-scale";
 import { optionNumber } from "../map/option-values";
 import { echoHardPalette, palettesOf } from "../map/palettes";
-import type { DepthGrid } from "../scan/grid";
+import type { DepthGrid, Frame } from "../scan/grid";
 import { messageOf } from "../scan/messages";
 import type { DepthRow } from "../scan/records";
 import { texts } from "../texts";
@@ -50,6 +50,8 @@ let loading: Promise<LiveModel> | null = null;
 /** What the model was last asked to show, and what came of that. */
 let asked: DepthGrid | null = null;
 let built: Built | null = null;
+/** The frame of the recording's first grid: all that is shown lies in it. */
+let frame: Frame | null = null;
 /** Time of the newest sonar column that the model has, epoch ms. */
 let heard = 0;
 let builder: RecordingBuilder | null = null;
@@ -166,6 +168,7 @@ export function reset(): void {
   making = null;
   asked = null;
   built = null;
+  frame = null;
   heard = 0;
   builder?.end();
   builder = null;
@@ -210,10 +213,14 @@ export async function show(grid: DepthGrid): Promise<boolean> {
   if (asked === null || now.result === "nothing") return false;
   QLM_L3.lastG = grid;
   built = now;
+  frame ??= grid;
   message(now.result === "grey" ? texts.live.model.noHardness : "");
   showLegend(now);
   return true;
 }
+
+/** What the model shows, and where. */
+export const shownNow = () => ({ built, frame });
 
 /** From the sonar's columns that are new. */
 function newHardSpots(): HardSpot[] {

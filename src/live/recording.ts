@@ -91,6 +91,9 @@ function begin(preview: boolean): void {
   attempt("live: start", () => window.AndroidLive?.start?.());
 }
 
+/** A recording that has just begun looks for the scan that it joins: whoever needs to know waits here. */
+export const hasJoined = () => continuing ?? Promise.resolve();
+
 /** The recording joins the last scan of the day when the angler wants that. */
 async function goOn(key: string): Promise<void> {
   const before = await readEarlier().catch((error) => console.warn("earlier scan:", error));

@@ -45,8 +45,11 @@ export async function viewCard(grid: DepthGrid): Promise<HTMLCanvasElement> {
   return viewDraw(grid, ground());
 }
 
-/** Over the map's own ground, or another one of the same place. */
-export function viewDraw(grid: DepthGrid, ground = view.bgCanvas): HTMLCanvasElement {
+/** Over the map's own ground, another one of the same place, or none. */
+export function viewDraw(
+  grid: DepthGrid,
+  ground: HTMLCanvasElement | null = view.bgCanvas,
+): HTMLCanvasElement {
   const layer = rasteriseLayer(grid);
   const { width, height } = layer;
   const [left, top, wide, high] = croppedTo(
@@ -56,7 +59,7 @@ export function viewDraw(grid: DepthGrid, ground = view.bgCanvas): HTMLCanvasEle
   );
   const work = newPicture(width, height);
   fillSea(work);
-  work.drawImage(ground, 0, 0, width, height);
+  if (ground) work.drawImage(ground, 0, 0, width, height);
   work.globalAlpha = Math.max(0.85, optionNumber("optAlpha"));
   work.drawImage(layer, 0, 0);
 

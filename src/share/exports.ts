@@ -8,11 +8,9 @@ import { toast } from "../app/toast";
 import { byId, query, setText } from "../base/dom";
 import { base64Of } from "../base/shell-files";
 import { texts } from "../texts";
-import { shot3d, with3d } from "./capture";
-import { card, cardDark, viewCard, viewDraw } from "./cards";
+import { card } from "./cards";
 import { box, mp4, w16, w32 } from "./mp4";
 import { pdf } from "./pdf";
-import { contourDraw, fitText, legend, mapImg, numsDraw, withLegend } from "./pictures";
 import { cont, fmt, nums, sizes, sleep, title } from "./settings";
 
 const film = () => part(() => import("./film"));
@@ -28,21 +26,9 @@ export const QLMExport = {
   nat,
   b64: (file: Blob, start: number, length: number) => base64Of(file.slice(start, start + length)),
   out,
-  mapImg,
   cont,
-  contourDraw,
   nums,
-  numsDraw,
-  legend,
-  withLegend,
-  fit: fitText,
-  viewCard,
-  viewDraw,
-  card,
-  cardDark,
   png,
-  with3d,
-  shot3d,
   mp4ok: async (width?: number, height?: number) => (await film()).mp4ok(width, height),
   flyMp4: async (frames?: number) => (await film()).flyMp4(frames),
   video: async (frames?: number) => (await film()).video(frames),

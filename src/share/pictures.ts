@@ -15,7 +15,7 @@ const LARGEST_FACTOR = 8;
 const LEGEND_STEPS = [0.25, 0.5, 1, 2, 5, 10, 20, 50];
 
 /** Where the middle of a cell lies in the picture. */
-type CellMapper = (column: number, row: number) => readonly [x: number, y: number];
+export type CellMapper = (column: number, row: number) => readonly [x: number, y: number];
 
 export function newPicture(width: number, height: number): CanvasRenderingContext2D {
   const canvas = Object.assign(document.createElement("canvas"), { width, height });
@@ -117,8 +117,8 @@ export function colourBar(
   width: number,
   height: number,
   mode = app.mapMode,
+  { inv } = depthStretch(grid),
 ): void {
-  const { inv } = depthStretch(grid);
   const colourOf = depthColours(grid, palettesOf(mode).depthPalette);
   for (let i = 0; i < width; i++) {
     const [red, green, blue] = colourOf(inv(i / (width - 1))).map(Math.round);
@@ -136,13 +136,13 @@ export function legend(
   width: number,
   height: number,
   mode = app.mapMode,
+  scale: StretchCurve = depthStretch(grid),
 ): void {
-  const scale: StretchCurve = depthStretch(grid);
   const { lo, hi, t } = scale;
   const bar = Math.round(height * 0.2);
   const bottom = top + Math.round(height * 0.2) + bar;
   const font = Math.round(height * 0.26);
-  colourBar(ctx, grid, x, bottom - bar, width, bar, mode);
+  colourBar(ctx, grid, x, bottom - bar, width, bar, mode, scale);
   const step = LEGEND_STEPS.find((size) => (hi - lo) / size <= 6) ?? LEGEND_STEPS[LEGEND_STEPS.length - 1];
   const decimals = step < 1 || U.ft ? 1 : 0;
   ctx.fillStyle = "#222";
@@ -165,6 +165,7 @@ export function withLegend(
   picture: HTMLCanvasElement,
   grid: DepthGrid,
   mode = app.mapMode,
+  scale?: StretchCurve,
 ): HTMLCanvasElement {
   const { width, height } = picture;
   const strip = Math.round(Math.max(64, width * 0.06));
@@ -172,7 +173,7 @@ export function withLegend(
   ctx.fillStyle = "#fff";
   ctx.fillRect(0, 0, width, height + strip);
   ctx.drawImage(picture, 0, 0);
-  legend(ctx, grid, Math.round(width * 0.04), height, Math.round(width * 0.5), strip, mode);
+  legend(ctx, grid, Math.round(width * 0.04), height, Math.round(width * 0.5), strip, mode, scale);
   return ctx.canvas;
 }
 

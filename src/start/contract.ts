@@ -30,7 +30,7 @@ import { Ed, Go } from "../boat/drawing";
 import { beamFrame, type Waypoint } from "../boat/frames";
 import * as link from "../boat/link";
 import { type EchoColumn, Live } from "../boat/live";
-import { boatToast } from "../boat/messages";
+import { boatToast, panelMessage } from "../boat/messages";
 import { waypointReached } from "../boat/news";
 import * as noGoZones from "../boat/no-go-zones";
 import { takePosition } from "../boat/position";
@@ -48,7 +48,6 @@ import { fishOk } from "../live/fish";
 import { fishShape } from "../live/fish-finder";
 import * as intake from "../live/intake";
 import { mapFollow } from "../live/map-follow";
-import * as model from "../live/model-switch";
 import { redrawLiveEcho } from "../live/news";
 import { renderLivePanel, showFigures } from "../live/panel";
 import { openPingMenu } from "../live/ping-menu";
@@ -105,7 +104,10 @@ import * as reference from "../simulator/reference";
 import * as simulator from "../simulator/run";
 import { Sim } from "../simulator/sim";
 import { rebuild } from "../survey/rebuild";
+import { texts } from "../texts";
 import type { Records } from "./handles";
+import { model } from "./model-contract";
+import { sharing } from "./sharing-contract";
 
 /** What a record holds itself stays as it is: the app works with it. */
 type Unheld<Held> = { [Member in keyof Held]?: never } & Record<string, unknown>;
@@ -149,9 +151,17 @@ export const contract = {
     est: plan.showEstimate,
     hint: plan.showHint,
     clearScan: plan.clearBoatPlan,
+    get drawing() {
+      return Ed.mode === "area";
+    },
+    setDrawing(on: boolean) {
+      if (on && Ed.mode !== "area") editor.beginEditor("area");
+      else if (!on && Ed.mode === "area") bar.endEditor(false);
+      plan.showHint();
+    },
 
     sendRoute,
-    send: () => sendRoute(Course.plan),
+    send: sendPlanned,
     start: startScan,
     autoStartClick: () => startScan(),
     setBoat: takePosition,
@@ -254,6 +264,7 @@ export const contract = {
       return echoSettings;
     },
     start: recording.startMeasuring,
+    resume: recording.hasJoined,
     record: recording.startRecording,
     stop: recording.stopMeasuring,
     persist: () => saveRecording(),
@@ -316,16 +327,7 @@ export const contract = {
     dsStat: downscan.showStatus,
   },
 
-  QLM_L3: {
-    msg: (text = "") => model.message(text),
-    init: model.load,
-    size: () => model.QLM_L3.view?.resize(),
-    reset: model.reset,
-    legend: (lo: number, deepest: number) => model.showLegend({ lo, deepest }),
-    build: model.show,
-    boatUpd: model.moveBoat,
-    loop: () => model.QLM_L3.view?.show(true),
-  },
+  QLM_L3: model,
 
   Sess: {
     init: sess.takeStoredPlaces,
@@ -419,6 +421,8 @@ export const contract = {
     linkLost: followLoss,
     linkBack: endLoss,
   },
+
+  QLMExport: sharing,
 
   QLMBat: {
     rate: battery.batteryRate,
@@ -544,6 +548,15 @@ function isInside(corners: readonly XY[], x: number, y: number): boolean {
 async function sendRoute(route: readonly Waypoint[], done?: (frames: number) => void): Promise<void> {
   const frames = await bringScan(scanOf(route), () => route !== Course.plan && plan.planScan(route));
   if (frames) done?.(frames);
+}
+
+/** The autopilot isn't started. */
+async function sendPlanned(): Promise<void> {
+  const { length } = Course.plan;
+  const words = texts.mission.commands.sendOnly;
+  if (!length) panelMessage(words.planFirst);
+  else if (!Auto.connected) panelMessage(words.connectFirst(length));
+  else await sendRoute(Course.plan, (frames) => panelMessage(words.sent(length, frames)));
 }
 
 function progressOfScan() {

@@ -136,6 +136,13 @@ export const mission: Texts["mission"] = {
     weakBattery: (level) => `⚠️ Baterie loďky má jen ${level} %! Na cestu zpět nemusí stačit.`,
     notInWater: "ℹ️ Loďka hlásí, že NENÍ ve vodě – motory se spustí, až ji dáš na vodu.",
     planFirst: "Nejdřív vyznač a pošli trasu.",
+    sendOnly: {
+      planFirst: "Nejdřív vyznač oblast.",
+      connectFirst: (points: number) =>
+        `Trasa je připravená (${countOf(points, places.points)}). Nejdřív připoj loďku.`,
+      sent: (points: number, packets: number) =>
+        `Trasa je v loďce (${countOf(points, places.points)}, paketů: ${packets}). Teď Start.`,
+    },
     sending: "Posílám trasu…",
     notArrived: "Loďka neodpovídá a nemá celou trasu. Pošli ji znovu.",
     planChanged: "Plán se během posílání změnil. Pošli ho znovu.",

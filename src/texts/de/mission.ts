@@ -143,6 +143,13 @@ export const mission: Texts["mission"] = {
     notInWater:
       "ℹ️ Das Boot meldet, dass es NICHT im Wasser ist – die Motoren starten erst, wenn es im Wasser liegt.",
     planFirst: "Lege zuerst eine Route fest und sende sie.",
+    sendOnly: {
+      planFirst: "Lege zuerst ein Gebiet fest.",
+      connectFirst: (points: number) =>
+        `Die Route ist fertig (${countOf(points, places.points)}). Verbinde zuerst das Boot.`,
+      sent: (points: number, packets: number) =>
+        `Das Boot hat die Route (${countOf(points, places.points)}, Pakete: ${packets}). Jetzt Start.`,
+    },
     sending: "Route wird gesendet…",
     notArrived: "Das Boot antwortet nicht und hat nicht die ganze Route. Sende sie noch einmal.",
     planChanged: "Der Plan hat sich beim Senden geändert. Sende ihn noch einmal.",

@@ -142,6 +142,14 @@ export const mission = {
     notInWater:
       "ℹ️ The boat reports it is NOT in the water – the motors will not start until you put it in the water.",
     planFirst: "First mark and send a route.",
+    /** A route that is sent without starting the boat. */
+    sendOnly: {
+      planFirst: "Mark an area first.",
+      connectFirst: (points: number) =>
+        `Route ready (${countOf(points, ["point", "points"])}). Connect the boat first.`,
+      sent: (points: number, packets: number) =>
+        `Route sent to the boat (${countOf(points, ["point", "points"])}, packets: ${packets}). Now Start.`,
+    },
     sending: "Sending the route…",
     notArrived: "The boat isn't answering and doesn't have the whole route. Send it again.",
     planChanged: "The plan changed while it was being sent. Send it again.",

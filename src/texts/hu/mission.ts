@@ -138,6 +138,12 @@ export const mission: Texts["mission"] = {
     weakBattery: (level) => `⚠️ A hajó akkuja már csak ${level} %-on áll! Lehet, hogy nem ér vissza.`,
     notInWater: "ℹ️ A hajó szerint NINCS vízben – a motorok csak vízre tétel után indulnak.",
     planFirst: "Előbb jelölj ki és küldj el egy útvonalat.",
+    sendOnly: {
+      planFirst: "Előbb jelölj ki egy területet.",
+      connectFirst: (points: number) => `Az útvonal kész (${points} pont). Előbb csatlakoztasd a hajót.`,
+      sent: (points: number, packets: number) =>
+        `A hajó megkapta az útvonalat (${points} pont, csomagok: ${packets}). Most Start.`,
+    },
     sending: "Útvonal küldése…",
     notArrived: "A hajó nem válaszol, és nincs meg neki a teljes útvonal. Küldd el újra.",
     planChanged: "A terv küldés közben megváltozott. Küldd el újra.",

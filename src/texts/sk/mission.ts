@@ -135,6 +135,13 @@ export const mission: Texts["mission"] = {
     weakBattery: (level) => `⚠️ Batéria loďky má len ${level} %! Na cestu späť nemusí stačiť.`,
     notInWater: "ℹ️ Loďka hlási, že NIE je vo vode – motory sa spustia, až keď ju dáš na vodu.",
     planFirst: "Najprv vyznač a pošli trasu.",
+    sendOnly: {
+      planFirst: "Najprv vyznač oblasť.",
+      connectFirst: (points: number) =>
+        `Trasa je pripravená (${countOf(points, ["bod", "body", "bodov"])}). Najprv pripoj loďku.`,
+      sent: (points: number, packets: number) =>
+        `Trasa je v loďke (${countOf(points, ["bod", "body", "bodov"])}, paketov: ${packets}). Teraz Štart.`,
+    },
     sending: "Posielam trasu…",
     notArrived: "Loďka neodpovedá a nemá celú trasu. Pošli ju znova.",
     planChanged: "Plán sa počas posielania zmenil. Pošli ho znova.",
