@@ -75,3 +75,23 @@ test("the units of the user are those of the map's figures", async () => {
   expect(await page.locator("#pTrip option").first().textContent()).toMatch(/ \d+ ft · max [\d.]+ ft$/);
   expect(await page.locator("#pInfo").innerText()).toMatch(/depth [\d.]+ ft .* from start \d+ ft$/);
 });
+
+test("no switch of the menu brings a deletion under the finger that goes on, and both deletions ask", async () => {
+  const { page } = await visit(browser);
+  await page.goto(`${service.address}/en.html?test`);
+  await page.locator("#menuBtn").click();
+  for (const [group, id, deletion] of [
+    ["download", "xOff", "#offClr"],
+    ["smartphone", "xCache", "#cacheClr"],
+  ]) {
+    await page.locator(`[data-ic="${group}"] > summary`).click();
+    const height = () => page.locator("#drwBody").evaluate((body) => body.scrollHeight);
+    const before = await height();
+    await page.locator(`#${id}`).check();
+    await page.locator(deletion).waitFor();
+    expect(await height()).toBe(before);
+    await page.locator(deletion).click();
+    await page.locator(".qdtx", { hasText: "Without internet" }).waitFor();
+    await page.locator(".qdno").click();
+  }
+});

@@ -56,6 +56,7 @@ async function scanCacheInfo(): Promise<void> {
 }
 
 async function clearCache(): Promise<void> {
+  if (!(await QDlg.confirm(texts.library.cache.clearAsk, { danger: true }))) return;
   try {
     await deleteCopies();
   } catch (error) {

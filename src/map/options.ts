@@ -94,6 +94,7 @@ function addMapFeatures(): void {
 
 /** With the tiles goes the record of them: the app must know that the offline maps are gone. */
 async function deleteStoredBaseMap(): Promise<void> {
+  if (!(await QDlg.confirm(texts.map.deleteBaseAsk, { danger: true }))) return;
   try {
     await caches.delete(TILE_CACHE);
     removeKey("qlm-mapdl");

@@ -77,6 +77,7 @@ export const library: Texts["library"] = {
 
   cache: {
     clear: "Smazat skeny z prohlížeče",
+    clearAsk: "Smazat uložené skeny? Bez internetu je znovu nestáhneš. Skeny z loďky zůstanou.",
     cleared: "Uložené skeny jsou smazané. Skeny z loďky zůstaly.",
     notCleared: "Skeny se nepodařilo smazat. Zkus to znovu.",
   },

@@ -127,6 +127,7 @@ export const map: Texts["map"] = {
   },
   baseOnlySeen:
     "Satelitní snímky, které jsi už viděl, se uloží a ukážou se i při slabém signálu. Jezero se nestahuje předem (podmínky poskytovatelů to nedovolují), proto si ho před výpravou jednou projdi přiblížené.",
+  deleteBaseAsk: "Smazat uloženou podkladovou mapu? Bez internetu ji znovu nestáhneš.",
   baseDeleted: "Uložená podkladová mapa je smazána.",
   baseNotDeleted: "Uloženou podkladovou mapu se nepodařilo smazat. Zkus to znovu.",
   measure: {

@@ -78,6 +78,8 @@ export const library: Texts["library"] = {
 
   cache: {
     clear: "Scans aus dem Browser löschen",
+    clearAsk:
+      "Die gespeicherten Scans löschen? Ohne Internet lassen sie sich nicht wieder laden. Die Scans vom Boot bleiben.",
     cleared: "Die gespeicherten Scans sind gelöscht. Die Scans vom Boot sind geblieben.",
     notCleared: "Die Scans konnten nicht gelöscht werden. Versuch es noch einmal.",
   },

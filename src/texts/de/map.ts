@@ -127,6 +127,7 @@ export const map: Texts["map"] = {
   },
   baseOnlySeen:
     "Satellitenbilder, die du schon gesehen hast, werden gespeichert und auch bei schwachem Empfang gezeigt. Der See wird nicht vorab geladen (die Bedingungen der Anbieter erlauben es nicht): Sieh ihn dir vor der Tour einmal vergrößert an.",
+  deleteBaseAsk: "Die gespeicherte Grundkarte löschen? Ohne Internet lässt sie sich nicht wieder laden.",
   baseDeleted: "Die gespeicherte Grundkarte wurde gelöscht.",
   baseNotDeleted: "Die gespeicherte Grundkarte konnte nicht gelöscht werden. Versuch es noch einmal.",
   measure: {

@@ -75,6 +75,8 @@ export const library = {
 
   cache: {
     clear: "Delete scans from the browser",
+    clearAsk:
+      "Delete the stored scans? Without internet they can’t be loaded again. The scans from the boat stay.",
     cleared: "The scan cache is cleared. The scans from the boat stayed.",
     notCleared: "The scans could not be deleted. Try again.",
   },

@@ -126,6 +126,7 @@ export const map = {
   /** The hint of that switch when no map may be downloaded in advance. */
   baseOnlySeen:
     "Satellite pictures you have seen are stored and shown when the signal is weak. The lake is not downloaded in advance (the providers’ terms do not allow it), so browse it zoomed in once before the trip.",
+  deleteBaseAsk: "Delete the stored base map? Without internet it can’t be loaded again.",
   baseDeleted: "The stored base map has been deleted.",
   baseNotDeleted: "The stored base map could not be deleted. Try again.",
   measure: {

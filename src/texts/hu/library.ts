@@ -79,6 +79,8 @@ export const library: Texts["library"] = {
 
   cache: {
     clear: "Felvételek törlése a böngészőből",
+    clearAsk:
+      "Törlöd a tárolt felvételeket? Internet nélkül nem tölthetők le újra. A hajó felvételei megmaradnak.",
     cleared: "A tárolt felvételek törölve. A hajó felvételei megmaradtak.",
     notCleared: "A felvételeket nem sikerült törölni. Próbáld újra.",
   },

@@ -127,6 +127,7 @@ export const map: Texts["map"] = {
   },
   baseOnlySeen:
     "A már látott műholdképek tárolódnak, és gyenge jelnél is látszanak. A tó nem töltődik le előre (a szolgáltatók feltételei nem engedik), ezért az út előtt egyszer nézd végig közelről.",
+  deleteBaseAsk: "Törlöd a tárolt alaptérképet? Internet nélkül nem tölthető le újra.",
   baseDeleted: "A tárolt alaptérkép törölve.",
   baseNotDeleted: "A tárolt alaptérképet nem sikerült törölni. Próbáld újra.",
   measure: {

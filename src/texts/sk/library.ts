@@ -77,6 +77,7 @@ export const library: Texts["library"] = {
 
   cache: {
     clear: "Vymazať skeny z prehliadača",
+    clearAsk: "Vymazať uložené skeny? Bez internetu ich znova nestiahneš. Skeny z loďky ostanú.",
     cleared: "Uložené skeny sú vymazané. Skeny z loďky ostali.",
     notCleared: "Skeny sa nepodarilo vymazať. Skús to znova.",
   },

@@ -127,6 +127,7 @@ export const map: Texts["map"] = {
   },
   baseOnlySeen:
     "Satelitné snímky, ktoré si už videl, sa uložia a ukážu sa aj pri slabom signáli. Jazero sa nesťahuje vopred (podmienky poskytovateľov to nedovoľujú), preto si ho pred výpravou raz prejdi priblížené.",
+  deleteBaseAsk: "Vymazať uloženú podkladovú mapu? Bez internetu ju znova nestiahneš.",
   baseDeleted: "Uložená podkladová mapa je vymazaná.",
   baseNotDeleted: "Uloženú podkladovú mapu sa nepodarilo vymazať. Skús to znova.",
   measure: {
