@@ -76,7 +76,7 @@ const days = (page: Page) =>
   page.locator("#scans .scanrow").evaluateAll((rows) =>
     rows.map((row) => {
       const shown = row.querySelector("input")!.checked;
-      const [, day] = /(\d+)(?:\/|\. 5\. )2026/.exec(row.textContent ?? "") ?? [];
+      const [, day] = /(\d+)\/05\/2026/.exec(row.textContent ?? "") ?? [];
       return (shown ? 1 : -1) * Number(day);
     }),
   );
@@ -122,7 +122,7 @@ test("a new session asks once about all older scans, wherever they lie, and the 
   line.silent = null;
   const panel = page.locator("#sessDlg");
   await panel.locator("h2", { hasText: "older scans of this place (3)" }).waitFor();
-  await panel.locator("label", { hasText: "5/5/2026" }).click();
+  await panel.locator("label", { hasText: "05/05/2026" }).click();
   await panel.getByRole("button", { name: "Show ticked" }).click();
   await mapShows(page).toEqual([-4, 5, -3]);
   await page.locator("#err", { hasText: "old scans shown: 1" }).waitFor();

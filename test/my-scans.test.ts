@@ -50,7 +50,7 @@ test("a recording says where it lies, also after another tablet has deleted it f
   const { page: other } = await tablet();
   await openScans(other);
   await press(inAccount(other), "Load");
-  await mapOf(other).toEqual([expect.stringContaining("17. 5. 2026")]);
+  await mapOf(other).toEqual([expect.stringContaining("17/05/2026")]);
   await openScans(other);
   await press(inAccount(other), "Delete from the server");
   await accept(other);
@@ -94,7 +94,7 @@ test("no row moves under a finger when the account answers late, and the questio
   await onTablet(page, "#2").getByText("on this tablet only").waitFor();
   expect(await bin.boundingBox()).toEqual(before);
   await bin.click();
-  await page.locator(".qdtx", { hasText: /^#2 · 5\/17\/2026 .*M · Oak Pool\s+Permanently delete/ }).waitFor();
+  await page.locator(".qdtx", { hasText: /^#2 · 17\/05\/2026 \d\d:\d\d · Oak Pool\s+Permanently delete/ }).waitFor();
 });
 
 test("the scans of a lake come together, without the one that can't be had, and again at the next start", async () => {

@@ -158,12 +158,12 @@ test("runs of two days that become one leave the day between them on the map, on
   await press(page, "Join ticked");
   await page.locator(".qdok", { hasText: "Merge" }).click();
   await told(page, "Scans joined into #1");
-  await shown(page).toEqual(["#1 · 12/10/2026", "#2 · 12/11/2026"]);
+  await shown(page).toEqual(["#1 · 10/12/2026", "#2 · 11/12/2026"]);
   await page.reload();
-  await shown(page).toEqual(["#1 · 12/10/2026", "#2 · 12/11/2026"]);
+  await shown(page).toEqual(["#1 · 10/12/2026", "#2 · 11/12/2026"]);
   await expect.poll(() => inAccount(page), { timeout: 20_000 }).toContain(days[0].key);
 
   // The other tablet has recorded the second day itself.
   const other = await openLake([days[1]], days[1], water);
-  await shown(other).toEqual(["#1 · 12/11/2026", "☁ 10. 12. 2026"]);
+  await shown(other).toEqual(["#1 · 11/12/2026", "☁ 10/12/2026"]);
 });

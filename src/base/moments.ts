@@ -1,12 +1,24 @@
-/** Dates and times in the page's language. */
+/** Dates and times in the page's language, as the device writes them. */
 
 import { texts } from "../texts";
+
+/**
+ * The device's own variant of the language: "en-GB" has the day first and "en-US" the month. Of English, devices in another
+ * language know only that they can read it: there the day comes first.
+ */
+function variant(): string {
+  const { lang } = texts;
+  const isOfPage = (tag: string) => new RegExp(`^${lang}(-\\w+)*$`).test(tag);
+  const { languages } = navigator;
+  if (lang === "en" && !isOfPage(languages[0])) return "en-GB";
+  return languages.find(isOfPage) ?? lang;
+}
 
 /** A format is dear to make, and canvases write times in every frame. */
 function writer(parts: Intl.DateTimeFormatOptions): (ms: number) => string {
   let format: Intl.DateTimeFormat | null = null;
   return (ms) => {
-    format ??= new Intl.DateTimeFormat(texts.lang, parts);
+    format ??= new Intl.DateTimeFormat(variant(), parts);
     return format.format(ms);
   };
 }
@@ -34,10 +46,21 @@ export function fmtMinSec(ms: number): string {
   return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, "0")}`;
 }
 
-/** The date and time in a file's name, empty without twelve digits in a row. */
+/**
+ * The date and time in a file's name, empty without twelve digits in a row. What the user calls such a scan is stored under
+ * this text, so it is the same on every device; `asWrittenHere` is for the eye.
+ */
 export function dateFromFileName({ name }: { name: string }): string {
   const found = /(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)/.exec(name);
   if (!found) return "";
   const [, year, month, day, hour, minute] = found;
   return `${Number(day)}. ${Number(month)}. ${year} ${hour}:${minute}`;
 }
+
+/** A text with such a date in it, as the device writes dates. */
+export const asWrittenHere = (text: string) =>
+  text.replace(/(\d+)\. (\d+)\. (\d{4}) (\d\d):(\d\d)/, (written, day, month, year, hour, minute) => {
+    const moment = new Date(year, month - 1, day, hour, minute);
+    // The digits of a name need not be a date.
+    return moment.getDate() === Number(day) ? fmtDateTime(moment.getTime()) : written;
+  });

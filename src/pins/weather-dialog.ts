@@ -3,7 +3,7 @@
 import { closePanel, openPanel, panelShows } from "../app/panel";
 import { byId, html, nothing, svg } from "../base/dom";
 import { icon } from "../base/icons";
-import { fmtShortMoment } from "../base/moments";
+import { fmtClock, fmtShortMoment } from "../base/moments";
 import { celsius, figure } from "../base/units";
 import { addPanelButton } from "../boat/buttons";
 import { texts } from "../texts";
@@ -143,7 +143,7 @@ function hours({ h }: ForecastCache) {
       ${rows.map(
         (i) => html`
           <tr>
-            <td>${h.time[i].slice(11, 16)}</td>
+            <td>${fmtClock(Date.parse(h.time[i]))}</td>
             <td>${figure(h.pressure_msl[i])} hPa</td>
             <td>${wind(i)}</td>
             <td>${celsius(h.temperature_2m[i])}</td>

@@ -29,7 +29,7 @@ test("on a new tablet the choice begins once the account has brought the places"
 test("a position that the angler refuses isn't waited for", () => {
   const place = { id: "s1", name: "Peg 9", lat: 48, lon: 17, t0: 1, t1: 1, scans: [], rect: null };
   Object.assign(Sess, { d: { list: [place], cur: null }, _chosen: false });
-  vi.stubGlobal("navigator", { geolocation: { watchPosition: () => 1 } });
+  vi.stubGlobal("navigator", { geolocation: { watchPosition: () => 1 }, languages: [] });
   Tablet.trouble = null;
   startup();
   vi.advanceTimersByTime(5000);

@@ -5,14 +5,15 @@ import type { IconName } from "../base/icons";
 export interface NewsRelease {
   /** Its day, with a letter when it wasn't the first of that day. */
   id: string;
-  date: string;
+  /** Epoch ms, where the reader is. */
+  day: number;
   /** One for each thing that is new. */
   icons: IconName[];
 }
 
 const release = (id: string, ...icons: IconName[]): NewsRelease => {
   const [year, month, day] = id.split("-").map((part) => Number.parseInt(part, 10));
-  return { id, date: `${day}. ${month}. ${year}`, icons };
+  return { id, day: new Date(year, month - 1, day).getTime(), icons };
 };
 
 export const newsReleases: NewsRelease[] = [

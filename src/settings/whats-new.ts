@@ -9,6 +9,7 @@ import { keepFocusInside } from "../base/focus";
 import { letRead } from "../base/glance";
 import { icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
+import { fmtDay } from "../base/moments";
 import { canReadStore, readText, writeText } from "../base/store";
 import { menuOpen } from "../map/drawer";
 import { texts } from "../texts";
@@ -109,12 +110,12 @@ function open(news: string[][]): void {
       <div class="newsbox">
         <div class="newshd">
           ${icon("sparkles")}
-          <h2 id="newsTitle">${texts.settings.news.title}<small>${releases[0].date} · ${buildStamp}</small></h2>
+          <h2 id="newsTitle">${texts.settings.news.title}<small>${fmtDay(releases[0].day)} · ${buildStamp}</small></h2>
           <button class="newsx icon-only" type="button" aria-label=${close} @click=${WhatsNew.close}>${icon("x")}</button>
         </div>
         <div class="newsli" tabindex="0">
-          ${releases.map(({ date, icons }, i) => [
-            releases.length > 1 ? html`<h3 class="newsday">${date}</h3>` : nothing,
+          ${releases.map(({ day, icons }, i) => [
+            releases.length > 1 ? html`<h3 class="newsday">${fmtDay(day)}</h3>` : nothing,
             icons.map((name, j) => html`<p><span class="nic">${icon(name)}</span> ${news[i][j]}</p>`),
           ])}
         </div>

@@ -2,6 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { tellUnlessStored } from "../app/not-stored";
+import { asWrittenHere } from "../base/moments";
 import { asRecord, keepSpare, readJson, readText, writeJson } from "../base/store";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
@@ -46,7 +47,8 @@ export const ScanNames = {
     scan.base ??= scan.name;
     const name = ScanNames.get(ScanNames.key(scan));
     const number = scan.num ? `#${scan.num} · ` : "";
-    scan.name = name ? `${number}${name} · ${scan.base.replace(/^#\d+ · /, "")}` : scan.base;
+    const base = asWrittenHere(scan.base);
+    scan.name = name ? `${number}${name} · ${base.replace(/^#\d+ · /, "")}` : base;
     return scan;
   },
 };

@@ -30,7 +30,7 @@ afterEach(() => {
 test("a scan that took the page down is named, and left to the user until it has been read", async () => {
   void (await start()).watchReading("scan_data_202505170512.zip", never);
   const page = await start();
-  expect(byId("err").textContent).toContain("reading the scan “17. 5. 2025 05:12”");
+  expect(byId("err").textContent).toContain("reading the scan “5/17/2025 05:12 AM”");
   expect(page.isTooLarge("scan_data_202505170512.zip")).toBe(true);
   expect((await start()).isTooLarge("scan_data_202505170512.zip")).toBe(true);
 

@@ -4,7 +4,7 @@
  */
 
 import { showMessage } from "../app/message";
-import { dateFromFileName } from "../base/moments";
+import { asWrittenHere, dateFromFileName } from "../base/moments";
 import { asList, readJson, readText, removeKey, writeJson, writeText } from "../base/store";
 import { texts } from "../texts";
 
@@ -41,7 +41,7 @@ async function report(name: string): Promise<void> {
   }
   if (reading === null) removeKey(READING);
   writeJson(TOO_LARGE, [...known(), name]);
-  showMessage(texts.survey.brokeOff(dateFromFileName({ name }) || name), { refusal: true });
+  showMessage(texts.survey.brokeOff(asWrittenHere(dateFromFileName({ name })) || name), { refusal: true });
 }
 
 let letGo = () => {};
