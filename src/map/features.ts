@@ -43,14 +43,23 @@ export function addFeature(feature: Feature): void {
     content: html`${switchRow(id, label, readFlag(`qlm-${id}`, on))}<p class="hint">${hint}</p>${control}`,
   });
   byId(id).addEventListener("input", () => void onSwitch(feature));
-  if (feature.shows) byId(feature.shows).hidden = !isOn(id);
+  showWhatFollows(feature);
   updateDrawerCounts();
 }
 
+/** In the menu it stands there pale before: nothing moves under a finger that is on its way to the next control. */
+function showWhatFollows({ id, shows }: Feature): void {
+  if (!shows) return;
+  const part = byId(shows);
+  if (part.closest(".drw-item")) part.inert = !isOn(id);
+  else part.hidden = !isOn(id);
+}
+
 /** What follows a switch takes its time with years of data: the page is free after each part. */
-async function onSwitch({ id, shows, changed }: Feature): Promise<void> {
+async function onSwitch(feature: Feature): Promise<void> {
+  const { id, changed } = feature;
   writeFlag(`qlm-${id}`, isOn(id));
-  if (shows) byId(shows).hidden = !isOn(id);
+  showWhatFollows(feature);
   offerModes();
   changed?.();
   await breathe();
