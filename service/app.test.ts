@@ -276,5 +276,11 @@ test("under a cookie a post needs the page's CSRF token and no foreign origin", 
   expect(await post({ "x-csrf-token": "wrong" })).toBe(403);
   expect(await post({ "x-csrf-token": csrf })).toBe(200);
   expect(await post({ "x-csrf-token": csrf, origin: "https://maps.example" })).toBe(200);
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
   expect(await post({ "x-csrf-token": csrf, origin: "https://other.example" })).toBe(403);
+  expect(log).toHaveBeenCalledWith(
+    expect.any(String),
+    expect.stringMatching(/https:\/\/other\.example.* maps\.example/),
+  );
+  log.mockRestore();
 });

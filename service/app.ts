@@ -5,6 +5,7 @@ import { accessActions } from "./access";
 import { hasMapAccess } from "./accounts";
 import { consentActions } from "./consent";
 import { isDiskFull } from "./full-disk";
+import { report, reportOnce } from "./log";
 import { servePages } from "./pages";
 import { type Actions, bodyReader, dropRest, Refusal, unknown } from "./requests";
 import { scanActions } from "./scans";
@@ -47,7 +48,7 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
       return reply.code(error.statusCode).send({ error: errors.malformed });
     }
     // A sender that went away in the middle isn't a fault of the service.
-    if (!request.raw.destroyed || request.raw.complete) console.error(request.method, request.url, error);
+    if (!request.raw.destroyed || request.raw.complete) report(request.method, request.url, error);
     if (isDiskFull(error)) return reply.code(507).send({ error: errors.diskFull });
     return reply.code(500).send({ error: errors.failed });
   });
@@ -67,6 +68,8 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
   app.register(async (service) => {
     service.addHook("onRequest", async (request, reply) => {
       reply.header("Cache-Control", "no-store");
+      if (request.headers["x-forwarded-for"] && !settings.behindProxy)
+        reportOnce("Requests come through a proxy: without BEHIND_PROXY=1 all visitors count as one.");
       const { origin } = request.headers;
       if (!origin || isOwn(origin, request)) return;
       if (settings.shellOrigins.includes(origin)) {
@@ -75,6 +78,10 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
           .header("Access-Control-Expose-Headers", VERSION_HEADER)
           .header("Vary", "Origin");
       } else if (request.headers["x-qlm-token"] === undefined) {
+        reportOnce(
+          `Refused: a page of ${origin} called this service as ${request.host}. ` +
+            "If both are this service, its proxy must pass on the header Host.",
+        );
         throw new Refusal(403, "outdatedPage");
       }
     });

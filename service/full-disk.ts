@@ -3,6 +3,7 @@
 import { randomBytes } from "node:crypto";
 import { rmSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
+import { report } from "./log";
 
 /** Many times what one small change of the database needs. */
 const RESERVE_BYTES = 1024 * 1024;
@@ -39,6 +40,6 @@ export function keepReserve(folder: string): void {
   try {
     writeFileSync(reserve, randomBytes(RESERVE_BYTES), { mode: 0o600 });
   } catch (error) {
-    if (!isDiskFull(error)) console.error("No room could be reserved on the disk.", error);
+    if (!isDiskFull(error)) report("No room could be reserved on the disk.", error);
   }
 }

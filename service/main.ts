@@ -3,6 +3,7 @@
 import type { AddressInfo } from "node:net";
 import { accountByEmail, addAccount, allAccounts, isEmail, randomPassword } from "./accounts";
 import { buildApp } from "./app";
+import { report } from "./log";
 import { claimFolder } from "./recovery";
 import { readSettings, type Settings } from "./settings";
 import type { Store } from "./store";
@@ -10,7 +11,7 @@ import type { Store } from "./store";
 async function start(): Promise<void> {
   const settings = readSettings(process.env);
   const { store, notices, release } = claimFolder(settings.data);
-  for (const notice of notices) console.warn(`${notice}\n`);
+  for (const notice of notices) report(`${notice}\n`);
   const app = buildApp(store, settings);
   await app.listen({ host: settings.host, port: settings.port });
 
@@ -43,14 +44,17 @@ async function makeAdministrator(store: Store, { administrator }: Settings): Pro
 
 /** Browsers offer the app offline only under the name localhost, not under its number. */
 function addressOf(host: string, port: number): string {
-  const local = host === "127.0.0.1" || host === "0.0.0.0" || host === "::";
-  return `http://${local ? "localhost" : host}:${port}/`;
+  const local = ["127.0.0.1", "0.0.0.0", "::1", "::"].includes(host);
+  const name = host.includes(":") ? `[${host}]` : host;
+  return `http://${local ? "localhost" : name}:${port}/`;
 }
 
 function explain(error: NodeJS.ErrnoException & { port?: number }): string {
-  if (error.code === "EADDRINUSE") {
-    return `Port ${error.port} is in use by another program. Choose another one: PORT=8081 npm start`;
+  if (error.code === "EADDRINUSE" && error.port) {
+    return `Port ${error.port} is in use by another program. Choose another one: PORT=${error.port + 1} npm start`;
   }
+  if (["EADDRNOTAVAIL", "ENOTFOUND", "EAI_AGAIN"].includes(error.code ?? ""))
+    return `The setting HOST must be an address of this machine, not "${process.env.HOST}".`;
   if (error.code === "EACCES" && error.port)
     return `Port ${error.port} needs special rights. Choose one above 1023.`;
   return error.message;

@@ -1,5 +1,6 @@
 /** The service's settings: read from the environment, with defaults that just work. */
 
+import { statSync } from "node:fs";
 import { resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 import { isEmail } from "./accounts";
@@ -43,19 +44,19 @@ export interface Settings {
   limits: Limits;
 }
 
-export function readSettings(env: Record<string, string | undefined>): Settings {
+export function readSettings(env: Environment): Settings {
   return {
     host: env.HOST || "127.0.0.1",
-    port: wholeNumber(env, "PORT", 8080),
+    port: wholeNumber(env, "PORT", 8080, 65_535),
     data: resolve(ROOT, env.DATA || "data"),
     pages: resolve(ROOT, env.PAGES || "dist"),
-    shellScript: env.SHELL_STANDIN === "1" ? resolve(ROOT, "build/shell.js") : null,
-    showsNewest: env.SHOW_NEWEST === "1",
-    testZip: env.TEST_ZIP ? resolve(ROOT, env.TEST_ZIP) : null,
-    operator: env.OPERATOR === "1",
+    shellScript: isOn(env, "SHELL_STANDIN") ? resolve(ROOT, "build/shell.js") : null,
+    showsNewest: isOn(env, "SHOW_NEWEST"),
+    testZip: fileIn(env, "TEST_ZIP"),
+    operator: isOn(env, "OPERATOR"),
     administrator: emailIn(env, "ADMIN", "admin@localhost"),
-    shellOrigins: (env.SHELL_ORIGINS ?? "").split(/[\s,]+/).filter(Boolean),
-    behindProxy: env.BEHIND_PROXY === "1",
+    shellOrigins: originsIn(env, "SHELL_ORIGINS"),
+    behindProxy: isOn(env, "BEHIND_PROXY"),
     limits: {
       upload: wholeNumber(env, "UPLOAD_MB", 200) * MEGABYTE,
       state: wholeNumber(env, "STATE_MB", 10) * MEGABYTE,
@@ -65,15 +66,41 @@ export function readSettings(env: Record<string, string | undefined>): Settings 
   };
 }
 
-function emailIn(env: Record<string, string | undefined>, name: string, otherwise: string): string {
+type Environment = Record<string, string | undefined>;
+
+function isOn(env: Environment, name: string): boolean {
+  const text = env[name] || "0";
+  if (text !== "0" && text !== "1") throw new Error(`The setting ${name} must be 1 or 0, not "${text}".`);
+  return text === "1";
+}
+
+function fileIn(env: Environment, name: string): string | null {
+  const text = env[name];
+  if (!text) return null;
+  const path = resolve(ROOT, text);
+  if (!statSync(path, { throwIfNoEntry: false })?.isFile())
+    throw new Error(`The setting ${name} must name a file, and there is no ${path}.`);
+  return path;
+}
+
+function originsIn(env: Environment, name: string): string[] {
+  const origins = (env[name] ?? "").split(/[\s,]+/).filter(Boolean);
+  const wrong = origins.find((origin) => !/^[a-z][a-z\d+.-]*:\/\/[^/A-Z]+$/.test(origin));
+  if (wrong)
+    throw new Error(`The setting ${name} must hold origins like https://lake.example, not "${wrong}".`);
+  return origins;
+}
+
+function emailIn(env: Environment, name: string, otherwise: string): string {
   const text = env[name] || otherwise;
   if (!isEmail(text)) throw new Error(`The setting ${name} must be an e-mail address, not "${text}".`);
   return text;
 }
 
-function wholeNumber(env: Record<string, string | undefined>, name: string, otherwise: number): number {
+function wholeNumber(env: Environment, name: string, otherwise: number, most = 999_999_999): number {
   const text = env[name];
   if (!text) return otherwise;
-  if (!/^\d{1,9}$/.test(text)) throw new Error(`The setting ${name} must be a whole number, not "${text}".`);
+  if (!/^\d{1,9}$/.test(text) || Number(text) > most)
+    throw new Error(`The setting ${name} must be a whole number up to ${most}, not "${text}".`);
   return Number(text);
 }

@@ -12,6 +12,7 @@ import {
 } from "node:fs";
 import { join } from "node:path";
 import { type DatabaseSyncInstance as Database, DatabaseSync } from "@photostructure/sqlite";
+import { report } from "./log";
 
 export interface Folders {
   folder: string;
@@ -150,7 +151,7 @@ function closeToOthers(folder: string): void {
     // A folder that holds other things too isn't the service's to close.
     if (own.length === names.length) chmodSync(folder, 0o700);
   } catch (error) {
-    console.warn(`Other users of this machine may be able to read ${folder}.`, error);
+    report(`Other users of this machine may be able to read ${folder}.`, error);
   }
 }
 
