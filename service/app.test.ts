@@ -255,6 +255,20 @@ describe("signing in", () => {
     });
   });
 
+  test("a clock that is years ahead for a while signs nobody out, and locks nobody out for longer", async () => {
+    const now = Date.now();
+    vi.useFakeTimers({ toFake: ["Date", "performance"], now: now + 2 * 365 * 24 * 3600_000 });
+    expect((await signIn("boris@lake.example", PASSWORD)).statusCode).toBe(200);
+    expect((await anna.get("/api?a=access_me")).statusCode).toBe(200);
+    for (let attempt = 0; attempt < 8; attempt++) await signIn("hugo@lake.example", "wrong");
+    expect((await signIn("hugo@lake.example", PASSWORD)).statusCode).toBe(429);
+    vi.setSystemTime(now);
+    vi.advanceTimersByTime(16 * 60_000);
+    expect((await signIn("hugo@lake.example", PASSWORD)).statusCode).toBe(200);
+    expect((await anna.get("/api?a=access_me")).statusCode).toBe(200);
+    vi.useRealTimers();
+  });
+
   test("signing out ends this session only", async () => {
     const { token } = (await signIn("boris@lake.example", PASSWORD)).json();
     const signOut = () => send(service.app, { url: "/token?a=logout", headers: { "x-qlm-token": token } });

@@ -20,7 +20,8 @@ export function countAttempts(period: number): Attempts {
 
   return {
     take(limits) {
-      const now = Date.now();
+      // The clock may be put right meanwhile.
+      const now = performance.now();
       if (counts.size > MANY_KEYS) {
         for (const [key, { until }] of counts) if (until <= now) counts.delete(key);
       }

@@ -26,9 +26,27 @@ const sha256 = (text: string) => createHash("sha256").update(text).digest("base6
 /** Follows from the token but doesn't give it away. */
 export const csrfOf = (session: Session) => sha256(`csrf ${session.token}`);
 
+const starts = new WeakMap<Store, number>();
+
+/**
+ * The time by which sessions age. While the service runs it goes on from the last one that was noted: a clock that is wrong
+ * for a while ends no session.
+ */
+function sessionTime(store: Store): number {
+  let start = starts.get(store);
+  if (start === undefined) {
+    const { last }: { last: number | null } = store.db
+      .prepare("SELECT max(seen) AS last FROM sessions")
+      .get();
+    start = (last ?? Date.now()) - performance.now();
+    starts.set(store, start);
+  }
+  return Math.round(start + performance.now());
+}
+
 export function openSession(store: Store, account: Account, device: string): string {
   const token = randomBytes(32).toString("base64url");
-  const now = Date.now();
+  const now = sessionTime(store);
   withReserve(store.folder, () => {
     store.db.prepare("DELETE FROM sessions WHERE seen < ?").run(now - LIFETIME);
     store.db
@@ -53,7 +71,7 @@ export function sessionOf(store: Store, request: FastifyRequest): Session | null
   const row: { account: number; seen: number } | undefined = store.db
     .prepare("SELECT account, seen FROM sessions WHERE hash = ?")
     .get(hash);
-  const now = Date.now();
+  const now = sessionTime(store);
   if (!row || row.seen < now - LIFETIME) return null;
   if (row.seen < now - DAY) {
     withReserve(store.folder, () =>
