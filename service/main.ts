@@ -3,6 +3,7 @@
 import type { AddressInfo } from "node:net";
 import { accountByEmail, addAccount, allAccounts, isEmail, randomPassword } from "./accounts";
 import { buildApp } from "./app";
+import { copyDaily } from "./copies";
 import { report } from "./log";
 import { claimFolder } from "./recovery";
 import { readSettings, type Settings } from "./settings";
@@ -28,6 +29,7 @@ async function start(): Promise<void> {
   process.on("SIGTERM", stop);
 
   await makeAdministrator(store, settings);
+  copyDaily(store);
   const { port } = app.server.address() as AddressInfo;
   console.log(`QLM Rize dur: ${addressOf(settings.host, port)}`);
 }

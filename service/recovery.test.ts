@@ -86,9 +86,13 @@ test("what can still be read of a damaged database is taken over", async () => {
   stop();
   // Amid the long states, which lie at the end.
   destroyPage(statSync(database).size / PAGE - 10);
+  copyFileSync(join(root, "copy.db"), join(folder, "copies/2026-05-01.db"));
 
   const { store: rescued, notices } = start();
-  expect(notices).toEqual([expect.stringContaining("taken over into a new one: 2")]);
+  expect(notices).toEqual([
+    expect.stringContaining("taken over into a new one: 2"),
+    expect.stringMatching(/newest copy .*set-aside/),
+  ]);
   expect(filesIn("scans")).toEqual(["listed"]);
   expect(filesIn("set-aside")).toContainEqual(expect.stringMatching(/service\.db$/));
   expect(accountByEmail(rescued, "boris")?.id).toBe(2);

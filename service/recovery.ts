@@ -3,9 +3,10 @@
  * uploads are deleted. A damaged database and files that the database doesn't know are set aside.
  */
 
-import { existsSync, readdirSync, renameSync, rmSync, statSync } from "node:fs";
+import { copyFileSync, existsSync, readdirSync, renameSync, rmSync, statSync } from "node:fs";
 import { join } from "node:path";
 import { DatabaseSync } from "@photostructure/sqlite";
+import { copiesIn } from "./copies";
 import { keepReserve, releaseReserve } from "./full-disk";
 import {
   changeTogether,
@@ -44,7 +45,8 @@ export function claimFolder(folder: string): Claim {
   // On a full disk the database couldn't even be opened.
   releaseReserve(folder);
   const damage = damageOf(join(folder, DATABASE));
-  const notices = damage ? [replaceDatabase(folders, damage)] : [];
+  const size = statSync(join(folder, DATABASE), { throwIfNoEntry: false })?.size;
+  const notices = damage ? replaceDatabase(folders, damage) : size ? [] : takeCopy(folders);
   const store = openStore(folder);
   notices.push(...sortScans(store));
   keepReserve(folder);
@@ -73,8 +75,14 @@ function sortScans({ db, scans, aside }: Store): string[] {
   const known = filesIn(aside).filter((name) => listed.has(name) && !existsSync(join(scans, name)));
   for (const name of unknown) renameSync(join(scans, name), join(aside, name));
   for (const name of known) renameSync(join(aside, name), join(scans, name));
+  const missing = rows.filter(({ path }) => !existsSync(join(scans, path)));
 
   const notices = [];
+  if (missing.length) {
+    notices.push(
+      `Scans whose file is missing: ${missing.length}. Put the files into ${scans} if you have a copy.`,
+    );
+  }
   if (known.length) notices.push(`Scan files that the database lists again: ${known.length}. They are back.`);
   if (unknown.length) {
     notices.push(
@@ -104,15 +112,16 @@ function damageOf(path: string): string | null {
   }
 }
 
-/** Puts a new database in the place of the damaged one, with everything that can still be read of it. Gives the notice. */
-function replaceDatabase({ folder, incoming, aside }: Folders, damage: string): string {
+/** Puts a new database in the place of the damaged one, with everything that can still be read of it. Gives the notices. */
+function replaceDatabase(folders: Folders, damage: string): string[] {
+  const { folder, incoming, aside, copies } = folders;
   const path = join(folder, DATABASE);
   const damaged = join(aside, `${new Date().toISOString().replace(/\W/g, "-")}-${DATABASE}`);
   if (existsSync(`${path}-wal`)) {
     renameSync(`${path}-wal`, `${damaged}-wal`);
     // A copy put back after a crash met the log of the database before it.
     if (!damageOf(path))
-      return `The log beside ${path} belonged to another database. It now lies in ${aside}.`;
+      return [`The log beside ${path} belonged to another database. It now lies in ${aside}.`];
     renameSync(`${damaged}-wal`, `${path}-wal`);
   }
 
@@ -122,11 +131,28 @@ function replaceDatabase({ folder, incoming, aside }: Folders, damage: string): 
     if (existsSync(path + part)) renameSync(path + part, damaged + part);
   }
   renameSync(fresh, path);
-  return (
+  const notice =
     `The database was damaged (${damage}). It now lies in ${damaged}.\n` +
     `Accounts that could be taken over into a new one: ${accounts}.\n` +
-    `If you have a sound copy, stop the service and put it in place of ${path}.`
-  );
+    `If you have a sound copy, stop the service and put it in place of ${path}.`;
+  if (!accounts) return [notice, ...takeCopy(folders)];
+  const newest = newestCopy(copies);
+  if (!newest) return [notice];
+  // The next one takes its place, and may lack what couldn't be read.
+  renameSync(join(copies, newest), `${damaged}-copy`);
+  return [notice, `The newest copy from before lies in ${damaged}-copy.`];
+}
+
+const newestCopy = (copies: string) => copiesIn(copies).find((name) => !damageOf(join(copies, name)));
+
+/** Puts the newest sound copy in the place of a lost database. Gives the notice. */
+function takeCopy({ folder, incoming, copies }: Folders): string[] {
+  const newest = newestCopy(copies);
+  if (!newest) return [];
+  const arriving = join(incoming, DATABASE);
+  copyFileSync(join(copies, newest), arriving);
+  renameSync(arriving, join(folder, DATABASE));
+  return [`The database is now its copy ${newest}: the one before was lost.`];
 }
 
 /** Copies the rows that can still be read. Gives the number of accounts. */

@@ -22,6 +22,8 @@ export interface Folders {
   incoming: string;
   /** What the service can't use but must not delete: damaged databases, and scan files that the database doesn't list. */
   aside: string;
+  /** The daily copies of the database. */
+  copies: string;
 }
 
 export interface Store extends Folders {
@@ -88,6 +90,7 @@ const MODES: Record<string, number> = {
   scans: 0o700,
   incoming: 0o700,
   "set-aside": 0o700,
+  copies: 0o700,
 };
 
 export function makeFolders(folder: string): Folders {
@@ -104,7 +107,13 @@ export function makeFolders(folder: string): Folders {
     mkdirSync(path, { recursive: true, mode: 0o700 });
     return path;
   };
-  return { folder, scans: inside("scans"), incoming: inside("incoming"), aside: inside("set-aside") };
+  return {
+    folder,
+    scans: inside("scans"),
+    incoming: inside("incoming"),
+    aside: inside("set-aside"),
+    copies: inside("copies"),
+  };
 }
 
 export function openStore(folder: string): Store {

@@ -1,0 +1,60 @@
+/**
+ * Copies of the database: one a day, renewed each hour. The scan files never change, so whoever saves them with such a copy has
+ * all that it lists.
+ */
+
+import { closeSync, openSync, readdirSync, renameSync, rmSync, statfsSync, statSync } from "node:fs";
+import { open } from "node:fs/promises";
+import { join } from "node:path";
+import { report } from "./log";
+import { DATABASE, flushFolder, type Store } from "./store";
+
+export const KEPT_COPIES = 7;
+const NAME = /^\d{4}-\d\d-\d\d\.db$/;
+/** A copy takes at most this share of the disk's free room. */
+const MOST_ROOM = 1 / 4;
+/** In milliseconds. Scans uploaded since the last copy are in no account after it is put back. */
+const PAUSE = 3600 * 1000;
+
+const nameOfToday = () => `${new Date().toISOString().slice(0, 10)}.db`;
+
+/** The names of the copies, the newest first. One of a day to come is from a clock that was wrong, and counts as the oldest. */
+export function copiesIn(folder: string): string[] {
+  const today = nameOfToday();
+  const names = readdirSync(folder).filter((name) => NAME.test(name));
+  const isAhead = (name: string) => Number(name > today);
+  return names.sort((a, b) => isAhead(a) - isAhead(b) || (a < b ? 1 : -1));
+}
+
+export function copyDaily(store: Store): void {
+  const copy = () => copyToday(store).catch((error) => report("The database could not be copied.", error));
+  copy();
+  setInterval(copy, PAUSE).unref();
+}
+
+/** It gets its name when it is complete and on the disk, and only then the oldest one goes. */
+export async function copyToday({ db, folder, copies }: Store): Promise<void> {
+  const name = nameOfToday();
+  const changed = (path: string) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+  const database = join(folder, DATABASE);
+  if (changed(join(copies, name)) > Math.max(changed(database), changed(`${database}-wal`))) return;
+
+  const { size }: { size: number } = db
+    .prepare("SELECT page_count * page_size AS size FROM pragma_page_count, pragma_page_size")
+    .get();
+  const { bavail, bsize } = statfsSync(copies);
+  if (size > bavail * bsize * MOST_ROOM) throw new Error("The disk has too little room.");
+
+  const part = join(copies, "unfinished");
+  try {
+    closeSync(openSync(part, "w", 0o600));
+    db.prepare("VACUUM INTO ?").run(part);
+    const file = await open(part, "r+");
+    await file.sync().finally(() => file.close());
+    renameSync(part, join(copies, name));
+    flushFolder(copies);
+  } finally {
+    rmSync(part, { force: true });
+  }
+  for (const old of copiesIn(copies).slice(KEPT_COPIES)) rmSync(join(copies, old));
+}
