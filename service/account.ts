@@ -1,24 +1,31 @@
-/** The command for the service's accounts: lists, approves and adds them. It may run while the service runs. */
+/** The command for the service's accounts: lists, approves, adds and removes them. It may run while the service runs. */
 
+import { existsSync } from "node:fs";
+import { join } from "node:path";
+import { createInterface } from "node:readline/promises";
 import {
   type Account,
   accountByEmail,
   addAccount,
+  administrators,
   allAccounts,
   isEmail,
   randomPassword,
+  removeAccount,
   setPassword,
   setRights,
 } from "./accounts";
+import { KEPT_COPIES } from "./copies";
 import { readSettings } from "./settings";
-import { openStore, type Store } from "./store";
+import { DATABASE, openStore, type Store } from "./store";
 
 const USAGE = `npm run account                       lists the accounts
 npm run account -- add EMAIL [NAME]   makes an approved account and prints its password
 npm run account -- approve EMAIL      gives access to the map
 npm run account -- withdraw EMAIL     takes access and administration away
 npm run account -- admin EMAIL        makes an administrator
-npm run account -- password EMAIL     prints a new password and ends all sessions`;
+npm run account -- password EMAIL     prints a new password and ends all sessions
+npm run account -- remove EMAIL       removes the account with all that belongs to it, after a question`;
 
 const commands: Record<string, (store: Store, email: string, name: string) => Promise<string> | string> = {
   list: (store) => allAccounts(store).map(lineOf).join("\n") || "No accounts yet.",
@@ -30,14 +37,55 @@ const commands: Record<string, (store: Store, email: string, name: string) => Pr
     return `${lineOf(account)}\nPassword: ${password}`;
   },
   approve: (store, email) => change(store, email, ({ admin }) => ({ approved: true, admin })),
-  withdraw: (store, email) => change(store, email, () => ({ approved: false, admin: false })),
+  withdraw(store, email) {
+    requireOther(store, known(store, email));
+    return change(store, email, () => ({ approved: false, admin: false }));
+  },
   admin: (store, email) => change(store, email, () => ({ approved: true, admin: true })),
   async password(store, email) {
     const password = randomPassword();
     await setPassword(store, known(store, email), password);
     return `Password: ${password}`;
   },
+  async remove(store, email, option) {
+    const account = known(store, email);
+    requireOther(store, account);
+    const question = `${lineOf(account)}\n${belongingsOf(store, account)}\nRemove all of this for good?`;
+    if (option !== "--yes" && !(await confirmed(question))) return "Nothing was removed.";
+    removeAccount(store, account);
+    return `${email} is removed. Its scans are gone, the daily copies of the database forget it in ${KEPT_COPIES} days.`;
+  },
 };
+
+/** Without any, the next start would make an administrator that nobody asked for. */
+function requireOther(store: Store, { id, email }: Account): void {
+  const [first, ...others] = administrators(store);
+  if (first?.id === id && !others.length)
+    throw new Error(
+      `${email} is the only administrator. First make another one: npm run account -- admin EMAIL`,
+    );
+}
+
+function belongingsOf({ db }: Store, { id }: Account): string {
+  const { scans, bytes }: { scans: number; bytes: number } = db
+    .prepare("SELECT count(*) AS scans, ifnull(sum(size), 0) AS bytes FROM scans WHERE account = ?")
+    .get(id);
+  const viewers: { email: string }[] = db
+    .prepare("SELECT email FROM shares JOIN accounts ON accounts.id = viewer WHERE owner = ?")
+    .all(id);
+  const shared = viewers.length ? `, shared with ${viewers.map(({ email }) => email).join(", ")}` : "";
+  return `Scans: ${scans} (${(bytes / 1e6).toFixed(1)} MB)${shared}. Also its spots and settings.`;
+}
+
+async function confirmed(question: string): Promise<boolean> {
+  if (!process.stdin.isTTY) throw new Error(`${question}\nNobody can answer here: add --yes to remove it.`);
+  const terminal = createInterface({ input: process.stdin, output: process.stdout });
+  try {
+    return /^y(es)?$/i.test((await terminal.question(`${question} (yes/no) `)).trim());
+  } finally {
+    terminal.close();
+  }
+}
 
 function known(store: Store, email: string): Account {
   const account = accountByEmail(store, email);
@@ -67,7 +115,14 @@ function lineOf({ id, email, name, approved, admin, request }: Account): string 
 
 async function run([name = "list", email = "", ...words]: string[]): Promise<void> {
   if (!Object.hasOwn(commands, name) || (name !== "list" && !email)) throw new Error(USAGE);
-  const store = openStore(readSettings(process.env).data);
+  const { data } = readSettings(process.env);
+  if (!existsSync(join(data, DATABASE))) {
+    throw new Error(
+      `No service has been started with the data folder ${data}. Its setting DATA counts here, too.`,
+    );
+  }
+  console.error(`Data folder: ${data}`);
+  const store = openStore(data);
   console.log(await commands[name](store, email, words.join(" ")));
   store.db.close();
 }

@@ -1,6 +1,9 @@
 /** The accounts: who may sign in, with which rights. */
 
 import { randomBytes, scrypt, timingSafeEqual } from "node:crypto";
+import { rmSync } from "node:fs";
+import { join } from "node:path";
+import { withReserve } from "./full-disk";
 import { changeTogether, type Store } from "./store";
 
 export interface Account {
@@ -49,6 +52,10 @@ export function accountById(store: Store, id: number): Account | null {
 export const allAccounts = (store: Store): Account[] =>
   store.db.prepare("SELECT * FROM accounts ORDER BY id").all().map(accountOf);
 
+/** Earlier versions made some who can't sign in. */
+export const administrators = (store: Store): Account[] =>
+  allAccounts(store).filter(({ admin, email }) => admin && isEmail(email));
+
 export interface NewAccount {
   email: string;
   name?: string;
@@ -92,6 +99,30 @@ export async function setPassword(store: Store, account: Account, password: stri
     store.db.prepare("UPDATE accounts SET password = ? WHERE id = ?").run(hash, account.id);
     store.db.prepare("DELETE FROM sessions WHERE account = ?").run(account.id);
   });
+}
+
+/** SQLite's result code for a row that refers to nothing. */
+const NO_SUCH_REFERENCE = 787;
+
+/** Whether a change failed because its account was removed meanwhile. */
+export const isAccountGone = (error: unknown) =>
+  error instanceof Error && "errcode" in error && error.errcode === NO_SUCH_REFERENCE;
+
+/** With everything that belongs to it. The files go first: on a full disk the database needs their room. */
+export function removeAccount({ db, folder, scans }: Store, { id }: Account): void {
+  const references: { owned: string; by: string }[] = db
+    .prepare(
+      `SELECT tables.name AS owned, "from" AS by FROM sqlite_schema AS tables, pragma_foreign_key_list(tables.name)
+       WHERE "table" = 'accounts'`,
+    )
+    .all();
+  const remove = () => {
+    const files: { path: string }[] = db.prepare("SELECT path FROM scans WHERE account = ?").all(id);
+    for (const { path } of files) rmSync(join(scans, path), { force: true });
+    for (const { owned, by } of references) db.prepare(`DELETE FROM ${owned} WHERE ${by} = ?`).run(id);
+    db.prepare("DELETE FROM accounts WHERE id = ?").run(id);
+  };
+  withReserve(folder, () => changeTogether(db, remove));
 }
 
 export const randomPassword = () => randomBytes(12).toString("base64url");

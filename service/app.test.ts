@@ -4,6 +4,7 @@ import type { AddressInfo } from "node:net";
 import { join } from "node:path";
 import { PassThrough } from "node:stream";
 import { afterAll, beforeAll, describe, expect, test, vi } from "vitest";
+import { accountByEmail, removeAccount } from "./accounts";
 import { PASSWORD, send, type TestService, testService, type Visitor } from "./testing";
 
 let service: TestService;
@@ -116,6 +117,27 @@ test("a share shows the owner's scans until it is taken back", async () => {
   await anna.post("/api?a=share_del", { id: boris.id });
   expect((await shared()).statusCode).toBe(404);
   expect((await boris.get("/api?a=shared")).json().scans).toEqual([]);
+});
+
+test("a removed account leaves nothing, not even the scan that is just arriving", async () => {
+  const gone = await service.visitor("gone", { approved: true });
+  const { id } = (await upload(gone, 1)).json();
+  await gone.post("/api?a=state", { pins: [], swim: null });
+  await gone.post("/api?a=share_add", { who: boris.id });
+  await boris.post("/api?a=share_add", { who: gone.id });
+  const files = readdirSync(service.store.scans).length;
+  const body = new PassThrough();
+  body.write("48.1,");
+  const arriving = gone.post("/api?a=upload&created=2", body);
+  await vi.waitFor(() => expect(readdirSync(service.store.incoming)).toHaveLength(1));
+
+  removeAccount(service.store, accountByEmail(service.store, "gone@lake.example")!);
+  body.end("17.2");
+  expect((await arriving).statusCode).toBe(401);
+  expect((await gone.get("/api?a=state")).statusCode).toBe(401);
+  expect((await boris.get(`/api?a=file&id=${id}&owner=${gone.id}`)).statusCode).toBe(404);
+  expect((await boris.get("/api?a=share_list")).json()).toEqual({ mine: [], withme: [] });
+  expect(readdirSync(service.store.scans)).toHaveLength(files - 1);
 });
 
 test("the account's state comes back as it was sent; a malformed one changes nothing", async () => {

@@ -2,7 +2,7 @@
 
 import fastify, { type FastifyInstance, type FastifyRequest } from "fastify";
 import { accessActions } from "./access";
-import { hasMapAccess } from "./accounts";
+import { hasMapAccess, isAccountGone } from "./accounts";
 import { consentActions } from "./consent";
 import { isDiskFull } from "./full-disk";
 import { report, reportOnce } from "./log";
@@ -39,7 +39,8 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
     reply.header("X-Content-Type-Options", "nosniff");
   });
 
-  app.setErrorHandler((error: Error & { statusCode?: number }, request, reply) => {
+  app.setErrorHandler((fault: Error & { statusCode?: number }, request, reply) => {
+    const error = isAccountGone(fault) ? new Refusal(401, "signedOut") : fault;
     const { errors } = texts[languageOf(request)];
     reply.header("Cache-Control", "no-store").type("application/json; charset=utf-8");
     dropRest(request);

@@ -1,7 +1,7 @@
 /** Starts the service and prints where it is. */
 
 import type { AddressInfo } from "node:net";
-import { accountByEmail, addAccount, allAccounts, isEmail, randomPassword } from "./accounts";
+import { accountByEmail, addAccount, administrators, randomPassword } from "./accounts";
 import { buildApp } from "./app";
 import { copyDaily } from "./copies";
 import { report } from "./log";
@@ -36,9 +36,7 @@ async function start(): Promise<void> {
 
 /** The password is printed this once and stored nowhere in the clear. */
 async function makeAdministrator(store: Store, { administrator }: Settings): Promise<void> {
-  // Earlier versions made some who can't sign in.
-  const isThere = allAccounts(store).some(({ admin, email }) => admin && isEmail(email));
-  if (isThere || accountByEmail(store, administrator)) return;
+  if (administrators(store).length || accountByEmail(store, administrator)) return;
   const password = randomPassword();
   await addAccount(store, { email: administrator, password, approved: true, admin: true });
   console.log(`Administrator: ${administrator}\nPassword: ${password}\nKeep it, it isn't shown again.\n`);

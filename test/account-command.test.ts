@@ -1,0 +1,28 @@
+import { spawnSync } from "node:child_process";
+import { existsSync } from "node:fs";
+import { join } from "node:path";
+import { expect, onTestFinished, test } from "vitest";
+import { startService } from "./browser";
+
+test("whoever runs the service removes an account only knowingly, and never the last administrator", async () => {
+  const service = await startService();
+  onTestFinished(service.stop);
+  const account = (data: string, ...command: string[]) => {
+    const env = { ...process.env, DATA: data };
+    const { stdout, stderr } = spawnSync(process.execPath, ["build/account.js", ...command], { env });
+    return `${stdout}${stderr}`;
+  };
+  const elsewhere = join(service.folder, "elsewhere");
+  expect(account(elsewhere, "add", "anna@lake.example")).toContain(elsewhere);
+  expect(existsSync(elsewhere)).toBe(false);
+
+  account(service.folder, "add", "anna@lake.example");
+  const remove = (...words: string[]) => account(service.folder, "remove", ...words);
+  expect(remove("anna@lake.example")).toMatch(/Scans: 0.*--yes/s);
+  expect(account(service.folder)).toContain("anna@lake.example");
+  remove("anna@lake.example", "--yes");
+  remove(service.admin.email, "--yes");
+  const left = account(service.folder);
+  expect(left).not.toContain("anna@lake.example");
+  expect(left).toContain(service.admin.email);
+});
