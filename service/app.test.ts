@@ -167,7 +167,9 @@ test("a state made from an older version doesn't replace what another device has
 });
 
 test("too much is refused and leaves nothing", async () => {
-  const small = await testService({ limits: { upload: 100, state: 50, body: 200, quota: 150 } });
+  const small = await testService({
+    limits: { upload: 100, state: 50, waitingState: 25, body: 200, quota: 150 },
+  });
   const dora = await small.visitor("dora", { approved: true });
   const scan = (size: number) => Buffer.alloc(size, "1");
   expect((await upload(dora, 1, scan(101))).statusCode).toBe(413);
@@ -175,6 +177,10 @@ test("too much is refused and leaves nothing", async () => {
   expect((await upload(dora, "soon", scan(10))).statusCode).toBe(400);
   expect((await upload(dora, 1, scan(100))).statusCode).toBe(200);
   expect((await upload(dora, 2, scan(51))).statusCode).toBe(413);
+  // Who isn't approved yet has less room.
+  const emil = await small.visitor("emil");
+  expect((await emil.post("/api?a=state", { pins: [], swim: { la: 1 } })).statusCode).toBe(413);
+  expect((await dora.post("/api?a=state", { pins: [], swim: { la: 1 } })).statusCode).toBe(200);
   // A full account still answers the repeat of what it holds.
   expect((await upload(dora, 1, scan(100))).statusCode).toBe(200);
   expect((await dora.post("/api?a=state", { pins: ["x".repeat(50)], swim: null })).statusCode).toBe(413);
@@ -206,7 +212,9 @@ test("a scan may take as long as something of it comes; half a minute of standst
 });
 
 test("the largest bodies come only a few at a time from one account, small ones always", async () => {
-  const small = await testService({ limits: { upload: 100, state: 1000, body: 200, quota: 150 } });
+  const small = await testService({
+    limits: { upload: 100, state: 1000, waitingState: 1000, body: 200, quota: 150 },
+  });
   const [dora, emil] = [await small.visitor("dora"), await small.visitor("emil")];
   const state = JSON.stringify({ pins: ["x".repeat(900)], swim: null });
   const slow = Array.from({ length: 4 }, () => new PassThrough());

@@ -61,7 +61,7 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
   const actions: Actions = {
     ...accessActions(store, readBody),
     ...consentActions(store, readBody),
-    ...stateActions(store, bodyReader(limits.state)),
+    ...stateActions(store, bodyReader(limits.state), bodyReader(limits.waitingState)),
     ...scanActions(store, limits, readBody),
     ...sharingActions(store, readBody),
   };

@@ -14,6 +14,8 @@ export interface Limits {
   upload: number;
   /** Bytes of an account's pins and settings. */
   state: number;
+  /** The same, until the account is approved. */
+  waitingState: number;
   /** Bytes of any other request. */
   body: number;
   /** Bytes of all scans of an account. */
@@ -60,6 +62,7 @@ export function readSettings(env: Environment): Settings {
     limits: {
       upload: wholeNumber(env, "UPLOAD_MB", 200) * MEGABYTE,
       state: wholeNumber(env, "STATE_MB", 10) * MEGABYTE,
+      waitingState: MEGABYTE / 4,
       body: 64 * 1024,
       quota: wholeNumber(env, "QUOTA_MB", 10_000) * MEGABYTE,
     },

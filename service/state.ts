@@ -4,6 +4,7 @@
  */
 
 import { createHash } from "node:crypto";
+import { hasMapAccess } from "./accounts";
 import { type Actions, isRecord, malformed, parseRecord, type ReadBody, Refusal } from "./requests";
 import type { Store } from "./store";
 
@@ -19,7 +20,7 @@ function recordOf(store: Store, account: number): string {
   return row?.record ?? "{}";
 }
 
-export const stateActions = (store: Store, readBody: ReadBody): Actions => ({
+export const stateActions = (store: Store, readBody: ReadBody, readWaiting: ReadBody): Actions => ({
   "GET state": {
     who: "signed in",
     run({ account, reply }) {
@@ -31,7 +32,7 @@ export const stateActions = (store: Store, readBody: ReadBody): Actions => ({
   "POST state": {
     who: "signed in",
     async run({ account, query, request }) {
-      const text = await readBody(request, account.id);
+      const text = await (hasMapAccess(account) ? readBody : readWaiting)(request, account.id);
       const { pins, swim, settings } = parseRecord(text);
       if (!Array.isArray(pins)) throw malformed();
       if (swim !== null && swim !== undefined && !isRecord(swim)) throw malformed();
