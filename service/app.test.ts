@@ -3,7 +3,7 @@ import { request } from "node:http";
 import type { AddressInfo } from "node:net";
 import { join } from "node:path";
 import { PassThrough } from "node:stream";
-import { afterAll, beforeAll, describe, expect, test, vi } from "vitest";
+import { afterAll, beforeAll, describe, expect, onTestFinished, test, vi } from "vitest";
 import { accountByEmail, removeAccount } from "./accounts";
 import { PASSWORD, send, type TestService, testService, type Visitor } from "./testing";
 
@@ -164,6 +164,32 @@ test("a state made from an older version doesn't replace what another device has
   expect([await send("oak", first), await send("reed", first)]).toEqual([200, 409]);
   expect((await hugo.get("/api?a=state")).json().pins).toEqual([{ note: "oak" }]);
   expect(await send("reed", await version())).toBe(200);
+});
+
+test("a device hears whether its version of the state was ever here, also where it comes from another origin", async () => {
+  const origin = "https://shell.example";
+  const forShells = await testService({ shellOrigins: [origin] });
+  onTestFinished(forShells.close);
+  const ida = await forShells.visitor("ida");
+  const ask = async (known: unknown) => {
+    const headers = { "x-qlm-token": ida.token, origin };
+    const url = `/api?a=state&known=${known}`;
+    return (await send(forShells.app, { method: "GET", url, headers })).headers;
+  };
+  const versions = [(await ask(""))["x-qlm-rev"]];
+  for (const note of ["oak", "reed"]) {
+    await ida.post("/api?a=state", { pins: [{ note }], swim: null });
+    versions.push((await ask(""))["x-qlm-rev"]);
+  }
+  const answers = await Promise.all([...versions, "of a lost day"].map(ask));
+  expect(answers.map((headers) => headers["x-qlm-known"])).toEqual(["1", "1", "1", "0"]);
+  expect(answers[0]["access-control-expose-headers"]).toBe("X-QLM-Rev, X-QLM-Known");
+});
+
+test("a database that has lost its last scans gives their numbers to no others", async () => {
+  const { id } = (await upload(anna, 5000)).json();
+  service.store.db.exec("DELETE FROM scans; DELETE FROM sqlite_sequence WHERE name = 'scans'");
+  expect((await upload(anna, 6000)).json().id).toBeGreaterThan(id);
 });
 
 test("too much is refused and leaves nothing", async () => {

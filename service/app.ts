@@ -14,7 +14,7 @@ import type { Settings } from "./settings";
 import { sharingActions } from "./sharing";
 import { signInOf } from "./sign-in";
 import { serveSite } from "./site";
-import { stateActions, VERSION_HEADER } from "./state";
+import { STATE_HEADERS, stateActions } from "./state";
 import type { Store } from "./store";
 import { languageOf, texts } from "./texts";
 
@@ -76,7 +76,7 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
       if (settings.shellOrigins.includes(origin)) {
         reply
           .header("Access-Control-Allow-Origin", origin)
-          .header("Access-Control-Expose-Headers", VERSION_HEADER)
+          .header("Access-Control-Expose-Headers", STATE_HEADERS)
           .header("Vary", "Origin");
       } else if (request.headers["x-qlm-token"] === undefined) {
         reportOnce(

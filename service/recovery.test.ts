@@ -81,6 +81,7 @@ test("what can still be read of a damaged database is taken over", async () => {
   store.db.exec(`
     INSERT INTO accounts VALUES (9, 'carl', '', '', 1, 0, NULL);
     DELETE FROM accounts WHERE id = 9;
+    INSERT INTO past_states VALUES (1, 'monday'), (2, 'monday');
     INSERT INTO states VALUES (1, hex(zeroblob(50000))), (2, hex(zeroblob(50000)));
   `);
   stop();
@@ -96,6 +97,9 @@ test("what can still be read of a damaged database is taken over", async () => {
   expect(filesIn("scans")).toEqual(["listed"]);
   expect(filesIn("set-aside")).toContainEqual(expect.stringMatching(/service\.db$/));
   expect(accountByEmail(rescued, "boris")?.id).toBe(2);
+  const withState = rescued.db.prepare("SELECT account FROM states").all();
+  expect(withState).toHaveLength(1);
+  expect(rescued.db.prepare("SELECT account FROM past_states").all()).toEqual(withState);
   // Devices keep things under the numbers of accounts: none is given twice.
   expect((await addAccount(rescued, { email: "dora", password: "12345678" }))?.id).toBe(10);
 });

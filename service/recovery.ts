@@ -179,6 +179,8 @@ function rescue(from: string, to: string): number {
     for (const { table, rowid } of orphans) {
       db.prepare(`DELETE FROM ${table} WHERE rowid = ?`).run(rowid);
     }
+    // Whose state is lost begins anew: no device may take what is missing there for deleted.
+    db.exec("DELETE FROM past_states WHERE account NOT IN (SELECT account FROM states)");
   });
   const { accounts }: { accounts: number } = db.prepare("SELECT count(*) AS accounts FROM accounts").get();
   db.close();

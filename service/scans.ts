@@ -1,6 +1,6 @@
 /** The scans of an account: files kept and given back byte for byte, and what is known of each. */
 
-import { createHash, randomUUID } from "node:crypto";
+import { createHash, randomInt, randomUUID } from "node:crypto";
 import { renameSync, rmSync, statSync } from "node:fs";
 import { open, rm } from "node:fs/promises";
 import { join } from "node:path";
@@ -36,6 +36,12 @@ interface ScanRow {
   zip: number;
   path: string;
 }
+
+/**
+ * Devices keep files under a scan's number, and deletions that are still to be sent. So none is given twice, even when an older
+ * copy of the database is put back, which doesn't know the last ones: each tells its moment, and chance the rest.
+ */
+const newNumber = () => Date.now() * 1000 + randomInt(1000);
 
 export const scanActions = (store: Store, limits: Limits, readBody: ReadBody): Actions => ({
   "POST upload": { who: "approved", run: (call) => upload(store, limits, call) },
@@ -149,13 +155,14 @@ async function upload(store: Store, limits: Limits, { account, query, request }:
     if (bytesOf(store, account.id) + size > limits.quota) throw new Refusal(413, "full");
     keep(path);
     try {
-      const { lastInsertRowid } = store.db
+      const id = newNumber();
+      store.db
         .prepare(
-          `INSERT INTO scans (account, name, created, duration, lat, lon, size, hash, zip, path)
-           VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+          `INSERT INTO scans (id, account, name, created, duration, lat, lon, size, hash, zip, path)
+           VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
         )
-        .run(account.id, name, ...facts, size, hash, zip ? 1 : 0, path);
-      return { id: Number(lastInsertRowid) };
+        .run(id, account.id, name, ...facts, size, hash, zip ? 1 : 0, path);
+      return { id };
     } catch (error) {
       rmSync(join(store.scans, path));
       throw error;

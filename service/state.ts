@@ -1,15 +1,21 @@
 /**
  * The account's pins, swim spot and settings: one record, kept as the device sent it. Each is read with the name of its
  * version; a device that sends the name back replaces that version only, not one that another device has sent meanwhile.
+ *
+ * The names of all past versions are kept. A device that knows another one has met a later state of this database, of which an
+ * older copy was put back since: what the account lacks then wasn't deleted.
  */
 
 import { createHash } from "node:crypto";
 import { hasMapAccess } from "./accounts";
 import { type Actions, isRecord, malformed, parseRecord, type ReadBody, Refusal } from "./requests";
-import type { Store } from "./store";
+import { changeTogether, type Store } from "./store";
 
-/** The app reads it also where it comes from another origin. */
-export const VERSION_HEADER = "X-QLM-Rev";
+const VERSION_HEADER = "X-QLM-Rev";
+/** Whether the version that the device names is this one or a past one: "1" or "0". */
+const KNOWN_HEADER = "X-QLM-Known";
+/** The app reads them also where they come from another origin. */
+export const STATE_HEADERS = `${VERSION_HEADER}, ${KNOWN_HEADER}`;
 
 const versionOf = (record: string) => createHash("sha256").update(record).digest("hex").slice(0, 16);
 
@@ -20,12 +26,22 @@ function recordOf(store: Store, account: number): string {
   return row?.record ?? "{}";
 }
 
+const isPast = (store: Store, account: number, version: unknown) =>
+  typeof version === "string" &&
+  store.db.prepare("SELECT 1 FROM past_states WHERE account = ? AND version = ?").get(account, version) !==
+    undefined;
+
 export const stateActions = (store: Store, readBody: ReadBody, readWaiting: ReadBody): Actions => ({
   "GET state": {
     who: "signed in",
-    run({ account, reply }) {
+    run({ account, query, reply }) {
       const record = recordOf(store, account.id);
-      reply.type("application/json; charset=utf-8").header(VERSION_HEADER, versionOf(record));
+      const version = versionOf(record);
+      const isKnown = query.known === version || isPast(store, account.id, query.known);
+      reply
+        .type("application/json; charset=utf-8")
+        .header(VERSION_HEADER, version)
+        .header(KNOWN_HEADER, isKnown ? "1" : "0");
       return record;
     },
   },
@@ -37,10 +53,16 @@ export const stateActions = (store: Store, readBody: ReadBody, readWaiting: Read
       if (!Array.isArray(pins)) throw malformed();
       if (swim !== null && swim !== undefined && !isRecord(swim)) throw malformed();
       if (settings !== null && settings !== undefined && !isRecord(settings)) throw malformed();
-      if (query.rev !== undefined && query.rev !== versionOf(recordOf(store, account.id))) {
-        throw new Refusal(409, "outdatedState");
-      }
-      store.db.prepare("INSERT OR REPLACE INTO states (account, record) VALUES (?, ?)").run(account.id, text);
+      const last = versionOf(recordOf(store, account.id));
+      if (query.rev !== undefined && query.rev !== last) throw new Refusal(409, "outdatedState");
+      changeTogether(store.db, () => {
+        store.db
+          .prepare("INSERT OR IGNORE INTO past_states (account, version) VALUES (?, ?)")
+          .run(account.id, last);
+        store.db
+          .prepare("INSERT OR REPLACE INTO states (account, record) VALUES (?, ?)")
+          .run(account.id, text);
+      });
       return {};
     },
   },

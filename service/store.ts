@@ -62,6 +62,11 @@ const TABLES = `
   );
   CREATE UNIQUE INDEX IF NOT EXISTS same_scan ON scans (account, ifnull(created, ''), hash);
   CREATE TABLE IF NOT EXISTS states (account INTEGER PRIMARY KEY REFERENCES accounts, record TEXT NOT NULL);
+  CREATE TABLE IF NOT EXISTS past_states (
+    account INTEGER NOT NULL REFERENCES accounts,
+    version TEXT NOT NULL,
+    PRIMARY KEY (account, version)
+  );
   CREATE TABLE IF NOT EXISTS shares (
     owner INTEGER NOT NULL REFERENCES accounts,
     viewer INTEGER NOT NULL REFERENCES accounts,

@@ -1,3 +1,6 @@
+import { copyFileSync, mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import type { Browser, Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
 import {
@@ -33,6 +36,9 @@ const shown = (page: Page, coordinates: string) =>
   page.locator("code", { hasText: coordinates }).waitFor({ state: "attached" });
 
 const points = async (page: Page) => (await page.locator("#pins code").allTextContents()).sort();
+
+/** It is taken out of the bag again. */
+const takeOut = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
 
 /** Everything that was saved on it has reached the account. */
 const settled = (page: Page) =>
@@ -92,9 +98,56 @@ test("two tablets of one angler show the same, and lose nothing that either save
 
   await savePoint(one, "48.789500, 22.012000");
   await settled(one);
-  // It is taken out of the bag again.
-  await other.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
+  await takeOut(other);
   await shown(other, "48.789500, 22.012000");
+}, 120_000);
+
+test("an older copy of the service's data takes no spot from the tablets", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "put-back-"));
+  const [first, browser] = await Promise.all([startService({}, folder), startBrowser()]);
+  let service = first;
+  onTestFinished(async () => {
+    await browser.close();
+    await service.stop();
+    rmSync(folder, { recursive: true });
+  });
+  const [database, copy] = [join(folder, "service.db"), join(folder, "monday.db")];
+  const restartAfter = async (copying: () => void) => {
+    await service.stop();
+    copying();
+    service = await startService({ PORT: new URL(first.address).port }, folder);
+  };
+  const deletePoint = async (page: Page, coordinates: string) => {
+    await page.locator(".pinrow", { hasText: coordinates }).locator("button", { hasText: "Delete" }).click();
+    await settled(page);
+  };
+
+  const { page: one } = await tablet(browser, first, { expected: /ERR_/ });
+  for (const n of [1, 2, 3]) await savePoint(one, `48.789${n}00, 22.012000`);
+  await settled(one);
+  const { page: other } = await tablet(browser, first, { expected: /ERR_/ });
+  await shown(other, "48.789300");
+  await toggleWindow(one, "Spots");
+  await deletePoint(one, "48.789100");
+  await restartAfter(() => copyFileSync(database, copy));
+  await savePoint(one, "48.789400, 22.012000");
+  await settled(one);
+
+  await restartAfter(() => copyFileSync(copy, database));
+  await takeOut(one);
+  const inAccount = () =>
+    one.evaluate(async () => {
+      const { pins } = await (await fetch("api?a=state")).json();
+      return pins.map(({ la }: { la: number }) => la).sort();
+    });
+  await expect.poll(inAccount).toEqual([48.7892, 48.7893, 48.7894]);
+  await takeOut(other);
+  await shown(other, "48.789400");
+  await toggleWindow(other, "Spots");
+  await deletePoint(other, "48.789200");
+  await takeOut(one);
+  const left = ["48.789300, 22.012000", "48.789400, 22.012000"];
+  for (const page of [one, other]) await expect.poll(() => points(page)).toEqual(left);
 }, 120_000);
 
 test("an update on one tablet and an ended session on the other take nothing from either", async () => {

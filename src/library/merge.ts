@@ -160,8 +160,20 @@ export function useJoins(table: Joins): void {
 export const isSetting = (name: string) => !Object.hasOwn(joins.saved, name);
 
 export function joinVersions(base: Version, here: Version, there: Version, side: Side): Version {
-  const joined = joinRecords({ ...joins.saved, ...joins.settings }, whole, base, here, there, side);
+  const joined = joinAll(base, here, there, side);
   return joins.settle?.(joined, [here, there]) ?? joined;
+}
+
+const joinAll = (base: Version, here: Version, there: Version, side: Side): Version =>
+  joinRecords({ ...joins.saved, ...joins.settings }, whole, base, here, there, side);
+
+/**
+ * What both versions have, as `other` has it. It stands for what was agreed where nobody knows that any more: then neither of
+ * them has deleted anything, and where they differ `one` has changed it.
+ */
+export function inBoth(one: Version, other: Version): Version {
+  const either = joinAll({}, one, other, "device");
+  return joinAll(either, one, other, "device");
 }
 
 /** What counts as agreed when a device meets the account's settings for the first time: a new device takes them over. */

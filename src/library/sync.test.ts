@@ -293,3 +293,42 @@ test("a device without room for the record of what was agreed still takes over w
   full.mockRestore();
   expect([app.allPins[0].note, account]).toEqual(["bay", named("bay")]);
 });
+
+/** The tablet had spots 1 to 3 and its name of the first agreed on, and has deleted spot 2 and saved spot 4 since. */
+const oak = { ...pin(1), note: "oak" };
+const used = (rev?: string) => ({
+  "qlm-pins": JSON.stringify([oak, pin(3), pin(4)]),
+  "qlm-sync-base": JSON.stringify({ pins: [oak, pin(2), pin(3)], swim: null, ...(rev && { rev }) }),
+});
+const reed = { ...pin(1), note: "reed" };
+
+test.each([
+  ["goes on from there: its deletions count", "wednesday", [reed, pin(2)], "1", [reed, pin(4)]],
+  [
+    "was put back: what it lacks stays, as it was named last",
+    "wednesday",
+    [reed, pin(2)],
+    "0",
+    [oak, pin(3), pin(4)],
+  ],
+  ["was made anew", "wednesday", undefined, "0", [oak, pin(3), pin(4)]],
+  ["may have been put back before the app's update", undefined, [reed, pin(2)], "0", [reed, pin(3), pin(4)]],
+  ["lies with an older service", undefined, [reed, pin(2)], null, [reed, pin(4)]],
+])("an account that %s", async (_, rev, pins, known, expected) => {
+  account = pins ? { pins, swim: null } : {};
+  const asked: string[] = [];
+  vi.stubGlobal("fetch", async (address: string, options: RequestInit) => {
+    asked.push(address);
+    const given = await answer(address, options);
+    // Whatever it gives from now on it knows.
+    const isKnown = asked.length > 1 ? "1" : known;
+    if (known) given.headers.set("X-QLM-Known", isKnown!);
+    given.headers.set("X-QLM-Rev", "thursday");
+    return given;
+  });
+  const { app } = await start(used(rev));
+  await pass(1000);
+  expect([account.pins, app.allPins]).toEqual([expected, expected]);
+  expect(asked[0]).toBe(rev ? "api?a=state&known=wednesday" : "api?a=state");
+  expect(JSON.parse(stored("qlm-sync-base")!).rev).toBe(known ? "thursday" : undefined);
+});

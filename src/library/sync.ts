@@ -26,7 +26,7 @@ import { storedChanged } from "../base/stored-changes";
 import { addFeature } from "../map/features";
 import { writePins } from "../pins/store";
 import { placeName, Sess } from "../places/sess";
-import { firstBase, isSetting, joinVersions, parsed, same, type Version } from "./merge";
+import { firstBase, inBoth, isSetting, joinVersions, parsed, same, type Version } from "./merge";
 import { readSession, reloadPage, writeSession } from "./reload";
 import { collectSyncedSettings, readSyncedSettings, type Settings } from "./synced-settings";
 
@@ -47,7 +47,7 @@ const MOST_OWNERS = 20;
 /** Several devices may be sending at once; each of them needs a turn. */
 const ROUNDS = 6;
 
-/** What was last agreed with the account, by name. */
+/** What was last agreed with the account, by name; `rev` is the name of the account's version. */
 export const BASE = "qlm-sync-base";
 /**
  * What else will be agreed once the account has what is on its way. The next exchange looks whether it has: meanwhile the
@@ -64,6 +64,10 @@ interface AccountState {
   pins: unknown[] | null;
   swim: unknown;
   settings: Settings | null;
+  /** The name of this version; null when the service remembers no past ones. */
+  rev: string | null;
+  /** Whether it was made from the one that this device has met last. */
+  goesOn: boolean;
 }
 
 /** Whose data this page holds. Another page may sign in somebody else. */
@@ -153,9 +157,11 @@ async function exchange(): Promise<void> {
 async function agree(): Promise<boolean> {
   for (let round = 0; round < ROUNDS && navigator.onLine; round++) {
     const before = readText(BASE);
-    const answer = await fetch("api?a=state", { cache: "no-store" });
+    const { rev } = lastAgreed();
+    const address = rev ? `api?a=state&known=${encodeURIComponent(String(rev))}` : "api?a=state";
+    const answer = await fetch(address, { cache: "no-store" });
     if (!answer.ok) throw await refusal(answer);
-    const account = readState(await Promise.race([answer.json(), silence()]));
+    const account = readState(await Promise.race([answer.json(), silence()]), answer.headers);
     if (isStoreFrozen() || readText("qlm-owner") !== owner) return true;
     // Another page of this browser has gone on meanwhile, and the answer may be older than that.
     if (readText(BASE) !== before) continue;
@@ -182,6 +188,8 @@ const silence = () =>
 const changedSince = (before: Version, agreed: Version): Version =>
   Object.fromEntries(Object.entries(agreed).filter(([name, value]) => !same(value, before[name])));
 
+const lastAgreed = () => readJson<Version>(BASE, asRecord, homelessBase ?? {});
+
 /** Without room for it none is stored: by an outdated one, changes of other devices would count as older than this one's. */
 function writeBase(agreed: Version): void {
   homelessBase = writeJson(BASE, agreed) ? null : agreed;
@@ -204,14 +212,30 @@ async function send(news: Version, rev: string | null): Promise<boolean> {
   return true;
 }
 
-function readState(value: unknown): AccountState {
+function readState(value: unknown, headers: Headers): AccountState {
   const state = asRecord(value);
   if (!state) throw new Error("The account's state can't be read.");
+  const pins = readPins(state.pins);
+  const known = headers.get("X-QLM-Known");
   return {
-    pins: readPins(state.pins),
+    pins,
     swim: asRecord(state.swim),
     settings: readSyncedSettings(state.settings),
+    rev: known && headers.get("X-QLM-Rev"),
+    goesOn: pins !== null && known !== "0",
   };
+}
+
+/**
+ * What this device and the account have in common. An operator who puts an older copy of the account back, or makes it anew,
+ * has deleted nothing: what is here only stays, and so does what was changed since. A device that hasn't met a service that
+ * remembers its versions can't tell whether that has happened: it deletes nothing either, but takes the account's changes.
+ */
+function agreedWith({ pins, swim, settings, goesOn }: AccountState): Version {
+  const { rev, ...agreed } = lastAgreed();
+  if (goesOn) return agreed;
+  const there = { pins: pins ?? [], swim, ...settings };
+  return { pins: [], swim: null, ...(rev ? inBoth(agreed, there) : inBoth(there, agreed)) };
 }
 
 /**
@@ -219,33 +243,25 @@ function readState(value: unknown): AccountState {
  * once it has them.
  */
 function join(account: AccountState): { news: Version | null; agreed: Version } {
-  const {
-    pins: agreedPins,
-    swim: agreedSwim,
-    ...agreedSettings
-  } = readJson<Version>(BASE, asRecord, homelessBase ?? {});
+  const { pins: agreedPins, swim: agreedSwim, ...agreedSettings } = agreedWith(account);
   // Whoever has turned it off here wants none of the account's settings.
   const shared = account.settings?.[SWITCH] === "1" && readText(SWITCH) !== "0";
 
   const here: Version = { pins: app.allPins, swim: app.swimSpot };
-  const there: Version = {};
-  const base: Version = {};
-  if (account.pins) {
-    Object.assign(there, { pins: account.pins, swim: account.swim });
-    // Spots without a mark came from the account, or were sent to it. A full device has neither the mark nor the spot.
-    const isStored = same(readJson<unknown>("qlm-pins", asList, []), here.pins);
-    const first = {
-      pins: readText("qlm-pd") || !isStored ? [] : here.pins,
-      swim: readText("qlm-swim-pd") ? null : here.swim,
-    };
-    Object.assign(base, agreedPins ? { pins: agreedPins, swim: agreedSwim } : first);
-  }
+  const there: Version = { pins: account.pins ?? [], swim: account.swim };
+  // Spots without a mark came from the account, or were sent to it. A full device has neither the mark nor the spot.
+  const isStored = same(readJson<unknown>("qlm-pins", asList, []), here.pins);
+  const first = {
+    pins: readText("qlm-pd") || !isStored ? [] : here.pins,
+    swim: readText("qlm-swim-pd") ? null : here.swim,
+  };
+  const base: Version = agreedPins ? { pins: agreedPins, swim: agreedSwim } : first;
   if (shared && account.settings) {
     const settings = collectSyncedSettings();
     Object.assign(here, settings);
     Object.assign(there, account.settings);
     Object.assign(base, SWITCH in agreedSettings ? agreedSettings : firstBase(settings, account.settings));
-    base[PLACES] = withUnnamedPlaces(base[PLACES]);
+    base[PLACES] = withUnnamedPlaces(agreedSettings[PLACES]);
   }
   for (const [name, value] of Object.entries(readJson<Version>(SENT, asRecord, {}))) {
     if (name in there && same(there[name], value)) base[name] = value;
@@ -253,7 +269,7 @@ function join(account: AccountState): { news: Version | null; agreed: Version } 
   const joined = joinVersions(base, here, there, "account");
   const homeless = takeOver(base, here, there);
   const untouched = shared ? {} : agreedSettings;
-  writeBase({ ...untouched, ...there, ...homeless });
+  writeBase({ ...untouched, ...there, ...homeless, ...(account.rev && { rev: account.rev }) });
   removeKey(SENT);
   if (shared && !outdated && readSession(MET) === null) writeSession(MET, "1");
 
