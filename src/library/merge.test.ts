@@ -118,13 +118,30 @@ test("what each tablet keeps its own way is neither sent nor taken over, and hol
   expect(joinVersions(base, here, there, "account")).toEqual({ ...there, "qlm-scanno": '{"x":1,"y":3}' });
 });
 
-test("a new tablet takes the account's settings over and adds what was saved on it", () => {
-  const here = { "qlm-theme": "dark", "qlm-side": "1", "qlm-zones": "[1]" };
-  const there = { "qlm-theme": "light", "qlm-base": "osm", "qlm-zones": "[2]" };
+const announced = (ev: object) => JSON.stringify({ on: true, ev });
+const wayHome = (lat: number) => JSON.stringify({ home: { lat: 48, lon: 17 }, pts: [{ lat, lon: 17 }] });
+
+test("a new tablet takes over what the account has, and adds what was saved on it alone", () => {
+  const here = {
+    "qlm-theme": "dark",
+    "qlm-side": "1",
+    "qlm-zones": "[1]",
+    "qlm-back": wayHome(48.1),
+    "qlm-ann": announced({ start: { off: false, text: "Hello" }, stop: { off: true, text: "" } }),
+  };
+  const there = {
+    "qlm-theme": "light",
+    "qlm-base": "osm",
+    "qlm-zones": "[2]",
+    "qlm-back": wayHome(48.2),
+    "qlm-ann": announced({ start: { off: false, text: "Ahoy" } }),
+  };
   expect(joinVersions(firstBase(here, there), here, there, "device")).toEqual({
     "qlm-theme": "light",
     "qlm-side": "1",
     "qlm-base": "osm",
     "qlm-zones": "[2,1]",
+    "qlm-back": wayHome(48.2),
+    "qlm-ann": announced({ start: { off: false, text: "Ahoy" }, stop: { off: true, text: "" } }),
   });
 });

@@ -176,9 +176,16 @@ export function inBoth(one: Version, other: Version): Version {
   return joinAll(either, one, other, "device");
 }
 
-/** What counts as agreed when a device meets the account's settings for the first time: a new device takes them over. */
-export const firstBase = (here: Version, there: Version): Version =>
-  Object.fromEntries(Object.entries(here).filter(([name]) => isSetting(name) && there[name] !== undefined));
+/**
+ * What counts as agreed when a device meets the account's settings for the first time: a new device takes them over, and of what
+ * both have saved the account's stays. It was put there on purpose.
+ */
+export const firstBase = (here: Version, there: Version): Version => ({
+  ...inBoth(there, here),
+  ...Object.fromEntries(
+    Object.entries(here).filter(([name]) => isSetting(name) && there[name] !== undefined),
+  ),
+});
 
 function joinRecords(
   parts: Readonly<Record<string, Join>>,
