@@ -56,7 +56,10 @@ test("a recording says where it lies, also after another tablet has deleted it f
   await accept(other);
   await other.getByText("Nothing yet.").waitFor();
 
-  await openScans(page);
+  // Its list still has the scan.
+  await press(inAccount(page), "Load");
+  await told(page, /Failed to load: .* – deleted from your account$/);
+  await page.getByText("Nothing yet.").waitFor();
   await onTablet(page, "#1").getByText("on this tablet only").waitFor();
   await press(onTablet(page, "#1"), "Load");
   await mapOf(page).toEqual([expect.stringMatching(/^#1 .* sonar$/)]);
@@ -117,7 +120,7 @@ test("the scans of a lake come together, without the one that can't be had, and 
   await page.route(/a=file/, (route) => route.fulfill({ status: 404 }), { times: 1 });
   await openScans(page);
   await page.getByText("Load all (3)").click();
-  await told(page, /Skipped: .* – error 404$/);
+  await told(page, /Skipped: .* – deleted from your account$/);
   const scans = await onMap(page);
   expect(scans.length).toBe(2);
   await page.locator('.modes [data-mode="slope"]').click();

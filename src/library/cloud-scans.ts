@@ -10,7 +10,7 @@ import { countOf } from "../base/counted";
 import { byId, guard, html, nothing, render, repeat } from "../base/dom";
 import { distKm } from "../base/geo";
 import { followRows } from "../base/glance";
-import { postJson, ServiceError } from "../base/http";
+import { postJson } from "../base/http";
 import { icon } from "../base/icons";
 import { idleMoment } from "../base/idle";
 import { inParts } from "../base/in-parts";
@@ -25,7 +25,7 @@ import { type CloudList, type CloudScan, cloudKey, downloadName, fetchCloudList,
 import { type Lake, lakesOf, surveysOf } from "./cloud-lakes";
 import { fileOf, loadServerScans } from "./load-cloud-scans";
 import { asksAbout, iconButton, partOf } from "./markup";
-import { isSessionEnd, reasonOf } from "./reason";
+import { isGone, isSessionEnd, reasonOf } from "./reason";
 import { forgetUpload } from "./recordings";
 import { replacedCopies } from "./server-copies";
 import { scansChanged } from "./upload-queue";
@@ -180,6 +180,7 @@ async function download(scan: CloudScan, button: HTMLButtonElement): Promise<voi
   } catch (error) {
     if (isSessionEnd(error)) tellSessionEnded();
     else void QDlg.alert(texts.library.notDownloaded(reasonOf(error)));
+    if (isGone(error)) scansChanged();
   } finally {
     button.disabled = false;
   }
@@ -198,7 +199,7 @@ async function remove(scan: CloudScan): Promise<void> {
   } catch (error) {
     if (isSessionEnd(error)) return tellSessionEnded();
     // What isn't there is deleted.
-    if (!(error instanceof ServiceError && error.status === 404)) {
+    if (!isGone(error)) {
       await QDlg.alert(`${texts.library.notDeleted}: ${reasonOf(error)}`);
       return;
     }

@@ -40,6 +40,13 @@ export function rememberLoaded(scan: CloudScan): void {
   loaded = [...loaded.filter(({ id }) => id !== scan.id), scan];
 }
 
+/** It is gone from the account: the next start would only fail to load it again. */
+export function forgetLast(scan: CloudScan): void {
+  const last = readJson(KEY, asRecord, {});
+  const refs = (asList(last.refs) ?? []).filter((ref) => asRecord(asRecord(ref)?.s)?.id !== scan.id);
+  if (last.refs) writeJson(KEY, { ...last, refs });
+}
+
 /** After a load: what was replaced on the map is forgotten, and the kept view takes its place or the new one is kept. */
 export function followLoad(): void {
   loaded = app.scans.length ? loaded.slice(-app.scans.length) : [];

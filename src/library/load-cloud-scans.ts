@@ -16,8 +16,8 @@ import { texts } from "../texts";
 import { type CloudScan, cloudKey, fileAddress, importName } from "./cloud";
 import { Cancelled, fetchWithProgress } from "./download";
 import { drawLoaded } from "./draw-loaded";
-import { followLoad, rememberLoaded, takeLastScans } from "./last-view";
-import { isSessionEnd, reasonOf } from "./reason";
+import { followLoad, forgetLast, rememberLoaded, takeLastScans } from "./last-view";
+import { isGone, isSessionEnd, reasonOf } from "./reason";
 import { scanCacheGet, scanCachePut } from "./scan-cache";
 import { scansChanged } from "./upload-queue";
 
@@ -45,6 +45,7 @@ async function loadEach(scans: readonly CloudScan[], copyOf: CopyOf): Promise<vo
   const skipped: string[] = [];
   let notice = "";
   let isSignedOut = false;
+  let isListOutdated = false;
   for (const [i, scan] of scans.entries()) {
     try {
       notice = (await loadOne(scan, copyOf, i + 1, scans.length)) || notice;
@@ -56,11 +57,16 @@ async function loadEach(scans: readonly CloudScan[], copyOf: CopyOf): Promise<vo
         continue;
       }
       console.warn("cloud scan:", error);
+      if (isGone(error)) {
+        isListOutdated = true;
+        forgetLast(scan);
+      }
       const start = scan.created_ms ? fmtShortMoment(scan.created_ms) : texts.places.scans[0];
       skipped.push(`${start} – ${messageOf(error)}`);
     }
   }
   await finishScanLoad(loaded, skipped.join("; "), notice);
+  if (isListOutdated) scansChanged();
   if (isSignedOut) tellSessionEnded();
 }
 
@@ -79,7 +85,7 @@ async function loadOne(scan: CloudScan, copyOf: CopyOf, i: number, n: number): P
 async function download(scan: CloudScan, label: string): Promise<Blob> {
   if (silent) throw new Error(texts.library.noConnection);
   const file = await fileOf(fetchWithProgress(fileAddress(scan), label)).catch((error) => {
-    if (error instanceof Cancelled || isSessionEnd(error)) throw error;
+    if (error instanceof Cancelled || error instanceof ServiceError) throw error;
     silent = error instanceof DOMException;
     throw new Error(reasonOf(error), { cause: error });
   });
@@ -89,7 +95,10 @@ async function download(scan: CloudScan, label: string): Promise<Blob> {
 
 export async function fileOf(request: Promise<Response>): Promise<Blob> {
   const answer = await request;
-  if (!answer.ok) throw new ServiceError(answer.status, `${texts.library.failure} ${answer.status}`);
+  const { deleted, failure } = texts.library;
+  if (!answer.ok) {
+    throw new ServiceError(answer.status, answer.status === 404 ? deleted : `${failure} ${answer.status}`);
+  }
   return answer.blob();
 }
 

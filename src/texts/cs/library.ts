@@ -105,6 +105,7 @@ export const library: Texts["library"] = {
   keepOpen: "V zařízení není pro soubor místo. Nech aplikaci otevřenou, dokud se sken neuloží do účtu.",
   timeout: "bez internetu (časový limit)",
   noConnection: "bez spojení",
+  deleted: "smazaný z tvého účtu",
   leftOut: (names: string) => `Nepřečteno: ${names}`,
   reading: (name: string, i: number, n: number, size: string) =>
     `Zpracovávám ${name} (${i}/${n}, ${size} MB)…`,

@@ -109,6 +109,7 @@ export const library: Texts["library"] = {
     "Auf dem Gerät ist kein Platz für die Datei. Lass die App offen, bis der Scan im Konto gespeichert ist.",
   timeout: "kein Internet (keine Antwort)",
   noConnection: "keine Verbindung",
+  deleted: "aus deinem Konto gelöscht",
   leftOut: (names: string) => `Nicht gelesen: ${names}`,
   reading: (name: string, i: number, n: number, size: string) =>
     `${name} wird verarbeitet (${i}/${n}, ${size} MB)…`,

@@ -105,6 +105,7 @@ export const library = {
     "This device has no room for the file. Leave the app open until the scan is saved to your account.",
   timeout: "no internet (timeout)",
   noConnection: "no connection",
+  deleted: "deleted from your account",
   leftOut: (names: string) => `Not read: ${names}`,
   reading: (name: string, i: number, n: number, size: string) =>
     `Processing ${name} (${i}/${n}, ${size} MB)…`,

@@ -108,6 +108,7 @@ export const library: Texts["library"] = {
   keepOpen: "Az eszközön nincs hely a fájlnak. Hagyd nyitva az appot, amíg a felvétel a fiókodba nem kerül.",
   timeout: "nincs internet (időtúllépés)",
   noConnection: "nincs kapcsolat",
+  deleted: "törölték a fiókodból",
   leftOut: (names: string) => `Kimaradt: ${names}`,
   reading: (name: string, i: number, n: number, size: string) =>
     `Feldolgozás: ${name} (${i}/${n}, ${size} MB)…`,

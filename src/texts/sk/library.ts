@@ -105,6 +105,7 @@ export const library: Texts["library"] = {
   keepOpen: "V zariadení nie je pre súbor miesto. Nechaj appku otvorenú, kým sa sken neuloží do účtu.",
   timeout: "bez internetu (časový limit)",
   noConnection: "bez spojenia",
+  deleted: "zmazaný z tvojho účtu",
   leftOut: (names: string) => `Neprečítané: ${names}`,
   reading: (name: string, i: number, n: number, size: string) => `Spracúvam ${name} (${i}/${n}, ${size} MB)…`,
   uploaded: (n: number) =>
