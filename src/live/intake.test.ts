@@ -11,6 +11,7 @@ import { nmeaDegrees, readNmea } from "./nmea";
 import { takePackets } from "./packets";
 import { renderLivePanel } from "./panel";
 import { takeFrame } from "./pings";
+import { beginSonar, sonObj, sonRec } from "./sonar-recording";
 
 vi.mock("./build", () => ({ buildLiveMap() {} }));
 vi.mock("./panel", () => ({ renderLivePanel: vi.fn() }));
@@ -105,9 +106,25 @@ test("a packet without a time is of now", () => {
   expect(samples()).toEqual([[100_000, 3]]);
 });
 
-test("samples are 250 ms apart by the packets' time, also after the clock was set back", () => {
-  for (const t of [50_000, 50_200, 50_250, 20_000, 20_300]) takeFix({ lat: 48, lon: 17, depth: 3 }, t);
-  expect(samples().map(([t]) => t)).toEqual([50_000, 50_250, 20_000, 20_300]);
+test("samples are 250 ms apart by the packets' time", () => {
+  for (const t of [50_000, 50_200, 50_250]) takeFix({ lat: 48, lon: 17, depth: 3 }, t);
+  expect(samples().map(([t]) => t)).toEqual([50_000, 50_250]);
+});
+
+test.each([
+  ["back by a minute", -60_000],
+  ["ahead by a year", 31_536_000_000],
+])("a clock that is set %s on the way moves neither the depths nor the pings", async (_, set) => {
+  beginSonar();
+  for (let second = 0; second < 8; second++) {
+    const t = 100_000 + second * 1000 + (second < 4 ? 0 : set);
+    takeFix({ lat: 48, lon: 17, depth: 3 }, t);
+    sonRec(new Float32Array(2000), t + 300);
+    vi.advanceTimersByTime(1000);
+  }
+  const times = Array.from({ length: 8 }, (_, second) => 100_000 + second * 1000);
+  expect(samples().map(([t]) => t)).toEqual(times);
+  expect([...sonObj()!.t]).toEqual(times.map((t) => t + 300));
 });
 
 test.each([

@@ -8,28 +8,31 @@ import { takePosition } from "../boat/position";
 import { buildLiveMap } from "./build";
 import { DepthGate } from "./depth-gate";
 import type { FixReport } from "./feed";
-import { measurementBegins } from "./news";
+import { measurementBegins, recordingContinued } from "./news";
 import { readNmea } from "./nmea";
 import { renderLivePanel } from "./panel";
+import { beginRecordingClock, NEVER, recordedAt } from "./recording-clock";
 
 /** Samples are this far apart by the time of their packets, in ms. */
 const INTERVAL = 250;
-/** The clock was set back when a packet is older by more than this. */
-const SET_BACK = 10_000;
 const SAVE_EVERY = 10_000;
 /** So long without NMEA, other sources stand in for it. */
 const SILENCE = 3000;
 const FRESH_BOTTOM = 1500;
 
 const gate = new DepthGate();
-/** Time of the last sample by its packet, and of the last save by `steadyNow`. */
-let lastSample = Number.NEGATIVE_INFINITY;
+let lastSample = NEVER;
+/** When the recording was saved last, by `steadyNow`. */
 let saved = Number.NEGATIVE_INFINITY;
 
 export function setUpIntake(): void {
   measurementBegins.also(() => {
-    lastSample = Number.NEGATIVE_INFINITY;
+    beginRecordingClock();
+    lastSample = NEVER;
     saved = steadyNow();
+  });
+  recordingContinued.also(() => {
+    lastSample = NEVER;
   });
 }
 
@@ -96,11 +99,10 @@ export function addSample(t: number): void {
   const { last, preview, rows } = Live;
   if (preview || !last?.la || !last.lo || !Number.isFinite(last.la + last.lo) || !(Number(last.d) > 0))
     return;
-  const since = t - lastSample;
-  const interval = INTERVAL / Auto.pace;
-  if (since < interval && since >= -SET_BACK) return;
-  lastSample = t;
-  rows.push({ t, d: Number(last.d), la: last.la, lo: last.lo, temp: last.temp ?? Number.NaN });
+  const moment = recordedAt(t, lastSample);
+  if (moment.t - lastSample.t < INTERVAL / Auto.pace) return;
+  lastSample = moment;
+  rows.push({ t: moment.t, d: Number(last.d), la: last.la, lo: last.lo, temp: last.temp ?? Number.NaN });
   buildLiveMap();
   if (steadyNow() - saved < SAVE_EVERY) return;
   saved = steadyNow();

@@ -59,6 +59,16 @@ test("the lowest number stays, and a copy in the account gives way although noth
   expect(UpQ.get().map(({ key, meta }) => [key, meta.created])).toEqual([["live:9", 10_000]]);
 });
 
+test("two recordings stay apart when the tablet's clock was set back between them", async () => {
+  record("live:5", "live_a.csv", [10, 11, 12]);
+  record("live:9", "live_b.csv", [10.5, 11.5, 12.5]);
+  files.set("son:live:9", new Blob(["10500,1,2\n12500,3,4\n"]));
+  await mergeLiveScans(["live:9", "live:5"]);
+  const text = await (files.get("live:9") as File).text();
+  expect(text.match(/\d+$/gm)).toEqual(["10000", "11000", "12000", "72000", "73000", "74000"]);
+  expect(await (files.get("son:live:9") as File).text()).toBe("72000,1,2\n74000,3,4\n");
+});
+
 test("what was simulated stays marked and never goes up, so nothing gives way to it in the account", async () => {
   writeJson("qlm-autoup", 1);
   writeJson("qlm-upd", { "live:9": 1 });

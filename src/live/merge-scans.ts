@@ -7,11 +7,12 @@ import { Live } from "../boat/live";
 import { replaceServerCopies, serverCopiesOf } from "../library/server-copies";
 import { UpQ } from "../library/upload-queue";
 import { Sess, savePlaces } from "../places/sess";
-import { joinSonarFiles, metaOf, parseLiveCsv, recordingFile } from "../scan/recording-file";
+import { joinSonarFiles, laterSonar, metaOf, parseLiveCsv, recordingFile } from "../scan/recording-file";
 import type { DepthRow } from "../scan/records";
 import { importing } from "../survey/import";
 import { ScanNo } from "../survey/numbers";
 import { texts } from "../texts";
+import { spanBehind } from "./recording-clock";
 
 const FEWEST_ROWS = 5;
 
@@ -60,11 +61,12 @@ async function merge(keys: readonly string[]): Promise<MergeResult | null> {
     if (piece && !piece.rows.length) return null;
     if (piece) pieces.push(piece);
   }
-  const all = pieces.flatMap(({ rows }) => rows).sort((a, b) => a.t - b.t);
+  const apart = await keepApart(pieces);
+  const all = apart.flatMap(({ rows }) => rows).sort((a, b) => a.t - b.t);
   if (pieces.length < 2 || all.length < FEWEST_ROWS) return null;
   const rows = all.filter(({ t }, i) => t !== all[i - 1]?.t);
   const simulated = pieces.some((piece) => piece.simulated);
-  const sonar = await joinSonarFiles(pieces.flatMap((piece) => piece.sonar ?? []));
+  const sonar = await joinSonarFiles(apart.flatMap((piece) => piece.sonar ?? []));
 
   const joined = pieces.map(({ key }) => key);
   const numbers = ScanNo.ensure(joined);
@@ -93,6 +95,24 @@ async function merge(keys: readonly string[]): Promise<MergeResult | null> {
   const wanted = waited || serverCopiesOf(replaced).length > 0 || (session.QLM_SRV && UpQ.auto());
   const del = wanted && !simulated && UpQ.add(keep, metaOf(rows)) ? replaceServerCopies(replaced) : 0;
   return { keep, num: numbers[keep], n: rows.length, del };
+}
+
+/** Where the tablet's clock was set back between two of them, their times would mix. */
+async function keepApart(pieces: readonly Piece[]): Promise<Piece[]> {
+  const apart: Piece[] = [];
+  const known = new Set<string>();
+  let end = Number.NEGATIVE_INFINITY;
+  for (const piece of pieces.toSorted((a, b) => a.rows[0].t - b.rows[0].t)) {
+    // Two may hold the same samples: these stay one.
+    const samples = piece.rows.map(({ t, la, lo }) => `${t},${la},${lo}`);
+    const span = samples.some((sample) => known.has(sample)) ? 0 : spanBehind(end, piece.rows[0].t);
+    const rows = piece.rows.map((row) => ({ ...row, t: row.t + span }));
+    const sonar = piece.sonar && span ? await laterSonar(piece.sonar, span) : piece.sonar;
+    apart.push({ ...piece, rows, sonar });
+    for (const sample of samples) known.add(sample);
+    end = Math.max(end, rows[rows.length - 1].t);
+  }
+  return apart;
 }
 
 /** Null when the device has no such recording. */

@@ -14,6 +14,7 @@ import { linesOf, recordingFile } from "../scan/recording-file";
 import type { DepthRow } from "../scan/records";
 import { buildFinished } from "./build";
 import { setUpCutOffRecordings } from "./cut-off";
+import { addSample, setUpIntake } from "./intake";
 import { setUpUnsaved } from "./no-room";
 import { setUpRecording, startMeasuring, startRecording, stopMeasuring } from "./recording";
 import { finishRecording, type Part, unfinishedRecordings } from "./recording-store";
@@ -56,6 +57,7 @@ beforeAll(() => {
   vi.spyOn(console, "warn").mockImplementation(() => {});
   window.AndroidLive = {};
   vi.useFakeTimers({ toFake: ["setInterval"] });
+  setUpIntake();
   setUpRecording();
   setUpUnsaved();
 });
@@ -351,4 +353,33 @@ test.each([
   expect([(stored.get(key) as File).name, await textOf(key)]).toEqual([expected.name, await expected.text()]);
   // The account's copy of the first part goes once the whole is there.
   expect([UpQ.get().length, readText("qlm-srvdel")]).toEqual(joins ? [1, "[7]"] : [0, null]);
+});
+
+test("a recording goes on behind the last one when the tablet's clock was set back between them", async () => {
+  writeText("qlm-scanjoin", "auto");
+  createPlace();
+  addScanToPlace("live:5");
+  const earlier = rows(6).map((row) => ({ ...row, t: row.t + 3_600_000 }));
+  stored.set("live:5", recordingFile(earlier, false, Date.now()));
+  beginSonar();
+  const water = new TestWater();
+  const now = Date.now();
+  const sail = (from: number, to: number) => {
+    Live.last = { la: 48, lo: 17, d: 3 };
+    for (let second = from; second < to; second++) {
+      addSample(now + 1000 * second);
+      sonRec(water.next(), now + 1000 * second);
+    }
+  };
+  const begun = record();
+  sail(0, 4);
+  expect(await begun).toBe("live:5");
+  sail(4, 8);
+  await stopMeasuring();
+  const timesIn = async (key: string, column: number) =>
+    (await textOf(key)).match(/^\d.*/gm)!.map((line) => Number(line.split(",").at(column)));
+  const depths = await timesIn("live:5", -1);
+  expect(depths).toEqual(depths.toSorted((a, b) => a - b));
+  expect(depths.slice(0, 6)).toEqual(earlier.map(({ t }) => t));
+  expect(await timesIn("son:live:5", 0)).toEqual(depths.slice(6));
 });

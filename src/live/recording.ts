@@ -10,6 +10,7 @@ import { session } from "../app/session";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
+import { startOf } from "../library/recordings";
 import { UpQ } from "../library/upload-queue";
 import { ScanNo } from "../survey/numbers";
 import { texts } from "../texts";
@@ -19,8 +20,9 @@ import { type CutOff, expectToGoOn, readEarlier, toGoOnWith } from "./earlier";
 import { enter, queueUpload } from "./entry";
 import { ScanJoinMode } from "./join-mode";
 import { measurementBegins, measurementEnded, recordingContinued, recordingSaved } from "./news";
+import { goOnBehind } from "./recording-clock";
 import { beginSaving, endSaving, FEWEST_ROWS, finish, isRefused, save } from "./saving";
-import { continueSonar } from "./sonar-recording";
+import { continueSonar, moveSonar } from "./sonar-recording";
 
 /** The preview is back so long after a stop. */
 const PREVIEW = 600;
@@ -97,8 +99,11 @@ export const hasJoined = () => continuing ?? Promise.resolve();
 /** The recording joins the last scan of the day when the angler wants that. */
 async function goOn(key: string): Promise<void> {
   const before = await readEarlier().catch((error) => console.warn("earlier scan:", error));
-  if (before && before.rows.at(-1)!.t < (Live.rows[0]?.t ?? Number.POSITIVE_INFINITY)) {
-    Live.rows = [...before.rows, ...Live.rows];
+  if (before) {
+    const beginning = Math.min(startOf(key), Live.rows[0]?.t ?? Number.POSITIVE_INFINITY);
+    const span = goOnBehind(before.rows.at(-1)!.t, beginning);
+    if (span) moveSonar(span);
+    Live.rows = [...before.rows, ...Live.rows.map((row) => ({ ...row, t: row.t + span }))];
     Live.cont = before.rows.length;
     Live.key = before.key;
     beginSaving(before.key, Live.cont);

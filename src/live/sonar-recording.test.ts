@@ -37,13 +37,15 @@ test("a recording reaches a little below the bottom, and its text reads back as 
   expect(await takeSonarText()?.text()).toMatch(/^1750000000841,.*\n$/);
 });
 
-test.each([
-  ["pings that come too soon are left out", [0, 100, 139, 150, 280, 300], [0, 150, 300]],
-  ["a clock that is set back begins anew", [50_000, 41_000, 39_000, 39_140], [50_000, 39_000, 39_140]],
-])("%s", async (_, times, recorded) => {
-  record(...times);
-  const lines = (await takeSonarText()!.text()).trim().split("\n");
-  expect(lines.map((line) => Number(line.split(",")[0]) - START)).toEqual(recorded);
+const written = async () =>
+  (await takeSonarText()!.text())
+    .trim()
+    .split("\n")
+    .map((line) => Number(line.split(",")[0]) - START);
+
+test("pings that come too soon are left out", async () => {
+  record(0, 100, 139, 150, 280, 300);
+  expect(await written()).toEqual([0, 150, 300]);
 });
 
 test("nothing is recorded in a preview, nor where there is hardly any water", () => {

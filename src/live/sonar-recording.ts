@@ -8,11 +8,10 @@ import { cutLog, readPings } from "../scan/pings";
 import type { SonarLog } from "../scan/records";
 import { companded, decoded, FINE } from "../scan/sonar-file";
 import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "./feed";
+import { NEVER, recordedAt } from "./recording-clock";
 
 /** Pings are this far apart at least, in ms. */
 const INTERVAL = 140;
-/** The clock was set back when a ping is older by more than this. */
-const SET_BACK = 10_000;
 const FEWEST_BINS = 10;
 const FEWEST_PINGS = 6;
 /** The page goes on after so many that are written anew. */
@@ -38,8 +37,8 @@ class Recording {
   full: Blob[] = [];
   block = new Uint8Array(0);
   used = 0;
-  /** Time of the last ping that had its turn. */
-  last = Number.NEGATIVE_INFINITY;
+  /** When the last ping had its turn. */
+  last = NEVER;
   peak = 0;
 }
 
@@ -57,14 +56,14 @@ export function beginSonar(): void {
 /** Records a ping, if one is due. */
 export function sonRec(samples: Float32Array | Uint16Array, t: number): void {
   if (!Live.recording) return;
-  const since = t - recording.last;
-  if (since < INTERVAL && since >= -SET_BACK) return;
-  recording.last = t;
+  const moment = recordedAt(t, recording.last);
+  if (moment.t - recording.last.t < INTERVAL) return;
+  recording.last = moment;
   const range = (samples.length - RAW_SAMPLE_OFFSET) * RAW_SAMPLE_M;
   const depth = Live.last?.d ?? Number.NaN;
   const limit = depth > 0 && depth < Number.POSITIVE_INFINITY ? Math.min(range, 1.5 * depth + 1) : range;
   const bins = Math.floor(limit / FINE.bin);
-  if (bins >= FEWEST_BINS) write(samples, Math.round(t), bins);
+  if (bins >= FEWEST_BINS) write(samples, Math.round(moment.t), bins);
 }
 
 function write(samples: Float32Array | Uint16Array, t: number, bins: number): void {
@@ -144,6 +143,16 @@ export async function wholeSonarText(): Promise<Blob | null> {
     lines.push(new Blob(a.map((ping, i) => `${t[i]},${Array.from(ping, (byte) => levels[byte])}\n`)));
   }
   return new Blob(lines);
+}
+
+/** Moves the pings by this span. None of them may have been saved. */
+export function moveSonar(span: number): void {
+  const moved = (t: number) => t + span;
+  recording.times = recording.times.map(moved);
+  recording.last = NEVER;
+  const lines = new TextDecoder().decode(text.subarray(0, textEnd));
+  text = new TextEncoder().encode(lines.replace(/^\d+/gm, (t) => String(moved(Number(t)))));
+  textEnd = text.length;
 }
 
 /** Puts the pings of an earlier recording in front. */

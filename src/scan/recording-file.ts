@@ -101,6 +101,17 @@ export async function joinSonarFiles(files: readonly Blob[]): Promise<File | nul
   return new File(content, "sonar.csv", { type: "text/csv" });
 }
 
+/** The same pings, each so many ms later. */
+export async function laterSonar(file: Blob, span: number): Promise<Blob> {
+  const bytes = new Uint8Array(await file.arrayBuffer());
+  const parts: BlobPart[] = [];
+  eachLineSpan(bytes, (from, to) => {
+    const comma = bytes.indexOf(COMMA, from);
+    parts.push(String(readCellBytes(bytes, from, comma) + span), file.slice(comma, to), "\n");
+  });
+  return new Blob(parts);
+}
+
 /** Its sonar recording, null when there is none. Fails when it can't be read: whoever goes on without it would lose it. */
 export async function readSonarFile(key: string): Promise<Blob | null> {
   const sonar = await idbDo<unknown>("readonly", (store) => store.get(`son:${key}`));
