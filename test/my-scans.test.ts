@@ -124,9 +124,28 @@ test("the scans of a lake come together, without the one that can't be had, and 
   const scans = await onMap(page);
   expect(scans.length).toBe(2);
   await page.locator('.modes [data-mode="slope"]').click();
-  await page.reload();
-  await mapOf(page).toEqual(scans);
-  await page.locator('.modes [data-mode="slope"][aria-pressed="true"]').waitFor();
+  const trips = page.locator("#pTrip");
+  const shorter = (await trips.inputValue()) === "0" ? "1" : "0";
+  await trips.selectOption(shorter);
+  await page.locator("#pSeek").fill("700");
+  for (let press = 0; press < 3; press++) await page.locator("#zIn").click();
+  const left = await page.locator("#pInfo").innerText();
+  const views: number[][] = [];
+  for (let start = 0; start < 2; start++) {
+    await page.reload();
+    views.push(
+      await page.evaluate(() => {
+        const { VZ, VX, VY } = JSON.parse(localStorage["qlm-last"]).v;
+        return [VZ, VX, VY];
+      }),
+    );
+    await mapOf(page).toEqual(scans);
+    await page.locator('.modes [data-mode="slope"][aria-pressed="true"]').waitFor();
+    await expect.poll(() => page.locator("#pInfo").innerText()).toBe(left);
+    expect(await trips.inputValue()).toBe(shorter);
+  }
+  expect(views[0][0]).toBeGreaterThan(1);
+  expect(views[1]).toEqual(views[0]);
 });
 
 test("a new angler asks for access, and sees a friend's scans until the friend ends it", async () => {

@@ -10,7 +10,7 @@ import { figure, U, unitsChanged } from "../base/units";
 import { requestGestureRedraw } from "../map/gestures";
 import { compose } from "../map/overlays";
 import { cursorOn } from "../map/trip-layer";
-import { centreOn, inBox, view } from "../map/view";
+import { centreOn, clamp, inBox, view } from "../map/view";
 import type { Trip } from "../scan/records";
 import { texts } from "../texts";
 import { update3dBoat } from "../view3d/view";
@@ -75,6 +75,13 @@ export function setPlay(t: number, throttle = false): void {
   timed("setPlay", moveCursor, t, throttle);
 }
 
+/** The same for a cursor that comes back on another map: that one lies where it is wanted, and doesn't follow. */
+export function keepPlay(t: number): void {
+  const trip = selectedTrip();
+  if (trip) followed = clamp(t, trip.t0, trip.t1);
+  setPlay(t);
+}
+
 function moveCursor(t: number, throttle: boolean): void {
   const trip = selectedTrip();
   if (!trip) {
@@ -82,7 +89,7 @@ function moveCursor(t: number, throttle: boolean): void {
     render(texts.echo.replay.noRuns, byId("pInfo"));
     return;
   }
-  app.play = Math.min(Math.max(t, trip.t0), trip.t1);
+  app.play = clamp(t, trip.t0, trip.t1);
   app.replayPoint = pointIndexAt(app.play);
   clearTimeout(infoTimer);
   const now = performance.now();

@@ -7,7 +7,7 @@ import { U, unitsChanged } from "../base/units";
 import { Live } from "../boat/live";
 import type { Trip } from "../scan/records";
 import { texts } from "../texts";
-import { pausePlayback, setPlay } from "./replay";
+import { keepPlay, pausePlayback, setPlay } from "./replay";
 import { selectedTrip } from "./state";
 import { renderEcho } from "./window";
 
@@ -42,7 +42,7 @@ export function fillTripList(): void {
   if (pending && kept >= 0) {
     choose(kept);
     renderEcho();
-    setPlay(pending.t);
+    keepPlay(pending.t);
   } else if (Live.on && trips.length) {
     choose(trips.length - 1);
     renderEcho();

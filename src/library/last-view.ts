@@ -7,8 +7,9 @@ import { drawMap } from "../map/drawing";
 import { addFeature } from "../map/features";
 import { chooseMode } from "../map/modes";
 import { isOn } from "../map/option-values";
-import { clamp, clampView, view, ZOOM_MAX, ZOOM_MIN } from "../map/view";
-import { seekTrip } from "../pins/list";
+import { clamp, clampView, currentViewGeo, view, ZOOM_MAX, ZOOM_MIN } from "../map/view";
+import type { DepthGrid } from "../scan/grid";
+import { tripsListed } from "../survey/rebuild";
 import { type CloudScan, readCloudScans } from "./cloud";
 
 const KEY = "qlm-last";
@@ -47,40 +48,52 @@ export function forgetLast(scan: CloudScan): void {
   if (last.refs) writeJson(KEY, { ...last, refs });
 }
 
-/** After a load: what was replaced on the map is forgotten, and the kept view takes its place or the new one is kept. */
+/** After a load: what was replaced on the map is forgotten, the kept view comes back, and the present one is kept. */
 export function followLoad(): void {
   loaded = app.scans.length ? loaded.slice(-app.scans.length) : [];
   if (startView) restoreLastView(startView);
-  else saveLastView();
   startView = null;
+  // Only then is there a trip.
+  void tripsListed().then(saveLastView);
 }
 
 function saveLastView(): void {
   if (!isOn("xLast") || !app.grid || app.grid.empty) return;
   const { VZ, VX, VY } = view;
+  const { nx, ny } = app.grid;
+  // The trips of a new map aren't listed at once.
+  const t = app.pendingSeekTime?.t ?? app.play;
   writeJson(KEY, {
     refs: loaded.map((s) => ({ k: "srv", s })),
-    v: { mode: app.mapMode, VZ, VX, VY, trip: app.sel, t: app.play },
+    v: { mode: app.mapMode, VZ, VX, VY, nx, ny, place: currentViewGeo(), trip: app.sel, t },
   });
 }
 
-function restoreLastView({ mode, VZ, VX, VY, trip, t }: Record<string, unknown>): void {
+function restoreLastView({ mode, t, ...last }: Record<string, unknown>): void {
   if (!app.grid || app.grid.empty) return;
   const buttons = [...document.querySelectorAll<HTMLElement>(".modes [data-mode]")];
   const button = buttons.find(({ dataset, hidden }) => !hidden && dataset.mode === mode);
   if (button) chooseMode(button.dataset.mode as MapMode);
-  const { trips } = app.grid;
-  if (trips[Number(trip)] && Number.isFinite(t)) {
-    // The scans may have come in another order.
-    const ti = trips.findIndex(({ t0, t1 }) => t0 <= Number(t) && Number(t) <= t1);
-    seekTrip({ ti: ti < 0 ? Number(trip) : ti, t: Number(t) });
-  }
-  // After the cursor, which brings itself into sight.
-  if ([VZ, VX, VY].every(Number.isFinite)) {
+  // The list of the trips comes after the map, and takes it from there.
+  if (Number.isFinite(t)) app.pendingSeekTime = { t: Number(t) };
+  restorePlace(app.grid, last);
+  drawMap();
+}
+
+function restorePlace(grid: DepthGrid, { VZ, VX, VY, nx, ny, place }: Record<string, unknown>): void {
+  const isSameMap = nx === grid.nx && ny === grid.ny;
+  // Earlier versions kept the cells alone.
+  if (isSameMap || place === undefined) {
+    if (![VZ, VX, VY].every(Number.isFinite)) return;
     view.VZ = clamp(Number(VZ), ZOOM_MIN, ZOOM_MAX);
     view.VX = Number(VX);
     view.VY = Number(VY);
     clampView();
+    return;
   }
-  drawMap();
+  // Another scan lay beside these, or one is missing: the cells are others.
+  const { lat, lon, mpp } = asRecord(place) ?? {};
+  if (![lat, lon, mpp].every(Number.isFinite)) return;
+  view.pendingView = { lat: Number(lat), lon: Number(lon), mpp: Number(mpp) };
+  view.viewGrid = null;
 }

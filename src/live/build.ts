@@ -148,7 +148,8 @@ export function keepPlace(): void {
   // A map that is hidden hasn't taken the last one yet.
   if (app.grid && view.viewGrid === app.grid) view.pendingView = currentViewGeo();
   const trip = selectedTrip();
-  app.pendingSeekTime = trip && trip.t1 - app.play > AT_END ? { t: app.play } : null;
+  // Before its trips are listed a map has none, and a moment that waits for them goes on waiting.
+  if (trip) app.pendingSeekTime = trip.t1 - app.play > AT_END ? { t: app.play } : null;
 }
 
 /** The recording that has just ended, as the map keeps it; null when there was too little of it. */

@@ -158,8 +158,13 @@ async function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true):
 
 async function install(grid: DepthGrid, finishedWith?: number, isWanted = true): Promise<void> {
   await showMap(grid, finishedWith, isWanted);
-  void showBeside(grid);
+  listing = showBeside(grid);
 }
+
+let listing = Promise.resolve();
+
+/** Settles when the lists beside the present map are up to date, the one of its trips, too. */
+export const tripsListed = () => listing;
 
 /** Whoever waits for the map doesn't wait for the lists beside it. */
 async function showBeside(grid: DepthGrid): Promise<void> {
