@@ -2,7 +2,7 @@
 
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { SIZES, visit } from "./browser";
+import { acceptConsent, SIZES, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 startTogether();
@@ -52,4 +52,17 @@ test.each([
     });
   });
   expect(changes).toEqual([true, false]);
+});
+
+test("before the first scan the map has the sonar's room, too, and says how to get one", async () => {
+  const { page } = await visit(browser);
+  await page.goto(`${service.address}/en.html`);
+  await acceptConsent(page);
+  await page.locator(".first-scan").waitFor();
+  expect(await page.locator("#echo").isHidden()).toBe(true);
+  const { width } = (await page.locator(".canvaswrap").boundingBox())!;
+  expect(width).toBeGreaterThan(1000);
+
+  await page.locator(".first-scan").getByText("Autopilot").click();
+  await page.locator("#qv").waitFor();
 });

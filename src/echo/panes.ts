@@ -73,7 +73,12 @@ function paint(pane: EchoPane): void {
     cv.width = width;
     cv.height = height;
   }
-  if (isEmpty) return;
+  if (isEmpty) {
+    // Untouched, it is black in every theme.
+    ctx.fillStyle = frame.panel;
+    ctx.fillRect(0, 0, width, height);
+    return;
+  }
 
   ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
   const view = new PaneView(pane, state);

@@ -31,10 +31,11 @@ interface Guests {
   button3d: TemplateResult;
   view3d: TemplateResult;
   replay: TemplateResult;
+  firstScan: TemplateResult;
 }
 
 /** This card goes full screen as a whole. */
-export const mapBox = ({ button3d, view3d, replay }: Guests) => {
+export const mapBox = ({ button3d, view3d, replay, firstScan }: Guests) => {
   const { buttons } = texts.map;
   return html`
     <div class="mapbox card">
@@ -47,7 +48,7 @@ export const mapBox = ({ button3d, view3d, replay }: Guests) => {
         </button>
         <div id="attr" hidden></div>
         <div id="zoomctl" class="zoomctl"></div>
-        ${view3d}
+        ${firstScan} ${view3d}
         <div id="mpop" hidden></div>
       </div>
       ${replay}

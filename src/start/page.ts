@@ -15,6 +15,7 @@ import { boatMode } from "../panel/boat-mode-markup";
 import { autopilotPanel } from "../panel/markup";
 import { feedingCard, spotsCard } from "../pins/markup";
 import { placesPanel } from "../places/markup";
+import { firstScan } from "../settings/first-scan";
 import { homeScreen, modeChip, themeButton } from "../settings/markup";
 import { scansCard, statistics } from "../survey/markup";
 import { texts } from "../texts";
@@ -51,7 +52,7 @@ const sideColumn = () => html`
 
 const page = () => html`
   ${header()} ${notices()} ${livePanel()} ${statistics()}
-  <main class="main">${mapBox({ button3d: view3dButton(), view3d: view3d(), replay: replayBar() })} ${sideColumn()}</main>
+  <main class="main">${mapBox({ button3d: view3dButton(), view3d: view3d(), replay: replayBar(), firstScan: firstScan() })} ${sideColumn()}</main>
   ${echogram()} ${moreColours()} ${autopilotPanel()} ${boatMode()} ${drawer()} ${scansDialog()} ${loadingDialog()}
   ${placesPanel()} ${homeScreen()} ${depthGauge()}
 `;

@@ -2,6 +2,7 @@
 
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
+import { query } from "../base/dom";
 import { distKm, METRES_PER_LAT, metresPerLon, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
 import { requestBoatMap } from "../boat/am";
@@ -71,12 +72,22 @@ function emptyGrid({ lat, lon }: Place): DepthGrid {
   };
 }
 
+/** Without a scan there is no sonar either: the map has its room, and on a new user's one stands how to get a scan. */
+export function makeRoom(): void {
+  const { grid, scans } = app;
+  const main = query(".main");
+  if (!main) return;
+  if (grid && !grid.empty) delete main.dataset.bare;
+  else main.dataset.bare = scans.length ? "hidden" : "new";
+}
+
 /** Returns what takes the message away. */
 export function showEmptyMap(message: string): () => void {
   const position = bestPosition();
   const grid = position && emptyGrid(position);
   app.grid = grid;
   app.sel = -1;
+  makeRoom();
   clearStats(grid);
   const endMessage = showMessage(grid ? message : `${message} ${texts.survey.noPosition}`);
   if (grid) {

@@ -21,7 +21,7 @@ import { messageOf } from "../scan/messages";
 import type { LoadedScan } from "../scan/records";
 import { TRIP_GAP } from "../scan/trips";
 import { texts } from "../texts";
-import { showEmptyMap } from "./empty-map";
+import { makeRoom, showEmptyMap } from "./empty-map";
 import { isAnyShown } from "./scans";
 import { renderStats } from "./statistics";
 
@@ -145,6 +145,7 @@ function showFailure(error: unknown): void {
 async function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true): Promise<void> {
   endExcuse();
   app.grid = grid;
+  makeRoom();
   if (smoothing() !== finishedWith) void smoothAnew();
   renderStats();
   offerModes();

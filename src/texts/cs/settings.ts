@@ -20,6 +20,10 @@ export const settings: Texts["settings"] = {
     skip: "Příště nezobrazovat",
     button: "Úvodní obrazovka",
   },
+  firstScan: {
+    title: "Tady zatím nejsou hloubky",
+    how: "Nech loďku proskenovat vodu, nebo přidej sken, který už máš.",
+  },
   units: {
     length: "Hloubka a vzdálenost",
     temperature: "Teplota",

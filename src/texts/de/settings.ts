@@ -20,6 +20,10 @@ export const settings: Texts["settings"] = {
     skip: "Nächstes Mal nicht anzeigen",
     button: "Startbildschirm",
   },
+  firstScan: {
+    title: "Hier gibt es noch keine Tiefen",
+    how: "Lass das Boot das Gewässer scannen oder füge einen vorhandenen Scan hinzu.",
+  },
   units: {
     length: "Tiefe und Entfernung",
     temperature: "Temperatur",
