@@ -4,6 +4,7 @@ import { QDlg } from "../app/dialogs";
 import { notStored } from "../app/not-stored";
 import { type Pin, type PinKind, pinKinds } from "../app/pin";
 import { app } from "../app/state";
+import { besidePoint } from "../base/beside";
 import { byId, html, nothing, query, render, type TemplateResult } from "../base/dom";
 import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
@@ -12,6 +13,7 @@ import { U } from "../base/units";
 import { AM, type CanvasPoint, requestBoatMap } from "../boat/am";
 import { panelMessage } from "../boat/messages";
 import { closeBoatMode } from "../boat/screen";
+import { drawTapped } from "../map/markers";
 import { distFromDevice } from "../map/popups";
 import { clearBoatPlan } from "../mission/plan";
 import { openTrip } from "../mission/trip";
@@ -31,6 +33,13 @@ const HEAD = 31;
 const BESIDE = 28;
 const MARGIN = 6;
 
+/** What the menu is about, unless that is a spot. */
+let marked: { la: number; lo: number } | null = null;
+
+export function drawMarkedPlace(ctx: CanvasRenderingContext2D): void {
+  if (marked) drawTapped(ctx, ...AM.toS(...AM.xy(marked.la, marked.lo)));
+}
+
 export const MapMenu = {
   /** Opens it for a point of the canvas. */
   menu(at: CanvasPoint): void {
@@ -40,6 +49,8 @@ export const MapMenu = {
     if (pin) showPinMenu(pin);
     else showPlaceMenu(lat, lon);
     placeBeside(at);
+    marked = pin ? null : { la: lat, lo: lon };
+    requestBoatMap();
   },
 
   /** Index of the spot whose tip, or icon `head` pixels above it, is nearest to a point of the canvas; −1 for none. */
@@ -59,6 +70,8 @@ export const MapMenu = {
   close(): void {
     const box = query("#apMenu");
     if (box) box.hidden = true;
+    if (marked) requestBoatMap();
+    marked = null;
   },
 
   /** On the bottom map, which lies behind the boat mode; without one the boat's map goes there. */
@@ -109,8 +122,8 @@ function show(heading: TemplateResult, entries: Entry[]): void {
 
 function placeBeside([x, y]: CanvasPoint): void {
   const { offsetWidth: width, offsetHeight: height } = byId("apMenu");
-  const right = x + BESIDE;
-  moveTo(right + width > AM.W - MARGIN ? x - BESIDE - width : right, y - height / 2);
+  const room = { left: MARGIN, top: MARGIN, right: AM.W - MARGIN, bottom: AM.H - MARGIN };
+  moveTo(...besidePoint(x, y, { width, height }, room, { gap: BESIDE, top: y - height / 2 }));
 }
 
 /** As near to there as the map's edges let it. */

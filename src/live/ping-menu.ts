@@ -3,6 +3,7 @@
 import { showMessage } from "../app/message";
 import { type PinKind, pinKinds } from "../app/pin";
 import { app } from "../app/state";
+import { besidePoint } from "../base/beside";
 import { byId, html, query, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { U } from "../base/units";
@@ -15,6 +16,8 @@ import { shownDepths } from "./echogram";
 import { redrawLiveEcho } from "./news";
 
 const MARGIN = 4;
+/** Room between the finger and the menu. */
+const BESIDE = 8;
 /** The live map shows a new spot after this time. */
 const ON_MAP = 50;
 const VIBRATION = 40;
@@ -32,12 +35,14 @@ export function openPingMenu(column: EchoColumn | null, x: number, y: number): v
     return;
   }
   const { width, height } = byId<HTMLCanvasElement>("lvEcho");
-  const { top, metres } = shownDepths();
-  show(column, top + (y / height) * metres);
+  const depths = shownDepths();
+  show(column, depths.top + (y / height) * depths.metres);
   const menu = byId("lvMenu");
-  const place = (wanted: number, most: number) => `${Math.max(MARGIN, Math.min(most, wanted))}px`;
-  menu.style.left = place(x + 8, width - menu.offsetWidth - MARGIN);
-  menu.style.top = place(y - menu.offsetHeight / 2 + 12, height - menu.offsetHeight - MARGIN);
+  const size = { width: menu.offsetWidth, height: menu.offsetHeight };
+  const room = { left: MARGIN, top: MARGIN, right: width - MARGIN, bottom: height - MARGIN };
+  const [left, top] = besidePoint(x, y, size, room, { gap: BESIDE, top: y - size.height / 2 + 12 });
+  menu.style.left = `${left}px`;
+  menu.style.top = `${top}px`;
 }
 
 function show(column: EchoColumn, tapped: number): void {

@@ -54,6 +54,22 @@ export function drawPersonMarker(ctx: CanvasRenderingContext2D, x: number, y: nu
   ctx.restore();
 }
 
+/** The point that a menu is about, while that is open: a ring with its middle free. */
+export function drawTapped(ctx: CanvasRenderingContext2D, x: number, y: number): void {
+  ctx.save();
+  for (const [colour, width] of [
+    ["rgba(0,0,0,.55)", 7],
+    ["#fff", 4],
+    ["#e85d04", 1.5],
+  ] as const) {
+    disc(ctx, x, y, 9);
+    ctx.strokeStyle = colour;
+    ctx.lineWidth = width;
+    ctx.stroke();
+  }
+  ctx.restore();
+}
+
 /** The boat: an arrow at this angle, in radians clockwise from upright; a dot when nobody knows where it heads. */
 export function drawBoatMarker(ctx: CanvasRenderingContext2D, x: number, y: number, angle: number): void {
   ctx.save();

@@ -161,7 +161,7 @@ test("pins that join the list after the map was drawn are drawn too", () => {
 test("a lost boat goes after its 15 s, though nothing else moves", () => {
   vi.useFakeTimers();
   setUpOverlays();
-  const painted = vi.mocked(inOneGo);
+  const painted = vi.mocked(inOneGo).mockClear();
   const drawn = vi.fn();
   const ctx = new Proxy({} as CanvasRenderingContext2D, {
     get: (_, name) => (name === "fill" ? drawn : () => {}),

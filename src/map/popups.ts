@@ -8,6 +8,7 @@ import "./popups.css";
 import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
+import { besidePoint } from "../base/beside";
 import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
 import { distKm } from "../base/geo";
 import { letRead } from "../base/glance";
@@ -17,7 +18,10 @@ import { type DepthGrid, latitudeOf, longitudeOf, toLocal } from "../scan/grid";
 import { type Ride, rideNear } from "../scan/trips";
 import { texts } from "../texts";
 import { drawMap } from "./drawing";
+import { addOverlay } from "./layers";
+import { drawTapped } from "./markers";
 import { measuring } from "./measuring";
+import { compose } from "./overlays";
 import { swimVector } from "./swim-way";
 import { gridX, gridY, placeToScreen, type ScreenPlace, screenToCanvas, view } from "./view";
 
@@ -63,8 +67,21 @@ function insert<T extends { place: number }>(actions: T[], action: T): void {
   actions.sort((a, b) => a.place - b.place);
 }
 
+/** What the popup is about, unless that is a pin. */
+let tapped: { la: number; lo: number } | null = null;
+
+export function setUpPopups(): void {
+  addOverlay({
+    place: 155,
+    draw: (ctx) => tapped && drawTapped(ctx, ...placeToScreen(tapped.la, tapped.lo)),
+  });
+}
+
 export function closeMapPopup(): void {
   byId("mpop").hidden = true;
+  if (!tapped) return;
+  tapped = null;
+  compose();
 }
 
 /** A tap or long press on the map. */
@@ -91,6 +108,8 @@ export function showPointPopup(tap: ScreenPlace): void {
   }
   const point = pointAt(grid, latitudeOf(grid, y), longitudeOf(grid, x));
   open(tap, texts.map.popups.close, ...pointPopup(grid, point));
+  tapped = point;
+  compose();
 }
 
 /** What the current grid says of a place. */
@@ -176,17 +195,21 @@ function open(
   letRead(popup);
   popup.hidden = false;
   const box = popup.parentElement!.getBoundingClientRect();
-  const { offsetWidth: width, offsetHeight: height } = popup;
+  const size = { width: popup.offsetWidth, height: popup.offsetHeight };
   // The page may be scrolled so that only a part of the map is in sight. At its foot it keeps clear of the phone's rail.
   const foot = Number.parseFloat(getComputedStyle(document.body).paddingBottom) || 0;
-  const highest = Math.max(0, -box.top) + MARGIN;
-  const lowest = Math.min(view.boxH, window.innerHeight - foot - box.top) - height - MARGIN;
-  const left = Math.min(clientX - box.left + 24, view.boxW - width - MARGIN);
-  const top = Math.max(highest, Math.min(clientY - box.top + 10, lowest));
-  popup.style.left = `${Math.max(MARGIN, left)}px`;
-  popup.style.top = `${Math.max(MARGIN, Math.min(top, view.boxH - height - MARGIN))}px`;
+  const room = {
+    left: MARGIN,
+    top: Math.max(0, -box.top) + MARGIN,
+    right: view.boxW - MARGIN,
+    bottom: Math.min(view.boxH, window.innerHeight - foot - box.top) - MARGIN,
+  };
+  const [x, y] = [clientX - box.left, clientY - box.top];
+  const [left, top] = besidePoint(x, y, size, room, { gap: 24, top: y + 10 });
+  popup.style.left = `${left}px`;
+  popup.style.top = `${Math.max(MARGIN, Math.min(top, view.boxH - size.height - MARGIN))}px`;
   // That part may be too low for it.
-  if (lowest < highest) popup.scrollIntoView({ block: "nearest" });
+  if (room.bottom - room.top < size.height) popup.scrollIntoView({ block: "nearest" });
 }
 
 /** The pin whose marker's head is nearest to this canvas position. Markers stand upright on a turned map. */

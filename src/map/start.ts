@@ -9,6 +9,7 @@ import { setUpGestures } from "./gestures";
 import { addMapMarks } from "./marks";
 import { setUpOptions } from "./options";
 import { setUpOverlays } from "./overlays";
+import { setUpPopups } from "./popups";
 import { setUpRuler } from "./ruler";
 import { setUpMapView } from "./setup";
 
@@ -23,4 +24,5 @@ export const map: Steps = [
   ["colours", setUpColours],
   ["options", setUpOptions],
   ["overlays", setUpOverlays],
+  ["popups", setUpPopups],
 ];
