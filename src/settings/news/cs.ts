@@ -87,7 +87,7 @@ export const news = [
     "Krmná místa: aplikace navrhne pět nejlepších a řekne proč.",
     "Sonar: obraz zpod loďky běží vedle mapy a oba ukazují totéž místo.",
     "Ryby: co sonar našel, je na mapě ve třech velikostech.",
-    "Překážky: větve a pařezy jsou označené dřív, než tě stojí montáž.",
+    "Překážky: větve a pařezy jsou označené dřív, než na nich přijdeš o montáž.",
     "Přehrávání: podívej se na jízdu znovu, takovou rychlostí, jakou chceš.",
     "Pravítko: změř na mapě vzdálenost a uvidíš dno pod čarou.",
     "Místa: označ je ťuknutím. Vezmeš si je i jako GPX nebo KML.",

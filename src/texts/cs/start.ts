@@ -97,7 +97,7 @@ const privacy: LegalSection[] = [
 
 export const start: Texts["start"] = {
   signOutLater:
-    "Teď se nejde odhlásit: loďka je připojená nebo běží měření a bez internetu by ses už nepřihlásil.",
+    "Teď se odhlásit nejde: loďka je připojená nebo běží měření a bez internetu by ses už nepřihlásil.",
   autopilot: "Autopilot",
   testMode: "Testovací režim",
   testLoading: "načítám testovací ZIP…",

@@ -26,7 +26,7 @@ export const live: Texts["live"] = {
   upkeep: {
     survey: "Live-Vermessung",
     joined: (scans, joined) =>
-      `Ich habe die Scans vom selben Tag und Ort verbunden (${scans} → ${joined}). Die Punkte sind geblieben.`,
+      `Scans vom selben Tag und Ort sind verbunden (${scans} → ${joined}). Die Punkte sind geblieben.`,
     joining: (scans) => `${scans} Scans werden verbunden…`,
   },
   panel: {

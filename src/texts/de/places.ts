@@ -75,7 +75,7 @@ export const places: Texts["places"] = {
     merge: "Verbinden",
     failed: "Das Verbinden ist fehlgeschlagen.",
     joined: "Scans verbunden zu",
-    replaced: "Teile in der Cloud werden beim nächsten Internet ersetzt",
+    replaced: "die Teile in der Cloud werden ersetzt, sobald es Internet gibt",
     title: "Scans auf der Karte",
     intro:
       "Blende Scans ein oder aus. Ausgeblendete bleiben auf dem Tablet gespeichert – die Nummer # ist dieselbe wie in „Meine Scans“.",

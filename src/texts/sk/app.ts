@@ -63,7 +63,7 @@ export const app: Texts["app"] = {
       title: "Nová appka",
       ok: "Stiahnuť appku",
       later: "Neskôr",
-      text: "Diduzu Dod je teraz samostatná appka „QLM Diduzu Dod“ – spustí sa hneď aj bez internetu a sama sa aktualizuje. Stiahni ju a prihlás sa tým istým účtom.\n\nSkeny uložené len v tejto appke najprv nahraj do cloudu (Moje scany, tlačidlo ☁), nová appka ich nevidí.",
+      text: "Diduzu Dod je teraz samostatná appka „QLM Diduzu Dod“ – spustí sa hneď aj bez internetu a sama sa aktualizuje. Stiahni ju a prihlás sa tým istým účtom.\n\nSkeny uložené len v tejto appke najprv ulož na cloud (Moje scany, tlačidlo ☁), nová appka ich nevidí.",
     },
     versionReady: "Nová verzia pripravená",
     later: "Neskôr",

@@ -109,7 +109,7 @@ export const library: Texts["library"] = {
   leftOut: (names: string) => `Neprečítané: ${names}`,
   reading: (name: string, i: number, n: number, size: string) => `Spracúvam ${name} (${i}/${n}, ${size} MB)…`,
   uploaded: (n: number) =>
-    `${n > 1 ? `Uložené skeny: ${n}` : "Sken uložený"} v cloude (Veldorka – „Moje scany“, otvoríš ${n > 1 ? "ich" : "ho"} aj na inom zariadení).`,
+    `${n > 1 ? `Skeny uložené na cloude: ${n}` : "Sken je uložený na cloude"} (Veldorka – „Moje scany“, otvoríš ${n > 1 ? "ich" : "ho"} aj na inom zariadení).`,
   failure: "chyba",
   backup: (scans: number) =>
     `Skeny z tabletu sa samy zálohujú do priečinka Download/QLM-zaloha (zálohovaných skenov: ${scans}). Obnovíš ich cez „Pridať scany (CSV / ZIP)“.`,

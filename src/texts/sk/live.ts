@@ -40,7 +40,7 @@ export const live: Texts["live"] = {
     speed: "rýchlosť",
     gps: "GPS",
     beam: "lúč",
-    hint: "Sonar potiahni prstom = história · podrž prst na sonare = označ bod (vyvážka, krmenie, prekážka…) presne tam, kde vtedy loďka bola.",
+    hint: "Sonar potiahni prstom = história · podrž prst na sonare = označ bod (zavážka, kŕmenie, prekážka…) presne tam, kde vtedy loďka bola.",
     waiting: "Čakám na dáta z loďky. Živé meranie funguje len v appke Sulvato pripojenej na Wi-Fi loďky.",
     stop: "Zastaviť a uložiť",
     join: {

@@ -21,7 +21,7 @@ export const map: Texts["map"] = {
     slope: "Hrany a zlomy",
     hard: "Tvrdosť dna",
     weed: "Porast",
-    feed: "Krmné miesta",
+    feed: "Kŕmne miesta",
     type: "Typ dna",
     mud: "Hrúbka bahna",
   },
@@ -65,7 +65,7 @@ export const map: Texts["map"] = {
       hint: "Zelenou obkreslí, čo sa dvíha aspoň 15 cm nad okolie: plató (rovný vrch) a hrbol (malá kopa), s výškou a plochou.",
     },
     xChan: {
-      label: "Ryhy a kanály",
+      label: "Žľaby a korytá",
       hint: "Fialovou obkreslí dlhé priehlbiny aspoň 15 cm pod okolím, s hĺbkou a dĺžkou.",
     },
     xKmz: {
@@ -154,7 +154,7 @@ export const map: Texts["map"] = {
       note: "Na čo to je: nájsť plytčiny, jamy, hrany a koryto a overiť ich v ďalších kartách.",
     },
     feed: {
-      title: "Krmné miesta – ako čítať",
+      title: "Kŕmne miesta – ako čítať",
       points: [
         "Mapa spája tri veci, ktoré má kapor rád: blízkosť hrany alebo päty svahu, tvrdé dno a žiadny porast.",
         "Červená a oranžová sú najlepšie miesta: žltá dobré, zelenkavá priemer, svetlá menej vhodné, sivá bez sonaru.",
@@ -189,7 +189,7 @@ export const map: Texts["map"] = {
         "Len tam, kde bola loď: sivá znamená bez údajov.",
         "Relatívne na tejto mape: porovnávaj miesta medzi sebou, nie s iným jazerom.",
       ],
-      note: "Tvrdý fľak v bahne býva prirodzené krmné miesto. V plytčine pri brehu (asi do 1 m) môže byť výsledok skreslený.",
+      note: "Tvrdý fľak v bahne býva prirodzené kŕmne miesto. V plytčine pri brehu (asi do 1 m) môže byť výsledok skreslený.",
     },
     type: {
       title: "Typ dna – ako čítať",
@@ -296,7 +296,7 @@ export const map: Texts["map"] = {
     sand: "piesok, pevné dno",
     gravel: "štrk, mušle, kameň",
   },
-  shapes: { plateau: "plató", hump: "hrbolec", gully: "žľab" },
+  shapes: { plateau: "plató", hump: "hrbol", gully: "žľab" },
   drawer: {
     title: "Funkcie",
     close: "Zavrieť menu",

@@ -178,7 +178,7 @@ export const mission: Texts["mission"] = {
     finish: "Dokončiť",
     finishFrom: (point, points) => `Dokončiť misiu (od bodu ${point}/${points})`,
     notKept:
-      "V zariadení nie je miesto: stav skenu sa neukladá. Po zatvorení aplikácie sa odtiaľ nebude dať dokončiť.",
+      "V zariadení nie je miesto: stav skenu sa neukladá. Po zatvorení appky sa odtiaľ nebude dať dokončiť.",
     finishAsk: (point, left) =>
       `Dokončiť nedokončenú misiu? Loďka pôjde na bod ${point} a pokračuje zvyškom oblasti (${countOf(left, ["bod", "body", "bodov"])}). Pohne sa SAMA.`,
     tooFar: "Táto trasa sa začína viac ako 2 km od loďky – neposlala sa.",
@@ -221,8 +221,8 @@ export const mission: Texts["mission"] = {
   polygonHint: "Ťukni na čiaru = pribudne bod, bod potiahni prstom, ťukni naň a zmaž.",
   noHome: "Loďka nemá nastavený domov – nastav ho tlačidlom „Nastaviť domov“.",
   homeAsk: "Poslať loďku domov? Začne sa SAMA pohybovať.",
-  homeForeign: (away) => `Aplikácia jej domov nepozná: leží ${away} od loďky.`,
-  homeUnknown: "Aplikácia ešte nevie, kde má loďka domov.",
+  homeForeign: (away) => `Appka jej domov nepozná: leží ${away} od loďky.`,
+  homeUnknown: "Appka ešte nevie, kde má loďka domov.",
   send: "Poslať",
   maySetOff: "⚠️ Spojenie vypadlo pri štarte loďky. Sleduj ju: môže sa pohnúť.",
   scanStopped: "Sken zastavený a uložený",
@@ -240,14 +240,14 @@ export const mission: Texts["mission"] = {
   spotTrips: {
     home: "domov",
     stays: "ostane",
-    deleteTrips: "Zmazať vývozové miesto",
+    deleteTrips: "Zmazať zavážky na tomto mieste",
     deleteAsk: (spot) =>
-      `Zmazať vyvážky na mieste „${spot}“?\n\nZmaže sa história vysypaní na tomto mieste (aj „naposledy…“) a nastavenie vyvážky.`,
-    deletePinAsk: (spot) => `Zmazať aj bod „${spot}“ z mapy?\n\nZrušiť = bod ostane, zmazali sa len vyvážky.`,
-    title: "Vyvážky na miesta",
+      `Zmazať zavážky na mieste „${spot}“?\n\nZmaže sa história vysypaní na tomto mieste (aj „naposledy…“) a nastavenie zavážky.`,
+    deletePinAsk: (spot) => `Zmazať aj bod „${spot}“ z mapy?\n\nZrušiť = bod ostane, zmazali sa len zavážky.`,
+    title: "Zavážky na miesta",
     intro:
-      "Naposledy použité miesta sú hore. Ťukni na miesto alebo „Ukázať“ – zvýrazní sa na mape. „Vyviezť“ pošle loďku s tým, čo si tam sypal naposledy (po potvrdení), „Upraviť“ otvorí nastavenie vyvážky.",
-    recent: "Posledné dve vyvážky",
+      "Naposledy použité miesta sú hore. Ťukni na miesto alebo „Ukázať“ – zvýrazní sa na mape. „Zaviezť“ pošle loďku s tým, čo si tam sypal naposledy (po potvrdení), „Upraviť“ otvorí nastavenie zavážky.",
+    recent: "Posledné dve zavážky",
     others: "Ostatné miesta",
     none: "Nemáš žiadne uložené miesta.",
     noneHint: "Ulož miesto na mape (podrž prst) alebo tlačidlom ovládača.",
@@ -256,7 +256,7 @@ export const mission: Texts["mission"] = {
     lastTime: "naposledy pred",
     show: "Ukázať",
     edit: "Upraviť",
-    go: "Vyviezť",
+    go: "Zaviezť",
     close: "Zavrieť",
   },
 };

@@ -1,3 +1,4 @@
+import { countOf } from "../../base/counted";
 import type { Texts } from "..";
 
 export const pins: Texts["pins"] = {
@@ -27,7 +28,7 @@ export const pins: Texts["pins"] = {
   swimHere: "Moje stanovisko je tu",
   measureEdge: "Zmerať najbližšiu hranu",
   otherLake: "iné jazero",
-  lastDelivery: "Posledná vyvážka",
+  lastDelivery: "Posledná zavážka",
   notPassed:
     "Loďka tadiaľto neprešla (najbližšia jazda je ďalej ako 15 m), preto sa miesto v sonare nedá ukázať.",
   notStored: "V zariadení nie je miesto: bod je na mape, ale neuložil sa.",
@@ -37,15 +38,15 @@ export const pins: Texts["pins"] = {
   edgeMeasured: "Najbližšia hrana je zmeraná: prvý bod = horná hrana, druhý = päta svahu.",
   kinds: {
     miesto: "Miesto",
-    vyvazka: "Vyvážka",
-    krmenie: "Krmenie",
+    vyvazka: "Zavážka",
+    krmenie: "Kŕmenie",
     zaber: "Záber",
     udica: "Udica",
     gps: "GPS bod",
     trava: "Tráva / porast",
     skebla: "Prekážka",
   },
-  snags: (n) => (n ? `${n} ${n === 1 ? "prekážka" : n < 5 ? "prekážky" : "prekážok"}` : "bez prekážok"),
+  snags: (n) => (n ? countOf(n, ["prekážka", "prekážky", "prekážok"]) : "bez prekážok"),
   coordinates: {
     short: "Súradnice",
     ask: "Súradnice bodu (zemepisná šírka, dĺžka) – napr. 48.12655, 19.50359",
@@ -59,19 +60,19 @@ export const pins: Texts["pins"] = {
   cast: "hod",
   close: "Zavrieť",
   diary: {
-    title: "Denník krmenia",
-    keep: "Zapisovať krmenie",
+    title: "Denník kŕmenia",
+    keep: "Zapisovať kŕmenie",
     keepHint:
-      "Každé vysypanie zásobníka alebo háčikov sa zapíše s časom, miestom a hĺbkou. Na mape loďky uvidíš, kde a pred koľkými hodinami sa krmilo. Ukladajú sa len posledné dve vyvážky.",
+      "Každé vysypanie zásobníka alebo háčikov sa zapíše s časom, miestom a hĺbkou. Na mape loďky uvidíš, kde a pred koľkými hodinami sa kŕmilo. Ukladajú sa len posledné dve zavážky.",
     none: "Zatiaľ žiadne záznamy.",
     clear: "Vymazať denník",
     done: "Hotovo",
-    show: "Ukáž na mape",
+    show: "Ukázať na mape",
     remove: "Zmazať tento záznam",
-    blind: "voľná vyvážka",
-    delivery: "vyvážka na bod",
-    clearAsk: "Vymazať celý denník krmenia?",
-    removeAsk: "Vymazať tento záznam krmenia?",
+    blind: "voľná zavážka",
+    delivery: "zavážka na bod",
+    clearAsk: "Vymazať celý denník kŕmenia?",
+    removeAsk: "Vymazať tento záznam kŕmenia?",
   },
   lake: {
     title: "Karta jazera",
@@ -97,7 +98,7 @@ export const pins: Texts["pins"] = {
     pressure: "Tlak",
     in3: "za 3 h",
     pressureHint:
-      "Podľa skúseností kaprárov býva najlepší záber pri stálom alebo pomaly klesajúcom tlaku pred frontom; po prudkom stúpnutí (po fronte) ryby často zoslabnú.",
+      "Podľa skúseností kaprárov berú ryby najlepšie pri stálom alebo pomaly klesajúcom tlaku pred frontom; po prudkom vzostupe (za frontom) často prestanú.",
     from: "z",
     food: "Potrava a teplejšia voda sa tlačia k",
     bank: "náveternému brehu",
@@ -112,9 +113,9 @@ export const pins: Texts["pins"] = {
       "prvá štvrť",
       "dorastá",
       "spln",
-      "cúva",
+      "ubúda",
       "posledná štvrť",
-      "cúva (kosáčik)",
+      "ubúda (kosáčik)",
     ],
     trends: {
       sharplyUp: "prudko stúpa",
@@ -146,7 +147,7 @@ export const pins: Texts["pins"] = {
   },
   downloadKmz: "Stiahnuť KMZ (aktuálna karta)",
   feed: {
-    title: "Najlepšie krmné miesta",
+    title: "Najlepšie kŕmne miesta",
     short: "Kŕmenie",
     hint: "Zoradené podľa skóre: blízko hrany alebo päty svahu, tvrdé dno, bez porastu. Pred kŕmením si miesto over v sonare.",
     none: "Na mape sa nenašlo vhodné miesto.",
@@ -172,7 +173,7 @@ export const pins: Texts["pins"] = {
     selectLink: "Označ odkaz a skopíruj ho ručne.",
   },
   buttons: {
-    feeding: "Denník krmenia",
+    feeding: "Denník kŕmenia",
     weather: "Počasie",
     lake: "Karta jazera",
   },

@@ -31,7 +31,7 @@ export const survey: Texts["survey"] = {
     water: "teplota vody",
   },
   brokeOff: (name: string) =>
-    `Aplikácia sa prerušila pri čítaní skenu „${name}“, asi jej nestačila pamäť. Sama ho už neotvorí.`,
+    `Appka sa prerušila pri čítaní skenu „${name}“, asi jej nestačila pamäť. Sama ho už neotvorí.`,
   shownAlready: (scan, other) => `${scan} – prekrýva sa v čase so skenom ${other}`,
   mapAfterApproval: "Mapu dna otvoríš až po schválení účtu",
 };

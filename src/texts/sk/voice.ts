@@ -8,8 +8,8 @@ export const voice: Texts["voice"] = {
   functions: {
     talk: { t: "Rozhovor – len nahlas odpovie" },
     stop: { t: "Stop – zastaviť loďku", say: "Zastavujem loďku" },
-    go: { t: "Vyviezť – na otvorený bod", say: "Vyrazila som na bod", lab: "Vyvážam" },
-    home: { t: "Návrat domov", say: "Vraciam sa domov", lab: "Posielam loďku domov" },
+    go: { t: "Zaviezť – na otvorený bod", say: "Vyrazila som na bod", lab: "Pošlem loďku na bod" },
+    home: { t: "Návrat domov", say: "Vraciam sa domov", lab: "Pošlem loďku domov" },
     left: {
       t: "Vysypať ľavý zásobník",
       say: "Vysypala som ľavý zásobník",
@@ -139,7 +139,7 @@ export const voice: Texts["voice"] = {
     R: { label: "Pravý zásobník vysypaný", text: "Vysypala som pravý zásobník." },
     H: { label: "Háčiky uvoľnené", text: "Uvoľnila som háčiky." },
     hopper: { label: "Zásobník vysypaný", text: "Vysypala som zásobník." },
-    done: { label: "Vyvážka dokončená (všetko vysypané)", text: "Vyvážka je hotová." },
+    done: { label: "Zavážka dokončená (všetko vysypané)", text: "Zavážka je hotová." },
     scan: { label: "Sken dokončený", text: "Sken je hotový." },
     lost: { label: "Spojenie s loďkou stratené", text: "Pozor, stratila som spojenie s loďkou." },
     back: { label: "Spojenie s loďkou je späť", text: "Spojenie s loďkou je späť." },
@@ -184,7 +184,7 @@ export const voice: Texts["voice"] = {
     training: (epoch, epochs) => `Trénujem… ${epoch} / ${epochs}`,
     done: (seconds) => `Hotovo – model je natrénovaný (${seconds} s).`,
     heard: (name, percent) => `Neurónovo: „${name}“ (${percent} %)`,
-    ready: (steps) => `Pripraviť sa… ${steps}`,
+    ready: (steps) => `Priprav sa… ${steps}`,
     speak: (name) => `HOVOR TERAZ: ${name}`,
     error: "Chyba",
     notLoaded: (address) => `nepodarilo sa načítať ${address}`,
