@@ -64,3 +64,27 @@ test("a boat whose battery runs low comes home on a word; a tap beside the quest
   await page.locator("#autoMsg", { hasText: "The boat is home" }).waitFor();
   await question.waitFor({ state: "hidden" });
 });
+
+/** As browsers do with a page that nobody sees: its timers run once a minute. */
+const lockTablet = (page: Page) =>
+  page.evaluate(() => {
+    const { setTimeout } = window;
+    const slowed = (run: TimerHandler, ms = 0, ...words: unknown[]) =>
+      setTimeout(run, Math.max(60_000, ms), ...words);
+    Object.assign(window, { setTimeout: slowed, setInterval: slowed });
+    Object.defineProperty(document, "hidden", { value: true });
+    document.dispatchEvent(new Event("visibilitychange"));
+  });
+
+test("a boat whose battery runs low is called home in time while the tablet is locked", async () => {
+  const { page } = await visit(browser, { hasTouch: true });
+  await floatBoat(page);
+  await page.locator("#apSimK").selectOption("10");
+  await startScan(page);
+  await page.locator("#apSimK").selectOption("1");
+  await lockTablet(page);
+  await page.evaluate(() => {
+    window.QLMSim.bat = 5;
+  });
+  await expect.poll(() => page.evaluate(() => window.Auto.mission), { timeout: 30_000 }).toBe("home");
+});

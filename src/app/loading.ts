@@ -1,6 +1,7 @@
 /** The loading dialog of every long operation. Only `endLoading` closes it. */
 
 import "./loading.css";
+import { after } from "../base/beat";
 import { byId, html } from "../base/dom";
 import { icon } from "../base/icons";
 import { texts } from "../texts";
@@ -46,9 +47,9 @@ export function endLoading(success: boolean): void {
 
 export function yieldToPaint(): Promise<void> {
   return new Promise((resolve) => {
-    const timer = setTimeout(resolve, WITHOUT_FRAME);
+    const endWaiting = after(WITHOUT_FRAME, resolve);
     requestAnimationFrame(() => {
-      clearTimeout(timer);
+      endWaiting();
       setTimeout(resolve, AFTER_FRAME);
     });
   });

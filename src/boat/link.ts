@@ -7,6 +7,7 @@ import { boatNeedsPage, freePage } from "../app/dialogs";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
 import { readBase64 } from "../base/base64";
+import { after, every } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { query } from "../base/dom";
 import { attempt } from "../base/guard";
@@ -31,15 +32,15 @@ const START_FRAME_PAUSE = 60;
 const POLL = 500;
 const AFTER_WIFI = 600;
 
-let poll = 0;
+let endPoll = () => {};
 let linkedAt = 0;
 /** Raised by every report of the link: an older greeting ends. */
 let greeting = 0;
 
 export function setUpLink(): void {
-  setInterval(() => Mil.ask(), ODOMETER_EVERY);
-  setInterval(connectByItself, TRY_EVERY);
-  setTimeout(connectByItself, FIRST_TRY);
+  every(ODOMETER_EVERY, () => Mil.ask());
+  every(TRY_EVERY, connectByItself);
+  after(FIRST_TRY, connectByItself);
   query("#autoConn")?.addEventListener("click", toggleLink);
   boatNeedsPage.perform(() => Auto.connected || app.boatMode);
 }
@@ -78,7 +79,7 @@ function tryLink(): void {
 /** The link counts until the shell says that it is down, but nothing more is asked of the boat. */
 export function disconnect(): void {
   greeting++;
-  clearInterval(poll);
+  endPoll();
   closeLink();
 }
 
@@ -129,7 +130,7 @@ function showBoat(): void {
 }
 
 function endLink(): void {
-  clearInterval(poll);
+  endPoll();
   Mil.end();
   Auto.boat = null;
   requestBoatMap();
@@ -140,13 +141,13 @@ function greet(mine: number, i: number): void {
   if (mine !== greeting || !Auto.connected) return;
   if (i < boatStartFrames.length) {
     trySend(boatStartFrames[i]);
-    setTimeout(greet, START_FRAME_PAUSE, mine, i + 1);
+    after(START_FRAME_PAUSE, () => greet(mine, i + 1));
     return;
   }
   trySend(beamFrame(Auto.beam));
   attempt("boat: preview", boatGreeted);
-  clearInterval(poll);
-  poll = window.setInterval(askStatus, POLL);
+  endPoll();
+  endPoll = every(POLL, askStatus);
   panelMessage(`${texts.boat.connected} ${Auto.beam}°.`);
 }
 
@@ -172,7 +173,7 @@ export const QLMWifi = {
     // Whoever has disconnected the boat connects it again by hand.
     if (Auto.auto && !Auto.connected) panelMessage(texts.boat.wifi);
     Auto._try = false;
-    setTimeout(connectByItself, AFTER_WIFI);
+    after(AFTER_WIFI, connectByItself);
     wifiJoined();
   },
 };

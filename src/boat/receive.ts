@@ -1,5 +1,6 @@
 /** What the boat says: each frame goes to whom it concerns. */
 
+import { after } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { fmtClockSeconds } from "../base/moments";
@@ -35,7 +36,7 @@ export function takeFrame({ command, payload }: ReceivedFrame): void {
   else if (command === Command.route) {
     const next = Auto._rq;
     // Only while the same upload still waits: a stop or another route may have come between.
-    if (next) setTimeout(() => Auto._rq === next && next(), ACKNOWLEDGED);
+    if (next) after(ACKNOWLEDGED, () => Auto._rq === next && next());
   } else if (command === Command.waypoint && length) waypointReached(payload[0] + 256 * (payload[1] ?? 0));
   else if (command === Command.home && length >= 8) takeHome(payload);
   else if (command === Command.remoteButton && length >= 4) RemoteButtons.rx(payload);

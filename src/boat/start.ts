@@ -1,5 +1,6 @@
 /** What this room sets up at the start, in this order. */
 
+import { setUpBeat } from "../base/beat";
 import type { Steps } from "../base/steps";
 import { setUpBoatType } from "./boat-type";
 import { setUpLink } from "./link";
@@ -12,5 +13,6 @@ export const boat: Steps = [
   ["remote control", setUpRemoteButtons],
   ["odometer", setUpOdometer],
   ["sounds", setUpTones],
+  ["beat", setUpBeat],
   ["link", setUpLink],
 ];

@@ -3,6 +3,7 @@
  * stop is repeated until the boat stands, and an alarm tells when it doesn't.
  */
 
+import { after, every } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { texts } from "../texts";
@@ -43,8 +44,9 @@ interface GivenUp {
   readonly whenStanding: () => void;
 }
 
-let repetition = 0;
-let burst: number[] = [];
+let endRepetition: (() => void) | null = null;
+/** What takes back the frames that are still to come. */
+let burst: (() => void)[] = [];
 let givenUp: GivenUp | null = null;
 
 /** Every STOP button: ends whatever is under way, and stops the boat. */
@@ -77,7 +79,7 @@ export function haltBoat(whenStanding = sayStopped): void {
   let standing = 0;
   let paused = 0;
   let reachable = Auto.connected;
-  repetition = window.setInterval(() => {
+  endRepetition = every(AGAIN, () => {
     const now = steadyNow();
     // The page was frozen: the angler may have taken the boat since.
     if (now - checked > ALARM) givenUp = { heard: false, whenStanding };
@@ -96,32 +98,32 @@ export function haltBoat(whenStanding = sayStopped): void {
       say(texts.boat.steered, NOTICE);
     } else if (listened > ALARM) alarm(whenStanding);
     else if (!hasObeyed && !givenUp) sendBurst();
-    if (!repetition || reachable === Auto.connected) return;
+    if (!endRepetition || reachable === Auto.connected) return;
     reachable = Auto.connected;
     say(reachable ? texts.boat.stopping : texts.boat.stopByHand);
-  }, AGAIN);
+  });
   say(reachable ? texts.boat.stopping : texts.boat.stopByHand);
   attempt("boat: state", boatChanged);
 }
 
 function sendBurst(): void {
-  for (const [after, frame] of BURST) {
-    if (after) burst.push(window.setTimeout(trySend, after, frame));
+  for (const [ms, frame] of BURST) {
+    if (ms) burst.push(after(ms, () => trySend(frame)));
     else trySend(frame);
   }
   burst = burst.slice(-BURST.length);
   if (Auto.connected) Auto.hold = true;
 }
 
-export const isStopping = () => repetition !== 0;
+export const isStopping = () => endRepetition !== null;
 
 export const stopGivenUp = () => givenUp;
 
 /** The next burst would cancel an order to move. */
 export function endStopping(): void {
-  clearInterval(repetition);
-  for (const timer of burst) clearTimeout(timer);
-  repetition = 0;
+  endRepetition?.();
+  for (const takeBack of burst) takeBack();
+  endRepetition = null;
   burst = [];
   givenUp = null;
 }

@@ -7,6 +7,7 @@ import { isUnsaved, saveRecording } from "../app/leave";
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { showMessage } from "../app/message";
 import { session } from "../app/session";
+import { after } from "../base/beat";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
@@ -141,7 +142,7 @@ export async function stopMeasuring(): Promise<boolean> {
     return (await ending) !== false;
   } finally {
     ending = null;
-    setTimeout(() => Auto.connected && startMeasuring(true), PREVIEW);
+    after(PREVIEW, () => Auto.connected && startMeasuring(true));
     const wanted = next;
     next = null;
     if (wanted) startMeasuring(wanted === "preview");

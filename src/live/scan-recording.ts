@@ -5,6 +5,7 @@
 
 import { app } from "../app/state";
 import { toast } from "../app/toast";
+import { every } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
@@ -41,7 +42,7 @@ function newScan() {
 }
 
 export function setUpScanRecording(): void {
-  setInterval(() => attempt("recording of the scan", follow), CHECK);
+  every(CHECK, () => attempt("recording of the scan", follow));
   measurementEnded.also(() => {
     // A preview has no key.
     if (Live.key && Auto.scanning && !Auto.connected && Live.sim === Auto.simulated) tellBoatSailsOn();

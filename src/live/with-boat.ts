@@ -3,6 +3,7 @@
  * who has stopped because he saw a fish wants to mark it.
  */
 
+import { after } from "../base/beat";
 import { Live } from "../boat/live";
 import { boatGreeted, boatStopped, linkBack, linkLost } from "../boat/news";
 import { startMeasuring, stopMeasuring } from "./recording";
@@ -10,7 +11,7 @@ import { startMeasuring, stopMeasuring } from "./recording";
 /** A link that comes back sooner finds the sonar's picture as it was. */
 const PREVIEW_WAITS = 60_000;
 
-let previewEnd = 0;
+let endWaiting = () => {};
 
 const isPreview = () => Live.on && Live.preview;
 
@@ -20,9 +21,9 @@ export function measureWithBoat(): void {
   });
   linkLost.also(() => {
     // Its last place counts as the present one while it runs.
-    if (isPreview()) previewEnd = window.setTimeout(() => isPreview() && stopMeasuring(), PREVIEW_WAITS);
+    if (isPreview()) endWaiting = after(PREVIEW_WAITS, () => isPreview() && stopMeasuring());
   });
-  linkBack.also(() => clearTimeout(previewEnd));
+  linkBack.also(() => endWaiting());
   boatStopped.also(() => {
     if (Live.recording) void stopMeasuring();
   });

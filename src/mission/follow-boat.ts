@@ -1,5 +1,6 @@
 /** What the missions do with what the boat tells. One step that fails leaves the others running. */
 
+import { after } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto, type BoatPosition } from "../boat/auto";
@@ -33,16 +34,16 @@ const HOME_CHECK = 3000;
 const FIRST_HOME_CHECK = 3500;
 
 let homeChecked = Number.NEGATIVE_INFINITY;
-let firstCheck: ReturnType<typeof setTimeout> | undefined;
+let endFirstCheck = () => {};
 
 export function followBoat(): void {
   linkLost.also(() => {
-    clearTimeout(firstCheck);
+    endFirstCheck();
     followLoss();
   });
   linkBack.also(() => {
-    clearTimeout(firstCheck);
-    firstCheck = setTimeout(() => attempt("home", checkHome), FIRST_HOME_CHECK);
+    endFirstCheck();
+    endFirstCheck = after(FIRST_HOME_CHECK, () => attempt("home", checkHome));
     endLoss();
   });
   boatPosition.also(followPosition);

@@ -51,6 +51,21 @@ function pass(seconds: number, answers = true): void {
   }
 }
 
+/** The page is frozen: its clock runs on, and no timer. */
+const now = performance.now.bind(performance);
+let slept = 0;
+vi.spyOn(performance, "now").mockImplementation(() => now() + slept);
+function sleep(seconds: number): void {
+  slept += seconds * 1000;
+  Auto._lastHb = steadyNow();
+}
+
+function lock(seconds: number): void {
+  const hidden = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
+  pass(seconds);
+  hidden.mockRestore();
+}
+
 /** A boat that scans 1 km from its home, which takes 5.8 % with the margin. */
 beforeEach(() => {
   Auto.connected = false;
@@ -151,6 +166,24 @@ test.each([
   pass(8);
   expect(comesHome).toHaveBeenCalledTimes(called);
   expect(asked().slice(0, LOW.length)).toBe(text);
+});
+
+/** What the angler reads one second after he has woken or unlocked the tablet, and whether the boat was called by then. */
+test.each([
+  ["sleeps for two minutes", () => sleep(120), "by itself in 5 s.", 0],
+  ["is locked for 12 s", () => lock(12), "by itself in 5 s.", 0],
+  ["is locked for longer than it counts", () => lock(16), "", 1],
+])("the tablet %s during the countdown", (_, happens, text, called) => {
+  charge(13);
+  pass(6);
+  expect(asked()).toContain("by itself in 15 s.");
+  happens();
+  pass(1);
+  expect([asked(), comesHome.mock.calls.length]).toEqual([expect.stringContaining(text), called]);
+  // The boat doesn't wait for him again.
+  sleep(120);
+  pass(1);
+  expect(comesHome).toHaveBeenCalledOnce();
 });
 
 test("whoever cancels isn't asked again for 5 minutes", () => {

@@ -5,6 +5,7 @@
 
 import "./guard.css";
 import { closePanel, openPanel, panelShows } from "../app/panel";
+import { every } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { byId, html, nothing, query } from "../base/dom";
 import { kmBetween } from "../base/geo";
@@ -27,11 +28,13 @@ import { callBoatHome, planReturn } from "./way-back";
 const STEP = 2000;
 /** The way home may cost this much more than it should. */
 const SAFETY = 1.3;
-/** So many steps in a row must find the battery short. */
-const SHORT_STEPS = 3;
+/** For so long every step must find the battery short: three of them, as long as none is late. */
+const SHORT_FOR = 1.5 * STEP;
 /** Seconds until the boat is called home, and with no more than so many percent to spare. */
 const COUNTDOWN = 15;
 const HURRY = { left: 5, countdown: 5 };
+/** A countdown that wasn't looked at for so many ms has slept. */
+const SLEPT = 3000;
 /** Nearer to its home than the first, in km, nobody has to call the boat there; a home beyond the second is another lake's. */
 const AT_HOME = 0.008;
 const ELSEWHERE = 2;
@@ -42,7 +45,7 @@ const NOTICE = 5000;
 const VIEW = Symbol("watchdog");
 
 export function setUpGuard(): void {
-  setInterval(() => attempt("watchdog", checkWayHome), STEP);
+  every(STEP, () => attempt("watchdog", checkWayHome));
 
   const choice = query<HTMLSelectElement>("#autoLowBat");
   if (!choice) return;
@@ -70,8 +73,13 @@ const levelNow = () => Auto.bat?.boat ?? Number.NaN;
 
 interface Question {
   kind: "battery" | "link";
-  /** Until the boat is called home; null while only the angler can do that. */
-  seconds: number | null;
+  /** When the boat is called home; infinite while only the angler can do that. */
+  due: number;
+  /** When the countdown was last looked at, and whether somebody could see it then. */
+  looked: number;
+  hidden: boolean;
+  /** Once it has waited for the angler to see it. */
+  spared: boolean;
   wanted: Wanted;
 }
 
@@ -82,10 +90,10 @@ interface Wanted {
 }
 
 let question: Question | null = null;
-let ticking: ReturnType<typeof setInterval> | undefined;
+let endTicking = () => {};
 
-/** Steps in a row with a short battery, since when the link is poor, and until when each question isn't asked. */
-let shortSteps = 0;
+/** Since when the battery is short and the link poor, 0 for not at all, and until when each question isn't asked. */
+let shortSince = 0;
 let poorSince = 0;
 const mutedUntil = { battery: 0, link: 0 };
 
@@ -93,7 +101,7 @@ const mutedUntil = { battery: 0, link: 0 };
 export function checkWayHome(): void {
   const cost = costHome();
   if (cost === null || question?.kind === "battery") {
-    shortSteps = 0;
+    shortSince = 0;
     poorSince = 0;
     return;
   }
@@ -103,9 +111,9 @@ export function checkWayHome(): void {
 
 function askForBattery(cost: number, now: number): boolean {
   const isShort = now >= mutedUntil.battery && homeReserve() > 0 && levelNow() - cost <= homeReserve();
-  shortSteps = isShort ? shortSteps + 1 : 0;
-  if (shortSteps < SHORT_STEPS) return false;
-  shortSteps = 0;
+  shortSince = isShort ? shortSince || now : 0;
+  if (!isShort || now - shortSince < SHORT_FOR) return false;
+  shortSince = 0;
   poorSince = 0;
   ask("battery");
   return true;
@@ -124,13 +132,20 @@ function askForLink(now: number): void {
 /** Asks whether the boat is to come home. */
 export function ask(kind: Question["kind"], wanted: Wanted = {}): void {
   const counts = untilNextOrder();
-  const asked: Question = { kind, seconds: null, wanted };
+  const asked: Question = {
+    kind,
+    due: Number.POSITIVE_INFINITY,
+    looked: steadyNow(),
+    hidden: document.hidden,
+    spared: false,
+    wanted,
+  };
   question = asked;
-  clearInterval(ticking);
+  endTicking();
   count(asked, costHome() ?? 0);
   sound();
   attempt("watchdog: vibration", () => navigator.vibrate?.([300, 100, 300, 100, 300]));
-  ticking = setInterval(() => {
+  endTicking = every(1000, () => {
     const costNow = costHome();
     // The mission is over, the link gone, or the boat has another order: there is nothing left to ask.
     if (costNow === null || !counts()) {
@@ -138,29 +153,46 @@ export function ask(kind: Question["kind"], wanted: Wanted = {}): void {
       // Whoever has just stopped the boat isn't asked at once again.
       if (Course.left.length) mutedUntil.battery = steadyNow() + MUTED;
     } else if (count(asked, costNow)) sound();
-  }, 1000);
+  });
 }
 
 const sound = () => attempt("watchdog: tone", () => QLMBeep.tone("old"));
 
-/** A second has passed, or none yet. A boat that the angler steers, or has made stand, must not drive by itself: then nothing counts down. */
+/** Looks how many seconds are left. A boat that the angler steers, or has made stand, must not drive by itself: then nothing counts down. */
 function count(asked: Question, cost: number): boolean {
   const { countdown = COUNTDOWN } = asked.wanted;
   const whole = levelNow() - cost <= HURRY.left ? HURRY.countdown : countdown;
   const isCounting = asked.kind === "battery" && !isAtRest();
-  asked.seconds = isCounting ? Math.min(whole, (asked.seconds ?? Number.POSITIVE_INFINITY) - 1) : null;
-  if (asked.seconds === 0) {
+  const now = steadyNow();
+  spareSleeper(asked, now);
+  asked.due = isCounting ? Math.min(asked.due, now + whole * 1000) : Number.POSITIVE_INFINITY;
+  const seconds = isCounting ? Math.round((asked.due - now) / 1000) : null;
+  if (seconds !== null && seconds <= 0) {
     answer(true);
     return false;
   }
-  show(asked, cost);
+  show(asked, seconds, cost);
   return isCounting;
+}
+
+/**
+ * The time that a locked or sleeping tablet shows nothing counts as well: the battery goes on running down. But whoever then
+ * looks at it still has some seconds to cancel. Only once: a page that wakes now and then would never call the boat.
+ */
+function spareSleeper(asked: Question, now: number): void {
+  const isSeenAgain = asked.hidden && !document.hidden;
+  if (!asked.spared && (isSeenAgain || now - asked.looked > SLEPT)) {
+    asked.spared = true;
+    asked.due = Math.max(asked.due, now + HURRY.countdown * 1000);
+  }
+  asked.looked = now;
+  asked.hidden = document.hidden;
 }
 
 /** Holding isn't told by the boat: the remote control may have let it go. */
 const isAtRest = () => !isDrivenByApp() || (Auto.hold && !(Auto.vel > DRIVING));
 
-function show({ kind, seconds, wanted }: Question, cost: number): void {
+function show({ kind, wanted }: Question, seconds: number | null, cost: number): void {
   const words = texts.mission.guard;
   const isBattery = kind === "battery";
   const usual = isBattery ? words.need(levelNow(), Math.max(1, Math.round(cost))) : words.poorLinkText;
@@ -188,7 +220,7 @@ function show({ kind, seconds, wanted }: Question, cost: number): void {
 }
 
 function close(): void {
-  clearInterval(ticking);
+  endTicking();
   question = null;
   if (panelShows(VIEW)) closePanel();
 }

@@ -6,6 +6,7 @@
 import { QDlg } from "../app/dialogs";
 import { tellUnlessStored } from "../app/not-stored";
 import { Tablet } from "../app/tablet";
+import { after } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { kmBetween, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
@@ -137,11 +138,11 @@ function keepHome(home: Place, how: HomeReason): void {
 
 /** What was written last, until the boat has told it back. */
 let awaited: { home: Place; how: HomeReason } | null = null;
-let patience: ReturnType<typeof setTimeout> | undefined;
+let endPatience = () => {};
 
 function write(home: Place, how: HomeReason): void {
   const words = texts.mission.home;
-  clearTimeout(patience);
+  endPatience();
   awaited = null;
   if (!trySend(makeBoatFrame(Command.home, positionBytes(home.lat, home.lon)))) {
     panelMessage(texts.boat.notSent);
@@ -149,8 +150,8 @@ function write(home: Place, how: HomeReason): void {
   }
   awaited = { home, how };
   panelMessage(words.setting);
-  setTimeout(askBoat, QUERY_AFTER);
-  patience = setTimeout(() => Auto.connected && panelMessage(words.notTaken), CONFIRMED);
+  after(QUERY_AFTER, askBoat);
+  endPatience = after(CONFIRMED, () => Auto.connected && panelMessage(words.notTaken));
 }
 
 const askBoat = () => trySend(makeBoatFrame(Command.home));
@@ -159,7 +160,7 @@ const askBoat = () => trySend(makeBoatFrame(Command.home));
 export function takeConfirmedHome(home: Place): void {
   if (!awaited || !isSame(home, awaited.home)) return;
   const words = texts.mission.home;
-  clearTimeout(patience);
+  endPatience();
   panelMessage(words.verified(words.how[awaited.how], coordinates(home.lat, home.lon)));
   awaited = null;
 }

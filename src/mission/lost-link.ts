@@ -1,5 +1,6 @@
 /** A link that is lost while the boat is on a mission: the angler is told for as long as that lasts. */
 
+import { every } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
@@ -20,7 +21,7 @@ const NOTICE = { lost: 8000, back: 6000 };
 /** When the link that a mission needs was lost, 0 for never; and when that was told last. */
 let lostAt = 0;
 let toldAt = Number.NEGATIVE_INFINITY;
-let following: ReturnType<typeof setInterval> | undefined;
+let endFollowing = () => {};
 
 const secondsLost = () => Math.round((steadyNow() - lostAt) / 1000);
 
@@ -28,18 +29,18 @@ export function followLoss(): void {
   // One that the angler steers, or has taken out of the water, he has in his hands; and a link that he has ended is no loss.
   if (!isSentOut() || !isDrivenByApp() || !Auto.auto) return;
   lostAt = steadyNow();
-  clearInterval(following);
-  following = setInterval(tellLoss, CHECK);
+  endFollowing();
+  endFollowing = every(CHECK, tellLoss);
 }
 
 function tellLoss(): void {
   // Whoever has pressed STOP meanwhile reads that it didn't reach the boat.
   if (Auto.connected || !isSentOut()) {
-    clearInterval(following);
+    endFollowing();
     return;
   }
   const now = steadyNow();
-  if (secondsLost() > TOLD_FOR) clearInterval(following);
+  if (secondsLost() > TOLD_FOR) endFollowing();
   if (secondsLost() < LOST_FOR || now - toldAt <= TELL_EVERY) return;
   toldAt = now;
   tell(`⚠️ ${texts.mission.guard.lost(secondsLost())}`, NOTICE.lost);
@@ -51,7 +52,7 @@ export function endLoss(): void {
   if (!lostAt) return;
   const seconds = secondsLost();
   lostAt = 0;
-  clearInterval(following);
+  endFollowing();
   if (seconds >= LOST_FOR) tell(`✅ ${texts.mission.guard.back(seconds)}`, NOTICE.back);
 }
 

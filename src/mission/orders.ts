@@ -4,6 +4,7 @@
  */
 
 import { QDlg } from "../app/dialogs";
+import { after, every } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { kmBetween, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
@@ -74,14 +75,14 @@ export function startAutopilot(way: Way, underWay: string): boolean {
 function sayOnceAnswered(text: string): void {
   const counts = untilNextOrder();
   const sent = steadyNow();
-  const waiting = setInterval(() => {
+  const endWaiting = every(ANSWER_CHECK, () => {
     // Asked after the order: the answer to an earlier question may still have been on its way.
     const hasAnswered = Auto.connected && Auto._lastHb - (Auto.rtt ?? 0) >= sent;
     const isLost = !Auto.connected || steadyNow() - sent > ANSWERED;
     if (counts() && !hasAnswered && !isLost) return;
-    clearInterval(waiting);
+    endWaiting();
     if (counts()) say(hasAnswered ? text : texts.mission.maySetOff, NOTICE);
-  }, ANSWER_CHECK);
+  });
 }
 
 /** Sends the boat straight home. False when it wasn't told: then nothing has changed. */
@@ -112,7 +113,7 @@ export function letGo(order: () => void): void {
   const isFree = letGoFrames.every((frame) => trySend(frame));
   // Until then it may go on with what it has.
   if (isFree) boatGoesOn();
-  setTimeout(() => counts() && order(), LET_GO);
+  after(LET_GO, () => counts() && order());
 }
 
 /** An old route may belong to another lake: the boat isn't sent there. */

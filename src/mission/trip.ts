@@ -7,6 +7,7 @@ import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import type { GoPreset, Pin } from "../app/pin";
 import { app } from "../app/state";
+import { after } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { byId } from "../base/dom";
 import type { Place } from "../base/geo";
@@ -232,7 +233,7 @@ export function followTrip(): void {
 export function noteRelease(release: Release): void {
   Course.released(release, steadyNow());
   const { trip } = Course;
-  if (trip && !trip.expect.size) setTimeout(complete, AFTER_LAST_RELEASE, trip.route);
+  if (trip && !trip.expect.size) after(AFTER_LAST_RELEASE, () => complete(trip.route));
 }
 
 /** Ends the trip. A boat that is still on its way stops: nobody would follow it. */

@@ -1,6 +1,7 @@
 /** Brings a route to the boat, frame by frame: each waits for the boat's word that it has the one before. Then it sets off. */
 
 import { QDlg } from "../app/dialogs";
+import { after } from "../base/beat";
 import { Auto } from "../boat/auto";
 import { Course, restOf, type Scan, scanOf, type Way } from "../boat/course";
 import { routeFrames, type Waypoint } from "../boat/frames";
@@ -104,14 +105,14 @@ function sendRoute(way: Way, begin = () => {}, tell: Tell): Promise<Outcome> {
 
   return new Promise((resolve) => {
     let next = 0;
-    let fallback: ReturnType<typeof setTimeout> | undefined;
+    let endFallback = () => {};
     const giveUp = (why: string) => {
       Auto._rq = null;
       say(why, NOTICE);
       resolve("failed");
     };
     const step = () => {
-      clearTimeout(fallback);
+      endFallback();
       if (!counts()) resolve("overtaken");
       else if (!isAnswering()) giveUp(words.notArrived);
       else if (way.kind === "scan" && way.route !== Course.plan) giveUp(words.planChanged);
@@ -122,7 +123,7 @@ function sendRoute(way: Way, begin = () => {}, tell: Tell): Promise<Outcome> {
         next++;
         // One of its own for each frame: a second word for the same one continues nothing.
         Auto._rq = () => step();
-        fallback = setTimeout(step, NO_WORD);
+        endFallback = after(NO_WORD, step);
       } else giveUp(words.notArrived);
     };
     step();

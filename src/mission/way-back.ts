@@ -1,6 +1,7 @@
 /** The boat is called home: straight, in an arc or by the angler's own route, as he has chosen it. */
 
 import { QDlg } from "../app/dialogs";
+import { after } from "../base/beat";
 import { metresBetween } from "../base/geo";
 import { wayText } from "../base/units";
 import { Auto } from "../boat/auto";
@@ -144,7 +145,7 @@ const metresHome = () => (Auto.boat && Auto.homePt ? metresBetween(Auto.boat, Au
 export function watchReturn(repeats: boolean): void {
   const counts = untilNextOrder();
   const start = Auto.boat;
-  setTimeout(() => {
+  after(RETURN_CHECK, () => {
     const { boat, connected } = Auto;
     if (!counts() || !connected || Course.way?.kind !== "home" || !isDrivenByApp()) return;
     const left = metresHome();
@@ -156,5 +157,5 @@ export function watchReturn(repeats: boolean): void {
       say(words.homeAgain, NOTICE);
       watchReturn(false);
     }
-  }, RETURN_CHECK);
+  });
 }

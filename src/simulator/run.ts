@@ -6,6 +6,7 @@
 import { QDlg } from "../app/dialogs";
 import { endLoading, showLoading } from "../app/loading";
 import { beginAtScans } from "../automap/begin";
+import { after, every } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { query } from "../base/dom";
 import { AM } from "../boat/am";
@@ -40,14 +41,14 @@ const [SHORTEST_GAP, LONGEST_GAP] = [300, 2500];
 const GPS_ERROR = 0.8;
 
 let starting = false;
-let ticking = 0;
+let endTicking = () => {};
 /** The shell's interfaces that the simulator stands in for. */
 let kept: Pick<Window, "DozirizArer" | "AndroidLive"> = {};
 
 /** Has no way to close the app: what offers that finds none while the simulator runs. */
 const boatLink: BoatLink = {
-  connect: () => void setTimeout(() => Auto.simulated && QLMBoat.onConnect(true), CONNECTING),
-  disconnect: () => void setTimeout(end, DISCONNECTING),
+  connect: () => void after(CONNECTING, () => Auto.simulated && QLMBoat.onConnect(true)),
+  disconnect: () => void after(DISCONNECTING, end),
   send: (hex) => rx(hex),
 };
 
@@ -99,7 +100,7 @@ async function launch(): Promise<string | null> {
   const { DozirizArer, AndroidLive } = window;
   kept = { DozirizArer, AndroidLive };
   Object.assign(window, { DozirizArer: boatLink, AndroidLive: {} });
-  ticking = window.setInterval(step, TICK);
+  endTicking = every(TICK, step);
   boatChanged();
   Auto.auto = true;
   toggleLink();
@@ -124,7 +125,7 @@ export function end(): void {
   endFollowing(Course.isHome());
   QLMBoat.onConnect(false);
   Object.assign(Auto, { simulated: false, pace: 1 });
-  clearInterval(ticking);
+  endTicking();
   Object.assign(window, kept);
   boatChanged();
   if (Live.on && Live.sim) void stopMeasuring();
@@ -141,7 +142,7 @@ export function rx(hex: string): void {
 /** Comes like a boat's answer, never inside the call that asked. */
 export function send({ command, payload }: Answer): void {
   const text = btoa(String.fromCharCode(...makeBoatFrame(command, payload)));
-  setTimeout(() => Auto.connected && QLMBoat.rx(text), ANSWER);
+  after(ANSWER, () => Auto.connected && QLMBoat.rx(text));
 }
 
 export function step(): void {

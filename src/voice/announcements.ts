@@ -1,5 +1,6 @@
 /** The tablet says aloud what happens with the boat, so that nobody has to watch it. Nothing here holds up the boat. */
 
+import { every } from "../base/beat";
 import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
@@ -105,10 +106,10 @@ function announceLink(tell: (event: AnnounceEvent) => void): void {
   });
 
   let told = false;
-  setInterval(() => {
+  every(BATTERY_CHECK, () => {
     const level = battery();
     if (level === null) return;
     if (level < LOW && !told) tell("bat");
     told = level < LOW || (told && level < RECOVERED);
-  }, BATTERY_CHECK);
+  });
 }

@@ -24,6 +24,8 @@ const SECONDS = 5;
 const STEP = 100;
 /** A word that began in the last second is waited for, but no longer than any word lasts; in ms. */
 const LONGEST_WORD = 2000;
+/** A tablet that slept between two steps showed and heard nothing; in ms. */
+const SLEPT = 1000;
 /** A finger that is on its way at the end still finds the layer; in ms. */
 const JUST_ENDED = 700;
 
@@ -46,6 +48,7 @@ export function countDown(fn: VoiceFunction, command: VoiceCommand): void {
   };
 
   let due = 0;
+  let looked = steadyNow();
   const startAnew = () => {
     due = steadyNow() + 1000 * SECONDS;
   };
@@ -55,7 +58,8 @@ export function countDown(fn: VoiceFunction, command: VoiceCommand): void {
       end();
       voiceMessage(texts.voice.notConnected);
     } else {
-      if (!isHeard()) startAnew();
+      if (!isHeard() || steadyNow() - looked > SLEPT) startAnew();
+      looked = steadyNow();
       const left = due - steadyNow();
       show(Math.max(1, Math.ceil(left / 1000)));
       if (left <= 0 && !(isSpeaking() && left > -LONGEST_WORD)) finish();
