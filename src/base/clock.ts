@@ -13,3 +13,9 @@ export function ageOf(moment: number): number {
   const age = Date.now() - moment;
   return age < 0 ? Number.POSITIVE_INFINITY : age;
 }
+
+/** The clocks of two devices may differ by less, in ms. */
+const AHEAD = 86_400_000;
+
+/** For lists by time: a moment that lies ahead was written by a clock that has been put right since, and counts as the oldest. */
+export const timeInOrder = (moment: number) => (moment > Date.now() + AHEAD ? 0 : moment);

@@ -1,5 +1,6 @@
 /** The boat's homes that the device remembers: one for each place on the shore. */
 
+import { timeInOrder } from "../base/clock";
 import { kmBetween, type Place } from "../base/geo";
 import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../base/store";
 import { readPlace, readWhole } from "../base/stored-places";
@@ -45,7 +46,9 @@ export const HomeStore = {
 
 /** Two tablets may each have stored one at the same place: there the one set by hand counts, else the later one. */
 export function onePerPlace(homes: readonly SavedHome[]): SavedHome[] {
-  const order = homes.toSorted((a, b) => Number(!a.byHand) - Number(!b.byHand) || b.t - a.t);
+  const order = homes.toSorted(
+    (a, b) => Number(!a.byHand) - Number(!b.byHand) || timeInOrder(b.t) - timeInOrder(a.t),
+  );
   const kept: SavedHome[] = [];
   for (const home of order) if (kept.every((other) => kmBetween(other, home) >= APART)) kept.push(home);
   return homes.filter((home) => kept.includes(home));

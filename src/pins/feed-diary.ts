@@ -1,6 +1,7 @@
 /** When, where and how deep the boat dropped its bait: the two latest feedings, with the trips to pins among them. */
 
 import { app } from "../app/state";
+import { timeInOrder } from "../base/clock";
 import { distKm, type Spot } from "../base/geo";
 import { attempt } from "../base/guard";
 import {
@@ -60,14 +61,12 @@ const NEAR = 8;
 const SAME_SPOT = 5;
 const TRIP_TIME = 30 * 60_000;
 const KEPT = 2;
-/** What lies farther ahead was written by a clock that has been put right since: new feedings take its place. */
-const AHEAD = 86_400_000;
 
 export const metres = (a: Spot, b: Spot) => distKm([a.la, a.lo], [b.la, b.lo]) * 1000;
 const together = (a: Spot & { t: number }, b: Spot & { t: number }) =>
   Math.abs(a.t - b.t) < EVENT_TIME && metres(a, b) < NEAR;
 
-const orderOf = ({ t }: { t: number }) => (t > Date.now() + AHEAD ? 0 : t);
+const orderOf = ({ t }: { t: number }) => timeInOrder(t);
 
 /** A stored entry; none when it isn't known when, where or what was dropped. */
 function readEntry(value: unknown): FeedRecord[] {

@@ -1,5 +1,6 @@
 /** A scan that was found around a place, on its way to the map. */
 
+import { timeInOrder } from "../base/clock";
 import { fmtDateTime } from "../base/moments";
 import { messageOf } from "../scan/messages";
 import type { ScanFile } from "../survey/import";
@@ -29,7 +30,10 @@ export type Tell = (text: string) => void;
 
 /** Of several that end at once the first; null without any. */
 export const latestOf = (candidates: readonly Candidate[]) =>
-  candidates.reduce<Candidate | null>((last, next) => (last && last.end >= next.end ? last : next), null);
+  candidates.reduce<Candidate | null>(
+    (last, next) => (last && timeInOrder(last.end) >= timeInOrder(next.end) ? last : next),
+    null,
+  );
 
 /** What the user is told of a scan that can't be read. */
 export const failureOf = ({ num, t }: Candidate, error: unknown) =>

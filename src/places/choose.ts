@@ -27,6 +27,7 @@ import {
   anglersPosition,
   currentPlace,
   distanceFromPlace,
+  latestFirst,
   pinsSavedAt,
   placeById,
   Sess,
@@ -131,10 +132,10 @@ function placeAt(position: Place): PlaceSession | undefined {
   const distance = (place: PlaceSession) => distanceFromPlace(place, position);
   return Sess.d.list
     .filter((place) => distance(place) <= PLACE_RADIUS)
-    .sort((a, b) => distance(a) - distance(b) || b.t1 - a.t1)[0];
+    .sort((a, b) => distance(a) - distance(b) || latestFirst(a, b))[0];
 }
 
-const lastUsed = () => usedPlaces().sort((a, b) => b.t1 - a.t1)[0];
+const lastUsed = () => usedPlaces().sort(latestFirst)[0];
 
 /** On the way to the water, and at each start elsewhere, the app makes one place after the other: those don't count. */
 function usedPlaces(wanted?: PlaceSession | null): PlaceSession[] {

@@ -39,6 +39,8 @@ let isSlow = false;
 let isReading = false;
 /** Latitudes of the tablet's recordings around each place; its own one by default. */
 let recorded: string[] | null = null;
+/** It was recorded while the tablet's clock was a year ahead. */
+const AHEAD = "live:48.009";
 /** What lies on the device of the account's scans, and what the account answers in the end. */
 let kept: string[] = [];
 let answer: Promise<string[]>;
@@ -47,7 +49,9 @@ vi.mock("../survey/rebuild", () => ({ rebuildAwaited: async () => true }));
 vi.mock("../live/build", () => ({ keepPlace() {} }));
 vi.mock("./tablet-scans", () => ({
   tabletScans: async ({ lat }: PlaceSession) =>
-    (recorded ?? [`live:${Math.floor(lat!)}`]).map((id, i) => candidate(id, i + 2)),
+    (recorded ?? [`live:${Math.floor(lat!)}`]).map((id, i) =>
+      candidate(id, id === AHEAD ? Date.now() + 3e10 : i + 2),
+    ),
 }));
 vi.mock("./cloud-scans", () => ({
   CloudScans: class {
@@ -110,6 +114,12 @@ test("the next peg of the same lake has its scans already", async () => {
 
 test("a recording that was cut off at its start leaves the map to the one before", async () => {
   recorded = ["live:48", "live:48.001", "live:empty"];
+  await loadScans(lake);
+  expect(onMap()).toEqual(["live:48.001"]);
+});
+
+test("a recording of next year leaves the map to the latest one", async () => {
+  recorded = ["live:48", AHEAD, "live:48.001"];
   await loadScans(lake);
   expect(onMap()).toEqual(["live:48.001"]);
 });

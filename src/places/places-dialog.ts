@@ -24,7 +24,7 @@ import { openPlace } from "./choose";
 import { createPlace } from "./create-place";
 import { loadScans } from "./gather";
 import { passLakeName } from "./lakes";
-import { placeById, Sess, savePlaces } from "./sess";
+import { latestFirst, placeById, Sess, savePlaces } from "./sess";
 import { describePlace, labelPlace } from "./summary";
 
 const VIEW = Symbol("places");
@@ -38,7 +38,7 @@ export function setUpPlacesDialog(): void {
 
 function showPlaces(): void {
   const words = texts.places.dialog;
-  const places = Sess.d.list.toSorted((a, b) => b.t1 - a.t1);
+  const places = Sess.d.list.toSorted(latestFirst);
   openPanel(
     VIEW,
     html`

@@ -1,6 +1,7 @@
 import { loadPlaces, type PlaceSession, type PlaceStore, placesReadWhole } from "../app/place";
 import { app } from "../app/state";
 import { Tablet, type TabletFix } from "../app/tablet";
+import { timeInOrder } from "../base/clock";
 import { distKm, type Place, type Spot } from "../base/geo";
 import { fmtShortMoment } from "../base/moments";
 import { keepSpare, writeJson } from "../base/store";
@@ -64,6 +65,9 @@ export const distanceFromPlace = (place: PlaceSession | null | undefined, to: Pl
   place && to && place.lat !== null && place.lon !== null
     ? distKm([place.lat, place.lon], [to.lat, to.lon]) * 1000
     : Number.NaN;
+
+/** The one that was used last comes first. */
+export const latestFirst = (a: PlaceSession, b: PlaceSession) => timeInOrder(b.t1) - timeInOrder(a.t1);
 
 /** The current place was used just now. */
 export function touchPlace(): boolean {

@@ -2,6 +2,7 @@
 
 import type { PlaceSession } from "../app/place";
 import { session } from "../app/session";
+import { timeInOrder } from "../base/clock";
 import type { LatLon } from "../base/geo";
 import type { Candidate } from "./candidate";
 import { CloudScans } from "./cloud-scans";
@@ -42,7 +43,9 @@ export async function lookAround(
       if (cloud) found.push(await cloud[find](source, { centre, recordings }));
     }
     // What the tablet has recorded itself comes first, then the account's, however old they are.
-    return found.flatMap((scans) => (onlyLatest ? scans.toSorted((a, b) => b.end - a.end) : scans));
+    return found.flatMap((scans) =>
+      onlyLatest ? scans.toSorted((a, b) => timeInOrder(b.end) - timeInOrder(a.end)) : scans,
+    );
   };
   const here = await all("findHere");
   const isEnough = onlyLatest && recordings.length > 0;
