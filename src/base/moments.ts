@@ -23,9 +23,12 @@ function writer(parts: Intl.DateTimeFormatOptions): (ms: number) => string {
   };
 }
 
-export const fmtClock = writer({ hour: "2-digit", minute: "2-digit" });
+const CLOCK: Intl.DateTimeFormatOptions = { hour: "2-digit", minute: "2-digit" };
+const DAY: Intl.DateTimeFormatOptions = { day: "numeric", month: "numeric", year: "numeric" };
+
+export const fmtClock = writer(CLOCK);
 export const fmtClockSeconds = writer({ hour: "2-digit", minute: "2-digit", second: "2-digit" });
-export const fmtDay = writer({ day: "numeric", month: "numeric", year: "numeric" });
+export const fmtDay = writer(DAY);
 /** For labels on the map. */
 export const fmtShortDay = writer({ day: "numeric", month: "numeric", year: "2-digit" });
 export const fmtDayMonth = writer({ day: "numeric", month: "numeric" });
@@ -38,6 +41,9 @@ export const fmtShortMoment = writer({
 });
 
 export const fmtDateTime = (ms: number) => `${fmtDay(ms)} ${fmtClock(ms)}`;
+/** The same as the page writes it in another language. */
+export const dateTimeIn = (language: string, ms: number) =>
+  [DAY, CLOCK].map((parts) => new Intl.DateTimeFormat(language, parts).format(ms)).join(" ");
 export const fmtExactMoment = (ms: number) => `${fmtDay(ms)} ${fmtClockSeconds(ms)}`;
 
 /** Minutes and seconds, without hours. */
