@@ -118,6 +118,12 @@ test("a recording that was cut off at its start leaves the map to the one before
   expect(onMap()).toEqual(["live:48.001"]);
 });
 
+test("without access to the map nothing is brought that would be refused", async () => {
+  session.QLM_SRV = { approved: false } as typeof session.QLM_SRV;
+  expect(await loadScans(lake)).toBe(0);
+  expect(read).toEqual([]);
+});
+
 test("a recording of next year leaves the map to the latest one", async () => {
   recorded = ["live:48", AHEAD, "live:48.001"];
   await loadScans(lake);
@@ -126,7 +132,7 @@ test("a recording of next year leaves the map to the latest one", async () => {
 
 test("the map doesn't wait for the account, whose news leave alone what was hidden meanwhile", async () => {
   localStorage.setItem("qlm-scanload", "all");
-  session.QLM_SRV = {} as typeof session.QLM_SRV;
+  session.QLM_SRV = { approved: true } as typeof session.QLM_SRV;
   recorded = [];
   kept = ["live:48", "live:48.001", "live:48.002"];
   let give = (_: string[]) => {};

@@ -2,6 +2,7 @@
 
 import { endLoading, showLoading, yieldToPaint } from "../app/loading";
 import { isAround, type PlaceSession } from "../app/place";
+import { hasAccess } from "../app/session";
 import { app } from "../app/state";
 import type { LatLon } from "../base/geo";
 import type { LoadedScan } from "../scan/records";
@@ -44,7 +45,8 @@ let latest: { place: PlaceSession; control: AbortController; scans: Promise<numb
  */
 export function loadScans(place: PlaceSession, options: Gathering = {}): Promise<number> {
   const centre = centreOf(place);
-  if (!centre) return Promise.resolve(0);
+  // Without access each scan would be refused with a notice, and nobody has asked for one.
+  if (!centre || !hasAccess()) return Promise.resolve(0);
   latest?.control.abort();
   const control = new AbortController();
   const scans = importing(() => gatherSafely(place, centre, options, control.signal));
