@@ -76,6 +76,15 @@ test("a new version can wait, also after a refresh that failed, until a newer on
   expect(banner()).toEqual(["Refresh", false, false]);
 });
 
+test("the maps that are kept outlast a refresh", async () => {
+  const deleted: string[] = [];
+  const names = ["qlm-app-1", "qlm-podklad"];
+  vi.stubGlobal("caches", { keys: async () => names, delete: async (name: string) => deleted.push(name) });
+  localStorage.setItem("qlm-mapdl", "{}");
+  await AppUpdate.go();
+  expect([deleted, localStorage.getItem("qlm-mapdl")]).toEqual([["qlm-app-1"], "{}"]);
+});
+
 test("a tap that was on its way when the banner came refreshes nothing", () => {
   shell.ready = "v2";
   AppUpdate.poll();

@@ -9,7 +9,7 @@ import { steadyNow } from "../base/clock";
 import { html, query, render } from "../base/dom";
 import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
-import { readText, removeKey, writeText } from "../base/store";
+import { readText, writeText } from "../base/store";
 import { texts } from "../texts";
 import { QDlg } from "./dialogs";
 import { leave, mayReload } from "./leave";
@@ -200,13 +200,13 @@ const answers = () =>
     () => false,
   );
 
-/** With the tiles goes the record of them: the app must know that the offline maps are gone. */
+/** The old pages go. The maps that are kept have nothing to do with them, and may be needed where there is no internet. */
 async function purge(): Promise<void> {
-  removeKey("qlm-mapdl");
   try {
     const workers = (await navigator.serviceWorker?.getRegistrations()) ?? [];
     await Promise.all(workers.map((worker) => worker.unregister()));
-    await Promise.all((await caches.keys()).map((name) => caches.delete(name)));
+    const pages = (await caches.keys()).filter((name) => name.startsWith("qlm-app"));
+    await Promise.all(pages.map((name) => caches.delete(name)));
   } catch (error) {
     console.warn("refresh:", error);
   }
