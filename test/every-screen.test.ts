@@ -95,3 +95,25 @@ test("on a small phone on its side the button that has opened a window closes it
   await button.tap();
   await page.locator(".fwin:visible").waitFor({ state: "detached" });
 });
+
+test("on a phone on its side the danger is read before the question, and an arrow tells that more follows", async () => {
+  const { page } = await visit(browser, { viewport: { width: height, height: width }, hasTouch: true });
+  await page.goto(`${service.address}/de.html?test`);
+  await lakeShown(page);
+  await page.evaluate(() => window.QLMSim.start());
+  await page.waitForFunction(() => window.Auto.st?.home);
+  await page.evaluate(() => {
+    window.QLMSim.bat = 9;
+  });
+  await page.waitForFunction(() => window.Auto.bat?.boat === 9);
+  await page.locator("#qMapa").tap();
+  await page.locator("#apBarOk").tap();
+  const words = page.locator(".qdtx");
+  expect(await words.textContent()).toMatch(/^⚠️ Der Akku reicht vielleicht nicht/);
+  const more = page.locator(".qdbox.more-below");
+  expect(await more.count()).toBe(0);
+  await words.evaluate((text) => text.append("\nWas es noch zu wissen gibt.".repeat(12)));
+  await more.waitFor();
+  await page.locator(".qdbox").evaluate((box) => box.scrollTo(0, box.scrollHeight));
+  await more.waitFor({ state: "detached" });
+});

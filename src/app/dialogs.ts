@@ -8,6 +8,7 @@ import { html, nothing, render } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
 import { isUnread, letRead } from "../base/glance";
 import { type IconName, icon } from "../base/icons";
+import { tellMoreBelow } from "../base/more-below";
 import { operation } from "../base/operation";
 import { texts } from "../texts";
 
@@ -102,7 +103,7 @@ function show(options: QuestionOptions): Promise<Answer> {
       html`
         <div class="qdbox">
           <div class="qdic ${bad}">${icon(words.icon)}</div>
-          <h2>${words.title}</h2>
+          <h2 class=${options.title ? nothing : "usual"}>${words.title}</h2>
           <p class="qdtx">${options.text}</p>
           ${options.choices ? choicesFor(options, choose) : withField ? fieldFor(options, words.title) : nothing}
           <div class="qdbt">
@@ -114,6 +115,7 @@ function show(options: QuestionOptions): Promise<Answer> {
       overlay,
     );
     letRead(overlay);
+    tellMoreBelow(overlay.querySelector<HTMLElement>(".qdbox")!);
     const field = overlay.querySelector<HTMLInputElement>(".qdin");
     const accept = overlay.querySelector<HTMLElement>(".qdok");
     const focus = () => focusQuestion(overlay);

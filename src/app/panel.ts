@@ -4,6 +4,7 @@ import "./panel.css";
 import { byId, render, swallow, type TemplateResult } from "../base/dom";
 import { followRows, letRead } from "../base/glance";
 import { takeKeys } from "../base/keys";
+import { tellMoreBelow } from "../base/more-below";
 import { storedChanged } from "../base/stored-changes";
 import { keepVisible } from "./dialogs";
 import { yieldToPaint } from "./loading";
@@ -42,6 +43,7 @@ export function openPanel(
   box.dataset.lock = whenUnanswered ? "1" : "";
   render(content, box);
   followRows(box);
+  tellMoreBelow(box);
   if (isNew && whenUnanswered) letRead(box);
   box.ariaLabel = box.querySelector("h2")?.textContent.trim() ?? null;
   if (box.hidden) {

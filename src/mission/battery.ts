@@ -50,12 +50,6 @@ let learned = { r: 0, n: 0 };
 let anchor: { level: number; odo: number } | null = null;
 let last: Place | null = null;
 
-/** What the boat's battery has left when that is little; else null. */
-export function weakBattery(): number | null {
-  const level = Auto.bat?.boat ?? Number.NaN;
-  return level < WEAK ? level : null;
-}
-
 export function setUpBattery(): void {
   load();
   storedChanged.also((keys) => {
@@ -123,6 +117,14 @@ export function batteryPlan(wps: readonly Waypoint[]): BatteryPlan | null {
   const pct = km * batteryRate();
   const now = Auto.bat && Auto.bat.boat > 0 ? Auto.bat.boat : Number.NaN;
   return { km, pct, now, after: now - pct };
+}
+
+/** What speaks against sending the boat off: on its way, when its cost is given. */
+export function warningsOf(cost: BatteryPlan | null = null): string[] {
+  const { weakBattery, notInWater } = texts.mission.commands;
+  const level = Auto.bat?.boat ?? Number.NaN;
+  const battery = batteryWarning(cost).trim() || (level < WEAK ? weakBattery(level) : "");
+  return [battery, Auto.st?.water === false ? notInWater : ""].filter(Boolean);
 }
 
 /** Ends a question when the battery may not be enough; else empty. */

@@ -5,7 +5,7 @@ import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
 import { panelMessage } from "../boat/messages";
 import { texts } from "../texts";
-import { batteryPlan, batteryWarning, weakBattery } from "./battery";
+import { batteryPlan, warningsOf } from "./battery";
 import { confirmOrder } from "./orders";
 import { maySend, sendPlan } from "./upload";
 
@@ -26,14 +26,6 @@ export async function startScan(confirmed = false): Promise<void> {
 }
 
 const askToStart = () => {
-  const { sendAsk, start } = texts.mission.commands;
-  return confirmOrder(Auto.routeSent ? startQuestion() : sendAsk, start);
+  const { sendAsk, startAsk, start } = texts.mission.commands;
+  return confirmOrder(Auto.routeSent ? startAsk : sendAsk, start, warningsOf(batteryPlan(Course.plan)));
 };
-
-function startQuestion(): string {
-  const words = texts.mission.commands;
-  const level = weakBattery();
-  const weak = level === null ? "" : `\n\n${words.weakBattery(level)}`;
-  const dry = Auto.st?.water === false ? `\n\n${words.notInWater}` : "";
-  return words.startAsk + batteryWarning(batteryPlan(Course.plan)) + weak + dry;
-}

@@ -8,7 +8,7 @@ import { Ed, type EditorMode } from "../boat/drawing";
 import { saveZones, Zones } from "../boat/no-go-zones";
 import { texts } from "../texts";
 import { keepOwnRoute } from "./back";
-import { batteryPlan, batteryWarning, weakBattery } from "./battery";
+import { batteryPlan, batteryWarning, warningsOf } from "./battery";
 import { endEditor, remark } from "./editor-bar";
 import { setHome } from "./home";
 import { confirmOrder } from "./orders";
@@ -70,12 +70,12 @@ async function scanArea(): Promise<void> {
     return;
   }
   const plan = batteryPlan(Auto.wps);
-  const cost = plan && words.cost(Math.max(1, Math.round(plan.pct)), Math.max(0, Math.round(plan.after)));
-  const isDry = Auto.st?.water === false;
-  await sendOff(
-    [words.scanAsk, cost && `${cost}${batteryWarning(plan)}`, lowCharge(), isDry && words.notInWater],
-    words.scan,
-  );
+  // The warning tells the same.
+  const cost =
+    plan &&
+    !batteryWarning(plan) &&
+    words.cost(Math.max(1, Math.round(plan.pct)), Math.max(0, Math.round(plan.after)));
+  await sendOff([words.scanAsk, cost].filter(Boolean).join("\n\n"), words.scan);
 }
 
 async function followRoute(): Promise<void> {
@@ -85,22 +85,17 @@ async function followRoute(): Promise<void> {
     return;
   }
   if (!(await isFree()) || !isConnected()) return;
-  await sendOff([words.routeAsk(Ed.pts.length), lowCharge()], words.go);
-}
-
-function lowCharge(): string {
-  const level = weakBattery();
-  return level === null ? "" : texts.mission.trip.charge(level);
+  await sendOff(words.routeAsk(Ed.pts.length), words.go);
 }
 
 /**
  * Asks, and starts the scan that is planned. Whoever stops the boat meanwhile has answered. What the boat can't get yet stays
  * in the angler's hands.
  */
-async function sendOff(lines: readonly (string | false | null)[], ok: string): Promise<void> {
+async function sendOff(question: string, ok: string): Promise<void> {
   const { wps } = Auto;
   if (!maySend(wps)) return;
-  if (!(await confirmOrder(lines.filter(Boolean).join("\n\n"), ok))) return;
+  if (!(await confirmOrder(question, ok, warningsOf(batteryPlan(wps))))) return;
   if (wps !== Auto.wps) {
     remark(texts.boat.notSent);
     return;

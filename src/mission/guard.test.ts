@@ -101,14 +101,10 @@ test.each([
 });
 
 const trip = tripBy({ lat: 48.009, lon: 17, note: "" }, []);
-const LOW = "Low battery – returning home The boat has";
+const LOW = "Low battery – returning home The boat will return by itself in";
 test.each([
   ["enough is left", () => choose(8), ""],
-  [
-    "the reserve is touched",
-    () => choose(25),
-    `${LOW} 30 %, the way home takes ~6 %. The boat will return by itself in 15 s.`,
-  ],
+  ["the reserve is touched", () => choose(25), `${LOW} 15 s. The boat has 30 %, the way home takes ~6 %.`],
   ["hardly anything is left", () => charge(10), "by itself in 5 s."],
   [
     "its own way home is three times as long as the straight one",

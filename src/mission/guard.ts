@@ -206,8 +206,8 @@ function show({ kind, wanted }: Question, seconds: number | null, cost: number):
     VIEW,
     html`
       <h2>${icon(isBattery ? "battery-warning" : "wifi-off")} ${title}</h2>
-      <p>${wanted.text ?? usual}</p>
       ${seconds === null ? nothing : html`<p><b>${words.byItself(seconds)}</b></p>`}
+      <p>${wanted.text ?? usual}</p>
       <div class="pnlbt">
         <button class="pri" type="button" @click=${press(true)}>${words.goHome}</button>
         <button type="button" @click=${press(false)}>${isBattery ? words.cancel : words.no}</button>

@@ -38,9 +38,17 @@ const ANSWER_CHECK = 100;
 /** A boat that was let go takes its next order after this time. */
 const LET_GO = 600;
 
-/** Asks before an order that moves the boat. A stop or another order is an answer too: the question is gone then. */
-export async function confirmOrder(text: string, ok: string): Promise<boolean> {
+/**
+ * Asks before an order that moves the boat; what speaks against it is read first. A stop or another order is an answer too: the
+ * question is gone then.
+ */
+export async function confirmOrder(
+  question: string,
+  ok: string,
+  warnings: readonly string[] = [],
+): Promise<boolean> {
   const counts = untilNextOrder();
+  const text = [...warnings, question].join("\n\n");
   const isConfirmed = await QDlg.confirm(text, { ok, icon: "sailboat", signal: orderSignal() });
   return isConfirmed && counts();
 }

@@ -4,6 +4,7 @@ import { query } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { scanOf, wayHomeBy } from "../boat/course";
 import { texts } from "../texts";
+import { batteryPlan, warningsOf } from "./battery";
 import { holdAtEnd } from "./lanes";
 import { firstLeft, forgetScan, lastMission, offerRest, unfinishedScan } from "./mission-store";
 import { confirmOrder, isTooFar } from "./orders";
@@ -28,7 +29,8 @@ export async function resumeMission(confirmed = false): Promise<void> {
   }
   if (isTooFar(route[from])) return;
   const words = texts.mission.commands;
-  if (!confirmed && !(await confirmOrder(words.finishAsk(from + 1, left), words.finish))) return;
+  const warnings = warningsOf(batteryPlan(route.slice(from)));
+  if (!confirmed && !(await confirmOrder(words.finishAsk(from + 1, left), words.finish, warnings))) return;
   await sendScan(scanOf(route, from), () => planScan(route));
   offerRest();
 }

@@ -5,6 +5,7 @@ import { PASSING } from "../app/panel";
 import { depthOnBoatMap } from "../automap/bottom";
 import { byId, query, setText, swallow } from "../base/dom";
 import { takeKeys } from "../base/keys";
+import { tellMoreBelow } from "../base/more-below";
 import { news } from "../base/operation";
 import { coordinates, U, wayText } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
@@ -27,6 +28,7 @@ const boxes = { L: "goL", R: "goR", H: "goH" } as const;
 export const choicesShown = news();
 
 export function setUpTripDialog(): void {
+  tellMoreBelow(byId("apGo"));
   byId("apGo").addEventListener("change", () => {
     showWaysBack();
     choicesShown();

@@ -26,7 +26,7 @@ import { FeedDiary } from "../pins/feed-diary";
 import { pinLabel, savePins } from "../pins/store";
 import { texts } from "../texts";
 import { arcBack, ownRouteTo, type WayBack } from "./back";
-import { weakBattery } from "./battery";
+import { warningsOf } from "./battery";
 import { lengthOf } from "./estimate";
 import { confirmOrder, straightHome } from "./orders";
 import { clearBoatPlan } from "./plan";
@@ -152,7 +152,7 @@ export async function sendToTarget(confirmed = false): Promise<boolean> {
   const { wps, note } = planTrip(target, choices);
   if (!confirmed) {
     if (!maySend(wps, tellOfTrip)) return false;
-    if (!(await confirmOrder(question(choices, note), texts.mission.send))) return false;
+    if (!(await confirmOrder(question(choices, note), texts.mission.send, warningsOf()))) return false;
   }
   return setOff(target, choices, wps);
 }
@@ -160,18 +160,14 @@ export async function sendToTarget(confirmed = false): Promise<boolean> {
 function question(choices: TripChoices, note: string): string {
   const words = texts.mission.trip;
   const drops = releasesOf(choices).map((release) => releaseWords(release, texts.boat.releases));
-  const lines = [
+  return [
     words.ask,
     "",
     `${words.atTheTarget} ${[...drops, choices.end === "home" ? words.comesHome : words.stays].join(" → ")}`,
     ...(note ? [`${words.return} ${note}`] : []),
     "",
     words.warning,
-  ];
-  const level = weakBattery();
-  if (level !== null) lines.push("", words.charge(level));
-  if (Auto.st?.water === false) lines.push("", words.notInWater);
-  return lines.join("\n");
+  ].join("\n");
 }
 
 /** The pin remembers them for its next trip. What is released there, the diary notes. */

@@ -74,9 +74,9 @@ export async function askReturn(confirmed: boolean): Promise<PlannedReturn | nul
   if (!mayReturn(texts.mission.noHome)) return null;
   const around = wayAround();
   const doubts = doubtsOfReturn();
-  const question = around ? [around.why, homeAsk] : [homeAsk, ...doubts];
+  const warnings = around ? [around.why] : doubts;
   if (!confirmed || around || doubts.length) {
-    if (!(await confirmOrder(question.join("\n\n"), send))) return null;
+    if (!(await confirmOrder(homeAsk, send, warnings))) return null;
   }
   // The link may be a new one whose boat hasn't told of a home, and a zone may have been drawn since.
   if (!mayReturn(texts.boat.notSent)) return null;

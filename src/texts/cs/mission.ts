@@ -68,7 +68,6 @@ export const mission: Texts["mission"] = {
     /** What the battery has left is NaN when nobody knows. */
     cost: (percent: number, after: number) =>
       `Baterie: sken s návratem ~${percent} %${Number.isNaN(after) ? "" : `, zbude ~${after} %`}.`,
-    notInWater: "ℹ️ Loďka hlásí, že NENÍ ve vodě – motory se nespustí.",
     scan: "Skenovat",
     routeAsk: (points: number) =>
       `Projet tuto trasu (${countOf(points, places.points)})? Loďka se začne SAMA pohybovat a celou cestu nahrává sken.`,
@@ -103,8 +102,6 @@ export const mission: Texts["mission"] = {
     stays: "zůstane na místě",
     return: "Návrat:",
     warning: "Loďka se začne SAMA pohybovat. Měj ovladač po ruce.",
-    charge: (percent: number) => `⚠️ Baterie loďky má jen ${percent} %!`,
-    notInWater: "ℹ️ Loďka hlásí, že není ve vodě – motory se nespustí.",
     underWay: "Loďka jede na bod. Zastaví ji STOP nebo ovladač.",
     staysThere: "Loďka je na bodě a zůstává tam.",
     unseen: (drops) =>

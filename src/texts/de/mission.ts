@@ -72,7 +72,6 @@ export const mission: Texts["mission"] = {
     /** What the battery has left is NaN when nobody knows. */
     cost: (percent: number, after: number) =>
       `Akku: Scan mit Rückfahrt ~${percent} %${Number.isNaN(after) ? "" : `, es bleiben ~${after} %`}.`,
-    notInWater: "ℹ️ Das Boot meldet, dass es NICHT im Wasser ist – die Motoren laufen nicht an.",
     scan: "Scannen",
     routeAsk: (points: number) =>
       `Diese Route abfahren (${countOf(points, places.points)})? Das Boot fährt VON SELBST los und scannt den ganzen Weg.`,
@@ -107,8 +106,6 @@ export const mission: Texts["mission"] = {
     stays: "bleibt dort",
     return: "Rückweg:",
     warning: "Das Boot fährt VON SELBST los. Halte die Fernbedienung bereit.",
-    charge: (percent: number) => `⚠️ Der Akku des Bootes hat nur noch ${percent} %!`,
-    notInWater: "ℹ️ Das Boot meldet, dass es nicht im Wasser ist – die Motoren laufen nicht an.",
     underWay: "Das Boot fährt zum Punkt. STOP oder die Fernbedienung hält es an.",
     staysThere: "Das Boot ist am Punkt und bleibt dort.",
     unseen: (drops) =>

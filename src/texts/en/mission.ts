@@ -72,7 +72,6 @@ export const mission = {
     /** What the battery has left is NaN when nobody knows. */
     cost: (percent: number, after: number) =>
       `Battery: scan with return ~${percent} %${Number.isNaN(after) ? "" : `, ~${after} % left`}.`,
-    notInWater: "ℹ️ The boat reports it is NOT in the water – the motors will not start.",
     scan: "Scan",
     routeAsk: (points: number) =>
       `Follow this route (${countOf(points, ["point", "points"])})? The boat will start moving BY ITSELF and record a scan all the way.`,
@@ -107,8 +106,6 @@ export const mission = {
     stays: "stays in place",
     return: "Return:",
     warning: "The boat will start moving BY ITSELF. Keep the controller at hand.",
-    charge: (percent: number) => `⚠️ Boat battery is only ${percent} %!`,
-    notInWater: "ℹ️ The boat reports it is not in the water – the motors will not start.",
     underWay: "The boat is heading to the point. STOP or the controller stops it.",
     staysThere: "The boat is at the point and stays there.",
     unseen: (drops: string) =>

@@ -69,7 +69,6 @@ export const mission: Texts["mission"] = {
     /** What the battery has left is NaN when nobody knows. */
     cost: (percent: number, after: number) =>
       `Akku: szkennelés hazaúttal ~${percent} %${Number.isNaN(after) ? "" : `, marad ~${after} %`}.`,
-    notInWater: "ℹ️ A hajó szerint NINCS vízben – a motorok nem indulnak el.",
     scan: "Szkennelés",
     routeAsk: (points: number) =>
       `Végigküldöd a hajót ezen az útvonalon (${points} pont)? MAGÁTÓL elindul, és végig szkennel.`,
@@ -104,8 +103,6 @@ export const mission: Texts["mission"] = {
     stays: "ott marad",
     return: "Visszaút:",
     warning: "A hajó MAGÁTÓL elindul. A távirányító legyen kéznél.",
-    charge: (percent: number) => `⚠️ A hajó akkuja már csak ${percent} %-on áll!`,
-    notInWater: "ℹ️ A hajó szerint nincs vízben – a motorok nem indulnak el.",
     underWay: "A hajó a pont felé tart. A STOP vagy a távirányító megállítja.",
     staysThere: "A hajó a pontnál van, és ott marad.",
     unseen: (drops) =>

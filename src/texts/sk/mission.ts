@@ -67,7 +67,6 @@ export const mission: Texts["mission"] = {
     /** What the battery has left is NaN when nobody knows. */
     cost: (percent: number, after: number) =>
       `Batéria: sken s návratom ~${percent} %${Number.isNaN(after) ? "" : `, ostane ~${after} %`}.`,
-    notInWater: "ℹ️ Loďka hlási, že NIE je vo vode – motory sa nespustia.",
     scan: "Skenovať",
     routeAsk: (points: number) =>
       `Prejsť túto trasu (${countOf(points, ["bod", "body", "bodov"])})? Loďka sa začne SAMA pohybovať a celou cestou nahráva sken.`,
@@ -102,8 +101,6 @@ export const mission: Texts["mission"] = {
     stays: "ostane na mieste",
     return: "Návrat:",
     warning: "Loďka sa začne SAMA pohybovať. Maj ovládač poruke.",
-    charge: (percent: number) => `⚠️ Batéria loďky má len ${percent} %!`,
-    notInWater: "ℹ️ Loďka hlási, že nie je vo vode – motory sa nespustia.",
     underWay: "Loďka ide na bod. Zastaví ju STOP alebo ovládač.",
     staysThere: "Loďka je na bode a zostáva tam.",
     unseen: (drops) =>
