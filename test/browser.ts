@@ -254,7 +254,7 @@ export async function pressInPanel(page: Page, button: string): Promise<void> {
 
 /** The first map stands; before that nothing can be done with it. */
 export async function lakeShown(page: Page): Promise<void> {
-  await page.locator("#stats div").first().waitFor();
+  await page.locator("#stats div").first().waitFor({ state: "attached" });
   await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
   await contractLoaded(page);
 }

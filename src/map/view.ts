@@ -186,7 +186,7 @@ function heights(width: number, height: number): [least: number, most: number] {
 
 /**
  * How high the map can be with its whole card in sight, and the one of its controls below it: on the page's first screen, or,
- * where something large stands above it, once the page is scrolled. A low screen has no room for both cards.
+ * where something large stands above it, once the page is scrolled. A low screen has no room for both cards, there the map's own is in sight.
  */
 function roomInWindow(box: HTMLElement, place: DOMRect, least: number): number {
   const card = box.parentElement!.getBoundingClientRect();
@@ -195,8 +195,8 @@ function roomInWindow(box: HTMLElement, place: DOMRect, least: number): number {
   const foot = Number.parseFloat(getComputedStyle(document.body).paddingBottom) || 0;
   const alone = window.innerHeight - (card.height - place.height) - foot;
   const both = alone - (controls ? controls.getBoundingClientRect().bottom - card.bottom : 0);
-  const below = both - card.top - window.scrollY;
-  return [below, both].find((room) => room >= least) ?? alone;
+  const above = card.top + window.scrollY;
+  return [both - above, both, alone - above].find((room) => room >= least) ?? alone;
 }
 
 function placeCanvases(box: HTMLElement): void {

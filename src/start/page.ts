@@ -37,7 +37,7 @@ const header = () => html`
       ${modeChip()}
       ${themeButton()}
       <button id="menuBtn" type="button" aria-controls="drawer" aria-expanded="false">
-        ${icon("menu")} ${texts.start.menu} <span id="menuCnt" hidden></span>
+        ${icon("menu")} <span>${texts.start.menu}</span> <b id="menuCnt" hidden></b>
       </button>
     </div>
   </header>
