@@ -44,7 +44,7 @@ export const boatMode = () => {
         <div id="qMap"></div>
         <div id="qDiv" title=${words.splitter}></div>
         <div id="qEcho">
-          <div id="qPh">${icon("radar")}<p>${words.noSonar}</p><p class="hint">${words.noSonarHint}</p></div>
+          <div id="qPh">${icon("radar")}<p>${words.noSonar}</p><p class="hint">${phrases(words.noSonarHint)}</p></div>
         </div>
       </div>
       <div id="qPanel" class="qside" hidden></div>
@@ -52,6 +52,10 @@ export const boatMode = () => {
     </div>
   `;
 };
+
+/** Each stays in one line where it can: "Wi-Fi" would break at its hyphen. */
+const phrases = (text: string) =>
+  text.split(" · ").map((phrase, i) => html`${i ? " · " : ""}<span>${phrase}</span>`);
 
 const round = (id: string, drawing: IconName, name: string) => html`
   <button id=${id} class="qround" type="button" title=${name} aria-label=${name}>${icon(drawing)}</button>

@@ -140,7 +140,7 @@ export function setUpBoatMode(): void {
   new ResizeObserver(() => app.boatMode && QLMQV.top()).observe(query(".qtop")!);
   // Sizes that change while sizes are being told are an error.
   const mapSizes = new ResizeObserver(() => requestAnimationFrame(leaveButtonsFree));
-  for (const part of [".apbox", "#apBar"]) mapSizes.observe(query(part)!);
+  for (const part of [".apbox", "#apBar", "#apSt"]) mapSizes.observe(query(part)!);
   showDistanceToday();
   setInterval(showDistanceToday, DISTANCE_TICK);
 }
@@ -164,6 +164,7 @@ function leaveButtonsFree(): void {
   style.setProperty("--said-top", `${top + GAP}px`);
   style.setProperty("--said-width", `${width}px`);
   style.setProperty("--beside-buttons", `${room}px`);
+  style.setProperty("--place-line", `${byId("apSt").offsetHeight}px`);
 }
 
 function repaint(): void {

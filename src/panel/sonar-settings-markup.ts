@@ -4,6 +4,7 @@ import "./sonar-settings.css";
 import { type Choices, sliderRow, switchRow } from "../base/controls";
 import { html, nothing, type TemplateResult } from "../base/dom";
 import { icon } from "../base/icons";
+import { closeSides } from "../boat/screen";
 import { swatchGradient } from "../echo/palette-menu";
 import { echoPaletteKeys, echoPalettes } from "../echo/palettes";
 import { boatModePalettes } from "../map/palettes";
@@ -12,10 +13,15 @@ import { beamChoices } from "./markup";
 
 export const sonarSettings = () => {
   const words = texts.panel.sonar;
+  const { close } = texts.map.popups;
   const { tones } = texts.echo.controls;
   const sensitivity = { min: 0, max: 100, step: 1, value: 78, figure: "qSensV", show: percent };
   return html`
     <div id="qSettings" class="qside" hidden>
+      <div class="qsettings-head">
+        <h2>${icon("sliders-horizontal")} ${texts.panel.screen.settings}</h2>
+        <button class="icon-only" type="button" title=${close} aria-label=${close} @click=${() => closeSides()}>${icon("x")}</button>
+      </div>
       <div class="card">${sliderRow("qSens", words.sensitivity, sensitivity)}</div>
       ${card(
         words.compression,
