@@ -1,7 +1,7 @@
 /** What the boat is to do, and what the angler is drawing for it: home, target, scan area, routes and no-go zones. */
 
 import { app } from "../app/state";
-import { drawLabel } from "../base/canvas-label";
+import { drawLabel, labelSize } from "../base/canvas-label";
 import type { Place } from "../base/geo";
 import { areaText, wayText } from "../base/units";
 import { AM, type CanvasPoint } from "../boat/am";
@@ -13,7 +13,7 @@ import { chosenWayBack, ownRouteTo } from "../mission/back";
 import { turned, type WholeRect } from "../mission/lanes";
 import { drawPinMarker } from "../pins/icons";
 import { draggedHome } from "./gestures";
-import { addBoatMapLayer } from "./layers";
+import { addBoatMapLayer, boatMapLabels } from "./layers";
 import { KNOB, rectHandles } from "./rect-handles";
 
 const ORANGE = "#f97316";
@@ -27,6 +27,11 @@ const SIZE_LOOK = { font: `800 13px ${BODY}`, ink: "#fff", box: "rgba(15,15,15,.
 const SAME_PLACE = 1e-7;
 /** A smaller area has no room for its label, in pixels from corner to corner. */
 const ROOM_FOR_AREA = 110;
+
+/** Room between a side, with its handle, and its length, in pixels. */
+const BESIDE = 12;
+/** The map's buttons stand at the right edge. */
+const BUTTONS = 63;
 
 export function addMissionLayers(): void {
   addBoatMapLayer({ place: 60, draw: drawHome });
@@ -52,6 +57,7 @@ function drawHome(ctx: CanvasRenderingContext2D): void {
   if (!home) return;
   ctx.globalAlpha = dragged ? 0.75 : 1;
   drawPinMarker(ctx, ...onCanvas(home), "_home", "", false);
+  boatMapLabels.takePin(...onCanvas(home));
 }
 
 /** A target on a spot is shown by the spot's own marker. */
@@ -81,20 +87,46 @@ function drawRect(ctx: CanvasRenderingContext2D): void {
 const cornersOf = ({ th, a, b }: WholeRect) =>
   [a, [b[0], a[1]], b, [a[0], b[1]]].map(([x, y]) => AM.toS(...turned(x, y, -th)));
 
+/** Outside the area, or its lanes, its spots and the boat would lie under them: the length at a side without the knob. */
 function drawRectSize(ctx: CanvasRenderingContext2D): void {
   const { rect } = Auto;
   if (!rect?.b) return;
   const { a, b } = rect;
   const corners = cornersOf({ ...rect, b });
   const [width, height] = [Math.abs(b[0] - a[0]), Math.abs(b[1] - a[1])];
-  const label = (text: string, [x0, y0]: CanvasPoint, [x1, y1]: CanvasPoint) =>
-    drawLabel(ctx, text, (x0 + x1) / 2, (y0 + y1) / 2, SIZE_LOOK);
-  label(wayText(width), corners[0], corners[1]);
-  label(wayText(height), corners[1], corners[2]);
-  const [first, opposite] = [corners[0], corners[2]];
-  if (Math.hypot(first[0] - opposite[0], first[1] - opposite[1]) > ROOM_FOR_AREA) {
-    label(areaText(width * height), first, opposite);
-  }
+  const [first, second, opposite, last] = corners;
+  const hasRoom = Math.hypot(first[0] - opposite[0], first[1] - opposite[1]) > ROOM_FOR_AREA;
+  const middle = between(first, opposite);
+  const extent = (axis: 0 | 1) =>
+    2 * Math.max(...corners.map((corner) => Math.abs(corner[axis] - middle[axis])));
+  boatMapLabels.take(...middle, extent(0), extent(1));
+  const length = hasRoom ? `${wayText(width)} · ${areaText(width * height)}` : wayText(width);
+  drawBeside(ctx, length, between(opposite, last), middle);
+  drawBeside(ctx, wayText(height), between(second, opposite), middle);
+}
+
+const between = ([x0, y0]: CanvasPoint, [x1, y1]: CanvasPoint): CanvasPoint => [(x0 + x1) / 2, (y0 + y1) / 2];
+
+/** On the far side of a line as seen from the middle; where that is out of sight, on the near one. */
+function drawBeside(
+  ctx: CanvasRenderingContext2D,
+  text: string,
+  [x, y]: CanvasPoint,
+  middle: CanvasPoint,
+): void {
+  const [width, height] = labelSize(ctx, text, SIZE_LOOK);
+  const [dx, dy] = [x - middle[0], y - middle[1]];
+  const away = Math.hypot(dx, dy) || 1;
+  const [ux, uy] = [dx / away, dy / away];
+  const reach = BESIDE + (Math.abs(ux) * width + Math.abs(uy) * height) / 2;
+  const isInSight = (side: number) => {
+    const [atX, atY] = [x + side * ux * reach, y + side * uy * reach];
+    return atX > width / 2 && atX < AM.W - BUTTONS - width / 2 && atY > height / 2 && atY < AM.H - height / 2;
+  };
+  const side = isInSight(1) || !isInSight(-1) ? 1 : -1;
+  const place = [x + side * ux * reach, y + side * uy * reach] as const;
+  boatMapLabels.take(...place, width, height);
+  drawLabel(ctx, text, ...place, SIZE_LOOK);
 }
 
 function drawHandles(ctx: CanvasRenderingContext2D, rect: WholeRect): void {

@@ -4,7 +4,7 @@ import { attempt } from "../base/guard";
 import { AM } from "../boat/am";
 import { texts } from "../texts";
 import { drawGround, WATER } from "./ground";
-import { boatMapLayers } from "./layers";
+import { boatMapLabels, boatMapLayers } from "./layers";
 
 export function paintBoatMap(canvas: HTMLCanvasElement): void {
   const { width, height } = canvas.getBoundingClientRect();
@@ -24,6 +24,7 @@ export function paintBoatMap(canvas: HTMLCanvasElement): void {
   }
   drawGround(ctx, ratio);
   ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
+  boatMapLabels.clear();
   for (const layer of boatMapLayers) {
     ctx.save();
     attempt("boat map: layer", () => layer.draw(ctx));

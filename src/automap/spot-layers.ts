@@ -3,7 +3,7 @@
 import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
-import { drawLabel } from "../base/canvas-label";
+import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
 import { steadyNow } from "../base/clock";
 import { U } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
@@ -12,7 +12,7 @@ import { FeedDiary } from "../pins/feed-diary";
 import { drawPinMarker, iconImage } from "../pins/icons";
 import { kindOf } from "../pins/store";
 import { texts } from "../texts";
-import { addBoatMapLayer } from "./layers";
+import { addBoatMapLayer, boatMapLabels } from "./layers";
 import { SlidingPicture } from "./sliding-picture";
 
 const RING_STEP = 20;
@@ -28,38 +28,58 @@ const REACH = 200;
 const FEW = 40;
 const BODY = '"Inter Variable", sans-serif';
 
+const FIGURE: LabelLook = {
+  font: `600 11px ${BODY}`,
+  ink: "rgba(255,255,255,.7)",
+  box: "rgba(15,20,25,.38)",
+  pad: 5,
+  height: 16,
+};
+const LAST_FIGURE: LabelLook = { ...FIGURE, ink: "rgba(255,255,255,.9)", box: "rgba(185,28,28,.55)" };
+
 const manySpots = new SlidingPicture(false);
 
 export function addSpotLayers(): void {
   addBoatMapLayer({ place: 30, draw: drawRings });
+  addBoatMapLayer({ place: 216, draw: drawRingFigures });
   addBoatMapLayer({ place: 40, draw: drawFlash });
   addBoatMapLayer({ place: 50, draw: drawSpots });
   addBoatMapLayer({ place: 70, draw: drawFeedings });
 }
 
+/** Metres from the tablet, and whether it is the outermost one; none as long as nobody knows where the tablet is. */
+function rings(): [radius: number, isLast: boolean][] {
+  const limit = Tablet.fix ? TabletRings.max() : 0;
+  return Array.from({ length: Math.max(0, Math.ceil(limit / RING_STEP)) }, (_, i) => {
+    const radius = Math.min((i + 1) * RING_STEP, limit);
+    return [radius, radius === limit];
+  });
+}
+
+const tabletPlace = () => AM.toS(...AM.xy(Tablet.fix!.lat, Tablet.fix!.lon));
+
 function drawRings(ctx: CanvasRenderingContext2D): void {
-  const limit = TabletRings.max();
-  const { fix } = Tablet;
-  if (!fix || limit <= 0) return;
-  const [x, y] = AM.toS(...AM.xy(fix.lat, fix.lon));
-  for (let r = Math.min(RING_STEP, limit); ; r = Math.min(r + RING_STEP, limit)) {
-    const last = r === limit;
+  for (const [radius, isLast] of rings()) {
     ctx.beginPath();
-    ctx.arc(x, y, r / AM.mpp, 0, 2 * Math.PI);
-    ctx.setLineDash(last ? [] : [5, 6]);
-    ctx.lineWidth = last ? 2 : 1;
-    ctx.strokeStyle = last ? "rgba(239,68,68,.6)" : "rgba(255,255,255,.32)";
+    ctx.arc(...tabletPlace(), radius / AM.mpp, 0, 2 * Math.PI);
+    ctx.setLineDash(isLast ? [] : [5, 6]);
+    ctx.lineWidth = isLast ? 2 : 1;
+    ctx.strokeStyle = isLast ? "rgba(239,68,68,.6)" : "rgba(255,255,255,.32)";
     ctx.stroke();
-    const room = (last ? r : RING_STEP) / AM.mpp;
-    if (room >= ROOM_FOR_FIGURE)
-      drawLabel(ctx, `${last ? "max " : ""}${U.d(r, 0)}`, x, y - r / AM.mpp, {
-        font: `600 11px ${BODY}`,
-        ink: last ? "rgba(255,255,255,.9)" : "rgba(255,255,255,.7)",
-        box: last ? "rgba(185,28,28,.55)" : "rgba(15,20,25,.38)",
-        pad: 5,
-        height: 16,
-      });
-    if (last) return;
+  }
+}
+
+/** At the top of each ring, unless something else stands there: the rings beside it tell enough. */
+function drawRingFigures(ctx: CanvasRenderingContext2D): void {
+  for (const [radius, isLast] of rings()) {
+    const room = (isLast ? radius : RING_STEP) / AM.mpp;
+    if (room < ROOM_FOR_FIGURE) continue;
+    const [x, y] = tabletPlace();
+    const text = `${isLast ? "max " : ""}${U.d(radius, 0)}`;
+    const look = isLast ? LAST_FIGURE : FIGURE;
+    const top = y - radius / AM.mpp;
+    if (isLast || boatMapLabels.isFree(x, top, ...labelSize(ctx, text, look)))
+      drawLabel(ctx, text, x, top, look);
   }
 }
 
@@ -85,6 +105,7 @@ function drawFlash(ctx: CanvasRenderingContext2D): void {
 }
 
 function drawSpots(ctx: CanvasRenderingContext2D): void {
+  for (const { la, lo } of app.currentPins) boatMapLabels.takePin(...AM.toS(...AM.xy(la, lo)));
   if (app.currentPins.length <= FEW) drawEachSpot(ctx);
   else manySpots.draw(ctx, window.devicePixelRatio || 1, () => app.currentPins.flatMap(lookOf), drawEachSpot);
 }

@@ -21,6 +21,6 @@ export function setUpColours(): void {
   loadEchoTypeOffset();
   addCompositeLayer({ place: 10, draw: drawContours });
   addCompositeLayer({ place: 20, draw: drawShapes });
-  addOverlay({ place: 20, draw: drawShapeLabels });
+  addOverlay({ place: 122, draw: drawShapeLabels });
   legendDrawn.also(renderPaletteChips);
 }

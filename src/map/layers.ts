@@ -3,6 +3,7 @@
  * own switch, and leaves the context as it found it.
  */
 
+import { LabelRoom } from "../base/label-room";
 import type { DepthGrid } from "../scan/grid";
 
 interface MapLayer {
@@ -21,6 +22,8 @@ interface CompositeLayer {
  * the scale bar 40, the pin of a tiny map 50 and north 60.
  */
 export const compositeLayers: CompositeLayer[] = [];
+/** What the overlays of this frame have written and marked so far: pins, then ways from the swim, then the rest. */
+export const mapLabels = new LabelRoom();
 /** Drawn anew for every frame, over the composed picture. */
 export const overlays: MapLayer[] = [];
 

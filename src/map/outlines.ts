@@ -1,11 +1,12 @@
 /** Where each scan lies: its label at the middle of its track, and the outline of the one that stands out. */
 
 import { app } from "../app/state";
-import { drawLabel, type LabelLook } from "../base/canvas-label";
+import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
 import type { XY } from "../base/geo";
 import { fmtShortDay } from "../base/moments";
 import type { DepthGrid } from "../scan/grid";
 import type { LoadedScan } from "../scan/records";
+import { mapLabels } from "./layers";
 import { uprightAt } from "./markers";
 import { screenX, screenY } from "./view";
 
@@ -74,25 +75,33 @@ function scanLabel(scan: LoadedScan): string {
   return scan.num ? `#${scan.num} · ${day}` : day;
 }
 
+/** The one that stands out is written wherever it lies; the others where there is room. */
 export function drawScanLabels(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   const marked = app.scans.find((scan) => scan === app.markedScan);
-  for (const scan of app.scans) if (scan !== marked) drawScanLabel(ctx, grid, scan, false);
-  // It lies above the others.
-  if (marked) drawScanLabel(ctx, grid, marked, true);
+  const [x, y] = (marked && middleOf(marked, grid)) ?? [];
+  if (marked && x !== undefined && y !== undefined) {
+    const label = scanLabel(marked);
+    mapLabels.take(x, y, ...labelSize(ctx, label, MARKED_LABEL));
+    uprightAt(ctx, x, y, () => drawLabel(ctx, label, x, y, MARKED_LABEL));
+  }
+  for (const scan of app.scans) {
+    const middle = scan === marked ? null : middleOf(scan, grid);
+    if (middle) uprightAt(ctx, ...middle, () => mapLabels.draw(ctx, scanLabel(scan), ...middle, LABEL));
+  }
 }
 
-function drawScanLabel(
-  ctx: CanvasRenderingContext2D,
-  grid: DepthGrid,
-  scan: LoadedScan,
-  marked: boolean,
-): void {
-  const outline = scan.on && !scan.live ? scanHull(scan, grid) : null;
-  if (!outline) return;
-  if (marked) drawOutline(ctx, outline.h);
-  const x = screenX(outline.c[0]);
-  const y = screenY(outline.c[1]);
-  uprightAt(ctx, x, y, () => drawLabel(ctx, scanLabel(scan), x, y, marked ? MARKED_LABEL : LABEL));
+function middleOf(scan: LoadedScan, grid: DepthGrid): XY | null {
+  const outline = outlineOf(scan, grid);
+  return outline && [screenX(outline.c[0]), screenY(outline.c[1])];
+}
+
+const outlineOf = (scan: LoadedScan, grid: DepthGrid) =>
+  scan.on && !scan.live ? scanHull(scan, grid) : null;
+
+export function drawScanOutline(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
+  const marked = app.scans.find((scan) => scan === app.markedScan);
+  const outline = marked && outlineOf(marked, grid);
+  if (outline) drawOutline(ctx, outline.h);
 }
 
 function drawOutline(ctx: CanvasRenderingContext2D, corners: XY[]): void {

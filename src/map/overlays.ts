@@ -8,9 +8,9 @@ import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import type { DepthGrid } from "../scan/grid";
 import { composeOn, compositeKey, drawMoved, mapComposite } from "./composite";
-import { addOverlay, overlays } from "./layers";
+import { addOverlay, mapLabels, overlays } from "./layers";
 import { drawBoatMarker, drawPersonMarker, polygon, uprightAt } from "./markers";
-import { drawScanLabels } from "./outlines";
+import { drawScanLabels, drawScanOutline } from "./outlines";
 import { drawMeasuring, drawReadouts } from "./read-out";
 import { drawnInSteps, inOneGo } from "./steps";
 import { drawTrip } from "./trip-layer";
@@ -25,12 +25,13 @@ let isBoatShown = false;
 export function setUpOverlays(): void {
   drawnInSteps.also(compose);
   addOverlay({ place: 10, draw: drawTrip });
-  // Under the labels of the bottom's shapes (20).
-  addOverlay({ place: 12, draw: drawScanLabels });
+  addOverlay({ place: 12, draw: drawScanOutline });
   addOverlay({ place: 50, draw: drawTablet });
   addOverlay({ place: 60, draw: drawBoat });
   addOverlay({ place: 90, draw: drawMeasuring });
   addOverlay({ place: 140, draw: drawFeedingStars });
+  // The pins (80), the ways from the swim (120) and the bottom's shapes (122) matter more.
+  addOverlay({ place: 125, draw: drawScanLabels });
   // The line's profile (145) and the labels of other lines would cover its figures.
   addOverlay({ place: 150, draw: drawReadouts });
   // Nothing tells that the boat is lost.
@@ -49,6 +50,7 @@ function paint(): void {
   ctx.globalCompositeOperation = "copy";
   drawMoved(ctx, mapComposite!, compositeKey!);
   ctx.globalCompositeOperation = "source-over";
+  mapLabels.clear();
   for (const layer of overlays) layer.draw(ctx, grid);
 }
 

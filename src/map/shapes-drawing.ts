@@ -1,11 +1,12 @@
 /** Outlines and names what stands out of the bottom: plateaus and humps in green, gullies in purple. */
 
-import { drawLabel, type LabelLook } from "../base/canvas-label";
+import type { LabelLook } from "../base/canvas-label";
 import { areaText, heightText, U } from "../base/units";
 import type { DepthGrid } from "../scan/grid";
 import { type BottomShape, searchShapes } from "../scan/shapes";
 import { texts } from "../texts";
 import { addSegments, mapPlacement, traceContours } from "./contours";
+import { mapLabels } from "./layers";
 import { uprightAt } from "./markers";
 import { isOn } from "./option-values";
 import { screenX, screenY, view } from "./view";
@@ -70,7 +71,7 @@ export function drawShapeLabels(ctx: CanvasRenderingContext2D, grid: DepthGrid):
       const x = screenX(shape.x);
       const y = screenY(shape.y);
       if (x < -40 || x > view.canvasW + 40 || y < -20 || y > view.canvasH + 20) continue;
-      uprightAt(ctx, x, y, () => drawLabel(ctx, shapeLabel(shape), x, y, look));
+      uprightAt(ctx, x, y, () => mapLabels.draw(ctx, shapeLabel(shape), x, y, look));
     }
   }
 }

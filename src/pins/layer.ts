@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { SteppedDrawing } from "../map/kept-drawing";
-import { addOverlay } from "../map/layers";
+import { addOverlay, mapLabels } from "../map/layers";
 import { uprightAt } from "../map/markers";
 import { measuring } from "../map/measuring";
 import { isOn } from "../map/option-values";
@@ -29,6 +29,7 @@ const kept = new SteppedDrawing(drawEachPin);
 function drawPins(ctx: CanvasRenderingContext2D): void {
   const count = app.currentPins.length;
   if (!count) return;
+  for (const { la, lo } of app.currentPins) mapLabels.takePin(...placeToScreen(la, lo));
   if (kept.renew(`${view.mapRotation} ${images.arrived}`) || count > MANY) kept.copyTo(ctx);
   else drawAtOnce(drawEachPin(ctx));
 }

@@ -3,13 +3,14 @@
 import { app } from "../app/state";
 import { drawLabel, LABEL_BOX, type LabelLook } from "../base/canvas-label";
 import { byId, html } from "../base/dom";
-import type { Point } from "../base/geo";
+import type { Point, Spot } from "../base/geo";
+import { LabelRoom } from "../base/label-room";
 import { readText, writeText } from "../base/store";
 import { U, unitsChanged } from "../base/units";
 import { detectSnags, searches } from "../echo/findings";
 import { addFeature } from "../map/features";
 import { SteppedDrawing } from "../map/kept-drawing";
-import { addOverlay } from "../map/layers";
+import { addOverlay, mapLabels } from "../map/layers";
 import { isOn } from "../map/option-values";
 import { compose } from "../map/overlays";
 import { castText, swimVector } from "../map/swim-way";
@@ -90,6 +91,7 @@ function drawKept(ctx: CanvasRenderingContext2D): void {
   if (!app.swimSpot) return;
   kept.renew(`${byId<HTMLInputElement>("castR").value} ${searches.ended}`);
   kept.copyTo(ctx);
+  for (const [, x, y] of labelled(app.grid!)) mapLabels.take(x, y, LINE_LABEL_WIDTH, LINE_LABEL.height);
 }
 
 function* drawSwimOverlays(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generator<void> {
@@ -208,27 +210,37 @@ function* drawSwimLines(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generat
   const swim = app.swimSpot;
   if (!swim) return;
   const [x, y] = placeToScreen(swim.la, swim.lo);
-  const spots = app.mapMode === "feed" ? (grid._feed?.top ?? []) : [];
-  const targets = [...app.currentPins, ...spots];
-  for (const [i, { la, lo }] of targets.entries()) {
+  for (const [i, { la, lo }] of targetsOn(grid).entries()) {
     if (i && i % LINES_AT_ONCE === 0) yield;
     drawLine(ctx, x, y, ...placeToScreen(la, lo));
   }
   yield;
-  const taken: [x: number, y: number][] = [];
-  for (const target of targets) {
-    const [toX, toY] = placeToScreen(target.la, target.lo);
-    const middle = [(x + toX) / 2, (y + toY) / 2 - 1] as const;
-    const vector = hasRoom(taken, ...middle) ? swimVector(target) : null;
-    if (!vector) continue;
-    taken.push([...middle]);
-    drawLabel(ctx, castText(vector), ...middle, LINE_LABEL);
+  for (const [target, ...middle] of labelled(grid)) {
+    const vector = swimVector(target);
+    if (vector) drawLabel(ctx, castText(vector), ...middle, LINE_LABEL);
   }
   drawFlag(ctx, x, y);
 }
 
-const hasRoom = (taken: readonly [x: number, y: number][], x: number, y: number) =>
-  taken.every(([x0, y0]) => Math.abs(x0 - x) >= LINE_LABEL_WIDTH || Math.abs(y0 - y) >= LINE_LABEL.height);
+const targetsOn = (grid: DepthGrid): Spot[] => [
+  ...app.currentPins,
+  ...(app.mapMode === "feed" ? (grid._feed?.top ?? []) : []),
+];
+
+/** The ends of the lines that have a label, and its middle. */
+function labelled(grid: DepthGrid): [target: Spot, x: number, y: number][] {
+  const [x0, y0] = placeToScreen(app.swimSpot!.la, app.swimSpot!.lo);
+  const room = new LabelRoom();
+  const found: [Spot, number, number][] = [];
+  for (const target of targetsOn(grid)) {
+    const [toX, toY] = placeToScreen(target.la, target.lo);
+    const [x, y] = [(x0 + toX) / 2, (y0 + toY) / 2 - 1];
+    if (!room.isFree(x, y, LINE_LABEL_WIDTH, LINE_LABEL.height)) continue;
+    room.take(x, y, LINE_LABEL_WIDTH, LINE_LABEL.height);
+    found.push([target, x, y]);
+  }
+  return found;
+}
 
 /** One by one: a path with hundreds of crossing lines takes several times as long. */
 function drawLine(ctx: CanvasRenderingContext2D, x0: number, y0: number, x1: number, y1: number): void {

@@ -1,0 +1,28 @@
+import { expect, test } from "vitest";
+import { LabelRoom } from "./label-room";
+
+test("a label moves off what matters more, and goes where all around is taken", () => {
+  const written: [string, number][] = [];
+  const ctx = new Proxy({} as CanvasRenderingContext2D, {
+    get: (_, name) => {
+      if (name === "measureText") return () => ({ width: 50 });
+      return name === "fillText"
+        ? (text: string, _x: number, y: number) => written.push([text, y])
+        : () => {};
+    },
+    set: () => true,
+  });
+  const look = { font: "", ink: "", box: "", pad: 5, height: 17 };
+  const room = new LabelRoom();
+  room.take(100, 100, 120, 16);
+  for (const day of ["1.5.", "2.5.", "3.5."]) room.draw(ctx, day, 110, 100, look);
+  room.draw(ctx, "beside", 300, 100, look);
+  room.take(100, 100, 120, 200);
+  room.draw(ctx, "nowhere", 110, 100, look);
+  expect(written).toEqual([
+    ["1.5.", 120],
+    ["2.5.", 80],
+    ["3.5.", 140],
+    ["beside", 100],
+  ]);
+});
