@@ -1,9 +1,16 @@
-/** Where the boat's own map begins while nobody has told it a place: at the scans that are shown. */
+/** How the boat's own map begins: at the scans that are shown, and near enough to see what is on it. */
 
 import { app } from "../app/state";
-import { AM } from "../boat/am";
+import type { XY } from "../base/geo";
+import { AM, UNTOUCHED_SCALE } from "../boat/am";
+import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { latitudeOf, longitudeOf } from "../scan/grid";
+
+/** Free at each edge for the buttons and what is written there, in pixels; less on a small map. */
+const EDGE = 64;
+/** Metres per pixel: the nearest view, and the farthest, where the boat is at another water. */
+const [NEAREST, FARTHEST] = [0.05, 1];
 
 /** The view shows their middle. */
 export function beginAtScans(): void {
@@ -19,4 +26,29 @@ export function beginAtScans(): void {
   const east = grid.xmin + (grid.nx * grid.step) / 2;
   const north = grid.ymin + (grid.ny * grid.step) / 2;
   [AM.cx, AM.cy] = AM.xy(latitudeOf(grid, north), longitudeOf(grid, east));
+}
+
+/** Until somebody has zoomed: as large as the plan, or else the scans, can be with the boat in the middle. */
+export function fitWhatIsShown(canvas: HTMLCanvasElement): void {
+  if (AM.mpp !== UNTOUCHED_SCALE || !Number.isFinite(AM.lat0)) return;
+  const { boat, wps } = Auto;
+  const [x, y] = AM.follow && boat ? AM.xy(boat.lat, boat.lon) : [AM.cx, AM.cy];
+  const shown = wps.length ? wps.map(({ lat, lon }) => AM.xy(lat, lon)) : cornersOfScans();
+  const room = (size: number) => size / 2 - Math.min(EDGE, 0.15 * size);
+  const [halfWidth, halfHeight] = [room(canvas.clientWidth), room(canvas.clientHeight)];
+  const needed = shown.map(([east, north]) =>
+    Math.max(Math.abs(east - x) / halfWidth, Math.abs(north - y) / halfHeight),
+  );
+  const scale = Math.max(NEAREST, ...needed);
+  if (needed.length && scale <= FARTHEST) AM.mpp = scale;
+}
+
+function cornersOfScans(): XY[] {
+  const { grid } = app;
+  if (!grid || grid.empty) return [];
+  const { xmin, ymin, nx, ny, step } = grid;
+  return [
+    [xmin, ymin],
+    [xmin + nx * step, ymin + ny * step],
+  ].map(([east, north]) => AM.xy(latitudeOf(grid, north), longitudeOf(grid, east)));
 }

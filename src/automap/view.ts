@@ -12,7 +12,7 @@ import { boatModeOpened, closeSides } from "../boat/screen";
 import { RideLog } from "../mission/ride-log";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
-import { beginAtScans } from "./begin";
+import { beginAtScans, fitWhatIsShown } from "./begin";
 import { addBoatLayers } from "./boat-layers";
 import { drawMarkedPlace, MapMenu } from "./context-menu";
 import { addFurniture } from "./furniture";
@@ -49,6 +49,7 @@ export function setUpBoatMap(): void {
     beginAtScans();
     followTablet();
     showTablet();
+    fitWhatIsShown(canvas);
     requestBoatMap();
   });
   tabletNews.also(showTablet);

@@ -24,6 +24,9 @@ export type CanvasPoint = [x: number, y: number];
 
 export const distance = (a: CanvasPoint, b: CanvasPoint) => Math.hypot(b[0] - a[0], b[1] - a[1]);
 
+/** In metres per pixel, until something is shown or somebody zooms. */
+export const UNTOUCHED_SCALE = 0.5;
+
 export const AM = {
   /** The tablet's place under the name by which code outside the app knows it. */
   get me(): TabletFix | null {
@@ -45,7 +48,7 @@ export const AM = {
   cy: 0,
   follow: true,
   /** Metres a pixel, and the turn in radians; a positive one turns the map counterclockwise. */
-  mpp: 0.5,
+  mpp: UNTOUCHED_SCALE,
   rot: 0,
   /** Size of the canvas in pixels, as painted last. */
   W: 0,
