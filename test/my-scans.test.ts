@@ -97,7 +97,9 @@ test("no row moves under a finger when the account answers late, and the questio
   await onTablet(page, "#2").getByText("on this tablet only").waitFor();
   expect(await bin.boundingBox()).toEqual(before);
   await bin.click();
-  await page.locator(".qdtx", { hasText: /^#2 · 17\/05\/2026 \d\d:\d\d · Oak Pool\s+Permanently delete/ }).waitFor();
+  await page
+    .locator(".qdtx", { hasText: /^#2 · 17\/05\/2026 \d\d:\d\d · Oak Pool\s+Permanently delete/ })
+    .waitFor();
 });
 
 test("the scans of a lake come together, without the one that can't be had, and again at the next start", async () => {
