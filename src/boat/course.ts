@@ -116,13 +116,12 @@ export const Course = {
     const reached = count + way.offset;
     if (reached > way.reached && reached < way.route.length) change({ ...doing, way: { ...way, reached } });
   },
-  /** Something was released at `t`. */
+  /** Something was released at `t`. One that was stopped may still be on its way, and do that. */
   released(release: Release, t: number): void {
-    const { trip } = Course;
-    if (!trip) return;
-    const expect = new Set(trip.expect);
+    if ((doing.is !== "under way" && doing.is !== "stopped") || doing.way.kind !== "goto") return;
+    const expect = new Set(doing.way.expect);
     expect.delete(release);
-    change({ is: "under way", way: { ...trip, expect, t0: expect.size ? null : t } });
+    change({ is: doing.is, way: { ...doing.way, expect, t0: expect.size ? null : t } });
   },
   /** The boat is at its target, with nothing left to do there, since `t`. */
   waits(t: number): void {

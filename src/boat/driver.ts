@@ -9,14 +9,19 @@ import { metresBetween, type Place } from "../base/geo";
 import { texts } from "../texts";
 import { AM } from "./am";
 import { Auto } from "./auto";
+import { believedMove, believedPlace, isBelieved, isInDoubt } from "./belief";
 import { Course, type Way } from "./course";
 import { BoatCmd } from "./frames";
 import { endFollowing, endStopping, say } from "./stop";
 
 /** A boat that follows its route is never so many metres beside it. */
-const BESIDE = 15;
-/** Cosine of the largest angle between the boat's way and the straight one to its home. */
-const HOMEWARD = 0.7;
+const BESIDE = 10;
+/** One that waits at its point keeps nearer to that. */
+const AT_POINT = 7;
+const AT_HOME = 15;
+/** A boat that makes for a place has moved by so many metres, and has come nearer to it by this part of that. */
+const MOVES = 2;
+const STRAIGHT = 0.7;
 /** A wrong position isn't believed: off its way for so many ms, and in so many statuses in a row, the boat has left it. */
 const LEFT_AFTER = 4000;
 const LEFT_STATUSES = 3;
@@ -28,6 +33,8 @@ interface Followed {
   /** Where it began, and the waypoint that it led to first: the boat may have only the rest of its route. */
   from: Place;
   next: Place;
+  /** How near it has come to that, in metres. */
+  nearest: number;
   /** Where the boat was last seen on it, and when. */
   at: Place;
   seen: number;
@@ -50,18 +57,23 @@ function sentWay(): Way | null {
   return doing.is === "under way" || isThere ? doing.way : null;
 }
 
-/** Whether the autopilot drives, or keeps the boat at its point: only then may the app give it another order by itself. */
-export function isDrivenByApp(): boolean {
-  const { boat, st } = Auto;
+/** Whether the autopilot drives, or keeps the boat at its point, as far as its place is believed. */
+export function isOnItsWay(): boolean {
+  const { st } = Auto;
+  const boat = believedPlace();
   if (!st?.water || st.paused || !boat) return false;
   if (Course.doing.is === "sending") return true;
   const way = sentWay();
-  return way !== null && metresOff(way, boat) <= BESIDE;
+  return way !== null && metresOff(way, boat) <= (Course.doing.is === "done" ? AT_POINT : BESIDE);
 }
+
+/** Only then may the app give it another order by itself: in doubt it sends nothing. */
+export const isDrivenByApp = () => isOnItsWay() && !isInDoubt();
 
 /** Runs after every status: notices that the angler has taken the boat. */
 export function followDriver(): void {
-  const { boat, st, homePt } = Auto;
+  const { st, homePt } = Auto;
+  const boat = believedPlace();
   const way = sentWay();
   if (!way || !st) {
     isFollowing = way !== null;
@@ -70,19 +82,41 @@ export function followDriver(): void {
   const now = steadyNow();
   if (!followed || !isFollowing || followed.route !== way.route) {
     if (!boat) return;
-    const start = { route: way.route, from: boat, next: nextOf(way) ?? boat };
+    const start = {
+      route: way.route,
+      from: boat,
+      next: nextOf(way) ?? boat,
+      nearest: Number.POSITIVE_INFINITY,
+    };
     followed = { ...start, at: boat, seen: now, off: 0, afloat: st.water, home: homePt };
     isFollowing = true;
   }
   followed.home = homePt ?? followed.home;
+  if (boat) followed.nearest = Math.min(followed.nearest, metresBetween(boat, followed.next));
   if (!st.water && !followed.afloat) Object.assign(followed, { from: boat ?? followed.from, seen: now });
-  else if (st.water && (!boat || metresOff(way, boat) <= BESIDE || isAtHome(boat))) {
+  else if (!isBelieved()) Object.assign(followed, { seen: now, off: 0 });
+  else if (st.water && (!boat || metresOff(way, boat) <= BESIDE || isMakingFor(way) || isAtHome(boat))) {
     Object.assign(followed, { at: boat ?? followed.at, seen: now, off: 0, afloat: true });
   } else if (++followed.off >= LEFT_STATUSES && now - followed.seen > LEFT_AFTER) leave();
 }
 
+/** A current takes it aside, and some boats leave a waypoint out: then it makes for what lies ahead all the same. */
+const isMakingFor = (way: Way) =>
+  (Course.doing.is === "done" && way.kind === "goto"
+    ? [way.t]
+    : way.route.slice(way.reached + 1, way.reached + 3)
+  ).some(isNearing);
+
+function isNearing(place: Place): boolean {
+  const move = believedMove();
+  if (!move) return false;
+  const metres = metresBetween(move.from, move.to);
+  const gained = metresBetween(move.from, place) - metresBetween(move.to, place);
+  return metres > MOVES && gained / metres > STRAIGHT;
+}
+
 /** What becomes of a boat at home, its arrival tells. */
-const isAtHome = (boat: Place) => followed?.home != null && metresBetween(boat, followed.home) <= BESIDE;
+const isAtHome = (boat: Place) => followed?.home != null && metresBetween(boat, followed.home) <= AT_HOME;
 
 function leave(): void {
   const isSteered = Course.doing.is === "under way" && Auto.st?.water;
@@ -92,13 +126,30 @@ function leave(): void {
   if (isSteered) say(texts.boat.steered, NOTICE);
 }
 
+/** Of a boat that no longer holds its position: without a word of the app it goes on by itself, or it is the angler's. */
+export function goesOnByItself(): boolean {
+  const way = sentWay();
+  if (way && isMakingFor(way)) return true;
+  leave();
+  return false;
+}
+
 /** Whether a boat that is off its way makes for its home. */
 export function isHeadingHome(): boolean {
-  const { boat } = Auto;
+  const boat = believedPlace();
   if (!followed?.home || !boat) return false;
   const { at, home } = followed;
   const gone = metresBetween(at, boat);
-  return gone > 0 && (metresBetween(at, home) - metresBetween(boat, home)) / gone > HOMEWARD;
+  return gone > 0 && (metresBetween(at, home) - metresBetween(boat, home)) / gone > STRAIGHT;
+}
+
+/** Whether it drives home on the way that it came, without having been at its first waypoint. */
+export function hasTurnedBack(): boolean {
+  const way = sentWay();
+  const boat = believedPlace();
+  if (!followed?.home || !boat || !way || followed.next !== nextOf(way)) return false;
+  const { next, nearest, home } = followed;
+  return nearest > BESIDE && metresBetween(boat, next) - nearest > BESIDE && isNearing(home);
 }
 
 /** Whether it is beside its way, or beside one that it was told to leave and may still be driving. */
@@ -116,7 +167,10 @@ function metresOff(way: Way, boat: Place): number {
   const along = metresBeside([...left, ...(home ? [home] : [])], boat);
   if (followed?.route === route) {
     const { from, next } = followed;
-    return next === nextOf(way) ? Math.min(along, metresBeside([from, next], boat)) : along;
+    if (next !== nextOf(way)) return along;
+    // Some boats leave the first waypoint out.
+    const second = route[reached + 2] ?? next;
+    return Math.min(along, metresBeside([next, from, second], boat));
   }
   // It has just begun: nobody has seen where.
   const from = (!isFollowing && followed?.at) || boat;

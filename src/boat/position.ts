@@ -4,6 +4,7 @@ import { steadyNow } from "../base/clock";
 import { distKm } from "../base/geo";
 import { AM, requestBoatMap } from "./am";
 import { Auto } from "./auto";
+import { weigh } from "./belief";
 import { Live } from "./live";
 import { boatPosition } from "./news";
 import { isSomewhere } from "./status";
@@ -22,6 +23,8 @@ export function takePosition(lat: number, lon: number, src: "tcp" | "nmea"): voi
   AM.origin(lat, lon, true);
   const point = AM.xy(lat, lon);
   extendTrail(point);
+  // The live feed's places are those of the same receiver, but come late.
+  if (src === "tcp" || !Auto.connected) weigh({ lat, lon });
   Auto.boat = { lat, lon, t, src };
   if (src === "tcp") {
     Auto.tcpPos = { lat, lon, t };

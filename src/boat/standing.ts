@@ -4,12 +4,14 @@
  */
 
 import { steadyNow } from "../base/clock";
+import { metresBetween, type Place } from "../base/geo";
 import { Auto } from "./auto";
+import { believedMove, believedSpeed, hasStayed, isBelieved } from "./belief";
 import { BoatCmd, cmdFrame } from "./frames";
 
 /** A boat that is faster than this, in m/s, doesn't stand. */
 export const DRIVING = 0.6;
-/** A paused boat counts as stopped, and a slow one; both as long as they are news. */
+/** A paused boat counts as stopped, and a slow one; both as long as that is news. */
 const FRESH_STATUS = 2000;
 const FRESH_SPEED = 3000;
 
@@ -18,12 +20,19 @@ export const holdFrame = cmdFrame(BoatCmd.HOLD, true);
 /** What undoes them. */
 export const letGoFrames = [cmdFrame(BoatCmd.HOLD, false), cmdFrame(BoatCmd.PAUSE, false)];
 
-/** It pauses since before this link, and may hold its position as well. */
+/** It pauses since before this link, or since the remote control has moved it, and may hold its position as well. */
 let mayHold = false;
+let wasMoved = false;
 
 /** A status has come: what happened to the boat before this link, it doesn't tell. */
 export function notePause(paused: boolean, isFirst: boolean): void {
-  mayHold = paused && (mayHold || isFirst);
+  mayHold = paused && (mayHold || isFirst || wasMoved);
+}
+
+/** The remote control has moved a boat that held its position: once let go, it may hold it again. */
+export function endHold(): void {
+  Auto.hold = false;
+  wasMoved = true;
 }
 
 export const isKept = () => Auto.hold || Auto.st?.paused === true;
@@ -33,23 +42,31 @@ export const mayHoldPosition = () => Auto.hold || mayHold;
 
 /** By what it has told lately; when it has told nothing, nobody knows. */
 export function isStanding(since = Number.NEGATIVE_INFINITY): boolean {
-  const now = steadyNow();
-  const isNews = (t: number, fresh: number) => now - t < fresh && t > since;
-  if (Auto.st?.paused && isNews(Auto._lastHb, FRESH_STATUS)) return true;
-  return Auto.vel < DRIVING && isNews(Auto.velT, FRESH_SPEED);
+  const { st, _lastHb: told } = Auto;
+  const age = told > since ? steadyNow() - told : Number.POSITIVE_INFINITY;
+  return (st?.paused === true && age < FRESH_STATUS) || (believedSpeed() < DRIVING && age < FRESH_SPEED);
 }
 
 /** The boat says that it pauses, and was asked after that moment. */
 export const hasPaused = (since: number) =>
   Auto.st?.paused === true && Auto._lastHb - (Auto.rtt ?? 0) >= since;
 
-/** The boat has stood since it was told to hold its position. */
-let stood = false;
+/** A boat that holds its position drifts and drives back: it has left that when it is so many metres away, and goes on by more than so many. */
+const KEEPS = 12;
+const LEAVES = 1;
+/** It stands once it has stayed within so many metres for so many ms. */
+const STOOD = 3;
+const STANDS = 5000;
+/** Where the boat stood last since it was told to hold its position. */
+let stood: Place | null = null;
 
 /** The remote control may move a boat that was told to hold its position. Asked at each of its positions. */
 export function leavesHold(): boolean {
-  const { hold, st, vel } = Auto;
-  const drives = vel > DRIVING && st?.paused === false;
-  stood = hold && (stood || !drives);
-  return drives && stood;
+  const move = believedMove();
+  if (!Auto.hold) stood = null;
+  if (!Auto.hold || !move || !isBelieved()) return false;
+  if (hasStayed(STOOD, STANDS)) stood = move.to;
+  if (!stood || Auto.st?.paused !== false) return false;
+  const metres = metresBetween(stood, move.to);
+  return metres > KEEPS && metres - metresBetween(stood, move.from) > LEAVES;
 }

@@ -4,36 +4,23 @@
  * hasn't heard goes on. One that somebody steers by hand is left alone.
  */
 
-import { steadyNow } from "../base/clock";
-import { metresBetween, type Place } from "../base/geo";
 import { texts } from "../texts";
 import { Auto } from "./auto";
+import { believedPlace, believedSpeed } from "./belief";
 import { isBesideWay } from "./driver";
 import { DRIVING } from "./standing";
 import { endStopping, haltBoat, say, stopGivenUp } from "./stop";
 
-/** So long a boat is looked at before it is said to drive, in ms. */
-const LOOK = 2000;
 const NOTICE = 8000;
-
-/** Where and when the boat was found; null when there is no such stop. */
-let found: { at: Place; t: number } | null = null;
 
 /** Runs after every status. */
 export function finishStop(): void {
-  const { boat, st, hold } = Auto;
+  const { st, hold } = Auto;
   const stop = stopGivenUp();
-  if (!stop || !boat || !st) {
-    found = null;
-    return;
-  }
-  const now = steadyNow();
-  found ??= { at: boat, t: now };
-  const { at, t } = found;
-  const ms = now - t;
-  if (ms < LOOK) return;
-  found = null;
-  const isDriving = !st.paused && st.water && metresBetween(at, boat) / (ms / 1000) > DRIVING;
+  const place = believedPlace();
+  const speed = believedSpeed();
+  if (!stop || !place || !st || Number.isNaN(speed)) return;
+  const isDriving = !st.paused && st.water && speed > DRIVING;
   if (!isDriving) {
     endStopping();
     // The alarm is no longer so.
@@ -42,7 +29,7 @@ export function finishStop(): void {
   }
   // On its own emergency return nobody has to stop it.
   if (stop.heard || st.emerg) return;
-  if (isBesideWay(boat)) haltBoat(stop.whenStanding);
+  if (isBesideWay(place)) haltBoat(stop.whenStanding);
   else {
     endStopping();
     say(texts.boat.steered, NOTICE);

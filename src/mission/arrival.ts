@@ -5,6 +5,7 @@ import { metresBetween, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
 import { fmtClockSeconds } from "../base/moments";
 import { Auto } from "../boat/auto";
+import { believedPlace, isPlaceSure } from "../boat/belief";
 import { Course } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import { boatToast, panelMessage } from "../boat/messages";
@@ -19,6 +20,8 @@ const BACK = 4;
 const VISITED = 8;
 /** Who only passes his home is gone after so many ms. */
 const PASSING = 10_000;
+/** A boat is at home only when its places have agreed on that for so many ms. */
+const SURE = 2000;
 const NOTICE = 5000;
 
 /** Of a boat that has been at home for so many ms: it may only pass, or stand there by somebody's word. */
@@ -30,6 +33,8 @@ function hasComeByItself(ms: number): boolean {
 /** It has been away from this home since it was sent out on this route. */
 let away = false;
 let home: Place | null = null;
+/** A simulated boat was away: that says nothing of the real one. */
+let simulated = false;
 let sent: readonly Waypoint[] | null = null;
 /** The route of the trip whose target the boat has been at. */
 let visited: readonly Waypoint[] | null = null;
@@ -38,12 +43,14 @@ let back: { since: number; counts: () => boolean } | null = null;
 
 /** Runs at every position of the boat. */
 export function noticeArrival(): void {
-  const { boat, homePt, st } = Auto;
+  const { homePt, st } = Auto;
+  const boat = believedPlace();
   // Carried ashore, or still to be put in.
   if (!boat || !homePt || !st?.water) return;
   // Another home was written where it lies: it hasn't come there.
-  if (home && metresBetween(home, homePt) > AWAY) away = false;
+  if ((home && metresBetween(home, homePt) > AWAY) || simulated !== Auto.simulated) away = false;
   home = homePt;
+  simulated = Auto.simulated;
   const { way, trip } = Course;
   if (way && way.kind !== "home" && way.route !== sent) {
     sent = way.route;
@@ -52,7 +59,7 @@ export function noticeArrival(): void {
   if (trip && metresBetween(boat, trip.t) <= VISITED) visited = trip.route;
   const metres = metresBetween(boat, homePt);
   if (metres > AWAY) away = true;
-  if (metres > BACK) {
+  if (metres > BACK || !isPlaceSure(SURE)) {
     back = null;
     return;
   }

@@ -9,6 +9,7 @@ import { QDlg } from "../app/dialogs";
 import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { render } from "../base/dom";
+import type { Place } from "../base/geo";
 import { AM } from "../boat/am";
 import { Auto, type Release } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
@@ -916,11 +917,13 @@ describe("the remote control", () => {
   const moveOn = async (north: number) => {
     Object.assign(boat.state, { ashore: true, steered: null });
     await pass(3000);
+    boat.inReach = false;
     boat.lose();
     await pass(60_000);
     Object.assign(boat.state, at(north));
     AM.me = at(north);
     fromNow();
+    boat.inReach = true;
     findAgain();
   };
   /** The boat has come to the second one of long lanes, far from the first waypoint. */
@@ -1111,9 +1114,8 @@ describe("the remote control", () => {
         await scan();
         Zones.list = [zone(35, 200)];
         await pass(400);
-        Object.assign(boat.state, at(45, 60));
         steer(45, 300);
-        await pass(5000);
+        await pass(20_000);
         const start = Date.now();
         await pass(10_000);
         expect(boat.orders(start)).toEqual([]);
@@ -1141,7 +1143,9 @@ describe("the remote control", () => {
         await scanFar();
         stop();
         await pass(5000);
-        Object.assign(boat.state, at(70, 100));
+        boat.state.steered = at(70, 100);
+        await pass(90_000);
+        boat.state.steered = null;
         await pass(2000);
         await continueScan();
         await pass(35_000);
@@ -1157,8 +1161,9 @@ describe("the remote control", () => {
         await scanFar();
         stop();
         await pass(5000);
-        Object.assign(boat.state, at(20, -40));
-        await pass(1000);
+        boat.state.steered = at(20, -40);
+        await pass(240_000);
+        boat.state.steered = null;
         press("autoResume");
         await pass(10_000);
         expect(Auto.scanning).toBe(true);
@@ -1252,15 +1257,15 @@ describe("the remote control", () => {
   ]);
 });
 
-describe("out of reach, or out of the water", () => {
-  /** The page is frozen for so long: its clock runs on, and nothing reaches it. */
-  const now = performance.now.bind(performance);
-  let frozen = 0;
-  const freeze = (ms: number) => {
-    frozen += ms;
-    vi.spyOn(performance, "now").mockImplementation(() => now() + frozen);
-  };
+/** The page is frozen for so long: its clock runs on, and nothing reaches it. */
+const now = performance.now.bind(performance);
+let frozen = 0;
+const freeze = (ms: number) => {
+  frozen += ms;
+  vi.spyOn(performance, "now").mockImplementation(() => now() + frozen);
+};
 
+describe("out of reach, or out of the water", () => {
   dangers([
     [
       "a scan that is started on the bank begins in the water, and is followed to its end",
@@ -1838,6 +1843,210 @@ describe("a trip", () => {
   ]);
 });
 
+describe("a boat that nobody touches, though its receiver errs", () => {
+  /** It trembles, as every receiver does. */
+  const trembles = () => [Math.sin(Date.now()) / 2, Math.cos(Date.now() * 7) / 2] as const;
+  /** For so long it is elsewhere by so many metres. */
+  const jump = async (north: number, east: number, ms = 10_000) => {
+    boat.errs = () => [north, east];
+    await pass(ms);
+    boat.errs = trembles;
+  };
+  const sleep = (seconds: number) => {
+    boat.sailUnheard(seconds);
+    freeze(seconds * 1000);
+  };
+  const send = async (place: Place, end: "hold" | "home") => {
+    openTripTo(place);
+    for (const choice of ["#goL", `#apGo [value="${end}"]`]) {
+      document.querySelector<HTMLInputElement>(choice)!.checked = true;
+    }
+    void sendToTarget();
+    await pass(1000);
+  };
+  const told = (text: string) => messages.filter((message) => message.includes(text)).length;
+  beforeEach(() => {
+    boat.errs = trembles;
+  });
+
+  dangers([
+    [
+      "holds its position, and isn't called home when its battery is weak",
+      async () => {
+        await scan();
+        await holdPosition();
+        await pass(10_000);
+        boat.state.bat = 5;
+        await jump(15, 15);
+        await pass(60_000);
+        expect(Auto.hold).toBe(true);
+      },
+      [],
+      false,
+      "HOLD",
+    ],
+    [
+      "scans on while its place is 25 m off for 10 s",
+      async () => {
+        await scan();
+        await jump(-25, 0);
+        expect([Auto.scanning, Live.on]).toEqual([true, true]);
+      },
+      [],
+      true,
+      STARTED,
+    ],
+    [
+      "waits at its point meanwhile, and is called home from there when its battery runs low",
+      async () => {
+        await send(at(60), "hold");
+        await pass(50_000);
+        await jump(20, 20);
+        fromNow();
+        boat.state.bat = 5;
+      },
+      ["HOME 1"],
+      true,
+      "returning home",
+    ],
+    [
+      "leaves out the first waypoint",
+      async () => {
+        planScan([at(60), at(60, 60), at(66, 60), at(66)].map((place) => ({ ...place, action: 0 })));
+        press("autoStart");
+        await pass(1000);
+        boat.state.wi = 1;
+        fromNow();
+        await pass(25_000);
+        expect(Auto.scanning).toBe(true);
+      },
+      [],
+      true,
+      STARTED,
+    ],
+    [
+      "ends its scan while the tablet sleeps",
+      async () => {
+        planScan(lanes(8));
+        await scan();
+        sleep(120);
+        await pass(30_000);
+        expect([Auto.scanning, unfinishedScan()]).toEqual([false, null]);
+      },
+      [],
+      false,
+      "Scan finished",
+    ],
+    [
+      "and that was stopped in a zone: another one that is drawn over it stops it again",
+      async () => {
+        await scan();
+        Zones.list = [zone(35, 200)];
+        await pass(10_000);
+        Zones.list = [];
+        await continueScan();
+        await pass(3000);
+        fromNow();
+        Zones.list = [{ ...zone(35, 200), id: 2 }];
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
+      "isn't stopped by a zone into which only its place jumps",
+      async () => {
+        await scan();
+        Zones.list = [zone(-20, 20)];
+        await jump(-35, 0);
+      },
+      [],
+      true,
+      STARTED,
+    ],
+    [
+      "is home only when it is",
+      async () => {
+        Object.assign(boat.state, at(60));
+        await pass(25_000);
+        fromNow();
+        await commandBoat("HOME");
+        await pass(20_000);
+        const { lat, lon } = boat.state;
+        boat.errs = () => [(HOME.lat - lat) / METRE, (HOME.lon - lon) / METRE / 1.49];
+        await pass(5000);
+        expect(told("The boat is home")).toBe(0);
+        boat.errs = trembles;
+        await pass(20_000);
+      },
+      ["HOME 1"],
+      false,
+      "The boat is home",
+    ],
+    [
+      "lies at home after a simulated one was away: nobody says that it has come",
+      async () => {
+        Auto.simulated = true;
+        await pass(1000);
+        boat.lose();
+        Auto.simulated = false;
+        Object.assign(boat.state, HOME);
+        findAgain();
+      },
+      [],
+      false,
+      "Boat connected",
+    ],
+    [
+      "turns back on the way to its point by itself: the angler reads why",
+      async () => {
+        await send(at(100), "hold");
+        await pass(25_000);
+        fromNow();
+        boat.comeHomeByItself(1);
+        await pass(15_000);
+        expect(messages.at(-1)).toContain("coming home by itself: signal lost");
+      },
+      [],
+      true,
+      "coming home by itself",
+    ],
+  ]);
+
+  test("a bait that is dropped on a trip that was taken for steered is entered once", async () => {
+    await send(at(60), "home");
+    await pass(5000);
+    Course.stopped();
+    while (!FeedDiary.get().length) await pass(500);
+    expect(Course.doing.way).toMatchObject({ expect: new Set() });
+  });
+
+  test("scans, goes home, and makes a trip, each to its end: one recording, one feeding, two arrivals", async () => {
+    /** 3 m off, more or less, and every minute 20 m for 10 s. */
+    boat.errs = () => {
+      const s = Date.now() / 1000;
+      return [3 * Math.sin(s / 20) + (s % 60 < 10 ? 20 : 0), 3 * Math.cos(s / 27)];
+    };
+    window.AndroidLive = {};
+    planScan(lanes(12));
+    await scan();
+    await pass(60_000);
+    sleep(120);
+    while (Auto.scanning) await pass(1000);
+    await pass(20_000);
+    expect([recorded.mock.calls.length, unfinishedScan(), told("steers")]).toEqual([1, null, 0]);
+    await commandBoat("HOME");
+    await pass(120_000);
+    expect(told("The boat is home")).toBe(1);
+
+    await send(at(80, 40), "home");
+    await pass(20_000);
+    sleep(120);
+    await pass(180_000);
+    expect([FeedDiary.get().length, told("The boat is home"), told("steers")]).toEqual([1, 2, 0]);
+  });
+});
+
 test("a scan that is done stands, and is called saved only when it is", async () => {
   planScan(lanes(3));
   press("autoStart");
@@ -2059,7 +2268,7 @@ describe("a word", () => {
         hear("stop");
         await pass(5000);
         Object.assign(boat.state, { paused: false, hold: false });
-        await pass(5000);
+        await pass(12_000);
         expect([Auto.scanning, Auto.hold]).toEqual([true, false]);
       },
       [],

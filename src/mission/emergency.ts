@@ -1,8 +1,9 @@
 /** The boat's own emergency return: it tells the reason, and leaves its way for home. Nobody has called it, and nobody has to. */
 
 import { Auto } from "../boat/auto";
+import { believedPlace } from "../boat/belief";
 import { Course } from "../boat/course";
-import { isBesideWay, isHeadingHome } from "../boat/driver";
+import { hasTurnedBack, isBesideWay, isHeadingHome } from "../boat/driver";
 import { endFollowing, say } from "../boat/stop";
 import { texts } from "../texts";
 import { leaveScan } from "./mission-store";
@@ -14,11 +15,12 @@ const NOTICE = 10_000;
 
 /** Runs at every position of the boat. Steered by hand it may tell a reason as well: then it goes elsewhere. */
 export function noticeEmergencyReturn(): void {
-  const { boat, st } = Auto;
+  const { st } = Auto;
+  const boat = believedPlace();
   const { way } = Course;
   if (!boat || !st?.water || !st.emerg || st.emerg === STUCK) return;
-  if (Course.doing.is !== "under way" || way?.kind === "home" || isBesideWay(boat) || !isHeadingHome())
-    return;
+  if (Course.doing.is !== "under way" || way?.kind === "home") return;
+  if (!hasTurnedBack() && (isBesideWay(boat) || !isHeadingHome())) return;
   endFollowing(Course.comesHome(straightHome()));
   leaveScan();
   say(`⚠️ ${texts.mission.guard.comesByItself(texts.panel.facts.causes[st.emerg - 1])}`, NOTICE);

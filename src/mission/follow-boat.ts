@@ -4,6 +4,7 @@ import { after } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto, type BoatPosition } from "../boat/auto";
+import { believedPlace } from "../boat/belief";
 import { followDriver } from "../boat/driver";
 import {
   boatBattery,
@@ -61,10 +62,11 @@ export function followBoat(): void {
   boatChanged.also(offerRest);
 }
 
-function followPosition({ lat, lon, src }: BoatPosition): void {
-  attempt("zones", () => watchZones({ lat, lon }));
+function followPosition(told: BoatPosition): void {
+  const place = believedPlace() ?? told;
+  attempt("zones", () => watchZones(place));
   // A simulated battery lasts three times as long: learned from it, a real boat would be called home too late.
-  if (src === "tcp" && !Auto.simulated) attempt("battery", () => addWay({ lat, lon }));
+  if (told.src === "tcp" && !Auto.simulated) attempt("battery", () => addWay(place));
   const now = steadyNow();
   if (now - homeChecked > HOME_CHECK) {
     homeChecked = now;

@@ -18,7 +18,6 @@ import { Course, isSentOut } from "../boat/course";
 import { isDrivenByApp } from "../boat/driver";
 import { isAnswering } from "../boat/link-quality";
 import { boatToast, panelMessage } from "../boat/messages";
-import { DRIVING } from "../boat/standing";
 import { untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
@@ -189,8 +188,7 @@ function spareSleeper(asked: Question, now: number): void {
   asked.hidden = document.hidden;
 }
 
-/** Holding isn't told by the boat: the remote control may have let it go. */
-const isAtRest = () => !isDrivenByApp() || (Auto.hold && !(Auto.vel > DRIVING));
+const isAtRest = () => !isDrivenByApp() || Auto.hold;
 
 function show({ kind, wanted }: Question, seconds: number | null, cost: number): void {
   const words = texts.mission.guard;

@@ -5,7 +5,7 @@ import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { isSentOut } from "../boat/course";
-import { isDrivenByApp } from "../boat/driver";
+import { isOnItsWay } from "../boat/driver";
 import { boatRemark, panelMessage } from "../boat/messages";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
@@ -27,7 +27,7 @@ const secondsLost = () => Math.round((steadyNow() - lostAt) / 1000);
 
 export function followLoss(): void {
   // One that the angler steers, or has taken out of the water, he has in his hands; and a link that he has ended is no loss.
-  if (!isSentOut() || !isDrivenByApp() || !Auto.auto) return;
+  if (!isSentOut() || !isOnItsWay() || !Auto.auto) return;
   lostAt = steadyNow();
   endFollowing();
   endFollowing = every(CHECK, tellLoss);

@@ -5,11 +5,12 @@ import { metresBetween, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { believedPlace } from "../boat/belief";
 import { Course, scanOf } from "../boat/course";
-import { isDrivenByApp } from "../boat/driver";
+import { goesOnByItself } from "../boat/driver";
 import { panelMessage } from "../boat/messages";
 import { scanStopped, waypointReached } from "../boat/news";
-import { leavesHold } from "../boat/standing";
+import { endHold, leavesHold } from "../boat/standing";
 import { isStopping } from "../boat/stop";
 import { texts } from "../texts";
 import { noticeArrival } from "./arrival";
@@ -45,9 +46,9 @@ export function followProgress(): void {
 /** The remote control may move a boat that was told to hold its position: then it holds no longer. */
 function noticeLetGo(): void {
   if (!leavesHold() || isStopping()) return;
-  Auto.hold = false;
+  endHold();
   // "Boat stopped" is no longer so.
-  panelMessage(isDrivenByApp() ? underWay() : texts.boat.steered);
+  panelMessage(goesOnByItself() ? underWay() : texts.boat.steered);
 }
 
 function underWay(): string {
@@ -77,8 +78,10 @@ function goOn(reported: number): void {
   panelMessage(underWay());
 }
 
-const isAt = (place: Place | undefined) =>
-  Auto.boat !== null && place !== undefined && metresBetween(Auto.boat, place) <= AT_REPORT;
+function isAt(place: Place | undefined): boolean {
+  const boat = believedPlace();
+  return boat !== null && place !== undefined && metresBetween(boat, place) <= AT_REPORT;
+}
 
 /** The page was started anew while the boat scans: its next report of a waypoint tells that it still does. */
 function takeUp(reported: number): void {

@@ -7,10 +7,10 @@ import { metresBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { news } from "../base/operation";
 import { Auto } from "../boat/auto";
+import { believedPlace, hasStayed } from "../boat/belief";
 import { Course } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import { Live } from "../boat/live";
-import { DRIVING } from "../boat/standing";
 import { haltBoat, say, untilNextOrder } from "../boat/stop";
 import { startRecording, stopMeasuring } from "../live/recording";
 import { whatScanLacks } from "../live/scan-recording";
@@ -23,8 +23,9 @@ import { showProgress } from "./progress";
 const PASSED = 8;
 const AT_END = 5;
 const STAY = 4000;
-/** So long a boat stands at the end only when it is done there, though nobody has seen how it came. */
-const STANDS = 10_000;
+/** One that keeps so near to its place there for so long is done, though nobody has seen how it came. */
+const KEEPS = 6;
+const STANDS = 15_000;
 const FINISHED = 8000;
 
 /** Measures along the lanes, when there is something that measures. */
@@ -36,8 +37,8 @@ export function recordScan(): void {
 let ahead = 0;
 let route: readonly Waypoint[] | null = null;
 let atEnd = 0;
-/** Since when it has stood there. */
-let standing = 0;
+/** When it has passed one last. */
+let passed = 0;
 
 /** The boat begins its route. */
 export function followFromStart(): void {
@@ -46,25 +47,28 @@ export function followFromStart(): void {
 
 /** A boat that is at the end has finished, also when its last report was lost. */
 export function noticeEnd(): void {
-  const { boat, vel, st } = Auto;
+  const { st, hold } = Auto;
+  const boat = believedPlace();
   const { scan } = Course;
   if (!scan || !boat) return;
   if (route !== scan.route) {
     route = scan.route;
     ahead = 0;
     atEnd = 0;
-    standing = 0;
   }
   const last = route.length - 1;
+  const before = ahead;
   ahead = Math.max(ahead, Math.min(last, scan.reached + 1));
   while (ahead < last && metresBetween(boat, route[ahead]) <= PASSED) ahead++;
   const now = steadyNow();
-  const isAtEnd = metresBetween(boat, route[last]) <= AT_END;
-  atEnd = isAtEnd && ahead === last ? atEnd || now : 0;
+  if (ahead !== before) passed = now;
+  const metres = metresBetween(boat, route[last]);
+  atEnd = metres <= AT_END && ahead === last ? atEnd || now : 0;
   // It may have driven on while nobody heard it.
-  const isDone = isAtEnd && ahead > 0 && vel < DRIVING && st?.water && !Auto.hold;
-  standing = isDone ? standing || now : 0;
-  if ((atEnd && now - atEnd > STAY) || (standing && now - standing > STANDS)) void finishScan();
+  const isKept = !st?.water || st.paused || hold;
+  const stands =
+    metres <= PASSED && ahead > 0 && !isKept && now - passed > STANDS && hasStayed(KEEPS, STANDS);
+  if ((atEnd && now - atEnd > STAY) || stands) void finishScan();
 }
 
 /** The boat has scanned all of its area. */

@@ -13,6 +13,7 @@ import { byId } from "../base/dom";
 import type { Place } from "../base/geo";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto, type Release } from "../boat/auto";
+import { believedPlace } from "../boat/belief";
 import { isDoroz, releaseWords } from "../boat/boat-type";
 import { Course, type GoTarget, type Trip } from "../boat/course";
 import { Go } from "../boat/drawing";
@@ -240,7 +241,10 @@ export function finishTrip(): void {
   else stopBoat();
 }
 
-const metresTo = ({ t }: Trip) => (Auto.boat ? lengthOf([Auto.boat, t], AM) : Number.POSITIVE_INFINITY);
+function metresTo({ t }: Trip): number {
+  const boat = believedPlace();
+  return boat ? lengthOf([boat, t], AM) : Number.POSITIVE_INFINITY;
+}
 
 /** Everything is done at the target. On its way home the boat is watched like on any other. */
 function complete(route: readonly Waypoint[]): void {

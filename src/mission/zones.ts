@@ -7,7 +7,7 @@ import { storedChanged } from "../base/stored-changes";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
-import { isDrivenByApp } from "../boat/driver";
+import { isOnItsWay } from "../boat/driver";
 import { BoatCmd, type Waypoint } from "../boat/frames";
 import { boatRemark, boatToast } from "../boat/messages";
 import { loadZones, type NoGoZone, Zones } from "../boat/no-go-zones";
@@ -77,25 +77,29 @@ let isHalted: (() => boolean) | null = null;
 let explained = false;
 /** The boat lay in the zone before it was sent anywhere. */
 let wasInside = false;
+/** The zone that all this is about, and when the boat was seen in it last: at its border the places tremble in and out. */
+let entered: { id: number; seen: number } | null = null;
+const LEFT = 3000;
 
 /** Whoever steers the boat into a zone by hand is only warned, and may call it home from there. */
 export function watchZones(place: Place): void {
-  if (!Zones.list.length) return;
   const zone = zoneAt(place);
-  if (!zone) {
+  const now = steadyNow();
+  if (entered && (zone ? zone.id !== entered.id : now - entered.seen > LEFT)) {
     isHalted = null;
     wasInside = false;
-    return;
+    entered = null;
   }
+  if (!zone) return;
+  entered = { id: zone.id, seen: now };
   const { way } = Course;
   wasInside ||= way === null;
-  const isMoving = way !== null && isDrivenByApp() && !(wasInside && way.kind === "home");
+  const isMoving = way !== null && isOnItsWay() && !(wasInside && way.kind === "home");
   if (isMoving && !isHalted) {
     explained = false;
     attempt("zones: stop", haltBoat);
     isHalted = untilNextOrder();
   }
-  const now = steadyNow();
   if (now - alerted < ALERT_EVERY) return;
   alerted = now;
   const words = texts.mission.zones;

@@ -3,6 +3,7 @@
  * every way that a real one does. Its time is that of the timers, which a test may run itself.
  */
 
+import { METRES_PER_DEGREE, metresPerLon } from "../base/geo";
 import { BoatCmd, Command, makeBoatFrame, toHex } from "../boat/frames";
 import { answerTo, newBoat, type SimBoat, sail } from "./boat";
 
@@ -65,6 +66,8 @@ export class TestBoat implements BoatLink {
   /** Answers come twice, or cut into pieces. */
   twice = false;
   inPieces = false;
+  /** Its receiver errs by so many metres to the north and to the east. */
+  errs: () => readonly [north: number, east: number] = () => [0, 0];
   /** It doesn't even hear these commands. */
   deafTo: (frame: HeardFrame) => boolean = () => false;
   /** So many frames still arrive; then the link breaks. */
@@ -105,8 +108,22 @@ export class TestBoat implements BoatLink {
     const frame = { t: Date.now(), ...frameOf(hex) };
     if (this.deafTo(frame)) return;
     this.heard.push(frame);
-    const answer = answerTo(this.state, frame);
+    const answer = answerTo(frame.command === Command.status ? this.seenByReceiver() : this.state, frame);
     if (answer) this.say(answer.command, answer.payload);
+  }
+
+  private seenByReceiver(): SimBoat {
+    const { lat, lon } = this.state;
+    const [north, east] = this.errs();
+    return { ...this.state, lat: lat + north / METRES_PER_DEGREE, lon: lon + east / metresPerLon(lat) };
+  }
+
+  /** So many seconds pass for the boat alone: the tablet sleeps. */
+  sailUnheard(seconds: number): void {
+    const { silent } = this;
+    this.silent = true;
+    for (let ms = 0; ms < seconds * 1000; ms += TICK) this.sail();
+    this.silent = silent;
   }
 
   /** The shell has noticed that the link is gone. */
