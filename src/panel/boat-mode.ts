@@ -32,6 +32,9 @@ const SETTLED = 80;
 const GAP = 8;
 const LEAST_ROOM = 170;
 const SONAR_BUTTONS = 52;
+/** On a narrower map it would cover the boat: it goes over the sonar where that is so high. */
+const ROOM_BESIDE_BOAT = 300;
+const SONAR_ROOM = 200;
 
 const sideButtons: Record<Side, string> = { "#qPanel": "qAuto", "#qSettings": "qSet" };
 
@@ -146,8 +149,8 @@ export function setUpBoatMode(): void {
 }
 
 /**
- * The map's buttons stand above the editor's bar, and what is said beside them, or over the sonar where they leave no room
- * for it.
+ * The map's buttons stand above the editor's bar, and what is said beside them, or over the sonar where it would hide the
+ * boat.
  */
 function leaveButtonsFree(): void {
   if (!app.boatMode) return;
@@ -156,7 +159,7 @@ function leaveButtonsFree(): void {
   const sonar = byId("qEcho").getBoundingClientRect();
   const room = query(".apctl")!.getBoundingClientRect().left - map.left - 2 * GAP;
   const [left, top, width] =
-    room < LEAST_ROOM
+    room < LEAST_ROOM || (room < ROOM_BESIDE_BOAT && sonar.width > room && sonar.height > SONAR_ROOM)
       ? [sonar.left, sonar.top + SONAR_BUTTONS, sonar.width - 2 * GAP]
       : [map.left, map.top, room];
   const { style } = document.body;
