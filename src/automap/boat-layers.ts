@@ -1,11 +1,14 @@
 /** The boat on its map with its way, where it was when the sonar saw what is shown, and where the tablet is. */
 
 import { Tablet } from "../app/tablet";
+import { drawLabel, LABEL_BOX } from "../base/canvas-label";
+import { ageOf } from "../base/clock";
 import type { XY } from "../base/geo";
-import { AM } from "../boat/am";
+import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { drawBoatMarker, drawPersonMarker } from "../map/markers";
+import { texts } from "../texts";
 import { addBoatMapLayer } from "./layers";
 import { simplified } from "./simplified";
 
@@ -15,14 +18,25 @@ const TRAIL_POINTS = 7;
 const SONAR_COLUMNS = 200;
 /** A corner that sticks out less doesn't show, in pixels. */
 const TRAIL_TOLERANCE = 0.7;
-/** The boat itself, while the sonar shows where it was. */
+/** The boat itself, while the sonar shows where it was; and at its last place, when it hasn't told one for so many ms. */
 const FADED = 0.35;
+const PALE = 0.7;
+const OLD = 5000;
+const AGE_TICK = 1000;
+const AGE_LOOK = {
+  font: '700 13px "Inter Variable", sans-serif',
+  ink: "#fff",
+  box: LABEL_BOX,
+  pad: 6,
+  height: 20,
+};
 
 export function addBoatLayers(): void {
   addBoatMapLayer({ place: 180, draw: drawTrail });
   addBoatMapLayer({ place: 190, draw: drawTablet });
   addBoatMapLayer({ place: 200, draw: drawBoat });
   addBoatMapLayer({ place: 210, draw: drawSonarPlace });
+  setInterval(() => isPlaceOld() && requestBoatMap(), AGE_TICK);
 }
 
 function drawTrail(ctx: CanvasRenderingContext2D): void {
@@ -59,11 +73,23 @@ function boatHeading(): number {
   return Number.isNaN(way) && course !== undefined ? (course * Math.PI) / 180 : way;
 }
 
+const isPlaceOld = () => Auto.lastPlace !== null && (!Auto.boat || ageOf(Auto.boat.t) > OLD);
+
 function drawBoat(ctx: CanvasRenderingContext2D): void {
-  const { boat } = Auto;
-  if (!boat) return;
-  ctx.globalAlpha = sonarPlace() ? FADED : 1;
-  drawBoatMarker(ctx, ...AM.toS(...AM.xy(boat.lat, boat.lon)), boatHeading() - AM.rot);
+  const { lastPlace } = Auto;
+  if (!lastPlace) return;
+  const [x, y] = AM.toS(...AM.xy(lastPlace.lat, lastPlace.lon));
+  const isOld = isPlaceOld();
+  ctx.globalAlpha = sonarPlace() ? FADED : isOld ? PALE : 1;
+  drawBoatMarker(ctx, x, y, boatHeading() - AM.rot);
+  if (!isOld) return;
+  ctx.globalAlpha = 1;
+  drawLabel(ctx, texts.automap.ago(spanSince(lastPlace.t)), x, y + 28, AGE_LOOK);
+}
+
+function spanSince(t: number): string {
+  const seconds = Math.max(0, Math.round((Date.now() - t) / 1000));
+  return seconds < 100 ? `${seconds} s` : `${Math.round(seconds / 60)} min`;
 }
 
 /** In metres; null where a column has no position. */

@@ -101,7 +101,8 @@ export const AM = {
 
   setFollow(on: boolean): void {
     AM.follow = on;
-    if (on && Auto.boat) [AM.cx, AM.cy] = AM.xy(Auto.boat.lat, Auto.boat.lon);
+    const { lastPlace } = Auto;
+    if (on && lastPlace) [AM.cx, AM.cy] = AM.xy(lastPlace.lat, lastPlace.lon);
     requestBoatMap();
   },
 

@@ -39,6 +39,8 @@ export const Auto = {
   st: null as BoatStatus | null,
   bat: null as BoatBattery | null,
   boat: null as BoatPosition | null,
+  /** Where a real one was when its link broke. */
+  lastSeen: null as BoatPosition | null,
   /** The boat's own home point. */
   homePt: null as Place | null,
   /**
@@ -80,6 +82,10 @@ export const Auto = {
   velT: Number.NEGATIVE_INFINITY,
   noFix: 0,
 
+  /** Where the boat is, or was when it told that last. */
+  get lastPlace(): BoatPosition | null {
+    return Auto.boat ?? Auto.lastSeen;
+  },
   /** The boat has a home, wherever that is. */
   get hasHome(): boolean {
     return Auto.st?.home === true || Auto.homePt !== null;

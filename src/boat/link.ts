@@ -132,6 +132,8 @@ function showBoat(): void {
 function endLink(): void {
   endPoll();
   Mil.end();
+  // Who looks for it begins there.
+  Auto.lastSeen = Auto.simulated ? null : Auto.boat;
   Auto.boat = null;
   requestBoatMap();
 }

@@ -9,6 +9,8 @@ import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
+import { isAnswering } from "../boat/link-quality";
+import { isKept } from "../boat/standing";
 import { texts } from "../texts";
 import { lengthOf } from "./estimate";
 import { showEstimate } from "./plan";
@@ -71,6 +73,8 @@ export function showProgress(): void {
 
 function lineOf({ percent, point, points, minutes }: MissionProgress): string {
   const { mission, point: word } = texts.mission;
-  const left = `~${Math.max(1, Math.round(minutes))} ${texts.mission.commands.toTheEnd}`;
-  return `${mission} ${figure(percent)} % · ${word} ${point}/${points} · ${left}`;
+  const line = `${mission} ${figure(percent)} % · ${word} ${point}/${points}`;
+  // Of a boat that stands, or that nobody hears, there is no telling.
+  if (isKept() || !isAnswering()) return line;
+  return `${line} · ~${Math.max(1, Math.round(minutes))} ${texts.mission.commands.toTheEnd}`;
 }

@@ -8,8 +8,9 @@ import { Auto } from "../boat/auto";
 import { believedPlace } from "../boat/belief";
 import { Course, scanOf } from "../boat/course";
 import { goesOnByItself } from "../boat/driver";
+import { isAnswering } from "../boat/link-quality";
 import { panelMessage } from "../boat/messages";
-import { scanStopped, waypointReached } from "../boat/news";
+import { boatChanged, scanStopped, waypointReached } from "../boat/news";
 import { endHold, leavesHold } from "../boat/standing";
 import { isStopping } from "../boat/stop";
 import { texts } from "../texts";
@@ -26,6 +27,8 @@ const AT_REPORT = 30;
 
 export function setUpProgress(): void {
   waypointReached.also(onWaypoint);
+  // No position comes that would bring the line up to date.
+  boatChanged.also(() => isAnswering() || showProgress());
   scanStopped.also(() => void endScan(texts.mission.scanStopped));
 }
 

@@ -17,6 +17,7 @@ import { boatModeOpens, closeSides, type Side, sideSwitched } from "../boat/scre
 import { toneChanged } from "../echo/tone";
 import { mergeRecording } from "../live/build";
 import { echoScrolled, redrawLiveEcho } from "../live/news";
+import { mayContinue } from "./boat-state";
 import { showChips, showDistanceToday, showHeader } from "./header";
 import { unzoom } from "./page-zoom";
 import { setEchoSetting, setUpSonarSettings, showSonarSettings } from "./sonar-settings";
@@ -121,6 +122,7 @@ export const QLMQV = {
   side(panel: Side): void {
     QLMQV.top();
     showSide(byId(panel.slice(1)).hidden ? panel : null);
+    if (mayContinue()) byId("autoPause").scrollIntoView({ block: "nearest" });
     sideSwitched(panel);
   },
 
@@ -133,6 +135,7 @@ export const QLMQV = {
 export function setUpBoatMode(): void {
   closeSides.perform(() => showSide(null));
   boatChanged.also(showChips);
+  showChips();
   echoScrolled.also(() => app.boatMode && showHeader());
   byId("qAuto").addEventListener("click", () => QLMQV.side("#qPanel"));
   byId("qSet").addEventListener("click", () => QLMQV.side("#qSettings"));

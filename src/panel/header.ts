@@ -1,7 +1,8 @@
 /** The boat mode's header: its figures are written anew several times a second, the batteries and the link when they change. */
 
 import { Tablet } from "../app/tablet";
-import { byId, html, query, render, setText } from "../base/dom";
+import { steadyNow } from "../base/clock";
+import { byId, html, nothing, query, render, setText } from "../base/dom";
 import { metresBetween, type Place } from "../base/geo";
 import { type IconName, icon } from "../base/icons";
 import { fmtClock } from "../base/moments";
@@ -13,36 +14,51 @@ import { Live } from "../boat/live";
 import { Mil } from "../boat/odometer";
 import { texts } from "../texts";
 import { type Charge, charges, levelClass } from "./batteries";
+import { boatState, mayContinue } from "./boat-state";
 
 const UNKNOWN = "--";
 /** Slower than this the boat stands: in m/s, and in km/h as the live feed has it. */
 const MOVING = 0.3;
 const FEED_MOVING = 0.5;
 const SHOWN_SPEED = 0.2;
+/** The sonar may be heard without the boat's link: its figures count for so many ms. */
+const FEED_AGE = 5000;
 
 export function showHeader(): void {
   const { hist, eoff, last } = Live;
   const newest = hist.at(-1);
   const cursor = eoff > 0 ? hist.at(-1 - eoff) : undefined;
 
-  const depth = cursor?.d ?? (isNumber(last?.d) ? last.d : newest?.d);
+  const isHeard = Auto.connected || steadyNow() - (last?.tPos ?? Number.NEGATIVE_INFINITY) < FEED_AGE;
+
+  const depthNow = isNumber(last?.d) ? last.d : newest?.d;
+  const depth = cursor?.d ?? (isHeard ? depthNow : undefined);
   write("qDepth", isNumber(depth) ? U.n(depth, 1) : UNKNOWN);
-  const here = placeOf(cursor) ?? Auto.boat ?? placeOf(newest);
+  const here = placeOf(cursor) ?? Auto.lastPlace ?? placeOf(newest);
   const from = Tablet.fix ?? Auto.homePt;
   for (const unit of byId("qDD").querySelectorAll("small")) setText(unit, U.l());
   write("qDist", here && from ? shortWay(metresBetween(here, from)) : UNKNOWN);
   const { inEcho, from: measured, depth: depthWord } = texts.panel;
   const start = Tablet.fix || !from ? measured.tablet : measured.home;
-  byId("qDD").classList.toggle("past", cursor !== undefined);
+  byId("qDD").classList.toggle("past", cursor !== undefined || !isHeard);
   showTrip(`${cursor ? `${inEcho} · ` : ""}${start} / ${depthWord}`, cursor !== undefined);
 
   write("qTime", fmtClock(Date.now()));
   write("qTemp", isNumber(last?.temp) ? U.t(last.temp, 1) : UNKNOWN);
   write("qBeam", `${Auto.beam}°`);
-  const speed = last?.spd ?? 0;
+  const speed = (isHeard && last?.spd) || 0;
   write("qSpd", speed > SHOWN_SPEED ? `${figure(speed, 1)} km/h` : "");
   byId("qPh").hidden = hist.length > 0;
   query(".qtop")?.classList.toggle("waits", query(".qdlg") !== null);
+}
+
+/** The way to "Continue" is marked, too. */
+function showState(): void {
+  const continues = mayContinue();
+  const way = continues ? html` · ${texts.panel.goOn}: ${icon("gamepad-2")}` : nothing;
+  const state = boatState();
+  render(state ? html`${state}${way}` : nothing, byId("qState"));
+  byId("qAuto").classList.toggle("continues", continues);
 }
 
 const write = (id: string, text: string) => setText(byId(id), text);
@@ -73,7 +89,7 @@ function showLabel(text: string, isUnusual: boolean): void {
   setText(label, text);
   if (label.classList.contains("unusual") === isUnusual) return;
   label.classList.toggle("unusual", isUnusual);
-  if (isUnusual) label.parentElement?.prepend(label);
+  if (isUnusual) byId("qState").after(label);
   else byId("qSess").before(label);
 }
 
@@ -95,6 +111,7 @@ export function showChips(): void {
   showCharge("qbCtl", ctl);
   showCharge("qbTab", tab);
   showLink();
+  showState();
 }
 
 function showCharge(id: string, { level, charging }: Charge): void {

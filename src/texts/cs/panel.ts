@@ -91,6 +91,8 @@ export const panel: Texts["panel"] = {
     distance: "Vzdálenost",
     depth: "Hloubka",
     heading: "loďka jede na bod · zbývá · příjezd",
+    holds: "Loďka drží pozici",
+    comesHome: "Loďka se vrací domů",
     weather: "Počasí – ťukni pro detaily",
     record: "Nahrávat živé měření (sken)",
     save: "Ukončí nahrávání a uloží sken. Loďku nezastaví.",

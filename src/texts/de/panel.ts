@@ -91,6 +91,8 @@ export const panel: Texts["panel"] = {
     distance: "Entfernung",
     depth: "Tiefe",
     heading: "Boot fährt zum Punkt · Rest · Ankunft",
+    holds: "Das Boot hält seine Position",
+    comesHome: "Das Boot ist auf dem Heimweg",
     weather: "Wetter – tippe für Einzelheiten",
     record: "Live-Vermessung aufnehmen (Scan)",
     save: "Beendet die Aufnahme und speichert den Scan. Das Boot hält dadurch NICHT an.",

@@ -91,6 +91,8 @@ export const panel = {
     distance: "Distance",
     depth: "Depth",
     heading: "boat heading to a point · remaining · arrival",
+    holds: "The boat holds its position",
+    comesHome: "The boat is on its way home",
     weather: "Weather – tap for details",
     record: "Record the live survey (scan)",
     save: "Ends the recording and saves the scan. It doesn't stop the boat.",

@@ -92,6 +92,8 @@ export const panel: Texts["panel"] = {
     distance: "Távolság",
     depth: "Mélység",
     heading: "a hajó egy ponthoz tart · távolság · idő",
+    holds: "A hajó tartja a helyét",
+    comesHome: "A hajó úton van hazafelé",
     weather: "Időjárás – koppints a részletekért",
     record: "Élő felmérés felvétele",
     save: "Befejezi és elmenti a felvételt. A hajót nem állítja meg.",

@@ -91,6 +91,8 @@ export const panel: Texts["panel"] = {
     distance: "Vzdialenosť",
     depth: "Hĺbka",
     heading: "loďka ide na bod · zostáva · príchod",
+    holds: "Loďka drží pozíciu",
+    comesHome: "Loďka sa vracia domov",
     weather: "Počasie – ťukni pre detaily",
     record: "Nahrávať živé meranie (sken)",
     save: "Ukončí nahrávanie a uloží sken. Loďku nezastaví.",

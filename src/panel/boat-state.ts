@@ -1,0 +1,31 @@
+/** What the boat does that the figures don't tell, or why it does nothing: the header says it first. */
+
+import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
+import { isAnswering } from "../boat/link-quality";
+import { isStopping, stopGivenUp } from "../boat/stop";
+import { texts } from "../texts";
+
+/** Empty while everything goes as its progress says. */
+export function boatState(): string {
+  const { facts, screen } = texts.panel;
+  const { connected, st, hold } = Auto;
+  const { doing, way } = Course;
+  if (!connected) return facts.notConnected;
+  if (isStopping()) return texts.boat.stopping;
+  if (stopGivenUp()) return texts.boat.notStopped;
+  if (!st || !isAnswering()) return facts.waiting;
+  if (st.emerg) return `${facts.emergency} ${facts.causes[st.emerg - 1]}`;
+  if (way && !st.water) return facts.outOfWater;
+  if (st.gps === 0) return facts.noGps;
+  if (doing.is === "sending") return texts.mission.commands.sending;
+  if (st.paused && (hasMore() || !hold)) return facts.paused;
+  if (hold) return screen.holds;
+  return way?.kind === "home" ? screen.comesHome : "";
+}
+
+/** "Continue" in the panel lets it drive on. */
+export const mayContinue = () => hasMore() && boatState() === texts.panel.facts.paused;
+
+/** There is a way that it is on, or was stopped on. */
+const hasMore = () => Course.doing.is === "under way" || Course.doing.is === "stopped";
