@@ -39,7 +39,10 @@ beforeAll(() => {
   setUpPlan();
   setUpEditor();
   setUpBoatTrips();
+  // What it repeats would go on without the page.
+  vi.useFakeTimers();
   setUpTripDialog();
+  vi.useRealTimers();
   vi.mocked(boatRemark).mockImplementation(said);
 });
 
