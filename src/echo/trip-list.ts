@@ -68,6 +68,8 @@ function longest(trips: Trip[]): number {
 }
 
 function tripOption({ t0, t1, len, maxd }: Trip, i: number) {
-  const text = `${texts.echo.replay.run} ${i + 1} · ${fmtDayMonth(t0)} ${fmtClock(t0)} · ${fmtMinSec(t1 - t0)} · ${U.d(len, 0)} · max ${U.d(maxd, 1)}`;
+  // A single echo that the map leaves out isn't the deepest place here either.
+  const deepest = Math.min(maxd, app.grid?.dmax || maxd);
+  const text = `${texts.echo.replay.run} ${i + 1} · ${fmtDayMonth(t0)} ${fmtClock(t0)} · ${fmtMinSec(t1 - t0)} · ${U.d(len, 0)} · max ${U.d(deepest, 1)}`;
   return html`<option value=${i}>${text}</option>`;
 }

@@ -86,12 +86,13 @@ function drawTinyMapPin(ctx: CanvasRenderingContext2D): void {
 function drawNorthMark(ctx: CanvasRenderingContext2D): void {
   const right = view.canvasW;
   ctx.fillStyle = LABEL_BOX;
-  ctx.fillRect(right - 30, 26, 22, 26);
+  ctx.fillRect(right - 30, 26, 22, 29);
   ctx.fillStyle = "#e85d04";
   ctx.font = '800 12px "Inter Variable", sans-serif';
   ctx.textAlign = "center";
   ctx.textBaseline = "alphabetic";
-  ctx.fillText(texts.base.compass[0], right - 19, 48);
+  // The Hungarian letter has an accent.
+  ctx.fillText(texts.base.compass[0], right - 19, 51);
   ctx.beginPath();
   ctx.moveTo(right - 19, 29);
   ctx.lineTo(right - 23, 36);

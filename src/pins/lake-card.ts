@@ -37,7 +37,6 @@ function lakeFigures(grid: DepthGrid, classes: readonly BottomType[]): LakeFigur
   const span = grid.hzhi - grid.hzlo || 1;
   let n = 0;
   let sum = 0;
-  let deepest = 0;
   let shallowest = Number.POSITIVE_INFINITY;
   let edges = 0;
   let typed = 0;
@@ -46,7 +45,6 @@ function lakeFigures(grid: DepthGrid, classes: readonly BottomType[]): LakeFigur
     if (Number.isNaN(depth)) continue;
     n++;
     sum += depth;
-    if (depth > deepest) deepest = depth;
     if (depth < shallowest) shallowest = depth;
     const bin = Math.max(0, Math.floor(depth / BIN));
     bins.set(bin, (bins.get(bin) ?? 0) + 1);
@@ -67,7 +65,16 @@ function lakeFigures(grid: DepthGrid, classes: readonly BottomType[]): LakeFigur
   }
   if (!n) return null;
   const cell = step * step;
-  return { area: n * cell, deepest, average: sum / n, shallowest, edges: edges * cell, bins, types, typed };
+  return {
+    area: n * cell,
+    deepest: grid.dmax,
+    average: sum / n,
+    shallowest,
+    edges: edges * cell,
+    bins,
+    types,
+    typed,
+  };
 }
 
 export function setUpLakeCard(): void {
