@@ -30,8 +30,8 @@ const ROOM_FOR_AREA = 110;
 
 /** Room between a side, with its handle, and its length, in pixels. */
 const BESIDE = 12;
-/** The map's buttons stand at the right edge. */
-const BUTTONS = 63;
+/** The map's buttons stand at the right edge, on a lower map in two columns. */
+const [BUTTONS, MORE_BUTTONS, LOW] = [63, 115, 484];
 
 export function addMissionLayers(): void {
   addBoatMapLayer({ place: 60, draw: drawHome });
@@ -119,9 +119,10 @@ function drawBeside(
   const away = Math.hypot(dx, dy) || 1;
   const [ux, uy] = [dx / away, dy / away];
   const reach = BESIDE + (Math.abs(ux) * width + Math.abs(uy) * height) / 2;
+  const buttons = AM.H < LOW ? MORE_BUTTONS : BUTTONS;
   const isInSight = (side: number) => {
     const [atX, atY] = [x + side * ux * reach, y + side * uy * reach];
-    return atX > width / 2 && atX < AM.W - BUTTONS - width / 2 && atY > height / 2 && atY < AM.H - height / 2;
+    return atX > width / 2 && atX < AM.W - buttons - width / 2 && atY > height / 2 && atY < AM.H - height / 2;
   };
   const side = isInSight(1) || !isInSight(-1) ? 1 : -1;
   const place = [x + side * ux * reach, y + side * uy * reach] as const;
@@ -157,8 +158,15 @@ function drawRoute(ctx: CanvasRenderingContext2D): void {
   ctx.strokeStyle = "rgba(255,255,255,.9)";
   ctx.lineWidth = 1.6;
   ctx.stroke();
-  disc(ctx, points[0], 6, GREEN);
-  disc(ctx, points[points.length - 1], 6, RED);
+  ctx.setLineDash([]);
+  // Not by their colours alone: a dot where it starts, a square where it ends.
+  disc(ctx, points[0], 6, GREEN, "#fff");
+  const [x, y] = points[points.length - 1];
+  ctx.beginPath();
+  ctx.rect(x - 6, y - 6, 12, 12);
+  ctx.fillStyle = RED;
+  ctx.fill();
+  ctx.stroke();
 }
 
 function drawZones(ctx: CanvasRenderingContext2D): void {
