@@ -162,6 +162,16 @@ test("whoever opens the boat mode doesn't record where its button lay", async ()
   expect(await page.evaluate(() => window.QLMLive.recording)).toBe(false);
 });
 
+test("what ends a survey comes where the button was that shows it", async () => {
+  const { page, tap } = await openLake("phone", 250);
+  await tap("#hdrLive");
+  await tap("#liveX", 1);
+  await tap("#hdrLive");
+  expect(await page.evaluate(() => window.QLMLive.recording)).toBe(true);
+  await tap("#liveStop", 1);
+  expect(await page.evaluate(() => window.QLMLive.recording)).toBe(false);
+});
+
 test("what comes by itself takes no press that was on its way, and a guide loses no step", async () => {
   const { page } = await visit(browser, { newcomer: true, viewport: SIZES.phone, hasTouch: true });
   const { tap } = await thumbOn(page, 120);

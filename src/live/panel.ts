@@ -16,8 +16,8 @@ import { startMeasuring, stopMeasuring } from "./recording";
 const CLOSED = "qlm-lvclosed";
 /** Figures that change faster can't be read, in ms. */
 const PAUSE = 100;
-/** The button that ends a survey comes where the angler has just begun one: so long a press there is a second tap. */
-const JUST_BEGUN = 700;
+/** The button that ends a survey comes where the one lies that opens the panel: so long a press there is a second tap. */
+const JUST_OPENED = 700;
 
 const LivePanelToggle = {
   /** The user has closed it: it stays so, also for later measurements. */
@@ -40,7 +40,7 @@ const LivePanelToggle = {
 };
 
 let timer = 0;
-let begun = Number.NEGATIVE_INFINITY;
+let opened = Number.NEGATIVE_INFINITY;
 
 export function setUpLivePanel(): void {
   unitsChanged.also(showFigures);
@@ -56,9 +56,8 @@ export function setUpLivePanel(): void {
   byId("hdrLive").addEventListener("click", toggle);
   byId("liveX").addEventListener("click", () => LivePanelToggle.set(true));
   byId("liveStop").addEventListener("click", ({ detail }) => {
-    if (detail && steadyNow() - begun < JUST_BEGUN) return;
     if (Auto.connected && Auto.scanning) stopBoat();
-    else void stopMeasuring();
+    else if (!detail || steadyNow() - opened > JUST_OPENED) void stopMeasuring();
   });
 }
 
@@ -73,9 +72,8 @@ function toggle(): void {
     return;
   }
   LivePanelToggle.set(Live.on && !byId("livePanel").hidden);
-  if (Live.on) return;
-  begun = steadyNow();
-  startMeasuring(false);
+  opened = steadyNow();
+  if (!Live.on) startMeasuring(false);
 }
 
 export function showFigures(): void {
