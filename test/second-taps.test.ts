@@ -221,3 +221,10 @@ test("whoever is fast is heard every time", async () => {
   await page.locator("#drwBody .uimode [data-ui=simple]").tap();
   expect(await stored(page, "qlm-ui")).toBe("simple");
 });
+
+test("a guide can be leafed through with one finger in one place", async () => {
+  const { page, tap } = await openLake("tablet", 400);
+  await page.evaluate(() => window.QLMNavod.Navod.open(0));
+  await tap(".nv-nav > .pri", 5);
+  await page.locator(".nv-main > h2", { hasText: "6. " }).waitFor();
+});

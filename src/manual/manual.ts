@@ -7,7 +7,7 @@ import "./manual.css";
 import { unsafeHTML } from "lit-html/directives/unsafe-html.js";
 import { hideMessage, showMessage } from "../app/message";
 import { part } from "../app/parts";
-import { byId, html, keyed, nothing, render } from "../base/dom";
+import { byId, html, nothing, render } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
 import { icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
@@ -157,17 +157,20 @@ function sectionPage(i: number) {
       ${li ? html`<ol>${li.map((point) => html`<li><span>${unsafeHTML(point)}</span></li>`)}</ol>` : nothing}
     </div>
     ${tip ? html`<p class="nv-tip">💡 ${tip}</p>` : nothing}
-    ${keyed(i, turning(i))}
+    ${turning(i)}
   `;
 }
 
+/** Whoever leafs through presses one button: it stays the same one, and says where it leads. */
 function turning(i: number) {
   const { back, next, done } = texts.manual;
   const last = i === sections.length - 1;
+  const forward = last
+    ? html`<button class="pri" type="button" data-n="x">${done}</button>`
+    : html`<button class="pri" type="button" data-n="1" title=${titleOf(i + 1)}>${next}</button>`;
   return html`
     <div class="nv-nav" @click=${turn}>
-      ${i > 0 ? html`<button type="button" data-n="-1">${back}</button>` : nothing}
-      <button class="pri" type="button" data-n=${last ? "x" : "1"}>${last ? done : next}</button>
+      ${i > 0 ? html`<button type="button" data-n="-1" title=${titleOf(i - 1)}>${back}</button>` : nothing} ${forward}
     </div>
   `;
 }
