@@ -125,6 +125,8 @@ test.each(HANDS)("with the boat, on a %s, %i ms apart", async (size, gap) => {
   await tap("#qRec");
   expect(await page.evaluate(() => window.QLMLive.recording)).toBe(true);
   expect(await orders()).toEqual([]);
+  await tap("#lv3dBtn");
+  expect(await page.locator("#lv3dBtn").textContent()).toBe("Sonar");
   await tap("#qClose");
   expect(await page.locator("#qv").isHidden()).toBe(true);
   await tap("#liveStop");
@@ -145,6 +147,9 @@ test.each([120, 250])("what a double tap switches or opens stays so, %i ms apart
   await tap(scans);
   expect(await scans.getAttribute("aria-expanded")).toBe("true");
   await tap("#hdrAuto");
+  await tap("#qMapa");
+  expect(await page.locator("#apBar").isVisible()).toBe(true);
+  await tap("#apBarNo", 1);
   await tap("#qAuto");
   expect(await page.locator("#qPanel").isVisible()).toBe(true);
   await tap(".apmore > summary");
@@ -227,4 +232,12 @@ test("a guide can be leafed through with one finger in one place", async () => {
   await page.evaluate(() => window.QLMNavod.Navod.open(0));
   await tap(".nv-nav > .pri", 5);
   await page.locator(".nv-main > h2", { hasText: "6. " }).waitFor();
+});
+
+test("a press that has only closed the panel beside it counts when it is repeated", async () => {
+  const { page, tap } = await openLake("tablet", 400);
+  await tap("#hdrAuto", 1);
+  await tap("#qAuto", 1);
+  await tap("#apTrips");
+  expect(await page.locator("#sessDlg").isVisible()).toBe(true);
 });

@@ -14,7 +14,7 @@ const REACH = 40;
 const GRID = 20;
 /** What has come there takes a press after this time, in ms. */
 const PAUSE = 450;
-/** What a press has switched or opened isn't taken back by a finger that comes again so soon, in ms. */
+/** A finger that comes again so soon doesn't switch back, nor press what lies beside the panel that it has closed, in ms. */
 const SWITCHED = 300;
 /** How often the place is looked at, and for how long after the press: what it opens may come late. */
 const LOOK = 90;
@@ -124,7 +124,9 @@ const isTouchedSlider = ({ target, pointerType }: PointerEvent) =>
 function comesEarly(press: Press, event: PointerEvent, on: Element | null): boolean {
   const pause = event.timeStamp - press.ended;
   if (pause > LATEST || distance(press.event, event) > REACH) return false;
-  if ((isSpent(press) || !press.around.has(on)) && pause < PAUSE) return true;
+  if (!press.around.has(on) && pause < PAUSE) return true;
+  // What lay there in sight may be meant now.
+  if (isSpent(press) && pause < (on === press.on ? SWITCHED : PAUSE)) return true;
   // Four taps on "+" are four, but nobody switches something on and off again at once.
   const isFinger = event.pointerType === "touch";
   if (isFinger && on === press.on && pause < SWITCHED && stateOf(on) !== press.state) return true;
@@ -132,15 +134,26 @@ function comesEarly(press: Press, event: PointerEvent, on: Element | null): bool
   return press.now !== press.on && event.timeStamp - press.since < PAUSE;
 }
 
-/** Whether a control is on or open, what its title says that it does, and how many windows are open: it may open one. */
+/** Whether a control is on, open or at it, what it says that it does, and how many windows are open: it may open one. */
 function stateOf(control: Element | null): string {
   if (!(control instanceof HTMLElement)) return "";
   const field = control instanceof HTMLLabelElement ? control.control : control;
   const isChecked = field instanceof HTMLInputElement && field.checked;
   const isOpen = control.matches("details[open] > summary");
-  const { ariaPressed, ariaExpanded, classList, title } = control;
+  const { ariaPressed, ariaExpanded, ariaBusy, classList, title } = control;
+  const text = control.matches("button") && control.textContent;
   const windows = document.querySelectorAll(WINDOWS).length;
-  return [ariaPressed, ariaExpanded, classList.contains("on"), isChecked, isOpen, title, windows].join();
+  return [
+    ariaPressed,
+    ariaExpanded,
+    ariaBusy,
+    classList.contains("on"),
+    isChecked,
+    isOpen,
+    title,
+    text,
+    windows,
+  ].join();
 }
 
 function look(press: Press): void {

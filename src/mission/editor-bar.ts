@@ -2,7 +2,7 @@
 
 import "./editor.css";
 import { countOf } from "../base/counted";
-import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
+import { byId, html, nothing, query, render, type TemplateResult } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { U } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
@@ -59,13 +59,19 @@ export function showEditorBar(): void {
   render(html`${icon(drawings[mode])} ${texts.mission.confirm[mode]}`, byId("apBarOk"));
 }
 
+/** The bar is there while something is drawn; the header's button is on while that is an area. */
+export function showEditorMode(): void {
+  byId("apBar").hidden = Ed.mode === null;
+  query("#qMapa")?.setAttribute("aria-pressed", String(Ed.mode === "area"));
+}
+
 /** Cancelled, it drops what was drawn. */
 export function endEditor(cancel: boolean): void {
   const { mode } = Ed;
   if (cancel && (mode === "area" || mode === "poly" || mode === "route")) clearBoatPlan();
   if (cancel && mode === "goto") dropTarget();
   Object.assign(Ed, { mode: null, pts: null, home: null });
-  byId("apBar").hidden = true;
+  showEditorMode();
   requestBoatMap();
 }
 

@@ -13,7 +13,7 @@ import { panelMessage } from "../boat/messages";
 import { closeSides } from "../boat/screen";
 import { placeOpened } from "../places/news";
 import { texts } from "../texts";
-import { endEditor, remark, showEditorBar } from "./editor-bar";
+import { endEditor, remark, showEditorBar, showEditorMode } from "./editor-bar";
 import { confirmEdit } from "./editor-confirm";
 import { turned } from "./lanes";
 import { clearBoatPlan, planArea, planPolygon, planShown } from "./plan";
@@ -98,6 +98,7 @@ function addButtons(): void {
     text: words.areaTip,
     press: begins("area"),
   });
+  showEditorMode();
 }
 
 /** Enters a mode; the same one again leaves it. */
@@ -126,7 +127,7 @@ export function beginEditor(mode: EditorMode): void {
   if (mode !== "home") clearBoatPlan();
   if (mode !== "home" && mode !== "goto") dropTarget();
   prepare[mode]();
-  byId("apBar").hidden = false;
+  showEditorMode();
   showEditorBar();
   requestBoatMap();
 }

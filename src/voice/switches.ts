@@ -14,6 +14,7 @@ export function setUpVoiceSwitches(): void {
 export async function setVoiceOn(on: boolean): Promise<void> {
   VoiceControl.cfg.on = on;
   saveVoiceConfig();
+  voiceChanged();
   if (on) await openMicrophone();
   else {
     cancelCountdown();
