@@ -41,6 +41,7 @@ const launch = (page: Page) =>
       const { boat } = window.__shell;
       Object.assign(boat.state, { lat: latitude + 0.00005, lon: longitude });
       boat.pace = 12;
+      window.Auto.pace = 12;
       const angle = (degrees: number) =>
         `${Math.floor(degrees)}${((degrees % 1) * 60).toFixed(5).padStart(8, "0")}`;
       let i = 0;
