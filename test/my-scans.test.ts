@@ -8,7 +8,7 @@ import { browser, service, startTogether } from "./together";
 startTogether();
 
 async function tablet(owner = service.admin): Promise<Visit> {
-  const visitor = await visit(browser, { expected: /40[34]/ });
+  const visitor = await visit(browser, { expected: /40[34]|ERR_FAILED/ });
   const { page } = visitor;
   await enter(page, { ...service, admin: owner });
   return visitor;
@@ -148,6 +148,12 @@ test("the scans of a lake come together, without the one that can't be had, and 
   }
   expect(views[0][0]).toBeGreaterThan(1);
   expect(views[1]).toEqual(views[0]);
+
+  await page.route(/a=file/, (route) => route.abort(), { times: 1 });
+  await page.reload();
+  await mapOf(page).toHaveLength(1);
+  await page.reload();
+  await mapOf(page).toHaveLength(2);
 });
 
 test("a new angler asks for access, and sees a friend's scans until the friend ends it", async () => {

@@ -16,6 +16,8 @@ const KEY = "qlm-last";
 
 /** Cloud scans that were loaded since the start, the latest last. */
 let loaded: CloudScan[] = [];
+/** Those that were open last and haven't come yet: without a connection, or in the middle of the load, they stay remembered. */
+let awaited: CloudScan[] = [];
 /** The kept view, until there is a map for it. */
 let startView: Record<string, unknown> | null = null;
 
@@ -34,15 +36,20 @@ export function takeLastScans(): CloudScan[] {
   const refs = (asList(last.refs) ?? []).filter(isRecord).filter(({ k }) => k === "srv");
   const scans = readCloudScans(refs.map(({ s }) => s));
   startView = scans.length ? asRecord(last.v) : null;
+  awaited = scans;
   return scans;
 }
 
 export function rememberLoaded(scan: CloudScan): void {
-  loaded = [...loaded.filter(({ id }) => id !== scan.id), scan];
+  loaded = [...without(loaded, scan), scan];
+  awaited = without(awaited, scan);
 }
+
+const without = (scans: readonly CloudScan[], { id }: CloudScan) => scans.filter((scan) => scan.id !== id);
 
 /** It is gone from the account: the next start would only fail to load it again. */
 export function forgetLast(scan: CloudScan): void {
+  awaited = without(awaited, scan);
   const last = readJson(KEY, asRecord, {});
   const refs = (asList(last.refs) ?? []).filter((ref) => asRecord(asRecord(ref)?.s)?.id !== scan.id);
   if (last.refs) writeJson(KEY, { ...last, refs });
@@ -52,19 +59,20 @@ export function forgetLast(scan: CloudScan): void {
 export function followLoad(): void {
   loaded = app.scans.length ? loaded.slice(-app.scans.length) : [];
   if (startView) restoreLastView(startView);
+  else awaited = [];
   startView = null;
   // Only then is there a trip.
   void tripsListed().then(saveLastView);
 }
 
 function saveLastView(): void {
-  if (!isOn("xLast") || !app.grid || app.grid.empty) return;
+  if (!isOn("xLast") || startView || !app.grid || app.grid.empty) return;
   const { VZ, VX, VY } = view;
   const { nx, ny } = app.grid;
   // The trips of a new map aren't listed at once.
   const t = app.pendingSeekTime?.t ?? app.play;
   writeJson(KEY, {
-    refs: loaded.map((s) => ({ k: "srv", s })),
+    refs: [...awaited, ...loaded].map((s) => ({ k: "srv", s })),
     v: { mode: app.mapMode, VZ, VX, VY, nx, ny, place: currentViewGeo(), trip: app.sel, t },
   });
 }
