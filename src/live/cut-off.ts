@@ -49,7 +49,7 @@ async function saveAll(): Promise<void> {
 async function save(key: string): Promise<void> {
   const finished = await finishRecording(key);
   if (!finished) return;
-  const { file, owner } = finished;
+  const { file, owner, ahead } = finished;
   const rows = parseLiveCsv(await file.text());
   if (!rows.length) return;
   const simulated = file.name.startsWith("sim_");
@@ -57,8 +57,8 @@ async function save(key: string): Promise<void> {
   if (isOwn(owner)) {
     enter(key, rows);
     if (!simulated) queueUpload(key, rows);
-    const age = ageOf(rows[rows.length - 1].t);
-    if (age < SOON) goOnWith({ key, simulated, until: steadyNow() + SOON - age });
+    const age = ageOf(rows[rows.length - 1].t - ahead);
+    if (age < SOON) goOnWith({ key, simulated, ahead, until: steadyNow() + SOON - age });
   }
   setTimeout(() => void offer(key, file, rows.length), PATIENCE);
 }

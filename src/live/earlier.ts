@@ -13,6 +13,8 @@ import { ScanJoinMode } from "./join-mode";
 export interface CutOff {
   key: string;
   simulated: boolean;
+  /** What its times were ahead of the tablet's clock, in ms. */
+  ahead: number;
   /** From then on it is over, by `steadyNow`. */
   until: number;
 }
@@ -21,6 +23,7 @@ interface Earlier {
   key: string;
   rows: DepthRow[];
   sonar: SonarLog | null;
+  ahead: number;
 }
 
 let cutOff: CutOff | null = null;
@@ -36,7 +39,7 @@ export const toGoOnWith = () =>
 export function readEarlier(): Promise<Earlier | null> {
   const last = toGoOnWith();
   cutOff = null;
-  return last ? read(last.key) : lastOfDay();
+  return last ? read(last.key, last.ahead) : lastOfDay();
 }
 
 /** Only when the angler wants that. */
@@ -54,10 +57,10 @@ async function lastOfDay(): Promise<Earlier | null> {
 }
 
 /** Fails when it can't be read whole: then it stays as it is. Simulated and real samples never meet. */
-async function read(key: string): Promise<Earlier | null> {
+async function read(key: string, ahead = 0): Promise<Earlier | null> {
   const file = await idbDo<File>("readonly", (store) => store.get(key));
   if (!file || file.name.startsWith("sim_") !== Live.sim) return null;
   const sonar = await readSonarFile(key);
   const rows = parseLiveCsv(await file.text());
-  return rows.length ? { key, rows, sonar: sonar && (await readOwnSonar(sonar)) } : null;
+  return rows.length ? { key, rows, sonar: sonar && (await readOwnSonar(sonar)), ahead } : null;
 }

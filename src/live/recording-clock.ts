@@ -24,6 +24,9 @@ export const NEVER: Moment = { t: Number.NEGATIVE_INFINITY, at: Number.NEGATIVE_
 /** What the recording's times are ahead of the tablet's clock, in ms. */
 let ahead = 0;
 
+/** Whoever goes on with the recording goes on with this, too. */
+export const aheadOfClock = () => ahead;
+
 export function beginRecordingClock(): void {
   ahead = 0;
 }
@@ -44,9 +47,12 @@ export function recordedAt(time: number, last: Moment): Moment {
  */
 export const spanBehind = (end: number, beginning: number) => (beginning > end ? 0 : end + PAUSE - beginning);
 
-/** The running recording goes on behind one that ended then. Gives the span by which its own beginning must move. */
-export function goOnBehind(end: number, beginning: number): number {
-  const span = spanBehind(end, beginning);
+/**
+ * The running recording goes on behind one that ended then, and whose times were so much ahead of the clock. Gives the span by
+ * which its own beginning must move.
+ */
+export function goOnBehind(end: number, beginning: number, before: number): number {
+  const span = before + spanBehind(end, beginning + before);
   ahead += span;
   return span;
 }

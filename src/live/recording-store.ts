@@ -25,6 +25,8 @@ export interface Part {
   /** Whose account the device held then, as `qlm-owner` says it. */
   owner: string | null;
   simulated: boolean;
+  /** What its times are ahead of the tablet's clock, in ms. Earlier versions didn't keep it. */
+  ahead?: number;
   depths: string;
   sonar: Blob | null;
 }
@@ -32,6 +34,7 @@ export interface Part {
 export interface Finished {
   file: File;
   owner: string | null;
+  ahead: number;
 }
 
 /** A recording goes before the maps that were kept. */
@@ -145,7 +148,7 @@ export async function finishRecording(recording: string): Promise<Finished | nul
   }
   // They all went at once: another page has made the files meanwhile.
   if (parts.length < keys.length) return finishRecording(recording);
-  if (!parts.length) return before ? { file: before, owner: null } : null;
+  if (!parts.length) return before ? { file: before, owner: null, ahead: 0 } : null;
 
   const [{ t, simulated, owner }] = parts;
   const end = endOf(parts) || before?.lastModified || t;
@@ -159,7 +162,7 @@ export async function finishRecording(recording: string): Promise<Finished | nul
     if (isSonar) store.put(sonar, `son:${recording}`);
     store.delete(read);
   });
-  return { file, owner };
+  return { file, owner, ahead: parts[parts.length - 1].ahead ?? 0 };
 }
 
 /** When the last sample was taken, which may be long ago; 0 without samples. */

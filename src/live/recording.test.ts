@@ -316,6 +316,29 @@ test("with the boat still there, what was cut off goes on instead of a preview",
   expect(await textOf(key)).toBe(await recordingFile(rows(9), false, 0).text());
 });
 
+test.each([
+  ["back", -900_000],
+  ["ahead", 86_400_000],
+])("what was cut off goes on, also when the tablet's clock was set %s on the way", async (_, span) => {
+  const key = await record();
+  const sail = (seconds: number[], since = Date.now() - 10_000) => {
+    Live.last = { la: 48, lo: 17, d: 3 };
+    for (const second of seconds) addSample(since + 1000 * second);
+  };
+  sail([0, 1, 2, 3], Date.now() - 10_000 - span);
+  sail([4, 5, 6, 7]);
+  await saved();
+  endSuddenly();
+  startMeasuring(true);
+  setUpCutOffRecordings();
+  await vi.waitFor(() => expect([Live.key, Live.cont]).toEqual([key, 7]));
+  sail([10, 11]);
+  const times = Live.rows.map(({ t }) => t);
+  const steps = times.slice(1).map((t, i) => t - times[i]);
+  expect(Math.min(...steps)).toBeGreaterThan(0);
+  expect(Math.max(...steps)).toBeLessThan(10_000);
+});
+
 test("the question about what was cut off goes when the boat is back and the recording goes on", async () => {
   const key = await record();
   measure(0, 6);

@@ -102,7 +102,7 @@ async function goOn(key: string): Promise<void> {
   const before = await readEarlier().catch((error) => console.warn("earlier scan:", error));
   if (before) {
     const beginning = Math.min(startOf(key), Live.rows[0]?.t ?? Number.POSITIVE_INFINITY);
-    const span = goOnBehind(before.rows.at(-1)!.t, beginning);
+    const span = goOnBehind(before.rows.at(-1)!.t, beginning, before.ahead);
     if (span) moveSonar(span);
     Live.rows = [...before.rows, ...Live.rows.map((row) => ({ ...row, t: row.t + span }))];
     Live.cont = before.rows.length;

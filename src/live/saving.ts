@@ -6,6 +6,7 @@ import { Live } from "../boat/live";
 import { linesOf, recordingFile } from "../scan/recording-file";
 import { enter } from "./entry";
 import { keepUnsaved, tellNoRoom, tellRoom } from "./no-room";
+import { aheadOfClock } from "./recording-clock";
 import { finishRecording, PartStore } from "./recording-store";
 import { takeSonarText, wholeSonarText } from "./sonar-recording";
 
@@ -36,6 +37,7 @@ export function beginSaving(key: string, rows = 0): void {
       t: all[0].t,
       simulated,
       owner,
+      ahead: aheadOfClock(),
       depths,
       sonar: isRunning ? await wholeSonarText() : null,
     };
@@ -53,7 +55,7 @@ export async function save(): Promise<boolean> {
   const sonar = takeSonarText();
   if (rows.length > savedRows || sonar) {
     const depths = linesOf(rows.slice(savedRows));
-    own.add({ t: rows[0].t, simulated, owner: storeOwner(), depths, sonar });
+    own.add({ t: rows[0].t, simulated, owner: storeOwner(), ahead: aheadOfClock(), depths, sonar });
     savedRows = rows.length;
   }
   const isStored = await own.store();

@@ -14,8 +14,10 @@ import { Live } from "../boat/live";
 import { boatToast, panelMessage } from "../boat/messages";
 import type { DepthRow } from "../scan/records";
 import { texts } from "../texts";
+import type { CutOff } from "./earlier";
 import { measurementEnded } from "./news";
 import { goOnWith } from "./recording";
+import { aheadOfClock } from "./recording-clock";
 
 const CHECK = 1000;
 /** Without a new sample for so long a part of the bottom is missing, in ms. */
@@ -31,7 +33,7 @@ let isUnderWay = false;
 function newScan() {
   const now = steadyNow();
   return {
-    recording: null as { key: string; simulated: boolean } | null,
+    recording: null as Omit<CutOff, "until"> | null,
     newest: Live.rows.at(-1)?.t ?? Date.now(),
     /** When the last sample was found, and when it was last looked for one. */
     measured: now,
@@ -61,7 +63,7 @@ function follow(): void {
 }
 
 function look(): void {
-  if (Live.key) scan.recording = { key: Live.key, simulated: Live.sim };
+  if (Live.key) scan.recording = { key: Live.key, simulated: Live.sim, ahead: aheadOfClock() };
   const newest = Live.rows.at(-1)?.t ?? scan.newest;
   if (newest === scan.newest) return;
   scan.missing += Math.min(gap(), unmeasured(Live.rows, scan.newest));
