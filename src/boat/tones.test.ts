@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, onTestFinished, test, vi } from "vitest";
+import { pageNeed } from "../app/leave";
 import { QLMBeep } from "./tones";
 
 /** Frequency, start and end of each note that was played. */
@@ -9,8 +10,13 @@ const ramps = vi.fn();
 class FakeContext {
   currentTime = 10;
   state = "running";
-  resume = async () => {};
   createGain = () => ({ gain: this.param(), connect: (next: unknown) => next });
+  async resume() {
+    this.state = "running";
+  }
+  async suspend() {
+    this.state = "suspended";
+  }
   createOscillator() {
     let f = 0;
     let from = 0;
@@ -60,4 +66,24 @@ test("what nobody could hear before the first touch isn't played with it", async
   touch();
   await vi.advanceTimersByTimeAsync(0);
   expect(notes.map(([f]) => f)).toEqual([1400]);
+});
+
+test("the sound rests a while after the last press, but never while a boat needs it", async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  let need: ReturnType<typeof pageNeed> = null;
+  pageNeed.perform(() => need);
+  const ctx = new FakeContext();
+  QLMBeep.ctx = ctx as unknown as AudioContext;
+  const stateAfter = async (minutes: number) => {
+    await vi.advanceTimersByTimeAsync(minutes * 60_000);
+    return ctx.state;
+  };
+  await QLMBeep.unlock();
+  expect(await stateAfter(1)).toBe("suspended");
+  need = "now";
+  await QLMBeep.unlock();
+  expect(await stateAfter(60)).toBe("running");
+  need = null;
+  expect(await stateAfter(1)).toBe("suspended");
 });

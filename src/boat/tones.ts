@@ -1,9 +1,10 @@
 /** The sounds of the boat's events, made on the device. Without a way to make them the app is silent. */
 
+import { pageNeed } from "../app/leave";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { readText } from "../base/store";
-import { cameHome } from "./news";
+import { cameHome, linkBack } from "./news";
 import { type Note, type SoundKey, soundKeys, sounds } from "./sounds";
 
 /** A gain can't ramp from or to nothing. */
@@ -12,6 +13,8 @@ const LEAD = 0.02;
 const RISE = 0.02;
 /** The first sound takes the device long to prepare, in ms: a press that is a STOP sends its frames before that. */
 const AFTER_STOP = 200;
+/** Silence costs as much as a tone. It ends so long after the last press or tone, in ms: a STOP that isn't obeyed sounds before. */
+const REST_AFTER = 20_000;
 /** A sound that comes later than this tells nothing any more, in ms. */
 const TOO_LATE = 1000;
 
@@ -19,6 +22,8 @@ export type BeepEvent = "drop" | "home";
 
 export const QLMBeep = {
   ctx: null as AudioContext | null,
+  /** The microphone's sound runs through it, too. */
+  listens: false,
   SND: sounds,
   DEF: { drop: "old", home: "oldhome" } as Record<BeepEvent, SoundKey>,
 
@@ -27,6 +32,7 @@ export const QLMBeep = {
     if (typeof AudioContext === "undefined") return;
     try {
       QLMBeep.ctx ??= new AudioContext();
+      restLater();
       if (QLMBeep.ctx.state !== "running") await QLMBeep.ctx.resume();
     } catch (error) {
       console.info("sound:", error);
@@ -56,8 +62,21 @@ export const QLMBeep = {
   fish: () => whenHeard(() => sing({ f: 1400, to: 700, glide: 0.18, s: 0.2, gain: 0.3 }, 0)),
 };
 
+let resting = 0;
+
+function restLater(): void {
+  clearTimeout(resting);
+  resting = window.setTimeout(rest, REST_AFTER);
+}
+
+/** A warning mustn't wait for the device: while there is a boat, or was one lately, the sound runs on. */
+function rest(): void {
+  if (pageNeed() || QLMBeep.listens) restLater();
+  else void QLMBeep.ctx?.suspend().catch((error) => console.info("sound:", error));
+}
+
 /** Before the first touch the device would keep the sounds, and play them all at once with it. */
-function whenHeard(play: () => void): void {
+export function whenHeard(play: () => void): void {
   const asked = steadyNow();
   const unlocked = QLMBeep.unlock();
   if (QLMBeep.ctx?.state === "running") attempt("sound", play);
@@ -81,6 +100,16 @@ function sing({ f, to, glide, at = 0, s, gain, wave = "sine" }: Note, lead: numb
   oscillator.stop(t0 + s + 0.05);
 }
 
+/** The page would stand still while the device prepares its first sound. Asked for what it has, it does that beside the page. */
+async function wake(): Promise<void> {
+  if (!QLMBeep.ctx) {
+    await navigator.mediaDevices?.enumerateDevices().catch((error) => console.info("sound:", error));
+  }
+  await QLMBeep.unlock();
+}
+
 export function setUpTones(): void {
-  document.addEventListener("pointerdown", () => setTimeout(() => QLMBeep.unlock(), AFTER_STOP), true);
+  const wakeLater = () => void setTimeout(wake, AFTER_STOP);
+  document.addEventListener("pointerdown", wakeLater, true);
+  linkBack.also(wakeLater);
 }

@@ -111,6 +111,7 @@ function listen(sound: MediaStream, ctx: AudioContext): void {
   };
   // It gives no sound, but only what leads to the loudspeaker is kept running.
   source.connect(node).connect(ctx.destination);
+  QLMBeep.listens = true;
   VoiceControl.st = words;
 
   // A call or an unplugged headset ends the sound, or makes the device rest.
@@ -123,6 +124,7 @@ function listen(sound: MediaStream, ctx: AudioContext): void {
     if (ctx.state !== "running") void ctx.resume().catch(() => {});
   };
   close = () => {
+    QLMBeep.listens = false;
     ctx.onstatechange = null;
     for (const track of sound.getTracks()) track.onended = null;
     node.port.onmessage = null;

@@ -1,8 +1,7 @@
 /** The short tones of voice control, which it doesn't hear itself. */
 
 import { steadyNow } from "../base/clock";
-import { attempt } from "../base/guard";
-import { QLMBeep } from "../boat/tones";
+import { QLMBeep, whenHeard } from "../boat/tones";
 import { VoiceControl } from "./control";
 
 /** The tone rings on in the room for so many ms. */
@@ -11,9 +10,8 @@ const LOUDNESS = 0.25;
 
 export function beep(hertz: number, seconds: number): void {
   VoiceControl.muteUntil = steadyNow() + seconds * 1000 + ECHO;
-  const { ctx } = QLMBeep;
-  if (!ctx) return;
-  attempt("voice: tone", () => {
+  whenHeard(() => {
+    const ctx = QLMBeep.ctx!;
     const oscillator = ctx.createOscillator();
     const volume = ctx.createGain();
     oscillator.frequency.value = hertz;
