@@ -150,7 +150,6 @@ export const MapDL = {
     } finally {
       MapDL.run = false;
       MapDL.pill("");
-      attempt("tiles", retryFailedTiles);
     }
   },
 };
@@ -163,7 +162,10 @@ export function setUpOfflineMap(): void {
   setTimeout(warn, FIRST_WARNING);
   window.addEventListener("online", () => setTimeout(run, RUN_AFTER_ONLINE));
   window.addEventListener("offline", () => setTimeout(warn, WARNING_AFTER_OFFLINE));
-  wifiJoined.also(() => setTimeout(warn, WARNING_AFTER_WIFI));
+  wifiJoined.also(() => {
+    setTimeout(warn, WARNING_AFTER_WIFI);
+    setTimeout(run, RUN_AFTER_ONLINE);
+  });
   boatModeOpened.also(() => {
     warn();
     setTimeout(run, RUN_AFTER_PANEL);
@@ -196,6 +198,7 @@ async function fetchMaps(): Promise<void> {
     return;
   }
   MapDL.warnBox("");
+  attempt("tiles", retryFailedTiles);
   let isComplete = true;
   for (const [i, job] of jobs.entries()) {
     const result = await fetchMap(job, jobs.length > 1 ? ` (${i + 1}/${jobs.length})` : "");

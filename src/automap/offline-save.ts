@@ -6,6 +6,7 @@ import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
 import { steadyNow } from "../base/clock";
 import type { Place } from "../base/geo";
+import { attempt } from "../base/guard";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { addPanelButton } from "../boat/buttons";
@@ -27,6 +28,8 @@ const MOVED = 500;
 /** All in ms. */
 const AFTER_REQUEST = 4000;
 const PAUSE_AFTER_FAILURE = 60_000;
+/** The boat's Wi-Fi has no internet for hours: it is asked for ever more rarely, unless somebody uses the app. */
+const LONGEST_PAUSE = 600_000;
 const WAITING_STEP = 150;
 const FETCHING_AFTER_SAVE = 4000;
 const NOTICE = 6000;
@@ -35,6 +38,8 @@ const NOTICE = 6000;
 let isBusy = false;
 let button: HTMLElement | null = null;
 let offered = 0;
+/** How long the saving by itself rests after its last failure. */
+let pause = 0;
 
 export function setUpOfflineSave(): void {
   if (!mayFetchTilesAhead()) return;
@@ -46,6 +51,10 @@ export function setUpOfflineSave(): void {
     text: texts.automap.offline.save,
     press: () => void saveByHand(),
   });
+  const hurry = () => {
+    pause = Math.min(pause, PAUSE_AFTER_FAILURE);
+  };
+  document.addEventListener("pointerdown", hurry, true);
   requestBoatMap.also(() => {
     if (!offered && Auto.active && Number.isFinite(AM.lat0))
       offered = window.setTimeout(offer, AFTER_REQUEST);
@@ -60,7 +69,7 @@ function offer(): void {
 /** What lies around the middle of the view, without a word. */
 export async function saveQuietly(): Promise<void> {
   if (!Number.isFinite(AM.lat0) || AM._saving || MapDL.run || !MapDL.hasRoom()) return;
-  if (steadyNow() - AM._noNet < PAUSE_AFTER_FAILURE) return;
+  if (steadyNow() - AM._noNet < pause) return;
   const centre = AM.ll(AM.cx, AM.cy);
   const { _saved: saved } = AM;
   if (saved && Math.hypot((centre.lon - saved.lon) * AM.kx, (centre.lat - saved.lat) * AM.ky) < MOVED) return;
@@ -136,19 +145,22 @@ async function fetchAround(
     const addresses = MapDL.urls(lat, lon, half, ...ZOOMS);
     const total = addresses.length;
     if (!(await MapDL.online())) return { ok: 0, fail: total, total, noNet: true, stopped: AM._abort };
-    return await MapDL.fetchAll(addresses, progress, () => AM._abort, hurry);
+    const result = await MapDL.fetchAll(addresses, progress, () => AM._abort, hurry);
+    attempt("tiles", retryFailedTiles);
+    return result;
   } finally {
     AM._saving = false;
     button?.toggleAttribute("disabled", false);
-    retryFailedTiles();
   }
 }
 
 /** True when all of it is stored. After a failure the saving by itself pauses. */
 function note(centre: Place, result: TileFetchResult): boolean {
   const isComplete = result.err === undefined && !result.stopped && !result.fail;
+  const isOffline = result.err === undefined && result.noNet;
   if (isComplete) AM._saved = centre;
   else if (result.err !== undefined || !result.stopped) AM._noNet = steadyNow();
+  pause = isOffline ? Math.min(Math.max(2 * pause, PAUSE_AFTER_FAILURE), LONGEST_PAUSE) : PAUSE_AFTER_FAILURE;
   return isComplete;
 }
 

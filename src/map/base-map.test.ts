@@ -33,7 +33,7 @@ const cache = {
   put: async (address: string, answer: Response) => void kept.set(address, answer),
 };
 
-test("a tile seen once comes back without a network; an unseen one is asked for in a readable way", async () => {
+test("a tile seen once comes back without a network; an unseen one is asked for once", async () => {
   vi.stubGlobal("caches", { open: async () => cache });
   vi.stubGlobal("fetch", async () => new Response("tile"));
   await loadTile(new Image(), "https://tiles.test/seen");
@@ -45,5 +45,12 @@ test("a tile seen once comes back without a network; an unseen one is asked for 
 
   const unseen = new Image();
   await loadTile(unseen, "https://tiles.test/unseen");
-  expect([unseen.src, unseen.crossOrigin]).toEqual(["https://tiles.test/unseen", "anonymous"]);
+  expect(unseen.src).toBe("data:,");
+});
+
+test("without a cache a tile is asked for in a readable way", async () => {
+  vi.stubGlobal("caches", undefined);
+  const image = new Image();
+  await loadTile(image, "https://tiles.test/seen");
+  expect([image.src, image.crossOrigin]).toEqual(["https://tiles.test/seen", "anonymous"]);
 });

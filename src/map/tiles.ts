@@ -25,10 +25,18 @@ export function tileImage(address: string): HTMLImageElement {
   return image;
 }
 
-/** Fills the image from the cache, else from the provider by way of the cache; when neither works, without it. */
+/** A tile that nobody has: the image would only ask the provider a second time. */
+const NO_PICTURE = "data:,";
+
+/** Fills the image from the cache, else from the provider by way of the cache; when that doesn't work, without it. */
 export async function loadTile(image: HTMLImageElement, address: string): Promise<void> {
   try {
-    const local = URL.createObjectURL(await tileBody(address));
+    const body = await tileBody(address);
+    if (!body) {
+      image.src = NO_PICTURE;
+      return;
+    }
+    const local = URL.createObjectURL(body);
     const release = () => URL.revokeObjectURL(local);
     image.addEventListener("load", release, { once: true });
     image.addEventListener("error", release, { once: true });
@@ -40,13 +48,13 @@ export async function loadTile(image: HTMLImageElement, address: string): Promis
   }
 }
 
-async function tileBody(address: string): Promise<Blob> {
+async function tileBody(address: string): Promise<Blob | null> {
   const cache = await openTileCache();
   const kept = await cache.match(address);
   // What is kept may also be the answer that there is no picture.
   if (kept?.ok) return kept.blob();
-  const answer = await requestTile(address);
-  if (!answer.ok) throw new Error(`The tile host answered ${answer.status}.`);
+  const answer = await requestTile(address).catch(() => null);
+  if (!answer?.ok) return null;
   // A full store is no reason to go without the tile.
   const copy = answer.clone();
   const keep = async () => {
