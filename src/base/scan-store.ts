@@ -18,6 +18,10 @@ interface FileBytes {
   size: number;
 }
 
+const stored = new Map<unknown, number>();
+/** How often something was stored under a key since the start: whoever has read it knows whether that still holds. */
+export const timesStored = (key: string) => stored.get(key) ?? 0;
+
 /** Where files are refused, `body` runs a second time, and their bytes are stored. */
 export const idbDo: typeof scans = async (mode, body) => {
   const files: Files = new Map();
@@ -40,7 +44,10 @@ function noting(files: Files, store: IDBObjectStore): IDBObjectStore {
     if (!files.has(value)) files.set(value, null);
     return files.get(value) ?? value;
   };
-  store.put = (value, key) => put(isPlain(value) ? mapped(value, instead) : instead(value), key);
+  store.put = (value, key) => {
+    stored.set(key, (stored.get(key) ?? 0) + 1);
+    return put(isPlain(value) ? mapped(value, instead) : instead(value), key);
+  };
   return store;
 }
 

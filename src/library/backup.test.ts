@@ -5,11 +5,19 @@ import { type ReceivedFile, Receiver } from "../../shell/receiver";
 import { Live } from "../boat/live";
 import { ScanBackup } from "./backup";
 
-const { scans } = vi.hoisted(() => ({ scans: new Map<string, Blob>() }));
+const { scans, times, get } = vi.hoisted(() => {
+  const scans = new Map<string, Blob>();
+  return { scans, times: new Map<string, number>(), get: vi.fn((key: string) => scans.get(key)) };
+});
 vi.mock("../base/scan-store", () => ({
   idbDo: async (_: string, body: (store: object) => unknown) =>
-    body({ getAllKeys: () => [...scans.keys()], get: (key: string) => scans.get(key) }),
+    body({ getAllKeys: () => [...scans.keys()], get }),
+  timesStored: (key: string) => times.get(key) ?? 0,
 }));
+const store = (key: string, parts: BlobPart[]) => {
+  scans.set(key, new Blob(parts));
+  times.set(key, (times.get(key) ?? 0) + 1);
+};
 
 const start = new Date(2026, 4, 17, 5, 30).getTime();
 const first = `live:${start}`;
@@ -24,8 +32,8 @@ beforeEach(() => {
   Object.assign(Live, { on: false, preview: false });
   scans.clear();
   // Two slices and a rest.
-  scans.set(first, new Blob([csv, Array.from({ length: 200_000 }, (_, i) => 1e8 + i).join()]));
-  scans.set(second, new Blob([csv]));
+  store(first, [csv, Array.from({ length: 200_000 }, (_, i) => 1e8 + i).join()]);
+  store(second, [csv]);
   files = [];
   const receiver = new Receiver((file) => files.push(file));
   shell = {
@@ -40,15 +48,17 @@ beforeEach(() => {
 const names = () => files.map(({ name }) => name);
 const [one, two] = ["qlm-sken-20260517-053000.csv", "qlm-sken-20260517-053100.csv"];
 
-test("recordings are copied byte for byte, and again only when they have changed", async () => {
-  await ScanBackup.all();
+test("recordings are copied byte for byte, and read again only when they have changed", async () => {
   await ScanBackup.all();
   expect(names()).toEqual([one, two]);
+  get.mockClear();
+  await ScanBackup.all();
+  expect([get.mock.calls, names()]).toEqual([[], [one, two]]);
   for (const [i, scan] of [...scans.values()].entries()) {
     expect((await files[i].content.text()) === (await scan.text())).toBe(true);
   }
 
-  scans.set(second, new Blob([csv, "48,17,2,18,2\n"]));
+  store(second, [csv, "48,17,2,18,2\n"]);
   await ScanBackup.all();
   expect([names(), ScanBackup.count()]).toEqual([[one, two, two], 2]);
 });

@@ -1,7 +1,7 @@
 /** Copies the recordings of this tablet into its public Download folder, where they outlive the app. */
 
 import { html } from "../base/dom";
-import { idbDo } from "../base/scan-store";
+import { idbDo, timesStored } from "../base/scan-store";
 import { giveToShell } from "../base/shell-files";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { Live } from "../boat/live";
@@ -25,6 +25,9 @@ interface BackedUp {
 
 /** Recordings that failed since the start go last: one that can't be copied doesn't hold up the others. */
 const failed = new Set<string>();
+/** How often each was stored when its copy was up to date: to read hundreds of them takes seconds. */
+const upToDate = new Map<string, number>();
+const timesChanged = (key: string) => timesStored(key) + timesStored(`son:${key}`);
 
 export const ScanBackup = {
   k: "qlm-bk",
@@ -73,18 +76,23 @@ export const ScanBackup = {
 
 async function copyRecordings(): Promise<void> {
   const keys = (await idbDo<IDBValidKey[]>("readonly", (store) => store.getAllKeys())) ?? [];
-  const recordings = keys.map(String).filter((key) => key.startsWith("live:"));
+  const recordings = keys
+    .map(String)
+    .filter((key) => key.startsWith("live:") && upToDate.get(key) !== timesChanged(key));
   recordings.sort((a, b) => Number(failed.has(a)) - Number(failed.has(b)));
   let failures = 0;
   for (const key of recordings) {
     // Nothing competes with a recording.
     if (Live.recording || failures === FAILURES) return;
+    const times = timesChanged(key);
     const done = await copy(key).catch((error) => {
       console.warn(`backup of ${key}:`, error);
       return false;
     });
-    if (done) failed.delete(key);
-    else {
+    if (done) {
+      failed.delete(key);
+      upToDate.set(key, times);
+    } else {
       failed.add(key);
       failures++;
     }
