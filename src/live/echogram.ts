@@ -38,6 +38,8 @@ let waiting = 0;
 let isInSight = false;
 let isBehind = false;
 let frame = 0;
+/** Runs until a column is due: ten a second need no sixty frames. */
+let rest = 0;
 let resized = 0;
 
 const canvas = () => byId<HTMLCanvasElement>("lvEcho");
@@ -87,9 +89,9 @@ export function showColumn(): void {
   } else if (isBehind) {
     redraw();
   } else {
+    pace.arrived(performance.now(), waiting);
     waiting = Math.min(waiting + 1, Live.hist.length);
-    pace.arrived(performance.now());
-    if (!frame) frame = requestAnimationFrame(flush);
+    if (!frame) awaitColumn();
   }
 }
 
@@ -110,8 +112,15 @@ export function flush(now: number): void {
   }
   const columns = Math.min(pace.due(now, waiting), width);
   if (columns > 0) scroll(picture.getContext("2d")!, columns);
-  if (waiting) frame = requestAnimationFrame(flush);
+  if (waiting) awaitColumn();
   else pace.rests();
+}
+
+function awaitColumn(): void {
+  clearTimeout(rest);
+  rest = window.setTimeout(() => {
+    frame = requestAnimationFrame(flush);
+  }, pace.untilNext(waiting));
 }
 
 function scroll(ctx: CanvasRenderingContext2D, columns: number): void {
@@ -134,6 +143,7 @@ function drawMarks(ctx: CanvasRenderingContext2D, from: number, to: number): voi
 
 function redraw(): void {
   cancelAnimationFrame(frame);
+  clearTimeout(rest);
   frame = 0;
   waiting = 0;
   pace.rests();

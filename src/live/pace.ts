@@ -11,7 +11,9 @@ const USUAL_RATE = 10;
 const SLOWEST = 3;
 /** Gaps that are evened out, in seconds. */
 const [SHORTEST_GAP, LONGEST_GAP] = [0.15, 2.6];
-const LONGEST_FRAME = 0.1;
+/** A longer pause between two frames doesn't count, in seconds; nobody waits so long for the next one, in ms. */
+const LONGEST_FRAME = 0.25;
+const LONGEST_REST = 150;
 /** The scrolling corrects itself by this share of its error, and within these limits. */
 const CORRECTION = 0.7;
 const [SLOWER, FASTER] = [-0.6, 2];
@@ -28,8 +30,9 @@ export class Pace {
   private frame = 0;
   private rest = 0;
 
-  /** All times by the page's own clock, in ms. */
-  arrived(now: number): void {
+  /** All times by the page's own clock, in ms. So many others wait already. */
+  arrived(now: number, waiting: number): void {
+    if (this.frame) this.goOn(now, waiting);
     if (this.last) {
       const since = now - this.last;
       this.gap = since > GAP ? Math.max(since, GAP_FADES * this.gap) : GAP_FADES_STEADILY * this.gap;
@@ -54,19 +57,39 @@ export class Pace {
   }
 
   due(now: number, waiting: number): number {
-    const elapsed = this.frame ? Math.min(LONGEST_FRAME, (now - this.frame) / 1000) : 0;
-    this.frame = now;
-    const rate = Math.max(SLOWEST, this.rate || USUAL_RATE);
-    const gap = Math.max(SHORTEST_GAP, Math.min(LONGEST_GAP, this.gap / 1000));
-    const backlog = Math.max(1, rate * gap);
-    const error = Math.max(SLOWER, Math.min(FASTER, ((waiting - backlog) / backlog) * CORRECTION));
-    this.rest += elapsed * rate * (1 + error);
+    this.goOn(now, waiting);
     let columns = Math.floor(this.rest);
     this.rest -= columns;
-    if (waiting > TOO_MANY * backlog + rate) {
-      columns = Math.max(columns, waiting - Math.ceil(backlog));
+    if (waiting > TOO_MANY * this.backlog + this.usualRate) {
+      columns = Math.max(columns, waiting - Math.ceil(this.backlog));
       this.rest = 0;
     }
     return Math.min(columns, waiting);
+  }
+
+  /** How long none of those that wait is due, in ms. After a rest the picture sets off at once. */
+  untilNext = (waiting: number) =>
+    this.frame ? Math.min(LONGEST_REST, (1000 * (1 - this.rest)) / this.speed(waiting)) : 0;
+
+  private goOn(now: number, waiting: number): void {
+    const elapsed = this.frame ? Math.min(LONGEST_FRAME, (now - this.frame) / 1000) : 0;
+    this.frame = now;
+    this.rest += elapsed * this.speed(waiting);
+  }
+
+  private get usualRate(): number {
+    return Math.max(SLOWEST, this.rate || USUAL_RATE);
+  }
+
+  /** So many columns wait when all goes well. */
+  private get backlog(): number {
+    const gap = Math.max(SHORTEST_GAP, Math.min(LONGEST_GAP, this.gap / 1000));
+    return Math.max(1, this.usualRate * gap);
+  }
+
+  /** In columns a second. */
+  private speed(waiting: number): number {
+    const error = Math.max(SLOWER, Math.min(FASTER, (waiting / this.backlog - 1) * CORRECTION));
+    return this.usualRate * (1 + error);
   }
 }
