@@ -166,24 +166,26 @@ test("a state made from an older version doesn't replace what another device has
   expect(await send("reed", await version())).toBe(200);
 });
 
-test("a device hears whether its version of the state was ever here, also where it comes from another origin", async () => {
+test("a device hears whether its version of the state was ever here, and what it sent last, also where it comes from another origin", async () => {
   const origin = "https://shell.example";
   const forShells = await testService({ shellOrigins: [origin] });
   onTestFinished(forShells.close);
   const ida = await forShells.visitor("ida");
   const ask = async (known: unknown) => {
     const headers = { "x-qlm-token": ida.token, origin };
-    const url = `/api?a=state&known=${known}`;
+    const url = `/api?a=state&known=${known}&sent=${known}`;
     return (await send(forShells.app, { method: "GET", url, headers })).headers;
   };
   const versions = [(await ask(""))["x-qlm-rev"]];
   for (const note of ["oak", "reed"]) {
-    await ida.post("/api?a=state", { pins: [{ note }], swim: null });
+    await ida.post(`/api?a=state&as=${note}`, { pins: [{ note }], swim: null });
     versions.push((await ask(""))["x-qlm-rev"]);
   }
+  const arrivals = await Promise.all(["oak", "lost"].map(ask));
+  expect(arrivals.map((headers) => headers["x-qlm-arrived"])).toEqual(["1", "0"]);
   const answers = await Promise.all([...versions, "of a lost day"].map(ask));
   expect(answers.map((headers) => headers["x-qlm-known"])).toEqual(["1", "1", "1", "0"]);
-  expect(answers[0]["access-control-expose-headers"]).toBe("X-QLM-Rev, X-QLM-Known");
+  expect(answers[0]["access-control-expose-headers"]).toBe("X-QLM-Rev, X-QLM-Known, X-QLM-Arrived");
 });
 
 test("a database that has lost its last scans gives their numbers to no others", async () => {

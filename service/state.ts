@@ -8,14 +8,17 @@
 
 import { createHash } from "node:crypto";
 import { hasMapAccess } from "./accounts";
-import { type Actions, isRecord, malformed, parseRecord, type ReadBody, Refusal } from "./requests";
+import { type Actions, isRecord, malformed, parseRecord, type ReadBody, Refusal, textOf } from "./requests";
 import { changeTogether, type Store } from "./store";
 
 const VERSION_HEADER = "X-QLM-Rev";
 /** Whether the version that the device names is this one or a past one: "1" or "0". */
 const KNOWN_HEADER = "X-QLM-Known";
+/** The same for the name that the device gave to what it sent last, if it never heard the answer. */
+const ARRIVED_HEADER = "X-QLM-Arrived";
 /** The app reads them also where they come from another origin. */
-export const STATE_HEADERS = `${VERSION_HEADER}, ${KNOWN_HEADER}`;
+export const STATE_HEADERS = `${VERSION_HEADER}, ${KNOWN_HEADER}, ${ARRIVED_HEADER}`;
+const LONGEST_NAME = 20;
 
 const versionOf = (record: string) => createHash("sha256").update(record).digest("hex").slice(0, 16);
 
@@ -41,7 +44,8 @@ export const stateActions = (store: Store, readBody: ReadBody, readWaiting: Read
       reply
         .type("application/json; charset=utf-8")
         .header(VERSION_HEADER, version)
-        .header(KNOWN_HEADER, isKnown ? "1" : "0");
+        .header(KNOWN_HEADER, isKnown ? "1" : "0")
+        .header(ARRIVED_HEADER, isPast(store, account.id, query.sent) ? "1" : "0");
       return record;
     },
   },
@@ -55,10 +59,12 @@ export const stateActions = (store: Store, readBody: ReadBody, readWaiting: Read
       if (settings !== null && settings !== undefined && !isRecord(settings)) throw malformed();
       const last = versionOf(recordOf(store, account.id));
       if (query.rev !== undefined && query.rev !== last) throw new Refusal(409, "outdatedState");
+      const names = query.as === undefined ? [last] : [last, textOf(query.as, LONGEST_NAME)];
       changeTogether(store.db, () => {
-        store.db
-          .prepare("INSERT OR IGNORE INTO past_states (account, version) VALUES (?, ?)")
-          .run(account.id, last);
+        const remember = store.db.prepare(
+          "INSERT OR IGNORE INTO past_states (account, version) VALUES (?, ?)",
+        );
+        for (const name of names) remember.run(account.id, name);
         store.db
           .prepare("INSERT OR REPLACE INTO states (account, record) VALUES (?, ?)")
           .run(account.id, text);

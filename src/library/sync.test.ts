@@ -156,6 +156,30 @@ test("what the account has got although its answer was lost may be changed and d
   expect([app.allPins, account.pins, stored("qlm-base")]).toEqual([[], [], "osm"]);
 });
 
+test("what another device has deleted stays so, also where this one never heard that it had arrived", async () => {
+  const { addPin, app } = await start();
+  const arrived: (string | null)[] = [];
+  let isLost = true;
+  vi.stubGlobal("fetch", async (address: string, options: RequestInit) => {
+    const names = new URLSearchParams(address.split("?")[1]);
+    const given = await answer(address, options);
+    given.headers.set("X-QLM-Rev", "monday");
+    given.headers.set("X-QLM-Known", "1");
+    given.headers.set("X-QLM-Arrived", arrived.includes(names.get("sent")) ? "1" : "0");
+    if (options.method !== "POST") return given;
+    arrived.push(names.get("as"));
+    if (isLost) throw new TypeError("connection lost");
+    return given;
+  });
+  addPin(pin(1));
+  await pass(1000);
+  expect(times(account.pins)).toEqual([1]);
+  account = { pins: [pin(2)], swim: null };
+  isLost = false;
+  await pass(60_000);
+  expect([times(app.allPins), times(account.pins)]).toEqual([[2], [2]]);
+});
+
 test("a spot that found no room on the device is sent all the same", async () => {
   account = { pins: [], swim: null };
   const { addPin, app } = await start({ "qlm-pins": "[]" });

@@ -50,8 +50,8 @@ const ROUNDS = 6;
 /** What was last agreed with the account, by name; `rev` is the name of the account's version. */
 export const BASE = "qlm-sync-base";
 /**
- * What else will be agreed once the account has what is on its way. The next exchange looks whether it has: meanwhile the
- * angler may change the same again, the answer be lost, or the page be closed.
+ * What else will be agreed once the account has what is on its way, which goes there under the name `as`. The next exchange
+ * looks whether it has: meanwhile the angler may change the same again, the answer be lost, or the page be closed.
  */
 export const SENT = "qlm-sync-sent";
 const SWITCH = "qlm-xSync";
@@ -68,6 +68,8 @@ interface AccountState {
   rev: string | null;
   /** Whether it was made from the one that this device has met last. */
   goesOn: boolean;
+  /** Whether it was made from what this device has sent last. */
+  hasArrived: boolean;
 }
 
 /** Whose data this page holds. Another page may sign in somebody else. */
@@ -158,8 +160,8 @@ async function agree(): Promise<boolean> {
   for (let round = 0; round < ROUNDS && navigator.onLine; round++) {
     const before = readText(BASE);
     const { rev } = lastAgreed();
-    const address = rev ? `api?a=state&known=${encodeURIComponent(String(rev))}` : "api?a=state";
-    const answer = await fetch(address, { cache: "no-store" });
+    const { as } = readJson<Version>(SENT, asRecord, {});
+    const answer = await fetch(stateAddress({ known: rev, sent: as }), { cache: "no-store" });
     if (!answer.ok) throw await refusal(answer);
     const account = readState(await Promise.race([answer.json(), silence()]), answer.headers);
     if (isStoreFrozen() || readText("qlm-owner") !== owner) return true;
@@ -173,10 +175,19 @@ async function agree(): Promise<boolean> {
       removeKey("qlm-swim-pd");
       return true;
     }
-    writeJson(SENT, changedSince(readJson<Version>(BASE, asRecord, {}), agreed));
-    if (!(await send(news, answer.headers.get("X-QLM-Rev")))) return true;
+    const name = account.rev && Math.random().toString(36).slice(2, 12);
+    writeJson(SENT, {
+      ...changedSince(readJson<Version>(BASE, asRecord, {}), agreed),
+      ...(name && { as: name }),
+    });
+    if (!(await send(news, stateAddress({ rev: answer.headers.get("X-QLM-Rev"), as: name })))) return true;
   }
   return false;
+}
+
+function stateAddress(names: Record<string, unknown>): string {
+  const given = Object.entries(names).filter(([, value]) => value);
+  return `api?${new URLSearchParams([["a", "state"], ...given.map(([name, value]) => [name, String(value)])])}`;
 }
 
 /** Nobody tells when the connection is lost in the middle of an answer. */
@@ -200,8 +211,7 @@ function writeBase(agreed: Version): void {
  * A service that knows versions refuses one that wasn't made from its latest: then it is read and joined again. What it
  * refuses for another reason it would only refuse again: false, the next change will try.
  */
-async function send(news: Version, rev: string | null): Promise<boolean> {
-  const address = rev ? `api?a=state&rev=${encodeURIComponent(rev)}` : "api?a=state";
+async function send(news: Version, address: string): Promise<boolean> {
   try {
     await postJson(address, news, { signal: AbortSignal.timeout(LONGEST_EXCHANGE) });
   } catch (error) {
@@ -223,6 +233,7 @@ function readState(value: unknown, headers: Headers): AccountState {
     settings: readSyncedSettings(state.settings),
     rev: known && headers.get("X-QLM-Rev"),
     goesOn: pins !== null && known !== "0",
+    hasArrived: headers.get("X-QLM-Arrived") === "1",
   };
 }
 
@@ -263,8 +274,9 @@ function join(account: AccountState): { news: Version | null; agreed: Version } 
     Object.assign(base, SWITCH in agreedSettings ? agreedSettings : firstBase(settings, account.settings));
     base[PLACES] = withUnnamedPlaces(agreedSettings[PLACES]);
   }
-  for (const [name, value] of Object.entries(readJson<Version>(SENT, asRecord, {}))) {
-    if (name in there && same(there[name], value)) base[name] = value;
+  const { as: _, ...sent } = readJson<Version>(SENT, asRecord, {});
+  for (const [name, value] of Object.entries(sent)) {
+    if (account.hasArrived || (name in there && same(there[name], value))) base[name] = value;
   }
   const joined = joinVersions(base, here, there, "account");
   const homeless = takeOver(base, here, there);
