@@ -103,8 +103,8 @@ export async function fileOf(request: Promise<Response>): Promise<Blob> {
 }
 
 /** The user may look at any of the three. */
-function say(text: string): void {
-  showMessage(text);
+function say(text: string, refusal = false): void {
+  showMessage(text, { refusal });
   const sum = document.getElementById("qlmSum");
   if (sum) sum.textContent = text;
   showLoading(text);
@@ -112,7 +112,7 @@ function say(text: string): void {
 
 async function finishScanLoad(loaded: number, skipped: string, notice: string): Promise<void> {
   if (!loaded) {
-    if (skipped) say(texts.library.failed(skipped));
+    if (skipped) say(texts.library.failed(skipped), true);
     else hideMessage();
     endLoading(false);
     if (!skipped) scansChanged();
