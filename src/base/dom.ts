@@ -35,6 +35,10 @@ export function setText(element: Element | null, text: string): void {
   else element.textContent = text;
 }
 
+/** The same for what comes and goes. To hide it once more would make the browser match styles, and paint a frame. */
+export const setHidden = (element: Element | null, isHidden: boolean) =>
+  element?.toggleAttribute("hidden", isHidden);
+
 /** Nobody else on the page hears of it, and it does nothing. */
 export function swallow(event: Event): void {
   event.preventDefault();

@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { steadyNow } from "../base/clock";
-import { byId, html, render, setText } from "../base/dom";
+import { byId, html, render, setHidden, setText } from "../base/dom";
 import { figure, U } from "../base/units";
 import { Live } from "../boat/live";
 import { shownDepths } from "./echogram";
@@ -61,7 +61,7 @@ export function showDepthGauge(): void {
   const arrow = trend.add(steadyNow(), depth);
   showInPicture(depth, arrow);
   const floats = Live.on && !app.boatMode && !panelInSight;
-  byId("dGauge").hidden = !floats;
+  setHidden(byId("dGauge"), !floats);
   if (!floats) return;
   const { temp, spd } = Live.last ?? {};
   const large = Number.isFinite(depth) ? html`${U.n(depth, 2)}<small>${U.l()}</small>` : html`—`;
@@ -77,7 +77,7 @@ function showInPicture(depth: number, arrow: string): void {
   const { top, metres } = shownDepths();
   const known = Number.isFinite(depth) && metres > 0;
   const at = Math.max(0, Math.min(height - 4, ((depth - top) / metres) * height));
-  marker.hidden = !known;
+  setHidden(marker, !known);
   if (known) marker.style.translate = `0 ${at}px`;
   large.style.translate = `0 ${known ? Math.max(TOP, Math.min(height - BOTTOM, at - TOP)) : TOP}px`;
   render(html`${Number.isFinite(depth) ? U.n(depth, 1) : "—"}<small>${arrow || U.l()}</small>`, large);

@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { ageOf, steadyNow } from "../base/clock";
-import { byId, setText } from "../base/dom";
+import { byId, setHidden, setText } from "../base/dom";
 import { readText, writeFlag, writeText } from "../base/store";
 import { U, withComma } from "../base/units";
 import { Auto } from "../boat/auto";
@@ -69,7 +69,7 @@ export function setUpLive3d(): void {
 
 /** Only a recording has a bottom to show. */
 function follow(): void {
-  byId("lv3dBtn").hidden = !Live.recording && !QLM_L3.on;
+  setHidden(byId("lv3dBtn"), !Live.recording && !QLM_L3.on);
   if (!QLM_L3.on) return;
   if (Live.recording) tick();
   else void set(false);

@@ -1,7 +1,7 @@
 /** Counts what the shell sends, and says what is missing while the sonar's picture doesn't come. */
 
 import { steadyNow } from "../base/clock";
-import { byId, setText } from "../base/dom";
+import { byId, setHidden, setText } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { texts } from "../texts";
@@ -66,7 +66,7 @@ function showDiagnosis(): void {
   const line = byId("lvDiag");
   const now = steadyNow();
   const flows = Live.sim || (stats.c.main > 0 && now - stats.t.main < FRESH);
-  line.hidden = !Live.on || flows;
+  setHidden(line, !Live.on || flows);
   if (!line.hidden) setText(line, diagnosisOf(stats, now));
 }
 

@@ -2,7 +2,7 @@
 
 import { showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
-import { query, setText } from "../base/dom";
+import { query, setHidden, setText } from "../base/dom";
 import {
   asList,
   asRecord,
@@ -107,7 +107,7 @@ export function offerRest(): void {
   const button = query("#autoResume");
   if (!button) return;
   const record = Auto.connected && !Auto.scanning ? unfinishedScan() : null;
-  button.hidden = !record;
+  setHidden(button, !record);
   if (!record) return;
   setText(
     button.querySelector(".caption"),

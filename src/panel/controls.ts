@@ -2,7 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { steadyNow } from "../base/clock";
-import { query, setText } from "../base/dom";
+import { query, setHidden, setText } from "../base/dom";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { BoatCmd, type BoatCmdName, cmdFrame, toHex } from "../boat/frames";
@@ -144,10 +144,7 @@ export function showControls(): void {
   RemoteButtons.render();
 }
 
-function hide(selector: string, hidden: boolean): void {
-  const element = query(selector);
-  if (element) element.hidden = hidden;
-}
+const hide = (selector: string, hidden: boolean) => setHidden(query(selector), hidden);
 
 function caption(button: HTMLElement, connected: boolean, on: boolean): void {
   let state = button.querySelector(".tst");

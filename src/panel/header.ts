@@ -2,7 +2,7 @@
 
 import { Tablet } from "../app/tablet";
 import { steadyNow } from "../base/clock";
-import { byId, html, nothing, query, render, setText } from "../base/dom";
+import { byId, html, nothing, query, render, setHidden, setText } from "../base/dom";
 import { metresBetween, type Place } from "../base/geo";
 import { type IconName, icon } from "../base/icons";
 import { fmtClock } from "../base/moments";
@@ -48,7 +48,7 @@ export function showHeader(): void {
   write("qBeam", `${Auto.beam}°`);
   const speed = (isHeard && last?.spd) || 0;
   write("qSpd", speed > SHOWN_SPEED ? `${figure(speed, 1)} km/h` : "");
-  byId("qPh").hidden = hist.length > 0;
+  setHidden(byId("qPh"), hist.length > 0);
   query(".qtop")?.classList.toggle("waits", query(".qdlg") !== null);
 }
 
@@ -75,8 +75,8 @@ function showTrip(label: string, isPast: boolean): void {
   const { boat } = Auto;
   const target = Course.trip?.t;
   const trip = target && boat ? { metres: metresBetween(boat, target) } : null;
-  byId("qDD").hidden = trip !== null;
-  byId("qGo").hidden = trip === null;
+  setHidden(byId("qDD"), trip !== null);
+  setHidden(byId("qGo"), trip === null);
   showLabel(trip ? texts.panel.screen.heading : label, trip !== null || isPast);
   if (!trip) return;
   const way = html`<b>${shortWay(trip.metres)}</b><small>${U.l()}</small><small class="qwords"> ${texts.panel.toTarget}</small><small> · </small>`;

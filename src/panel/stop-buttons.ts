@@ -4,7 +4,7 @@
  */
 
 import { steadyNow } from "../base/clock";
-import { byId, html, query, render, swallow } from "../base/dom";
+import { byId, html, query, render, setHidden, swallow } from "../base/dom";
 import { icon } from "../base/icons";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
@@ -112,7 +112,7 @@ export function showStopButtons(): void {
   const way = query("#hdrAuto");
   if (stops) way?.setAttribute("data-pass", "way");
   else way?.removeAttribute("data-pass");
-  byId("qStop").hidden = !stops || recording;
+  setHidden(byId("qStop"), !stops || recording);
   const now = recording ? (stops ? "stop" : "save") : "record";
   const button = byId("qRec");
   const isStop = now === "stop" || shown === "stop" || wasJustStop();
