@@ -6,67 +6,112 @@ import { browser, service, startTogether } from "./together";
 
 startTogether();
 
-/** Other screens call them by these names. */
+/**
+ * Other screens call them by these names, with such arguments. What has none here takes long, leaves the page or needs a boat:
+ * it has to be there.
+ */
 const operations = {
-  Auto: `connect disconnect autoTick onRx onFrame onState fired act renderCtl renderHopperUI sonar sonarEnsure setBeam
-    sendBeam open close renderBat linkChips tabBat swath spacing planDepth gen gen0 est hint clearScan setDrawing sendRoute send start
-    autoStartClick stop halt setBoat onWp progress renderProg scanCheck scanEnd scanDone resumeRest homeAfterStop homeCheck`,
-  QLMGo: `set open quick send cancel wps info msg depthAt dflt preset backSync pick tick onFired finish`,
-  QLMEd: `begin end ok tap grab drag txt syncRoute polyGen ctr up`,
-  QLMAutoMap: `init req draw status save toast fr geoStart geoStop pos down move up rectHandles origin xy ll toS toW setFollow
-    zoomAt setWorld tiles depth hard depthCanvas hardCanvas`,
-  QLMLive: `batch fix nmea start resume record stop persist file parseLiveCsv build merge mapFollow render sonar sonarCol drawEchoCol
-    redrawEcho hRange sonRec sonObj sonFile renderSoon after depthOk noNmeaFb colImg colMarks flushEcho drawScale echoTap
-    fishDetect fishShape fishFound fishOk dsCol dsRaw dsShow dsApply dsRedraw dsHide dsInfo dsStat`,
-  QLMBat: `rate learned pos bat plan warn`,
-  QLMSim: `start stop end rx send hb fire step sub xy depth depthAt hardAt weedAt world echo loadRef buildRef indexRef
-    nearCol2 echoRef`,
-  QLMBoat: `onConnect rx`,
-  QLMWifi: `ssid on`,
-  QLMBeep: `unlock pick play home tone fish`,
-  QLMTts: `say has voices status set save ev`,
-  QLMQV: `show hide top split side closeSides tick sync setv`,
-  QLMNight: `set icons`,
-  QLMHome: `skip show hide go`,
-  QLMExport: `fmt title cont nums sleep stamp nat out mapImg contourDraw numsDraw legend withLegend fit viewCard viewDraw
-    card cardDark with3d shot3d png video box pdf jpg pdfOut run`,
-  "QLMNavod.Navod": `open show close load`,
-  "QLMNavod.Tour": `steps start go place end`,
-  "QLMMap.Sess": `init save get cur pinsOf here dist fmt info create ensure touch addScan saveRect label hide startup
-    tryStart auto tick open dialog migrate loadScans askOld scansDlg joinPick scanInfo showScan bait`,
-  "QLMMap.Home": `ref saved ready need check set`,
-  "QLMMap.HomeStore": `all near put`,
-  "__qlm.Zones": `load save at seg routeBad deny watch dlg loc xy inside cross`,
-  "__qlm.Back": `mode saved R route heading arc build run sync`,
-  "__qlm.Guard": `res busy home check dlg go linkLost linkBack`,
-  "__qlm.RideLog": `q push add lost key save load`,
-  "__qlm.Mil": `load begin end rx ask today km hrs render ls`,
-  "__qlm.UpQ": `get put add drop done mark auto run`,
-  "__qlm.MapDL": `urls fetchAll online txty st put haveDetail warnBox warn pos pill lakes auto`,
-  "__qlm.ScanNo": `g ensure of`,
-  QLM_LAKES: `list fmtKm setName dlg`,
-  QLM_PLACE: `base url mapsUrl copy share maps`,
-  QLM_L3: `set setMode tick msg init size reset legend build boatUpd loop hAdd hIngest hDil hAt`,
-  QLM_VE: `init fft frame frames trim norm fix dtw score calib classify stream`,
-  QLM_VN: `base load count persist record overlay train startListen stopListen onScores learn idleTrain ui init`,
-  QLM_VOICE: `start stop onUtt logU heard bubble fire countdown cancel beep setOn setLive ui render record
-    exec reply testSay speak ttsTest recOpen recAdd recCount recMsg recCancel recClose init`,
+  Auto: `open() disconnect() autoTick() onRx([22]) onFrame(180,[1,0]) onState(null,status) fired("L") act("LEFT") sonar()
+    renderCtl() renderHopperUI() sonarEnsure() setBeam(20) sendBeam() renderBat() linkChips() tabBat() swath(3) spacing()
+    planDepth() setDrawing(true) gen() gen0() est() hint() clearScan() setDrawing(false) sendRoute(route,Number) send()
+    start(true) autoStartClick() setBoat(here.lat,here.lon,"nmea") onWp(1) progress() renderProg() scanCheck()
+    scanEnd("",true,false) scanDone(true) resumeRest(true) homeAfterStop() homeCheck() halt() stop() connect close`,
+  QLMEd: `begin("route") tap([300,200]) grab([300,200]) drag([310,200],[0,0]) txt() syncRoute() end(true) begin("poly") polyGen()
+    end(true) ctr() up(20) ok()`,
+  QLMGo: `set([300,200]) open(pin) info() wps() dflt() preset(pin) preset(null,true) backSync() msg("") pick() tick()
+    onFired("L") send(true) quick(pin) finish() cancel() depthAt(here.lat,here.lon)`,
+  QLMAutoMap: `init() origin(here.lat,here.lon,false) xy(here.lat,here.lon) ll(1,2) toS(1,2) toW(1,2) fr([1,2],1) req() draw()
+    setWorld(1) tiles(1) depth(1) hard(1) depthCanvas(grid,0,5) hardCanvas(grid,0,5) status() toast("") setFollow(false)
+    zoomAt([9,9],[9,9],2,0) rectHandles() geoStart() geoStop() save(true) pos(press) down(press) move(press) up(press)`,
+  QLMLive: `start(true) batch([[0,0,""]]) fix({lat:here.lat,lon:here.lon},1) nmea("$SDDBT,,,3,M",1) after(1,true) noNmeaFb(1)
+    depthOk(3) resume() persist() file() parseLiveCsv("") build(true) merge() mapFollow() render() renderSoon() sonar("",1)
+    sonarCol("",1) drawEchoCol(ping,1) redrawEcho() hRange() sonRec(ping,1) sonObj() sonFile() colImg(ctx,column,9)
+    colMarks(ctx,1,column,9) flushEcho(1) drawScale() echoTap(9,9) fishDetect(column) fishShape(run) fishFound({...run,cols:QLMLive.hist}) fishOk("S")
+    dsCol("",1) dsRaw("7:",1) dsShow() dsApply() dsRedraw() dsHide() dsInfo() dsStat() stop() record`,
+  QLMBat: `rate() learned() pos(here.lat,here.lon) bat({boat:80}) plan(route) plan(null) warn(null)`,
+  QLMSim: `world() xy() depth() depthAt(1,2) hardAt(1,2) weedAt(1,2,3) echo() loadRef() buildRef(scan) indexRef()
+    nearCol2(1,2) echoRef() hb() fire(8) rx("16") send(219,[1]) stop() end() start step sub`,
+  QLMBoat: `rx("") onConnect`,
+  QLMWifi: `ssid("home") on(false,"home")`,
+  QLMBeep: `unlock() pick("drop") play() home() tone("off") fish()`,
+  QLMTts: `say("") has() voices() status() set() save({}) ev("end")`,
+  QLMQV: `top() split(55) side("#qPanel") closeSides() tick() sync() setv("sens",78) show hide`,
+  QLMNight: `set(false) icons()`,
+  QLMHome: `skip() show() hide() go("map")`,
+  QLMExport: `fmt() title() cont() nums() sleep(1) stamp() nat() cardDark() viewCard() out png video box("free") pdf([]) jpg
+    pdfOut run`,
+  "QLMNavod.Navod": `open(2) close() load() show`,
+  "QLMNavod.Tour": `steps() start() go(1) place() end()`,
+  "QLMMap.Sess": `create() ensure() init() save() get("") cur() pinsOf("") here() dist(here,here) fmt(1) info(Sess.cur()) touch()
+    addScan("live:1") saveRect() label() startup() tryStart() auto(null) tick() open("") dialog("list") migrate()
+    loadScans(Sess.cur(),false) askOld([{id:"live:1",t:1,min:2}]) scansDlg() joinPick() scanInfo(scan) showScan(scan) hide() bait`,
+  "QLMMap.Home": `ref() saved() ready() need() check(true) set(here.lat,here.lon,"rucne")`,
+  "QLMMap.HomeStore": `all() near(null) put(here.lat,here.lon)`,
+  "__qlm.Zones": `load() save() at(1,2) seg(here,here) routeBad(route) deny() watch(1,2) dlg() loc inside cross xy`,
+  "__qlm.Back": `mode() saved() R() route(here) heading() arc(here,here) build("arc",here) sync() run(here,String,false)`,
+  "__qlm.Guard": `res() busy() home() check() go() linkLost() linkBack() dlg`,
+  "__qlm.RideLog": `q() push(2) add() lost() key() save() load()`,
+  "__qlm.Mil": `load() begin() rx(new(Uint8Array)(4)) end() ask() today() km(1) hrs(1) render() ls("qlm-none")`,
+  "__qlm.UpQ": `get() put([]) add("live:1",{name:""},true) drop("live:1") done() mark("live:1") auto() run()`,
+  "__qlm.MapDL": `urls(1,2,30,15,15) txty(1,2,15) st() put({}) pos() lakes(null) pill("") warnBox("") warn() haveDetail(1,2)
+    fetchAll([]) online auto`,
+  "__qlm.ScanNo": `g() ensure(["live:1"]) of("live:1")`,
+  __qlm: `srvUpload(new(Blob)(["1"]),{name:""},45000) devRender(document.createElement("div")) dropScan("live:1")`,
+  QLM_LAKES: `list() fmtKm(1) setName("","") dlg()`,
+  QLM_PLACE: `base() url(1,2) mapsUrl(1,2) copy share maps`,
+  QLM_L3: `msg("") tick() size() legend(1,2) setMode("depth") boatUpd() loop() hAdd(1,2,3) hIngest() hDil() hAt(1,2) reset()
+    set init build`,
+  QLM_VE: `init() fft() frame(ping,0) frames(ping) trim([]) norm([]) fix([[1]]) dtw([],[]) score([],[]) calib([]) classify([],[],1)
+    stream(Number)`,
+  QLM_VN: `base() count("c1") ui() onScores([1],["c1"],{data:[1],frameSize:232}) idleTrain() stopListen() load persist record
+    overlay train startListen learn init`,
+  QLM_VOICE: `stop() onUtt([]) logU([],null) heard("") bubble("",true) cancel() beep(440,.01) ui() render() recOpen() recCount()
+    recMsg("") recCancel() recClose() speak("") setOn(false) setLive(false) init() start fire countdown record exec reply testSay
+    ttsTest recAdd`,
 };
-const names = Object.entries(operations).flatMap(([owner, list]) =>
-  list.split(/\s+/).map((name) => `${owner}.${name}`),
-);
 
-test("everything that other screens call is there", async () => {
-  const { page } = await visit(browser);
+/** Runs in the page. */
+const THINGS = `
+  const { S: grid, scans: [scan], Sess } = QLMMap;
+  const here = { lat: grid.lat0, lon: grid.lon0 };
+  const route = [{ ...here, action: 0 }, { ...here, action: 4 }];
+  const pin = { la: here.lat, lo: here.lon, d: 2, note: "" };
+  const status = { L: false, R: false, H: false };
+  const press = new PointerEvent("pointer", { pointerId: 7 });
+  const ping = new Float32Array(900);
+  const column = { fv: new Uint8Array(512), maxD: 3, t: 1, hard: NaN, beam: 0 };
+  const run = { cols: [column], r: 9, n: 1, pk: 200, rs: [9] };
+  const ctx = document.createElement("canvas").getContext("2d");`;
+
+test("everything that other screens call is there, and takes what they give", async () => {
+  const { page } = await visit(browser, { expected: /401/ });
   await page.goto(`${service.address}/en.html?test`);
   await lakeShown(page);
   await page.waitForFunction(() => "QLM_VN" in window);
-  const missing = [];
-  for (const name of names) {
-    const kind = await page.evaluate(`typeof ${name}`).catch(String);
-    if (kind !== "function") missing.push(`${name}: ${kind}`);
-  }
-  expect(missing).toEqual([]);
+  const calls = Object.entries(operations).flatMap(([owner, list]) =>
+    list.split(/\s+/).map((call) => {
+      const whole = `${owner}.${call}`;
+      const work = call.includes("(") ? whole : `${whole}.call`;
+      return `[${JSON.stringify(whole)}, () => ${work}]`;
+    }),
+  );
+  const failures = await page.evaluate(`(async () => {
+    ${THINGS}
+    const failures = [];
+    for (const [call, work] of [${calls}]) {
+      const note = (error) => failures.push(call + ": " + error);
+      try {
+        const result = work();
+        if (result === undefined && !call.includes("(")) note("missing");
+        result?.catch?.(note);
+      } catch (error) {
+        note(error);
+      }
+    }
+    await new Promise((resolve) => setTimeout(resolve, 500));
+    return failures;
+  })()`);
+  expect(failures).toEqual([]);
 });
 
 test("what is asked of the lake is answered", async () => {
@@ -129,7 +174,7 @@ test("single steps take and give what they always did", async () => {
   await lakeShown(page);
   await page.waitForFunction(() => "QLM_VN" in window);
   const answers = await page.evaluate(async () => {
-    const { Auto, QLMAutoMap: map, QLMLive, QLMMap, __qlm } = window;
+    const { Auto, QLMAutoMap: map, QLMLive, QLMMap, QLMSim, __qlm } = window;
     const { Guard, Mil, Zones } = __qlm;
     const { exec } = window.QLM_VOICE!;
     Auto.open();
@@ -160,6 +205,7 @@ test("single steps take and give what they always did", async () => {
     const asked = document.querySelector("#sessDlg p")!.textContent;
     QLMMap.Sess.hide();
     Mil.ls("qlm-contract", { km: 3 });
+    await QLMSim.buildRef(QLMMap.scans[0]);
     const run = () => Promise.reject(new Error("wet"));
     return {
       corner: Zones.xy(zone, lat, lon).map(Math.round),
@@ -171,6 +217,7 @@ test("single steps take and give what they always did", async () => {
       column: [width, height, data[3], data[0] + data[1] + data[2] > 0],
       hardness: [QLM_L3.hAt(2, 2), QLM_L3.hAt(9, 9)],
       asked,
+      reference: (QLMSim.ref?.cols.length ?? 0) > 1000,
       stored: [Mil.ls("qlm-contract"), Mil.ls("qlm-none")],
       failed: await exec({ k: "sonar", t: "", say: "", m: "now", missing: () => null, run }),
     };
@@ -185,6 +232,7 @@ test("single steps take and give what they always did", async () => {
     column: [1, 5, 255, true],
     hardness: [60, Number.NaN],
     asked: "Come home?",
+    reference: true,
     stored: [{ km: 3 }, null],
     failed: false,
   });
@@ -256,9 +304,19 @@ test("a boat is driven by them, and a route that comes alone waits for its start
   await page.evaluate(() => window.Auto.start(true));
   expect(await isDriving()).toEqual([true, true, true]);
   await page.waitForFunction(() => (window.Auto.progress()?.pt ?? 0) > 2);
+  expect(await page.evaluate(async () => (await window.QLMLive.persist())?.name)).toMatch(/^sim_.*csv$/);
   await page.evaluate(() => window.Auto.scanEnd("Enough of it", true, false));
   await page.waitForFunction(() => window.QLMSim.paused && !window.Auto.scanning);
   expect(await page.locator("#err").textContent()).toContain("Enough of it");
+
+  const rest = await page.evaluate(async () => {
+    const { hidden } = document.querySelector<HTMLElement>("#autoResume")!;
+    await window.Auto.resumeRest(true);
+    await window.Auto.scanDone(true);
+    return [hidden, document.querySelector<HTMLElement>("#autoResume")!.hidden];
+  });
+  expect(rest).toEqual([false, true]);
+  await page.locator("#autoMsg", { hasText: "🏠" }).waitFor({ state: "attached" });
 
   const trip = await page.evaluate(async () => {
     const { QLMGo, QLMAutoMap: map, Auto } = window;

@@ -4,8 +4,8 @@
  * time; the few that can't wait for it stand in `handles.ts`.
  */
 
-import { saveRecording } from "../app/leave";
 import { closePanel } from "../app/panel";
+import type { Pin } from "../app/pin";
 import type { PlaceSession } from "../app/place";
 import { app } from "../app/state";
 import { followTablet } from "../app/tablet";
@@ -38,7 +38,7 @@ import * as receive from "../boat/receive";
 import { closeBoatMode } from "../boat/screen";
 import { trySend } from "../boat/shell-boat";
 import * as boatSonar from "../boat/sonar";
-import { haltBoat } from "../boat/stop";
+import { haltBoat, untilNextOrder } from "../boat/stop";
 import * as build from "../live/build";
 import { ColumnImage } from "../live/column-image";
 import { drawColumnMarks } from "../live/column-marks";
@@ -53,6 +53,7 @@ import { renderLivePanel, showFigures } from "../live/panel";
 import { openPingMenu } from "../live/ping-menu";
 import * as pings from "../live/pings";
 import * as recording from "../live/recording";
+import { save } from "../live/saving";
 import { echoSettings } from "../live/settings";
 import { sonObj, sonRec, wholeSonarText } from "../live/sonar-recording";
 import { noticeArrival } from "../mission/arrival";
@@ -98,6 +99,7 @@ import { showScan } from "../places/show-scan";
 import { describePlace, labelPlace } from "../places/summary";
 import type { DepthGrid } from "../scan/grid";
 import { parseLiveCsv, recordingFile } from "../scan/recording-file";
+import type { LoadedScan } from "../scan/records";
 import * as simBoat from "../simulator/boat";
 import * as bottom from "../simulator/bottom";
 import * as reference from "../simulator/reference";
@@ -170,7 +172,7 @@ export const contract = {
     renderProg: showProgress,
     scanCheck: scanRun.noticeEnd,
     scanEnd,
-    scanDone: (goHome = false) => (goHome ? callScanHome() : scanRun.finishScan()),
+    scanDone,
     resumeRest: resumeMission,
     homeAfterStop: callBoatHome,
     homeCheck: noticeArrival,
@@ -200,7 +202,10 @@ export const contract = {
     msg: tripDialog.tellOfTrip,
     depthAt: ground.depthOnBoatMap,
     dflt: trip.tickUsual,
-    preset: trip.tickLast,
+    preset(pin: Pin | null, withDefaults = false) {
+      if (pin) trip.tickLast(pin, withDefaults);
+      else if (withDefaults) trip.tickUsual();
+    },
     backSync: tripDialog.showWaysBack,
     tick: trip.followTrip,
     onFired: trip.noteRelease,
@@ -267,8 +272,8 @@ export const contract = {
     resume: recording.hasJoined,
     record: recording.startRecording,
     stop: recording.stopMeasuring,
-    persist: () => saveRecording(),
-    file: () => (Live.rows.length ? recordingFile(Live.rows, Live.sim, Date.now()) : null),
+    persist: saveDepths,
+    file: depthsFile,
     parseLiveCsv,
 
     build: build.buildLiveMap,
@@ -429,7 +434,7 @@ export const contract = {
     learned: battery.isRateLearned,
     pos: (lat: number, lon: number) => battery.addWay({ lat, lon }),
     bat: battery.learnRate,
-    plan: battery.batteryPlan,
+    plan: (wps: readonly Waypoint[] | null) => battery.batteryPlan(wps ?? []),
     warn: battery.batteryWarning,
   },
 
@@ -473,7 +478,9 @@ export const contract = {
     world: bottom.world,
     echo: bottom.echo,
     loadRef: reference.loadRef,
-    buildRef: reference.buildRef,
+    async buildRef(scan: LoadedScan) {
+      Sim.ref = await reference.buildRef(scan);
+    },
     indexRef: reference.indexRef,
     nearCol2: reference.nearCol2,
     echoRef: reference.echoRef,
@@ -502,6 +509,16 @@ function endPicking(): void {
 function takeNews(t = Date.now(), hasDepth = false, isOnlyDepth = false): void {
   if (!isOnlyDepth) intake.tellNews();
   if (hasDepth) intake.addSample(t);
+}
+
+function depthsFile(): File | null {
+  return Live.rows.length ? recordingFile(Live.rows, Live.sim, Date.now()) : null;
+}
+
+/** Null when nothing was saved. */
+async function saveDepths(): Promise<File | null> {
+  await recording.hasJoined();
+  return Live.recording && (await save()) ? depthsFile() : null;
 }
 
 /** Its samples lie outside of the page's memory: it comes a moment later. */
@@ -575,8 +592,13 @@ async function scanEnd(message: string, _noPreview = false, completed = false): 
   await saving;
 }
 
-function callScanHome(): void {
-  if (Auto.scanning) callBoatHome();
+/** Whoever stops the boat while the scan is being saved keeps it where it is. */
+async function scanDone(goHome = false): Promise<void> {
+  if (!Auto.scanning) return;
+  const saving = scanRun.finishScan();
+  const counts = untilNextOrder();
+  await saving;
+  if (goHome && counts()) callBoatHome();
 }
 
 /** A spot near the point is meant itself. */

@@ -44,6 +44,7 @@ import { seekTrip } from "../pins/list";
 import { QLM_PLACE } from "../pins/place-link";
 import { QLM_LAKES } from "../places/lakes-dialog";
 import { Sess } from "../places/sess";
+import type { ScanMeta } from "../scan/recording-file";
 import type { LoadedScan } from "../scan/records";
 import { QLMHome } from "../settings/home";
 import { QLMNight } from "../settings/night";
@@ -159,7 +160,7 @@ const inTestMode = () => ({
     Go: whole.Go,
     Live: whole.Live,
     UpQ,
-    srvUpload,
+    srvUpload: (body: BlobPart, meta: ScanMeta) => srvUpload(new Blob([body]), meta),
     MapDL,
     devRender,
     ScanNo,

@@ -60,6 +60,14 @@ const control = {
   render: () => voiceChanged(),
 };
 
+/** Frame by frame, with the values of the app's own pictures. */
+interface Spectrogram {
+  data: ArrayLike<number>;
+  frameSize: number;
+}
+
+const pictureOf = ({ data }: Spectrogram) => Uint8ClampedArray.from(data);
+
 const network = {
   base: neural.modelFolder,
   load: neural.loadNeuralVoice,
@@ -70,8 +78,9 @@ const network = {
   train: neural.trainNeuralVoice,
   startListen: neural.startNeuralVoice,
   stopListen: neural.stopNeuralVoice,
-  onScores: neural.judgeScores,
-  learn: neural.learnPicture,
+  onScores: (scores: ArrayLike<number>, labels: readonly string[], seen?: Spectrogram) =>
+    neural.judgeScores(scores, labels, seen ? pictureOf(seen) : null),
+  learn: (label: string, seen: Spectrogram) => neural.learnPicture(label, pictureOf(seen)),
   idleTrain: neural.trainWhenIdle,
   init: () => withEverything(),
   ui: () => voiceChanged(),
