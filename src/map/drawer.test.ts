@@ -38,15 +38,15 @@ const flip = (id: string, on: boolean) => {
   byId(id).dispatchEvent(new Event("input", { bubbles: true }));
 };
 
-test("a feature brings its hint and its control, which shows only while it is on", () => {
+test("a feature brings its hint and its control, which can be used only while it is on", () => {
   writeText("qlm-xCast", "1");
   const control = html`<div id="row"></div>`;
   addFeature({ id: "xCast", group: "anchor", place: 40, control, shows: "row" });
   const item = byId("xCast").closest(".drw-item")!;
   expect([...item.children].map((child) => child.tagName)).toEqual(["LABEL", "P", "DIV"]);
-  expect(byId("row").hidden).toBe(false);
+  expect(byId("row").inert).toBe(false);
   flip("xCast", false);
-  expect([byId("row").hidden, readText("qlm-xCast")]).toEqual([true, "0"]);
+  expect([byId("row").inert, readText("qlm-xCast")]).toEqual([true, "0"]);
 });
 
 test("the counts follow the switches, and the badge adds them up", () => {
