@@ -44,9 +44,10 @@ export const Auto = {
   /** The boat's own home point. */
   homePt: null as Place | null,
   /**
-   * When the last status came, its answer time in ms, since when a request waits (0 for none), and requests and answers since
-   * the last count of losses. These times, and `velT`, are those of `steadyNow`.
+   * When a real boat's link broke, when the last status came, its answer time in ms, since when a request waits (0 for none),
+   * and requests and answers since the last count of losses. These times, and `velT`, are those of `steadyNow`.
    */
+  _lost: Number.NEGATIVE_INFINITY,
   _lastHb: Number.NEGATIVE_INFINITY,
   rtt: null as number | null,
   _pt: 0,

@@ -24,8 +24,11 @@ import { forgetHalfFrames, receive } from "./receive";
 import { RemoteButtons } from "./remote-buttons";
 import { bringStop } from "./screen";
 import { BOAT_ADDRESS, canConnect, closeLink, openLink, trySend } from "./shell-boat";
+import { isStopping, stopGivenUp } from "./stop";
 
 const TRY_EVERY = 8000;
+/** A boat that hasn't heard its stop is looked for more often, until so many ms after its link broke. */
+const HURRY = { every: 1000, until: 60_000 };
 const FIRST_TRY = 1500;
 const ODOMETER_EVERY = 20_000;
 const START_FRAME_PAUSE = 60;
@@ -40,6 +43,7 @@ let greeting = 0;
 export function setUpLink(): void {
   every(ODOMETER_EVERY, () => Mil.ask());
   every(TRY_EVERY, connectByItself);
+  every(HURRY.every, () => isStopMissing() && connectByItself());
   after(FIRST_TRY, connectByItself);
   query("#autoConn")?.addEventListener("click", toggleLink);
   boatNeedsPage.perform(() => Auto.connected || app.boatMode);
@@ -48,6 +52,9 @@ export function setUpLink(): void {
 export function connectByItself(): void {
   if (Auto.auto && !Auto.connected && !Auto._try && canConnect()) tryLink();
 }
+
+const isStopMissing = () =>
+  (isStopping() || stopGivenUp() !== null) && steadyNow() - Auto._lost < HURRY.until;
 
 /** The connect button; pressed while connected, it disconnects. */
 export function toggleLink(): void {
@@ -134,6 +141,7 @@ function endLink(): void {
   Mil.end();
   // Who looks for it begins there.
   Auto.lastSeen = Auto.simulated ? null : Auto.boat;
+  Auto._lost = Auto.simulated ? Number.NEGATIVE_INFINITY : steadyNow();
   Auto.boat = null;
   requestBoatMap();
 }

@@ -57,6 +57,7 @@ const LEAVES = 1;
 /** It stands once it has stayed within so many metres for so many ms. */
 const STOOD = 3;
 const STANDS = 5000;
+export const hasStood = () => hasStayed(STOOD, STANDS);
 /** Where the boat stood last since it was told to hold its position. */
 let stood: Place | null = null;
 
@@ -65,7 +66,7 @@ export function leavesHold(): boolean {
   const move = believedMove();
   if (!Auto.hold) stood = null;
   if (!Auto.hold || !move || !isBelieved()) return false;
-  if (hasStayed(STOOD, STANDS)) stood = move.to;
+  if (hasStood()) stood = move.to;
   if (!stood || Auto.st?.paused !== false) return false;
   const metres = metresBetween(stood, move.to);
   return metres > KEEPS && metres - metresBetween(stood, move.from) > LEAVES;

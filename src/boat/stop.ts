@@ -69,7 +69,7 @@ export function endFollowing({ is, way }: Doing): void {
 /** Stops the boat and repeats that until it stands: then it says so, or takes the given step instead. */
 export function haltBoat(whenStanding = sayStopped): void {
   newOrder();
-  const isJustLost = Auto.auto && steadyNow() - Auto._lastHb < JUST_LOST;
+  const isJustLost = Auto.auto && steadyNow() - Auto._lost < JUST_LOST;
   if (!Auto.connected && !isJustLost) return;
   endStopping();
   sendBurst();

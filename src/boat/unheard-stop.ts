@@ -6,9 +6,9 @@
 
 import { texts } from "../texts";
 import { Auto } from "./auto";
-import { believedPlace, believedSpeed } from "./belief";
+import { believedPlace, believedSpeed, isBelieved } from "./belief";
 import { isBesideWay } from "./driver";
-import { DRIVING } from "./standing";
+import { DRIVING, hasStood } from "./standing";
 import { endStopping, haltBoat, say, stopGivenUp } from "./stop";
 
 const NOTICE = 8000;
@@ -20,17 +20,19 @@ export function finishStop(): void {
   const place = believedPlace();
   const speed = believedSpeed();
   if (!stop || !place || !st || Number.isNaN(speed)) return;
-  const isDriving = !st.paused && st.water && speed > DRIVING;
-  if (!isDriving) {
+  const isDriving = speed > DRIVING;
+  // On its way it may only be turning, or dropping something: it stands when it has stood for a while.
+  if (st.paused || !st.water || (!isDriving && hasStood())) {
     endStopping();
     // The alarm is no longer so.
     if (hold) stop.whenStanding();
     return;
   }
   // On its own emergency return nobody has to stop it.
-  if (stop.heard || st.emerg) return;
+  if (stop.heard || st.emerg || !isDriving) return;
   if (isBesideWay(place)) haltBoat(stop.whenStanding);
-  else {
+  // The first places of a new link tremble: a boat that lies still seems to drive.
+  else if (isBelieved()) {
     endStopping();
     say(texts.boat.steered, NOTICE);
   }

@@ -326,20 +326,55 @@ describe("STOP", () => {
       false,
       STANDS,
     ],
-    [
-      "while the link is lost: the boat gets it as soon as it is back",
-      async () => {
-        await scan();
-        boat.lose();
-        stop();
-        await pass(3000);
-        expect(messages.at(-1)).toContain("stop it with the physical controller");
-        findAgain();
-      },
-      [],
-      false,
-      STANDS,
-    ],
+    ...[0, 40_000].map(
+      (silence): Danger => [
+        `while the link is lost, ${silence} ms after the boat was heard: it gets it as soon as it is back`,
+        async () => {
+          await scan();
+          boat.silent = true;
+          await pass(silence);
+          Object.assign(boat, { inReach: false, silent: false });
+          boat.lose();
+          stop();
+          await pass(3000);
+          expect(messages.at(-1)).toContain("stop it with the physical controller");
+          boat.inReach = true;
+          await pass(1500);
+          expect(boat.state.paused).toBe(true);
+        },
+        [],
+        false,
+        STANDS,
+      ],
+    ),
+    ...["turns on the spot", "reaches a waypoint"].map(
+      (does): Danger => [
+        `while the link is lost: a boat that ${does} when it is back gets it, too`,
+        async () => {
+          await scan();
+          boat.inReach = false;
+          boat.lose();
+          stop();
+          await pass(15_000);
+          expect(messages.at(-1)).toContain("did NOT confirm");
+          boat.inReach = true;
+          while (!Auto.connected) await pass(10);
+          if (does === "reaches a waypoint") {
+            while (!Auto.boat) await pass(10);
+            const { lat, lon, wi } = boat.state;
+            Object.assign(boat.state, boat.state.route[wi - 1]);
+            await pass(500);
+            boat.say(Command.waypoint, [wi - 1, 0]);
+            Object.assign(boat.state, { lat, lon });
+          } else {
+            boat.state.wait = 4;
+          }
+        },
+        [],
+        false,
+        STANDS,
+      ],
+    ),
     [
       "and then Continue: the scan goes on, without a recording where nothing measures",
       async () => {
@@ -511,12 +546,16 @@ describe("an upload", () => {
       async () => {
         boat.deafTo = ({ command, payload }) => {
           const isStart = command === Command.control && payload[0] === 2;
-          if (isStart) setTimeout(() => boat.lose());
+          if (isStart) {
+            boat.inReach = false;
+            setTimeout(() => boat.lose());
+          }
           return isStart;
         };
         press("autoStart");
         await pass(3000);
         expect(messages.at(-1)).toContain("it may still set off");
+        boat.inReach = true;
         expect(messages).not.toContainEqual(expect.stringContaining(STARTED));
       },
       [],

@@ -12,7 +12,7 @@ import { isAnswering } from "../boat/link-quality";
 import { panelMessage } from "../boat/messages";
 import { boatChanged, scanStopped, waypointReached } from "../boat/news";
 import { endHold, leavesHold } from "../boat/standing";
-import { isStopping } from "../boat/stop";
+import { isStopping, stopGivenUp } from "../boat/stop";
 import { texts } from "../texts";
 import { noticeArrival } from "./arrival";
 import { keepScan, offerRest, unfinishedScan } from "./mission-store";
@@ -74,6 +74,8 @@ function onWaypoint(i: number): void {
 function goOn(reported: number): void {
   const { doing } = Course;
   if (doing.is !== "stopped" || isStopping() || Auto.st?.paused !== false) return;
+  // It was never let go: it hasn't heard the stop, and still has to get it.
+  if (stopGivenUp()?.heard === false) return;
   // A late report tells where it was before it was taken.
   if (!isAt(doing.way.route[reported + doing.way.offset])) return;
   boatGoesOn();

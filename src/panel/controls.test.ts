@@ -188,13 +188,13 @@ test("Pause pressed after STOP doesn't end the stop", async () => {
 test("STOP outlives a short loss of the link, and says meanwhile that it can't reach the boat", async () => {
   setOff();
   await pass(1000);
-  boat.framesLeft = 0;
+  Object.assign(boat, { framesLeft: 0, inReach: false });
   stopBoat();
   await pass(600);
   expect([Auto.connected, boat.state.paused]).toEqual([false, false]);
   expect(messages.at(-1)).toContain("stop it with the physical controller");
-  toggleLink();
-  await pass(1000);
+  boat.inReach = true;
+  await pass(1500);
   expect(boat.state).toMatchObject({ paused: true, hold: true });
 });
 
