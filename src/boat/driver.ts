@@ -19,6 +19,11 @@ const BESIDE = 10;
 /** One that waits at its point keeps nearer to that. */
 const AT_POINT = 7;
 const AT_HOME = 15;
+/** One that is so near to a waypoint has passed it; after a longer silence, in ms, nobody knows how many it has. */
+const PASSED = 8;
+const SILENCE = 4000;
+/** To turn it needs so many metres. */
+const TURN = 6;
 /** A boat that makes for a place has moved by so many metres, and has come nearer to it by this part of that. */
 const MOVES = 2;
 const STRAIGHT = 0.7;
@@ -35,6 +40,12 @@ interface Followed {
   next: Place;
   /** How near it has come to that, in metres. */
   nearest: number;
+  /** The last waypoint that it has reported, and the next that it hasn't passed: infinite while it may have passed any. */
+  reached: number;
+  ahead: number;
+  /** How near it has come to that one since it stood last, in metres, and when it was heard last. */
+  closest: number;
+  heard: number;
   /** Where the boat was last seen on it, and when. */
   at: Place;
   seen: number;
@@ -87,11 +98,16 @@ export function followDriver(): void {
       from: boat,
       next: nextOf(way) ?? boat,
       nearest: Number.POSITIVE_INFINITY,
+      reached: way.reached,
+      ahead: way.reached + 1,
+      closest: Number.POSITIVE_INFINITY,
+      heard: now,
     };
     followed = { ...start, at: boat, seen: now, off: 0, afloat: st.water, home: homePt };
     isFollowing = true;
   }
   followed.home = homePt ?? followed.home;
+  followWaypoints(followed, way, boat);
   if (boat) followed.nearest = Math.min(followed.nearest, metresBetween(boat, followed.next));
   if (!st.water && !followed.afloat) Object.assign(followed, { from: boat ?? followed.from, seen: now });
   else if (!isBelieved()) Object.assign(followed, { seen: now, off: 0 });
@@ -99,6 +115,24 @@ export function followDriver(): void {
     Object.assign(followed, { at: boat ?? followed.at, seen: now, off: 0, afloat: true });
   } else if (++followed.off >= LEFT_STATUSES && now - followed.seen > LEFT_AFTER) leave();
 }
+
+/** Its report tells that it has passed a waypoint, or its place where that was lost. */
+function followWaypoints(seen: Followed, { route, reached }: Way, boat: Place | null): void {
+  const { ahead } = seen;
+  if (!isHeardOn(route)) seen.ahead = Number.POSITIVE_INFINITY;
+  seen.heard = steadyNow();
+  if (reached > seen.reached) {
+    seen.ahead = Number.isFinite(seen.ahead) ? Math.max(seen.ahead, reached + 1) : reached + 1;
+    seen.reached = reached;
+  }
+  while (boat && seen.ahead < route.length && metresBetween(boat, route[seen.ahead]) <= PASSED) seen.ahead++;
+  if (seen.ahead !== ahead || Auto.st?.paused || Auto.hold) seen.closest = Number.POSITIVE_INFINITY;
+  const next = route[seen.ahead];
+  if (boat && next) seen.closest = Math.min(seen.closest, metresBetween(boat, next));
+}
+
+const isHeardOn = (route: Way["route"]) =>
+  followed?.route === route && steadyNow() - followed.heard <= SILENCE;
 
 /** A current takes it aside, and some boats leave a waypoint out: then it makes for what lies ahead all the same. */
 const isMakingFor = (way: Way) =>
@@ -156,15 +190,23 @@ export function hasTurnedBack(): boolean {
 export const isBesideWay = (boat: Place) =>
   [sentWay() ?? [], Course.left].flat().some((way) => metresOff(way, boat) <= BESIDE);
 
-function metresOff(way: Way, boat: Place): number {
+/** Beside its way, or back on it. */
+const metresOff = (way: Way, boat: Place) => Math.max(metresAside(way, boat), metresBack(way, boat));
+
+function metresBack({ route }: Way, boat: Place): number {
+  const next = isHeardOn(route) && route[followed!.ahead];
+  return next ? metresBetween(boat, next) - followed!.closest - TURN : 0;
+}
+
+function metresAside(way: Way, boat: Place): number {
   const { route, kind, reached } = way;
   if (Course.doing.is === "done" && kind === "goto") return metresBetween(boat, way.t);
   // Of a home that only the boat knows there is no way.
   if (!route.length) return 0;
   const home = route[route.length - 1].action === BoatCmd.HOME ? Auto.homePt : null;
-  // It never drives back to what lies behind it; a report that was lost leaves it more of the route.
-  const left = route.slice(Math.max(0, reached));
-  const along = metresBeside([...left, ...(home ? [home] : [])], boat);
+  // It never drives back to what lies behind it, nor over lanes that it hasn't come to yet.
+  const until = isHeardOn(route) ? followed!.ahead + 2 : undefined;
+  const along = metresBeside((home ? [...route, home] : route).slice(Math.max(0, reached), until), boat);
   if (followed?.route === route) {
     const { from, next } = followed;
     if (next !== nextOf(way)) return along;

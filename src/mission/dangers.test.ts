@@ -1224,6 +1224,31 @@ describe("the remote control", () => {
       false,
       STEERED,
     ],
+    ...["across lanes that it hasn't come to yet", "back on its lane"].map(
+      (where): Danger => [
+        `steers a boat ${where}: the app notices in time, and doesn't call it home`,
+        async () => {
+          planScan(
+            Array.from({ length: 20 }, (_, i) => ({
+              ...at(40 + 8 * Math.floor(i / 2), (i + 1) % 4 < 2 ? 0 : 100),
+              action: 0,
+            })),
+          );
+          press("autoStart");
+          while (Auto.wpIdx < 4) await pass(500);
+          await pass(40_000);
+          fromNow();
+          if (where === "back on its lane") steer(56, -100);
+          else steer(200, 50);
+          boat.state.bat = 5;
+          await pass(20_000);
+          isAnglers();
+        },
+        [],
+        true,
+        STEERED,
+      ],
+    ),
     [
       "takes a boat on its way home aside: it is called once",
       async () => {
