@@ -87,7 +87,7 @@ function drawBoat(ctx: CanvasRenderingContext2D): void {
   drawLabel(ctx, texts.automap.ago(spanSince(lastPlace.t)), x, y + 28, AGE_LOOK);
 }
 
-function spanSince(t: number): string {
+export function spanSince(t: number): string {
   const seconds = Math.max(0, Math.round((Date.now() - t) / 1000));
   return seconds < 100 ? `${seconds} s` : `${Math.round(seconds / 60)} min`;
 }

@@ -6,6 +6,7 @@ import { coordinates } from "../base/units";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { texts } from "../texts";
+import { spanSince } from "./boat-layers";
 
 /** A status without a position counts for so long. */
 const NO_FIX = 5000;
@@ -23,13 +24,13 @@ export function showStatusLine(): void {
 
 function statusText(now = Date.now()): string {
   const words = texts.automap.place;
-  const { boat, connected, noFix } = Auto;
-  if (boat) {
-    const source = boat.src === "tcp" ? texts.automap.telemetry : "NMEA";
-    const age = Math.round((now - boat.t) / 1000);
-    return `${words.boat} ${coordinates(boat.lat, boat.lon)} · ${source} · ${texts.automap.ago(`${age} s`)}`;
+  const { connected, noFix, boat, lastPlace } = Auto;
+  if (!boat && now - noFix < NO_FIX) return words.noFix;
+  if (lastPlace) {
+    const { lat, lon, src, t } = lastPlace;
+    const source = src === "tcp" ? texts.automap.telemetry : "NMEA";
+    return `${words.boat} ${coordinates(lat, lon)} · ${source} · ${texts.automap.ago(spanSince(t))}`;
   }
-  if (now - noFix < NO_FIX) return words.noFix;
   if (connected) return words.waiting;
   return Tablet.fix ? words.tablet : words.none;
 }

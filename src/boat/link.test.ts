@@ -136,6 +136,19 @@ test("a preview waits for a boat that is soon back, and ends when it stays away"
   expect(end).toHaveBeenCalledOnce();
 });
 
+test("the boat's last place is known after a link on which it has told nothing", () => {
+  connect();
+  pass(GREETING + 1000);
+  const { lat, lon } = Auto.boat!;
+  for (let i = 0; i < 2; i++) {
+    boat.lose();
+    boat.silent = true;
+    expect(Auto.lastPlace).toMatchObject({ lat, lon });
+    connect();
+    pass(1000);
+  }
+});
+
 test("silence doesn't end the link", () => {
   connect();
   pass(3000);

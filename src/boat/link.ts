@@ -139,8 +139,8 @@ function showBoat(): void {
 function endLink(): void {
   endPoll();
   Mil.end();
-  // Who looks for it begins there.
-  Auto.lastSeen = Auto.simulated ? null : Auto.boat;
+  // Who looks for it begins there, also after a link on which it has told nothing.
+  Auto.lastSeen = Auto.simulated ? null : Auto.lastPlace;
   Auto._lost = Auto.simulated ? Number.NEGATIVE_INFINITY : steadyNow();
   Auto.boat = null;
   requestBoatMap();
