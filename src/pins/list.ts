@@ -18,6 +18,7 @@ import { isOn } from "../map/option-values";
 import { showPlaceOnMap } from "../map/show-place";
 import { swimVector } from "../map/swim-way";
 import type { Ride } from "../scan/trips";
+import { importing, isImporting } from "../survey/import";
 import { texts } from "../texts";
 import { FeedDiary } from "./feed-diary";
 import { pinsChanged } from "./news";
@@ -30,12 +31,28 @@ const OTHER_LAKE_KM = 3;
 const SHOWN_ZOOM = 6;
 
 export function setUpPinList(): void {
-  pinsChanged.also(fillCard);
+  pinsChanged.also(fillWithMap);
   // The map has the new unit first.
   unitsChanged.also(() => setTimeout(fillCard));
 }
 
+/** The rows wait for the first map. */
+let isDue = false;
+
+/** The first map brings the rows anew with what they tell of it: hundreds of them before it would only hold it up. */
+function fillWithMap(): void {
+  if (app.grid || !isImporting()) {
+    fillCard();
+    return;
+  }
+  if (isDue) return;
+  isDue = true;
+  // It may not come.
+  void importing(async () => isDue && fillCard());
+}
+
 function fillCard(): void {
+  isDue = false;
   const swim = app.swimSpot;
   render(
     swim
