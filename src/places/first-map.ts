@@ -2,6 +2,7 @@
 
 import { showLoading, yieldToPaint } from "../app/loading";
 import { app } from "../app/state";
+import { GridWorker } from "../scan/grid-worker";
 import type { LoadedScan } from "../scan/records";
 import { texts } from "../texts";
 import { type Candidate, failureOf } from "./candidate";
@@ -36,6 +37,7 @@ export async function showFound(wanted: Wanted, signal: AbortSignal): Promise<nu
   const shownBefore = shownOf(before);
   const kept = before.filter(stays);
   const missing = found.filter((candidate) => !isAmong(kept, candidate));
+  GridWorker.prepare();
   const read = await readEach(missing, isShown, signal);
   // Where the tablet died soon after the start, a recording holds nothing to show.
   for (const candidate of missing.length ? others : []) {

@@ -26,6 +26,11 @@ export const GridWorker = {
   /** What to do with each pending task's result; null when the worker won't deliver any. */
   cb: new Map<number, (result: GridSet | Finished | null) => void>(),
 
+  /** A job is coming: the worker may start meanwhile. */
+  prepare(): void {
+    if (!GridWorker.w && !GridWorker.bad) start();
+  },
+
   /** The gridded job; already complete when the page had to do the work. */
   run: (job: GridJob): Promise<GridSet> =>
     ask(
@@ -43,7 +48,7 @@ export const GridWorker = {
 
 /** `here` does the same on the page, before this returns. */
 function ask<Result extends GridSet | Finished>(taskOf: () => GridTask, here: () => Result): Promise<Result> {
-  if (!GridWorker.w && !GridWorker.bad) start();
+  GridWorker.prepare();
   const worker = GridWorker.w;
   if (!worker) return new Promise((resolve) => resolve(here()));
   const id = ++GridWorker.n;
