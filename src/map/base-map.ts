@@ -7,7 +7,9 @@ import { app } from "../app/state";
 import { byId, setText } from "../base/dom";
 import { requestBoatMap } from "../boat/am";
 import { type DepthGrid, eastOf, latitudeOf, longitudeOf, northOf } from "../scan/grid";
+import { compositeKey } from "./composite";
 import { option } from "./option-values";
+import { untilDrawn } from "./steps";
 import { TilePane } from "./tile-pane";
 import { TILE_SIZE, type TileSource, TileSources, tileZoom } from "./tile-sources";
 import { forgetFailedTiles } from "./tiles";
@@ -140,9 +142,21 @@ export const baseMapStands = () =>
   drawn.scale === view.scale &&
   drawn.width === view.bgCanvas.width;
 
+/** While the first map is being made, each tile on the page would take time from it: they come with it. */
+let areAwaited = false;
+
 /** A late tile is drawn in its place as long as the map still shows it; a coarser one may serve several places. */
 function arrived(image: HTMLImageElement, address: string): void {
   if (!app.grid) return;
+  if (!compositeKey) {
+    if (areAwaited) return;
+    areAwaited = true;
+    void untilDrawn().then(() => {
+      areAwaited = false;
+      drawBaseMap();
+    });
+    return;
+  }
   const i = ground.pane.indexOf(address);
   if (i >= 0) ground.stretch(view.bgCanvas.getContext("2d")!, image, i, 0, 0, TILE_SIZE);
   else if (ground.pane.hasMissed(address)) drawBaseMap();
