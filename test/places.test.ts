@@ -73,7 +73,7 @@ const days = (page: Page) =>
   page.locator("#scans .scanrow").evaluateAll((rows) =>
     rows.map((row) => {
       const shown = row.querySelector("input")!.checked;
-      const [, day] = /(\d+)(?:\/|\. 5\. )2026/.exec(row.textContent ?? "") ?? [];
+      const [, day] = /(\d+)(?:\/0?5\/|\. 5\. )2026/.exec(row.textContent ?? "") ?? [];
       return (shown ? 1 : -1) * Number(day);
     }),
   );
