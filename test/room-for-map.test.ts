@@ -66,3 +66,18 @@ test("before the first scan the map has the sonar's room, too, and says how to g
   await page.locator(".first-scan").getByText("Autopilot").click();
   await page.locator("#qv").waitFor();
 });
+
+test("the header's buttons take one row, with their words where these have room", async () => {
+  const { page } = await visit(browser, { viewport: { width: 1024, height: 600 } });
+  await page.goto(`${service.address}/de.html?test`);
+  const sizes = () =>
+    page.evaluate(() =>
+      [".actions", "#menuBtn"].map((part) => {
+        const { width, height } = document.querySelector(part)!.getBoundingClientRect();
+        return part === "#menuBtn" ? width > 60 : height < 60;
+      }),
+    );
+  await expect.poll(sizes).toEqual([true, false]);
+  await page.setViewportSize({ width: 1600, height: 900 });
+  await expect.poll(sizes).toEqual([true, true]);
+});

@@ -42,6 +42,7 @@ import { joinAccountValues } from "./account-values";
 import { reportStartFailure, startHead } from "./bridge";
 import { consentStart } from "./consent";
 import { publishHandles } from "./handles";
+import { setUpHeader } from "./header";
 import { addLegal } from "./legal";
 import { addLogout } from "./logout";
 import { followBuilds } from "./offline-worker";
@@ -87,6 +88,7 @@ const whole: Steps = [
   ["updates", setUpUpdates],
   ["updates in a browser", followBuilds],
   ["menu's head", arrangeDrawerHead],
+  ["header", setUpHeader],
   ["handles", publishHandles],
   ["last scans", openLastScans],
   ["choice of the place", setUpChoice],
