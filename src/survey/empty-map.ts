@@ -81,7 +81,7 @@ export function makeRoom(): void {
   else main.dataset.bare = scans.length ? "hidden" : "new";
 }
 
-/** Returns what takes the message away. */
+/** Returns what takes the message away. The page's map says by itself that it has no scan yet. */
 export function showEmptyMap(message: string): () => void {
   const position = bestPosition();
   const grid = position && emptyGrid(position);
@@ -89,7 +89,10 @@ export function showEmptyMap(message: string): () => void {
   app.sel = -1;
   makeRoom();
   clearStats(grid);
-  const endMessage = showMessage(grid ? message : `${message} ${texts.survey.noPosition}`);
+  const saysItself = grid && !app.scans.length && !app.boatMode;
+  const endMessage = saysItself
+    ? () => {}
+    : showMessage(grid ? message : `${message} ${texts.survey.noPosition}`);
   if (grid) {
     attempt("empty map: modes", offerModes);
     attempt("empty map", drawMap);

@@ -22,7 +22,7 @@ export const settings: Texts["settings"] = {
   },
   firstScan: {
     title: "Tady zatím nejsou hloubky",
-    how: "Nech loďku proskenovat vodu, nebo přidej sken, který už máš.",
+    how: "Nech loďku proskenovat vodu, nebo otevři sken, který už máš.",
   },
   units: {
     length: "Hloubka a vzdálenost",

@@ -22,7 +22,7 @@ export const settings: Texts["settings"] = {
   },
   firstScan: {
     title: "Hier gibt es noch keine Tiefen",
-    how: "Lass das Boot das Gewässer scannen oder füge einen vorhandenen Scan hinzu.",
+    how: "Lass das Boot das Gewässer scannen oder öffne einen vorhandenen Scan.",
   },
   units: {
     length: "Tiefe und Entfernung",

@@ -22,7 +22,7 @@ export const settings = {
   },
   firstScan: {
     title: "No depths here yet",
-    how: "Let the boat survey the water, or add a scan that you already have.",
+    how: "Let the boat survey the water, or open a scan that you already have.",
   },
   units: {
     length: "Depth and distance",

@@ -22,7 +22,7 @@ export const settings: Texts["settings"] = {
   },
   firstScan: {
     title: "Itt még nincsenek mélységek",
-    how: "Mérd fel a vizet a hajóval, vagy adj hozzá egy meglévő felvételt.",
+    how: "Mérd fel a vizet a hajóval, vagy nyiss meg egy meglévő felvételt.",
   },
   units: {
     length: "Mélység és távolság",

@@ -22,7 +22,7 @@ export const settings: Texts["settings"] = {
   },
   firstScan: {
     title: "Tu zatiaľ nie sú hĺbky",
-    how: "Nechaj loďku preskenovať vodu, alebo pridaj sken, ktorý už máš.",
+    how: "Nechaj loďku preskenovať vodu, alebo otvor sken, ktorý už máš.",
   },
   units: {
     length: "Hĺbka a vzdialenosť",
