@@ -5,16 +5,18 @@ import { AM } from "../boat/am";
 import { polygon } from "../map/markers";
 import { Weather } from "../pins/weather";
 import { addBoatMapLayer } from "./layers";
+import { statusLine } from "./status-line";
 
 /** The scale bar is so wide at least, in pixels, and stands for a metre at least. */
 const SHORTEST = 60;
 const WIND = "#38bdf8";
-/** A map that is narrower has the scale above the status line, which may take two rows there. */
+/** On a narrower map the status line takes two rows. */
 const NARROW = 560;
-const STATUS_LINE = 50;
 const SECOND_ROW = 18;
-/** The map's buttons stand at the right edge. */
+/** The map's buttons stand at the right edge. On a low map they reach down to its foot. */
 const BUTTONS = 63;
+const LOW = 300;
+const BESIDE_WIND = 74;
 const BODY = '"Inter Variable", sans-serif';
 
 export function addFurniture(): void {
@@ -67,8 +69,8 @@ function disc(ctx: CanvasRenderingContext2D, r: number, colour: string): void {
 function drawScale(ctx: CanvasRenderingContext2D): void {
   const { metres, text } = scaleLength(Math.max(1, SHORTEST * AM.mpp));
   const length = metres / AM.mpp;
-  const left = AM.W - length - BUTTONS;
-  const bottom = AM.H - (AM.W < NARROW ? STATUS_LINE : 0);
+  const left = AM.H < LOW ? BESIDE_WIND : AM.W - length - BUTTONS;
+  const bottom = AM.H - (left < statusLine.right ? statusLine.height : 0);
   ctx.fillStyle = "rgba(15,15,15,.6)";
   ctx.fillRect(left - 5, bottom - 26, length + 10, 18);
   ctx.fillStyle = "#fff";

@@ -123,8 +123,10 @@ export const MapDL = {
       return;
     }
     const pill = boxOf("mapDl", () => progress(stopByHand));
+    const share = Math.round(fraction * 100);
     setText(pill.querySelector("p"), text);
-    pill.querySelector("i")!.style.width = `${Math.round(fraction * 100)}%`;
+    setText(pill.querySelector("b"), `🗺️ ${share} %`);
+    pill.querySelector("i")!.style.width = `${share}%`;
   },
 
   /** The angler's lakes: where places and scans lie. */
@@ -269,6 +271,7 @@ const warning = (close: () => void) => html`
 
 const progress = (close: () => void) => html`
   <p></p>
+  <b></b>
   <button class="icon-only" type="button" title=${texts.automap.stopDownload} @click=${close}>${icon("x")}</button>
   <i></i>
 `;

@@ -1,7 +1,7 @@
 /** The line on the boat's map that says where the boat is, or what the map waits for. */
 
 import { Tablet } from "../app/tablet";
-import { query, setText } from "../base/dom";
+import { byId, query, setText } from "../base/dom";
 import { coordinates } from "../base/units";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
@@ -13,7 +13,16 @@ const NO_FIX = 5000;
 /** The age goes on between two paintings. */
 const TICK = 1000;
 
+/** What it takes of the map's lower left corner, in px. */
+export const statusLine = { height: 0, right: 0 };
+
 export function setUpStatusLine(): void {
+  const line = byId("apSt");
+  new ResizeObserver(() => {
+    const height = line.offsetHeight + 8;
+    if (height !== statusLine.height) requestBoatMap();
+    Object.assign(statusLine, { height, right: line.offsetWidth + 16 });
+  }).observe(line);
   requestBoatMap.also(showStatusLine);
   setInterval(() => Auto.active && showStatusLine(), TICK);
 }

@@ -19,7 +19,7 @@ export const boatMode = () => {
         </div>
         <div class="qfigures">
           <p id="qDD">
-            <span title=${words.distance}>${icon("ruler")}<b id="qDist">--</b><small></small></span><i>/</i><span
+            <span title=${words.distance}>${icon("ruler")}<b id="qDist">--</b><small></small></span><i>/</i><wbr /><span
               title=${words.depth}>${icon("waves")}<b id="qDepth">--</b><small></small></span>
           </p>
           <p id="qGo" hidden></p>

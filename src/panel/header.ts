@@ -89,8 +89,10 @@ function showLabel(text: string, isUnusual: boolean): void {
   setText(label, text);
   if (label.classList.contains("unusual") === isUnusual) return;
   label.classList.toggle("unusual", isUnusual);
-  if (isUnusual) byId("qState").after(label);
-  else byId("qSess").before(label);
+  // The space after it comes along, or two facts would touch.
+  const moved = [label, label.nextSibling!];
+  if (isUnusual) byId("qState").nextSibling!.after(...moved);
+  else byId("qSess").before(...moved);
 }
 
 function speedInMetres(): number {
