@@ -1,6 +1,7 @@
 /** What a planned route costs: its figures, and the cards that show them. */
 
 import "./estimate.css";
+import { countOf } from "../base/counted";
 import { html, type TemplateResult } from "../base/dom";
 import type { Place } from "../base/geo";
 import { U } from "../base/units";
@@ -66,7 +67,7 @@ const costOf = ({ pct }: BatteryPlan) => `~${Math.max(1, Math.round(pct))} %`;
 export function summaryOf({ lanes, metres, minutes, battery }: ScanEstimate): string {
   const words = texts.mission.plan;
   return [
-    `${lanes} ${words.passes}`,
+    countOf(lanes, words.passes),
     U.d(metres, 0),
     `~${Math.round(minutes)} min`,
     `${words.battery} ${costOf(battery)}`,

@@ -5,7 +5,7 @@ import { places } from "./places";
 export const mission: Texts["mission"] = {
   plan: {
     lanes: "počet pásů",
-    passes: "× průjezd",
+    passes: ["průjezd", "průjezdy", "průjezdů"],
     length: "délka trasy",
     time: "čas skenu",
     spacing: "rozestup pásů",

@@ -5,7 +5,7 @@ import { places } from "./places";
 export const mission: Texts["mission"] = {
   plan: {
     lanes: "Anzahl Bahnen",
-    passes: "× Bahn",
+    passes: ["Bahn", "Bahnen"],
     length: "Routenlänge",
     time: "Scandauer",
     spacing: "Bahnabstand",

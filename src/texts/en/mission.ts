@@ -3,7 +3,7 @@ import { countOf } from "../../base/counted";
 export const mission = {
   plan: {
     lanes: "lanes",
-    passes: "passes",
+    passes: ["pass", "passes"],
     length: "route length",
     time: "scan time",
     spacing: "lane spacing",

@@ -3,7 +3,7 @@ import type { Texts } from "..";
 export const mission: Texts["mission"] = {
   plan: {
     lanes: "sáv",
-    passes: "áthaladás",
+    passes: ["áthaladás"],
     length: "útvonal hossza",
     time: "szkennelés ideje",
     spacing: "sávköz",

@@ -4,7 +4,7 @@ import type { Texts } from "..";
 export const mission: Texts["mission"] = {
   plan: {
     lanes: "počet pásov",
-    passes: "× prejazd",
+    passes: ["prejazd", "prejazdy", "prejazdov"],
     length: "dĺžka trasy",
     time: "čas skenu",
     spacing: "rozostup pásov",
