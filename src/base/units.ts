@@ -25,8 +25,11 @@ export const U = {
   /** Length as a number, and with its unit. */
   n: (metres: number, decimals: number) => figure(metres * U.k(), decimals),
   d: (metres: number, decimals: number) => `${U.n(metres, decimals)} ${U.l()}`,
-  /** Area, grouped as the device groups digits. */
-  a: (squareMetres: number) => `${Math.round(squareMetres * U.k() * U.k()).toLocaleString()} ${U.l()}²`,
+  /** Area, grouped as the device groups digits. A point between them would be the decimal one of the figures beside it. */
+  a: (squareMetres: number) =>
+    `${Math.round(squareMetres * U.k() * U.k())
+      .toLocaleString()
+      .replaceAll(".", "\u00a0")} ${U.l()}²`,
   t: (degrees: number, decimals: number) =>
     U.f ? `${figure((degrees * 9) / 5 + 32, decimals)} °F` : celsius(degrees, decimals),
 };
