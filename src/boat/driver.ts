@@ -81,6 +81,14 @@ export function isOnItsWay(): boolean {
 /** Only then may the app give it another order by itself: in doubt it sends nothing. */
 export const isDrivenByApp = () => isOnItsWay() && !isInDoubt();
 
+/** It drives as its way leads. One that goes elsewhere may be in the angler's hands, though it is still near. */
+export function keepsToItsWay(): boolean {
+  const way = sentWay();
+  if (!isOnItsWay() || !way) return isOnItsWay();
+  const left = way.route.slice(way.reached + 1, Math.max(way.reached + 3, (followed?.ahead ?? 0) + 2));
+  return !left.length || left.some(isNearing);
+}
+
 /** Runs after every status: notices that the angler has taken the boat. */
 export function followDriver(): void {
   const { st, homePt } = Auto;

@@ -1148,6 +1148,23 @@ describe("the remote control", () => {
       STEERED,
     ],
     [
+      "takes a scanning boat into a zone beside its lane: it isn't stopped, either",
+      async () => {
+        planScan([at(40), at(40, 200), at(100, 200), at(100)].map((place) => ({ ...place, action: 0 })));
+        press("autoStart");
+        while (Auto.wpIdx < 0) await pass(500);
+        await pass(30_000);
+        Zones.list = [zone(10, 33)];
+        const start = Date.now();
+        steer(-100, 40);
+        await pass(20_000);
+        expect(boat.orders(start)).toEqual([]);
+      },
+      ["AUTOPILOT 1"],
+      true,
+      STEERED,
+    ],
+    [
       "takes the boat that a zone has just stopped out of it: the stop ends",
       async () => {
         await scan();

@@ -7,7 +7,7 @@ import { storedChanged } from "../base/stored-changes";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
-import { isOnItsWay } from "../boat/driver";
+import { keepsToItsWay } from "../boat/driver";
 import { BoatCmd, type Waypoint } from "../boat/frames";
 import { boatRemark, boatToast } from "../boat/messages";
 import { loadZones, type NoGoZone, Zones } from "../boat/no-go-zones";
@@ -94,7 +94,7 @@ export function watchZones(place: Place): void {
   entered = { id: zone.id, seen: now };
   const { way } = Course;
   wasInside ||= way === null;
-  const isMoving = way !== null && isOnItsWay() && !(wasInside && way.kind === "home");
+  const isMoving = way !== null && keepsToItsWay() && !(wasInside && way.kind === "home");
   if (isMoving && !isHalted) {
     explained = false;
     attempt("zones: stop", haltBoat);
