@@ -9,9 +9,10 @@ import { metresBetween, type Place } from "../base/geo";
 import { texts } from "../texts";
 import { AM } from "./am";
 import { Auto } from "./auto";
-import { believedMove, believedPlace, isBelieved, isInDoubt } from "./belief";
+import { believedMove, believedPlace, believedSpeed, isBelieved, isInDoubt } from "./belief";
 import { Course, type Way } from "./course";
 import { BoatCmd } from "./frames";
+import { DRIVING } from "./standing";
 import { endFollowing, endStopping, say } from "./stop";
 
 /** A boat that follows its route is never so many metres beside it. */
@@ -115,6 +116,19 @@ export function followDriver(): void {
     isFollowing = true;
   }
   followed.home = homePt ?? followed.home;
+  if (boat && st.paused && !(believedSpeed() > DRIVING)) {
+    // The wind may take it anywhere: from there it goes on.
+    const next = nextOf(way) ?? boat;
+    Object.assign(followed, {
+      from: boat,
+      next,
+      nearest: Number.POSITIVE_INFINITY,
+      at: boat,
+      seen: now,
+      off: 0,
+    });
+    return;
+  }
   followWaypoints(followed, way, boat);
   if (boat) followed.nearest = Math.min(followed.nearest, metresBetween(boat, followed.next));
   if (!st.water && !followed.afloat) Object.assign(followed, { from: boat ?? followed.from, seen: now });

@@ -1309,6 +1309,21 @@ describe("the remote control", () => {
       "The boat is home",
     ],
     [
+      "doesn't steer a paused boat that the wind takes along",
+      async () => {
+        await scan();
+        await commandBoat("PAUSE");
+        for (let i = 0; i < 60; i++) {
+          boat.state.lat -= 0.4 * METRE;
+          await pass(1000);
+        }
+        expect(Auto.scanning).toBe(true);
+      },
+      [],
+      false,
+      "PAUSE",
+    ],
+    [
       "pauses a boat on its way home: it is called once",
       async () => {
         await scan();
