@@ -36,6 +36,7 @@ const POLL = 500;
 const AFTER_WIFI = 600;
 
 let endPoll = () => {};
+let endHurry = () => {};
 let linkedAt = 0;
 /** Raised by every report of the link: an older greeting ends. */
 let greeting = 0;
@@ -43,7 +44,6 @@ let greeting = 0;
 export function setUpLink(): void {
   every(ODOMETER_EVERY, () => Mil.ask());
   every(TRY_EVERY, connectByItself);
-  every(HURRY.every, () => isStopMissing() && connectByItself());
   after(FIRST_TRY, connectByItself);
   query("#autoConn")?.addEventListener("click", toggleLink);
   boatNeedsPage.perform(() => Auto.connected || app.boatMode);
@@ -52,9 +52,6 @@ export function setUpLink(): void {
 export function connectByItself(): void {
   if (Auto.auto && !Auto.connected && !Auto._try && canConnect()) tryLink();
 }
-
-const isStopMissing = () =>
-  (isStopping() || stopGivenUp() !== null) && steadyNow() - Auto._lost < HURRY.until;
 
 /** The connect button; pressed while connected, it disconnects. */
 export function toggleLink(): void {
@@ -142,8 +139,15 @@ function endLink(): void {
   // Who looks for it begins there, also after a link on which it has told nothing.
   Auto.lastSeen = Auto.simulated ? null : Auto.lastPlace;
   Auto._lost = Auto.simulated ? Number.NEGATIVE_INFINITY : steadyNow();
+  endHurry();
+  if (!Auto.simulated) endHurry = every(HURRY.every, hurry);
   Auto.boat = null;
   requestBoatMap();
+}
+
+function hurry(): void {
+  if (Auto.connected || steadyNow() - Auto._lost > HURRY.until) endHurry();
+  else if (isStopping() || stopGivenUp()) connectByItself();
 }
 
 /** The start frames one after another, then beam, preview and status poll. It ends with the link. */
