@@ -53,9 +53,19 @@ const pageOf = (url) => {
 const COMING = addressOf("coming");
 /** The pages as they were built, by address. */
 const pages = new Map(__PAGES__.map(([name, page]) => [addressOf(name), page]));
-/** All other files of the build. The address that each is kept under changes with its content, which the mark tells. */
+/** Of the guide's pictures, which are kept for the languages that are used. */
+const LANGUAGE = /\.(\w\w)\.json$/;
+/**
+ * All other files of the build. The address that each is kept under changes with its content, which the mark tells. What
+ * only one edition needs names its page.
+ */
 const files = new Map(
-  __FILES__.map(([file, mark]) => [addressOf(file.split("?")[0]), { address: addressOf(file), mark }]),
+  __FILES__.map(([file, mark]) => {
+    const [name] = file.split("?");
+    const [, language] = LANGUAGE.exec(name) ?? [];
+    const page = language && addressOf(`${language}.html`);
+    return [addressOf(name), { address: addressOf(file), mark, page }];
+  }),
 );
 
 /** Sign-ins and sign-outs so far: what was asked before one of them is about the wrong visitor when it comes. */
@@ -107,10 +117,24 @@ const takeFiles = () =>
     await ours.put(COMING, new Response());
     const signal = AbortSignal.timeout(INSTALLATION_LIMIT);
     for (const file of files.values()) {
-      if (await ours.match(file.address)) continue;
+      if ((await ours.match(file.address)) || (file.page && !(await isOpen(file.page)))) continue;
       await ours.put(file.address, await rightFile(file, signal)).catch(giveRoomBack);
     }
   });
+
+async function isOpen(page) {
+  const open = await self.clients.matchAll({ includeUncontrolled: true });
+  return open.some(({ url }) => pageOf(url) === page);
+}
+
+/** What only this edition needs. The app does without it, so it takes nothing back when the device is full. */
+async function takeFilesOf(page) {
+  const ours = await caches.open(OURS);
+  for (const file of files.values()) {
+    if (file.page !== page || (await ours.match(file.address))) continue;
+    await ours.put(file.address, await rightFile(file));
+  }
+}
 
 /** The angler's recordings need the last room more than half a build does. */
 async function giveRoomBack(error) {
@@ -207,7 +231,8 @@ function answerPage(event) {
   const before = changes;
   const answer = askService(event.request, address);
   event.waitUntil(inBackground(answer.then(({ said }) => remember(said, address, before))));
-  event.waitUntil(inBackground(repairFiles().finally(() => dropBuilds({ coming: false }))));
+  const repaired = repairFiles().then(() => takeFilesOf(address));
+  event.waitUntil(inBackground(repaired.finally(() => dropBuilds({ coming: false }))));
   event.respondWith(openPage(address, answer));
 }
 

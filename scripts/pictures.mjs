@@ -1,4 +1,4 @@
-/** `npm run pictures`: takes the manual's pictures anew, from the app's own screens. They are part of the next build. */
+/** `npm run pictures`: takes the pictures of the manual and the README anew, from the app's own screens. */
 
 import { join } from "node:path";
 import { pathToFileURL } from "node:url";

@@ -38,7 +38,7 @@ const filesIn = (folder: string) =>
     statSync(join(folder, path)).isFile(),
   );
 
-/** The files of the build in the folder that the device doesn't keep, or keeps with another content. */
+/** The files of the build in the folder that a device with Slovak pages doesn't keep, or keeps with another content. */
 export async function wrongFiles(page: Page, folder: string): Promise<string[]> {
   const kept = await page.evaluate(async () => {
     const found: [path: string, hash: string][] = [];
@@ -53,7 +53,7 @@ export async function wrongFiles(page: Page, folder: string): Promise<string[]> 
     return found;
   });
   return filesIn(folder).filter((path) => {
-    if (/html$|^offline|-(cyrillic|greek|vietnamese)-/.test(path)) return false;
+    if (/html$|^offline|-(cyrillic|greek|vietnamese)-|navod\.(?!sk)/.test(path)) return false;
     const content = readFileSync(join(folder, path));
     const hash = createHash("sha256").update(content).digest().join();
     const copies = kept.filter(([name]) => name === path);

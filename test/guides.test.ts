@@ -9,7 +9,7 @@ startTogether();
 
 test("the manual does without its pictures, and goes on where it was left", async () => {
   const { page } = await visit(browser, { expected: /navod/ });
-  await page.route("**/lib/navod.json", (route) => route.fulfill({ status: 404 }), { times: 1 });
+  await page.route("**/lib/navod.en.json", (route) => route.fulfill({ status: 404 }), { times: 1 });
   await page.goto(`${service.address}/en.html?test`);
   const open = async () => {
     await page.locator("#menuBtn").click();

@@ -287,6 +287,15 @@ test("after one visit the start address and every language work without a connec
   const { page } = await visit(browser, { serviceWorkers: "allow", expected: /a=state/ });
   await firstVisit(page, service);
   const user = await nameOfUser(page);
+  // The guide's pictures are kept for the languages that were used.
+  await page.goto(`${service.address}/de.html`);
+  const pictures = () =>
+    page.evaluate(async () => {
+      const builds = await Promise.all((await caches.keys()).map((name) => caches.open(name)));
+      const kept = (await Promise.all(builds.map((build) => build.keys()))).flat();
+      return kept.flatMap(({ url }) => /navod\.\w+/.exec(url) ?? []).sort();
+    });
+  await expect.poll(pictures).toEqual(["navod.de", "navod.sk"]);
   await service.stop();
 
   await page.goto(`${service.address}/`);

@@ -1,64 +1,253 @@
-/** Goes through the app with the sample lake and the simulated boat, and takes the pictures of the manual on the way. */
+/**
+ * Goes through the app with the sample lake and the simulated boat, once in each language, and takes the pictures of the
+ * manual on the way. Those of the main screen and of boat mode are the README's, too.
+ */
 
-import { mkdirSync, writeFileSync } from "node:fs";
-import type { Browser, Locator, Page } from "playwright-core";
+import { writeFileSync } from "node:fs";
+import type { Page } from "playwright-core";
 import type { PictureKey } from "../../src/manual/section";
-import { startBrowser, startService } from "../../test/browser";
+import type { Texts } from "../../src/texts";
+import { cs } from "../../src/texts/cs";
+import { de } from "../../src/texts/de";
+import { en } from "../../src/texts/en";
+import { hu } from "../../src/texts/hu";
+import { sk } from "../../src/texts/sk";
+import { lakeShown, startBrowser, startService } from "../../test/browser";
 import { groundTile } from "./ground";
 
-/** All languages share the pictures; they show the first edition. */
-const EDITION = "sk.html?test";
-const FILE = "public/lib/navod.json";
+/** What the angler has noted at the two spots. */
+const EDITIONS = {
+  sk: { locale: "sk-SK", notes: ["Hrb pri hrane", "Záber 14 kg"] },
+  en: { locale: "en-GB", notes: ["Hump at the edge", "Bite, 14 kg"] },
+  cs: { locale: "cs-CZ", notes: ["Hrb u hrany", "Záběr 14 kg"] },
+  hu: { locale: "hu-HU", notes: ["Púp a törésnél", "Kapás, 14 kg"] },
+  de: { locale: "de-DE", notes: ["Buckel an der Kante", "Biss, 14 kg"] },
+};
+const tables: Record<string, Texts> = { sk, en, cs, hu, de };
+type Language = keyof typeof EDITIONS;
+
+const README = {
+  a_main: "docs/lake.webp",
+  f_lodka: "docs/boat-mode.webp",
+};
+
 const SIZE = { width: 1280, height: 688 };
-/** Dialogs stand here. */
-const MIDDLE = { x: 220, y: 0, width: 840, height: 688 };
+/** Small parts of the screen are shown larger than they are. */
+const DENSITY = 1.5;
 /** A wider picture is made smaller, in pixels. */
 const WIDEST = 1100;
 const QUALITY = 0.8;
+/** So often a part of the screen may change before it is taken as it is. */
+const CHANGES = 4;
 
-/** Places on the sample lake, with what the angler has noted there. */
-const SPOTS = [
-  { la: 48.78937, lo: 22.01222, d: 3.2, k: "vyvazka", note: "Hrb pri hrane" },
-  { la: 48.78934, lo: 22.01278, d: 4.2, k: "zaber", note: "Záber 14 kg" },
-];
+const HUMP = { la: 48.78937, lo: 22.01222 };
 const SWIM = { la: 48.78896, lo: 22.01248 };
-
-const stored = {
-  "qlm-ui": "adv",
-  "qlm-pins": JSON.stringify(SPOTS),
-  "qlm-swim": JSON.stringify(SWIM),
-  // The map of the surroundings would be downloaded, and would say so.
-  "qlm-xOff": "0",
-};
-
 /** The simulated boat takes its time. */
 const SAILING = { timeout: 120_000 };
+
+/** Metres a pixel, and the middle: the lake before the boat. */
+const BOAT_MAP = [0.2, SWIM.la + 0.00036, SWIM.lo] as const;
+
+const HOUR = 3600_000;
+
+/** What an angler has on the tablet who was here yesterday: two spots on the sample lake, both fed. */
+function stored([hump, bite]: string[]): Record<string, string> {
+  const now = Date.now();
+  const spots = [
+    { ...HUMP, d: 3.2, k: "vyvazka", note: hump, fed: "L", t: now - 2 * HOUR },
+    { la: 48.78934, lo: 22.01278, d: 4.2, k: "zaber", note: bite, fed: "R", t: now - 20 * HOUR },
+  ];
+  const pins = spots.map(({ fed, t, ...pin }) => ({
+    ...pin,
+    go: { [fed]: true, end: "home", t, fed: [fed] },
+  }));
+  const feedings = spots.map(({ la, lo, d, note, fed, t }) => ({ t, k: fed, la, lo, d, note }));
+  return {
+    "qlm-ui": "adv",
+    "qlm-pins": JSON.stringify(pins),
+    "qlm-feedlog": JSON.stringify(feedings),
+    "qlm-swim": JSON.stringify(SWIM),
+    // With a full device the map of the surroundings isn't fetched.
+    "qlm-mapdl": JSON.stringify({ full: now }),
+  };
+}
 
 /** What comes and goes by itself is in no picture. */
 const QUIET = "#notices, #attr, #mapDl, #autoMsg, #apToast { display: none !important }";
 
+/** A part of the page, or an element on it. */
+type Take = (what?: Clip | string) => Promise<void>;
 type Clip = { x: number; y: number; width: number; height: number };
+interface Visit {
+  page: Page;
+  words: Texts;
+  tap(selector: string): Promise<void>;
+}
 
-const pictures: Partial<Record<PictureKey, string>> = {};
+/** Each way leads to what the picture shows, and back from there. */
+const ways: Record<PictureKey, (visit: Visit, take: Take) => Promise<void>> = {
+  async a_main({ page, tap }, take) {
+    await page.locator("#pSeek").evaluate((slider: HTMLInputElement) => {
+      slider.value = String(0.4 * Number(slider.max));
+      slider.dispatchEvent(new Event("input", { bubbles: true }));
+    });
+    await tap("#zIn");
+    await take();
+  },
+
+  async c_windows({ words, tap }, take) {
+    const spots = `.frb[title="${words.pins.card}"]`;
+    await tap(spots);
+    await take({ x: 0, y: 90, width: 640, height: 598 });
+    await tap(spots);
+  },
+
+  async d_karty({ tap }, take) {
+    await tap('[data-mode="slope"]');
+    await take("#mapCtl");
+    await tap('[data-mode="depth"]');
+  },
+
+  async b_menu({ page, tap }, take) {
+    await tap("#menuBtn");
+    await tap('#drwBody [data-ic="book-open"] > summary');
+    // An opened group comes into sight by itself.
+    await page.waitForTimeout(600);
+    await page.locator("#drawer").evaluate((drawer) => drawer.scrollTo(0, 0));
+    await take({ x: 560, y: 0, width: 720, height: 688 });
+    await tap("#drwClose");
+  },
+
+  async h_3d({ page, tap }, take) {
+    // All of its controls need room.
+    await tap("#mapCtl .fwx");
+    await page.locator(".echosplit").hover();
+    await page.mouse.down();
+    await page.mouse.move(SIZE.width, 300, { steps: 5 });
+    await page.mouse.up();
+    await tap("#b3d");
+    await page.waitForTimeout(3000);
+    await take(".canvaswrap");
+    await tap("#b3d");
+  },
+
+  async g_auto({ page, tap }, take) {
+    await tap("#hdrAuto");
+    await tap("#qAuto");
+    await tap(".apmore > summary");
+    await tap("#apSim");
+    await page.waitForFunction(() => window.Auto.homePt && window.Auto.st?.water);
+    await page.locator("#qPanel").evaluate((panel) => panel.scrollTo(0, 0));
+    await take("#qPanel");
+    await tap("#qAuto");
+  },
+
+  async e_bod({ page }, take) {
+    await showOnBoatMap(page);
+    const [x, y] = await page.evaluate(
+      ({ la, lo }) => window.__qlm.AM.toS(...window.__qlm.AM.xy(la, lo)),
+      HUMP,
+    );
+    await page.locator("#apMap").tap({ position: { x, y: y - 20 } });
+    await take("#qMap");
+  },
+
+  async l_poslat({ page, tap }, take) {
+    await page.locator("#apMenu button").first().tap();
+    await take("#apGo");
+    await tap("#goX");
+  },
+
+  async j_vyvozy({ tap }, take) {
+    await tap("#apTrips");
+    await take("#sessDlg");
+    await tap("#sessDlg .pnlbt .pri");
+  },
+
+  async k_dennik({ tap }, take) {
+    await tap("#qAuto");
+    await tap("#apFeed");
+    await take("#sessDlg");
+    await tap("#sessDlg .pnlbt .pri");
+  },
+
+  async i_oblast({ page, tap }, take) {
+    await tap("#qMapa");
+    // Away from the bank, and from the home that would cover a handle.
+    await page.locator("#apMap").hover();
+    await page.mouse.down();
+    await page.mouse.move(352, 275, { steps: 5 });
+    await page.mouse.up();
+    await take("#qMap");
+    await tap("#apBarOk");
+    await tap(".qdok");
+  },
+
+  async f_lodka({ page }, take) {
+    await page.waitForFunction(() => (window.Auto.progress()?.pct ?? 0) > 40, null, SAILING);
+    await take();
+  },
+
+  m_echo: (_, take) => take("#qEcho"),
+};
+
+/** The boat and what lies before it, whatever the map opens on. */
+async function showOnBoatMap(page: Page): Promise<void> {
+  await page.evaluate(([scale, la, lo]) => {
+    const { AM } = window.__qlm;
+    AM.mpp = scale;
+    AM.goTo(la, lo);
+  }, BOAT_MAP);
+  await page.waitForTimeout(500);
+}
 
 const service = await startService();
 const browser = await startBrowser();
 try {
-  const page = await openLake(browser, `${service.address}/${EDITION}`);
-  await mainScreen(page);
-  await boatMode(page);
+  await Promise.all((Object.keys(EDITIONS) as Language[]).map(takeAll));
 } finally {
   await browser.close();
   await service.stop();
 }
-mkdirSync("public/lib", { recursive: true });
-writeFileSync(FILE, `${JSON.stringify(pictures, null, 2)}\n`);
 
-async function openLake(browser: Browser, address: string): Promise<Page> {
+/** A language whose way is cut short keeps the pictures that it has; the others go on. */
+async function takeAll(language: Language): Promise<void> {
+  const page = await newPage(language);
+  const visit = { page, words: tables[language], tap: (selector: string) => page.locator(selector).tap() };
+  const pictures: Partial<Record<PictureKey, string>> = {};
+  let next = "start";
+  try {
+    await openLake(page, language);
+    for (const key of Object.keys(ways) as PictureKey[]) {
+      next = key;
+      await ways[key](visit, async (what) => {
+        pictures[key] = await pictureOf(page, what);
+      });
+    }
+  } catch (error) {
+    const seen = `build/pictures/${next}.${language}.png`;
+    await page.screenshot({ path: seen }).catch(() => {});
+    console.error(`No pictures in "${language}": "${next}" failed, ${seen} shows where.\n${error}`);
+    process.exitCode = 1;
+    return;
+  }
+  const file = `public/lib/navod.${language}.json`;
+  const content = `${JSON.stringify(pictures, null, 2)}\n`;
+  writeFileSync(file, content);
+  console.log(file, Math.round(content.length / 1024), "KB");
+  if (language !== "en") return;
+  for (const [key, path] of Object.entries(README)) {
+    writeFileSync(path, Buffer.from(pictures[key as PictureKey]!.split(",")[1], "base64"));
+  }
+}
+
+async function newPage(language: Language): Promise<Page> {
+  const { locale, notes } = EDITIONS[language];
   const context = await browser.newContext({
     viewport: SIZE,
+    deviceScaleFactor: DENSITY,
     hasTouch: true,
-    locale: "sk-SK",
+    locale,
     serviceWorkers: "block",
     geolocation: { latitude: SWIM.la, longitude: SWIM.lo, accuracy: 4 },
     permissions: ["geolocation"],
@@ -74,103 +263,31 @@ async function openLake(browser: Browser, address: string): Promise<Page> {
   );
   await context.addInitScript((values) => {
     for (const [key, value] of Object.entries(values)) localStorage.setItem(key, value);
-  }, stored);
-  const page = await context.newPage();
-  await page.goto(address);
-  await page.locator("#pTrip option").first().waitFor({ state: "attached", timeout: 60_000 });
-  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  }, stored(notes));
+  return context.newPage();
+}
+
+async function openLake(page: Page, language: Language): Promise<void> {
+  await page.goto(`${service.address}/${language}.html?test`);
+  await lakeShown(page);
   await page.waitForTimeout(3000);
-  return page;
 }
 
-async function mainScreen(page: Page): Promise<void> {
-  await page.locator("#pSeek").evaluate((slider: HTMLInputElement) => {
-    slider.value = String(0.4 * Number(slider.max));
-    slider.dispatchEvent(new Event("input", { bubbles: true }));
-  });
-  await page.locator("#zIn").tap();
-  await take("a_main", page);
-
-  const spots = page.locator('.frb[title="Moje miesta"]');
-  await spots.tap();
-  await take("c_windows", page, { x: 0, y: 90, width: 640, height: 598 });
-  await spots.tap();
-
-  await page.locator('[data-mode="slope"]').tap();
-  await take("d_karty", page.locator("#mapCtl"));
-  await page.locator('[data-mode="depth"]').tap();
-
-  await page.locator("#menuBtn").tap();
-  await page.locator('#drwBody > [data-ic="book-open"]').tap();
-  await take("b_menu", page, { x: 560, y: 0, width: 720, height: 688 });
-  await page.locator("#drwClose").tap();
-
-  await page.locator("#b3d").tap();
-  await page.waitForTimeout(3000);
-  await take("h_3d", page.locator(".canvaswrap"));
-  await page.locator("#b3d").tap();
-}
-
-async function boatMode(page: Page): Promise<void> {
-  await page.locator("#hdrAuto").tap();
-  await page.locator("#qAuto").tap();
-  await page.locator(".apmore > summary").tap();
-  await page.locator("#apSim").tap();
-  await page.locator("#apState", { hasText: "Domov OK" }).waitFor();
-  await page.locator("#qPanel").evaluate((panel) => panel.scrollTo(0, 0));
-  await take("g_auto", page.locator("#qPanel"));
-  await page.locator("#qAuto").tap();
-
-  const map = page.locator("#apMap");
-  await map.hover();
-  for (let i = 0; i < 3; i++) await page.mouse.wheel(0, -200);
-  await page.waitForTimeout(500);
-  const [x, y] = await page.evaluate(({ la, lo }) => {
-    const { AM } = window.__qlm;
-    return AM.toS(...AM.xy(la, lo));
-  }, SPOTS[0]);
-  await map.tap({ position: { x, y: y - 20 } });
-  await take("e_bod", page.locator("#qMap"));
-  await page.waitForTimeout(500);
-  await page.locator("#apMenu button").first().tap();
-  await page.locator("#goL").setChecked(true);
-  await page.locator("#goR").setChecked(false);
-  await page.locator('[name="goEnd"][value="home"]').check({ force: true });
-  await take("l_poslat", page, MIDDLE);
-  await page.locator("#goSend").tap();
-  await page.locator(".qdok").tap();
-  // The log tells of it once the bait is out; by then the boat is on its way home.
-  await page.waitForFunction(() => localStorage.getItem("qlm-feedlog")?.includes("L"), null, SAILING);
-
-  await page.locator("#apTrips").tap();
-  await take("j_vyvozy", page, MIDDLE);
-  await page.locator("#sessDlg .pnlbt .pri").tap();
-  await page.locator("#qAuto").tap();
-  await page.locator("#apFeed").tap();
-  await take("k_dennik", page, MIDDLE);
-  await page.locator("#sessDlg .pnlbt .pri").tap();
-
-  await map.hover();
-  await page.mouse.wheel(0, 200);
-  await page.locator("#qMapa").tap();
-  await take("i_oblast", page.locator("#qMap"));
-  await page.locator("#apBarOk").tap();
-  await page.locator(".qdok").tap();
-  await page.locator("#qProg", { hasText: /[3-9]\d %/ }).waitFor(SAILING);
-  await take("f_lodka", page);
-  await take("m_echo", page.locator("#qEcho"));
-}
-
-async function take(key: PictureKey, what: Page | Locator, clip?: Clip): Promise<void> {
-  const isPage = "goto" in what;
-  const page = isPage ? what : what.page();
-  // What was just pressed shows its answer.
-  await page.waitForTimeout(600);
+/** Of what stands still at last: a busy machine takes its time. The live sonar never does. */
+async function pictureOf(page: Page, what?: Clip | string): Promise<string> {
   const options = { style: QUIET, animations: "disabled" } as const;
-  const png = isPage ? await what.screenshot({ ...options, clip }) : await what.screenshot(options);
-  const picture = await toWebp(page, png.toString("base64"));
-  pictures[key] = picture;
-  console.log(key, Math.round(picture.length / 1024), "KB");
+  const look = () =>
+    typeof what === "string"
+      ? page.locator(what).screenshot(options)
+      : page.screenshot({ ...options, clip: what });
+  let before = await look();
+  for (let i = 0; i < CHANGES; i++) {
+    await page.waitForTimeout(600);
+    const now = await look();
+    if (now.equals(before)) break;
+    before = now;
+  }
+  return toWebp(page, before.toString("base64"));
 }
 
 /** The browser is the only encoder here. */

@@ -16,8 +16,8 @@ import { messageOf } from "../scan/messages";
 import { texts } from "../texts";
 import type { ManualSection, PictureKey } from "./section";
 
-/** All pictures in one file, each as an address that holds the picture itself. */
-const PICTURES = "lib/navod.json";
+/** All pictures of a language in one file, each as an address that holds the picture itself. */
+const picturesFile = () => `lib/navod.${texts.lang}.json`;
 
 const contents: Record<string, () => Promise<{ sections: ManualSection[] }>> = {
   sk: () => import("./content/sk"),
@@ -43,7 +43,7 @@ export const Navod = {
   async load(): Promise<void> {
     if (pictures) return;
     try {
-      const answer = await fetch(PICTURES);
+      const answer = await fetch(picturesFile());
       if (answer.ok) pictures = await answer.json();
     } catch (error) {
       console.warn("manual: pictures:", error);
