@@ -103,7 +103,7 @@ export function readControls() {
     [...document.querySelectorAll<HTMLElement>(selector)].filter(
       (element) =>
         element.checkVisibility({ visibilityProperty: true }) &&
-        !element.matches(":disabled") &&
+        !element.matches(":disabled, [inert], [inert] *") &&
         getComputedStyle(element).pointerEvents !== "none",
     );
   const find = (key: string) =>
