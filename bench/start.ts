@@ -71,7 +71,7 @@ async function fill(page: Page): Promise<void> {
   await page.evaluate((stored) => {
     for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, JSON.stringify(value));
   }, stored);
-  const day = (n: number) => Date.UTC(2024, 3, 1 + 7 * n, 5);
+  const day = (n: number) => Date.UTC(2023, 3, 1 + 7 * n, 5);
   const earlier = Array.from({ length: RECORDINGS }, (_, n) => ({
     ...recording(day(n), { minutes: 1, lake: LAKE }),
     sonar: "",
