@@ -1,6 +1,7 @@
 /**
- * From the icon to a map that shows its depths and can be used, on a tablet with an angler's three years: with a position, and without one. The
- * app is installed, so its pages lie on the device.
+ * From the icon to the depths, on a tablet with an angler's three years: until they can be seen, on the picture of the last map,
+ * and until the real one is drawn and can be used. With a position, and without one. The app is installed, so its pages lie on
+ * the device.
  */
 
 import type { BrowserContext, Page } from "playwright-core";
@@ -13,13 +14,18 @@ const AIM = 2500;
 const SPOTS = 500;
 const RECORDINGS = 150;
 const LONGEST = 60;
+/** The map stands, and has become the picture of the next start, in ms. */
+const KEPT_AFTER = 10_000;
 const LAKE = [48.789, 22.012] as const;
 const POSITION = { latitude: LAKE[0], longitude: LAKE[1], accuracy: 5 };
 
 interface App {
   QLMMap?: { S: { empty?: boolean } | null };
+  seen?: number;
   usable?: number;
 }
+
+type Times = Required<Pick<App, "seen" | "usable">>;
 
 const service = await startService();
 const browser = await startBrowser();
@@ -44,12 +50,18 @@ try {
     await page.goto(`${service.address}/en.html`);
     await acceptConsent(page);
     await page.evaluate(() => navigator.serviceWorker.ready);
-    await page.waitForTimeout(3000);
+    await page.waitForTimeout(KEPT_AFTER);
     await page.close();
-    const times: number[] = [];
-    for (let i = 0; i < RUNS; i++) times.push(await timeOf(context));
-    times.sort((a, b) => a - b);
-    console.log(line(name, times[RUNS >> 1].toFixed(0), times[RUNS - 1].toFixed(0), `≤ ${AIM}`));
+    const runs: Times[] = [];
+    for (let i = 0; i < RUNS; i++) runs.push(await timesOf(context));
+    console.log(name);
+    for (const [what, of] of [
+      ["  depths seen", "seen"],
+      ["  map usable", "usable"],
+    ] as const) {
+      const times = runs.map((run) => run[of]).sort((a, b) => a - b);
+      console.log(line(what, times[RUNS >> 1].toFixed(0), times[RUNS - 1].toFixed(0), `≤ ${AIM}`));
+    }
     await context.close();
   }
 } finally {
@@ -80,16 +92,19 @@ async function fill(page: Page): Promise<void> {
   await keep(page, [recording(day(RECORDINGS), { minutes: LONGEST, lake: LAKE })]);
 }
 
-async function timeOf(context: BrowserContext): Promise<number> {
+async function timesOf(context: BrowserContext): Promise<Times> {
   const page = await context.newPage();
   const session = await context.newCDPSession(page);
   await page.addInitScript(watch);
   await session.send("Emulation.setCPUThrottlingRate", { rate: SLOWER });
   await page.goto(`${service.address}/en.html`, { waitUntil: "commit" });
   await page.waitForFunction(() => (window as unknown as App).usable, null, { timeout: 60_000 });
-  const time = await page.evaluate(() => (window as unknown as App).usable!);
+  const times = await page.evaluate(() => {
+    const { seen, usable } = window as unknown as Times;
+    return { seen, usable };
+  });
   await page.close();
-  return time;
+  return times;
 }
 
 /** Runs in the page. */
@@ -105,8 +120,10 @@ function watch(): void {
   };
   const look = () => {
     const grid = app.QLMMap?.S;
-    const isOpen = grid && !grid.empty && !document.querySelector("#loadDlg[open]");
-    if (isOpen && hasDepths()) app.usable = performance.now();
+    const isPicture = document.querySelector("#lastMap:not([hidden]) > img") !== null;
+    const isReal = !isPicture && grid && !grid.empty && hasDepths();
+    if (isPicture || isReal) app.seen ??= performance.now();
+    if (isReal && !document.querySelector("#loadDlg[open]")) app.usable = performance.now();
     else requestAnimationFrame(look);
   };
   requestAnimationFrame(look);

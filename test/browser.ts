@@ -256,6 +256,7 @@ export async function pressInPanel(page: Page, button: string): Promise<void> {
 export async function lakeShown(page: Page): Promise<void> {
   await page.locator("#stats div").first().waitFor({ state: "attached" });
   await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+  await page.locator("#lastMap").waitFor({ state: "hidden" });
   await contractLoaded(page);
 }
 

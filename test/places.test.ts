@@ -235,3 +235,40 @@ test("scans of the account and of friends come to the water, and are there witho
   await openPeg(page, "a");
   expect(await days(page)).toEqual([1, 3]);
 });
+
+test("the last map stands there until the real one takes its place", async () => {
+  const { context, page } = await start(A);
+  await told(page, "Session “Peg a” loaded");
+  const isKept = async () => {
+    await page.clock.runFor(1000);
+    return page.evaluate(async () =>
+      (await indexedDB.databases()).some(({ name }) => name === "qlm-lastmap"),
+    );
+  };
+  await expect.poll(isKept).toBe(true);
+  // The store is there a moment before what it keeps.
+  await page.waitForTimeout(500);
+  const place = (page: Page) => page.locator(".canvaswrap").boundingBox();
+  await page.close();
+
+  const next = await context.newPage();
+  // Until the scans can be read the picture is all there is.
+  await next.addInitScript(() => {
+    const post = Worker.prototype.postMessage;
+    Worker.prototype.postMessage = function (...message: unknown[]) {
+      window.addEventListener("go on", () => Reflect.apply(post, this, message), { once: true });
+    };
+  });
+  await next.goto(`${service.address}/en.html`);
+  const picture = next.locator("#lastMap");
+  await picture.getByText("Your last map").waitFor();
+  expect(await next.locator("dialog[open]").count()).toBe(0);
+  const before = await place(next);
+  const goOn = async () => {
+    await next.evaluate(() => window.dispatchEvent(new Event("go on")));
+    return picture.isHidden();
+  };
+  await expect.poll(goOn).toBe(true);
+  expect(await place(next)).toEqual(before);
+  expect(await days(next)).toHaveLength(1);
+});

@@ -18,6 +18,22 @@ let endNews = () => {};
 
 const dialog = () => byId<HTMLDialogElement>("loadDlg");
 
+/** What is seen until the loaded is there: the steps are told on it, and no dialog covers it. */
+interface StandIn {
+  tell(step: string): void;
+  end(): void;
+}
+
+let standIn: StandIn | null = null;
+
+/** Null when nothing stands in any more. */
+export function standInForLoaded(next: StandIn | null): void {
+  standIn = next;
+  if (!next || !dialog().open || !byId("ldNo").hidden) return;
+  dialog().close();
+  next.tell(byId("ldTxt").textContent);
+}
+
 export function setUpLoading(): void {
   dialog().addEventListener("cancel", (event) => event.preventDefault());
 }
@@ -27,6 +43,10 @@ export function setUpLoading(): void {
  */
 export function showLoading(text = "", fraction?: number, cancel?: () => void): void {
   endNews();
+  if (standIn && !cancel) {
+    standIn.tell(text);
+    return;
+  }
   openDialog(dialog());
   const bar = byId("ldBar");
   bar.className = fraction === undefined ? "wait" : "";
@@ -40,6 +60,7 @@ export function showLoading(text = "", fraction?: number, cancel?: () => void): 
 
 /** The map is free at once. A success is told beside it, unless the caller says more. */
 export function endLoading(success: boolean): void {
+  standIn?.end();
   if (!dialog().open) return;
   dialog().close();
   if (success && !app.boatMode) endNews = toast(`✓ ${texts.app.loaded}`);

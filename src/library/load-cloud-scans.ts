@@ -8,6 +8,7 @@ import { app } from "../app/state";
 import { ServiceError } from "../base/http";
 import { fmtShortMoment } from "../base/moments";
 import { drawFishDepthChart } from "../echo/fish-chart";
+import { endLastMap } from "../places/last-map";
 import { bringForPlace } from "../places/map-scans";
 import { messageOf } from "../scan/messages";
 import { importFile, importing } from "../survey/import";
@@ -25,6 +26,8 @@ import { scansChanged } from "./upload-queue";
 export function openLastScans(): void {
   const scans = takeLastScans().filter((scan) => !isTooLarge(importName(scan)));
   if (!scans.length) return;
+  // They open with a view of their own.
+  endLastMap();
   // The start doesn't wait for a connection where the device has a copy. At another water they give way to what belongs there.
   void importing(() => loadEach(scans, storedCopy)).then(() => {
     for (const scan of app.scans) bringForPlace(scan);

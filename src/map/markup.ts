@@ -28,6 +28,7 @@ const modeButtons = (button3d: TemplateResult) => html`
 
 /** What other rooms show in the map's card. */
 interface Guests {
+  lastMap: TemplateResult;
   button3d: TemplateResult;
   view3d: TemplateResult;
   replay: TemplateResult;
@@ -35,7 +36,7 @@ interface Guests {
 }
 
 /** This card goes full screen as a whole. */
-export const mapBox = ({ button3d, view3d, replay, firstScan }: Guests) => {
+export const mapBox = ({ lastMap, button3d, view3d, replay, firstScan }: Guests) => {
   const { buttons } = texts.map;
   return html`
     <div class="mapbox card">
@@ -48,7 +49,7 @@ export const mapBox = ({ button3d, view3d, replay, firstScan }: Guests) => {
         </button>
         <div id="attr" hidden></div>
         <div id="zoomctl" class="zoomctl"></div>
-        ${firstScan} ${view3d}
+        ${lastMap} ${firstScan} ${view3d}
         <div id="mpop" hidden></div>
       </div>
       ${replay}

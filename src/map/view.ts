@@ -42,6 +42,8 @@ class MapView {
   canvasH = 0;
   boxW = 0;
   boxH = 0;
+  /** The box keeps this height while what stands around it is still on its way; null once it takes the room that there is. */
+  heldH: number | null = null;
   /** Device pixels per pixel. */
   ratio = 1;
   /** Radians, clockwise on the screen; 0 is north up. */
@@ -173,6 +175,7 @@ export function fitsRoom(): boolean {
 function boxHeight(box: HTMLElement, place: DOMRect): number {
   // In full screen the card's style gives the map what its other parts leave.
   if (document.fullscreenElement?.classList.contains("mapbox")) return place.height;
+  if (view.heldH !== null) return view.heldH;
   const height = window.innerHeight;
   const [least, most] = heights(place.width, height);
   return Math.max(least, Math.min(most, roomInWindow(box, place, least)));

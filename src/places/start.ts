@@ -2,6 +2,7 @@
 
 import type { Steps } from "../base/steps";
 import { addLakesButton } from "./lakes-dialog";
+import { setUpLastMap } from "./last-map";
 import { setUpPlacesDialog } from "./places-dialog";
 import { setUpLoadMode } from "./scan-load-mode";
 import { setUpScansDialog } from "./scans-dialog";
@@ -9,6 +10,7 @@ import { takeStoredPlaces } from "./sess";
 
 export const places: Steps = [
   ["places", takeStoredPlaces],
+  ["last map", setUpLastMap],
   ["sessions", setUpPlacesDialog],
   ["scans on arrival", setUpLoadMode],
   ["scans on the map", setUpScansDialog],

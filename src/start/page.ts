@@ -14,6 +14,7 @@ import { drawer, mapBox, mapSettingsCard } from "../map/markup";
 import { boatMode } from "../panel/boat-mode-markup";
 import { autopilotPanel } from "../panel/markup";
 import { feedingCard, spotsCard } from "../pins/markup";
+import { lastMap } from "../places/last-map";
 import { placesPanel } from "../places/markup";
 import { firstScan } from "../settings/first-scan";
 import { homeScreen, modeChip, themeButton } from "../settings/markup";
@@ -52,7 +53,7 @@ const sideColumn = () => html`
 
 const page = () => html`
   ${header()} ${notices()} ${livePanel()} ${statistics()}
-  <main class="main">${mapBox({ button3d: view3dButton(), view3d: view3d(), replay: replayBar(), firstScan: firstScan() })} ${sideColumn()}</main>
+  <main class="main">${mapBox({ lastMap: lastMap(), button3d: view3dButton(), view3d: view3d(), replay: replayBar(), firstScan: firstScan() })} ${sideColumn()}</main>
   ${echogram()} ${moreColours()} ${autopilotPanel()} ${boatMode()} ${drawer()} ${scansDialog()} ${loadingDialog()}
   ${placesPanel()} ${homeScreen()} ${depthGauge()}
 `;

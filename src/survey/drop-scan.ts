@@ -4,6 +4,7 @@ import { app } from "../app/state";
 import { idbDo } from "../base/scan-store";
 import { echo } from "../echo/state";
 import { UpQ } from "../library/upload-queue";
+import { forgetLastMap } from "../places/last-map";
 import { dropScanFromPlaces } from "../places/sess";
 import { rebuild } from "./rebuild";
 
@@ -13,6 +14,7 @@ export function dropScan(key: string): void {
   app.scans = app.scans.filter((scan) => scan.key !== key);
   dropScanFromPlaces(key);
   UpQ.drop(key);
+  forgetLastMap();
   idbDo("readwrite", (store) => {
     store.delete(key);
   }).catch((error) => console.warn("scan store:", error));

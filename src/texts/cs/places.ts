@@ -18,6 +18,7 @@ export const places: Texts["places"] = {
   nameAsk: "Název relace (místa):",
   deleteAsk: (name) => `Smazat relaci „${name}“ i s jejími body? (Skeny zůstanou v „Moje skeny“.)`,
   oldPoints: "Staré body",
+  lastMap: "Tvoje poslední mapa",
   searching: "Hledám skeny z tohoto místa…",
   loading: (i, n) => `Načítám skeny z tohoto místa ${i}/${n}…`,
   fromAccount: "☁ Sken z účtu",

@@ -18,6 +18,7 @@ export const places: Texts["places"] = {
   nameAsk: "Name der Session (des Ortes):",
   deleteAsk: (name) => `Session „${name}“ samt ihren Plätzen löschen? (Scans bleiben in „Meine Scans“.)`,
   oldPoints: "Alte Plätze",
+  lastMap: "Deine letzte Karte",
   searching: "Scans von diesem Ort werden gesucht…",
   loading: (i, n) => `Scans von diesem Ort werden geladen ${i}/${n}…`,
   fromAccount: "☁ Scan aus dem Konto",

@@ -18,6 +18,7 @@ export const places = {
   deleteAsk: (name: string) =>
     `Delete the session “${name}” together with its points? (Scans stay in “My scans”.)`,
   oldPoints: "Old points",
+  lastMap: "Your last map",
   searching: "Looking for scans from this place…",
   loading: (i: number, n: number) => `Loading scans from this place ${i}/${n}…`,
   fromAccount: "☁ Scan from the account",

@@ -18,6 +18,7 @@ export const places: Texts["places"] = {
   deleteAsk: (name) =>
     `Törlöd ezt a túrát a pontjaival együtt: „${name}”? (A felvételek megmaradnak itt: „Felvételeim”.)`,
   oldPoints: "Régi pontok",
+  lastMap: "A legutóbbi térképed",
   searching: "A hely felvételeinek keresése…",
   loading: (i, n) => `A hely felvételeinek betöltése ${i}/${n}…`,
   fromAccount: "☁ Felvétel a fiókból",

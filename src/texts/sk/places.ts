@@ -18,6 +18,7 @@ export const places: Texts["places"] = {
   nameAsk: "Názov relácie (miesta):",
   deleteAsk: (name) => `Zmazať reláciu „${name}“ aj s jej bodmi? (Skeny ostanú v „Moje scany“.)`,
   oldPoints: "Staré body",
+  lastMap: "Tvoja posledná mapa",
   searching: "Hľadám skeny z tohto miesta…",
   loading: (i, n) => `Načítavam skeny z tohto miesta ${i}/${n}…`,
   fromAccount: "☁ Sken z účtu",

@@ -1,0 +1,73 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from "vitest";
+import { en } from "../texts/en";
+import type { ReadyMap } from "./last-map";
+
+const LAKE = [48.789, 22.012] as const;
+
+beforeEach(async () => {
+  vi.resetModules();
+  (await import("../texts")).useTexts(en);
+  document.documentElement.lang = "en";
+});
+
+/** The page starts with this picture. */
+async function start(change: Partial<ReadyMap> = {}) {
+  const { lastMap, setUpLastMap } = await import("./last-map");
+  const { loadingDialog, showLoading } = await import("../app/loading");
+  const { html, render } = await import("../base/dom");
+  const { view } = await import("../map/view");
+  const page = html`<p id="src"></p><p id="stats"></p><div><canvas></canvas></div>${lastMap()}${loadingDialog()}`;
+  const fragment = document.createDocumentFragment();
+  render(page, fragment);
+  document.body.replaceChildren(fragment);
+  view.mapCanvas = document.querySelector("canvas")!;
+  const last: ReadyMap = {
+    picture: new Blob(),
+    image: new Image(),
+    made: ["", "en", "", innerWidth, innerHeight, devicePixelRatio].join("|"),
+    ...{ width: 0, height: 300, above: 20, credits: "", source: "", centre: LAKE },
+    ...change,
+  };
+  window.QLMLastMap = Promise.resolve(last);
+  setUpLastMap();
+  await new Promise((resolve) => setTimeout(resolve));
+  return showLoading;
+}
+
+const isShown = () => !document.getElementById("lastMap")!.hidden;
+
+test("the steps of the loading are told on the picture, and no dialog covers it", async () => {
+  const showLoading = await start();
+  showLoading("Scan 1/1");
+  expect(isShown()).toBe(true);
+  expect(document.getElementById("lastMap")!.textContent).toContain("Scan 1/1");
+  expect(document.querySelector("dialog[open]")).toBeNull();
+});
+
+test.each([
+  ["of another account", { made: "somebody|en||1024|768|1" }],
+  ["of another size", { width: 500 }],
+])("a picture %s isn't shown", async (_, change) => {
+  await start(change);
+  expect(isShown()).toBe(false);
+});
+
+test.each([
+  ["the boat is connected", async () => (await import("../boat/news")).linkBack()],
+  ["there is no map", async () => (await import("../map/legend")).legendDrawn()],
+  [
+    "the tablet is at another water",
+    async () => {
+      const { Tablet, tabletNews } = await import("../app/tablet");
+      Tablet.fix = { lat: LAKE[0] + 0.1, lon: LAKE[1] };
+      tabletNews();
+    },
+  ],
+])("the picture goes once %s, and loading has its dialog again", async (_, happen) => {
+  const showLoading = await start();
+  await happen();
+  expect(isShown()).toBe(false);
+  showLoading("Scan 1/1");
+  expect(document.querySelector("dialog[open]")).not.toBeNull();
+});

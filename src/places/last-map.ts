@@ -1,0 +1,199 @@
+/**
+ * At the start the last map stands there at once: a picture of it, until the real one is drawn. It shows the whole lake in its
+ * depths, as that one opens.
+ */
+
+import "./last-map.css";
+import { pageRearranged } from "../app/layout";
+import { standInForLoaded } from "../app/loading";
+import { storeOwner } from "../app/owner";
+import { isAround } from "../app/place";
+import { hasAccess, testMode } from "../app/session";
+import { app } from "../app/state";
+import { Tablet, tabletNews } from "../app/tablet";
+import { database } from "../base/database";
+import { byId, html, query, setText } from "../base/dom";
+import type { LatLon } from "../base/geo";
+import { attempt } from "../base/guard";
+import { icon } from "../base/icons";
+import { idleMoment } from "../base/idle";
+import { hasRoomFor } from "../base/room";
+import { Auto } from "../boat/auto";
+import { Live } from "../boat/live";
+import { boatPosition, linkBack } from "../boat/news";
+import { compositeKey, isCurrent, mapComposite } from "../map/composite";
+import { legendDrawn } from "../map/legend";
+import { drawnInSteps } from "../map/steps";
+import { currentViewGeo, fitsRoom, view } from "../map/view";
+import { texts } from "../texts";
+import { isUsers } from "./map-scans";
+
+interface LastMap {
+  picture: Blob;
+  /** In what circumstances it was made. */
+  made: string;
+  /** Of the map's box, and of the figures above it, in CSS pixels. */
+  width: number;
+  height: number;
+  above: number;
+  /** Who made the ground under it, and what it was made of: the line under the app's title. */
+  credits: string;
+  source: string;
+  centre: LatLon;
+}
+
+/** As the page's head has read it, with its picture ready to be seen. */
+export interface ReadyMap extends LastMap {
+  image: HTMLImageElement;
+}
+
+/** The head of the pages opens it, too. */
+const maps = database("qlm-lastmap", "maps");
+const KEY = "last";
+
+/** What stands around the map has come by then, in ms. */
+const PAGE_STANDS_AFTER = 2000;
+/** Until then tiles come, and the angler begins to use the map, in ms. */
+const KEPT_AFTER = 4000;
+const QUALITY = 0.85;
+
+/** Nobody else's map is shown, and none that would jump or change its words when the real one comes. */
+function circumstances(): string {
+  const { lang, dataset } = document.documentElement;
+  return [storeOwner(), lang, dataset.theme, innerWidth, innerHeight, devicePixelRatio].join("|");
+}
+
+export const lastMap = () => html`
+  <figure id="lastMap" hidden>
+    <small></small>
+    <figcaption role="status">${icon("loader-circle")} <span><b>${texts.places.lastMap}</b> <span id="lastStep">${texts.app.loading}</span></span></figcaption>
+  </figure>
+`;
+
+/** There is a map, or there should be none. */
+let isOver = false;
+let shown: LastMap | null = null;
+
+export function setUpLastMap(): void {
+  // A map has been composed, or emptied. The start draws a legend, too.
+  setTimeout(() => legendDrawn.also(endLastMap));
+  // Whoever looks for his boat must not find it on an old picture.
+  linkBack.also(endLastMap);
+  boatPosition.also(endLastMap);
+  tabletNews.also(endElsewhere);
+  drawnInSteps.also(keepSoon);
+  void window.QLMLastMap?.then((last) => last && attempt("last map", () => show(last)));
+}
+
+function show(last: ReadyMap): void {
+  const { image, made, width, height, above, credits, source } = last;
+  URL.revokeObjectURL(image.src);
+  const box = view.mapCanvas.parentElement!;
+  const isFitting = made === circumstances() && Math.floor(box.getBoundingClientRect().width) === width;
+  if (!hasAccess() || testMode() || !isFitting) return;
+  shown = last;
+  endElsewhere();
+  if (isOver) return;
+  const figure = byId("lastMap");
+  image.alt = texts.places.lastMap;
+  figure.prepend(image);
+  setText(query("#lastMap > small"), credits);
+  // The real one will have the same place.
+  view.heldH = height;
+  box.style.height = `${height}px`;
+  window.addEventListener("resize", letGo, { once: true });
+  setText(byId("src"), source);
+  byId("stats").style.minHeight = `${above}px`;
+  figure.hidden = false;
+  standInForLoaded({ tell: (step) => setText(byId("lastStep"), step), end: endLastMap });
+}
+
+export function endLastMap(): void {
+  if (isOver) return;
+  isOver = true;
+  byId("lastMap").hidden = true;
+  byId("stats").removeAttribute("style");
+  standInForLoaded(null);
+  setTimeout(letGo, PAGE_STANDS_AFTER);
+}
+
+function letGo(): void {
+  if (view.heldH === null) return;
+  view.heldH = null;
+  if (!fitsRoom()) pageRearranged();
+}
+
+/** The tablet is at another water. */
+function endElsewhere(): void {
+  const { fix } = Tablet;
+  if (fix && shown && !isAround(shown.centre, [fix.lat, fix.lon])) endLastMap();
+}
+
+/** What the kept picture shows. */
+let kept = compositeKey;
+let timer = 0;
+
+function keepSoon(): void {
+  clearTimeout(timer);
+  if (compositeKey !== kept && opensLikeThis()) timer = window.setTimeout(keep, KEPT_AFTER);
+}
+
+/** The next start would bring this map, and show it so. */
+const opensLikeThis = () =>
+  app.mapMode === "depth" &&
+  app.grid?.empty !== true &&
+  isCurrent(compositeKey) &&
+  view.mapRotation === 0 &&
+  currentViewGeo() === null &&
+  !document.fullscreenElement &&
+  !app.scans.some((scan) => scan.on && isUsers(scan));
+
+async function keep(): Promise<void> {
+  await idleMoment();
+  const { grid } = app;
+  // Whoever has a boat on the water needs all of the tablet.
+  if (!grid || !opensLikeThis() || app.boatMode || Auto.connected || Live.on || !hasAccess()) return;
+  const shows = compositeKey;
+  kept = shows;
+  const made = circumstances();
+  const { boxW: width, boxH: height } = view;
+  const above = byId("stats").getBoundingClientRect().height;
+  const source = byId("src").textContent;
+  const credits = byId("attr").hidden ? "" : byId("attr").textContent;
+  try {
+    const picture = await pictureOfMap();
+    if (!picture || !(await hasRoomFor(picture.size)) || kept !== shows) return;
+    const last: LastMap = {
+      picture,
+      made,
+      width,
+      height,
+      above,
+      credits,
+      source,
+      centre: [grid.lat0, grid.lon0],
+    };
+    await maps("readwrite", (store) => void store.put(last, KEY));
+  } catch (error) {
+    console.info("last map:", error);
+  }
+}
+
+/** Without what changes or can be pressed: spots, the tablet, the boat. */
+function pictureOfMap(): Promise<Blob | null> {
+  const canvas = document.createElement("canvas");
+  canvas.width = view.mapCanvas.width;
+  canvas.height = view.mapCanvas.height;
+  const ctx = canvas.getContext("2d", { alpha: false })!;
+  ctx.fillStyle = getComputedStyle(view.mapCanvas.parentElement!).backgroundColor;
+  ctx.fillRect(0, 0, canvas.width, canvas.height);
+  ctx.drawImage(view.bgCanvas, 0, 0);
+  ctx.drawImage(mapComposite!, 0, 0);
+  return new Promise((resolve) => canvas.toBlob(resolve, "image/jpeg", QUALITY));
+}
+
+/** A scan on it was deleted. The next map brings a new one. */
+export function forgetLastMap(): void {
+  kept = null;
+  maps("readwrite", (store) => void store.delete(KEY)).catch((error) => console.info("last map:", error));
+}
