@@ -22,7 +22,8 @@ const RANGE_STEP = 0.08;
 /** Looking back, the deepest bottom in sight lies so far above the lower edge. */
 const ROOM_BELOW = 1.35;
 const LEAST_RANGE = 1.5;
-const RESIZED = 200;
+/** While its size changes it is painted again every so many ms: once for the boat mode that opens, which asks for it sooner. */
+const RESIZED = 100;
 /** The picture's age stands in the corner, or right of the 3-D view's button there; in pixels from the left. */
 const [IN_CORNER, BESIDE_BUTTON] = [6, 66];
 
@@ -45,7 +46,11 @@ let resized = 0;
 const canvas = () => byId<HTMLCanvasElement>("lvEcho");
 
 export function setUpEchogram(): void {
-  redrawLiveEcho.also(redraw);
+  redrawLiveEcho.also(() => {
+    clearTimeout(resized);
+    resized = 0;
+    redraw();
+  });
   iconsArrived.also(redrawLiveEcho);
   picturesLost.also(redrawLiveEcho);
   toneChanged.also(() => {
@@ -54,8 +59,7 @@ export function setUpEchogram(): void {
   measurementBegins.also(redraw);
   new ResizeObserver(([{ contentRect }]) => {
     [width, height] = [Math.round(contentRect.width), Math.round(contentRect.height)];
-    clearTimeout(resized);
-    resized = window.setTimeout(() => redrawLiveEcho(), RESIZED);
+    resized ||= window.setTimeout(() => redrawLiveEcho(), RESIZED);
   }).observe(canvas());
   new IntersectionObserver(([{ isIntersecting }]) => {
     isInSight = isIntersecting;
@@ -106,7 +110,9 @@ export function showMarks(column: EchoColumn): void {
 export function flush(now: number): void {
   frame = 0;
   const picture = canvas();
-  if (!hasSize(picture) || isOutgrown()) {
+  // Its new size has a painting of its own on the way.
+  if (!hasSize(picture)) return;
+  if (isOutgrown()) {
     redraw();
     return;
   }
