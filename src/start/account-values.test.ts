@@ -262,7 +262,7 @@ const single =
   lowbat lv3d lv3d-mode lvclosed mapctl newapp news-seen night qs rings scanjoin scanload share-cont share-fmt share-nums
   share-title side split theme tone tour tripgap typemode ui xSync`.split(/\s+/);
 /** Databases, caches, and what a browser session remembers. */
-const others = ["accounts", "app", "podklad", "skeny", "synced", "owners"];
+const others = ["accounts", "app", "lastmap", "podklad", "skeny", "synced", "owners"];
 
 test("every value that travels with the account is known here", () => {
   const files = import.meta.glob(["../**/*.ts", "!../**/*.test.ts"], {
