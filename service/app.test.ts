@@ -5,6 +5,7 @@ import { join } from "node:path";
 import { PassThrough } from "node:stream";
 import { afterAll, beforeAll, describe, expect, onTestFinished, test, vi } from "vitest";
 import { accountByEmail, removeAccount } from "./accounts";
+import { rememberStates } from "./state";
 import { PASSWORD, send, type TestService, testService, type Visitor } from "./testing";
 
 let service: TestService;
@@ -186,6 +187,28 @@ test("a device hears whether its version of the state was ever here, and what it
   const answers = await Promise.all([...versions, "of a lost day"].map(ask));
   expect(answers.map((headers) => headers["x-qlm-known"])).toEqual(["1", "1", "1", "0"]);
   expect(answers[0]["access-control-expose-headers"]).toBe("X-QLM-Rev, X-QLM-Known, X-QLM-Arrived");
+});
+
+test("devices are known again after an earlier version of the service, which keeps no names, has run for a while", async () => {
+  const { store } = service;
+  const { id, get, post } = await service.visitor("jana");
+  const replace = (note: string) =>
+    store.db.prepare("UPDATE states SET record = ? WHERE account = ?").run(`{"pins":["${note}"]}`, id);
+  const version = async () => (await get("/api?a=state")).headers["x-qlm-rev"];
+  const name = store.db.prepare("INSERT INTO past_states (account, version) VALUES (?, ?)");
+  store.db.exec("BEGIN");
+  for (let i = 0; i < 10_000; i++) name.run(id, `${i}`);
+  store.db.exec("COMMIT");
+
+  await post("/api?a=state", { pins: [] });
+  const met = [await version()];
+  replace("before the update");
+  rememberStates(store);
+  met.push(await version());
+  replace("in the emergency");
+  for (const [known, answer] of [...met.map((rev) => [rev, "1"]), ["0", "0"], ["9999", "1"]]) {
+    expect((await get(`/api?a=state&known=${known}`)).headers["x-qlm-known"]).toBe(answer);
+  }
 });
 
 test("a database that has lost its last scans gives their numbers to no others", async () => {

@@ -99,7 +99,7 @@ test("what can still be read of a damaged database is taken over", async () => {
   expect(accountByEmail(rescued, "boris")?.id).toBe(2);
   const withState = rescued.db.prepare("SELECT account FROM states").all();
   expect(withState).toHaveLength(1);
-  expect(rescued.db.prepare("SELECT account FROM past_states").all()).toEqual(withState);
+  expect(rescued.db.prepare("SELECT DISTINCT account FROM past_states").all()).toEqual(withState);
   // Devices keep things under the numbers of accounts: none is given twice.
   expect((await addAccount(rescued, { email: "dora", password: "12345678" }))?.id).toBe(10);
 });

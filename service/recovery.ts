@@ -8,6 +8,7 @@ import { join } from "node:path";
 import { DatabaseSync } from "@photostructure/sqlite";
 import { copiesIn } from "./copies";
 import { keepReserve, releaseReserve } from "./full-disk";
+import { rememberStates } from "./state";
 import {
   changeTogether,
   DATABASE,
@@ -49,6 +50,7 @@ export function claimFolder(folder: string): Claim {
   const notices = damage ? replaceDatabase(folders, damage) : size ? [] : takeCopy(folders);
   const store = openStore(folder);
   notices.push(...sortScans(store));
+  rememberStates(store);
   keepReserve(folder);
   return { store, notices, release: () => lock.close() };
 }

@@ -2,7 +2,7 @@
  * The account's pins, swim spot and settings: one record, kept as the device sent it. Each is read with the name of its
  * version; a device that sends the name back replaces that version only, not one that another device has sent meanwhile.
  *
- * The names of all past versions are kept. A device that knows another one has met a later state of this database, of which an
+ * The names of its versions are kept. A device that knows another one has met a later state of this database, of which an
  * older copy was put back since: what the account lacks then wasn't deleted.
  */
 
@@ -19,6 +19,8 @@ const ARRIVED_HEADER = "X-QLM-Arrived";
 /** The app reads them also where they come from another origin. */
 export const STATE_HEADERS = `${VERSION_HEADER}, ${KNOWN_HEADER}, ${ARRIVED_HEADER}`;
 const LONGEST_NAME = 20;
+/** Of an account's names; it gets two with each change. A device that was away for longer keeps all that it has. */
+const MOST_NAMES = 10_000;
 
 const versionOf = (record: string) => createHash("sha256").update(record).digest("hex").slice(0, 16);
 
@@ -33,6 +35,29 @@ const isPast = (store: Store, account: number, version: unknown) =>
   typeof version === "string" &&
   store.db.prepare("SELECT 1 FROM past_states WHERE account = ? AND version = ?").get(account, version) !==
     undefined;
+
+/** A name that comes again counts as new. */
+function remember(store: Store, account: number, names: string[]): void {
+  const insert = store.db.prepare("INSERT OR REPLACE INTO past_states (account, version) VALUES (?, ?)");
+  for (const name of names) insert.run(account, name);
+  store.db
+    .prepare(
+      `DELETE FROM past_states WHERE account = ? AND rowid <=
+         (SELECT rowid FROM past_states WHERE account = ? ORDER BY rowid DESC LIMIT 1 OFFSET ?)`,
+    )
+    .run(account, account, MOST_NAMES);
+}
+
+/** An earlier version of the service, which keeps no names, may have stored some of them, or replace them in an emergency. */
+export function rememberStates(store: Store): void {
+  const accounts: { account: number }[] = store.db.prepare("SELECT account FROM states").all();
+  changeTogether(store.db, () => {
+    for (const { account } of accounts) {
+      const version = versionOf(recordOf(store, account));
+      if (!isPast(store, account, version)) remember(store, account, [version]);
+    }
+  });
+}
 
 export const stateActions = (store: Store, readBody: ReadBody, readWaiting: ReadBody): Actions => ({
   "GET state": {
@@ -59,12 +84,10 @@ export const stateActions = (store: Store, readBody: ReadBody, readWaiting: Read
       if (settings !== null && settings !== undefined && !isRecord(settings)) throw malformed();
       const last = versionOf(recordOf(store, account.id));
       if (query.rev !== undefined && query.rev !== last) throw new Refusal(409, "outdatedState");
-      const names = query.as === undefined ? [last] : [last, textOf(query.as, LONGEST_NAME)];
+      const names = [last, versionOf(text)];
+      if (query.as !== undefined) names.push(textOf(query.as, LONGEST_NAME));
       changeTogether(store.db, () => {
-        const remember = store.db.prepare(
-          "INSERT OR IGNORE INTO past_states (account, version) VALUES (?, ?)",
-        );
-        for (const name of names) remember.run(account.id, name);
+        remember(store, account.id, names);
         store.db
           .prepare("INSERT OR REPLACE INTO states (account, record) VALUES (?, ?)")
           .run(account.id, text);
