@@ -67,14 +67,33 @@ export interface NewAccount {
 /** Whether a browser's e-mail field takes it: nobody could sign in with another one. */
 export const isEmail = (text: string) => /^[\w.!#$%&'*+/=?^`{|}~-]+@[a-z\d]+((\.|-+)[a-z\d]+)*$/i.test(text);
 
+const MINUTE = 60_000;
+const FIRST_DAY = Date.UTC(2026, 0);
+
+/**
+ * Anglers share their scans with a number. An older copy of the database doesn't know the last ones: so each tells its minute,
+ * and nobody gets the number of somebody else.
+ */
+const NEW_NUMBER = "SELECT max(ifnull(max(seq), 0) + 1, ?) FROM sqlite_sequence WHERE name = 'accounts'";
+
 /** Null when the e-mail has an account already. */
 export async function addAccount(store: Store, account: NewAccount): Promise<Account | null> {
   const email = account.email.trim().toLowerCase();
   const name = account.name?.trim() || email.split("@")[0];
   const password = await hashPassword(account.password);
   const { changes } = store.db
-    .prepare("INSERT OR IGNORE INTO accounts (email, name, password, approved, admin) VALUES (?, ?, ?, ?, ?)")
-    .run(email, name, password, account.approved ? 1 : 0, account.admin ? 1 : 0);
+    .prepare(
+      `INSERT OR IGNORE INTO accounts (id, email, name, password, approved, admin)
+       VALUES ((${NEW_NUMBER}), ?, ?, ?, ?, ?)`,
+    )
+    .run(
+      Math.floor((Date.now() - FIRST_DAY) / MINUTE),
+      email,
+      name,
+      password,
+      account.approved ? 1 : 0,
+      account.admin ? 1 : 0,
+    );
   return changes ? accountByEmail(store, email) : null;
 }
 

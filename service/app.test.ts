@@ -39,8 +39,8 @@ describe("rights", () => {
     ["GET", "file&id=999", undefined, 401, 403, 404],
     ["POST", "delete", { id: 999 }, 401, 404, 404],
     ["GET", "share_list", undefined, 401, 403, 200],
-    ["POST", "share_add", { who: "boris@lake.example" }, 401, 403, 200],
-    ["POST", "share_del", { id: "2" }, 401, 403, 200],
+    ["POST", "share_add", { who: "anna@lake.example" }, 401, 403, 400],
+    ["POST", "share_del", { id: "999" }, 401, 403, 404],
     ["GET", "constructor", undefined, 404, 404, 404],
   ] as const)("%s %s", async (method, action, payload, ...statuses) => {
     const answers = [];
@@ -211,10 +211,18 @@ test("devices are known again after an earlier version of the service, which kee
   }
 });
 
-test("a database that has lost its last scans gives their numbers to no others", async () => {
-  const { id } = (await upload(anna, 5000)).json();
-  service.store.db.exec("DELETE FROM scans; DELETE FROM sqlite_sequence WHERE name = 'scans'");
-  expect((await upload(anna, 6000)).json().id).toBeGreaterThan(id);
+test("an older copy of the database gives the numbers of lost scans and accounts to no others", async () => {
+  const { db } = service.store;
+  const scan = (await upload(anna, 5000)).json();
+  db.exec("DELETE FROM scans; DELETE FROM sqlite_sequence WHERE name = 'scans'");
+  expect((await upload(anna, 6000)).json().id).toBeGreaterThan(scan.id);
+
+  const { id } = await service.visitor("kim");
+  db.exec(`DELETE FROM sessions WHERE account = ${id}; DELETE FROM accounts WHERE id = ${id};
+           UPDATE sqlite_sequence SET seq = ${id} - 1 WHERE name = 'accounts'`);
+  const soon = vi.spyOn(Date, "now").mockReturnValue(Date.now() + 3600_000);
+  onTestFinished(() => soon.mockRestore());
+  expect((await service.visitor("lea")).id).toBeGreaterThan(id);
 });
 
 test("too much is refused and leaves nothing", async () => {

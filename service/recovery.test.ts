@@ -11,7 +11,7 @@ import {
 } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { accountByEmail, addAccount, allAccounts } from "./accounts";
 import { type Claim, claimFolder } from "./recovery";
 
@@ -55,6 +55,7 @@ beforeEach(() => {
   copyFileSync(database, join(root, "copy.db"));
 });
 afterEach(() => {
+  vi.useRealTimers();
   stop();
   rmSync(root, { recursive: true });
 });
@@ -100,7 +101,8 @@ test("what can still be read of a damaged database is taken over", async () => {
   const withState = rescued.db.prepare("SELECT account FROM states").all();
   expect(withState).toHaveLength(1);
   expect(rescued.db.prepare("SELECT DISTINCT account FROM past_states").all()).toEqual(withState);
-  // Devices keep things under the numbers of accounts: none is given twice.
+  // None of their numbers is given twice, also while the clock is wrong.
+  vi.setSystemTime(0);
   expect((await addAccount(rescued, { email: "dora", password: "12345678" }))?.id).toBe(10);
 });
 

@@ -30,7 +30,7 @@ export interface Store extends Folders {
   db: Database;
 }
 
-// Numbers of accounts and scans are never used again: devices keep files under them.
+// Numbers of accounts and scans are never used again: devices keep files under them, and anglers share with them.
 const TABLES = `
   CREATE TABLE IF NOT EXISTS accounts (
     id INTEGER PRIMARY KEY AUTOINCREMENT,
