@@ -8,7 +8,7 @@ import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { texts } from "../texts";
 import { Auto } from "./auto";
-import { Course, type Doing } from "./course";
+import { Course, type Doing, isAway } from "./course";
 import { BoatCmd, cmdFrame } from "./frames";
 import { isAnswering } from "./link-quality";
 import { boatToast, panelMessage } from "./messages";
@@ -31,8 +31,9 @@ const STANDING_CHECKS = 4;
 const PAUSED_CHECKS = 2;
 const ALARM = 12_000;
 const NOTICE = 6000;
-/** A stop also reaches for a boat whose link broke so many ms ago. */
+/** A stop also reaches for a boat whose link broke so many ms ago; out there alone it may come back in reach much later. */
 const JUST_LOST = 30_000;
+const STILL_OUT = 10 * 60_000;
 
 /** A page that was frozen couldn't hear the boat: a longer time between two checks doesn't count. */
 const LONGEST_CHECK = 2 * AGAIN;
@@ -66,11 +67,17 @@ export function endFollowing({ is, way }: Doing): void {
   if (way.kind === "scan") attempt("boat: recording", scanStopped);
 }
 
+/** Whether a stop may help: the boat hears it, or still will once its link is back. */
+export function mayReachBoat(): boolean {
+  const isOut = isAway() || isStopping() || givenUp !== null;
+  return Auto.connected || (Auto.auto && steadyNow() - Auto._lost < (isOut ? STILL_OUT : JUST_LOST));
+}
+
 /** Stops the boat and repeats that until it stands: then it says so, or takes the given step instead. */
 export function haltBoat(whenStanding = sayStopped): void {
+  const mayReach = mayReachBoat();
   newOrder();
-  const isJustLost = Auto.auto && steadyNow() - Auto._lost < JUST_LOST;
-  if (!Auto.connected && !isJustLost) return;
+  if (!mayReach) return;
   endStopping();
   sendBurst();
   const started = steadyNow();

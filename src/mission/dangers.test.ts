@@ -347,6 +347,24 @@ describe("STOP", () => {
         STANDS,
       ],
     ),
+    [
+      "a minute after the link broke, and again when nobody has heard it: it gets it once it is back",
+      async () => {
+        await scan();
+        boat.inReach = false;
+        boat.lose();
+        await pass(40_000);
+        stop();
+        await pass(20_000);
+        stop();
+        await pass(500);
+        boat.inReach = true;
+        await pass(9000);
+      },
+      [],
+      false,
+      STANDS,
+    ],
     ...["turns on the spot", "reaches a waypoint"].map(
       (does): Danger => [
         `while the link is lost: a boat that ${does} when it is back gets it, too`,

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 
 import { beforeEach, expect, test, vi } from "vitest";
+import { steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { stopBoat } from "../boat/stop";
@@ -101,6 +102,15 @@ test("a finger that comes just after the link has broken still finds STOP", () =
   vi.advanceTimersByTime(300);
   expect(saysStop()).toEqual(["qStop"]);
   vi.advanceTimersByTime(1000);
+  expect(saysStop()).toEqual([]);
+});
+
+test("STOP stays as long as the boat may still hear it", () => {
+  Object.assign(Live, { on: false, preview: false });
+  Object.assign(Auto, { connected: false, _lost: steadyNow() });
+  vi.advanceTimersByTime(29_000);
+  expect(saysStop()).toEqual(["qStop"]);
+  vi.advanceTimersByTime(3000);
   expect(saysStop()).toEqual([]);
 });
 

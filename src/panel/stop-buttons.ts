@@ -6,10 +6,9 @@
 import { steadyNow } from "../base/clock";
 import { byId, html, query, render, setHidden, swallow } from "../base/dom";
 import { icon } from "../base/icons";
-import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { boatChanged } from "../boat/news";
-import { stopBoat } from "../boat/stop";
+import { mayReachBoat, stopBoat } from "../boat/stop";
 import { measurementBegins, measurementEnded } from "../live/news";
 import { startRecording, stopMeasuring } from "../live/recording";
 import { texts } from "../texts";
@@ -93,17 +92,17 @@ function record(): void {
   showStopButtons();
 }
 
-let linked = false;
-let lost = Number.NEGATIVE_INFINITY;
+let helps = false;
+let helped = Number.NEGATIVE_INFINITY;
 
-/** A finger that is on its way when the link breaks must still find STOP, and be told that the boat can't hear it. */
+/** A finger that is on its way when the angler ends the link must still find STOP, and be told that the boat can't hear it. */
 function offersStop(): boolean {
-  if (linked && !Auto.connected) lost = steadyNow();
-  linked = Auto.connected;
-  return linked || steadyNow() - lost < JUST_CHANGED;
+  if (helps && !mayReachBoat()) helped = steadyNow();
+  helps = mayReachBoat();
+  return helps || steadyNow() - helped < JUST_CHANGED;
 }
 
-/** Both change at once: while a boat is connected, exactly one of them says STOP. */
+/** Both change at once: while a stop may help, exactly one of them says STOP. */
 export function showStopButtons(): void {
   const recording = Live.recording;
   const stops = offersStop();
