@@ -55,9 +55,9 @@ export function showHeader(): void {
 /** The way to "Continue" is marked, too. */
 function showState(): void {
   const continues = mayContinue();
-  const way = continues ? html` · ${texts.panel.goOn}: ${icon("gamepad-2")}` : nothing;
+  const way = continues ? html`<span> · ${texts.panel.goOn}: ${icon("gamepad-2")}</span>` : nothing;
   const state = boatState();
-  render(state ? html`${state}${way}` : nothing, byId("qState"));
+  render(state ? html`<span>${state}</span>${way}` : nothing, byId("qState"));
   byId("qAuto").classList.toggle("continues", continues);
 }
 
