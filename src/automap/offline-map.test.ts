@@ -148,6 +148,19 @@ test("in the boat mode the warning stands on the map, not on the live sonar", ()
   expect(place()).toBe(document.body);
 });
 
+test("the warning goes once it was read, and waits for a locked tablet", () => {
+  vi.useFakeTimers();
+  const locked = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
+  MapDL.warnBox("");
+  MapDL.warnBox("no map");
+  vi.advanceTimersByTime(60_000);
+  expect(document.querySelector("#offWarn")).not.toBeNull();
+  locked.mockRestore();
+  vi.advanceTimersByTime(20_000);
+  expect(document.querySelector("#offWarn")).toBeNull();
+  vi.useRealTimers();
+});
+
 test("the operator can forbid it", async () => {
   vi.stubEnv("VITE_TILES_AHEAD", "0");
   await MapDL.auto();

@@ -52,6 +52,8 @@ const WARNING_AFTER_WIFI = 1800;
 /** The tablet's position may take this long. */
 const FIX_LIMIT = 15_000;
 const NOTICE = 9000;
+/** A warning that has stood on the map for so long is read: the angler looks for his boat there. */
+const READ = 20_000;
 /** So long a full device isn't asked for room again: what the angler makes is there for recordings. */
 const FULL_FOR = 24 * 3_600_000;
 
@@ -60,6 +62,7 @@ let told = "";
 
 /** The angler has read the warning: it comes back once a map, or the internet, was there in between. */
 let isWarned = false;
+let reading = 0;
 
 export const MapDL = {
   /** A run is under way; it is to end; none begins until the app starts anew. */
@@ -96,6 +99,7 @@ export const MapDL = {
       query("#offWarn")?.remove();
       return;
     }
+    if (!query("#offWarn")) countAsRead();
     const box = boxOf("offWarn", () => warning(hideWarning));
     setText(box.querySelector("p"), text);
   },
@@ -240,6 +244,15 @@ function stopByHand(): void {
   MapDL.paused = true;
   MapDL.pill("");
   toast(texts.automap.offline.stopped, NOTICE);
+}
+
+/** Nobody reads it on a tablet that is locked. */
+function countAsRead(): void {
+  clearTimeout(reading);
+  reading = window.setTimeout(() => {
+    if (document.hidden) countAsRead();
+    else if (query("#offWarn")) hideWarning();
+  }, READ);
 }
 
 function hideWarning(): void {
