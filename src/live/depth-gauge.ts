@@ -14,6 +14,8 @@ const TREND_OVER = 3500;
 const TREND_FROM = 1500;
 /** A smaller change is the waves', in metres. */
 const CHANGE = 0.08;
+/** After so many ms without news it is the depth where the boat was. */
+const SILENCE = 5000;
 /** So much of the panel must be in sight. */
 const IN_SIGHT = 0.15;
 
@@ -54,6 +56,19 @@ export function setUpDepthGauge(): void {
   }).observe(byId("lvDG"));
   // Its place in the picture changes with the depths shown, also while nothing new comes.
   redrawLiveEcho.also(showDepthGauge);
+}
+
+let silence = 0;
+
+/** Something new has come from the boat. */
+export function noteNews(): void {
+  clearTimeout(silence);
+  markPast(false);
+  silence = window.setTimeout(markPast, SILENCE, true);
+}
+
+function markPast(isPast: boolean): void {
+  for (const id of ["lvDG", "dGauge"]) byId(id).classList.toggle("past", isPast);
 }
 
 export function showDepthGauge(): void {

@@ -9,7 +9,7 @@ import { figure, U, unitsChanged } from "../base/units";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { stopBoat } from "../boat/stop";
-import { showDepthGauge } from "./depth-gauge";
+import { noteNews, showDepthGauge } from "./depth-gauge";
 import { measurementBegins, measurementEnded } from "./news";
 import { startMeasuring, stopMeasuring } from "./recording";
 
@@ -63,7 +63,9 @@ export function setUpLivePanel(): void {
 
 /** Shows the latest figures in a moment. */
 export function renderLivePanel(): void {
-  if (!timer) timer = window.setTimeout(() => requestAnimationFrame(showFigures), PAUSE);
+  if (timer) return;
+  timer = window.setTimeout(() => requestAnimationFrame(showFigures), PAUSE);
+  noteNews();
 }
 
 function toggle(): void {
