@@ -118,6 +118,16 @@ export function setUpDrawer(): void {
   byId("drwClose").addEventListener("click", () => menuOpen(false));
   byId("drwBg").addEventListener("click", () => menuOpen(false));
   byId("drwBody").addEventListener("input", updateDrawerCounts);
+  byId("drwBody").addEventListener(
+    "toggle",
+    ({ target }) => bringIntoSight(target as HTMLDetailsElement),
+    true,
+  );
+}
+
+/** At the foot of the menu an opened group would show nothing of what it holds. Some fill themselves only now. */
+function bringIntoSight(group: HTMLDetailsElement): void {
+  if (group.open) requestAnimationFrame(() => group.scrollIntoView({ behavior: "smooth", block: "nearest" }));
 }
 
 let releaseKeys = () => {};
