@@ -194,6 +194,8 @@ function open(
   );
   letRead(popup);
   popup.hidden = false;
+  // It keeps where the last one was scrolled to.
+  popup.scrollTop = 0;
   const box = popup.parentElement!.getBoundingClientRect();
   const size = { width: popup.offsetWidth, height: popup.offsetHeight };
   // The page may be scrolled so that only a part of the map is in sight. At its foot it keeps clear of the phone's rail.

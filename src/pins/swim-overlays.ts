@@ -50,6 +50,8 @@ const LINE_LABEL: LabelLook = {
 
 /** Of the longest one. */
 const LINE_LABEL_WIDTH = 150;
+/** Where on its line a label may stand, from the swim; the first one that is free. */
+const LABEL_AT = [0.5, 0.65, 0.35];
 
 export function setUpSwimOverlays(): void {
   addOverlay({ place: 120, draw: drawKept });
@@ -227,17 +229,21 @@ const targetsOn = (grid: DepthGrid): Spot[] => [
   ...(app.mapMode === "feed" ? (grid._feed?.top ?? []) : []),
 ];
 
-/** The ends of the lines that have a label, and its middle. */
+/** The ends of the lines that have a label, and its middle. No label hides a pin. */
 function labelled(grid: DepthGrid): [target: Spot, x: number, y: number][] {
   const [x0, y0] = placeToScreen(app.swimSpot!.la, app.swimSpot!.lo);
   const room = new LabelRoom();
+  for (const { la, lo } of app.currentPins) room.takePin(...placeToScreen(la, lo));
   const found: [Spot, number, number][] = [];
   for (const target of targetsOn(grid)) {
     const [toX, toY] = placeToScreen(target.la, target.lo);
-    const [x, y] = [(x0 + toX) / 2, (y0 + toY) / 2 - 1];
-    if (!room.isFree(x, y, LINE_LABEL_WIDTH, LINE_LABEL.height)) continue;
-    room.take(x, y, LINE_LABEL_WIDTH, LINE_LABEL.height);
-    found.push([target, x, y]);
+    for (const share of LABEL_AT) {
+      const [x, y] = [x0 + share * (toX - x0), y0 + share * (toY - y0) - 1];
+      if (!room.isFree(x, y, LINE_LABEL_WIDTH, LINE_LABEL.height)) continue;
+      room.take(x, y, LINE_LABEL_WIDTH, LINE_LABEL.height);
+      found.push([target, x, y]);
+      break;
+    }
   }
   return found;
 }
