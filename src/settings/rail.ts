@@ -23,6 +23,7 @@ export function buildRail(): void {
   rail.className = "frail";
   document.body.append(rail);
   document.body.classList.add("frail-on");
+  new ResizeObserver(() => document.body.style.setProperty("--rail", `${rail.offsetWidth}px`)).observe(rail);
 }
 
 export function addRailButton({ place, icon: drawing, label, title, press }: RailButton): HTMLButtonElement {
