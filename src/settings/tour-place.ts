@@ -11,6 +11,7 @@ const EDGE = 4;
 /** From the screen's edge to the tip, and from the control to it. */
 const TIP_EDGE = 10;
 const TIP_GAP = 14;
+export const TIP_ROOM = TIP_EDGE + TIP_GAP;
 
 export function placeTip(target: DOMRectReadOnly, tip: Size, screen: Size) {
   const spot = {
@@ -25,9 +26,12 @@ export function placeTip(target: DOMRectReadOnly, tip: Size, screen: Size) {
   const above = target.top - tip.height - TIP_GAP;
   if (above >= TIP_EDGE) return { spot, x, y: above };
   const right = target.right + TIP_GAP;
+  const left = target.left - tip.width - TIP_GAP;
+  // Where neither side has the width, it covers as little of the control as it can.
+  const isRight = right + tip.width < screen.width || (left < 0 && target.left < screen.width - target.right);
   return {
     spot,
-    x: right + tip.width < screen.width ? right : Math.max(TIP_EDGE, target.left - tip.width - TIP_GAP),
+    x: isRight ? Math.min(right, screen.width - tip.width - TIP_EDGE) : Math.max(TIP_EDGE, left),
     y: Math.min(screen.height - tip.height - TIP_EDGE, Math.max(TIP_EDGE, target.top + 20)),
   };
 }

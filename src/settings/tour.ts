@@ -10,7 +10,7 @@ import { writeFlag } from "../base/store";
 import { Navod } from "../manual/manual";
 import { menuOpen } from "../map/drawer";
 import { type Texts, texts } from "../texts";
-import { placeTip } from "./tour-place";
+import { placeTip, TIP_ROOM } from "./tour-place";
 
 const KEY = "qlm-tour";
 
@@ -76,8 +76,11 @@ export const Tour = {
     if (next >= Tour.list.length) Tour.end();
     if (!Tour.list[next]) return;
     Tour.i = next;
-    shownTarget(Tour.list[next])?.scrollIntoView({ block: "center", behavior: "instant" });
     render(keyed(next, card()), Tour.tip!);
+    const target = shownTarget(Tour.list[next])!;
+    const besideMiddle = (innerHeight - target.offsetHeight) / 2;
+    const block = besideMiddle > Tour.tip!.offsetHeight + TIP_ROOM ? "center" : "start";
+    target.scrollIntoView({ block, behavior: "instant" });
     Tour.place();
     Tour.tip!.querySelector<HTMLElement>(".pri")?.focus({ preventScroll: true });
   },
@@ -138,10 +141,9 @@ function card() {
   const button = (step: string, name: string, className = "") =>
     html`<button class=${className || nothing} type="button" data-t=${step}>${name}</button>`;
   return html`
-    <b>${title}</b>
+    <header><b>${title}</b> <span>${i + 1} / ${list.length}</span></header>
     <p>${text}</p>
     <div class="tb">
-      <span>${i + 1} / ${list.length}</span>
       ${i ? button("-1", words.back) : nothing} ${button("x", words.end)}
       ${isLast ? button("x", words.done, "pri") : button("1", words.next, "pri")}
     </div>
