@@ -13,7 +13,7 @@ import { untilDrawn } from "./steps";
 import { TilePane } from "./tile-pane";
 import { TILE_SIZE, type TileSource, TileSources, tileZoom } from "./tile-sources";
 import { forgetFailedTiles } from "./tiles";
-import { gridX, gridY, screenX, screenY, view } from "./view";
+import { fitGround, gridX, gridY, screenX, screenY, view } from "./view";
 
 /** Tiles overlap a little, or their seams would show. */
 const OVERLAP = 0.6;
@@ -99,12 +99,16 @@ class Ground {
 const ground = new Ground(arrived);
 /** Where the map stood when it was drawn last. */
 const drawn = { OX: 0, OY: 0, scale: 0, width: 0 };
+/** How wide the map's canvas was in the last frame. */
+let lastWidth = 0;
 
 export function drawBaseMap(): void {
+  fitGround();
   drawn.OX = view.OX;
   drawn.OY = view.OY;
   drawn.scale = view.scale;
   drawn.width = view.bgCanvas.width;
+  lastWidth = drawn.width;
 
   const ctx = view.bgCanvas.getContext("2d")!;
   ctx.setTransform(1, 0, 0, 1, 0, 0);
@@ -135,12 +139,23 @@ export function groundFor(source: TileSource, grid: DepthGrid): () => HTMLCanvas
   };
 }
 
+/**
+ * A frame of a map that a hand moves. The first one that is turned has enough to do with the larger canvas above: the tiles
+ * turn as they are, and fill the corners in the next.
+ */
+export function moveBaseMap(): void {
+  const { width } = view.mapCanvas;
+  const grows = width !== lastWidth;
+  lastWidth = width;
+  if (!grows && !baseMapStands()) drawBaseMap();
+}
+
 /** The view is where the tiles were drawn last. Turning the map moves their canvas, not what is on it. */
-export const baseMapStands = () =>
+const baseMapStands = () =>
   Math.abs(drawn.OX - view.OX) < UNSEEN &&
   Math.abs(drawn.OY - view.OY) < UNSEEN &&
   drawn.scale === view.scale &&
-  drawn.width === view.bgCanvas.width;
+  drawn.width === view.mapCanvas.width;
 
 /** While the first map is being made, each tile on the page would take time from it: they come with it. */
 let areAwaited = false;

@@ -3,11 +3,11 @@
 import { pageDrawing } from "../app/page-drawing";
 import { app } from "../app/state";
 import { Live } from "../boat/live";
-import { baseMapStands, drawBaseMap } from "./base-map";
+import { drawBaseMap, moveBaseMap } from "./base-map";
 import { compositeFits, dropComposite, renewComposite } from "./composite";
 import { drawLegend } from "./legend";
 import { compose } from "./overlays";
-import { layoutMap, view } from "./view";
+import { fitGround, layoutMap, view } from "./view";
 
 let frame = 0;
 
@@ -33,15 +33,20 @@ function draw(): void {
   }
   renewComposite(grid);
   compose();
-  if (!view.gestureActive || !baseMapStands()) drawBaseMap();
+  if (view.gestureActive) moveBaseMap();
+  else drawBaseMap();
 }
 
 /** The map as the page has moved it: it is composed anew only where it has another size, or shows something else. */
 export function refitMap(): void {
   if (!app.grid) return;
   layoutMap();
-  if (compositeFits()) compose();
-  else drawMap();
+  if (!compositeFits()) {
+    drawMap();
+    return;
+  }
+  fitGround();
+  compose();
 }
 
 /** Nothing is left of the picture that it is composed of. */

@@ -131,7 +131,7 @@ export function currentViewGeo(): ViewGeo | null {
   return { lat: latitudeOf(grid, y), lon: longitudeOf(grid, x), mpp: step / (view.fitScale * VZ) };
 }
 
-/** Sizes the box and its canvases, and gives a new grid its view. A hidden box, or one all margin, is left as it is. */
+/** Sizes the box and its upper canvas, and gives a new grid its view. A hidden box, or one all margin, is left as it is. */
 export function layoutMap(): void {
   const grid = app.grid;
   const box = view.mapCanvas.parentElement!;
@@ -153,7 +153,7 @@ export function layoutMap(): void {
 
   const resized =
     canvasW !== view.canvasW || canvasH !== view.canvasH || boxW !== view.boxW || boxH !== view.boxH;
-  if (resized) placeCanvases(box);
+  if (resized) sizeBox(box);
   turnCanvases();
 
   if (view.viewGrid !== grid) {
@@ -161,7 +161,7 @@ export function layoutMap(): void {
     openView(grid);
   }
   clampView();
-  fitBacking();
+  fitCanvas(view.mapCanvas);
 }
 
 /** Whether its box has the size that it should have now. A pixel more or less comes from rounding. */
@@ -202,18 +202,20 @@ function roomInWindow(box: HTMLElement, place: DOMRect, least: number): number {
   return [both - above, both, alone - above].find((room) => room >= least) ?? alone;
 }
 
-function placeCanvases(box: HTMLElement): void {
+function sizeBox(box: HTMLElement): void {
   box.style.height = `${view.boxH}px`;
   // The sonar under it is as high.
   query(".main")?.style.setProperty("--map-height", box.style.height);
-  for (const { style } of [view.bgCanvas, view.mapCanvas]) {
-    style.position = "absolute";
-    style.maxWidth = "none";
-    style.left = `${(view.boxW - view.canvasW) / 2}px`;
-    style.top = `${(view.boxH - view.canvasH) / 2}px`;
-    style.width = `${view.canvasW}px`;
-    style.height = `${view.canvasH}px`;
-  }
+  placeCanvas(view.mapCanvas);
+}
+
+function placeCanvas({ style }: HTMLCanvasElement): void {
+  style.position = "absolute";
+  style.maxWidth = "none";
+  style.left = `${(view.boxW - view.canvasW) / 2}px`;
+  style.top = `${(view.boxH - view.canvasH) / 2}px`;
+  style.width = `${view.canvasW}px`;
+  style.height = `${view.canvasH}px`;
 }
 
 /** The rotation that the page shows. */
@@ -231,14 +233,18 @@ function turnCanvases(): void {
 }
 
 /** Resizing clears a canvas, so it happens only when the size has changed. */
-function fitBacking(): void {
+function fitCanvas(canvas: HTMLCanvasElement): void {
   const width = Math.round(view.canvasW * view.ratio);
   const height = Math.round(view.canvasH * view.ratio);
-  for (const canvas of [view.bgCanvas, view.mapCanvas]) {
-    if (canvas.width === width && canvas.height === height) continue;
-    canvas.width = width;
-    canvas.height = height;
-  }
+  if (canvas.width === width && canvas.height === height) return;
+  canvas.width = width;
+  canvas.height = height;
+}
+
+/** The tiles' canvas gets the size of the upper one when it is drawn: both in one frame would hold up a hand. */
+export function fitGround(): void {
+  placeCanvas(view.bgCanvas);
+  fitCanvas(view.bgCanvas);
 }
 
 /** The first view of a new grid: the one that was kept for it, unless that shows another lake; else the whole map. */
