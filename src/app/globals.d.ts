@@ -17,8 +17,6 @@ interface Window {
   QLM_NATIVE?: true;
   /** Ends the session; inside the shell only. */
   QLMLogout?: () => void;
-  /** What the page's head has read of the last map. */
-  QLMLastMap?: Promise<import("../places/last-map").ReadyMap | null>;
 
   /** The shell wants the page refreshed. */
   sulvatoRefresh?: () => void;

@@ -1,6 +1,6 @@
 /** The dialog "My scans": what it shows depends on whose page it is, and whether the account is approved. */
 
-import { accessRefused } from "../app/access";
+import { offerAccount } from "../app/access";
 import { openDialog } from "../app/dialogs";
 import { hasAccess, hasSessionEnded, session } from "../app/session";
 import { sessionEnded } from "../app/session-end";
@@ -38,7 +38,10 @@ function showAnew(): void {
 export function setUpMyScans(): void {
   scansChanged.also(showAnew);
   sessionEnded.also(showAnew);
-  accessRefused.also(openMyScans);
+  offerAccount.perform(() => {
+    openMyScans();
+    return true;
+  });
   byId("fdOpen").addEventListener("click", openMyScans);
   byId("fdClose").addEventListener("click", () => dialog().close());
   // Its lists could not be had before. Who waits for approval may be writing to the administrator.

@@ -47,6 +47,13 @@ export interface ReadyMap extends LastMap {
   image: HTMLImageElement;
 }
 
+declare global {
+  interface Window {
+    /** What the page's head has read. */
+    QLMLastMap?: Promise<ReadyMap | null>;
+  }
+}
+
 /** The head of the pages opens it, too. */
 const maps = database("qlm-lastmap", "maps");
 const KEY = "last";
