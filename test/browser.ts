@@ -261,4 +261,4 @@ export async function lakeShown(page: Page): Promise<void> {
 }
 
 /** What can be called from outside follows when the page has time. */
-export const contractLoaded = (page: Page) => page.waitForFunction(() => "gen" in window.Auto);
+const contractLoaded = (page: Page) => page.waitForFunction(() => "gen" in window.Auto);

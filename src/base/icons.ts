@@ -12,7 +12,6 @@ import {
   Box,
   Brain,
   ChartArea,
-  Check,
   ChevronDown,
   Circle,
   CircleCheck,
@@ -83,7 +82,6 @@ import {
   Sailboat,
   Satellite,
   Save,
-  Scale,
   ScanLine,
   Scissors,
   Send,
@@ -97,8 +95,6 @@ import {
   Square,
   Star,
   Sun,
-  Sunrise,
-  Sunset,
   Tablet,
   Target,
   Trash2,
@@ -111,7 +107,6 @@ import {
   Video,
   Volume2,
   Waves,
-  Weight,
   Wifi,
   WifiHigh,
   WifiLow,
@@ -119,7 +114,6 @@ import {
   Wind,
   X,
   ZoomIn,
-  ZoomOut,
 } from "lucide";
 
 const icons = {
@@ -133,7 +127,6 @@ const icons = {
   bot: Bot,
   box: Box,
   brain: Brain,
-  check: Check,
   "chevron-down": ChevronDown,
   circle: Circle,
   "circle-check": CircleCheck,
@@ -205,7 +198,6 @@ const icons = {
   satellite: Satellite,
   save: Save,
   "scan-line": ScanLine,
-  scale: Scale,
   scissors: Scissors,
   send: Send,
   settings: Settings,
@@ -218,8 +210,6 @@ const icons = {
   star: Star,
   sprout: Sprout,
   sun: Sun,
-  sunrise: Sunrise,
-  sunset: Sunset,
   tablet: Tablet,
   target: Target,
   "trash-2": Trash2,
@@ -232,7 +222,6 @@ const icons = {
   video: Video,
   "volume-2": Volume2,
   waves: Waves,
-  weight: Weight,
   wifi: Wifi,
   "wifi-high": WifiHigh,
   "wifi-low": WifiLow,
@@ -240,7 +229,6 @@ const icons = {
   wind: Wind,
   x: X,
   "zoom-in": ZoomIn,
-  "zoom-out": ZoomOut,
 };
 
 export type IconName = keyof typeof icons;

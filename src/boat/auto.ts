@@ -45,7 +45,7 @@ export const Auto = {
   homePt: null as Place | null,
   /**
    * When a real boat's link broke, when the last status came, its answer time in ms, since when a request waits (0 for none),
-   * and requests and answers since the last count of losses. These times, and `velT`, are those of `steadyNow`.
+   * and requests and answers since the last count of losses. These times are those of `steadyNow`.
    */
   _lost: Number.NEGATIVE_INFINITY,
   _lastHb: Number.NEGATIVE_INFINITY,
@@ -80,7 +80,6 @@ export const Auto = {
   /** Position by status frames, smoothed speed in m/s, since when there is no fix. */
   tcpPos: null as BoatPosition | null,
   vel: Number.NaN,
-  velT: Number.NEGATIVE_INFINITY,
   noFix: 0,
 
   /** Where the boat is, or was when it told that last. */

@@ -55,5 +55,4 @@ function measureSpeed(lat: number, lon: number, t: number): void {
   if (!from) return;
   const speed = (distKm([from.lat, from.lon], [lat, lon]) * 1_000_000) / elapsed;
   Auto.vel = Number.isNaN(Auto.vel) ? speed : (Auto.vel + speed) / 2;
-  Auto.velT = t;
 }
