@@ -2,7 +2,7 @@
 
 import { build } from "./prepare.mjs";
 
-// Ended by a signal, npm takes only the shell with it that stands between them.
+// When a signal ends npm, only the shell between the two ends with it: the service would run on.
 const { ppid } = process;
 const watch = () => process.ppid === ppid || process.kill(process.pid, "SIGTERM");
 if (process.env.npm_lifecycle_event) setInterval(watch, 1000).unref();

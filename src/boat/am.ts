@@ -65,7 +65,10 @@ export const AM = {
   /** Two rings around a point, for 5 s from `t` by `steadyNow`, `dy` pixels above it. */
   _flash: null as { la: number; lo: number; t: number; dy: number } | null,
 
-  /** A save of the tiles around the middle of the view is under way, or is to end; middle of the last complete one; when one failed, by `steadyNow`. */
+  /**
+   * Of saving the tiles around the middle of the view: whether that is under way or is to end, the middle of the last complete
+   * save, and when one failed, by `steadyNow`.
+   */
   _saving: false,
   _abort: false,
   _saved: null as Place | null,

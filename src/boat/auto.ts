@@ -124,7 +124,7 @@ export const Auto = {
     return Auto.scanning || Auto.routeSent;
   },
 
-  /** Raised by every stop and every new order: whatever waited for an answer, a saving or the boat asks whether it is still wanted. */
+  /** Raised by every stop and every new order. Whatever waits for an answer, a saving or the boat compares it afterwards. */
   stops: 0,
 
   /** What the planned route costs, in one line. */

@@ -161,7 +161,10 @@ let orderEnds = new AbortController();
 /** Ends with the next stop or order: a question about an order goes then. */
 export const orderSignal = () => orderEnds.signal;
 
-/** A stop, or a new order: whatever was on its way to the boat, or waited for something, is over. Tells whether this one still counts. */
+/**
+ * A stop, or a new order: whatever was on its way to the boat, or waited for something, is over. Tells whether this one still
+ * counts.
+ */
 export function newOrder(): () => boolean {
   Auto.stops++;
   givenUp = null;

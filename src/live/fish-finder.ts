@@ -241,7 +241,7 @@ function loudnessAround({ cols, rs }: Track): number {
   return loud / Math.max(1, all);
 }
 
-/** The longest part of a track that has the shape of a fish; null without any. Its ends may be too steep, or one too long, or begin with noise. */
+/** The longest part of a track that has the shape of a fish; null without any. Its ends may be noise, or too steep. */
 function archOf({ cols, rs, pk }: Track): FishRun | null {
   let [from, to] = [0, 0];
   for (let start = 0, i = 1; i <= rs.length; i++) {

@@ -104,7 +104,7 @@ export interface Palettes {
 /** The key chosen for each mode. As stored, so a key may be anything, and members of other versions travel along. */
 let choice: Record<string, unknown> = {};
 
-/** By the choice of the mode itself, else by that of the mode that the family is named after. Unchanged they stay the same objects. */
+/** By the choice of the mode itself, else by that of the mode that names the family. Unchanged they stay the same objects. */
 export function palettesOf(mode: MapMode): Palettes {
   const whose = (family: PaletteFamily) => (mapModes[mode].palettes === family ? mode : family);
   return {

@@ -189,7 +189,8 @@ function heights(width: number, height: number): [least: number, most: number] {
 
 /**
  * How high the map can be with its whole card in sight, and the one of its controls below it: on the page's first screen, or,
- * where something large stands above it, once the page is scrolled. A low screen has no room for both cards, there the map's own is in sight.
+ * where something large stands above it, once the page is scrolled. A low screen has no room for both cards: there the map's own is in
+ * sight.
  */
 function roomInWindow(box: HTMLElement, place: DOMRect, least: number): number {
   const card = box.parentElement!.getBoundingClientRect();

@@ -157,7 +157,10 @@ export function ask(kind: Question["kind"], wanted: Wanted = {}): void {
 
 const sound = () => attempt("watchdog: tone", () => QLMBeep.tone("old"));
 
-/** Looks how many seconds are left. A boat that the angler steers, or has made stand, must not drive by itself: then nothing counts down. */
+/**
+ * Looks how many seconds are left. A boat that the angler steers, or has made stand, must not drive by itself: then nothing
+ * counts down.
+ */
 function count(asked: Question, cost: number): boolean {
   const { countdown = COUNTDOWN } = asked.wanted;
   const whole = levelNow() - cost <= HURRY.left ? HURRY.countdown : countdown;

@@ -1,3 +1,5 @@
+/** The places at the water as the tablet keeps them: the current one, when each was used, and the scans that belong to it. */
+
 import { loadPlaces, type PlaceSession, type PlaceStore, placesReadWhole } from "../app/place";
 import { app } from "../app/state";
 import { Tablet, type TabletFix } from "../app/tablet";
