@@ -13,7 +13,7 @@ export const tripDialog = () => {
     <label id="${id}Label" class="switch"><span id="${id}Txt">${text}</span><input id=${id} type="checkbox" /></label>
   `;
   return html`
-    <div id="apGo" role="dialog" aria-label=${words.title} tabindex="-1" hidden>
+    <div id="apGo" class="pnlbox" role="dialog" aria-label=${words.title} tabindex="-1" hidden>
       <h2>
         ${icon("navigation")} <span>${words.title}</span>
         <button id="goX" class="icon-only" type="button" title=${words.close} aria-label=${words.close}>${icon("x")}</button>

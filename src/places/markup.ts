@@ -3,4 +3,4 @@
 import { html } from "../base/dom";
 
 export const placesPanel = () =>
-  html`<div id="sessDlg" data-lock="" role="dialog" tabindex="-1" hidden></div>`;
+  html`<div id="sessDlg" class="pnlbox" data-lock="" role="dialog" tabindex="-1" hidden></div>`;
