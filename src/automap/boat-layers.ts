@@ -4,6 +4,7 @@ import { Tablet } from "../app/tablet";
 import { drawLabel, LABEL_BOX } from "../base/canvas-label";
 import { ageOf } from "../base/clock";
 import type { XY } from "../base/geo";
+import { fmtSpan } from "../base/moments";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
@@ -87,10 +88,7 @@ function drawBoat(ctx: CanvasRenderingContext2D): void {
   drawLabel(ctx, texts.automap.ago(spanSince(lastPlace.t)), x, y + 28, AGE_LOOK);
 }
 
-export function spanSince(t: number): string {
-  const seconds = Math.max(0, Math.round((Date.now() - t) / 1000));
-  return seconds < 100 ? `${seconds} s` : `${Math.round(seconds / 60)} min`;
-}
+export const spanSince = (t: number) => fmtSpan(Math.max(0, Date.now() - t));
 
 /** In metres; null where a column has no position. */
 function columnPlace(i: number): XY | null {

@@ -52,6 +52,12 @@ export function fmtMinSec(ms: number): string {
   return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, "0")}`;
 }
 
+/** Seconds, and minutes once it is longer. */
+export function fmtSpan(ms: number): string {
+  const seconds = Math.round(ms / 1000);
+  return seconds < 90 ? `${seconds} s` : `${Math.round(seconds / 60)} min`;
+}
+
 /**
  * The date and time in a file's name, empty without twelve digits in a row. What the user calls such a scan is stored under
  * this text, so it is the same on every device; `asWrittenHere` is for the eye.

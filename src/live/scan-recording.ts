@@ -8,6 +8,7 @@ import { toast } from "../app/toast";
 import { every } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
+import { fmtSpan } from "../base/moments";
 import { Auto } from "../boat/auto";
 import { isAnswering } from "../boat/link-quality";
 import { Live } from "../boat/live";
@@ -100,9 +101,8 @@ function isSailing(): boolean {
 /** What the recording lacks of the scan that is under way or has just ended, in words for the angler; empty when nothing. */
 export function whatScanLacks(): string {
   if (Live.recording) look();
-  const seconds = Math.round((scan.missing + gap()) / 1000);
-  if (!seconds) return "";
-  return texts.live.recording.missing(seconds < 90 ? `${seconds} s` : `${Math.round(seconds / 60)} min`);
+  const missing = scan.missing + gap();
+  return missing ? texts.live.recording.missing(fmtSpan(missing)) : "";
 }
 
 function tellBoatSailsOn(): void {
