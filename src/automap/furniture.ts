@@ -10,11 +10,10 @@ import { statusLine } from "./status-line";
 /** The scale bar is so wide at least, in pixels, and stands for a metre at least. */
 const SHORTEST = 60;
 const WIND = "#38bdf8";
-/** On a narrower map the status line takes two rows. */
-const NARROW = 560;
-const SECOND_ROW = 18;
+/** The middle of the wind's disc lies so far above the status line. */
+const ABOVE_LINE = 51;
 /** The map's buttons stand at the right edge. On a low map they reach down to its foot. */
-const BUTTONS = 63;
+export const BUTTONS = 63;
 const LOW = 300;
 const BESIDE_WIND = 74;
 const BODY = '"Inter Variable", sans-serif';
@@ -29,7 +28,7 @@ export function addFurniture(): void {
 function drawWind(ctx: CanvasRenderingContext2D): void {
   const now = Weather.cur();
   if (!now || !Number.isFinite(now.wd) || !Number.isFinite(now.ws)) return;
-  ctx.translate(34, AM.H - 90 - (AM.W < NARROW ? SECOND_ROW : 0));
+  ctx.translate(34, AM.H - statusLine.height - ABOVE_LINE);
   disc(ctx, 28, "rgba(10,20,30,.72)");
   ctx.font = `800 11px ${BODY}`;
   ctx.textAlign = "center";

@@ -12,6 +12,7 @@ import { polygon } from "../map/markers";
 import { chosenWayBack, ownRouteTo } from "../mission/back";
 import { turned, type WholeRect } from "../mission/lanes";
 import { drawPinMarker } from "../pins/icons";
+import { BUTTONS } from "./furniture";
 import { draggedHome } from "./gestures";
 import { addBoatMapLayer, boatMapLabels } from "./layers";
 import { KNOB, rectHandles } from "./rect-handles";
@@ -30,8 +31,8 @@ const ROOM_FOR_AREA = 110;
 
 /** Room between a side, with its handle, and its length, in pixels. */
 const BESIDE = 12;
-/** The map's buttons stand at the right edge, on a lower map in two columns. */
-const [BUTTONS, MORE_BUTTONS, LOW] = [63, 115, 484];
+/** On a lower map its buttons stand in two columns, which are so wide. */
+const [LOW, TWO_COLUMNS] = [484, 115];
 
 export function addMissionLayers(): void {
   addBoatMapLayer({ place: 60, draw: drawHome });
@@ -119,13 +120,12 @@ function drawBeside(
   const away = Math.hypot(dx, dy) || 1;
   const [ux, uy] = [dx / away, dy / away];
   const reach = BESIDE + (Math.abs(ux) * width + Math.abs(uy) * height) / 2;
-  const buttons = AM.H < LOW ? MORE_BUTTONS : BUTTONS;
-  const isInSight = (side: number) => {
-    const [atX, atY] = [x + side * ux * reach, y + side * uy * reach];
-    return atX > width / 2 && atX < AM.W - buttons - width / 2 && atY > height / 2 && atY < AM.H - height / 2;
-  };
-  const side = isInSight(1) || !isInSight(-1) ? 1 : -1;
-  const place = [x + side * ux * reach, y + side * uy * reach] as const;
+  const [right, bottom] = [AM.W - (AM.H < LOW ? TWO_COLUMNS : BUTTONS), AM.H];
+  const isInSight = ([atX, atY]: CanvasPoint) =>
+    atX > width / 2 && atX < right - width / 2 && atY > height / 2 && atY < bottom - height / 2;
+  const far: CanvasPoint = [x + ux * reach, y + uy * reach];
+  const near: CanvasPoint = [x - ux * reach, y - uy * reach];
+  const place = isInSight(far) || !isInSight(near) ? far : near;
   boatMapLabels.take(...place, width, height);
   drawLabel(ctx, text, ...place, SIZE_LOOK);
 }
