@@ -9,24 +9,22 @@ import { steadyNow } from "../base/clock";
 import { metresBetween, type Place } from "../base/geo";
 import { Auto } from "./auto";
 
-/** No boat drives faster, in m/s, and from one report to the next no good receiver errs by more metres. */
+/** In m/s: no boat drives faster. */
 const FASTEST = 3;
+/** In metres: from one report to the next no good receiver errs by more. */
 const ERRS = 5;
-/** A jump is believed after so many ms; sooner when the first places of all were told for an even shorter time. */
+/** All times are in ms. A jump is believed after the first; after the second when no place was told for longer before. */
 const TESTED = 20_000;
 const TRUSTED = 3000;
-/** After a longer silence, in ms, nobody knows how the boat has come to its place. */
+/** After a longer silence nobody knows how the boat has come to its place. */
 const SILENCE = 5000;
-/** So many ms of its way are remembered, and one place in so many. */
+/** How much of its way is remembered, and how far apart its places are. */
 const REMEMBERED = 20_000;
 const STEP = 400;
-/**
- * The boat's motion is that of so many ms, and is known after the second: a receiver that trembles doesn't drive, nor does the
- * coarse step of its places.
- */
+/** The boat's motion is that of the last seconds: it isn't driving when its receiver trembles, or tells places in coarse steps. */
 const MOTION = 4000;
 const MOTION_KNOWN = 1000;
-/** The autopilot follows a wrong place, too: the boat is back on its way only so many ms after its places are right again. */
+/** The autopilot follows a wrong place, too: once its places are right again, the boat takes so long to be back on its way. */
 const RETURNS = 5000;
 
 interface Seen extends Place {

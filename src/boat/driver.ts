@@ -15,20 +15,20 @@ import { BoatCmd } from "./frames";
 import { DRIVING } from "./standing";
 import { endFollowing, endStopping, say } from "./stop";
 
-/** A boat that follows its route is never so many metres beside it. */
+/** Metres from its route, from the point where it waits, and from its home: farther away the boat isn't there any more. */
 const BESIDE = 10;
-/** One that waits at its point keeps nearer to that. */
 const AT_POINT = 7;
 const AT_HOME = 15;
-/** One that is so near to a waypoint has passed it; after a longer silence, in ms, nobody knows how many it has. */
-const PASSED = 8;
+/** Metres from a waypoint at which the boat has passed it. */
+export const PASSED = 8;
+/** After a longer silence, in ms, nobody knows how many waypoints it has passed. */
 const SILENCE = 4000;
-/** To turn it needs so many metres. */
+/** Metres that it needs to turn. */
 const TURN = 6;
-/** A boat that makes for a place has moved by so many metres, and has come nearer to it by this part of that. */
+/** A boat makes for a place when it has moved by more metres than these, and most of that, as a share, towards the place. */
 const MOVES = 2;
 const STRAIGHT = 0.7;
-/** A wrong position isn't believed: off its way for so many ms, and in so many statuses in a row, the boat has left it. */
+/** The boat has left its way once it was off it for so long, in ms, and in so many statuses in a row. */
 const LEFT_AFTER = 4000;
 const LEFT_STATUSES = 3;
 const NOTICE = 8000;
@@ -85,7 +85,8 @@ export const isDrivenByApp = () => isOnItsWay() && !isInDoubt();
 /** It drives as its way leads. One that goes elsewhere may be in the angler's hands, though it is still near. */
 export function keepsToItsWay(): boolean {
   const way = sentWay();
-  if (!isOnItsWay() || !way) return isOnItsWay();
+  if (!isOnItsWay()) return false;
+  if (!way) return true;
   const left = way.route.slice(way.reached + 1, Math.max(way.reached + 3, (followed?.ahead ?? 0) + 2));
   return !left.length || left.some(isNearing);
 }
@@ -102,31 +103,22 @@ export function followDriver(): void {
   const now = steadyNow();
   if (!followed || !isFollowing || followed.route !== way.route) {
     if (!boat) return;
-    const start = {
+    followed = {
+      ...beginning(way, boat),
       route: way.route,
-      from: boat,
-      next: nextOf(way) ?? boat,
-      nearest: Number.POSITIVE_INFINITY,
       reached: way.reached,
       ahead: way.reached + 1,
       closest: Number.POSITIVE_INFINITY,
       heard: now,
+      afloat: st.water,
+      home: homePt,
     };
-    followed = { ...start, at: boat, seen: now, off: 0, afloat: st.water, home: homePt };
     isFollowing = true;
   }
   followed.home = homePt ?? followed.home;
   if (boat && st.paused && !(believedSpeed() > DRIVING)) {
     // The wind may take it anywhere: from there it goes on.
-    const next = nextOf(way) ?? boat;
-    Object.assign(followed, {
-      from: boat,
-      next,
-      nearest: Number.POSITIVE_INFINITY,
-      at: boat,
-      seen: now,
-      off: 0,
-    });
+    Object.assign(followed, beginning(way, boat));
     return;
   }
   followWaypoints(followed, way, boat);
@@ -137,6 +129,16 @@ export function followDriver(): void {
     Object.assign(followed, { at: boat ?? followed.at, seen: now, off: 0, afloat: true });
   } else if (++followed.off >= LEFT_STATUSES && now - followed.seen > LEFT_AFTER) leave();
 }
+
+/** It begins its way here, or goes on with it. */
+const beginning = (way: Way, boat: Place) => ({
+  from: boat,
+  next: nextOf(way) ?? boat,
+  nearest: Number.POSITIVE_INFINITY,
+  at: boat,
+  seen: steadyNow(),
+  off: 0,
+});
 
 /** Its report tells that it has passed a waypoint, or its place where that was lost. */
 function followWaypoints(seen: Followed, { route, reached }: Way, boat: Place | null): void {

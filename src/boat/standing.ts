@@ -51,13 +51,14 @@ export function isStanding(since = Number.NEGATIVE_INFINITY): boolean {
 export const hasPaused = (since: number) =>
   Auto.st?.paused === true && Auto._lastHb - (Auto.rtt ?? 0) >= since;
 
-/** A boat that holds its position drifts and drives back: it has left that when it is so many metres away, and goes on by more than so many. */
+/** A boat that holds its position drifts and drives back. It has left that once it is farther away, in metres, and goes on. */
 const KEEPS = 12;
 const LEAVES = 1;
-/** It stands once it has stayed within so many metres for so many ms. */
+/** A boat that has stayed within these metres for so long, in ms, stands. */
 const STOOD = 3;
 const STANDS = 5000;
 export const hasStood = () => hasStayed(STOOD, STANDS);
+
 /** Where the boat stood last since it was told to hold its position. */
 let stood: Place | null = null;
 

@@ -13,7 +13,7 @@ const LEAD = 0.02;
 const RISE = 0.02;
 /** The first sound takes the device long to prepare, in ms: a press that is a STOP sends its frames before that. */
 const AFTER_STOP = 200;
-/** Silence costs as much as a tone: it ends so long after the last press or tone, in ms. A STOP that isn't obeyed sounds before. */
+/** Silence costs as much as a tone, and ends so long after the last press or tone, in ms: after the alarm of a STOP. */
 const REST_AFTER = 20_000;
 /** A sound that comes later than this tells nothing any more, in ms. */
 const TOO_LATE = 1000;

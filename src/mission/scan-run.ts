@@ -9,6 +9,7 @@ import { news } from "../base/operation";
 import { Auto } from "../boat/auto";
 import { believedPlace, hasStayed } from "../boat/belief";
 import { Course } from "../boat/course";
+import { PASSED } from "../boat/driver";
 import type { Waypoint } from "../boat/frames";
 import { Live } from "../boat/live";
 import { haltBoat, say, untilNextOrder } from "../boat/stop";
@@ -19,11 +20,10 @@ import { forgetScan, offerRest } from "./mission-store";
 import { showEstimate } from "./plan";
 import { showProgress } from "./progress";
 
-/** Metres from a waypoint at which the boat has passed it; nearer than the second to the last one for so long it is done. */
-const PASSED = 8;
+/** A boat that is so near to the last waypoint, in metres, for so long, in ms, is done. */
 const AT_END = 5;
 const STAY = 4000;
-/** One that keeps so near to its place there for so long is done, though nobody has seen how it came. */
+/** So is one that stands there, within these metres for so long, though nobody has seen how it came. */
 const KEEPS = 6;
 const STANDS = 15_000;
 const FINISHED = 8000;
