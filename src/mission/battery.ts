@@ -123,13 +123,13 @@ export function batteryPlan(wps: readonly Waypoint[]): BatteryPlan | null {
 export function warningsOf(cost: BatteryPlan | null = null): string[] {
   const { weakBattery, notInWater } = texts.mission.commands;
   const level = Auto.bat?.boat ?? Number.NaN;
-  const battery = batteryWarning(cost).trim() || (level < WEAK ? weakBattery(level) : "");
+  const battery = batteryWarning(cost) || (level < WEAK ? weakBattery(level) : "");
   return [battery, Auto.st?.water === false ? notInWater : ""].filter(Boolean);
 }
 
-/** Ends a question when the battery may not be enough; else empty. */
+/** Says that the battery may not be enough; else empty. */
 export function batteryWarning(cost: BatteryPlan | null): string {
   if (!cost || Number.isNaN(cost.now) || cost.after >= (homeReserve() || SPARE)) return "";
   const { pct, now, after } = cost;
-  return `\n\n⚠️ ${texts.mission.plan.batteryShort(Math.round(pct), now, Math.max(0, Math.round(after)))}`;
+  return `⚠️ ${texts.mission.plan.batteryShort(Math.round(pct), now, Math.max(0, Math.round(after)))}`;
 }

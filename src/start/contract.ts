@@ -435,7 +435,11 @@ export const contract = {
     pos: (lat: number, lon: number) => battery.addWay({ lat, lon }),
     bat: battery.learnRate,
     plan: (wps: readonly Waypoint[] | null) => battery.batteryPlan(wps ?? []),
-    warn: battery.batteryWarning,
+    /** Ends a question. */
+    warn(cost: battery.BatteryPlan | null) {
+      const warning = battery.batteryWarning(cost);
+      return warning && `\n\n${warning}`;
+    },
   },
 
   RideLog: {

@@ -1,7 +1,8 @@
 import { countOf } from "../../base/counted";
+import { places } from "./places";
 
 /** In every message on a recording. */
-const pointsOf = (points: number) => countOf(points, ["point", "points"]);
+const pointsOf = (points: number) => countOf(points, places.points);
 
 export const live = {
   recording: {

@@ -1,4 +1,5 @@
 import { countOf } from "../../base/counted";
+import { places } from "./places";
 
 export const mission = {
   plan: {
@@ -74,7 +75,7 @@ export const mission = {
       `Battery: scan with return ~${percent} %${Number.isNaN(after) ? "" : `, ~${after} % left`}.`,
     scan: "Scan",
     routeAsk: (points: number) =>
-      `Follow this route (${countOf(points, ["point", "points"])})? The boat will start moving BY ITSELF and record a scan all the way.`,
+      `Follow this route (${countOf(points, places.points)})? The boat will start moving BY ITSELF and record a scan all the way.`,
     go: "Go",
     zoneAsk: "Area name (optional):",
     zoneName: (number: number) => `No-go ${number}`,
@@ -143,9 +144,9 @@ export const mission = {
     sendOnly: {
       planFirst: "Mark an area first.",
       connectFirst: (points: number) =>
-        `Route ready (${countOf(points, ["point", "points"])}). Connect the boat first.`,
+        `Route ready (${countOf(points, places.points)}). Connect the boat first.`,
       sent: (points: number, packets: number) =>
-        `Route sent to the boat (${countOf(points, ["point", "points"])}, packets: ${packets}). Now Start.`,
+        `Route sent to the boat (${countOf(points, places.points)}, packets: ${packets}). Now Start.`,
     },
     sending: "Sending the route…",
     notArrived: "The boat isn't answering and doesn't have the whole route. Send it again.",
@@ -187,7 +188,7 @@ export const mission = {
     notKept:
       "This device has no room left: the state of the scan is not kept. Once the app is closed, it cannot be finished from there.",
     finishAsk: (point: number, left: number) =>
-      `Finish the unfinished mission? The boat will go to point ${point} and continue with the rest of the area (${countOf(left, ["point", "points"])}). It will start moving BY ITSELF.`,
+      `Finish the unfinished mission? The boat will go to point ${point} and continue with the rest of the area (${countOf(left, places.points)}). It will start moving BY ITSELF.`,
     tooFar: "This route begins more than 2 km from the boat – it was not sent.",
   },
   guard: {
@@ -247,7 +248,7 @@ export const mission = {
     noUnfinished: "continue the mission – there is no unfinished mission.",
     resuming: "continuing the mission.",
     noLast: "repeat the mission – there is no previous mission.",
-    repeating: (n: number) => `repeating the last mission (${countOf(n, ["point", "points"])}).`,
+    repeating: (n: number) => `repeating the last mission (${countOf(n, places.points)}).`,
   },
   spotTrips: {
     home: "home",

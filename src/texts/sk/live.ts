@@ -1,8 +1,9 @@
 import { countOf } from "../../base/counted";
 import type { Texts } from "..";
+import { places } from "./places";
 
 /** In every message on a recording. */
-const pointsOf = (points: number) => countOf(points, ["bod", "body", "bodov"]);
+const pointsOf = (points: number) => countOf(points, places.points);
 
 export const live: Texts["live"] = {
   recording: {

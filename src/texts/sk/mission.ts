@@ -1,5 +1,6 @@
 import { countOf } from "../../base/counted";
 import type { Texts } from "..";
+import { places } from "./places";
 
 export const mission: Texts["mission"] = {
   plan: {
@@ -69,7 +70,7 @@ export const mission: Texts["mission"] = {
       `Batéria: sken s návratom ~${percent} %${Number.isNaN(after) ? "" : `, ostane ~${after} %`}.`,
     scan: "Skenovať",
     routeAsk: (points: number) =>
-      `Prejsť túto trasu (${countOf(points, ["bod", "body", "bodov"])})? Loďka sa začne SAMA pohybovať a celou cestou nahráva sken.`,
+      `Prejsť túto trasu (${countOf(points, places.points)})? Loďka sa začne SAMA pohybovať a celou cestou nahráva sken.`,
     go: "Vyraziť",
     zoneAsk: "Názov zóny (nepovinný):",
     zoneName: (number: number) => `Zóna ${number}`,
@@ -135,9 +136,9 @@ export const mission: Texts["mission"] = {
     sendOnly: {
       planFirst: "Najprv vyznač oblasť.",
       connectFirst: (points: number) =>
-        `Trasa je pripravená (${countOf(points, ["bod", "body", "bodov"])}). Najprv pripoj loďku.`,
+        `Trasa je pripravená (${countOf(points, places.points)}). Najprv pripoj loďku.`,
       sent: (points: number, packets: number) =>
-        `Trasa je v loďke (${countOf(points, ["bod", "body", "bodov"])}, paketov: ${packets}). Teraz Štart.`,
+        `Trasa je v loďke (${countOf(points, places.points)}, paketov: ${packets}). Teraz Štart.`,
     },
     sending: "Posielam trasu…",
     notArrived: "Loďka neodpovedá a nemá celú trasu. Pošli ju znova.",
@@ -177,7 +178,7 @@ export const mission: Texts["mission"] = {
     notKept:
       "V zariadení nie je miesto: stav skenu sa neukladá. Po zatvorení appky sa odtiaľ nebude dať dokončiť.",
     finishAsk: (point, left) =>
-      `Dokončiť nedokončenú misiu? Loďka pôjde na bod ${point} a pokračuje zvyškom oblasti (${countOf(left, ["bod", "body", "bodov"])}). Pohne sa SAMA.`,
+      `Dokončiť nedokončenú misiu? Loďka pôjde na bod ${point} a pokračuje zvyškom oblasti (${countOf(left, places.points)}). Pohne sa SAMA.`,
     tooFar: "Táto trasa sa začína viac ako 2 km od loďky – neposlala sa.",
   },
   guard: {
@@ -232,7 +233,7 @@ export const mission: Texts["mission"] = {
     noUnfinished: "pokračovať v misii – žiadna nedokončená misia.",
     resuming: "pokračujem v misii.",
     noLast: "zopakovať misiu – žiadna predošlá misia.",
-    repeating: (n: number) => `opakujem poslednú misiu (${countOf(n, ["bod", "body", "bodov"])}).`,
+    repeating: (n: number) => `opakujem poslednú misiu (${countOf(n, places.points)}).`,
   },
   spotTrips: {
     home: "domov",
