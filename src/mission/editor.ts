@@ -25,6 +25,8 @@ const AHEAD = 40;
 const TARGET_AHEAD = 30;
 const HALF_RECT = [40, 30] as const;
 const HALF_POLYGON = [35, 28] as const;
+/** Free at each edge of the map for its buttons and what is written there, in pixels. */
+const EDGE = 64;
 
 export function setUpEditor(): void {
   planShown.also(showEditorBar);
@@ -126,14 +128,24 @@ export function beginEditor(mode: EditorMode): void {
   Ed.mode = mode;
   if (mode !== "home") clearBoatPlan();
   if (mode !== "home" && mode !== "goto") dropTarget();
-  prepare[mode]();
   showEditorMode();
+  prepare[mode]();
   showEditorBar();
   requestBoatMap();
 }
 
+/** Near enough for a small scan, the map may be too near for a new area: it goes back until all of that is in sight. */
+function makeRoomFor([halfX, halfY]: readonly [number, number]): void {
+  // On a phone it has just grown.
+  const { clientWidth, clientHeight } = byId("apMap");
+  const room = (size: number) => size / 2 - Math.min(EDGE, 0.15 * size);
+  if (!clientWidth || !clientHeight) return;
+  AM.mpp = Math.max(AM.mpp, halfX / room(clientWidth), (AHEAD + halfY) / room(clientHeight));
+}
+
 const prepare: Record<EditorMode, () => void> = {
   area() {
+    makeRoomFor(HALF_RECT);
     const th = AM.rot;
     const [x, y] = turned(...ahead(AHEAD), th);
     const [halfX, halfY] = HALF_RECT;
@@ -141,6 +153,7 @@ const prepare: Record<EditorMode, () => void> = {
     planArea();
   },
   poly() {
+    makeRoomFor(HALF_POLYGON);
     Ed.th = AM.rot;
     Ed._sel = -1;
     const [x, y] = turned(...ahead(AHEAD), Ed.th);
