@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { en } from "../texts/en";
 import type { ReadyMap } from "./last-map";
 
@@ -48,7 +48,10 @@ test("the steps of the loading are told on the picture, and no dialog covers it"
 test.each([
   ["of another account", { made: "somebody|en||1024|768|1" }],
   ["of another size", { width: 500 }],
-])("a picture %s isn't shown", async (_, change) => {
+  ["of an account that is signed out", {}, "{}"],
+])("a picture %s isn't shown", async (_, change, lastUser = "") => {
+  if (lastUser) localStorage.setItem("qlm-user", lastUser);
+  onTestFinished(() => localStorage.clear());
   await start(change);
   expect(isShown()).toBe(false);
 });

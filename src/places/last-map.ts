@@ -8,7 +8,7 @@ import { pageRearranged } from "../app/layout";
 import { standInForLoaded } from "../app/loading";
 import { storeOwner } from "../app/owner";
 import { isAround } from "../app/place";
-import { hasAccess, testMode } from "../app/session";
+import { hasAccess, hasSessionEnded, testMode } from "../app/session";
 import { app } from "../app/state";
 import { Tablet, tabletNews } from "../app/tablet";
 import { database } from "../base/database";
@@ -97,7 +97,8 @@ function show(last: ReadyMap): void {
   URL.revokeObjectURL(image.src);
   const box = view.mapCanvas.parentElement!;
   const isFitting = made === circumstances() && Math.floor(box.getBoundingClientRect().width) === width;
-  if (!hasAccess() || testMode() || !isFitting) return;
+  // Whoever is signed out gets no map after it.
+  if (!hasAccess() || hasSessionEnded() || testMode() || !isFitting) return;
   shown = last;
   endElsewhere();
   if (isOver) return;
