@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, rmSync, statSync, writeFileSync } from "node:fs";
+import { mkdtempSync, readdirSync, rmSync, statSync, utimesSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
@@ -21,14 +21,17 @@ afterEach(() => {
   rmSync(folder, { recursive: true });
 });
 
+const LATER = new Date(Date.now() + 3600_000);
+
 test("each day has one copy, whole and for nobody else to read, and the last ones are kept", async () => {
-  // The clock was years ahead for a day.
+  // The clock was years ahead for a day, and each day hours ahead for a while.
   writeFileSync(join(store.copies, "2031-01-01.db"), "");
   for (let day = 1; day <= KEPT_COPIES + 1; day++) {
     vi.setSystemTime(new Date(2026, 4, day, 12));
     for (const hour of ["morning", "evening"]) {
       store.db.prepare("UPDATE accounts SET name = ?").run(hour);
       await copyToday(store);
+      utimesSync(join(store.copies, copiesIn(store.copies)[0]), LATER, LATER);
     }
   }
   const kept = copiesIn(store.copies);

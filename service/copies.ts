@@ -37,7 +37,9 @@ export async function copyToday({ db, folder, copies }: Store): Promise<void> {
   const name = nameOfToday();
   const changed = (path: string) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
   const database = join(folder, DATABASE);
-  if (changed(join(copies, name)) > Math.max(changed(database), changed(`${database}-wal`))) return;
+  const copied = changed(join(copies, name));
+  // A moment ahead is from a clock that was wrong, and tells nothing.
+  if (copied <= Date.now() && copied > Math.max(changed(database), changed(`${database}-wal`))) return;
 
   const { size }: { size: number } = db
     .prepare("SELECT page_count * page_size AS size FROM pragma_page_count, pragma_page_size")
