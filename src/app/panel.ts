@@ -52,6 +52,8 @@ export function openPanel(
     void takeFocus(box);
   }
   box.hidden = false;
+  // It keeps where the last view was scrolled to.
+  if (isNew) box.scrollTop = 0;
   unhost();
   unhost = keepVisible(box, () => box.focus({ preventScroll: true }));
   releaseKeys();

@@ -75,6 +75,7 @@ export function showTripDialog(): void {
   closeSides();
   showWaysBack();
   dialog.hidden = false;
+  dialog.scrollTop = 0;
   showTarget();
   releaseKeys();
   releaseKeys = takeKeys(({ key }) => key === "Escape" && leave());

@@ -71,7 +71,6 @@ function row(entry: Feeding) {
   const depth = entry.d === null ? "" : `${texts.map.depth} ${U.d(entry.d, 1)} · `;
   return html`
     <div class="pnlrow">
-      <span></span>
       <div>
         <b>${fmtShortMoment(entry.t)} · ${dropped.join(" + ") || words.diary.delivery}</b>
         <small>📍 <b>${FeedDiary.where(entry.la, entry.lo)}</b> · ${depth}<b>${words.ago(FeedDiary.ago(entry.t))}</b>${away && ` · ${away}`}</small>
