@@ -10,6 +10,7 @@ import { isUnread, letRead } from "../base/glance";
 import { type IconName, icon } from "../base/icons";
 import { tellMoreBelow } from "../base/more-below";
 import { operation } from "../base/operation";
+import { keepTogether } from "../base/unbroken";
 import { texts } from "../texts";
 
 export interface QuestionOptions {
@@ -114,6 +115,7 @@ function show(options: QuestionOptions): Promise<Answer> {
       `,
       overlay,
     );
+    keepTogether(overlay);
     letRead(overlay);
     tellMoreBelow(overlay.querySelector<HTMLElement>(".qdbox")!);
     const field = overlay.querySelector<HTMLInputElement>(".qdin");

@@ -6,6 +6,7 @@
 import "./notices.css";
 import { byId, html, isOutOfSight, query, render, type TemplateResult } from "../base/dom";
 import { icon } from "../base/icons";
+import { keepTogether } from "../base/unbroken";
 import { texts } from "../texts";
 
 type Content = string | TemplateResult;
@@ -77,6 +78,7 @@ function show(content: Content, { refusal: isRefusal = false }: MessageOptions =
   hideMessage();
   const line = byId("err");
   render(content, line);
+  keepTogether(line);
   line.hidden = false;
   for (const kept of document.querySelectorAll("#notices .kept")) {
     // It says the same, perhaps with more behind it.
@@ -107,6 +109,7 @@ function setAside(refusal: Message): void {
     box.remove();
   };
   render(html`<p>${refusal.content}</p>${closing(close)}`, box);
+  keepTogether(box);
   const stop = whenRead(box, true, close);
   refusal.end = close;
   byId("err").closest(".message")?.before(box);

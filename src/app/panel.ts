@@ -6,6 +6,7 @@ import { followRows, letRead } from "../base/glance";
 import { takeKeys } from "../base/keys";
 import { tellMoreBelow } from "../base/more-below";
 import { storedChanged } from "../base/stored-changes";
+import { keepTogether } from "../base/unbroken";
 import { keepVisible } from "./dialogs";
 import { yieldToPaint } from "./loading";
 import { hideMessage } from "./message";
@@ -42,6 +43,7 @@ export function openPanel(
   unanswered = whenUnanswered;
   box.dataset.lock = whenUnanswered ? "1" : "";
   render(content, box);
+  keepTogether(box);
   followRows(box);
   tellMoreBelow(box);
   if (isNew && whenUnanswered) letRead(box);

@@ -1,0 +1,18 @@
+/** Keeps together what no line may end in: a figure and its unit, and "Wi-Fi". */
+
+const UNIT = /(\d) (?=(?:[ckm]?m[²³]?|ft²?|ha|%|°[CF]|hPa|m\/s|km\/h|kg)(?![\p{L}\d]))/gu;
+const NO_BREAK = "\u00a0";
+const JOINER = "\u2060";
+
+export const unbroken = (text: string) =>
+  text.replace(UNIT, `$1${NO_BREAK}`).replaceAll("Wi-Fi", `Wi-${JOINER}Fi`);
+
+/** For what has just been shown. The texts themselves stay as they are: they are also compared, copied and spoken. */
+export function keepTogether(shown: Element): void {
+  const words = document.createTreeWalker(shown, NodeFilter.SHOW_TEXT);
+  while (words.nextNode()) {
+    const node = words.currentNode as Text;
+    const text = unbroken(node.data);
+    if (text !== node.data) node.data = text;
+  }
+}
