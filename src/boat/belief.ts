@@ -91,9 +91,10 @@ export const isBelieved = () => isPlaceSure(RETURNS);
 /** Its reports have agreed for so many ms: none of them was a jump, or the first after a silence. */
 export const isPlaceSure = (ms: number) => !doubt && steadyNow() - Math.max(begun, cleared) >= ms;
 
-/** How the boat has moved in the last seconds; null while that isn't known. */
-export function believedMove(): { from: Place; to: Place; ms: number } | null {
-  const to = way.at(-1);
+/** How the boat has moved in the last seconds, or in those before so many ms; null while that isn't known. */
+export function believedMove(before = 0): { from: Place; to: Place; ms: number } | null {
+  const now = way.at(-1)?.t ?? 0;
+  const to = way.findLast(({ t }) => now - t >= before);
   if (!to || !Auto.boat) return null;
   const from = way.findLast(({ t }) => to.t - t >= MOTION) ?? way[0];
   const ms = to.t - from.t;

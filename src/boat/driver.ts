@@ -28,6 +28,8 @@ const TURN = 6;
 /** A boat makes for a place when it has moved by more metres than these, and most of that, as a share, towards the place. */
 const MOVES = 2;
 const STRAIGHT = 0.7;
+/** Turning round takes it wide of its way, but in so many ms it turns by so much, in radians. */
+const TURNING = { ms: 4000, by: 0.25 };
 /** The boat has left its way once it was off it for so long, in ms, and in so many statuses in a row. */
 const LEFT_AFTER = 4000;
 const LEFT_STATUSES = 3;
@@ -125,7 +127,7 @@ export function followDriver(): void {
   if (boat) followed.nearest = Math.min(followed.nearest, metresBetween(boat, followed.next));
   if (!st.water && !followed.afloat) Object.assign(followed, { from: boat ?? followed.from, seen: now });
   else if (!isBelieved()) Object.assign(followed, { seen: now, off: 0 });
-  else if (st.water && (!boat || metresOff(way, boat) <= BESIDE || isMakingFor(way) || isAtHome(boat))) {
+  else if (st.water && (!boat || metresOff(way, boat) <= BESIDE || isHeadingOn(way) || isAtHome(boat))) {
     Object.assign(followed, { at: boat ?? followed.at, seen: now, off: 0, afloat: true });
   } else if (++followed.off >= LEFT_STATUSES && now - followed.seen > LEFT_AFTER) leave();
 }
@@ -159,18 +161,30 @@ const isHeardOn = (route: Way["route"]) =>
   followed?.route === route && steadyNow() - followed.heard <= SILENCE;
 
 /** A current takes it aside, and some boats leave a waypoint out: then it makes for what lies ahead all the same. */
-const isMakingFor = (way: Way) =>
-  (Course.doing.is === "done" && way.kind === "goto"
-    ? [way.t]
-    : way.route.slice(way.reached + 1, way.reached + 3)
-  ).some(isNearing);
+const isMakingFor = (way: Way) => aheadOf(way).some(isNearing);
 
-function isNearing(place: Place): boolean {
-  const move = believedMove();
-  if (!move) return false;
-  const metres = metresBetween(move.from, move.to);
+const isHeadingOn = (way: Way) => isMakingFor(way) || aheadOf(way).some(isTurningTo);
+
+const aheadOf = (way: Way): readonly Place[] =>
+  Course.doing.is === "done" && way.kind === "goto"
+    ? [way.t]
+    : way.route.slice(way.reached + 1, way.reached + 3);
+
+const isNearing = (place: Place) => straightness(place) > STRAIGHT;
+
+/** The remote control that takes it away may turn it, too, but not for long towards where it was going. */
+function isTurningTo(place: Place): boolean {
+  const { ms, by } = TURNING;
+  return Math.acos(straightness(place, ms)) - Math.acos(straightness(place)) > by;
+}
+
+/** How straight the boat moves towards it, or did so many ms ago: 1, away from it −1; NaN when it hardly moves. */
+function straightness(place: Place, before = 0): number {
+  const move = believedMove(before);
+  const metres = move ? metresBetween(move.from, move.to) : 0;
+  if (!move || metres <= MOVES) return Number.NaN;
   const gained = metresBetween(move.from, place) - metresBetween(move.to, place);
-  return metres > MOVES && gained / metres > STRAIGHT;
+  return Math.max(-1, Math.min(1, gained / metres));
 }
 
 /** What becomes of a boat at home, its arrival tells. */

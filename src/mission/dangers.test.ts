@@ -2127,6 +2127,20 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     ],
   ]);
 
+  test.each([5, 8])("turns round in a circle of %i m after its drop: it is followed home", async (radius) => {
+    await send(at(60), "home");
+    while (!FeedDiary.get().length) await pass(500);
+    await pass(3000);
+    for (let angle = 0; angle < Math.PI; angle += 1.3 / radius) {
+      const [north, east] = [60 + radius * Math.sin(angle), radius - radius * Math.cos(angle)];
+      boat.state.steered = at(north, east);
+      await pass(1000);
+    }
+    boat.state.steered = null;
+    await pass(60_000);
+    expect([told("steers"), told("The boat is home")]).toEqual([0, 1]);
+  });
+
   test("a bait that is dropped on a trip that was taken for steered is entered once", async () => {
     await send(at(60), "home");
     await pass(5000);
