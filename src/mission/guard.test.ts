@@ -119,7 +119,8 @@ test.each([
   ["the watch is off", () => [choose(0), charge(2)], ""],
   ["the boat is charging", () => charge(10, true), ""],
   ["it is on its way home", () => [charge(10), Course.comesHome([])], ""],
-  ["no mission runs", () => [charge(10), Course.done()], ""],
+  ["no mission runs", () => [charge(10), Course.done(), Course.planned([])], ""],
+  ["it stands at the end of its scan", () => [charge(10), Course.done()], "Low battery The boat has 10 %"],
   ["a trip has brought it there", () => [charge(10), Course.setOff(trip), Course.done()], LOW],
   [
     "the angler has made it stand: it waits for his word",
@@ -150,7 +151,7 @@ test.each([
   ["nothing", () => {}, 1, ""],
   ["Return now", () => press("Return now"), 1, ""],
   ["another order: the count begins anew", () => Auto.stops++, 0, LOW],
-  ["the end of the mission", () => Course.done(), 0, ""],
+  ["the end of the mission", () => Course.isHome(), 0, ""],
   ["the loss of the link", () => Object.assign(Auto, { connected: false }), 0, ""],
   ["another view in its box", () => openPanel(Symbol("weather"), html`rain`), 1, ""],
   ["a closed box", closePanel, 1, ""],

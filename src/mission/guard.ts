@@ -59,7 +59,8 @@ export function setUpGuard(): void {
 /** Percent that the way home takes at worst; null when there is nothing to watch. */
 function costHome(): number | null {
   const { connected, bat, boat, homePt, st } = Auto;
-  const isOut = (isSentOut() || Course.left.length > 0) && st?.water;
+  // Where it was stopped, or stands at the end of its scan, nobody may look at it for long.
+  const isOut = (isSentOut() || Course.left.length > 0 || Course.doing.way?.kind === "scan") && st?.water;
   if (!connected || !bat || !(bat.boat > 0) || bat.boatChg || !boat || !homePt || !isOut) return null;
   const km = kmBetween(boat, homePt);
   // The way that it would take may be the angler's own, which leads around something.
