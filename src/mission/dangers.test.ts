@@ -2149,6 +2149,14 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     expect(Course.doing.way).toMatchObject({ expect: new Set() });
   });
 
+  test("scans an area with short lanes to its end", async () => {
+    const places = lanes(8).map((place, i) => ({ ...place, lon: at(0, (i + 1) % 4 < 2 ? 0 : 7).lon }));
+    planScan(places);
+    await scan();
+    while (Auto.scanning) await pass(500);
+    expect(boat.state.wi).toBeGreaterThan(6);
+  });
+
   test("scans, goes home, and makes a trip, each to its end: one recording, one feeding, two arrivals", async () => {
     /** 3 m off, more or less, and every minute 20 m for 10 s. */
     boat.errs = () => {

@@ -6,6 +6,7 @@ import { query } from "../base/dom";
 import { metresBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { news } from "../base/operation";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { believedPlace, hasStayed } from "../boat/belief";
 import { Course } from "../boat/course";
@@ -16,6 +17,7 @@ import { haltBoat, say, untilNextOrder } from "../boat/stop";
 import { startRecording, stopMeasuring } from "../live/recording";
 import { whatScanLacks } from "../live/scan-recording";
 import { texts } from "../texts";
+import { lengthOf } from "./estimate";
 import { forgetScan, offerRest } from "./mission-store";
 import { showEstimate } from "./plan";
 import { showProgress } from "./progress";
@@ -26,6 +28,8 @@ const STAY = 4000;
 /** So is one that stands there, within these metres for so long, though nobody has seen how it came. */
 const KEEPS = 6;
 const STANDS = 15_000;
+/** Where lanes are short, it is near to the last waypoint long before its end: it drives no more metres in a second. */
+const SPEED = 1.2;
 const FINISHED = 8000;
 
 /** Measures along the lanes, when there is something that measures. */
@@ -37,8 +41,9 @@ export function recordScan(): void {
 let ahead = 0;
 let route: readonly Waypoint[] | null = null;
 let atEnd = 0;
-/** When it has passed one last. */
+/** When it has passed one last, and which it has reported last, and when. */
 let passed = 0;
+let reported = { reached: -1, at: 0 };
 
 /** The boat begins its route. */
 export function followFromStart(): void {
@@ -55,7 +60,9 @@ export function noticeEnd(): void {
     route = scan.route;
     ahead = 0;
     atEnd = 0;
+    reported.at = steadyNow();
   }
+  if (scan.reached !== reported.reached) reported = { reached: scan.reached, at: steadyNow() };
   const last = route.length - 1;
   const before = ahead;
   ahead = Math.max(ahead, Math.min(last, scan.reached + 1));
@@ -68,7 +75,9 @@ export function noticeEnd(): void {
   const isKept = !st?.water || st.paused || hold;
   const stands =
     metres <= PASSED && ahead > 0 && !isKept && now - passed > STANDS && hasStayed(KEEPS, STANDS);
-  if ((atEnd && now - atEnd > STAY) || stands) void finishScan();
+  const rest = lengthOf(route.slice(Math.max(0, scan.reached)), AM) / SPEED / Auto.pace;
+  const mayBeDone = now - reported.at > rest * 1000;
+  if ((atEnd && now - atEnd > STAY && mayBeDone) || stands) void finishScan();
 }
 
 /** The boat has scanned all of its area. */
