@@ -4,7 +4,7 @@ import type { Page } from "playwright-core";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { acceptConsent, lakeShown, pressInPanel, signIn, type Visit, visit } from "./browser";
 import { type Line, layLine } from "./line";
-import { keep, type Recording, recording } from "./recordings";
+import { daysInMay, keep, type Recording, recordingInMay } from "./recordings";
 import { browser, service, startTogether } from "./together";
 
 startTogether();
@@ -14,11 +14,6 @@ beforeEach(async () => {
   line = await layLine(service.address);
 });
 afterEach(() => line.close());
-
-const recordingOf = (day: number, lake: readonly [number, number]): Recording => ({
-  ...recording(Date.UTC(2026, 4, day, 5), { minutes: 2, lake }),
-  sonar: "",
-});
 
 /** Puts them into the account, the way another tablet does. Gives their ids, in this order. */
 async function upload(recordings: Recording[], [lat, lon]: readonly [number, number]): Promise<number[]> {
@@ -71,16 +66,7 @@ async function wake(
   return visitor;
 }
 
-/** The day of each scan on the map, with a minus for the hidden ones. */
-const days = (page: Page) =>
-  page.locator("#scans .scanrow").evaluateAll((rows) =>
-    rows.map((row) => {
-      const shown = row.querySelector("input")!.checked;
-      const [, day] = /(\d+)\/05\/2026/.exec(row.textContent ?? "") ?? [];
-      return (shown ? 1 : -1) * Number(day);
-    }),
-  );
-const mapShows = (page: Page) => expect.poll(() => days(page));
+const mapShows = (page: Page) => expect.poll(() => daysInMay(page));
 
 const startSession = async (page: Page) => {
   await pressInPanel(page, "#apSess");
@@ -89,7 +75,7 @@ const startSession = async (page: Page) => {
 
 test("a new tablet shows each scan as soon as it has come", async () => {
   const lake = [48.789, 22.012] as const;
-  const [first] = await upload([recordingOf(1, lake), recordingOf(2, lake)], lake);
+  const [first] = await upload([recordingInMay(1, lake), recordingInMay(2, lake)], lake);
   line.silent = /a=file/;
   const { page } = await wake([], lake);
   await page.locator("#err", { hasText: "Session “Peg 1” loaded" }).waitFor();
@@ -102,7 +88,7 @@ test("a new tablet shows each scan as soon as it has come", async () => {
 
 test("what a weak line has cut off comes a minute later", async () => {
   const lake = [48.689, 22.012] as const;
-  const [first] = await upload([recordingOf(8, lake), recordingOf(9, lake)], lake);
+  const [first] = await upload([recordingInMay(8, lake), recordingInMay(9, lake)], lake);
   const { page } = await wake([], lake, new RegExp(`a=file&id=${first}`));
   await mapShows(page).toEqual([9]);
   await page.clock.fastForward(60_000);
@@ -111,13 +97,13 @@ test("what a weak line has cut off comes a minute later", async () => {
 
 test("a new session asks once about all older scans, wherever they lie, and the map doesn't wait for that", async () => {
   const lake = [48.889, 22.012] as const;
-  const { page } = await wake([recordingOf(4, lake)], lake);
+  const { page } = await wake([recordingInMay(4, lake)], lake);
   await mapShows(page).toEqual([4]);
-  await upload([recordingOf(3, lake), recordingOf(5, lake)], lake);
+  await upload([recordingInMay(3, lake), recordingInMay(5, lake)], lake);
   line.silent = /a=list/;
   await startSession(page);
   await page.locator("#err", { hasText: "older scans from this place are also on the map (1)" }).waitFor();
-  expect(await days(page)).toEqual([4]);
+  expect(await daysInMay(page)).toEqual([4]);
 
   line.silent = null;
   const panel = page.locator("#sessDlg");
@@ -132,7 +118,7 @@ test("nothing says that there is no scan once the account has brought one", asyn
   const lake = [48.989, 22.012] as const;
   const { page } = await wake([], lake);
   await page.locator("#err", { hasText: "Session “Peg 1” loaded" }).waitFor();
-  await upload([recordingOf(6, lake)], lake);
+  await upload([recordingInMay(6, lake)], lake);
   await page.evaluate(() => localStorage.setItem("qlm-scanload", "last"));
   line.silent = /a=file/;
   await startSession(page);

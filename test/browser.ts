@@ -252,6 +252,9 @@ export async function pressInPanel(page: Page, button: string): Promise<void> {
   await page.locator(button).click();
 }
 
+/** The page's message says it. */
+export const told = (page: Page, text: string | RegExp) => page.locator("#err", { hasText: text }).waitFor();
+
 /** The first map stands; before that nothing can be done with it. */
 export async function lakeShown(page: Page): Promise<void> {
   await page.locator("#stats div").first().waitFor({ state: "attached" });

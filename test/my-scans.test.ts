@@ -1,7 +1,7 @@
 import { execFileSync } from "node:child_process";
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { enter, type Visit, visit } from "./browser";
+import { enter, told, type Visit, visit } from "./browser";
 import { keep, recording } from "./recordings";
 import { browser, service, startTogether } from "./together";
 
@@ -19,7 +19,6 @@ async function openScans(page: Page): Promise<void> {
   await page.locator("#fdOpen").click();
 }
 
-const told = (page: Page, text: string | RegExp) => page.locator("#err", { hasText: text }).waitFor();
 const onTablet = (page: Page, text: string) => page.locator("#fdBody .recordings .myscan", { hasText: text });
 const inAccount = (page: Page) => page.locator("#fdBody .account .myscan");
 const press = (row: ReturnType<typeof onTablet>, name: string) =>

@@ -1,8 +1,8 @@
 import { execFileSync } from "node:child_process";
 import type { BrowserContext, Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { acceptConsent, pressInPanel, signIn, type Visit, visit } from "./browser";
-import { keep, type Recording, recording } from "./recordings";
+import { acceptConsent, pressInPanel, signIn, told, type Visit, visit } from "./browser";
+import { daysInMay, keep, type Recording, recordingInMay } from "./recordings";
 import { browser, service, startTogether } from "./together";
 
 startTogether();
@@ -18,13 +18,6 @@ const ON_THE_ROAD: Water[] = [
   [48.82, 22.02],
   [48.85, 22.02],
 ];
-const MINUTES = 2;
-
-/** What the boat recorded on a day in May. */
-const recordingOf = (day: number, lake: Water): Recording => ({
-  ...recording(Date.UTC(2026, 4, day, 5), { minutes: MINUTES, lake }),
-  sonar: "",
-});
 
 const place = (id: string, [lat, lon]: Water, t1: number) => {
   const name = `Peg ${id}`;
@@ -41,7 +34,7 @@ async function fill(page: Page, stock: Recording[]): Promise<void> {
   await keep(page, stock);
 }
 
-const stock = [recordingOf(1, A), recordingOf(2, A), recordingOf(3, A), recordingOf(4, B)];
+const stock = [recordingInMay(1, A), recordingInMay(2, A), recordingInMay(3, A), recordingInMay(4, B)];
 
 const carry = (context: BrowserContext, [latitude, longitude]: Water) =>
   context.setGeolocation({ latitude, longitude, accuracy: 5 });
@@ -66,18 +59,6 @@ async function drive({ context, page }: Visit, to: Water): Promise<void> {
   await page.clock.fastForward(3000);
 }
 
-const told = (page: Page, text: string) => page.locator("#err", { hasText: text }).waitFor();
-
-/** The day of each scan on the map, with a minus for the hidden ones. */
-const days = (page: Page) =>
-  page.locator("#scans .scanrow").evaluateAll((rows) =>
-    rows.map((row) => {
-      const shown = row.querySelector("input")!.checked;
-      const [, day] = /(\d+)(?:\/0?5\/|\. 5\. )2026/.exec(row.textContent ?? "") ?? [];
-      return (shown ? 1 : -1) * Number(day);
-    }),
-  );
-
 async function openPeg(page: Page, id: string): Promise<void> {
   // The message of the last opening goes once it was read.
   await page.clock.fastForward(60_000);
@@ -90,7 +71,7 @@ test("the tablet shows the water where it wakes, and after a drive the next one"
   const visitor = await start(A);
   const { page } = visitor;
   await told(page, "Session “Peg a” loaded");
-  expect(await days(page)).toEqual([3]);
+  expect(await daysInMay(page)).toEqual([3]);
   // Where the boat's map has last seen the tablet isn't where it is for good.
   await page.locator("#hdrAuto").click();
   await page.locator("#qClose").click();
@@ -98,7 +79,7 @@ test("the tablet shows the water where it wakes, and after a drive the next one"
   for (const position of ON_THE_ROAD) {
     await drive(visitor, position);
     await told(page, "New place – the map is clean");
-    expect(await days(page)).toEqual([]);
+    expect(await daysInMay(page)).toEqual([]);
   }
   // Whoever has a dialog open is not interrupted.
   await pressInPanel(page, "#apSess");
@@ -107,7 +88,7 @@ test("the tablet shows the water where it wakes, and after a drive the next one"
   await page.keyboard.press("Escape");
   await page.clock.fastForward(3000);
   await told(page, "Session “Peg b” loaded");
-  expect(await days(page)).toEqual([4]);
+  expect(await daysInMay(page)).toEqual([4]);
   const places = () => page.evaluate(() => JSON.parse(localStorage["qlm-sess"]));
   const { list } = await places();
   expect(list.map(({ name }: { name: string }) => name)).toEqual(["Peg c", "Peg a", "Peg b", "Peg far"]);
@@ -116,7 +97,7 @@ test("the tablet shows the water where it wakes, and after a drive the next one"
   await openPeg(page, "a");
   for (const time of [60_000, 3000, 3000]) await page.clock.fastForward(time);
   expect((await places()).cur).toBe("a");
-  expect(await days(page)).toEqual([3]);
+  expect(await daysInMay(page)).toEqual([3]);
 });
 
 test("the scans on arrival are those that the user has chosen", async () => {
@@ -131,38 +112,38 @@ test("the scans on arrival are those that the user has chosen", async () => {
     // It lies in the menu, behind the boat mode.
     await page.locator("#slSel").selectOption(mode, { force: true });
     await openPeg(page, "a");
-    expect(await days(page), mode).toEqual(shown);
+    expect(await daysInMay(page), mode).toEqual(shown);
   }
   // Nothing lies around the new place, and in this mode nothing would clear the map of another water.
   await page.locator("#slSel").selectOption("all", { force: true });
   await openPeg(page, "far");
-  expect(await days(page)).toEqual([]);
+  expect(await daysInMay(page)).toEqual([]);
 });
 
 test("until somebody knows where the tablet is the map shows its last place; what the user has loaded meanwhile stays", async () => {
   const first = await start(null);
   const waiting = first.page.locator(".toast", { hasText: "Waiting for the tablet's position" });
   await waiting.waitFor();
-  expect(await days(first.page)).toEqual([4]);
+  expect(await daysInMay(first.page)).toEqual([4]);
   await first.page.clock.fastForward(25_000);
   expect(await waiting.isVisible()).toBe(true);
   await first.page.clock.fastForward(10_000);
   await told(first.page, "Session “Peg b” loaded");
   expect(await waiting.count()).toBe(0);
-  expect(await days(first.page)).toEqual([4]);
+  expect(await daysInMay(first.page)).toEqual([4]);
 
   const second = await start(null);
   const { context, page } = second;
-  const { depths } = recordingOf(9, A);
+  const { depths } = recordingInMay(9, A);
   const file = { name: "own.csv", mimeType: "text/csv", buffer: Buffer.from(depths) };
   await page.locator("#csv").setInputFiles([file]);
-  await expect.poll(() => days(page)).toEqual([9]);
+  await expect.poll(() => daysInMay(page)).toEqual([9]);
   await carry(context, A);
   await told(page, "Session “Peg a” loaded");
-  expect(await days(page)).toEqual([9]);
+  expect(await daysInMay(page)).toEqual([9]);
   await drive(second, B);
   await told(page, "Session “Peg b” loaded");
-  expect(await days(page)).toEqual([4, -9]);
+  expect(await daysInMay(page)).toEqual([4, -9]);
 });
 
 const friend = { email: "friend@lake.example", password: "long enough", name: "Friend" };
@@ -171,7 +152,7 @@ const friend = { email: "friend@lake.example", password: "long enough", name: "F
 async function upload({ key, depths }: Recording, headers: HeadersInit): Promise<void> {
   const [lat, lon] = A.map(String);
   const created = key.slice("live:".length);
-  const query = new URLSearchParams({ name: "", created, dur: `${MINUTES * 60_000}`, lat, lon });
+  const query = new URLSearchParams({ name: "", created, dur: "120000", lat, lon });
   const answer = await fetch(`${service.address}/api?a=upload&${query}`, {
     method: "POST",
     headers,
@@ -193,9 +174,9 @@ test("scans of the account and of friends come to the water, and are there witho
     env: { DATA: service.folder },
   });
   const [mine, friends] = [await tokenOf(service.admin), await tokenOf(friend)];
-  await upload(recordingOf(1, A), mine);
-  await upload(recordingOf(2, A), mine);
-  await upload(recordingOf(3, A), friends);
+  await upload(recordingInMay(1, A), mine);
+  await upload(recordingInMay(2, A), mine);
+  await upload(recordingInMay(3, A), friends);
   const share = { method: "POST", headers: friends, body: JSON.stringify({ who: service.admin.email }) };
   expect((await fetch(`${service.address}/api?a=share_add`, share)).ok).toBe(true);
 
@@ -211,16 +192,16 @@ test("scans of the account and of friends come to the water, and are there witho
   await signIn(page, service);
   await acceptConsent(page);
   await told(page, "Session “Peg a” loaded");
-  await expect.poll(() => days(page)).toEqual([2]);
+  await expect.poll(() => daysInMay(page)).toEqual([2]);
 
   await page.evaluate(() => localStorage.setItem("qlm-scanload", "all"));
   await openPeg(page, "a");
-  await expect.poll(() => days(page)).toEqual([2, 1, 3]);
+  await expect.poll(() => daysInMay(page)).toEqual([2, 1, 3]);
   expect(await page.locator("#scans").textContent()).toContain("👤 Friend");
 
   await context.setOffline(true);
   await openPeg(page, "a");
-  expect(await days(page)).toEqual([2, 1, 3]);
+  expect(await daysInMay(page)).toEqual([2, 1, 3]);
 
   // A network that takes every request and never answers; one of the copies is missing.
   await page.route(/api\?/, () => {});
@@ -233,7 +214,7 @@ test("scans of the account and of friends come to the water, and are there witho
     opening.result.close();
   });
   await openPeg(page, "a");
-  expect(await days(page)).toEqual([1, 3]);
+  expect(await daysInMay(page)).toEqual([1, 3]);
 });
 
 test("the last map stands there until the real one takes its place", async () => {
@@ -270,5 +251,5 @@ test("the last map stands there until the real one takes its place", async () =>
   };
   await expect.poll(goOn).toBe(true);
   expect(await place(next)).toEqual(before);
-  expect(await days(next)).toHaveLength(1);
+  expect(await daysInMay(next)).toHaveLength(1);
 });

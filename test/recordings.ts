@@ -36,6 +36,22 @@ export function recording(
   };
 }
 
+/** Two minutes in the morning of a day in May 2026. */
+export const recordingInMay = (day: number, lake: RecordingOptions["lake"]): Recording => ({
+  ...recording(Date.UTC(2026, 4, day, 5), { minutes: 2, lake }),
+  sonar: "",
+});
+
+/** The day of each such scan on the map, with a minus for the hidden ones. */
+export const daysInMay = (page: Page) =>
+  page.locator("#scans .scanrow").evaluateAll((rows) =>
+    rows.map((row) => {
+      const shown = row.querySelector("input")!.checked;
+      const [, day] = /(\d+)(?:\/0?5\/|\. 5\. )2026/.exec(row.textContent ?? "") ?? [];
+      return (shown ? 1 : -1) * Number(day);
+    }),
+  );
+
 /** Puts them into the tablet's store. The app has done its one-time joining of old recordings. */
 export const keep = (page: Page, recordings: Recording[]) =>
   page.evaluate(async (recordings) => {

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { acceptConsent, pressInPanel, signIn, visit } from "./browser";
+import { acceptConsent, pressInPanel, signIn, told, visit } from "./browser";
 import { keep, type Recording, recording } from "./recordings";
 import { browser, service, startTogether } from "./together";
 
@@ -55,7 +55,6 @@ async function openLake(
   return page;
 }
 
-const told = (page: Page, text: string) => page.locator("#err", { hasText: text }).waitFor();
 const panel = (page: Page) => page.locator("#sessDlg");
 const press = (page: Page, text: string) =>
   panel(page).getByRole("button", { name: text, exact: true }).click();

@@ -7,7 +7,16 @@ import type { Browser, CDPSession, Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
 import { sampleSurvey } from "../sample/survey";
 import { texts } from "../service/texts";
-import { enter, lakeShown, type Service, startBrowser, startService, type Visit, visit } from "./browser";
+import {
+  enter,
+  lakeShown,
+  type Service,
+  startBrowser,
+  startService,
+  told,
+  type Visit,
+  visit,
+} from "./browser";
 import { keep, recording as recordingOf } from "./recordings";
 import { browser, service, startTogether } from "./together";
 
@@ -101,7 +110,6 @@ async function fileOf(page: Page, id: number): Promise<Uint8Array> {
   ];
   return Uint8Array.from(await page.evaluate(read, id));
 }
-const told = (page: Page, text: string | RegExp) => page.locator("#err", { hasText: text }).waitFor();
 const saved = (page: Page) => told(page, "Scan saved to the cloud");
 
 test("a picked scan goes up over a weak signal while the angler works, also after the page is loaded anew", async () => {
