@@ -51,10 +51,10 @@ export function setUpOfflineSave(): void {
     text: texts.automap.offline.save,
     press: () => void saveByHand(),
   });
-  const hurry = () => {
+  const trySooner = () => {
     pause = Math.min(pause, PAUSE_AFTER_FAILURE);
   };
-  document.addEventListener("pointerdown", hurry, true);
+  document.addEventListener("pointerdown", trySooner, true);
   requestBoatMap.also(() => {
     if (!offered && Auto.active && Number.isFinite(AM.lat0))
       offered = window.setTimeout(offer, AFTER_REQUEST);
