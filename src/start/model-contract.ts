@@ -5,7 +5,7 @@
 
 import { Live } from "../boat/live";
 import * as live from "../live/model-switch";
-import type { Frame } from "../scan/grid";
+import { eastOf, type Frame, northOf } from "../scan/grid";
 import { HardnessGrid } from "../view3d/hardness-grid";
 
 let grid: HardnessGrid | null = null;
@@ -54,7 +54,7 @@ export const model = {
     for (const { t, hard, la, lo } of Live.hist.slice(from)) {
       until = Math.max(until, t);
       if (Number.isNaN(hard) || !la || !lo) continue;
-      model.hAdd((lo - frame.lon0) * frame.kx, (la - frame.lat0) * frame.ky, hard);
+      model.hAdd(eastOf(frame, lo), northOf(frame, la), hard);
     }
   },
   hDil(): void {

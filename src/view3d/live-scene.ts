@@ -7,7 +7,7 @@
 
 import { steadyNow } from "../base/clock";
 import type { ColourLut } from "../map/colour-scale";
-import type { DepthGrid, Frame, Lattice } from "../scan/grid";
+import { type DepthGrid, eastOf, type Frame, type Lattice, northOf } from "../scan/grid";
 import type { Canvas3d } from "./canvas";
 import { HardnessGrid } from "./hardness-grid";
 import { boat, bottomMaterial, line, waterSheet } from "./parts";
@@ -168,8 +168,7 @@ export class LiveScene {
 
   /** Metres east and north in the frame. */
   private placeOf(lat: number, lon: number): [east: number, north: number] {
-    const { lat0, lon0, kx, ky } = this.ref!;
-    return [(lon - lon0) * kx, (lat - lat0) * ky];
+    return [eastOf(this.ref!, lon), northOf(this.ref!, lat)];
   }
 
   private takeHardness(
