@@ -3,6 +3,7 @@
  * only once what was recorded is safe.
  */
 
+import { sleep } from "../base/breathe";
 import { query } from "../base/dom";
 import { operation } from "../base/operation";
 import { texts } from "../texts";
@@ -21,10 +22,7 @@ export const sendUnsent = operation("sendUnsent", (): Promise<void> => Promise.r
 const PATIENCE = 5000;
 
 const save = () =>
-  Promise.race([
-    saveRecording().catch((error) => console.warn("recording:", error)),
-    new Promise((resolve) => setTimeout(resolve, PATIENCE)),
-  ]);
+  Promise.race([saveRecording().catch((error) => console.warn("recording:", error)), sleep(PATIENCE)]);
 
 /** The angler is leaving: nothing else may load the page anew meanwhile. */
 let isEnding = false;

@@ -3,6 +3,7 @@
  * into them.
  */
 
+import { sleep } from "../base/breathe";
 import "./updates.css";
 import { copyText } from "../base/clipboard";
 import { steadyNow } from "../base/clock";
@@ -149,7 +150,7 @@ export const AppUpdate = {
       } else refreshFailed(texts.app.updates.noInternet);
       return;
     }
-    await Promise.race([purge(), new Promise((resolve) => setTimeout(resolve, PURGE_LIMIT))]);
+    await Promise.race([purge(), sleep(PURGE_LIMIT)]);
     await leave(() => {
       if (attempt("shell: reload", () => shell()?.reloadNow?.())) setTimeout(refreshFailed, RELOAD_LIMIT);
       else refreshFailed();

@@ -4,6 +4,7 @@ import { endLoading, showLoading } from "../app/loading";
 import { showMessage } from "../app/message";
 import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
+import { sleep } from "../base/breathe";
 import { steadyNow } from "../base/clock";
 import type { Place } from "../base/geo";
 import { attempt } from "../base/guard";
@@ -128,7 +129,7 @@ function report(result: TileFetchResult): void {
 async function endOthers(): Promise<void> {
   MapDL.stop = true;
   AM._abort = true;
-  while (MapDL.run || AM._saving) await new Promise((resolve) => setTimeout(resolve, WAITING_STEP));
+  while (MapDL.run || AM._saving) await sleep(WAITING_STEP);
   MapDL.stop = false;
   AM._abort = false;
 }

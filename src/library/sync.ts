@@ -7,6 +7,7 @@ import { sendUnsent } from "../app/leave";
 import { readPins } from "../app/pin";
 import { changedForAccount, session } from "../app/session";
 import { app } from "../app/state";
+import { sleep } from "../base/breathe";
 import { attempt } from "../base/guard";
 import { postJson, refusal, ServiceError } from "../base/http";
 import {
@@ -88,8 +89,7 @@ let settled: Settings = {};
 export function setUpSync(): void {
   addFeature({ id: "xSync", group: "smartphone", place: 60 });
   sendUnsent.perform(async () => {
-    if (session.QLM_SRV)
-      await Promise.race([sendNow(), new Promise<void>((end) => setTimeout(end, FAREWELL))]);
+    if (session.QLM_SRV) await Promise.race([sendNow(), sleep(FAREWELL)]);
   });
   if (!session.QLM_SRV) return;
   owner = readText("qlm-owner");

@@ -2,6 +2,7 @@
 
 import { showMessageNext } from "../app/message";
 import { hasSessionEnded, session } from "../app/session";
+import { sleep } from "../base/breathe";
 import { news } from "../base/operation";
 import { idbDo } from "../base/scan-store";
 import { asList, asRecord, isRecord, readJson, readText, writeJson } from "../base/store";
@@ -131,7 +132,7 @@ export const UpQ = {
   /** For what has just been queued: a run that began earlier doesn't know of it. */
   async runNext(): Promise<number | undefined> {
     clearTimeout(UpQ._t);
-    while (UpQ._busy) await new Promise((resolve) => setTimeout(resolve, RUN_PAUSE));
+    while (UpQ._busy) await sleep(RUN_PAUSE);
     return UpQ.run();
   },
 };

@@ -1,7 +1,7 @@
 /** Keeps the running recording: every few seconds what is new, and at its end the whole. */
 
 import { storeOwner } from "../app/owner";
-import { after } from "../base/beat";
+import { sleep } from "../base/breathe";
 import { Live } from "../boat/live";
 import { linesOf, recordingFile } from "../scan/recording-file";
 import { enter } from "./entry";
@@ -71,7 +71,7 @@ export async function save(): Promise<boolean> {
 export const finish = async (key: string) => (await finishNow(key)) || (await finishLater(key));
 
 async function finishLater(key: string): Promise<boolean> {
-  await new Promise<void>((resolve) => after(AGAIN, resolve));
+  await sleep(AGAIN);
   return finishNow(key);
 }
 

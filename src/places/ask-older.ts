@@ -2,6 +2,7 @@
 
 import { showMessage } from "../app/message";
 import { closePanel, isPanelOpen, openPanel } from "../app/panel";
+import { sleep } from "../base/breathe";
 import { html, live, query } from "../base/dom";
 import { icon } from "../base/icons";
 import { fmtDateTime } from "../base/moments";
@@ -56,7 +57,7 @@ export function askOld(scans: readonly Candidate[]): Promise<Set<string>> {
 /** For a question that comes by itself: whoever has something else open, or draws on the boat's map, answers it afterwards. */
 export async function askWhenFree(scans: readonly Candidate[], signal: AbortSignal): Promise<Set<string>> {
   while (isPanelOpen() || Ed.mode !== null || query("dialog[open], .qdlg")) {
-    await new Promise((resolve) => setTimeout(resolve, PAUSE));
+    await sleep(PAUSE);
     signal.throwIfAborted();
   }
   return askOld(scans);

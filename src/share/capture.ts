@@ -1,10 +1,10 @@
 /** Pictures of the 3-D view for others: without the angler's spots, the fish, the water and the boat. */
 
 import { app } from "../app/state";
+import { sleep } from "../base/breathe";
 import type { BottomView } from "../view3d/bottom-view";
 import { bottomView, toggle3d } from "../view3d/view";
 import { croppedTo, newPicture } from "./pictures";
-import { sleep } from "./settings";
 
 const PATIENCE = 10_000;
 const LOOK_AGAIN = 100;

@@ -1,6 +1,7 @@
 /** The picture of the map for others: as it stands on the screen, or as a card with a title. */
 
 import { app } from "../app/state";
+import { sleep } from "../base/breathe";
 import { fmtDay } from "../base/moments";
 import { U } from "../base/units";
 import { currentSource, groundFor } from "../map/base-map";
@@ -24,7 +25,7 @@ import {
   numsDraw,
   type TextLook,
 } from "./pictures";
-import { cont, fmt, nums, sizes, sleep, title } from "./settings";
+import { cont, fmt, nums, sizes, title } from "./settings";
 
 /** Tiles may still be on their way, in ms: when they are shown already, and when they were just switched on. */
 const TILES = 1200;

@@ -5,13 +5,14 @@ import { nat, out, stamp } from "../app/hand-over";
 import { part, withPart } from "../app/parts";
 import { app } from "../app/state";
 import { toast } from "../app/toast";
+import { sleep } from "../base/breathe";
 import { byId, query, setText } from "../base/dom";
 import { base64Of } from "../base/shell-files";
 import { texts } from "../texts";
 import { card } from "./cards";
 import { box, mp4, w16, w32 } from "./mp4";
 import { pdf } from "./pdf";
-import { cont, fmt, nums, sizes, sleep, title } from "./settings";
+import { cont, fmt, nums, sizes, title } from "./settings";
 
 const film = () => part(() => import("./film"));
 const print = () => part(() => import("./print"));

@@ -5,6 +5,7 @@
 
 import { out } from "../app/hand-over";
 import { app } from "../app/state";
+import { sleep } from "../base/breathe";
 import { byId, query, setText } from "../base/dom";
 import { texts } from "../texts";
 import type { BottomView } from "../view3d/bottom-view";
@@ -15,7 +16,6 @@ import { Flight, type FlyoverClip, filmSize, LONGEST } from "./flight";
 import { type Mp4Sample, mp4 } from "./mp4";
 import { newPicture } from "./pictures";
 import { recordShown } from "./recorded-film";
-import { sleep } from "./settings";
 
 const FPS = 30;
 const SECONDS = 32;

@@ -2,12 +2,12 @@
 
 import { QDlg } from "../app/dialogs";
 import { yieldToPaint } from "../app/loading";
+import { sleep } from "../base/breathe";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
 import type { BottomView } from "../view3d/bottom-view";
 import { Flight, type FlyoverClip, filmSize } from "./flight";
 import { newPicture } from "./pictures";
-import { sleep } from "./settings";
 
 const BIT_RATE = 5_000_000;
 const FPS = 30;

@@ -26,5 +26,3 @@ export function fmt(): PictureFormat {
 export const title = () => (readText(stored.title) ?? "").trim();
 export const cont = () => readText(stored.cont) !== "0";
 export const nums = () => readText(stored.nums) !== "0";
-
-export const sleep = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));

@@ -7,6 +7,7 @@ import { QDlg } from "../app/dialogs";
 import { endLoading, showLoading } from "../app/loading";
 import { beginAtScans } from "../automap/begin";
 import { after, every } from "../base/beat";
+import { sleep } from "../base/breathe";
 import { steadyNow } from "../base/clock";
 import { query } from "../base/dom";
 import { AM } from "../boat/am";
@@ -111,7 +112,7 @@ async function launch(): Promise<string | null> {
 async function endAttempt(): Promise<void> {
   if (Auto._try) closeLink();
   for (let waited = 0; Auto._try && waited < LAST_ANSWER; waited += TICK) {
-    await new Promise((resolve) => setTimeout(resolve, TICK));
+    await sleep(TICK);
   }
 }
 

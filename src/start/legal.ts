@@ -2,6 +2,7 @@
 
 import { QDlg } from "../app/dialogs";
 import { beginEnd, leave, mayEnd, mayReload } from "../app/leave";
+import { sleep } from "../base/breathe";
 import { byId, html } from "../base/dom";
 import { fmtDateTime } from "../base/moments";
 import { removeKey } from "../base/store";
@@ -83,7 +84,7 @@ async function endConsent(withData: boolean): Promise<void> {
   if (!mayEnd()) return;
   await beginEnd();
   removeKey(LEGAL.k);
-  await Promise.race([LEGAL.queue("withdraw"), new Promise((resolve) => setTimeout(resolve, SENDING_LIMIT))]);
+  await Promise.race([LEGAL.queue("withdraw"), sleep(SENDING_LIMIT)]);
   if (withData) await wipe();
   await leave(() => location.reload());
 }

@@ -4,6 +4,7 @@
  * recogniser hears.
  */
 
+import { sleep } from "../base/breathe";
 import { steadyNow } from "../base/clock";
 import { query, setText } from "../base/dom";
 import { isStoreFrozen } from "../base/store";
@@ -45,7 +46,6 @@ let saving: ReturnType<typeof setTimeout> | undefined;
 export const modelFolder = () => new URL("lib/tfvoice/", document.baseURI).href;
 
 const saveConfig = () => saveNeuralConfig(NeuralVoice.cfg);
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 export function loadNeuralVoice(): Promise<true> {
   NeuralVoice.ready ??= begin().catch((error) => {
@@ -98,12 +98,12 @@ export async function recordExamples(label: string, name: string): Promise<void>
       const title = `${i} / ${RECORDINGS}`;
       for (const steps of [2, 1]) {
         prompt.set(title, noise ? wait : texts.voice.neural.ready(steps));
-        await pause(500);
+        await sleep(500);
       }
       if (prompt.cancel) break;
       prompt.set(title, noise ? quiet : texts.voice.neural.speak(name), true);
       add(label, pictureOfWord(await hear()));
-      await pause(250);
+      await sleep(250);
     }
     await persist();
     NeuralVoice.model = false;
@@ -111,7 +111,7 @@ export async function recordExamples(label: string, name: string): Promise<void>
     saveConfig();
   } catch (error) {
     prompt.set(texts.voice.neural.error, messageOf(error).slice(0, 120));
-    await pause(2500);
+    await sleep(2500);
   }
   prompt.close();
   // The end of the last word is no order.
