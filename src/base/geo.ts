@@ -33,6 +33,14 @@ export interface Point {
 /** The same where many of them are kept. */
 export type XY = readonly [x: number, y: number];
 
+/** From a point to the line between two others, not to what would lie beyond its ends. */
+export function distanceToLine([x, y]: XY, [x0, y0]: XY, [x1, y1]: XY): number {
+  const [dx, dy] = [x1 - x0, y1 - y0];
+  const along = ((x - x0) * dx + (y - y0) * dy) / (dx * dx + dy * dy || 1);
+  const t = Math.max(0, Math.min(1, along));
+  return Math.hypot(x - x0 - t * dx, y - y0 - t * dy);
+}
+
 export const kmBetween = (a: Place, b: Place) => distKm([a.lat, a.lon], [b.lat, b.lon]);
 export const metresBetween = (a: Place, b: Place) => kmBetween(a, b) * 1000;
 

@@ -5,7 +5,7 @@
  */
 
 import { steadyNow } from "../base/clock";
-import { metresBetween, type Place } from "../base/geo";
+import { distanceToLine, metresBetween, type Place } from "../base/geo";
 import { texts } from "../texts";
 import { AM } from "./am";
 import { Auto } from "./auto";
@@ -261,16 +261,7 @@ const nextOf = ({ route, reached }: Way): Place | undefined => route[reached + 1
 
 /** From the nearest leg. */
 function metresBeside(places: readonly Place[], boat: Place): number {
-  const [boatX, boatY] = AM.xy(boat.lat, boat.lon);
-  let [x, y] = AM.xy(places[0].lat, places[0].lon);
-  let nearest = Math.hypot(boatX - x, boatY - y);
-  for (const { lat, lon } of places) {
-    const [toX, toY] = AM.xy(lat, lon);
-    const [dx, dy] = [toX - x, toY - y];
-    const along = ((boatX - x) * dx + (boatY - y) * dy) / (dx * dx + dy * dy || 1);
-    const share = Math.min(1, Math.max(0, along));
-    nearest = Math.min(nearest, Math.hypot(boatX - x - share * dx, boatY - y - share * dy));
-    [x, y] = [toX, toY];
-  }
-  return nearest;
+  const at = AM.xy(boat.lat, boat.lon);
+  const line = places.map(({ lat, lon }) => AM.xy(lat, lon));
+  return Math.min(...line.map((to, i) => distanceToLine(at, line[Math.max(0, i - 1)], to)));
 }

@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { MapMenu } from "../automap/context-menu";
-import type { Place } from "../base/geo";
+import { distanceToLine, type Place } from "../base/geo";
 import { AM, type CanvasPoint, distance, requestBoatMap } from "../boat/am";
 import { Ed, type EditorMode, Go } from "../boat/drawing";
 import { texts } from "../texts";
@@ -59,20 +59,13 @@ function addCorner(corner: Place, at: CanvasPoint): void {
   let after = corners.length - 1;
   let least = EDGE_REACH;
   points.forEach((from, i) => {
-    const away = distanceToEdge(at, from, points[(i + 1) % points.length]);
+    const away = distanceToLine(at, from, points[(i + 1) % points.length]);
     if (away >= least) return;
     least = away;
     after = i;
   });
   corners.splice(after + 1, 0, corner);
   Ed._sel = after + 1;
-}
-
-function distanceToEdge(at: CanvasPoint, [x0, y0]: CanvasPoint, [x1, y1]: CanvasPoint): number {
-  const [dx, dy] = [x1 - x0, y1 - y0];
-  const along = ((at[0] - x0) * dx + (at[1] - y0) * dy) / (dx * dx + dy * dy || 1);
-  const part = Math.max(0, Math.min(1, along));
-  return distance(at, [x0 + part * dx, y0 + part * dy]);
 }
 
 /** Takes hold of what lies under the finger: the way from the finger to it, null for nothing. */
