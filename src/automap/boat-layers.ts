@@ -85,7 +85,7 @@ function drawBoat(ctx: CanvasRenderingContext2D): void {
   drawBoatMarker(ctx, x, y, boatHeading() - AM.rot);
   if (!isOld) return;
   ctx.globalAlpha = 1;
-  drawLabel(ctx, texts.automap.ago(spanSince(lastPlace.t)), x, y + 28, AGE_LOOK);
+  drawLabel(ctx, texts.base.ago(spanSince(lastPlace.t)), x, y + 28, AGE_LOOK);
 }
 
 export const spanSince = (t: number) => fmtSpan(Math.max(0, Date.now() - t));

@@ -136,7 +136,7 @@ function drawFeedings(ctx: CanvasRenderingContext2D): void {
     if (age > FEEDING_AGE) continue;
     ctx.globalAlpha = Math.max(0.35, 1 - age / FEEDING_AGE);
     const look = { font: `700 11px ${BODY}`, ink: "#fff", box: "rgba(22,101,52,.88)", pad: 5, height: 16 };
-    const label = texts.pins.ago(FeedDiary.ago(t));
+    const label = texts.base.ago(FeedDiary.ago(t));
     const known = app.currentPins[pin];
     const [x, y] = AM.toS(...AM.xy(known?.la ?? la, known?.lo ?? lo));
     if (known) {

@@ -38,7 +38,7 @@ function statusText(now = Date.now()): string {
   if (lastPlace) {
     const { lat, lon, src, t } = lastPlace;
     const source = src === "tcp" ? texts.automap.telemetry : "NMEA";
-    return `${words.boat} ${coordinates(lat, lon)} · ${source} · ${texts.automap.ago(spanSince(t))}`;
+    return `${words.boat} ${coordinates(lat, lon)} · ${source} · ${texts.base.ago(spanSince(t))}`;
   }
   if (connected) return words.waiting;
   return Tablet.fix ? words.tablet : words.none;

@@ -49,7 +49,7 @@ function show(column: EchoColumn, tapped: number): void {
   const words = texts.live.ping;
   const ago = Math.round((Date.now() - column.t) / 1000);
   const depth = (metres = Number.NaN) => (Number.isFinite(metres) ? U.d(metres, 2) : "—");
-  const heading = `${words.spot} ${depth(column.d)} · ${texts.live.echogram.tapped} ${depth(tapped)} · ${words.ago(`${ago} s`)}`;
+  const heading = `${words.spot} ${depth(column.d)} · ${texts.live.echogram.tapped} ${depth(tapped)} · ${texts.base.ago(`${ago} s`)}`;
   const choose = (run: () => void) => () => {
     closePingMenu();
     run();

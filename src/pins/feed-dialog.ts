@@ -73,7 +73,7 @@ function row(entry: Feeding) {
     <div class="pnlrow">
       <div>
         <b>${fmtShortMoment(entry.t)} · ${dropped.join(" + ") || words.diary.delivery}</b>
-        <small>📍 <b>${FeedDiary.where(entry.la, entry.lo)}</b> · ${depth}<b>${words.ago(FeedDiary.ago(entry.t))}</b>${away && ` · ${away}`}</small>
+        <small>📍 <b>${FeedDiary.where(entry.la, entry.lo)}</b> · ${depth}<b>${texts.base.ago(FeedDiary.ago(entry.t))}</b>${away && ` · ${away}`}</small>
       </div>
       <div class="acts">
         <button class="icon-only" type="button" title=${showText} aria-label=${showText} @click=${() => show(entry)}>${icon("eye")}</button>

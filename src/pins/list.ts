@@ -86,7 +86,7 @@ function row(pin: Pin, i: number, lastFed: number | undefined) {
           ${elsewhere ? html`<span class="hint">· ${words.otherLake} (${figure(km, km < 100 ? 1 : 0)} km)</span>` : nothing}</span>
         ${pin.note ? html`<span>${pin.note}</span>` : nothing}
         ${way ? html`<span>${way.txt}</span>` : nothing}
-        ${lastFed ? html`<span>${words.lastDelivery}: ${texts.pins.ago(FeedDiary.ago(lastFed))} · ${fmtShortMoment(lastFed)}</span>` : nothing}
+        ${lastFed ? html`<span>${words.lastDelivery}: ${texts.base.ago(FeedDiary.ago(lastFed))} · ${fmtShortMoment(lastFed)}</span>` : nothing}
         <code>${coordinatesOf(pin)}</code>
       </div>
       <div class="pinbt">

@@ -59,5 +59,4 @@ export const automap: Texts["automap"] = {
     none: "Připoj loďku – mapa se vystředí na její polohu.",
   },
   telemetry: "telemetrie",
-  ago: (span) => `před ${span}`,
 };

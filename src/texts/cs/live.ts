@@ -76,7 +76,7 @@ export const live: Texts["live"] = {
   download: "Stáhnout sken jako soubor",
   temperature: "teplota",
   pointsLabel: "body",
-  ping: { spot: "Bod v sonaru · dno", ago: (span) => `před ${span}` },
+  ping: { spot: "Bod v sonaru · dno" },
   columns: "sloupců",
   captured: "zachycených surových paketů",
   model: {

@@ -54,7 +54,6 @@ export const pins: Texts["pins"] = {
   },
   sonarHere: "Sonar tady",
   copyPlace: "Kopírovat souřadnice",
-  ago: (span) => `před ${span}`,
   weed: "porost",
   cast: "hod",
   close: "Zavřít",

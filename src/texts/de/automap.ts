@@ -60,5 +60,4 @@ export const automap: Texts["automap"] = {
     none: "Verbinde das Boot – die Karte zentriert sich auf seine Position.",
   },
   telemetry: "Telemetrie",
-  ago: (span) => `vor ${span}`,
 };

@@ -76,7 +76,7 @@ export const live: Texts["live"] = {
   download: "Scan als Datei sichern",
   temperature: "Temperatur",
   pointsLabel: "Punkte",
-  ping: { spot: "Stelle im Sonar · Grund", ago: (span) => `vor ${span}` },
+  ping: { spot: "Stelle im Sonar · Grund" },
   columns: "Spalten",
   captured: "Rohpakete aufgezeichnet",
   model: {

@@ -55,7 +55,6 @@ export const pins: Texts["pins"] = {
   },
   sonarHere: "Sonar hier",
   copyPlace: "Koordinaten kopieren",
-  ago: (span) => `vor ${span}`,
   weed: "Kraut",
   cast: "Wurf",
   close: "Schließen",

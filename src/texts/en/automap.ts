@@ -60,5 +60,4 @@ export const automap = {
   },
   /** Where the boat's position comes from, and how old it is. */
   telemetry: "telemetry",
-  ago: (span: string) => `${span} ago`,
 };

@@ -80,8 +80,8 @@ export const live = {
   download: "Download the scan as a file",
   temperature: "temperature",
   pointsLabel: "points",
-  /** Heads the menu of a ping: its bottom, and how long ago it was. */
-  ping: { spot: "Spot in the sonar · bottom", ago: (span: string) => `${span} ago` },
+  /** Heads the menu of a ping, with its bottom. */
+  ping: { spot: "Spot in the sonar · bottom" },
   columns: "columns",
   captured: "raw packets captured",
   model: {

@@ -52,7 +52,6 @@ export const pins = {
   },
   sonarHere: "Sonar here",
   copyPlace: "Copy coordinates",
-  ago: (span: string) => `${span} ago`,
   weed: "weed",
   cast: "cast",
   close: "Close",

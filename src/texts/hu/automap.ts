@@ -1,5 +1,4 @@
 import type { Texts } from "..";
-import { ago } from "./base";
 
 export const automap: Texts["automap"] = {
   waiting: "Várom a helyzetet – csatlakoztasd a hajót",
@@ -60,5 +59,4 @@ export const automap: Texts["automap"] = {
     none: "Csatlakoztasd a hajót – a térkép a helyére áll.",
   },
   telemetry: "telemetria",
-  ago,
 };

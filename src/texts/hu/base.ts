@@ -3,8 +3,9 @@ import type { Texts } from "..";
 const units: Record<string, string> = { s: "másodperce", min: "perce", h: "órája", d: "napja" };
 
 /** How long ago something was: "5 min" becomes "5 perce", for the ending belongs to the word. */
-export const ago = (span: string) => span.replace(/[a-z]+$/, (unit) => units[unit] ?? unit);
+const ago = (span: string) => span.replace(/[a-z]+$/, (unit) => units[unit] ?? unit);
 
 export const base: Texts["base"] = {
   compass: ["É", "ÉK", "K", "DK", "D", "DNy", "Ny", "ÉNy"],
+  ago,
 };

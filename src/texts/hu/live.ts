@@ -1,5 +1,4 @@
 import type { Texts } from "..";
-import { ago } from "./base";
 
 export const live: Texts["live"] = {
   recording: {
@@ -76,7 +75,7 @@ export const live: Texts["live"] = {
   download: "Felvétel letöltése fájlként",
   temperature: "hőmérséklet",
   pointsLabel: "pont",
-  ping: { spot: "Pont a szonáron · fenék", ago },
+  ping: { spot: "Pont a szonáron · fenék" },
   columns: "oszlop",
   captured: "elkapott nyers csomagok",
   model: {

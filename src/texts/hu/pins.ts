@@ -1,5 +1,4 @@
 import type { Texts } from "..";
-import { ago } from "./base";
 
 export const pins: Texts["pins"] = {
   card: "Helyeim",
@@ -55,7 +54,6 @@ export const pins: Texts["pins"] = {
   },
   sonarHere: "Szonár itt",
   copyPlace: "Koordináták másolása",
-  ago,
   weed: "növényzet",
   cast: "dobás",
   close: "Bezárás",

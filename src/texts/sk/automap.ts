@@ -58,5 +58,4 @@ export const automap: Texts["automap"] = {
     none: "Pripoj loďku – mapa sa vystredí na jej polohu.",
   },
   telemetry: "telemetria",
-  ago: (span) => `pred ${span}`,
 };

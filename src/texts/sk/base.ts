@@ -2,4 +2,5 @@ import type { Texts } from "..";
 
 export const base: Texts["base"] = {
   compass: ["S", "SV", "V", "JV", "J", "JZ", "Z", "SZ"],
+  ago: (span) => `pred ${span}`,
 };

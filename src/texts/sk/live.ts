@@ -79,7 +79,7 @@ export const live: Texts["live"] = {
   download: "Stiahnuť sken ako súbor",
   temperature: "teplota",
   pointsLabel: "bodov",
-  ping: { spot: "Bod v sonare · dno", ago: (span) => `pred ${span}` },
+  ping: { spot: "Bod v sonare · dno" },
   columns: "stĺpcov",
   captured: "zachytených surových paketov",
   model: {

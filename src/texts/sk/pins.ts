@@ -55,7 +55,6 @@ export const pins: Texts["pins"] = {
   },
   sonarHere: "Sonar tu",
   copyPlace: "Kopírovať súradnice",
-  ago: (span) => `pred ${span}`,
   weed: "porast",
   cast: "hod",
   close: "Zavrieť",
