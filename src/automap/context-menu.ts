@@ -110,7 +110,7 @@ function show(heading: TemplateResult, entries: Entry[]): void {
     html`
       <p>${heading}</p>
       ${entries.map(([drawing, label, run]) => html`<button type="button" @click=${choose(run)}>${drawing} ${label}</button>`)}
-      <button class="x" type="button" @click=${choose(() => {})}>${texts.map.popups.close}</button>
+      <button class="x" type="button" @click=${choose(() => {})}>${texts.app.dialogs.close}</button>
     `,
     box,
   );

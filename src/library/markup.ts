@@ -12,7 +12,7 @@ export const scansDialog = () => html`
     <div class="card">
       <h2>
         ${icon("hard-drive")} <span id="fdTitle">${texts.library.title}</span>
-        <button id="fdClose" class="icon-only" type="button" title=${texts.library.close} aria-label=${texts.library.close}>
+        <button id="fdClose" class="icon-only" type="button" title=${texts.app.dialogs.close} aria-label=${texts.app.dialogs.close}>
           ${icon("x")}
         </button>
       </h2>

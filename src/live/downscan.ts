@@ -198,7 +198,7 @@ async function copyRaw(): Promise<void> {
   const words = texts.live.downscan;
   const text = JSON.stringify(captures);
   if (await copyText(text)) await QDlg.alert(words.copied);
-  else await QDlg.prompt(words.copyByHand, text, { ok: words.close });
+  else await QDlg.prompt(words.copyByHand, text, { ok: texts.app.dialogs.close });
 }
 
 export function showStatus(): void {

@@ -19,7 +19,7 @@ export const livePanel = () => {
     <section id="livePanel" class="card" hidden>
       <h2>
         ${icon("radar")} <span>${words.title}</span>
-        <button id="liveX" class="icon-only" type="button" title=${words.close} aria-label=${words.close}>${icon("x")}</button>
+        <button id="liveX" class="icon-only" type="button" title=${texts.app.dialogs.close} aria-label=${texts.app.dialogs.close}>${icon("x")}</button>
       </h2>
       <div class="lvfigures">
         ${value("lvDepth", words.depth)} ${value("lvTemp", texts.live.temperature)} ${value("lvSpd", words.speed)}

@@ -61,7 +61,7 @@ function show(column: EchoColumn, tapped: number): void {
         (kind) =>
           html`<button type="button" @click=${choose(() => mark(column, kind))}>${kindIcon(kind)} ${texts.pins.kinds[kind]}</button>`,
       )}
-      <button class="x" type="button" @click=${choose(() => {})}>${texts.map.popups.close}</button>
+      <button class="x" type="button" @click=${choose(() => {})}>${texts.app.dialogs.close}</button>
     `,
     byId("lvMenu"),
   );

@@ -109,7 +109,8 @@ function build(): HTMLElement {
   layer.role = "dialog";
   layer.ariaModal = "true";
   layer.setAttribute("aria-labelledby", "nvTitle");
-  const { title, close } = texts.manual;
+  const { title } = texts.manual;
+  const { close } = texts.app.dialogs;
   render(
     html`
       <div class="nv-top">

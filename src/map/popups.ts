@@ -100,14 +100,13 @@ export function showPointPopup(tap: ScreenPlace): void {
   if (pin) {
     open(
       tap,
-      texts.map.close,
       pinContent(pin),
       actionsOf(pinActions, pin, () => pin),
     );
     return;
   }
   const point = pointAt(grid, latitudeOf(grid, y), longitudeOf(grid, x));
-  open(tap, texts.map.popups.close, ...pointPopup(grid, point));
+  open(tap, ...pointPopup(grid, point));
   tapped = point;
   compose();
 }
@@ -177,12 +176,8 @@ function actionsOf<Subject>(
     });
 }
 
-function open(
-  { clientX, clientY }: ScreenPlace,
-  close: string,
-  content: TemplateResult,
-  actions: TemplateResult[],
-): void {
+function open({ clientX, clientY }: ScreenPlace, content: TemplateResult, actions: TemplateResult[]): void {
+  const { close } = texts.app.dialogs;
   const popup = byId("mpop");
   render(
     html`

@@ -61,7 +61,7 @@ export const SpotTrips = {
         <h2>${icon("map-pinned")} ${words.title}</h2>
         <p class="hint">${words.intro}</p>
         ${rows.length ? html`<div class="pnllist trips"></div>` : html`<p><b>${words.none}</b> ${words.noneHint}</p>`}
-        <div class="pnlbt"><button class="pri" type="button" @click=${closePanel}>${words.close}</button></div>
+        <div class="pnlbt"><button class="pri" type="button" @click=${closePanel}>${texts.app.dialogs.close}</button></div>
       `,
     );
     const titled = recent.length ? [words.recent, ...recent, words.others, ...others] : others;

@@ -16,7 +16,7 @@ export const tripDialog = () => {
     <div id="apGo" class="pnlbox" role="dialog" aria-label=${words.title} tabindex="-1" hidden>
       <h2>
         ${icon("navigation")} <span>${words.title}</span>
-        <button id="goX" class="icon-only" type="button" title=${words.close} aria-label=${words.close}>${icon("x")}</button>
+        <button id="goX" class="icon-only" type="button" title=${texts.app.dialogs.close} aria-label=${texts.app.dialogs.close}>${icon("x")}</button>
       </h2>
       <p id="goInfo"></p>
       <fieldset>

@@ -39,7 +39,7 @@ export function openZones(): void {
       ${Zones.list.length ? html`<div class="pnllist">${Zones.list.map(row)}</div>` : html`<p><b>${words.none}</b></p>`}
       <div class="pnlbt">
         <button class="pri" type="button" @click=${draw}>${icon("pencil")} ${words.draw}</button>
-        <button type="button" @click=${closePanel}>${words.close}</button>
+        <button type="button" @click=${closePanel}>${texts.app.dialogs.close}</button>
       </div>
     `,
   );

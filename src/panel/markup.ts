@@ -14,7 +14,7 @@ export const autopilotPanel = () => {
     <section id="autoPanel" aria-label=${words.title} hidden>
       <h2>
         ${icon("sailboat")} <span>${words.title}</span>
-        <button id="autoClose" class="icon-only" type="button" title=${words.close} aria-label=${words.close}>${icon("x")}</button>
+        <button id="autoClose" class="icon-only" type="button" title=${texts.app.dialogs.close} aria-label=${texts.app.dialogs.close}>${icon("x")}</button>
       </h2>
       <div class="apmain">
         ${modeSwitch(texts.panel.mode, "uiMode")}

@@ -13,7 +13,7 @@ import { beamChoices } from "./markup";
 
 export const sonarSettings = () => {
   const words = texts.panel.sonar;
-  const { close } = texts.map.popups;
+  const { close } = texts.app.dialogs;
   const { tones } = texts.echo.controls;
   const sensitivity = { min: 0, max: 100, step: 1, value: 78, figure: "qSensV", show: percent };
   return html`

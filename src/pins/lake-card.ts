@@ -98,7 +98,7 @@ const LakeCard = {
       html`
         <h2>${icon("waves")} ${texts.pins.lake.title}</h2>
         ${figures ? card(figures, classes) : html`<p>${texts.pins.lake.none}</p>`}
-        <div class="pnlbt"><button type="button" @click=${closePanel}>${texts.pins.close}</button></div>
+        <div class="pnlbt"><button type="button" @click=${closePanel}>${texts.app.dialogs.close}</button></div>
       `,
     );
   },

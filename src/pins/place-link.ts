@@ -51,7 +51,7 @@ export const QLM_PLACE = {
       text: words.text,
       input: QLM_PLACE.url(lat, lon, name, kind),
       ok: words.send,
-      cancel: words.close,
+      cancel: texts.app.dialogs.close,
     });
     if (typeof link !== "string") return;
     const isCopied = await QLM_PLACE.copy(link);

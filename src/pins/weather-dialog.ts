@@ -46,7 +46,7 @@ function openWeather(loading = false, failure: WeatherFailure | null = null): vo
       ${failed}
       <div class="pnlbt">
         <button class="pri" type="button" ?disabled=${loading} @click=${download}>${loading ? words.downloading : words.download}</button>
-        <button type="button" @click=${closePanel}>${texts.pins.close}</button>
+        <button type="button" @click=${closePanel}>${texts.app.dialogs.close}</button>
       </div>
     `,
   );
@@ -98,7 +98,7 @@ function forecast(now: CurrentWeather, cache: ForecastCache, loading: boolean, f
     <p class="hint">${words.fetched} ${fmtShortMoment(cache.t)} – ${words.offline}</p>
     <div class="pnlbt">
       <button type="button" ?disabled=${loading} @click=${download}>${loading ? words.downloading : words.refresh}</button>
-      <button class="pri" type="button" @click=${closePanel}>${texts.pins.close}</button>
+      <button class="pri" type="button" @click=${closePanel}>${texts.app.dialogs.close}</button>
     </div>
   `;
 }

@@ -52,7 +52,7 @@ function showLakes(): void {
       <h2>${icon("waves")} ${words.title}</h2>
       <p class="hint">${words.intro}</p>
       ${lakes.length ? html`<div class="pnllist lakes">${lakes.map(row)}</div>` : html`<p><b>${words.none}</b></p>`}
-      <div class="pnlbt"><button class="pri" type="button" @click=${closePanel}>${words.close}</button></div>
+      <div class="pnlbt"><button class="pri" type="button" @click=${closePanel}>${texts.app.dialogs.close}</button></div>
     `,
   );
 }

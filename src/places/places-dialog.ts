@@ -47,7 +47,7 @@ function showPlaces(): void {
       ${places.length ? html`<div class="pnllist places">${places.map(row)}</div>` : html`<p>${words.none}</p>`}
       <div class="pnlbt">
         <button class="pri" type="button" @click=${makePlace}>${icon("map-pin-plus")} ${words.add}</button>
-        <button type="button" @click=${closePanel}>${words.close}</button>
+        <button type="button" @click=${closePanel}>${texts.app.dialogs.close}</button>
       </div>
     `,
   );

@@ -114,7 +114,7 @@ function showBubble(entry: HintEntry, target: Element): void {
   const bubble = document.createElement("div");
   bubble.className = "hintb";
   bubble.setAttribute("role", "status");
-  const close = texts.settings.close;
+  const close = texts.app.dialogs.close;
   render(
     html`
       ${icon("lightbulb")}

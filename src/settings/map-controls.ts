@@ -26,7 +26,8 @@ export const MapControlsCard = {
   },
 
   init(): void {
-    const { close, tabs, tabsTitle } = texts.settings;
+    const { tabs, tabsTitle } = texts.settings;
+    const { close } = texts.app.dialogs;
     const card = document.createElement("div");
     card.id = "mapCtl";
     card.className = "card mapctl";

@@ -104,7 +104,7 @@ function open(news: string[][]): void {
   dialog.ariaModal = "true";
   dialog.setAttribute("aria-labelledby", "newsTitle");
   dialog.addEventListener("click", ({ target }) => target === dialog && WhatsNew.close());
-  const { close } = texts.settings;
+  const { close } = texts.app.dialogs;
   render(
     html`
       <div class="newsbox">

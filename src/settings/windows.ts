@@ -145,7 +145,7 @@ function makeWindow(c: HTMLElement, n: number): void {
   w.dataset.id = id;
   w.ariaLabel = title;
   w.hidden = true;
-  const close = texts.settings.close;
+  const close = texts.app.dialogs.close;
   const frame = html`
     <header class="fwh">
       <b class="fwt">${drawing()} ${title}</b>

@@ -34,7 +34,7 @@ export function wizardStep(step: number, status: WizardStatus) {
       <span class="wizs" aria-label="${step} / ${LAST_STEP}" role="img">
         ${words.steps.map((_, i) => html`<i class=${i + 1 === step ? "on" : i + 1 < step ? "ok" : nothing}>${i + 1}</i>`)}
       </span>
-      <button class="wizx icon-only" type="button" data-w="close" title=${texts.settings.close} aria-label=${texts.settings.close}>
+      <button class="wizx icon-only" type="button" data-w="close" title=${texts.app.dialogs.close} aria-label=${texts.app.dialogs.close}>
         ${icon("x")}
       </button>
     </header>

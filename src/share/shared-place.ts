@@ -55,7 +55,7 @@ async function offer({ la, lo, name, kind }: SharedPlace): Promise<void> {
     title: words.receivedTitle,
     icon: "map-pin",
     ok: words.save,
-    cancel: texts.pins.link.close,
+    cancel: texts.app.dialogs.close,
     danger: false,
   });
   if (!isWanted) return;

@@ -50,7 +50,7 @@ function viewLegal(): void {
         <button type="button" @click=${withdraw}>${words.withdraw}</button>
         <button type="button" @click=${deleteVoice}>${words.voice}</button>
         <button type="button" @click=${deleteEverything}>${words.everything}</button>
-        <button class="pri" type="button" @click=${close}>${words.close}</button>
+        <button class="pri" type="button" @click=${close}>${texts.app.dialogs.close}</button>
       </div>
     `,
   );

@@ -22,6 +22,7 @@ export const app: Texts["app"] = {
   },
   dialogs: {
     cancel: "Zrušit",
+    close: "Zavřít",
     save: "Uložit",
     remove: "Smazat",
     yes: "Ano",

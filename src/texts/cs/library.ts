@@ -2,7 +2,6 @@ import type { Texts } from "..";
 
 export const library: Texts["library"] = {
   title: "Moje skeny",
-  close: "Zavřít",
   rename: "Přejmenovat",
 
   access: {

@@ -2,7 +2,6 @@ import type { Texts } from "..";
 
 export const manual: Texts["manual"] = {
   title: "Návod – QLM Rize dur",
-  close: "Zavřít",
   noPicture: "Obrázek se načte, až aplikaci jednou otevřeš s internetem.",
   back: "← Zpět",
   next: "Další →",

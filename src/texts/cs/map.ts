@@ -134,7 +134,6 @@ export const map: Texts["map"] = {
     first: "Měření: ťukni na první bod (např. horní hranu zlomu)",
     next: "ťukni na další bod",
   },
-  close: "Zavřít",
   spot: "Místo",
   mud: "bahno",
   slopes: ["rovina", "do 1°", "1–2°", "2–4°", "4–8°", "zlom 8°+"],
@@ -318,6 +317,5 @@ export const map: Texts["map"] = {
     outside: "mimo změřenou oblast",
     fromSwim: "od stanoviště:",
     fromTablet: "od tabletu",
-    close: "Zavřít",
   },
 };

@@ -35,7 +35,6 @@ export const mission: Texts["mission"] = {
     remove: "Smazat",
     removeAsk: (name) => `Smazat zakázanou zónu „${name}“?`,
     draw: "Nakreslit novou",
-    close: "Zavřít",
     denied: "Toto je zakázaná zóna – bod sem nelze umístit.",
     crossed: (name) => `Trasa protíná zakázanou zónu „${name}“ – loďka tam nesmí.`,
     inside: (name) => `Loďka je v zakázané zóně „${name}“`,
@@ -81,7 +80,6 @@ export const mission: Texts["mission"] = {
     button: "Poslat na bod",
     connectFirst: "Poslat loďku: nejdřív připoj loďku (Autopilot).",
     title: "Poslat loďku na bod",
-    close: "Zavřít",
     atTarget: "Co má udělat, až tam dojede",
     inThisOrder: "(můžeš vybrat víc, v tomto pořadí)",
     stay: "Zůstat na místě",
@@ -253,6 +251,5 @@ export const mission: Texts["mission"] = {
     show: "Ukázat",
     edit: "Upravit",
     go: "Zavézt",
-    close: "Zavřít",
   },
 };

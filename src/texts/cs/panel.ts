@@ -30,7 +30,6 @@ export const panel: Texts["panel"] = {
     sendAndStart: "Poslat a spustit",
   },
   title: "Autopilot – sken oblasti",
-  close: "Zavřít",
   batteries: {
     boat: "loďka",
     ctl: "ovladač",

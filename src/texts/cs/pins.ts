@@ -56,7 +56,6 @@ export const pins: Texts["pins"] = {
   copyPlace: "Kopírovat souřadnice",
   weed: "porost",
   cast: "hod",
-  close: "Zavřít",
   diary: {
     title: "Deník krmení",
     keep: "Zapisovat krmení",
@@ -165,7 +164,6 @@ export const pins: Texts["pins"] = {
     title: "Poslat místo",
     text: "Zkopíruj odkaz a pošli ho kamarádovi. Když ho otevře, aplikace mu místo nabídne k uložení.",
     send: "Kopírovat a poslat",
-    close: "Zavřít",
     spot: "Místo",
     copied: "Odkaz je zkopírovaný.",
     selectLink: "Označ odkaz a zkopíruj ho ručně.",

@@ -37,7 +37,6 @@ export const places: Texts["places"] = {
     intro: "Ťukni na relaci, kterou chceš otevřít. Na mapě jsou jen body z otevřené relace.",
     none: "Zatím žádné relace.",
     add: "Nová relace",
-    close: "Zavřít",
     rename: "Přejmenovat",
     remove: "Smazat relaci",
   },
@@ -63,7 +62,6 @@ export const places: Texts["places"] = {
     away: (distance) => `${distance} odsud`,
     open: "Otevřít",
     rename: "Přejmenovat",
-    close: "Zavřít",
     nameAsk: "Název jezera:",
   },
   onMap: {

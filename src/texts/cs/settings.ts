@@ -29,7 +29,6 @@ export const settings: Texts["settings"] = {
     temperature: "Teplota",
   },
   guides: "Návody a pomoc",
-  close: "Zavřít",
   tabs: "Karty",
   tabsTitle: "Karty mapy a přehrávání",
   more: "Více",

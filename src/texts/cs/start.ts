@@ -143,7 +143,6 @@ export const start: Texts["start"] = {
     everything: "Smazat všechna data v zařízení",
     everythingAsk:
       "Smazat všechna data v tomto zařízení (skeny, místa, nastavení) a odvolat souhlas? Skeny na serveru a zálohy ve složce Download/QLM-zaloha zůstanou. Nelze to vrátit.",
-    close: "Zavřít",
     erase: "Smazat vše",
   },
 };

@@ -23,6 +23,7 @@ export const app: Texts["app"] = {
   },
   dialogs: {
     cancel: "Abbrechen",
+    close: "Schließen",
     save: "Speichern",
     remove: "Löschen",
     yes: "Ja",

@@ -2,7 +2,6 @@ import type { Texts } from "..";
 
 export const library: Texts["library"] = {
   title: "Meine Scans",
-  close: "Schließen",
   rename: "Umbenennen",
 
   access: {

@@ -134,7 +134,6 @@ export const map: Texts["map"] = {
     first: "Messen: Tippe auf den ersten Punkt (z.\u00a0B. Oberkante der Kante)",
     next: "tippe auf den nächsten Punkt",
   },
-  close: "Schließen",
   spot: "Platz",
   mud: "Schlamm",
   slopes: ["eben", "bis 1°", "1–2°", "2–4°", "4–8°", "Abbruch 8°+"],
@@ -318,6 +317,5 @@ export const map: Texts["map"] = {
     outside: "außerhalb des gemessenen Bereichs",
     fromSwim: "vom Angelplatz:",
     fromTablet: "vom Tablet",
-    close: "Schließen",
   },
 };

@@ -36,7 +36,6 @@ export const mission: Texts["mission"] = {
     remove: "Löschen",
     removeAsk: (name) => `Sperrzone „${name}“ löschen?`,
     draw: "Neue zeichnen",
-    close: "Schließen",
     denied: "Das ist eine Sperrzone – hier lässt sich kein Punkt setzen.",
     crossed: (name) => `Die Route führt durch die Sperrzone „${name}“ – dorthin darf das Boot nicht.`,
     inside: (name) => `Das Boot ist in der Sperrzone „${name}“`,
@@ -85,7 +84,6 @@ export const mission: Texts["mission"] = {
     button: "Zu einem Punkt",
     connectFirst: "Boot schicken: Verbinde zuerst das Boot (Autopilot).",
     title: "Boot zu einem Punkt schicken",
-    close: "Schließen",
     atTarget: "Was es dort tun soll",
     inThisOrder: "(mehreres möglich, in dieser Reihenfolge)",
     stay: "Dort bleiben",
@@ -266,6 +264,5 @@ export const mission: Texts["mission"] = {
     show: "Zeigen",
     edit: "Bearbeiten",
     go: "Los",
-    close: "Schließen",
   },
 };

@@ -30,7 +30,6 @@ export const panel: Texts["panel"] = {
     sendAndStart: "Senden und starten",
   },
   title: "Autopilot – Fläche scannen",
-  close: "Schließen",
   batteries: {
     boat: "Boot",
     ctl: "Fern\u00ADbedienung",

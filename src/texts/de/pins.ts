@@ -57,7 +57,6 @@ export const pins: Texts["pins"] = {
   copyPlace: "Koordinaten kopieren",
   weed: "Kraut",
   cast: "Wurf",
-  close: "Schließen",
   diary: {
     title: "Futtertagebuch",
     keep: "Füttern aufschreiben",
@@ -166,7 +165,6 @@ export const pins: Texts["pins"] = {
     title: "Platz senden",
     text: "Kopiere den Link und schick ihn einem Freund. Wenn er ihn öffnet, bietet ihm die App den Platz zum Speichern an.",
     send: "Kopieren und senden",
-    close: "Schließen",
     spot: "Platz",
     copied: "Link kopiert.",
     selectLink: "Markiere den Link und kopiere ihn von Hand.",

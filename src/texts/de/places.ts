@@ -37,7 +37,6 @@ export const places: Texts["places"] = {
     intro: "Tippe auf die Session, die du öffnen willst. Die Karte zeigt nur die Plätze der offenen Session.",
     none: "Noch keine Sessions.",
     add: "Neue Session",
-    close: "Schließen",
     rename: "Umbenennen",
     remove: "Session löschen",
   },
@@ -66,7 +65,6 @@ export const places: Texts["places"] = {
     away: (distance) => `${distance} entfernt`,
     open: "Öffnen",
     rename: "Umbenennen",
-    close: "Schließen",
     nameAsk: "Name des Sees:",
   },
   onMap: {

@@ -29,7 +29,6 @@ export const settings: Texts["settings"] = {
     temperature: "Temperatur",
   },
   guides: "Anleitungen und Hilfe",
-  close: "Schließen",
   tabs: "Ansicht",
   tabsTitle: "Kartenansichten und Wiedergabe",
   more: "Mehr",

@@ -144,7 +144,6 @@ export const start: Texts["start"] = {
     everything: "Alle Daten auf dem Gerät löschen",
     everythingAsk:
       "Alle Daten auf diesem Gerät löschen (Scans, Plätze, Einstellungen) und die Zustimmung widerrufen? Scans auf dem Server und Sicherungen im Ordner Download/QLM-zaloha bleiben. Das lässt sich nicht rückgängig machen.",
-    close: "Schließen",
     erase: "Löschen",
   },
 };

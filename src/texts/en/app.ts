@@ -21,6 +21,7 @@ export const app = {
   },
   dialogs: {
     cancel: "Cancel",
+    close: "Close",
     save: "Save",
     remove: "Delete",
     yes: "Yes",

@@ -1,6 +1,5 @@
 export const library = {
   title: "My scans",
-  close: "Close",
   rename: "Rename",
 
   access: {

@@ -1,6 +1,5 @@
 export const manual = {
   title: "Guide – QLM Rize dur",
-  close: "Close",
   noPicture: "The picture loads once the app has been opened with internet.",
   back: "← Back",
   next: "Next →",

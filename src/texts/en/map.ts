@@ -133,7 +133,6 @@ export const map = {
     first: "Measuring: tap the first point (e.g. top edge of the drop-off)",
     next: "tap the next point",
   },
-  close: "Close",
   spot: "Spot",
   mud: "silt",
   slopes: ["flat", "up to 1°", "1–2°", "2–4°", "4–8°", "drop-off 8°+"],
@@ -319,6 +318,5 @@ export const map = {
     outside: "outside the measured area",
     fromSwim: "from the swim:",
     fromTablet: "from tablet",
-    close: "Close",
   },
 };

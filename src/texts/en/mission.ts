@@ -37,7 +37,6 @@ export const mission = {
     remove: "Delete",
     removeAsk: (name: string) => `Delete no-go area “${name}”?`,
     draw: "Draw new",
-    close: "Close",
     denied: "This is a no-go area – a point cannot be placed here.",
     crossed: (name: string) => `The route crosses a no-go area “${name}” – the boat must not go there.`,
     inside: (name: string) => `The boat is in a no-go area “${name}”`,
@@ -86,7 +85,6 @@ export const mission = {
     button: "Send to point",
     connectFirst: "Send boat: connect the boat first (Autopilot).",
     title: "Send the boat to a point",
-    close: "Close",
     atTarget: "What to do when it gets there",
     inThisOrder: "(you can choose several, in this order)",
     stay: "Stay in place",
@@ -271,6 +269,5 @@ export const mission = {
     show: "Show",
     edit: "Edit",
     go: "Go",
-    close: "Close",
   },
 };

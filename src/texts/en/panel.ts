@@ -28,7 +28,6 @@ export const panel = {
     sendAndStart: "Send and start",
   },
   title: "Autopilot – area scanning",
-  close: "Close",
   batteries: {
     boat: "boat",
     ctl: "controller",

@@ -54,7 +54,6 @@ export const pins = {
   copyPlace: "Copy coordinates",
   weed: "weed",
   cast: "cast",
-  close: "Close",
   diary: {
     title: "Feeding log",
     keep: "Keep a feeding log",
@@ -164,7 +163,6 @@ export const pins = {
     title: "Share place",
     text: "Copy the link and send it to a friend. When opened, the place is offered for saving right in the app.",
     send: "Copy and send",
-    close: "Close",
     spot: "Spot",
     copied: "Link copied.",
     selectLink: "Select the link and copy it manually.",

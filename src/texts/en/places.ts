@@ -39,7 +39,6 @@ export const places = {
     intro: "Tap the session that you want to open. The map shows only the spots of the open session.",
     none: "No sessions yet.",
     add: "New session",
-    close: "Close",
     rename: "Rename",
     remove: "Delete session",
   },
@@ -67,7 +66,6 @@ export const places = {
     away: (distance: string) => `${distance} away`,
     open: "Open",
     rename: "Rename",
-    close: "Close",
     nameAsk: "Lake name:",
   },
   onMap: {

@@ -29,7 +29,6 @@ export const settings = {
     temperature: "Temperature",
   },
   guides: "Guides and help",
-  close: "Close",
   /** The card under the map: on its button, and over it. */
   tabs: "Tabs",
   tabsTitle: "Map tabs and playback",

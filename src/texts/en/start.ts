@@ -144,7 +144,6 @@ export const start = {
     everything: "Delete all data on the device",
     everythingAsk:
       "Delete all data on this device (scans, spots, settings) and withdraw consent? Scans on the server and backups in the Download/QLM-zaloha folder remain. This cannot be undone.",
-    close: "Close",
     erase: "Delete",
   },
 };

@@ -23,6 +23,7 @@ export const app: Texts["app"] = {
   },
   dialogs: {
     cancel: "Mégse",
+    close: "Bezárás",
     save: "Mentés",
     remove: "Törlés",
     yes: "Igen",

@@ -2,7 +2,6 @@ import type { Texts } from "..";
 
 export const library: Texts["library"] = {
   title: "Felvételeim",
-  close: "Bezárás",
   rename: "Átnevezés",
 
   access: {

@@ -2,7 +2,6 @@ import type { Texts } from "..";
 
 export const manual: Texts["manual"] = {
   title: "Útmutató – QLM Rize dur",
-  close: "Bezárás",
   noPicture: "A kép akkor töltődik be, ha az appot egyszer internettel nyitod meg.",
   back: "← Vissza",
   next: "Tovább →",

@@ -134,7 +134,6 @@ export const map: Texts["map"] = {
     first: "Mérés: koppints az első pontra (pl. a törés felső élére)",
     next: "koppints a következő pontra",
   },
-  close: "Bezárás",
   spot: "Hely",
   mud: "iszap",
   slopes: ["sík", "1°-ig", "1–2°", "2–4°", "4–8°", "törés 8°+"],
@@ -319,6 +318,5 @@ export const map: Texts["map"] = {
     outside: "a mért területen kívül",
     fromSwim: "az állástól:",
     fromTablet: "a tablettől",
-    close: "Bezárás",
   },
 };

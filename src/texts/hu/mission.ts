@@ -34,7 +34,6 @@ export const mission: Texts["mission"] = {
     remove: "Törlés",
     removeAsk: (name) => `Törlöd ezt a tiltott zónát: „${name}”?`,
     draw: "Új rajzolása",
-    close: "Bezárás",
     denied: "Ez tiltott zóna – ide nem tehető pont.",
     crossed: (name) => `Az útvonal tiltott zónát metsz („${name}”) – a hajó nem mehet oda.`,
     inside: (name) => `A hajó tiltott zónában van („${name}”)`,
@@ -82,7 +81,6 @@ export const mission: Texts["mission"] = {
     button: "Küldés pontra",
     connectFirst: "Hajó küldése: előbb csatlakoztasd a hajót (Robotpilóta).",
     title: "A hajó küldése egy pontra",
-    close: "Bezárás",
     atTarget: "Mit tegyen, amikor odaér",
     inThisOrder: "(többet is választhatsz, ebben a sorrendben)",
     stay: "Maradjon ott",
@@ -260,6 +258,5 @@ export const mission: Texts["mission"] = {
     show: "Mutasd",
     edit: "Szerkesztés",
     go: "Indulás",
-    close: "Bezárás",
   },
 };

@@ -30,7 +30,6 @@ export const panel: Texts["panel"] = {
     sendAndStart: "Küldés és indítás",
   },
   title: "Robotpilóta – terület szkennelése",
-  close: "Bezárás",
   batteries: {
     boat: "hajó",
     ctl: "távirányító",

@@ -56,7 +56,6 @@ export const pins: Texts["pins"] = {
   copyPlace: "Koordináták másolása",
   weed: "növényzet",
   cast: "dobás",
-  close: "Bezárás",
   diary: {
     title: "Etetési napló",
     keep: "Etetések feljegyzése",
@@ -166,7 +165,6 @@ export const pins: Texts["pins"] = {
     title: "Hely küldése",
     text: "Másold ki a linket, és küldd el egy barátodnak. Ha megnyitja, az app felajánlja neki a hely mentését.",
     send: "Másolás és küldés",
-    close: "Bezárás",
     spot: "Hely",
     copied: "A link kimásolva.",
     selectLink: "Jelöld ki a linket, és másold ki kézzel.",

@@ -38,7 +38,6 @@ export const places: Texts["places"] = {
       "Koppints arra a túrára, amelyiket meg akarod nyitni. A térkép csak a megnyitott túra pontjait mutatja.",
     none: "Még nincs túra.",
     add: "Új túra",
-    close: "Bezárás",
     rename: "Átnevezés",
     remove: "Túra törlése",
   },
@@ -67,7 +66,6 @@ export const places: Texts["places"] = {
     away: (distance) => `${distance} innen`,
     open: "Megnyitás",
     rename: "Átnevezés",
-    close: "Bezárás",
     nameAsk: "A tó neve:",
   },
   onMap: {

@@ -29,7 +29,6 @@ export const settings: Texts["settings"] = {
     temperature: "Hőmérséklet",
   },
   guides: "Útmutatók és súgó",
-  close: "Bezárás",
   tabs: "Nézetek",
   tabsTitle: "Térképnézetek és lejátszás",
   more: "Több",

@@ -144,7 +144,6 @@ export const start: Texts["start"] = {
     everything: "Minden adat törlése az eszközről",
     everythingAsk:
       "Törlöd az eszközön lévő összes adatot (felvételek, helyek, beállítások), és visszavonod a hozzájárulást? A szerveren lévő felvételek és a Download/QLM-zaloha mappa mentései megmaradnak. Nem vonható vissza.",
-    close: "Bezárás",
     erase: "Törlés",
   },
 };

@@ -22,6 +22,7 @@ export const app: Texts["app"] = {
   },
   dialogs: {
     cancel: "Zrušiť",
+    close: "Zavrieť",
     save: "Uložiť",
     remove: "Zmazať",
     yes: "Áno",

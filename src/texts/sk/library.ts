@@ -2,7 +2,6 @@ import type { Texts } from "..";
 
 export const library: Texts["library"] = {
   title: "Moje scany",
-  close: "Zavrieť",
   rename: "Premenovať",
 
   access: {

@@ -134,7 +134,6 @@ export const map: Texts["map"] = {
     first: "Meranie: ťukni na prvý bod (napr. hornú hranu zlomu)",
     next: "ťukni na ďalší bod",
   },
-  close: "Zavrieť",
   spot: "Miesto",
   mud: "bahno",
   slopes: ["rovina", "do 1°", "1–2°", "2–4°", "4–8°", "zlom 8°+"],
@@ -318,6 +317,5 @@ export const map: Texts["map"] = {
     outside: "mimo zmeranej oblasti",
     fromSwim: "od stanoviska:",
     fromTablet: "od tabletu",
-    close: "Zavrieť",
   },
 };

@@ -35,7 +35,6 @@ export const mission: Texts["mission"] = {
     remove: "Zmazať",
     removeAsk: (name) => `Zmazať zakázanú zónu „${name}“?`,
     draw: "Nakresliť novú",
-    close: "Zavrieť",
     denied: "Toto je zakázaná zóna – bod sem nemožno umiestniť.",
     crossed: (name) => `Trasa pretína zakázanú zónu „${name}“ – loďka tam nesmie.`,
     inside: (name) => `Loďka je v zakázanej zóne „${name}“`,
@@ -81,7 +80,6 @@ export const mission: Texts["mission"] = {
     button: "Poslať na bod",
     connectFirst: "Poslať loďku: najprv pripoj loďku (Autopilot).",
     title: "Poslať loďku na bod",
-    close: "Zavrieť",
     atTarget: "Čo má urobiť, keď tam príde",
     inThisOrder: "(môžeš vybrať viac, v tomto poradí)",
     stay: "Ostať na mieste",
@@ -255,6 +253,5 @@ export const mission: Texts["mission"] = {
     show: "Ukázať",
     edit: "Upraviť",
     go: "Zaviezť",
-    close: "Zavrieť",
   },
 };

@@ -30,7 +30,6 @@ export const panel: Texts["panel"] = {
     sendAndStart: "Poslať a spustiť",
   },
   title: "Autopilot – skenovanie plochy",
-  close: "Zavrieť",
   batteries: {
     boat: "loďka",
     ctl: "ovládač",

@@ -57,7 +57,6 @@ export const pins: Texts["pins"] = {
   copyPlace: "Kopírovať súradnice",
   weed: "porast",
   cast: "hod",
-  close: "Zavrieť",
   diary: {
     title: "Denník kŕmenia",
     keep: "Zapisovať kŕmenie",
@@ -166,7 +165,6 @@ export const pins: Texts["pins"] = {
     title: "Poslať miesto",
     text: "Skopíruj odkaz a pošli ho kamarátovi. Keď ho otvorí, appka mu miesto ponúkne na uloženie.",
     send: "Kopírovať a poslať",
-    close: "Zavrieť",
     spot: "Miesto",
     copied: "Odkaz je skopírovaný.",
     selectLink: "Označ odkaz a skopíruj ho ručne.",

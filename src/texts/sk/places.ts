@@ -37,7 +37,6 @@ export const places: Texts["places"] = {
     intro: "Ťukni na reláciu, ktorú chceš otvoriť. Body sa na mape ukazujú len z otvorenej relácie.",
     none: "Zatiaľ žiadne relácie.",
     add: "Nová relácia",
-    close: "Zavrieť",
     rename: "Premenovať",
     remove: "Zmazať reláciu",
   },
@@ -65,7 +64,6 @@ export const places: Texts["places"] = {
     away: (distance) => `${distance} odtiaľto`,
     open: "Otvoriť",
     rename: "Premenovať",
-    close: "Zavrieť",
     nameAsk: "Názov jazera:",
   },
   onMap: {

@@ -143,7 +143,6 @@ export const start: Texts["start"] = {
     everything: "Vymazať všetky údaje v zariadení",
     everythingAsk:
       "Vymazať všetky údaje v tomto zariadení (skeny, miesta, nastavenia) a odvolať súhlas? Skeny na serveri a zálohy v priečinku Download/QLM-zaloha ostanú. Nedá sa to vrátiť.",
-    close: "Zavrieť",
     erase: "Vymazať",
   },
 };
