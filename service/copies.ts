@@ -1,5 +1,5 @@
 /**
- * Copies of the database: one a day, renewed each hour. The scan files never change, so whoever saves them with such a copy has
+ * Copies of the database: one a day, renewed every ten minutes. The scan files never change, so whoever saves them with such a copy has
  * all that it lists.
  */
 
@@ -14,7 +14,7 @@ const NAME = /^\d{4}-\d\d-\d\d\.db$/;
 /** A copy takes at most this share of the disk's free room. */
 const MOST_ROOM = 1 / 4;
 /** In milliseconds. Scans uploaded since the last copy are in no account after it is put back. */
-const PAUSE = 3600 * 1000;
+const PAUSE = 600 * 1000;
 
 const nameOfToday = () => `${new Date().toISOString().slice(0, 10)}.db`;
 
