@@ -54,7 +54,10 @@ export const FloatingWindows = {
     const { innerWidth, innerHeight } = window;
     const width = w.offsetWidth;
     const stored = stateOf(id);
-    const left = x ?? stored.x ?? Math.min(innerWidth - width - 12, FIRST.x + STEP.x * n);
+    // Large text widens the rail, and the page keeps clear of it.
+    const page = Number.parseFloat(getComputedStyle(document.body).paddingLeft) || 0;
+    const first = Math.max(FIRST.x, page + 12);
+    const left = x ?? stored.x ?? Math.min(innerWidth - width - 12, first + STEP.x * n);
     const top = y ?? stored.y ?? Math.min(innerHeight - 140, FIRST.y + STEP.y * n);
     const place: [number, number] = [
       Math.max(LEAST_RIGHT - width, Math.min(innerWidth - HOLD.x, left)),
