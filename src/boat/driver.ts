@@ -9,7 +9,7 @@ import { distanceToLine, metresBetween, type Place } from "../base/geo";
 import { texts } from "../texts";
 import { AM } from "./am";
 import { Auto } from "./auto";
-import { believedMove, believedPlace, believedSpeed, isBelieved, isInDoubt } from "./belief";
+import { believedMove, believedPlace, believedSpeed, hasStayed, isBelieved, isInDoubt } from "./belief";
 import { Course, type Way } from "./course";
 import { BoatCmd } from "./frames";
 import { DRIVING } from "./standing";
@@ -23,6 +23,8 @@ const AT_HOME = 15;
 export const PASSED = 8;
 /** After a longer silence, in ms, nobody knows how many waypoints it has passed. */
 const SILENCE = 4000;
+/** On its way it never keeps within so many metres for so many ms. */
+const STANDS = { metres: 4, ms: 15_000 };
 /** Metres that it needs to turn. */
 const TURN = 6;
 /** A boat makes for a place when it has moved by more metres than these, and most of that, as a share, towards the place. */
@@ -38,6 +40,8 @@ const NOTICE = 8000;
 /** The way that the boat is on, as its positions show it. */
 interface Followed {
   route: Way["route"];
+  /** Since when nothing has kept it from driving. */
+  free: number;
   /** Where it began, and the waypoint that it led to first: the boat may have only the rest of its route. */
   from: Place;
   next: Place;
@@ -93,6 +97,13 @@ export function keepsToItsWay(): boolean {
   return !left.length || left.some(isNearing);
 }
 
+/** It should drive and doesn't: it is caught in something, or the remote control has ended its way. */
+export const standsOnItsWay = () =>
+  Course.doing.is === "under way" &&
+  followed?.route === Course.doing.way.route &&
+  steadyNow() - followed.free > STANDS.ms &&
+  hasStayed(STANDS.metres, STANDS.ms);
+
 /** Runs after every status: notices that the angler has taken the boat. */
 export function followDriver(): void {
   const { st, homePt } = Auto;
@@ -108,6 +119,7 @@ export function followDriver(): void {
     followed = {
       ...beginning(way, boat),
       route: way.route,
+      free: now,
       reached: way.reached,
       ahead: way.reached + 1,
       closest: Number.POSITIVE_INFINITY,
@@ -120,7 +132,7 @@ export function followDriver(): void {
   followed.home = homePt ?? followed.home;
   if (boat && st.paused && !(believedSpeed() > DRIVING)) {
     // The wind may take it anywhere: from there it goes on.
-    Object.assign(followed, beginning(way, boat));
+    Object.assign(followed, beginning(way, boat), { free: now });
     return;
   }
   followWaypoints(followed, way, boat);

@@ -22,6 +22,7 @@ import { Zones } from "../boat/no-go-zones";
 import { haltBoat, stopBoat } from "../boat/stop";
 import { startRecording, stopMeasuring } from "../live/recording";
 import { measureWithBoat } from "../live/with-boat";
+import { boatState } from "../panel/boat-state";
 import { commandBoat, setUpControls } from "../panel/controls";
 import { FeedDiary } from "../pins/feed-diary";
 import { TestBoat } from "../simulator/testing";
@@ -2147,6 +2148,25 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     Course.stopped();
     while (!FeedDiary.get().length) await pass(500);
     expect(Course.doing.way).toMatchObject({ expect: new Set() });
+  });
+
+  test("is caught in weed on its lane: the header says that it stands, and not when it will be done", async () => {
+    await scan();
+    await pass(5000);
+    expect([boatState(), document.querySelector("#apProg")?.textContent]).toEqual([
+      "",
+      expect.stringContaining("~"),
+    ]);
+    const { lat, lon } = boat.state;
+    boat.state.steered = { lat, lon };
+    await pass(20_000);
+    expect([boatState(), document.querySelector("#apProg")?.textContent]).toEqual([
+      "The boat isn't moving",
+      expect.not.stringContaining("~"),
+    ]);
+    boat.state.steered = null;
+    await pass(6000);
+    expect(boatState()).toBe("");
   });
 
   test("scans an area with short lanes to its end", async () => {

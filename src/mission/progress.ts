@@ -8,6 +8,7 @@ import { figure } from "../base/units";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
+import { standsOnItsWay } from "../boat/driver";
 import type { Waypoint } from "../boat/frames";
 import { isAnswering } from "../boat/link-quality";
 import { isKept } from "../boat/standing";
@@ -75,6 +76,6 @@ function lineOf({ percent, point, points, minutes }: MissionProgress): string {
   const { mission, point: word } = texts.mission;
   const line = `${mission} ${figure(percent)} % · ${word} ${point}/${points}`;
   // Of a boat that stands, or that nobody hears, there is no telling.
-  if (isKept() || !isAnswering()) return line;
+  if (isKept() || standsOnItsWay() || !isAnswering()) return line;
   return `${line} · ~${Math.max(1, Math.round(minutes))} ${texts.mission.commands.toTheEnd}`;
 }

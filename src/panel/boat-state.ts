@@ -2,6 +2,7 @@
 
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
+import { standsOnItsWay } from "../boat/driver";
 import { isAnswering } from "../boat/link-quality";
 import { isStopping, stopGivenUp } from "../boat/stop";
 import { texts } from "../texts";
@@ -21,6 +22,7 @@ export function boatState(): string {
   if (doing.is === "sending") return texts.mission.commands.sending;
   if (st.paused && (hasMore() || !hold)) return facts.paused;
   if (hold) return screen.holds;
+  if (standsOnItsWay()) return screen.stands;
   return way?.kind === "home" ? screen.comesHome : "";
 }
 

@@ -91,6 +91,7 @@ export const panel: Texts["panel"] = {
     depth: "Hloubka",
     heading: "loďka jede na bod · zbývá · příjezd",
     holds: "Loďka drží pozici",
+    stands: "Loďka se nehýbe",
     comesHome: "Loďka se vrací domů",
     weather: "Počasí – ťukni pro detaily",
     record: "Nahrávat živé měření (sken)",

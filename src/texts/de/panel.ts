@@ -91,6 +91,7 @@ export const panel: Texts["panel"] = {
     depth: "Tiefe",
     heading: "Boot fährt zum Punkt · Rest · Ankunft",
     holds: "Das Boot hält seine Position",
+    stands: "Das Boot bewegt sich nicht",
     comesHome: "Das Boot ist auf dem Heimweg",
     weather: "Wetter – tippe für Einzelheiten",
     record: "Live-Vermessung aufnehmen (Scan)",

@@ -91,6 +91,7 @@ export const panel = {
     depth: "Depth",
     heading: "boat heading to a point · remaining · arrival",
     holds: "The boat holds its position",
+    stands: "The boat isn't moving",
     comesHome: "The boat is on its way home",
     weather: "Weather – tap for details",
     record: "Record the live survey (scan)",

@@ -92,6 +92,7 @@ export const panel: Texts["panel"] = {
     depth: "Mélység",
     heading: "a hajó egy ponthoz tart · távolság · idő",
     holds: "A hajó tartja a helyét",
+    stands: "A hajó nem mozog",
     comesHome: "A hajó úton van hazafelé",
     weather: "Időjárás – koppints a részletekért",
     record: "Élő felmérés felvétele",

@@ -91,6 +91,7 @@ export const panel: Texts["panel"] = {
     depth: "Hĺbka",
     heading: "loďka ide na bod · zostáva · príchod",
     holds: "Loďka drží pozíciu",
+    stands: "Loďka sa nehýbe",
     comesHome: "Loďka sa vracia domov",
     weather: "Počasie – ťukni pre detaily",
     record: "Nahrávať živé meranie (sken)",
