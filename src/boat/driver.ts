@@ -98,11 +98,13 @@ export function keepsToItsWay(): boolean {
 }
 
 /** It should drive and doesn't: it is caught in something, or the remote control has ended its way. */
-export const standsOnItsWay = () =>
-  Course.doing.is === "under way" &&
-  followed?.route === Course.doing.way.route &&
-  steadyNow() - followed.free > STANDS.ms &&
-  hasStayed(STANDS.metres, STANDS.ms);
+export function standsOnItsWay(): boolean {
+  const { doing, trip } = Course;
+  const boat = believedPlace();
+  if (doing.is !== "under way" || followed?.route !== doing.way.route || !boat) return false;
+  const isThere = trip !== null && metresBetween(boat, trip.t) <= AT_POINT;
+  return !isThere && steadyNow() - followed.free > STANDS.ms && hasStayed(STANDS.metres, STANDS.ms);
+}
 
 /** Runs after every status: notices that the angler has taken the boat. */
 export function followDriver(): void {

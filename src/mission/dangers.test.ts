@@ -1213,6 +1213,24 @@ describe("the remote control", () => {
       STEERED,
     ],
     [
+      "leaves a scanning boat between its lanes: when its battery runs low, the angler is asked, and nothing counts down",
+      async () => {
+        // Whoever was just asked isn't asked again so soon.
+        await pass(300_000);
+        await scan();
+        const { lat, lon } = boat.state;
+        Object.assign(boat.state, { steered: { lat, lon }, run: false });
+        await pass(20_000);
+        boat.state.bat = 5;
+        await pass(30_000);
+        expect(question()).toContain("Low battery");
+        expect(question()).not.toContain("by itself");
+      },
+      [],
+      false,
+      "Mission started",
+    ],
+    [
       "leaves a stopped boat elsewhere, and then Continue: its way back to the lanes is its own",
       async () => {
         await scanFar();

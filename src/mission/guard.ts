@@ -15,7 +15,7 @@ import { writeText } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import { Course, isSentOut } from "../boat/course";
-import { isDrivenByApp } from "../boat/driver";
+import { isDrivenByApp, standsOnItsWay } from "../boat/driver";
 import { isAnswering } from "../boat/link-quality";
 import { boatToast, panelMessage } from "../boat/messages";
 import { untilNextOrder } from "../boat/stop";
@@ -192,7 +192,7 @@ function spareSleeper(asked: Question, now: number): void {
   asked.hidden = document.hidden;
 }
 
-const isAtRest = () => !isDrivenByApp() || Auto.hold;
+const isAtRest = () => !isDrivenByApp() || Auto.hold || standsOnItsWay();
 
 function show({ kind, wanted }: Question, seconds: number | null, cost: number): void {
   const words = texts.mission.guard;
