@@ -36,6 +36,8 @@ interface LastMap {
   width: number;
   height: number;
   above: number;
+  /** How wide the rail was: with large text the page gives way to it. */
+  rail?: string;
   /** Who made the ground under it, and what it was made of: the line under the app's title. */
   credits: string;
   source: string;
@@ -93,8 +95,9 @@ export function setUpLastMap(): void {
 }
 
 function show(last: ReadyMap): void {
-  const { image, made, width, height, above, credits, source } = last;
+  const { image, made, width, height, above, rail, credits, source } = last;
   URL.revokeObjectURL(image.src);
+  if (rail) document.body.style.setProperty("--rail", rail);
   const box = view.mapCanvas.parentElement!;
   const isFitting = made === circumstances() && Math.floor(box.getBoundingClientRect().width) === width;
   // Whoever is signed out gets no map after it.
@@ -177,6 +180,7 @@ async function keep(): Promise<void> {
       width,
       height,
       above,
+      rail: document.body.style.getPropertyValue("--rail"),
       credits,
       source,
       centre: [grid.lat0, grid.lon0],
