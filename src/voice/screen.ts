@@ -166,6 +166,8 @@ function add(): void {
   cmds.push({ id, name: "", fn: "leds_off", mode: "now", tpl: [], thr: 0 });
   saveVoiceConfig();
   voiceChanged();
+  // It stands above the button, perhaps out of sight.
+  byId("vcList").lastElementChild?.scrollIntoView({ behavior: "smooth", block: "nearest" });
 }
 
 async function remove({ id, name }: VoiceCommand): Promise<void> {
