@@ -137,7 +137,7 @@ test("a resting finger saves a spot from the sonar; one that slides or is cancel
   await fingers.lift();
   expect(await page.locator(".pinrow").count()).toBe(1);
   expect(await page.locator("#err").textContent()).toMatch(
-    /^Spot 1 saved from the sonar \(from the sonar .* · target at \d\.\d m \(\d\.\d m above bottom\)\)\.$/,
+    /^Spot 1 saved from the sonar \(from the sonar .* · target at \d\.\d\sm \(\d\.\d\sm above bottom\)\)\.$/,
   );
 });
 
