@@ -65,3 +65,16 @@ test("who is refused isn't waited for, and is asked again on the way back; witho
   find(49);
   expect([Tablet.trouble, Tablet.fix?.lat]).toEqual([null, 49]);
 });
+
+test("a tablet that lies still is asked for anew; one that tells where it is, or is looked for, is left alone", () => {
+  const before = asked;
+  vi.advanceTimersByTime(MINUTE);
+  expect([watches.size, asked - before]).toEqual([1, 2]);
+  for (let s = 0; s < 60; s++) {
+    find(49);
+    vi.advanceTimersByTime(1000);
+  }
+  Tablet.fix = null;
+  vi.advanceTimersByTime(MINUTE);
+  expect(asked - before).toBe(2);
+});

@@ -18,6 +18,8 @@ export interface TabletFix extends Place {
 const LONG_SLEEP = 10 * 60_000;
 /** The first fix may be this old, in ms. */
 const OLDEST = 5000;
+/** A tablet that lies still is told nothing more by some devices: after so many ms it is asked for anew. */
+const ASKED_ANEW = 30_000;
 
 export const Tablet = {
   /** The last fix, good or poor; null while there is none. */
@@ -43,7 +45,10 @@ let waiting: (() => void)[] = [];
 
 /** From now on the position is needed. Whoever has refused it is asked again. */
 export function followTablet(): void {
-  if (!isNeeded) document.addEventListener("visibilitychange", followWhileSeen);
+  if (!isNeeded) {
+    document.addEventListener("visibilitychange", followWhileSeen);
+    setInterval(askAnew, ASKED_ANEW);
+  }
   isNeeded = true;
   beginWatch();
 }
@@ -65,6 +70,12 @@ function followWhileSeen(): void {
     return;
   }
   if (Tablet.age() > LONG_SLEEP) Tablet.fix = null;
+  beginWatch();
+}
+
+function askAnew(): void {
+  if (watch === null || !Tablet.fix || Tablet.age() < ASKED_ANEW) return;
+  endWatch();
   beginWatch();
 }
 
