@@ -63,6 +63,8 @@ export const waterOf = async (scan: LoadedScan): Promise<WaterLevels | null> =>
 
 /** Scans whose recording the browser has no more. */
 export const silenced = new WeakSet<LoadedScan>();
+/** Scans whose recorded sonar is still to be read. */
+export const awaited = new WeakSet<LoadedScan>();
 
 /** After a recording couldn't be read the scan goes on without it. Any other failure stays one. */
 export function loseSonar(scan: LoadedScan, log: SonarLog, error: unknown): void {

@@ -4,7 +4,7 @@ import { byId, html, nothing, render } from "../base/dom";
 import { icon } from "../base/icons";
 import type { Trip } from "../scan/records";
 import { texts } from "../texts";
-import { detectFish, silenced } from "./findings";
+import { awaited, detectFish, silenced } from "./findings";
 
 /** There is no picture. */
 export const clearHint = () => render(nothing, byId("echoHint"));
@@ -15,6 +15,7 @@ export function showHint(trip: Trip, source: "recorded" | "computed" | "none"): 
   byId("echoHint").dataset.source = source;
   if (source === "none") render(words.none, byId("echoHint"));
   else if (trip.sc && silenced.has(trip.sc)) render(texts.echo.lost, byId("echoHint"));
+  else if (trip.sc && source === "computed" && awaited.has(trip.sc)) clearHint();
   else if (source === "computed") {
     const [what, why] = texts.echo.computed;
     render(html`<b>${what}</b> – ${why}`, byId("echoHint"));

@@ -6,6 +6,7 @@
 import { app } from "../app/state";
 import { eitherOf } from "../base/http";
 import { dateFromFileName } from "../base/moments";
+import { awaited } from "../echo/findings";
 import { keepPlace } from "../live/build";
 import type { Following } from "../scan/import-worker";
 import type { Intake } from "../scan/intake";
@@ -40,7 +41,10 @@ export async function importDepths(
     if (whole.scan) bringForPlace(whole.scan, version);
     return whole;
   };
-  if (!isWhole) unheard.set(imported.scan, readAll);
+  if (!isWhole) {
+    unheard.set(imported.scan, readAll);
+    awaited.add(imported.scan);
+  }
   return imported;
 }
 
@@ -98,6 +102,7 @@ async function addSonarTo(before: LoadedScan, signal: AbortSignal): Promise<bool
     if (signal.aborted) return false;
     console.warn("sonar of a scan:", error);
     unheard.delete(before);
+    awaited.delete(before);
   }
   return false;
 }
