@@ -235,6 +235,8 @@ test("each layer is switched on and off by its button; depths and hardness exclu
     seen.add(await picture(page));
   };
   await press("#apHard", ["apHard", "apLines"]);
+  // Sooner it would be the second tap of a wet thumb.
+  await page.waitForTimeout(400);
   await press("#apHard", ["apLines"]);
   await press("#apDepth", ["apDepth", "apLines"]);
   await press("#apLines", ["apDepth"]);
