@@ -1,6 +1,6 @@
 /** The first map of a place: what lies on this device, read under the loading dialog. It makes up a new list of scans. */
 
-import { showLoading, yieldToPaint } from "../app/loading";
+import { showLoading } from "../app/loading";
 import { app } from "../app/state";
 import { GridWorker } from "../scan/grid-worker";
 import type { LoadedScan } from "../scan/records";
@@ -91,7 +91,6 @@ async function readEach(
       continue;
     }
     showLoading(texts.places.loading(i + 1, found.length));
-    await yieldToPaint();
     try {
       const file = await candidate.read();
       if (signal.aborted) break;

@@ -1,6 +1,6 @@
 /** Brings the scans around a place onto the map: recordings of this tablet, scans of the account, and those of friends. */
 
-import { endLoading, showLoading, yieldToPaint } from "../app/loading";
+import { endLoading, showLoading } from "../app/loading";
 import { isAround, type PlaceSession } from "../app/place";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
@@ -130,10 +130,7 @@ async function gather(
     ? await showFound({ found, others, isShown: shownBy(chosen, mode), stays }, signal)
     : showNone(mode, stays);
   Sess._shown = chosen?.size ?? null;
-  if (isMapOutdated() && isAnyShown()) {
-    showLoading(texts.library.drawing);
-    await yieldToPaint();
-  }
+  if (isMapOutdated() && isAnyShown()) showLoading(texts.library.drawing);
   // Also when nothing could be loaded: the map of another lake must not stay.
   await drawChanges();
   return { loaded, late: rest && { ...rest, known: found, chosen, asksLater, mode, centre, isWanted } };

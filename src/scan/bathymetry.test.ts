@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { texts } from "../texts";
 import { parseBath, parseScanDataCsv } from "./bathymetry";
-import { eachLine } from "./lines";
+import { eachLineSpan } from "./lines";
 
 const messages = texts.scan.errors;
 const bytes = (text: string) => new TextEncoder().encode(text);
@@ -10,7 +10,8 @@ const none = Number.NaN;
 test("lines are the same with any line end and mark, and never empty", () => {
   const linesOf = (text: string) => {
     const lines: string[] = [];
-    eachLine(bytes(text), (line) => lines.push(line));
+    const all = bytes(text);
+    eachLineSpan(all, (from, to) => lines.push(new TextDecoder().decode(all.subarray(from, to))));
     return lines;
   };
   expect(linesOf("a,1\n\nš,2\n")).toEqual(["a,1", "š,2"]);

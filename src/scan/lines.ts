@@ -9,12 +9,7 @@ const ZERO = 48;
 /** The mark at the very start of a file is skipped; the same bytes elsewhere are text. */
 const decoder = new TextDecoder("utf-8", { ignoreBOM: true });
 
-/** Calls `use` with every line that isn't empty, whatever its line end. */
-export function eachLine(bytes: Uint8Array, use: (line: string) => void): void {
-  eachLineSpan(bytes, (from, to) => use(decoder.decode(bytes.subarray(from, to))));
-}
-
-/** The same lines as places in the bytes; `to` lies behind the last one. */
+/** Calls `use` with the place of every line that isn't empty, whatever its line end; `to` lies behind the last one. */
 export function eachLineSpan(bytes: Uint8Array, use: (from: number, to: number) => void): void {
   let from = bytes[0] === 0xef && bytes[1] === 0xbb && bytes[2] === 0xbf ? 3 : 0;
   while (from < bytes.length) {

@@ -1,7 +1,7 @@
 /** From the bytes of an export to rows and pings; the same in the worker and on the page. */
 
 import { dropIdleStretches, Sounding } from "./attributes";
-import { parseBath } from "./bathymetry";
+import { parseBath, parseScanDataCsv } from "./bathymetry";
 import { type Intake, makeIntake } from "./intake";
 import type { ScanMessages } from "./messages";
 import { storePings } from "./pings";
@@ -65,16 +65,20 @@ export async function readZip(
   return { intake, sonar: storePings(all) };
 }
 
-/** Depths or pings of the sonar, or pings that the app has recorded itself. */
-export type PlainKind = "bathymetry" | "sonar" | "own sonar";
+/** Depths or pings of the sonar; depths or pings that the app has recorded itself. */
+export type PlainKind = "bathymetry" | "sonar" | "scan data" | "own sonar";
 
-export const readPlain = (bytes: Uint8Array, kind: PlainKind, messages: ReadMessages): ReadScan =>
-  kind === "bathymetry"
-    ? { intake: makeIntake(parseBath(bytes, messages), messages), sonar: null }
-    : {
-        intake: null,
-        sonar: storePings(parseSonar(bytes, messages, kind === "own sonar" ? FINE : undefined)),
-      };
+export function readPlain(bytes: Uint8Array, kind: PlainKind, messages: ReadMessages): ReadScan {
+  if (kind === "sonar" || kind === "own sonar") {
+    const fineness = kind === "own sonar" ? FINE : undefined;
+    return { intake: null, sonar: storePings(parseSonar(bytes, messages, fineness)) };
+  }
+  const rows =
+    kind === "bathymetry"
+      ? parseBath(bytes, messages)
+      : parseScanDataCsv(new TextDecoder().decode(bytes), messages);
+  return { intake: makeIntake(rows, messages), sonar: null };
+}
 
 /** The text of the first CSV file in an archive, for exports of the other kind. */
 export async function readZipText(file: Blob, messages: ReadMessages): Promise<string | null> {

@@ -10,7 +10,6 @@ import { dateFromFileName, fmtDateTime } from "../base/moments";
 import { waterOf } from "../echo/findings";
 import { bottomAttributes } from "../scan/attributes";
 import { type Following, type ImportRequest, readInWorker, UnreadableFile } from "../scan/import-worker";
-import { eachLine } from "../scan/lines";
 import type { PlainKind, ReadMessages, ReadScan } from "../scan/read-file";
 import type { Imported, LoadContext, LoadedScan, SonarLog } from "../scan/records";
 import { recordedTimes, sharedLength, timesOf } from "../scan/times";
@@ -95,8 +94,8 @@ async function importZip(
   return add(file, { text, context });
 }
 
-async function add(file: File, scan: Omit<NewScan, "name">): Promise<Imported> {
-  const name = dateFromFileName(file) || (scan.intake ? fmtDateTime(scan.intake.first) : "");
+async function add(file: File, scan: Omit<NewScan, "name">, begun = scan.intake?.first): Promise<Imported> {
+  const name = dateFromFileName(file) || (begun === undefined ? "" : fmtDateTime(begun));
   const imported = await addScanToMap({ ...scan, name });
   if (imported.scan && !scan.sonar) depthFiles.set(imported.scan, file);
   return imported;
@@ -145,7 +144,9 @@ async function importPlain(
   const first = await firstLine(file);
   if (/latitude/i.test(first)) {
     const sonar = file.qlmSon ? await storedSonar(file.qlmSon, following) : null;
-    return add(file, { text: await file.text(), sonar, context });
+    const intake = (await readSingle(file, "scan data", following))!.intake!;
+    if (sonar) await bottomAttributes(intake.prep, sonar);
+    return add(file, { intake, sonar, context }, intake.prep.start);
   }
   const cells = first.split(",").length;
   const kind = cells > SONAR_CELLS ? "sonar" : cells === 4 || cells === 5 ? "bathymetry" : null;
@@ -154,13 +155,7 @@ async function importPlain(
   return kind === "sonar" ? joinSonar(sonar!) : add(file, { intake: intake!, context });
 }
 
-async function firstLine(file: Blob): Promise<string> {
-  let first = "";
-  eachLine(await bytesOf(file.slice(0, FIRST_LINE_WITHIN)), (line) => {
-    first ||= line;
-  });
-  return first;
-}
+const firstLine = async (file: Blob) => /.+/.exec(await file.slice(0, FIRST_LINE_WITHIN).text())?.[0] ?? "";
 
 /** The pings of a recording of this device. Fails when they can't be read. */
 export const readOwnSonar = async (file: Blob, following?: Following): Promise<SonarLog> =>

@@ -37,7 +37,6 @@ export async function addScanToMap({
   context = null,
 }: NewScan): Promise<Imported> {
   const { prep, times, centre } = intake;
-  if (text && sonar) await bottomAttributes(prep, sonar);
   if (!prep.pts.length) throw new Error(texts.survey.noPoints);
 
   let notice = "";
