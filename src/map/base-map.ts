@@ -97,6 +97,9 @@ class Ground {
 }
 
 const ground = new Ground(arrived);
+/** The tiles under the map, as it was drawn last. */
+export const groundTiles = () => ground.pane.ownAddresses();
+
 /** Where the map stood when it was drawn last. */
 const drawn = { OX: 0, OY: 0, scale: 0, width: 0 };
 /** How wide the map's canvas was in the last frame. */

@@ -129,6 +129,11 @@ export class TilePane {
     image.addEventListener("load", arrived, { once: true });
   }
 
+  /** The addresses of the tiles themselves, without the coarser ones. */
+  ownAddresses(): string[] {
+    return this.addresses.map(([own]) => own);
+  }
+
   /** Which tile has this address; −1 for none. */
   indexOf(address: string): number {
     return this.addresses.findIndex(([own]) => own === address);

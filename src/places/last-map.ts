@@ -21,9 +21,11 @@ import { hasRoomFor } from "../base/room";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { boatPosition, linkBack } from "../boat/news";
+import { groundTiles } from "../map/base-map";
 import { compositeKey, isCurrent, mapComposite } from "../map/composite";
 import { legendDrawn } from "../map/legend";
 import { drawnInSteps } from "../map/steps";
+import { tileImage } from "../map/tiles";
 import { currentViewGeo, fitsRoom, view } from "../map/view";
 import { texts } from "../texts";
 import { isUsers } from "./map-scans";
@@ -42,6 +44,8 @@ interface LastMap {
   credits: string;
   source: string;
   centre: LatLon;
+  /** The addresses of that ground's tiles. */
+  tiles?: string[];
 }
 
 /** As the page's head has read it, with its picture ready to be seen. */
@@ -117,6 +121,8 @@ function show(last: ReadyMap): void {
   byId("stats").style.minHeight = `${above}px`;
   figure.hidden = false;
   standInForLoaded({ tell: (step) => setText(byId("lastStep"), step), end: endLastMap });
+  // The real one lies on the same ground. While it is read the page has time, and while it is drawn it has none.
+  void idleMoment().then(() => last.tiles?.forEach(tileImage));
 }
 
 export function endLastMap(): void {
@@ -184,6 +190,7 @@ async function keep(): Promise<void> {
       credits,
       source,
       centre: [grid.lat0, grid.lon0],
+      tiles: groundTiles(),
     };
     await maps("readwrite", (store) => void store.put(last, KEY));
   } catch (error) {
