@@ -34,6 +34,9 @@ export function standInForLoaded(next: StandIn | null): void {
   next.tell(byId("ldTxt").textContent);
 }
 
+/** Something is on its way that the user waits for. */
+export const isLoading = () => standIn !== null || dialog().open;
+
 export function setUpLoading(): void {
   dialog().addEventListener("cancel", (event) => event.preventDefault());
 }

@@ -19,6 +19,7 @@ import { showPlaceOnMap } from "../map/show-place";
 import { swimVector } from "../map/swim-way";
 import type { Ride } from "../scan/trips";
 import { importing, isImporting } from "../survey/import";
+import { tripsListed } from "../survey/rebuild";
 import { texts } from "../texts";
 import { FeedDiary } from "./feed-diary";
 import { pinsChanged } from "./news";
@@ -48,7 +49,7 @@ function fillWithMap(): void {
   if (isDue) return;
   isDue = true;
   // It may not come.
-  void importing(async () => isDue && fillCard());
+  void importing(tripsListed).then(() => isDue && fillCard());
 }
 
 function fillCard(): void {

@@ -1,6 +1,7 @@
 /** Tells what the last releases have brought: by itself once after an update, and from the menu. */
 
 import "./whats-new.css";
+import { isLoading } from "../app/loading";
 import { withPart } from "../app/parts";
 import { hasAccess, testMode } from "../app/session";
 import { steadyNow } from "../base/clock";
@@ -88,7 +89,7 @@ export function setUpNews(): void {
 }
 
 function openByItself(since: number): void {
-  if (query("dialog[open]") && steadyNow() - since < PATIENCE) {
+  if ((isLoading() || query("dialog[open]")) && steadyNow() - since < PATIENCE) {
     setTimeout(openByItself, PAUSE, since);
     return;
   }
