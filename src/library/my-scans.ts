@@ -46,7 +46,8 @@ export function setUpMyScans(): void {
   byId("fdClose").addEventListener("click", () => dialog().close());
   // Its lists could not be had before. Who waits for approval may be writing to the administrator.
   if (hasAccess()) window.addEventListener("online", showAnew);
-  void idleMoment().then(prepare);
+  // The search for the last map begins first.
+  setTimeout(() => void idleMoment().then(prepare));
   if (session.QLM_GUEST) {
     welcomeGuest();
     return;

@@ -18,11 +18,12 @@ const SAME_PLACE_KM = 0.08;
 const SOON = 10_000;
 const LONG = 3_600_000;
 
+/** ";" follows ":", so the range holds every key with that prefix. */
+const ofRecordings = () => IDBKeyRange.bound("live:", "live;", false, true);
+
 /** Keys of all recordings, the newest first. */
 export async function recordingKeys(): Promise<string[]> {
-  // ";" follows ":", so the range holds every key with that prefix.
-  const range = IDBKeyRange.bound("live:", "live;", false, true);
-  const keys = await idbDo<IDBValidKey[]>("readonly", (store) => store.getAllKeys(range));
+  const keys = await idbDo<IDBValidKey[]>("readonly", (store) => store.getAllKeys(ofRecordings()));
   return (keys ?? []).map(String).reverse();
 }
 
@@ -45,10 +46,15 @@ function fileOf(key: string, stored: unknown): File | null {
 
 /** All recordings, or a stretch of their keys, the newest first. One that can't be read is left out. */
 export async function readRecordings(stretch?: readonly string[]): Promise<Map<string, File>> {
-  const keys = stretch ?? (await recordingKeys());
-  if (!keys.length) return new Map();
-  const range = IDBKeyRange.bound(keys[keys.length - 1], keys[0]);
-  const stored = await idbDo<unknown[]>("readonly", (store) => store.getAll(range)).catch(() => []);
+  if (stretch?.length === 0) return new Map();
+  const range = stretch ? IDBKeyRange.bound(stretch[stretch.length - 1], stretch[0]) : ofRecordings();
+  // The first map waits for it: both are asked for at once.
+  let listing: IDBRequest<IDBValidKey[]> | undefined;
+  const stored = await idbDo<unknown[]>("readonly", (store) => {
+    if (!stretch) listing = store.getAllKeys(range);
+    return store.getAll(range);
+  }).catch(() => null);
+  const keys = stretch ?? (stored && listing?.result.map(String).reverse()) ?? (await recordingKeys());
   stored?.reverse();
   // One that is damaged spoils the reading of all together.
   const files =

@@ -120,9 +120,12 @@ function show(last: ReadyMap): void {
   setText(byId("src"), source);
   byId("stats").style.minHeight = `${above}px`;
   figure.hidden = false;
-  standInForLoaded({ tell: (step) => setText(byId("lastStep"), step), end: endLastMap });
-  // The real one lies on the same ground. While it is read the page has time, and while it is drawn it has none.
-  void idleMoment().then(() => last.tiles?.forEach(tileImage));
+  const tell = (step: string) => {
+    setText(byId("lastStep"), step);
+    // The real one lies on the same ground. While it is read the page has time: not before, and not while it is drawn.
+    last.tiles?.forEach(tileImage);
+  };
+  standInForLoaded({ tell, end: endLastMap });
 }
 
 export function endLastMap(): void {
