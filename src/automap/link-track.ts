@@ -3,6 +3,7 @@
  * every frame: a picture of it is drawn piece by piece, and then only moved with the map.
  */
 
+import { picturesLost } from "../app/page-drawing";
 import { AM, requestBoatMap } from "../boat/am";
 import { RideLog } from "../mission/ride-log";
 import type { RideLogEntry } from "../mission/ride-log-text";
@@ -37,6 +38,10 @@ let next: Track | null = null;
 
 export function addLinkTrack(): void {
   addBoatMapLayer({ place: 110, draw: drawLinkTrack });
+  picturesLost.also(() => {
+    shown = next = null;
+    requestBoatMap();
+  });
 }
 
 function drawLinkTrack(ctx: CanvasRenderingContext2D): void {
