@@ -75,10 +75,12 @@ export function showDepthGauge(): void {
   const depth = Live.last?.d ?? Number.NaN;
   const arrow = trend.add(steadyNow(), depth);
   showInPicture(depth, arrow);
-  const floats = Live.on && !app.boatMode && !panelInSight;
+  const { temp, spd } = Live.last ?? {};
+  // Without any figure it would only cover the page.
+  const tells = [depth, temp, spd].some(Number.isFinite);
+  const floats = Live.on && !app.boatMode && !panelInSight && tells;
   setHidden(byId("dGauge"), !floats);
   if (!floats) return;
-  const { temp, spd } = Live.last ?? {};
   const large = Number.isFinite(depth) ? html`${U.n(depth, 2)}<small>${U.l()}</small>` : html`—`;
   render(large, byId("dgD"));
   setText(byId("dgTr"), arrow);
