@@ -6,7 +6,7 @@ import { RideLog } from "../mission/ride-log";
 import { boatMapLayers } from "./layers";
 import { addLinkTrack } from "./link-track";
 
-test("the track of the link comes back after the system has taken its picture", () => {
+test("the track of the link grows when the clock was set back, and comes back after the system has taken its picture", () => {
   const lineTo = vi.fn();
   const silent = () => {};
   const ctx = new Proxy({ canvas: {}, lineTo } as object, {
@@ -22,6 +22,8 @@ test("the track of the link comes back after the system has taken its picture", 
     return lineTo.mock.calls.length;
   };
   expect([drawnLines(), drawnLines()]).toEqual([1, 0]);
-  picturesLost();
+  RideLog.a.push([1000, 48, 22, 0, 0, 0, 0, 0]);
   expect(drawnLines()).toBe(1);
+  picturesLost();
+  expect(drawnLines()).toBe(2);
 });

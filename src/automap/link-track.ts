@@ -28,8 +28,8 @@ const SPARE = 1.3;
 interface Track {
   picture: MovingPicture;
   log: RideLogEntry[];
-  /** The last entry that it shows, epoch ms. */
-  until: number;
+  /** The last entry that it shows. */
+  last: RideLogEntry | null;
 }
 
 let shown: Track | null = null;
@@ -67,14 +67,14 @@ function begin(): Track {
   ctx.translate(side / 2, side / 2);
   ctx.lineWidth = WIDTH;
   ctx.lineCap = "round";
-  return { picture, log: RideLog.a, until: Number.NEGATIVE_INFINITY };
+  return { picture, log: RideLog.a, last: null };
 }
 
 /** Draws the next entries; true when none is left. */
 function extend(track: Track): boolean {
   const { log, picture } = track;
   const { ctx, middle, mpp } = picture;
-  const start = firstAfter(log, track.until);
+  const start = log.lastIndexOf(track.last!) + 1;
   const to = Math.min(log.length, start + PIECE);
   if (start === to) return true;
   const [kx, ky] = [AM.kx / mpp, AM.ky / mpp];
@@ -98,12 +98,6 @@ function extend(track: Track): boolean {
     ctx.arc((x - middle.lon) * kx, (middle.lat - y) * ky, LOST_RADIUS, 0, 2 * Math.PI);
     ctx.fill();
   }
-  track.until = log[to - 1][0];
+  track.last = log[to - 1];
   return to === log.length;
-}
-
-function firstAfter(log: RideLogEntry[], t: number): number {
-  let i = log.length;
-  while (i > 0 && log[i - 1][0] > t) i--;
-  return i;
 }

@@ -113,14 +113,18 @@ test("samples are 250 ms apart by the packets' time", () => {
 
 test.each([
   ["back by a minute", -60_000],
+  ["back by two seconds", -2000],
   ["ahead by a year", 31_536_000_000],
 ])("a clock that is set %s on the way moves neither the depths nor the pings", async (_, set) => {
   beginSonar();
   for (let second = 0; second < 8; second++) {
-    const t = 100_000 + second * 1000 + (second < 4 ? 0 : set);
+    const t = Date.now();
+    vi.advanceTimersByTime(500);
+    // These are on their way then.
+    if (second === 4) vi.setSystemTime(Date.now() + set);
     takeFix({ lat: 48, lon: 17, depth: 3 }, t);
     sonRec(new Float32Array(2000), t + 300);
-    vi.advanceTimersByTime(1000);
+    vi.advanceTimersByTime(500);
   }
   const times = Array.from({ length: 8 }, (_, second) => 100_000 + second * 1000);
   expect(samples().map(([t]) => t)).toEqual(times);

@@ -11,7 +11,7 @@ import type { FixReport } from "./feed";
 import { measurementBegins, recordingContinued } from "./news";
 import { readNmea } from "./nmea";
 import { renderLivePanel } from "./panel";
-import { beginRecordingClock, NEVER, recordedAt } from "./recording-clock";
+import { beginRecordingClock, recordedAt } from "./recording-clock";
 
 /** Samples are this far apart by the time of their packets, in ms. */
 const INTERVAL = 250;
@@ -21,18 +21,18 @@ const SILENCE = 3000;
 const FRESH_BOTTOM = 1500;
 
 const gate = new DepthGate();
-let lastSample = NEVER;
+let lastSample = Number.NEGATIVE_INFINITY;
 /** When the recording was saved last, by `steadyNow`. */
 let saved = Number.NEGATIVE_INFINITY;
 
 export function setUpIntake(): void {
   measurementBegins.also(() => {
     beginRecordingClock();
-    lastSample = NEVER;
+    lastSample = Number.NEGATIVE_INFINITY;
     saved = steadyNow();
   });
   recordingContinued.also(() => {
-    lastSample = NEVER;
+    lastSample = Number.NEGATIVE_INFINITY;
   });
 }
 
@@ -99,10 +99,10 @@ export function addSample(t: number): void {
   const { last, preview, rows } = Live;
   if (preview || !last?.la || !last.lo || !Number.isFinite(last.la + last.lo) || !(Number(last.d) > 0))
     return;
-  const moment = recordedAt(t, lastSample);
-  if (moment.t - lastSample.t < INTERVAL / Auto.pace) return;
+  const moment = recordedAt(t);
+  if (moment - lastSample < INTERVAL / Auto.pace) return;
   lastSample = moment;
-  rows.push({ t: moment.t, d: Number(last.d), la: last.la, lo: last.lo, temp: last.temp ?? Number.NaN });
+  rows.push({ t: moment, d: Number(last.d), la: last.la, lo: last.lo, temp: last.temp ?? Number.NaN });
   buildLiveMap();
   if (steadyNow() - saved < SAVE_EVERY) return;
   saved = steadyNow();

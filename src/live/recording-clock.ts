@@ -5,40 +5,41 @@
 
 import { steadyNow } from "../base/clock";
 
-/** The clock was set back when something is older than the last by more than this: packets may come in disorder. */
-const SET_BACK = 10_000;
-/** It was set ahead when something is so much newer than it can be. The steady clock may stand while the tablet sleeps. */
+/** The clock was set back when it has lost more than this against the steady one, in ms: both are rounded. */
+const SET_BACK = 20;
+/** It was set ahead when it has gained so much. The steady clock may stand while the tablet sleeps. */
 const SET_AHEAD = 3_600_000;
 /** Between two recordings of which nobody knows how far they lie apart. */
 const PAUSE = 60_000;
 
-export interface Moment {
-  /** As it is recorded, epoch ms. */
-  t: number;
-  /** The same by `steadyNow`. */
-  at: number;
-}
-
-export const NEVER: Moment = { t: Number.NEGATIVE_INFINITY, at: Number.NEGATIVE_INFINITY };
-
-/** What the recording's times are ahead of the tablet's clock, in ms. */
+/** What the recording's times are ahead of the tablet's clock, in ms; and what they were until that was set. */
 let ahead = 0;
+let formerly = 0;
+
+const offsetNow = () => Date.now() - steadyNow();
+/** What the tablet's clock was ahead of the steady one. */
+let offset = offsetNow();
 
 /** Whoever goes on with the recording goes on with this, too. */
 export const aheadOfClock = () => ahead;
 
 export function beginRecordingClock(): void {
-  ahead = 0;
+  ahead = formerly = 0;
+  offset = offsetNow();
 }
 
-/** The moment of a sample or a ping with this time; `last` is that of the one before it. */
-export function recordedAt(time: number, last: Moment): Moment {
-  const at = steadyNow();
-  const t = time + ahead;
-  const expected = Math.round(last.t + at - last.at);
-  if (t >= last.t - SET_BACK && !(t > expected + SET_AHEAD)) return { t, at };
-  ahead += expected - t;
-  return { t: expected, at };
+/** The recorded time of a sample or a ping with this one. */
+export function recordedAt(time: number): number {
+  const set = offsetNow() - offset;
+  offset += set;
+  if (set < -SET_BACK || set > SET_AHEAD) {
+    formerly = ahead;
+    ahead -= set;
+  }
+  // What was on its way then has its time from the clock as it was.
+  const now = Date.now() + ahead;
+  const age = (span: number) => Math.abs(now - time - span);
+  return Math.round(time + (age(formerly) < age(ahead) ? formerly : ahead));
 }
 
 /**
@@ -54,5 +55,6 @@ export const spanBehind = (end: number, beginning: number) => (beginning > end ?
 export function goOnBehind(end: number, beginning: number, before: number): number {
   const span = before + spanBehind(end, beginning + before);
   ahead += span;
+  formerly += span;
   return span;
 }

@@ -320,18 +320,21 @@ test.each([
   ["back", -900_000],
   ["ahead", 86_400_000],
 ])("what was cut off goes on, also when the tablet's clock was set %s on the way", async (_, span) => {
-  const key = await record();
-  const sail = (seconds: number[], since = Date.now() - 10_000) => {
+  const sail = (seconds: number[]) => {
     Live.last = { la: 48, lo: 17, d: 3 };
-    for (const second of seconds) addSample(since + 1000 * second);
+    for (const second of seconds) addSample(Date.now() - 10_000 + 1000 * second);
   };
-  sail([0, 1, 2, 3], Date.now() - 10_000 - span);
+  const { now } = Date;
+  const wrong = vi.spyOn(Date, "now").mockImplementation(() => now() - span);
+  const key = await record();
+  sail([0, 1, 2, 3]);
+  wrong.mockRestore();
   sail([4, 5, 6, 7]);
   await saved();
   endSuddenly();
   startMeasuring(true);
   setUpCutOffRecordings();
-  await vi.waitFor(() => expect([Live.key, Live.cont]).toEqual([key, 7]));
+  await vi.waitFor(() => expect([Live.key, Live.cont]).toEqual([key, 8]));
   sail([10, 11]);
   const times = Live.rows.map(({ t }) => t);
   const steps = times.slice(1).map((t, i) => t - times[i]);

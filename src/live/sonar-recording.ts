@@ -8,7 +8,7 @@ import { cutLog, readPings } from "../scan/pings";
 import type { SonarLog } from "../scan/records";
 import { companded, decoded, FINE } from "../scan/sonar-file";
 import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "./feed";
-import { NEVER, recordedAt } from "./recording-clock";
+import { recordedAt } from "./recording-clock";
 
 /** Pings are this far apart at least, in ms. */
 const INTERVAL = 140;
@@ -38,7 +38,7 @@ class Recording {
   block = new Uint8Array(0);
   used = 0;
   /** When the last ping had its turn. */
-  last = NEVER;
+  last = Number.NEGATIVE_INFINITY;
   peak = 0;
 }
 
@@ -56,14 +56,14 @@ export function beginSonar(): void {
 /** Records a ping, if one is due. */
 export function sonRec(samples: Float32Array | Uint16Array, t: number): void {
   if (!Live.recording) return;
-  const moment = recordedAt(t, recording.last);
-  if (moment.t - recording.last.t < INTERVAL) return;
+  const moment = recordedAt(t);
+  if (moment - recording.last < INTERVAL) return;
   recording.last = moment;
   const range = (samples.length - RAW_SAMPLE_OFFSET) * RAW_SAMPLE_M;
   const depth = Live.last?.d ?? Number.NaN;
   const limit = depth > 0 && depth < Number.POSITIVE_INFINITY ? Math.min(range, 1.5 * depth + 1) : range;
   const bins = Math.floor(limit / FINE.bin);
-  if (bins >= FEWEST_BINS) write(samples, Math.round(moment.t), bins);
+  if (bins >= FEWEST_BINS) write(samples, moment, bins);
 }
 
 function write(samples: Float32Array | Uint16Array, t: number, bins: number): void {
@@ -149,7 +149,7 @@ export async function wholeSonarText(): Promise<Blob | null> {
 export function moveSonar(span: number): void {
   const moved = (t: number) => t + span;
   recording.times = recording.times.map(moved);
-  recording.last = NEVER;
+  recording.last = Number.NEGATIVE_INFINITY;
   const lines = new TextDecoder().decode(text.subarray(0, textEnd));
   text = new TextEncoder().encode(lines.replace(/^\d+/gm, (t) => String(moved(Number(t)))));
   textEnd = text.length;
