@@ -16,6 +16,7 @@ import {
   setRights,
 } from "./accounts";
 import { KEPT_COPIES } from "./copies";
+import { withReserve, withRoom } from "./full-disk";
 import { readSettings } from "./settings";
 import { DATABASE, openStore, type Store } from "./store";
 
@@ -122,7 +123,7 @@ async function run([name = "list", email = "", ...words]: string[]): Promise<voi
     );
   }
   console.error(`Data folder: ${data}`);
-  const store = openStore(data);
+  const store = withRoom(data, () => withReserve(data, () => openStore(data)));
   console.log(await commands[name](store, email, words.join(" ")));
   store.db.close();
 }

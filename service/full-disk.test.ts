@@ -5,6 +5,7 @@ import type { AddressInfo } from "node:net";
 import { join } from "node:path";
 import { json } from "node:stream/consumers";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { withRoom } from "./full-disk";
 import { PASSWORD, send, type TestService, testService, type Visitor } from "./testing";
 import { texts } from "./texts";
 
@@ -59,4 +60,18 @@ test("people can still sign in and delete scans", async () => {
   expect(readdirSync(scans)).toEqual([]);
   expect((await anna.get("/api?a=list")).json().scans).toEqual([]);
   expect(existsSync(join(folder, "reserve"))).toBe(true);
+});
+
+test.each([
+  [
+    "has no room",
+    { errcode: 10, sqliteExtendedCode: 4874 },
+    /disk is full.* database in \/lake .*free a few megabytes/s,
+  ],
+  ["fails", { errcode: 10, sqliteExtendedCode: 266 }, /^disk I\/O error$/],
+])("the operator learns why the service can't start: the disk %s", (_, codes, words) => {
+  const open = () => {
+    throw Object.assign(new Error("disk I/O error"), codes);
+  };
+  expect(() => withRoom("/lake", open)).toThrow(words);
 });

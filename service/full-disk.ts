@@ -11,10 +11,31 @@ const FULL = ["ENOSPC", "EDQUOT"];
 /** SQLite's result codes for a full disk, and for one without room for the index of the log. */
 const DATABASE_FULL = [13, 4874];
 
-export const isDiskFull = (error: unknown): boolean =>
-  error instanceof Error &&
-  (("code" in error && FULL.includes(String(error.code))) ||
-    ("errcode" in error && DATABASE_FULL.includes(Number(error.errcode))));
+interface Fault extends Error {
+  code?: unknown;
+  /** Some calls give only the kind of a fault here, and its variety there. */
+  errcode?: unknown;
+  sqliteExtendedCode?: unknown;
+}
+
+export const isDiskFull = (error: unknown): boolean => {
+  if (!(error instanceof Error)) return false;
+  const { code, errcode, sqliteExtendedCode = errcode }: Fault = error;
+  return FULL.includes(String(code)) || DATABASE_FULL.includes(Number(sqliteExtendedCode));
+};
+
+/** Without a little room the database can't even be read: the operator is told what to do. */
+export function withRoom<Result>(folder: string, open: () => Result): Result {
+  try {
+    return open();
+  } catch (cause) {
+    if (!isDiskFull(cause)) throw cause;
+    const words =
+      `The disk is full, and the database in ${folder} can't be opened without a little room.\n` +
+      "Nothing is lost: free a few megabytes by deleting or moving other files, and start again.";
+    throw new Error(words, { cause });
+  }
+}
 
 /** Makes a small change in the data folder. On a full disk it gets the room that the reserve has held. */
 export function withReserve<Result>(folder: string, change: () => Result): Result {
