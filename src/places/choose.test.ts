@@ -5,10 +5,11 @@ import { app } from "../app/state";
 import { Tablet, tabletNews } from "../app/tablet";
 import { storedChanged } from "../base/stored-changes";
 import { auto, setUpChoice, startup } from "./choose";
+import { loadScans } from "./gather";
 import { currentPlace, Sess, takeStoredPlaces } from "./sess";
 
 vi.mock("./gather", () => ({
-  loadScans: async () => 0,
+  loadScans: vi.fn(async () => 0),
   loadScansOnce: async () => 0,
   endGatheringElsewhere() {},
 }));
@@ -24,6 +25,18 @@ test("on a new tablet the choice begins once the account has brought the places"
   storedChanged(["qlm-sess"]);
   vi.advanceTimersByTime(31_000);
   expect(currentPlace()).toBe(place);
+});
+
+test("without any place the scan opens that came into the account last", () => {
+  const scans = [
+    { id: 5, lat: 47, lon: 17, created_ms: 9 },
+    { id: 7, lat: 48, lon: 17, created_ms: 1 },
+    { id: 8, lat: null, lon: null, created_ms: 2 },
+  ];
+  localStorage["qlm-srvlist"] = JSON.stringify(scans);
+  Sess.d = { list: [], cur: null };
+  startup();
+  expect(loadScans).toHaveBeenLastCalledWith(expect.objectContaining({ lat: 48 }), { onlyWhenEmpty: true });
 });
 
 test("a position that the angler refuses isn't waited for", () => {

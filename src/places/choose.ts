@@ -17,6 +17,7 @@ import { importing } from "../survey/import";
 import { rebuild, rebuildAwaited } from "../survey/rebuild";
 import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
+import { lastScanAt } from "./cloud-scans";
 import { createPlace } from "./create-place";
 import { endGatheringElsewhere, loadScans, loadScansOnce } from "./gather";
 import { lakeNames } from "./lakes";
@@ -71,8 +72,17 @@ export function startup(): void {
   labelPlace();
   followTablet();
   isWithoutPlaces = !Sess.d.list.length;
-  if (isWithoutPlaces || app.scans.length) rebuild();
-  if (!isWithoutPlaces) beginChoice();
+  if (app.scans.length) rebuild();
+  if (isWithoutPlaces) void showLastScan();
+  else beginChoice();
+}
+
+/** Scans that were only imported have no place: the last one's surroundings stand in for it. */
+async function showLastScan(): Promise<void> {
+  const at = lastScanAt();
+  const around = { id: "", name: "", t0: 0, t1: 0, scans: [], rect: null };
+  if (at) await loadScans({ ...around, lat: at[0], lon: at[1] }, { onlyWhenEmpty: true });
+  if (!app.grid) rebuild();
 }
 
 function beginChoice(): void {

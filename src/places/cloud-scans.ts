@@ -24,6 +24,14 @@ import { texts } from "../texts";
 import type { Candidate, Tell } from "./candidate";
 import { UNTIL_FIRST_POSITION } from "./map-scans";
 
+/** Where the scan lies that came into the account last. */
+export function lastScanAt(): LatLon | null {
+  const located = keptList("list").flatMap(({ id, lat, lon }) =>
+    lat === null || lon === null ? [] : { id: Number(id), at: [lat, lon] as const },
+  );
+  return located.sort((a, b) => b.id - a.id)[0]?.at ?? null;
+}
+
 interface Surroundings {
   centre: LatLon;
   recordings: readonly Candidate[];
