@@ -80,6 +80,19 @@ test("whoever loads a scan then is led to the sign-in, and to nothing else", asy
   expect(await page.locator("#notices").innerText()).toMatch(/^Your sign-in has ended\.[^\n]*\s+Log in\s*$/);
 });
 
+test("whoever asks for approval then is led there, too", async () => {
+  const admin = { email: "waits@lake.example", password: "long enough" };
+  await fetch(`${service.address}/auth?mode=register`, { method: "POST", body: JSON.stringify(admin) });
+  const { page } = await visit(browser, { expected: /401/ });
+  await enter(page, { ...service, admin });
+  await page.locator("#fdOpen").click();
+  await page.locator("#accReq").waitFor();
+  await endSession(page);
+  await page.locator("#accReq").click();
+  await page.locator("#accReq").waitFor({ state: "detached" });
+  expect(await page.locator("#fdBody").innerText()).toMatch(/^Your sign-in has ended\.[^\n]*\s+Log in\s*$/);
+});
+
 test("a tablet leads to the sign-in, which says why", async () => {
   const { context, page } = await visit(browser, { expected: /401/ });
   await context.addInitScript({ path: "build/shell.js" });

@@ -3,7 +3,7 @@
 import { offerAccount } from "../app/access";
 import { openDialog } from "../app/dialogs";
 import { hasAccess, hasSessionEnded, session } from "../app/session";
-import { sessionEnded } from "../app/session-end";
+import { sessionEnded, tellSessionEnded } from "../app/session-end";
 import { app } from "../app/state";
 import { byId, html, render } from "../base/dom";
 import { postJson } from "../base/http";
@@ -15,7 +15,7 @@ import { guestBox } from "./access";
 import { fetchAccountList, renderServerScans } from "./cloud-scans";
 import { devRender, followUploads } from "./device-scans";
 import { partOf } from "./markup";
-import { reasonOf } from "./reason";
+import { isSessionEnd, reasonOf } from "./reason";
 import { renderScanSharing } from "./sharing";
 import { scansChanged } from "./upload-queue";
 import { renderPicked, setUpUploads } from "./uploads";
@@ -81,9 +81,9 @@ function prepare(): void {
 
 function fill(body: HTMLElement): void {
   if (!session.QLM_SRV || hasSessionEnded()) {
-    render(guestBox(), partOf(body, "account"));
     // The session may have ended while the dialog was open.
-    partOf(body, "sharing").remove();
+    for (const name of ["account", "sharing"] as const) partOf(body, name).remove();
+    render(guestBox(), partOf(body, "account"));
     void renderPicked(body);
     void devRender(body, null);
   } else if (hasAccess()) {
@@ -120,6 +120,7 @@ async function askForAccess(): Promise<void> {
     await postJson("api?a=access_req", { note: byId<HTMLTextAreaElement>("accNote").value.trim() });
     byId("accMsg").textContent = words.asked;
   } catch (error) {
+    if (isSessionEnd(error)) return tellSessionEnded();
     byId("accMsg").textContent = words.notAsked(reasonOf(error));
     button.disabled = false;
   }
