@@ -6,7 +6,7 @@
 import { steadyNow } from "../base/clock";
 import { metresBetween, type Place } from "../base/geo";
 import { Auto } from "./auto";
-import { believedMove, believedSpeed, hasStayed, isBelieved } from "./belief";
+import { believedMove, believedPlace, believedSpeed, hasStayed, isPlaceSure } from "./belief";
 import { BoatCmd, cmdFrame } from "./frames";
 
 /** A boat that is faster than this, in m/s, doesn't stand. */
@@ -51,24 +51,42 @@ export function isStanding(since = Number.NEGATIVE_INFINITY): boolean {
 export const hasPaused = (since: number) =>
   Auto.st?.paused === true && Auto._lastHb - (Auto.rtt ?? 0) >= since;
 
-/** A boat that holds its position drifts and drives back. It has left that once it is farther away, in metres, and goes on. */
-const KEEPS = 12;
-const LEAVES = 1;
 /** A boat that has stayed within these metres for so long, in ms, stands. */
 const STOOD = 3;
 const STANDS = 5000;
 export const hasStood = () => hasStayed(STOOD, STANDS);
 
-/** Where the boat stood last since it was told to hold its position. */
-let stood: Place | null = null;
+/**
+ * A boat that holds its position drifts, drives back and overshoots. It has left that once it is farther away, in metres, and
+ * has gone on from there in each of the last spans of so many ms, by so many metres.
+ */
+const KEEPS = 13;
+const SPAN = 4000;
+const LEAVES = 2;
+/** After a jump of its receiver the boat drives back from where that has led it. */
+const SURE = 9000;
+
+/** Where the boat was when it was told to hold its position, and whether it has stood since. */
+let kept: Place | null = null;
+let hasObeyed = false;
 
 /** The remote control may move a boat that was told to hold its position. Asked at each of its positions. */
 export function leavesHold(): boolean {
-  const move = believedMove();
-  if (!Auto.hold) stood = null;
-  if (!Auto.hold || !move || !isBelieved()) return false;
-  if (hasStood()) stood = move.to;
-  if (!stood || Auto.st?.paused !== false) return false;
-  const metres = metresBetween(stood, move.to);
-  return metres > KEEPS && metres - metresBetween(stood, move.from) > LEAVES;
+  if (!Auto.hold) kept = null;
+  else kept ??= Auto.boat;
+  hasObeyed = kept !== null && (hasObeyed || hasStood());
+  const place = believedPlace();
+  if (!kept || !hasObeyed || !place || Auto.st?.paused !== false || !isPlaceSure(SURE)) return false;
+  return (
+    metresBetween(kept, place) > KEEPS && [0, SPAN].every((before) => metresGained(kept!, before) > LEAVES)
+  );
+}
+
+/** It held its position: if it reports a waypoint now, it has driven on. */
+export const hasHeld = () => Auto.hold && hasObeyed;
+
+/** How much farther away the boat has come in a span that ended so many ms ago. */
+function metresGained(from: Place, before: number): number {
+  const move = believedMove(before);
+  return move ? metresBetween(from, move.to) - metresBetween(from, move.from) : 0;
 }

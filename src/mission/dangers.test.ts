@@ -490,6 +490,25 @@ describe("Hold position", () => {
       "HOLD",
     ],
     [
+      "from which the remote control drives the boat on along its lane: a weak battery doesn't call it home",
+      async () => {
+        planScan([at(40), at(40, 200), at(46, 200)].map((place) => ({ ...place, action: 0 })));
+        press("autoStart");
+        while (Auto.wpIdx < 0) await pass(500);
+        await pass(10_000);
+        await holdPosition();
+        await pass(10_000);
+        fromNow();
+        boat.state.steered = at(40, 200);
+        await pass(15_000);
+        boat.state.bat = 5;
+        await pass(20_000);
+      },
+      [],
+      true,
+      "HOLD",
+    ],
+    [
       "that is let go before a zone that was drawn since",
       async () => {
         await scan();
@@ -2012,6 +2031,24 @@ describe("a boat that nobody touches, though its receiver errs", () => {
         boat.state.bat = 5;
         await jump(15, 15);
         await pass(60_000);
+        expect(Auto.hold).toBe(true);
+      },
+      [],
+      false,
+      "HOLD",
+    ],
+    [
+      "holds its position badly: it drifts away, drives back and overshoots",
+      async () => {
+        await scan();
+        await holdPosition();
+        boat.state.bat = 5;
+        const start = Date.now();
+        boat.errs = () => {
+          const s = ((Date.now() - start) / 1000) % 40;
+          return [s < 20 ? -0.4 * s : s < 33 ? 1.2 * (s - 20) - 8 : 7.6 - 1.1 * (s - 33), 0];
+        };
+        await pass(100_000);
         expect(Auto.hold).toBe(true);
       },
       [],

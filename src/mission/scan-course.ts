@@ -11,7 +11,7 @@ import { goesOnByItself } from "../boat/driver";
 import { isAnswering } from "../boat/link-quality";
 import { panelMessage } from "../boat/messages";
 import { boatChanged, scanStopped, waypointReached } from "../boat/news";
-import { endHold, leavesHold } from "../boat/standing";
+import { endHold, hasHeld, leavesHold } from "../boat/standing";
 import { isStopping, stopGivenUp } from "../boat/stop";
 import { texts } from "../texts";
 import { noticeArrival } from "./arrival";
@@ -46,12 +46,15 @@ export function followProgress(): void {
   offerRest();
 }
 
-/** The remote control may move a boat that was told to hold its position: then it holds no longer. */
+/**
+ * The remote control may move a boat that was told to hold its position. One that makes for its next waypoint may have been
+ * let go on: its report tells, and until then it counts as held.
+ */
 function noticeLetGo(): void {
-  if (!leavesHold() || isStopping()) return;
+  if (!leavesHold() || isStopping() || goesOnByItself()) return;
   endHold();
   // "Boat stopped" is no longer so.
-  panelMessage(goesOnByItself() ? underWay() : texts.boat.steered);
+  panelMessage(texts.boat.steered);
 }
 
 function underWay(): string {
@@ -70,10 +73,11 @@ function onWaypoint(i: number): void {
   if (scan && scan.reached === scan.route.length - 1) void finishScan();
 }
 
-/** The remote control has let a boat go on that was stopped: only its waypoints tell that from steering by hand. */
+/** The remote control has let a boat go on that stood: only its waypoints tell that from steering by hand. */
 function goOn(reported: number): void {
   const { doing } = Course;
-  if (doing.is !== "stopped" || isStopping() || Auto.st?.paused !== false) return;
+  const mayHaveStood = doing.is === "stopped" || (doing.is === "under way" && hasHeld());
+  if (!mayHaveStood || isStopping() || Auto.st?.paused !== false) return;
   // It was never let go: it hasn't heard the stop, and still has to get it.
   if (stopGivenUp()?.heard === false) return;
   // A late report tells where it was before it was taken.
