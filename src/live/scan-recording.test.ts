@@ -3,13 +3,14 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
+import { weigh } from "../boat/belief";
 import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
 import type { BoatStatus } from "../boat/status";
 import type { DepthRow } from "../scan/records";
 import { measurementEnded } from "./news";
 import { goOnWith } from "./recording";
-import { setUpScanRecording, whatScanLacks } from "./scan-recording";
+import { recordOn, setUpScanRecording, whatScanLacks } from "./scan-recording";
 
 vi.mock("../boat/messages", { spy: true });
 
@@ -22,10 +23,16 @@ let isScanning = false;
 Object.defineProperty(Auto, "scanning", { get: () => isScanning });
 setUpScanRecording();
 
+/** In m/s. */
+let speed = 0;
+const place = { lat: 48, lon: 17 };
 /** The boat scans and tells so, and its sonar measures, as long as there is a link. */
 function pass(seconds: number): void {
   for (let second = 0; second < seconds; second++) {
+    place.lat += speed / 111_320;
     if (Auto.connected) {
+      weigh(place);
+      Auto.boat = { ...place, t: Date.now() };
       Auto._lastHb = steadyNow();
       if (Live.on && !Live.preview) Live.rows.push({ t: Date.now() } as DepthRow);
     }
@@ -48,7 +55,8 @@ beforeEach(() => {
   pass(2);
   vi.clearAllMocks();
   const st = { water: true, paused: false, emerg: 0 } as BoatStatus;
-  Object.assign(Auto, { connected: true, hold: false, vel: 1.3, st });
+  Object.assign(Auto, { connected: true, hold: false, st });
+  speed = 1.3;
   isScanning = true;
   Object.assign(Live, { on: true, preview: false, sim: false, key: "live:5", rows: [] });
   pass(60);
@@ -63,7 +71,7 @@ test("ended out of reach it goes on as the same scan once the boat sails on, and
   pass(150);
   expect(goOnWith).not.toHaveBeenCalled();
   findAgain();
-  pass(1);
+  pass(2);
   expect(goOnWith).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ key: "live:5", simulated: false }),
   );
@@ -74,19 +82,30 @@ test("ended out of reach it goes on as the same scan once the boat sails on, and
   expect(whatScanLacks()).toBe("⚠️ About 3 min of recording are missing from the scan.");
 });
 
-test.each([
-  ["was paused", { st: { water: true, paused: true, emerg: 0 } }],
-  ["lies ashore", { st: { water: false, paused: false, emerg: 0 } }],
-  ["comes home by itself", { st: { water: true, paused: false, emerg: 1 } }],
-  ["stands", { vel: 0.1 }],
+test.each<[string, () => unknown]>([
+  ["was paused", () => Object.assign(Auto.st!, { paused: true })],
+  ["lies ashore", () => Object.assign(Auto.st!, { water: false })],
+  ["comes home by itself", () => Object.assign(Auto.st!, { emerg: 1 })],
+  ["stands", () => (speed = 0)],
 ])("a boat that %s meanwhile isn't recorded again", (_, change) => {
   lose();
   save();
   pass(30);
-  Object.assign(Auto, change);
+  change();
   findAgain();
   pass(10);
   expect(goOnWith).not.toHaveBeenCalled();
+});
+
+test("taken for steered, it goes on as the same scan", () => {
+  isScanning = false;
+  save();
+  pass(20);
+  isScanning = true;
+  expect(recordOn()).toBe(true);
+  Object.assign(Live, { on: true, preview: true });
+  pass(1);
+  expect(goOnWith).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ key: "live:5" }));
 });
 
 test("a link that was lost leaves a gap, also where the recording went on", () => {

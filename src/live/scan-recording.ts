@@ -10,9 +10,11 @@ import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { fmtSpan } from "../base/moments";
 import { Auto } from "../boat/auto";
+import { believedSpeed } from "../boat/belief";
 import { isAnswering } from "../boat/link-quality";
 import { Live } from "../boat/live";
 import { boatToast, panelMessage } from "../boat/messages";
+import { DRIVING } from "../boat/standing";
 import type { DepthRow } from "../scan/records";
 import { texts } from "../texts";
 import type { CutOff } from "./earlier";
@@ -23,8 +25,6 @@ import { aheadOfClock } from "./recording-clock";
 const CHECK = 1000;
 /** Without a new sample for so long a part of the bottom is missing, in ms. */
 const SILENCE = 10_000;
-/** A slower boat stands, in m/s. */
-const MOVING = 0.3;
 const NOTICE = 10_000;
 
 /** The scan that is under way, or the last one. Times are those of `steadyNow`, but for that of the newest sample. */
@@ -63,6 +63,14 @@ function follow(): void {
   }
 }
 
+/** The boat was taken for steered, and scans on: that is the same scan. False when nothing of it was recorded. */
+export function recordOn(): boolean {
+  if (Live.recording) return true;
+  isUnderWay = scan.recording !== null;
+  scan.measured = steadyNow();
+  return isUnderWay;
+}
+
 function look(): void {
   if (Live.key) scan.recording = { key: Live.key, simulated: Live.sim, ahead: aheadOfClock() };
   const newest = Live.rows.at(-1)?.t ?? scan.newest;
@@ -93,9 +101,9 @@ function unmeasured(rows: readonly DepthRow[], since: number): number {
 
 /** By what it tells now: out of reach it may have been paused, taken out of the water, on its way home, or at its end. */
 function isSailing(): boolean {
-  const { st, hold, vel } = Auto;
+  const { st, hold } = Auto;
   if (!isAnswering() || !st?.water || st.emerg || st.paused || hold) return false;
-  return vel > MOVING;
+  return believedSpeed() > DRIVING;
 }
 
 /** What the recording lacks of the scan that is under way or has just ended, in words for the angler; empty when nothing. */

@@ -13,6 +13,7 @@ import { panelMessage } from "../boat/messages";
 import { boatChanged, scanStopped, waypointReached } from "../boat/news";
 import { endHold, hasHeld, leavesHold } from "../boat/standing";
 import { isStopping, stopGivenUp } from "../boat/stop";
+import { recordOn } from "../live/scan-recording";
 import { texts } from "../texts";
 import { noticeArrival } from "./arrival";
 import { keepScan, offerRest, unfinishedScan } from "./mission-store";
@@ -83,7 +84,7 @@ function goOn(reported: number): void {
   // A late report tells where it was before it was taken.
   if (!isAt(doing.way.route[reported + doing.way.offset])) return;
   boatGoesOn();
-  recordScan();
+  if (!recordOn()) recordScan();
   panelMessage(underWay());
 }
 
