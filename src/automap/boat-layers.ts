@@ -67,14 +67,14 @@ function headingAt([x, y]: XY, earlier: Iterable<XY>): number {
   return Number.NaN;
 }
 
-function boatHeading(): number {
+export function boatHeading(): number {
   const last = AM.trail.at(-1);
   const way = last ? headingAt(last, AM.trail.slice(-1 - TRAIL_POINTS, -1).reverse()) : Number.NaN;
   const course = Live.on ? Live.last?.hdg : undefined;
   return Number.isNaN(way) && course !== undefined ? (course * Math.PI) / 180 : way;
 }
 
-const isPlaceOld = () => Auto.lastPlace !== null && (!Auto.boat || ageOf(Auto.boat.t) > OLD);
+export const isPlaceOld = () => Auto.lastPlace !== null && (!Auto.boat || ageOf(Auto.boat.t) > OLD);
 
 function drawBoat(ctx: CanvasRenderingContext2D): void {
   const { lastPlace } = Auto;
@@ -97,7 +97,7 @@ function columnPlace(i: number): XY | null {
 }
 
 /** Of the newest column that the sonar shows while it is scrolled back. */
-const sonarPlace = () => (Live.eoff > 0 ? columnPlace(Live.hist.length - 1 - Live.eoff) : null);
+export const sonarPlace = () => (Live.eoff > 0 ? columnPlace(Live.hist.length - 1 - Live.eoff) : null);
 
 function drawSonarPlace(ctx: CanvasRenderingContext2D): void {
   const place = sonarPlace();

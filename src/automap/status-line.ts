@@ -1,6 +1,7 @@
 /** The line on the boat's map that says where the boat is, or what the map waits for. */
 
 import { Tablet } from "../app/tablet";
+import { ageOf } from "../base/clock";
 import { byId, query, setText } from "../base/dom";
 import { coordinates } from "../base/units";
 import { requestBoatMap } from "../boat/am";
@@ -10,6 +11,11 @@ import { spanSince } from "./boat-layers";
 
 /** A status without a position counts for so long. */
 const NO_FIX = 5000;
+/**
+ * The live feed tells the same place a little differently: as long as the boat's last status isn't older than this, its place
+ * stands there alone. Two in turn would flicker.
+ */
+const TELEMETRY = 1500;
 /** The age goes on between two paintings. */
 const TICK = 1000;
 
@@ -33,10 +39,10 @@ export function showStatusLine(): void {
 
 function statusText(now = Date.now()): string {
   const words = texts.automap.place;
-  const { connected, noFix, boat, lastPlace } = Auto;
+  const { connected, noFix, boat, lastPlace, tcpPos } = Auto;
   if (!boat && now - noFix < NO_FIX) return words.noFix;
   if (lastPlace) {
-    const { lat, lon, src, t } = lastPlace;
+    const { lat, lon, src, t } = boat && tcpPos && ageOf(tcpPos.t) < TELEMETRY ? tcpPos : lastPlace;
     const source = src === "tcp" ? texts.automap.telemetry : "NMEA";
     return `${words.boat} ${coordinates(lat, lon)} · ${source} · ${texts.base.ago(spanSince(t))}`;
   }

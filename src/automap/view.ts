@@ -1,19 +1,19 @@
 /** The boat's map on the screen: when it is painted, whom it follows, and its buttons. */
 
 import "./automap.css";
-import { app } from "../app/state";
 import { followTablet, Tablet, tabletNews } from "../app/tablet";
 import { byId } from "../base/dom";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { addPanelButton, type PanelButton } from "../boat/buttons";
 import { boatRemark } from "../boat/messages";
+import { boatPosition } from "../boat/news";
 import { boatModeOpened, closeSides } from "../boat/screen";
 import { RideLog } from "../mission/ride-log";
-import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
 import { beginAtScans, fitWhatIsShown } from "./begin";
 import { addBoatLayers } from "./boat-layers";
+import { looksDifferent, notePainting } from "./changes";
 import { drawMarkedPlace, MapMenu } from "./context-menu";
 import { addFurniture } from "./furniture";
 import { setUpBoatMapGestures } from "./gestures";
@@ -25,12 +25,11 @@ import { addSpotLayers } from "./spot-layers";
 
 /** Paintings are this far apart, unless a finger is on the map. */
 const PAUSE = 66;
-/** How soon a new grid shows, though nothing else has changed. */
-const GRID_TICK = 1000;
+/** How soon a change shows of which nobody tells, such as another grid. */
+const LOOK_EVERY = 1000;
 
 let pending = false;
 let painted = 0;
-let paintedGrid: DepthGrid | null = null;
 
 export function setUpBoatMap(): void {
   const canvas = byId<HTMLCanvasElement>("apMap");
@@ -53,11 +52,15 @@ export function setUpBoatMap(): void {
     requestBoatMap();
   });
   tabletNews.also(showTablet);
+  // Those who watch over the boat hear of its place first, and the view follows it.
+  boatPosition.also(() => queueMicrotask(paintChanges));
   closeSides.also(MapMenu.close);
   addButtons();
-  setInterval(() => {
-    if (app.grid !== paintedGrid) requestBoatMap();
-  }, GRID_TICK);
+  setInterval(paintChanges, LOOK_EVERY);
+}
+
+function paintChanges(): void {
+  if (Auto.active && looksDifferent()) requestBoatMap();
 }
 
 function request(): void {
@@ -71,7 +74,7 @@ function request(): void {
 function paint(): void {
   pending = false;
   painted = performance.now();
-  paintedGrid = app.grid;
+  notePainting();
   if (Auto.active) paintBoatMap(byId<HTMLCanvasElement>("apMap"));
 }
 
@@ -81,7 +84,7 @@ function showTablet(): void {
   if (!fix || !Auto.active) return;
   AM.origin(fix.lat, fix.lon, false);
   if (AM.follow && !Auto.lastPlace) [AM.cx, AM.cy] = AM.xy(fix.lat, fix.lon);
-  requestBoatMap();
+  paintChanges();
 }
 
 type MapSwitch = "showDepth" | "showHard" | "showLines" | "showLink";

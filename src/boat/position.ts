@@ -2,7 +2,7 @@
 
 import { steadyNow } from "../base/clock";
 import { distKm } from "../base/geo";
-import { AM, requestBoatMap } from "./am";
+import { AM } from "./am";
 import { Auto } from "./auto";
 import { weigh } from "./belief";
 import { Live } from "./live";
@@ -27,14 +27,12 @@ export function takePosition(lat: number, lon: number, src: "tcp" | "nmea"): voi
   if (src === "tcp" || !Auto.connected) weigh({ lat, lon });
   Auto.boat = { lat, lon, t, src };
   if (src === "tcp") {
-    Auto.tcpPos = { lat, lon, t };
+    Auto.tcpPos = Auto.boat;
     measureSpeed(lat, lon, steadyNow());
   }
-  // Whoever watches over the boat hears of it before it is painted.
   boatPosition(Auto.boat);
   // While the sonar is scrolled back, the map shows where that was.
   if (AM.follow && !Live.eoff) [AM.cx, AM.cy] = point;
-  requestBoatMap();
 }
 
 function extendTrail(point: [number, number]): void {
