@@ -31,7 +31,8 @@ export const QLMBeep = {
   async unlock(): Promise<void> {
     if (typeof AudioContext === "undefined") return;
     try {
-      QLMBeep.ctx ??= new AudioContext();
+      // Nobody hears that a tone comes 20 ms later, and in larger pieces silence costs the battery half as much.
+      QLMBeep.ctx ??= new AudioContext({ latencyHint: "playback" });
       restLater();
       if (QLMBeep.ctx.state !== "running") await QLMBeep.ctx.resume();
     } catch (error) {
