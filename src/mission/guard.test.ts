@@ -12,6 +12,7 @@ import { keepOwnRoute } from "./back";
 import { homeReserve } from "./battery";
 import { setUpGuard } from "./guard";
 import { endLoss, followLoss } from "./lost-link";
+import { keepMission } from "./mission-store";
 import { tripBy } from "./trip-route";
 import { callBoatHome } from "./way-back";
 
@@ -121,6 +122,17 @@ test.each([
   ["it is on its way home", () => [charge(10), Course.comesHome([])], ""],
   ["no mission runs", () => [charge(10), Course.done(), Course.planned([])], ""],
   ["it stands at the end of its scan", () => [charge(10), Course.done()], "Low battery The boat has 10 %"],
+  [
+    "it stands there, and the page was started anew",
+    () => {
+      Course.setOff(scanOf([{ lat: 48.009, lon: 17, action: 0 }]));
+      keepMission();
+      Course.done();
+      Course.planned([]);
+      charge(10);
+    },
+    "Low battery The boat has 10 %",
+  ],
   ["a trip has brought it there", () => [charge(10), Course.setOff(trip), Course.done()], LOW],
   [
     "the angler has made it stand: it waits for his word",

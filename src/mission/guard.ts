@@ -6,9 +6,9 @@
 import "./guard.css";
 import { closePanel, openPanel, panelShows } from "../app/panel";
 import { every } from "../base/beat";
-import { steadyNow } from "../base/clock";
+import { ageOf, steadyNow } from "../base/clock";
 import { byId, html, nothing, query } from "../base/dom";
-import { kmBetween } from "../base/geo";
+import { kmBetween, metresBetween, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { writeText } from "../base/store";
@@ -22,6 +22,7 @@ import { untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
 import { batteryRate, homeReserve, kmAlong, RESERVE } from "./battery";
+import { KEPT, lastMission } from "./mission-store";
 import { callBoatHome, planReturn } from "./way-back";
 
 const STEP = 2000;
@@ -37,6 +38,8 @@ const SLEPT = 3000;
 /** Nearer to its home than the first, in km, nobody has to call the boat there; a home beyond the second is another lake's. */
 const AT_HOME = 0.008;
 const ELSEWHERE = 2;
+/** In metres: so near to a waypoint of its last scan that has led it there. */
+const AT_SCAN = 50;
 const POOR_FOR = 20_000;
 const MUTED = 300_000;
 const NOTICE = 5000;
@@ -56,12 +59,21 @@ export function setUpGuard(): void {
   storedChanged.also((keys) => keys.includes(RESERVE) && show());
 }
 
+/** The page was started anew, and knows no mission: the boat may stand where its last scan was done or stopped. */
+function isLeftAtScan(boat: Place): boolean {
+  const last = Course.doing.is === "free" ? lastMission() : null;
+  return (
+    last !== null && ageOf(last.t) < KEPT && last.wps.some((place) => metresBetween(place, boat) <= AT_SCAN)
+  );
+}
+
 /** Percent that the way home takes at worst; null when there is nothing to watch. */
 function costHome(): number | null {
   const { connected, bat, boat, homePt, st } = Auto;
   // Where it was stopped, or stands at the end of its scan, nobody may look at it for long.
-  const isOut = (isSentOut() || Course.left.length > 0 || Course.doing.way?.kind === "scan") && st?.water;
-  if (!connected || !bat || !(bat.boat > 0) || bat.boatChg || !boat || !homePt || !isOut) return null;
+  const isOut = isSentOut() || Course.left.length > 0 || Course.doing.way?.kind === "scan";
+  if (!connected || !bat || !(bat.boat > 0) || bat.boatChg || !boat || !homePt || !st?.water) return null;
+  if (!isOut && !isLeftAtScan(boat)) return null;
   const km = kmBetween(boat, homePt);
   // The way that it would take may be the angler's own, which leads around something.
   return km > AT_HOME && km < ELSEWHERE

@@ -24,7 +24,8 @@ import { texts } from "../texts";
 const own = (key: string) => (Auto.simulated ? `${key}-sim` : key);
 const scanKey = () => own("qlm-mission");
 const lastKey = () => own("qlm-lastmis");
-const KEPT = 24 * 3_600_000;
+/** So long, in ms, the boat may still be where its mission has led it. */
+export const KEPT = 24 * 3_600_000;
 
 /** A scan that was broken off. */
 interface UnfinishedScan {
