@@ -2224,6 +2224,16 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     expect(boatState()).toBe("");
   });
 
+  test("turns slowly beside its end, with two lanes left: it scans on", async () => {
+    planScan(lanes(12));
+    await scan();
+    while (Auto.wpIdx < 8) await pass(100);
+    const { lat, lon } = boat.state;
+    boat.state.steered = { lat, lon };
+    await pass(25_000);
+    expect(Auto.scanning).toBe(true);
+  });
+
   test("scans an area with short lanes to its end", async () => {
     const places = lanes(8).map((place, i) => ({ ...place, lon: at(0, (i + 1) % 4 < 2 ? 0 : 7).lon }));
     planScan(places);

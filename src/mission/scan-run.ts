@@ -10,9 +10,9 @@ import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { believedPlace, hasStayed } from "../boat/belief";
 import { Course } from "../boat/course";
-import { PASSED } from "../boat/driver";
 import type { Waypoint } from "../boat/frames";
 import { Live } from "../boat/live";
+import { isKept } from "../boat/standing";
 import { haltBoat, say, untilNextOrder } from "../boat/stop";
 import { startRecording, stopMeasuring } from "../live/recording";
 import { whatScanLacks } from "../live/scan-recording";
@@ -25,10 +25,11 @@ import { showProgress } from "./progress";
 /** A boat that is so near to the last waypoint, in metres, for so long, in ms, is done. */
 const AT_END = 5;
 const STAY = 4000;
-/** So is one that stands there, within these metres for so long, though nobody has seen how it came. */
+/** So is one that stands farther from it, within these metres for so long. */
+const NEAR_END = 8;
 const KEEPS = 6;
 const STANDS = 15_000;
-/** Where lanes are short, it is near to the last waypoint long before its end: it drives no more metres in a second. */
+/** It passes its end long before it is done where lanes are short: it drives no more metres in a second than these. */
 const SPEED = 1.2;
 const FINISHED = 8000;
 
@@ -37,13 +38,13 @@ export function recordScan(): void {
   if (Course.scan && window.AndroidLive) void startRecording();
 }
 
-/** The next waypoint that the boat hasn't passed, of which route, and since when it has been at the last one. */
-let ahead = 0;
+/** The route that is followed, and since when the boat has been at its end. */
 let route: readonly Waypoint[] | null = null;
 let atEnd = 0;
-/** When it has passed one last, and which it has reported last, and when. */
-let passed = 0;
-let reported = { reached: -1, at: 0 };
+/** The last waypoint that it has reported, how long it has been free to drive since, in ms, and when it was looked at last. */
+let reached = -1;
+let driven = 0;
+let looked = 0;
 
 /** The boat begins its route. */
 export function followFromStart(): void {
@@ -52,33 +53,23 @@ export function followFromStart(): void {
 
 /** A boat that is at the end has finished, also when its last report was lost. */
 export function noticeEnd(): void {
-  const { st, hold } = Auto;
   const boat = believedPlace();
   const { scan } = Course;
   if (!scan || !boat) return;
-  if (route !== scan.route) {
-    route = scan.route;
-    ahead = 0;
-    atEnd = 0;
-    reported.at = steadyNow();
-  }
-  if (scan.reached !== reported.reached) reported = { reached: scan.reached, at: steadyNow() };
-  const last = route.length - 1;
-  const before = ahead;
-  ahead = Math.max(ahead, Math.min(last, scan.reached + 1));
-  while (ahead < last && metresBetween(boat, route[ahead]) <= PASSED) ahead++;
   const now = steadyNow();
-  if (ahead !== before) passed = now;
-  const metres = metresBetween(boat, route[last]);
-  atEnd = metres <= AT_END && ahead === last ? atEnd || now : 0;
-  // It may have driven on while nobody heard it.
-  const isKept = !st?.water || st.paused || hold;
-  const stands =
-    metres <= PASSED && ahead > 0 && !isKept && now - passed > STANDS && hasStayed(KEEPS, STANDS);
-  const rest = lengthOf(route.slice(Math.max(0, scan.reached)), AM) / SPEED / Auto.pace;
-  const mayBeDone = now - reported.at > rest * 1000;
-  if ((atEnd && now - atEnd > STAY && mayBeDone) || stands) void finishScan();
+  if (route !== scan.route || reached !== scan.reached) {
+    ({ route, reached } = scan);
+    driven = 0;
+  } else if (!isHeld()) driven += now - looked;
+  looked = now;
+  const metres = metresBetween(boat, route[route.length - 1]);
+  atEnd = metres <= AT_END ? atEnd || now : 0;
+  const stands = metres <= NEAR_END && !isHeld() && hasStayed(KEEPS, STANDS);
+  const rest = lengthOf(route.slice(Math.max(0, reached)), AM) / SPEED / Auto.pace;
+  if (driven > rest * 1000 && ((atEnd && now - atEnd > STAY) || stands)) void finishScan();
 }
+
+const isHeld = () => !Auto.st?.water || isKept();
 
 /** The boat has scanned all of its area. */
 export const scanCompleted = news();
