@@ -16,6 +16,8 @@ import { texts } from "../texts";
 /** Metres from home: farther than the first the boat was away, nearer than the second it is back. */
 const AWAY = 15;
 const BACK = 4;
+/** One that nobody has sent out lies there: wind and jumps of its receiver take it as far as this, and it drives back. */
+const DRIFTS = 30;
 /** At the target of a trip, in metres. */
 const VISITED = 8;
 /** Who only passes his home is gone after so many ms. */
@@ -58,7 +60,7 @@ export function noticeArrival(): void {
   }
   if (trip && metresBetween(boat, trip.t) <= VISITED) visited = trip.route;
   const metres = metresBetween(boat, homePt);
-  if (metres > AWAY) away = true;
+  if (metres > (way ? AWAY : DRIFTS)) away = true;
   if (metres > BACK || !isPlaceSure(SURE)) {
     back = null;
     return;

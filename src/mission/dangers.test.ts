@@ -2234,6 +2234,15 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     expect(Auto.scanning).toBe(true);
   });
 
+  test("lies at home, is taken 20 m aside and drives back: it has come home once", async () => {
+    await commandBoat("HOME");
+    for (const place of [HOME, at(20), HOME]) {
+      boat.state.steered = place;
+      await pass(40_000);
+    }
+    expect(told("The boat is home")).toBe(1);
+  });
+
   test("scans an area with short lanes to its end", async () => {
     const places = lanes(8).map((place, i) => ({ ...place, lon: at(0, (i + 1) % 4 < 2 ? 0 : 7).lon }));
     planScan(places);
