@@ -20,6 +20,21 @@ function sharedHead(): Plugin {
   };
 }
 
+/** The head starts a worker before any of the app's scripts is there, and only the build knows its name. */
+function workerInHead(): Plugin {
+  return {
+    name: "worker-in-head",
+    transformIndexHtml: {
+      order: "post",
+      handler: (page, { bundle = {} }) =>
+        page.replace(
+          "import.worker.ts",
+          () => Object.keys(bundle).find((name) => /\/import\.worker/.test(name))!,
+        ),
+    },
+  };
+}
+
 /** Alphabets that none of the five languages uses. */
 const OTHER_ALPHABETS = /-(cyrillic|greek|vietnamese)-/;
 
@@ -90,7 +105,7 @@ export default defineConfig({
       input: ["index", "sk", "en", "cs", "hu", "de"].map((name) => at(`pages/${name}.html`)),
     },
   },
-  plugins: [sharedHead(), offlineWorker()],
+  plugins: [sharedHead(), workerInHead(), offlineWorker()],
   test: {
     sequence: { sequencer: LongestFirst },
     projects: [

@@ -233,8 +233,16 @@ test("the last map stands there until the real one takes its place", async () =>
   await page.close();
 
   const next = await context.newPage();
-  // Until the scans can be read the picture is all there is.
+  // Until the scans can be read the picture is all there is. What the page's head has read of them is held back, too.
   await next.addInitScript(() => {
+    const asked = new Promise((resolve) => window.addEventListener("go on", resolve, { once: true }));
+    let ahead: unknown;
+    Object.defineProperty(window, "QLMAhead", {
+      get: () => ahead && asked.then(() => ahead),
+      set: (read) => {
+        ahead = read;
+      },
+    });
     const post = Worker.prototype.postMessage;
     Worker.prototype.postMessage = function (...message: unknown[]) {
       window.addEventListener("go on", () => Reflect.apply(post, this, message), { once: true });

@@ -22,8 +22,13 @@ const stored = new Map<unknown, number>();
 /** How often something was stored under a key since the start: whoever has read it knows whether that still holds. */
 export const timesStored = (key: string) => stored.get(key) ?? 0;
 
+/** Whether this page has stored or deleted anything. */
+let isChanged = false;
+export const isStoreChanged = () => isChanged;
+
 /** Where files are refused, `body` runs a second time, and their bytes are stored. */
 export const idbDo: typeof scans = async (mode, body) => {
+  isChanged ||= mode === "readwrite";
   const files: Files = new Map();
   const run = () => scans(mode, (store) => body(noting(files, store)));
   const result = await run().catch(async (error) => {

@@ -15,6 +15,7 @@ import { writeFlag } from "../base/store";
 import { Live } from "../boat/live";
 import { lakeOfScan } from "../places/lakes";
 import { metaFromCsv } from "../scan/recording-file";
+import { readRecordings, recordingKeys, startOf } from "../scan/recording-store";
 import { dropScan } from "../survey/drop-scan";
 import { ScanNames } from "../survey/names";
 import { ScanNo } from "../survey/numbers";
@@ -23,7 +24,7 @@ import type { CloudList } from "./cloud";
 import { fetchAccountList } from "./cloud-scans";
 import { asksAbout, iconButton, partOf } from "./markup";
 import { openRecording } from "./open-recording";
-import { firstPosition, readRecordings, recordingKeys, startOf, updateMarks } from "./recordings";
+import { firstPosition, updateMarks } from "./recordings";
 import { isConnectionFailure } from "./upload";
 import { scansChanged, UpQ, uploadsChanged } from "./upload-queue";
 

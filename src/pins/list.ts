@@ -39,10 +39,11 @@ export function setUpPinList(): void {
 
 /** The rows wait for the first map. */
 let isDue = false;
+let isFilled = false;
 
 /** The first map brings the rows anew with what they tell of it: hundreds of them before it would only hold it up. */
 function fillWithMap(): void {
-  if (app.grid || !isImporting()) {
+  if (isFilled || !isImporting()) {
     fillCard();
     return;
   }
@@ -54,6 +55,7 @@ function fillWithMap(): void {
 
 function fillCard(): void {
   isDue = false;
+  isFilled = true;
   const swim = app.swimSpot;
   render(
     swim

@@ -24,9 +24,12 @@ import { boatPosition, linkBack } from "../boat/news";
 import { groundTiles } from "../map/base-map";
 import { compositeKey, isCurrent, mapComposite } from "../map/composite";
 import { legendDrawn } from "../map/legend";
+import { optionNumber } from "../map/option-values";
 import { drawnInSteps } from "../map/steps";
 import { tileImage } from "../map/tiles";
 import { currentViewGeo, fitsRoom, view } from "../map/view";
+import type { MadeOf } from "../scan/read-ahead";
+import { forgetAhead } from "../survey/ahead";
 import { texts } from "../texts";
 import { isUsers } from "./map-scans";
 
@@ -46,6 +49,8 @@ interface LastMap {
   centre: LatLon;
   /** The addresses of that ground's tiles. */
   tiles?: string[];
+  /** Read anew while the next page is being built. */
+  madeOf?: MadeOf;
 }
 
 /** As the page's head has read it, with its picture ready to be seen. */
@@ -69,6 +74,8 @@ const PAGE_STANDS_AFTER = 2000;
 /** Until then tiles come, and the angler begins to use the map, in ms. */
 const KEPT_AFTER = 4000;
 const QUALITY = 0.85;
+/** Of more scans the angler is told how the reading goes on. */
+const READ_AHEAD = 8;
 
 /** Nobody else's map is shown, and none that would jump or change its words when the real one comes. */
 function circumstances(): string {
@@ -131,6 +138,7 @@ function show(last: ReadyMap): void {
 export function endLastMap(): void {
   if (isOver) return;
   isOver = true;
+  forgetAhead();
   byId("lastMap").hidden = true;
   byId("stats").removeAttribute("style");
   standInForLoaded(null);
@@ -194,11 +202,21 @@ async function keep(): Promise<void> {
       source,
       centre: [grid.lat0, grid.lon0],
       tiles: groundTiles(),
+      madeOf: madeOf(),
     };
     await maps("readwrite", (store) => void store.put(last, KEY));
   } catch (error) {
     console.info("last map:", error);
   }
+}
+
+/** What the account has brought lies here as archives, which are read in another way. */
+function madeOf(): MadeOf | undefined {
+  const recordings = app.scans.filter(({ on }) => on).map(({ key }) => key ?? "");
+  const isOurs = recordings.every((key) => key.startsWith("live:"));
+  return isOurs && recordings.length <= READ_AHEAD
+    ? { recordings, smoothing: optionNumber("optSmooth") }
+    : undefined;
 }
 
 /** Without what changes or can be pressed: spots, the tablet, the boat. */

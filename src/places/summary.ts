@@ -5,7 +5,7 @@ import { app } from "../app/state";
 import { countOf } from "../base/counted";
 import { fmtDateTime } from "../base/moments";
 import { wayText } from "../base/units";
-import { startOf } from "../library/recordings";
+import { startOf } from "../scan/recording-store";
 import { texts } from "../texts";
 import { isAmong } from "./map-scans";
 import { anglersPosition, currentPlace, distanceFromPlace, pinsSavedAt, Sess } from "./sess";

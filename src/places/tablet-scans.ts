@@ -4,9 +4,10 @@ import { isAround, type PlaceSession } from "../app/place";
 import { distKm, type LatLon } from "../base/geo";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { Live } from "../boat/live";
-import { readRecordings } from "../library/recordings";
 import { boatTrack } from "../scan/boat-track";
 import { loadSonarFile, parseLiveCsv } from "../scan/recording-file";
+import { readRecordings } from "../scan/recording-store";
+import { storeAhead } from "../survey/ahead";
 import { ScanNo } from "../survey/numbers";
 import { isTooLarge } from "../survey/too-large";
 import type { Candidate } from "./candidate";
@@ -26,7 +27,9 @@ interface Start {
 
 /** In the order of their keys. */
 export async function tabletScans(place: PlaceSession, centre: LatLon): Promise<Candidate[]> {
-  const recordings = await readRecordings().catch((error) => console.warn("recordings:", error));
+  const ahead = await storeAhead();
+  const recordings =
+    ahead?.recordings ?? (await readRecordings().catch((error) => console.warn("recordings:", error)));
   if (!recordings?.size) return [];
   const numbers = ScanNo.ensure(recordings.keys());
   const starts = await startsOf(recordings);
@@ -48,7 +51,7 @@ export async function tabletScans(place: PlaceSession, centre: LatLon): Promise<
       end,
       minutes: Math.max(1, Math.round((end - t) / 60_000)),
       simulated: file.name.startsWith("sim_"),
-      read: async () => Object.assign(file, { qlmSon: await loadSonarFile(key) }),
+      read: async () => Object.assign(file, { qlmSon: ahead?.sonar.get(key) ?? (await loadSonarFile(key)) }),
     });
   }
   return found;

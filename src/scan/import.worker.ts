@@ -2,7 +2,8 @@
 
 import type { ImportErrand, ImportReply } from "./import-worker";
 import { messageOf } from "./messages";
-import { packIntake } from "./packed";
+import { layerBuffers, packIntake } from "./packed";
+import { readAhead } from "./read-ahead";
 import { type Early, readPlain, readZip } from "./read-file";
 import { unpackBeside } from "./unpack-worker";
 
@@ -21,6 +22,16 @@ self.onmessage = async ({ data }: MessageEvent<ImportErrand>) => {
     answer({ err: messageOf(error) });
   }
 };
+
+/** The page's head has started it. A message would only come when the page has been built. */
+if (self.name === "ahead") void answerAhead();
+
+async function answerAhead(): Promise<void> {
+  const ahead = await readAhead().catch(() => null);
+  const layers = ahead ? layerBuffers(ahead.job, ahead.set, ahead.set.finished ?? {}) : [];
+  postMessage(ahead, { transfer: layers });
+  close();
+}
 
 const sendEarly: Early = (intake) => {
   const depths = packIntake(intake);

@@ -27,31 +27,51 @@ export interface Merge {
   fin: (set: GridSet) => DepthGrid;
 }
 
-/** The shown scans one after the other, with what the worker needs of their points. */
-interface JoinedScans {
+/** The shown scans one after the other. */
+interface Track {
   shown: LoadedScan[];
   pts: ScanPoint[];
   /** How many of them each scan has: it may lose some meanwhile. */
   sizes: number[];
+}
+
+/** With what the worker needs of their points. */
+interface JoinedScans extends Track {
   read: ReturnType<typeof readPoints>;
+}
+
+/** A track in its frame, on its lattice. */
+export interface PlacedTrack {
+  frame: Frame;
+  job: GridJob;
 }
 
 /** `tripGap` is the pause in ms after which a new trip begins. */
 export const mergeScans = (scans: readonly LoadedScan[], tripGap: number): Merge =>
   mergeJoined(joinScans(scans), tripGap);
 
-/** With years of scans both halves take long: the page breathes in between. */
-export function joinScans(scans: readonly LoadedScan[]): JoinedScans {
+export function trackOf(scans: readonly LoadedScan[]): Track {
   const shown = scans.filter((scan) => scan.on && scan.prep.pts.length > 0);
   if (!shown.length) throw new Error("Turn on at least one scan.");
   // `flatMap` would take ten times as long.
   const pts = ([] as ScanPoint[]).concat(...shown.map((scan) => scan.prep.pts));
-  const sizes = shown.map((scan) => scan.prep.pts.length);
-  return { shown, pts, sizes, read: readPoints(pts) };
+  return { shown, pts, sizes: shown.map((scan) => scan.prep.pts.length) };
 }
 
-export function mergeJoined({ shown, pts, sizes, read }: JoinedScans, tripGap: number): Merge {
-  const { frame, job } = jobOf(read, sizes);
+/** With years of scans both halves take long: the page breathes in between. */
+export function joinScans(scans: readonly LoadedScan[]): JoinedScans {
+  const track = trackOf(scans);
+  return { ...track, read: readPoints(track.pts) };
+}
+
+export const mergeJoined = (joined: JoinedScans, tripGap: number): Merge =>
+  mergePlaced(joined, placed(joined), tripGap);
+
+export function mergePlaced(
+  { shown, pts, sizes }: Track,
+  { frame, job }: PlacedTrack,
+  tripGap: number,
+): Merge {
   const temperatures = shown.map((scan) => scan.prep.temp).filter((temp) => !Number.isNaN(temp));
   const drop = sum(shown.map((scan) => scan.prep.dropSpike));
 
@@ -121,10 +141,8 @@ function readPoints(pts: readonly ScanPoint[]) {
 }
 
 /** The read degrees become metres. */
-function jobOf(
-  { xs, ys, ts, br, d, h, w, m, e }: ReturnType<typeof readPoints>,
-  sizes: readonly number[],
-): { frame: Frame; job: GridJob } {
+export function placed({ read, sizes }: JoinedScans): PlacedTrack {
+  const { xs, ys, ts, br, d, h, w, m, e } = read;
   let first = 0;
   for (const size of sizes) {
     br[first] = 1;

@@ -14,6 +14,7 @@ import type { PlainKind, ReadMessages, ReadScan } from "../scan/read-file";
 import type { Imported, LoadContext, LoadedScan, SonarLog } from "../scan/records";
 import { recordedTimes, sharedLength, timesOf } from "../scan/times";
 import { texts } from "../texts";
+import { readAhead } from "./ahead";
 import { addScanToMap, type NewScan } from "./scans";
 import { watchReading } from "./too-large";
 
@@ -141,6 +142,8 @@ async function importPlain(
   context: LoadContext | null,
   following: Following,
 ): Promise<Imported> {
+  const ahead = file.qlmSon ? null : await readAhead(file);
+  if (ahead) return add(file, { intake: ahead, context }, ahead.prep.start);
   const first = await firstLine(file);
   if (/latitude/i.test(first)) {
     const sonar = file.qlmSon ? await storedSonar(file.qlmSon, following) : null;

@@ -16,11 +16,12 @@ import { pinsChanged } from "../pins/news";
 import type { DepthGrid, GridSet } from "../scan/grid";
 import { GridWorker } from "../scan/grid-worker";
 import type { Intake } from "../scan/intake";
-import { joinScans, mergeJoined } from "../scan/merge";
+import { joinScans, mergeJoined, mergePlaced, trackOf } from "../scan/merge";
 import { messageOf } from "../scan/messages";
 import type { LoadedScan } from "../scan/records";
 import { TRIP_GAP } from "../scan/trips";
 import { texts } from "../texts";
+import { griddedAhead } from "./ahead";
 import { makeRoom, showEmptyMap } from "./empty-map";
 import { isAnyShown } from "./scans";
 import { renderStats } from "./statistics";
@@ -93,7 +94,9 @@ async function gridAway(
 ): Promise<(() => DepthGrid) | null> {
   await breathe();
   while (gridding) await gridding.catch(() => {});
+  const ahead = await griddedAhead(scans, smoothing);
   if (own !== begun) return null;
+  if (ahead) return () => mergePlaced(trackOf(scans), ahead, TRIP_GAP.ms()).fin(ahead.set);
   const joined = joinScans(scans);
   await breathe();
   const { job, fin } = mergeJoined(joined, TRIP_GAP.ms());
