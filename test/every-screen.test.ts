@@ -83,6 +83,57 @@ test.each([
   await expectInReach("a ping");
 });
 
+/** Runs in the page: a word that is wider than its button, or breaks in the middle, and buttons that the rail hides. */
+function squeezedWords(): string[] {
+  const rail = document.querySelector(".frail")!;
+  const faults = rail.scrollWidth > rail.clientWidth ? ["the rail"] : [];
+  const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  const range = document.createRange();
+  while (texts.nextNode()) {
+    const node = texts.currentNode as Text;
+    const parent = node.parentElement!;
+    const button = parent.closest("button");
+    // Beside an icon alone it is there for those who listen.
+    if (!button?.checkVisibility({ visibilityProperty: true }) || parent.clientWidth === 1) continue;
+    const box = button.getBoundingClientRect();
+    for (const { 0: word, index } of node.data.matchAll(/[\p{L}\p{N}]{3,}/gu)) {
+      range.setStart(node, index);
+      range.setEnd(node, index + word.length);
+      const { left, right, height } = range.getBoundingClientRect();
+      const lines = height / Number.parseFloat(getComputedStyle(parent).fontSize);
+      const isBroken = lines > 1.9 && !node.data.includes("\u00AD");
+      if (isBroken || left < box.left - 1 || right > box.right + 1) faults.push(word);
+    }
+  }
+  return faults;
+}
+
+test.each(["hu", "de"])(
+  "on a phone with the largest text every button has room for its words: %s",
+  async (lang) => {
+    const { context, page } = await visit(browser, { viewport: SIZES.phone, isMobile: true, hasTouch: true });
+    // As Android does it: only what is measured from the font grows along.
+    await context.addInitScript(() =>
+      document.addEventListener("readystatechange", () =>
+        document.documentElement.style.setProperty("-webkit-text-size-adjust", "160%"),
+      ),
+    );
+    await page.goto(`${service.address}/${lang}.html?test`);
+    await lakeShown(page);
+    const squeezed = () => page.evaluate(squeezedWords);
+    await expect.poll(squeezed).toEqual([]);
+    await page.locator("#hdrAuto").tap();
+    await page.locator("#qSet").tap();
+    expect(await squeezed()).toEqual([]);
+    await page.locator("#qSettings .closing, #qSettings button").first().tap();
+    await page.locator("#qAuto").tap();
+    await page.locator(".apmore > summary").tap();
+    await page.locator("#apScans").tap();
+    await page.locator("#sessDlg").waitFor();
+    expect(await squeezed()).toEqual([]);
+  },
+);
+
 test("on a small phone on its side the button that has opened a window closes it again", async () => {
   const { page } = await visit(browser, { viewport: { width: 640, height: 360 }, hasTouch: true });
   await page.goto(`${service.address}/en.html?test`);

@@ -18,12 +18,29 @@ interface RailButton {
   press?(): void;
 }
 
+/** Captions get smaller in such steps, down to this share of their size. */
+const STEP = 0.05;
+const SMALLEST = 0.6;
+
+/** Sizes that change while sizes are being told are an error. */
+const captions = new ResizeObserver(() => requestAnimationFrame(fitCaptions));
+
 export function buildRail(): void {
   const rail = document.createElement("nav");
   rail.className = "frail";
   document.body.append(rail);
   document.body.classList.add("frail-on");
   new ResizeObserver(() => document.body.style.setProperty("--rail", `${rail.offsetWidth}px`)).observe(rail);
+  captions.observe(rail);
+}
+
+/** On a phone large captions would push the last buttons out of sight. */
+function fitCaptions(): void {
+  const rail = query(".frail")!;
+  for (let share = 1; share >= SMALLEST; share -= STEP) {
+    rail.style.setProperty("--caption", String(share));
+    if (rail.scrollWidth <= rail.clientWidth) return;
+  }
 }
 
 export function addRailButton({ place, icon: drawing, label, title, press }: RailButton): HTMLButtonElement {
@@ -43,4 +60,5 @@ export function addRailButton({ place, icon: drawing, label, title, press }: Rai
 export function joinRail(button: HTMLElement, place: number): void {
   button.className = "frb";
   insertInOrder(query(".frail")!, button, place);
+  captions.observe(button);
 }

@@ -29,7 +29,7 @@ export const survey: Texts["survey"] = {
     deepest: "legmélyebb",
     area: "felmért terület",
     track: "nyomvonal hossza",
-    water: "vízhőmérséklet",
+    water: "vízhőfok",
   },
   brokeOff: (name: string) =>
     `Az app leállt a(z) „${name}” felvétel beolvasása közben, valószínűleg kevés volt a memória. Magától már nem nyitja meg.`,
