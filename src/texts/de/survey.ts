@@ -28,7 +28,7 @@ export const survey: Texts["survey"] = {
     deepest: "tiefste Stelle",
     area: "kartierte Fläche",
     track: "Streckenlänge",
-    water: "Wassertemperatur",
+    water: "Wasser\u00ADtemperatur",
   },
   brokeOff: (name: string) =>
     `Die App ist beim Lesen des Scans „${name}“ abgebrochen, vermutlich reichte der Speicher nicht. Von selbst öffnet sie ihn nicht mehr.`,
