@@ -3,6 +3,7 @@
 import { Tablet } from "../app/tablet";
 import { ageOf } from "../base/clock";
 import { byId, query, setText } from "../base/dom";
+import { unbroken } from "../base/unbroken";
 import { coordinates } from "../base/units";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
@@ -34,7 +35,7 @@ export function setUpStatusLine(): void {
 }
 
 export function showStatusLine(): void {
-  setText(query("#apSt"), statusText());
+  setText(query("#apSt"), unbroken(statusText()));
 }
 
 function statusText(now = Date.now()): string {

@@ -1,6 +1,6 @@
 /** Keeps together what no line may end in: a figure and its unit, and "Wi-Fi". */
 
-const UNIT = /(\d) (?=(?:[ckm]?m[²³]?|ft²?|ha|%|°[CF]|hPa|m\/s|km\/h|kg)(?![\p{L}\d]))/gu;
+const UNIT = /(\d) (?=(?:[ckm]?m[²³]?|ft²?|ha|%|°[CF]|hPa|m\/s|km\/h|kg|s|mp|min|perc|h)(?![\p{L}\d]))/gu;
 const NO_BREAK = "\u00a0";
 const JOINER = "\u2060";
 

@@ -35,7 +35,9 @@ const box = document.querySelector<HTMLElement>("#sessDlg")!;
 const reserve = document.querySelector<HTMLSelectElement>("#autoLowBat")!;
 const asked = () => (box.hidden ? "" : (box.textContent ?? "").replace(/\s+/g, " ").trim());
 const press = (text: string) =>
-  [...box.querySelectorAll("button")].find((button) => button.textContent === text)!.click();
+  [...box.querySelectorAll("button")]
+    .find((button) => button.textContent?.replaceAll("\u00a0", " ") === text)!
+    .click();
 const choose = (percent: number) => {
   reserve.value = String(percent);
   reserve.dispatchEvent(new Event("change"));

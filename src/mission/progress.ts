@@ -31,7 +31,7 @@ interface MissionProgress {
 
 /** Null before the first waypoint. */
 export function progress(): MissionProgress | null {
-  const { boat, vel } = Auto;
+  const { lastPlace: boat, vel } = Auto;
   const { route, reached } = Course.scan ?? { route: [], reached: -1 };
   if (reached < 0) return null;
   const total = lengthOf(route, AM) || 1;
