@@ -102,8 +102,6 @@ export const groundTiles = () => ground.pane.ownAddresses();
 
 /** Where the map stood when it was drawn last. */
 const drawn = { OX: 0, OY: 0, scale: 0, width: 0 };
-/** How wide the map's canvas was in the last frame. */
-let lastWidth = 0;
 
 export function drawBaseMap(): void {
   fitGround();
@@ -111,7 +109,6 @@ export function drawBaseMap(): void {
   drawn.OY = view.OY;
   drawn.scale = view.scale;
   drawn.width = view.bgCanvas.width;
-  lastWidth = drawn.width;
 
   const ctx = view.bgCanvas.getContext("2d")!;
   ctx.setTransform(1, 0, 0, 1, 0, 0);
@@ -142,15 +139,9 @@ export function groundFor(source: TileSource, grid: DepthGrid): () => HTMLCanvas
   };
 }
 
-/**
- * A frame of a map that a hand moves. The first one that is turned has enough to do with the larger canvas above: the tiles
- * turn as they are, and fill the corners in the next.
- */
+/** A frame of a map that a hand moves. */
 export function moveBaseMap(): void {
-  const { width } = view.mapCanvas;
-  const grows = width !== lastWidth;
-  lastWidth = width;
-  if (!grows && !baseMapStands()) drawBaseMap();
+  if (!baseMapStands()) drawBaseMap();
 }
 
 /** The view is where the tiles were drawn last. Turning the map moves their canvas, not what is on it. */

@@ -32,9 +32,27 @@ function draw(): void {
     return;
   }
   renewComposite(grid);
+  if (view.gestureActive) {
+    moveMap();
+    return;
+  }
   compose();
-  if (view.gestureActive) moveBaseMap();
-  else drawBaseMap();
+  drawBaseMap();
+}
+
+let composedWidth = 0;
+
+/** When a hand begins to turn the map, both canvases have to grow: it waits for one of them a frame. */
+function moveMap(): void {
+  const { width } = view.mapCanvas;
+  const groundFits = view.bgCanvas.width === width;
+  if (!groundFits && composedWidth === width) {
+    drawBaseMap();
+    return;
+  }
+  compose();
+  composedWidth = width;
+  if (groundFits) moveBaseMap();
 }
 
 /** The map as the page has moved it: it is composed anew only where it has another size, or shows something else. */

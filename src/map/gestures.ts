@@ -225,10 +225,7 @@ function moveMap(gesture: TwoFingerGesture, d: number, turn: number, cx: number,
 
 function turnMap(turn: number): void {
   const full = 2 * Math.PI;
-  const northUp = view.mapRotation === 0;
   view.mapRotation = (((view.mapRotation + turn) % full) + full) % full || HARDLY_TURNED;
-  // Only then do the canvases change their size. The turn itself shows with the next frame.
-  if (northUp) layoutMap();
 }
 
 function onMapPointerUp(event: PointerEvent): void {

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { app } from "../app/state";
 import { byId, query } from "../base/dom";
 import { testGrid } from "../scan/testing";
@@ -47,6 +47,18 @@ test("a turned map has square canvases that cover the box, at the same zoom", ()
   layoutMap();
   expect([view.canvasW, view.canvasH]).toEqual([696, 500]);
   expect(byId("mapNorth").hidden).toBe(true);
+});
+
+test("a hand that begins to turn the map sees the turn first, and then the corners", () => {
+  view.gestureActive = true;
+  onTestFinished(() => void Object.assign(view, { gestureActive: false }));
+  view.mapRotation = 0.1;
+  const widths = [1, 2].map(() => {
+    layoutMap();
+    return view.canvasW;
+  });
+  expect(view.mapCanvas.style.transform).toBe("rotate(0.1rad)");
+  expect(widths).toEqual([696, 857]);
 });
 
 test("the grid's edge goes as far as the opposite side of the canvas", () => {

@@ -144,7 +144,8 @@ export function layoutMap(): void {
   view.boxW = width;
   // A hand that moves the map changes nothing around it.
   if (!view.gestureActive) view.boxH = Math.floor(boxHeight(box, place));
-  const turned = view.mapRotation !== 0;
+  // A hand that begins to turn the map sees that first: the canvases grow in the next frame.
+  const turned = view.mapRotation !== 0 && !(view.gestureActive && shownRotation === 0);
   const diagonal = Math.ceil(Math.hypot(view.boxW, view.boxH));
   view.canvasW = turned ? diagonal : view.boxW;
   view.canvasH = turned ? diagonal : view.boxH;
