@@ -11,7 +11,7 @@ import { drawLegend } from "./legend";
 import { prepareModeLayer } from "./mode-layer";
 import { option, optionNumber } from "./option-values";
 import { rasteriseOnto } from "./raster";
-import { drawOn, drawSoon, type SteppedWork, type Steps } from "./steps";
+import { drawOn, drawSoon, isDrawing, type SteppedWork, type Steps, untilDrawn } from "./steps";
 import { view } from "./view";
 
 /** The view that a picture of the map was drawn for. */
@@ -44,6 +44,45 @@ interface Composition extends SteppedWork {
 let composing: Composition | null = null;
 /** The picture before: a canvas of this size is dear to make. */
 let spare: HTMLCanvasElement | null = null;
+
+/** The map as the last page left it. */
+interface EarlierPicture {
+  /** As large as the map's canvas, with the ground. */
+  image: HTMLImageElement;
+  /** Whether it shows the present grid in the present view. */
+  fits(): boolean;
+  /** It lies under the overlays now, and moves with the map. */
+  taken(): void;
+}
+
+let earlier: EarlierPicture | null = null;
+
+/** The first map can be used before it has been composed: until then it has this picture. */
+export function offerPicture(picture: EarlierPicture | null): void {
+  earlier = picture;
+}
+
+/** False when there is none of this grid. The overlays come first then: the picture below them is right already. */
+function takeEarlier(grid: DepthGrid): boolean {
+  const picture = earlier;
+  earlier = null;
+  if (grid.empty || compositeKey || !picture?.fits()) return false;
+  const { width, height } = view.mapCanvas;
+  mapComposite = document.createElement("canvas");
+  mapComposite.width = width;
+  mapComposite.height = height;
+  mapComposite.getContext("2d")!.drawImage(picture.image, 0, 0, width, height);
+  compositeKey = keyOf(grid);
+  picture.taken();
+  void composeBehind(grid, compositeKey);
+  return true;
+}
+
+async function composeBehind(grid: DepthGrid, key: CompositeKey): Promise<void> {
+  do await untilDrawn();
+  while (isDrawing());
+  if (compositeKey === key && isCurrent(key)) composeAnew(grid, key);
+}
 
 /** Factor and offset (in CSS pixels) that carry a picture to the current view. */
 const movement: [factor: number, dx: number, dy: number] = [1, 0, 0];
@@ -109,7 +148,7 @@ export function drawMoved(
 /** The picture follows the view: a hand only moves it, anything else has it composed anew. */
 export function renewComposite(grid: DepthGrid): void {
   if (view.gestureActive && movesAlong()) stopComposing();
-  else composeAnew(grid);
+  else if (!takeEarlier(grid)) composeAnew(grid);
 }
 
 /** Also onto the larger canvas of a map that begins to turn: the coarse map fills its corners until the hand rests. */
@@ -128,14 +167,18 @@ function stopComposing(): void {
   composing = null;
 }
 
-function composeAnew(grid: DepthGrid): void {
+function keyOf(grid: DepthGrid): CompositeKey {
+  const { scale, OX, OY, mapRotation, ratio } = view;
+  return { grid: new WeakRef(grid), mode: app.mapMode, scale, OX, OY, mapRotation, ratio };
+}
+
+function composeAnew(grid: DepthGrid, key = keyOf(grid)): void {
   if (composing && isOf(composing.key, grid) && composing.key.mode === app.mapMode) {
     // Whoever moves a slider sees what it does, and not only when he pauses.
     composing.isOutdated = true;
     return;
   }
   stopComposing();
-  const { scale, OX, OY, mapRotation, ratio } = view;
   const canvas = spare ?? document.createElement("canvas");
   spare = null;
   const { width, height } = view.mapCanvas;
@@ -144,7 +187,7 @@ function composeAnew(grid: DepthGrid): void {
   canvas.width = width;
   canvas.height = height;
   const next: Composition = {
-    key: { grid: new WeakRef(grid), mode: app.mapMode, scale, OX, OY, mapRotation, ratio },
+    key,
     canvas,
     steps: inView({ ...view }, drawLayers(ctx, grid)),
     isWanted: () => composing === next,

@@ -71,6 +71,8 @@ function goOn(): void {
   }
 }
 
+export const isDrawing = () => rest !== null;
+
 let waiting: (() => void)[] = [];
 
 function tellDrawn(): void {

@@ -6,6 +6,7 @@ import { PLACE_RADIUS, PLACE_SCAN_RADIUS, type PlaceSession } from "../app/place
 import { app } from "../app/state";
 import { followTablet, Tablet, tabletNews } from "../app/tablet";
 import { toast } from "../app/toast";
+import { sleep } from "../base/breathe";
 import { steadyNow } from "../base/clock";
 import { distKm, type Place } from "../base/geo";
 import { storedChanged } from "../base/stored-changes";
@@ -39,6 +40,7 @@ import { labelPlace } from "./summary";
 /** All times in ms. */
 const LONGEST_WAIT = 30_000;
 const WAIT_EVERY = 1000;
+const LAST_MAP_WITHIN = 200;
 const DRIFT_EVERY = 3000;
 const DRIFT_PAUSE = 60_000;
 /** Farther from the place than this the tablet was carried away, in metres. */
@@ -62,8 +64,8 @@ export function setUpChoice(): void {
   tabletNews.also(() => {
     if (Sess._st) tryStart();
   });
-  // The page is seen first.
-  setTimeout(startup);
+  // The page is seen first, and the last map with it.
+  void Promise.race([window.QLMLastMap, sleep(LAST_MAP_WITHIN)]).then(() => setTimeout(startup));
   setInterval(tick, DRIFT_EVERY);
 }
 

@@ -1,7 +1,11 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import type { LoadedScan } from "../scan/records";
+import { testGrid } from "../scan/testing";
 import { en } from "../texts/en";
 import type { ReadyMap } from "./last-map";
+
+vi.mock("../map/composite", { spy: true });
 
 const LAKE = [48.789, 22.012] as const;
 
@@ -73,4 +77,32 @@ test.each([
   expect(isShown()).toBe(false);
   showLoading("Scan 1/1");
   expect(document.querySelector("dialog[open]")).not.toBeNull();
+});
+
+test.each<[string, boolean, (scan: LoadedScan, app: { mapMode: string }, view: { OX: number }) => void]>([
+  ["it shows the same", true, () => {}],
+  ["another scan is shown", false, (scan) => Object.assign(scan, { on: false })],
+  ["the map has another mode", false, (_, app) => Object.assign(app, { mapMode: "relief" })],
+  ["the new grid lies elsewhere", false, (_, __, view) => Object.assign(view, { OX: view.OX + 3 })],
+])("the real map begins with the picture only where it shows the same: %s", async (_, expected, change) => {
+  const { app } = await import("../app/state");
+  const { view, gridX, gridY } = await import("../map/view");
+  const { bringForPlace } = await import("./map-scans");
+  const { latitudeOf, longitudeOf } = await import("../scan/grid");
+  const grid = testGrid(9, 9, () => 1);
+  const scan: LoadedScan = {
+    name: "",
+    prep: { pts: [] } as unknown as LoadedScan["prep"],
+    on: true,
+    sonar: null,
+  };
+  Object.assign(app, { grid, scans: [scan, { ...scan, on: false }] });
+  bringForPlace(scan, "live:1 20 30");
+  Object.assign(view, { boxW: 0, boxH: 300, scale: 2, OX: 5, OY: 5 });
+  const placeAt = (x: number, y: number) =>
+    [latitudeOf(grid, gridY(y)), longitudeOf(grid, gridX(x))] as const;
+  await start({ scans: "live:1 20 30", corners: [placeAt(0, 0), placeAt(0, 300)] });
+  change(scan, app, view);
+  const { offerPicture } = await import("../map/composite");
+  expect(vi.mocked(offerPicture).mock.lastCall![0]!.fits()).toBe(expected);
 });

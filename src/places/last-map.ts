@@ -22,16 +22,17 @@ import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { boatPosition, linkBack } from "../boat/news";
 import { groundTiles } from "../map/base-map";
-import { compositeKey, isCurrent, mapComposite } from "../map/composite";
+import { compositeKey, isCurrent, mapComposite, offerPicture } from "../map/composite";
 import { legendDrawn } from "../map/legend";
 import { optionNumber } from "../map/option-values";
 import { drawnInSteps } from "../map/steps";
 import { tileImage } from "../map/tiles";
-import { currentViewGeo, fitsRoom, view } from "../map/view";
+import { currentViewGeo, fitsRoom, gridX, gridY, placeToScreen, view } from "../map/view";
+import { latitudeOf, longitudeOf } from "../scan/grid";
 import type { MadeOf } from "../scan/read-ahead";
 import { forgetAhead } from "../survey/ahead";
 import { texts } from "../texts";
-import { isUsers } from "./map-scans";
+import { isUsers, shownVersions } from "./map-scans";
 
 interface LastMap {
   picture: Blob;
@@ -49,6 +50,9 @@ interface LastMap {
   centre: LatLon;
   /** The addresses of that ground's tiles. */
   tiles?: string[];
+  /** What it was made of, and where its corners lie. */
+  scans?: string;
+  corners?: [northWest: LatLon, southEast: LatLon];
   /** Read anew while the next page is being built. */
   madeOf?: MadeOf;
 }
@@ -127,6 +131,7 @@ function show(last: ReadyMap): void {
   setText(byId("src"), source);
   byId("stats").style.minHeight = `${above}px`;
   figure.hidden = false;
+  offerPicture({ image, fits: () => showsMap(last), taken: endLastMap });
   const tell = (step: string) => {
     setText(byId("lastStep"), step);
     // The real one lies on the same ground. While it is read the page has time: not before, and not while it is drawn.
@@ -135,9 +140,18 @@ function show(last: ReadyMap): void {
   standInForLoaded({ tell, end: endLastMap });
 }
 
+/** The real map is there, in the same place, and only has to be drawn. */
+function showsMap({ width, height, scans, corners }: LastMap): boolean {
+  const isSame = scans && scans === shownVersions() && app.mapMode === "depth";
+  if (!isSame || !corners || view.boxW !== width || view.boxH !== height) return false;
+  const [[left, top], [right, bottom]] = corners.map((corner) => placeToScreen(...corner));
+  return [left, top, right - width, bottom - height].every((distance) => Math.abs(distance) < 1);
+}
+
 export function endLastMap(): void {
   if (isOver) return;
   isOver = true;
+  offerPicture(null);
   forgetAhead();
   byId("lastMap").hidden = true;
   byId("stats").removeAttribute("style");
@@ -202,6 +216,8 @@ async function keep(): Promise<void> {
       source,
       centre: [grid.lat0, grid.lon0],
       tiles: groundTiles(),
+      scans: shownVersions(),
+      corners: [placeAt(0, 0), placeAt(width, height)],
       madeOf: madeOf(),
     };
     await maps("readwrite", (store) => void store.put(last, KEY));
@@ -209,6 +225,11 @@ async function keep(): Promise<void> {
     console.info("last map:", error);
   }
 }
+
+const placeAt = (x: number, y: number): LatLon => [
+  latitudeOf(app.grid!, gridY(y)),
+  longitudeOf(app.grid!, gridX(x)),
+];
 
 /** What the account has brought lies here as archives, which are read in another way. */
 function madeOf(): MadeOf | undefined {

@@ -16,6 +16,12 @@ export function bringForPlace(scan: LoadedScan, from = ""): void {
   ofPlaces.set(scan, from);
 }
 
+/** Tells what the map is made of; empty when the app hasn't brought all of it. */
+export function shownVersions(): string {
+  const versions = app.scans.filter(({ on }) => on).map((scan) => ofPlaces.get(scan));
+  return versions.every(Boolean) ? versions.join("\n") : "";
+}
+
 /** The scan on the map that was read from the same. */
 export const broughtFrom = (from: string) => app.scans.find((scan) => ofPlaces.get(scan) === from);
 
