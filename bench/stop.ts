@@ -117,7 +117,7 @@ function begin(spots: number): void {
       if (!(target instanceof Element) || !target.closest("#hdrAuto")) return;
       window.inReach = 0;
       const look = () => {
-        if (!document.querySelector("#qRec")?.getBoundingClientRect().width) {
+        if (!document.querySelector("#qRec")?.checkVisibility({ visibilityProperty: true })) {
           requestAnimationFrame(look);
           return;
         }

@@ -239,7 +239,8 @@ export function openDialog(dialog: HTMLDialogElement): void {
 /** The boat needs the page from now on: a modal dialog stays open, but beside the page. Nobody hears of its closing. */
 export function freePage(): void {
   const focused = document.activeElement;
-  for (const dialog of document.querySelectorAll<HTMLDialogElement>("dialog:modal")) {
+  for (const dialog of [...document.getElementsByTagName("dialog")]) {
+    if (!dialog.matches(":modal")) continue;
     dialog.addEventListener("close", (event) => event.stopImmediatePropagation(), {
       capture: true,
       once: true,

@@ -47,6 +47,8 @@ const RUN_AFTER_ONLINE = 3000;
 const RUN_AFTER_PANEL = 400;
 const FIRST_WARNING = 14_000;
 const WARNING_AFTER_OFFLINE = 500;
+/** STOP is seen first. */
+const WARNING_AFTER_PANEL = 100;
 /** By then the tablet knows that the boat's network has no internet. */
 const WARNING_AFTER_WIFI = 1800;
 /** The tablet's position may take this long. */
@@ -173,7 +175,7 @@ export function setUpOfflineMap(): void {
     setTimeout(run, RUN_AFTER_ONLINE);
   });
   boatModeOpened.also(() => {
-    warn();
+    setTimeout(warn, WARNING_AFTER_PANEL);
     setTimeout(run, RUN_AFTER_PANEL);
   });
   boatModeOpened.also(placeBoxes);
@@ -186,9 +188,10 @@ export function setUpOfflineMap(): void {
  */
 function placeBoxes(): void {
   const map = query(app.boatMode ? "#qMap" : ".canvaswrap") ?? document.body;
-  for (const box of document.querySelectorAll("#offWarn, #mapDl")) {
-    const place = (box.id === "mapDl" && query(".wizdl")) || map;
-    if (box.parentElement !== place) place.append(box);
+  for (const id of ["offWarn", "mapDl"]) {
+    const box = query(`#${id}`);
+    const place = (id === "mapDl" && query(".wizdl")) || map;
+    if (box && box.parentElement !== place) place.append(box);
   }
 }
 

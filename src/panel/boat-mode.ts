@@ -7,7 +7,9 @@ import { freePage } from "../app/dialogs";
 import { drawMissed } from "../app/page-drawing";
 import { PASSING } from "../app/panel";
 import { app } from "../app/state";
+import { breathe } from "../base/breathe";
 import { byId, query, swallow } from "../base/dom";
+import { idleMoment } from "../base/idle";
 import { takeKeys } from "../base/keys";
 import { readText, writeText } from "../base/store";
 import { requestBoatMap } from "../boat/am";
@@ -79,14 +81,13 @@ export const QLMQV = {
     byId("qv").hidden = false;
     document.body.classList.add("qv-on");
     unzoom();
-    QLMQV.top();
     QLMQV.split(Number(readText(SHARE)) || USUAL_SHARE);
     QLMQV.sync();
     QLMQV.tick();
     clearInterval(ticking);
     ticking = window.setInterval(() => QLMQV.tick(), TICK);
     releaseKeys = takeKeys(({ key }) => key === "Escape" && closeSides());
-    byId("qv").focus({ preventScroll: true });
+    requestAnimationFrame(() => void breathe().then(takePage));
     setTimeout(repaint, SETTLED);
   },
 
@@ -100,7 +101,7 @@ export const QLMQV = {
     QLMQV.moved = [];
     if (Live._dirty) void mergeRecording();
     byId("qv").hidden = true;
-    document.body.classList.remove("qv-on");
+    document.body.classList.remove("qv-on", "qv-stands");
     window.scrollTo({ top: scrolledBefore, behavior: "instant" });
     void drawMissed();
     if (focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
@@ -109,7 +110,7 @@ export const QLMQV = {
 
   /** Whatever covers the screen begins below its header. */
   top(): void {
-    const height = `${Math.round(query(".qtop")!.getBoundingClientRect().bottom)}px`;
+    const height = `${Math.round(query("#qv > .qtop")!.getBoundingClientRect().bottom)}px`;
     for (const element of [byId("qv"), document.body]) element.style.setProperty("--qtop", height);
   },
 
@@ -143,10 +144,11 @@ export function setUpBoatMode(): void {
   toneChanged.also(() => app.boatMode && QLMQV.sync());
   setUpSplitter();
   byId("qv").addEventListener("pointerdown", pressOutside, true);
-  new ResizeObserver(() => app.boatMode && QLMQV.top()).observe(query(".qtop")!);
+  new ResizeObserver(() => app.boatMode && QLMQV.top()).observe(query("#qv > .qtop")!);
   // Sizes that change while sizes are being told are an error.
   const mapSizes = new ResizeObserver(() => requestAnimationFrame(leaveButtonsFree));
   for (const part of [".apbox", "#apBar", "#apSt"]) mapSizes.observe(query(part)!);
+  void idleMoment().then(prepare);
   showDistanceToday();
   setInterval(showDistanceToday, DISTANCE_TICK);
 }
@@ -165,12 +167,27 @@ function leaveButtonsFree(): void {
     room < LEAST_ROOM || (room < ROOM_BESIDE_BOAT && sonar.width > room && sonar.height > SONAR_ROOM)
       ? [sonar.left, sonar.top + SONAR_BUTTONS, sonar.width - 2 * GAP]
       : [map.left, map.top, room];
-  const { style } = document.body;
+  const { style } = byId("notices");
+  const { style: onMap } = byId("qMap");
   style.setProperty("--said-left", `${left + GAP}px`);
   style.setProperty("--said-top", `${top + GAP}px`);
   style.setProperty("--said-width", `${width}px`);
-  style.setProperty("--beside-buttons", `${room}px`);
-  style.setProperty("--place-line", `${byId("apSt").offsetHeight}px`);
+  onMap.setProperty("--beside-buttons", `${room}px`);
+  onMap.setProperty("--place-line", `${byId("apSt").offsetHeight}px`);
+}
+
+/** Lays the screen out before it is asked for. An older browser does that when it opens. */
+function prepare(): void {
+  if (app.boatMode || !("contentVisibility" in document.body.style)) return;
+  byId("qv").classList.add("prepared");
+  QLMQV.top();
+}
+
+/** What can wait until STOP is seen: each of these styles much of the page anew. */
+function takePage(): void {
+  if (!app.boatMode) return;
+  byId("qv").focus({ preventScroll: true });
+  document.body.classList.add("qv-stands");
 }
 
 function repaint(): void {

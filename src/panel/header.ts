@@ -49,7 +49,7 @@ export function showHeader(): void {
   const speed = (isHeard && last?.spd) || 0;
   write("qSpd", speed > SHOWN_SPEED ? `${figure(speed, 1)} km/h` : "");
   setHidden(byId("qPh"), hist.length > 0);
-  query(".qtop")?.classList.toggle("waits", query(".qdlg") !== null);
+  query("#qv > .qtop")?.classList.toggle("waits", document.getElementsByClassName("qdlg").length > 0);
 }
 
 /** The way to "Continue" is marked, too. */

@@ -83,7 +83,7 @@ export const HintBubbles = {
     }
     const entry = HintBubbles.q.shift()!;
     const target = query(entry.sel);
-    if (!target?.getClientRects().length) HintBubbles.next();
+    if (!target || !isLaidOut(target)) HintBubbles.next();
     else if (isUncovered(target)) showBubble(entry, target);
     else {
       entry.tries = (entry.tries ?? 0) + 1;
@@ -102,6 +102,9 @@ function wake(pause: number): void {
   clearTimeout(HintBubbles._w);
   HintBubbles._w = window.setTimeout(HintBubbles.next, pause);
 }
+
+/** The boat mode has its place on the screen also while it is hidden. */
+const isLaidOut = (element: Element) => element.getClientRects().length > 0 && !element.closest("[hidden]");
 
 function isUncovered(target: Element): boolean {
   const { left, top, width, height } = target.getBoundingClientRect();
@@ -157,7 +160,7 @@ function screenBox(): Box {
 
 const stopButtons = (): Box[] =>
   [...document.querySelectorAll("[data-pass]")]
-    .filter((button) => button.getClientRects().length)
+    .filter(isLaidOut)
     .map((button) => button.getBoundingClientRect());
 
 type Tip = [id: string, target: string, text: Exclude<keyof Texts["settings"]["hints"], "again">];
