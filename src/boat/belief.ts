@@ -10,7 +10,7 @@ import { metresBetween, type Place } from "../base/geo";
 import { Auto } from "./auto";
 
 /** In m/s: no boat drives faster. */
-const FASTEST = 3;
+const FASTEST = 2;
 /** In metres: from one report to the next no good receiver errs by more. */
 const ERRS = 5;
 /** All times are in ms. A jump is believed after the first; after the second when no place was told for longer before. */
@@ -88,15 +88,18 @@ export const isInDoubt = () => doubt !== null;
 /** Whether it can be judged by its way. */
 export const isBelieved = () => isPlaceSure(RETURNS);
 
-/** Its reports have agreed for so many ms: none of them was a jump, or the first after a silence. */
-export const isPlaceSure = (ms: number) => !doubt && steadyNow() - Math.max(begun, cleared) >= ms;
+/** Since when its places have followed from one another: none of them was a jump, or the first after a silence. */
+export const believedSince = () => Math.max(begun, cleared);
+
+/** Its reports have agreed for so many ms. */
+export const isPlaceSure = (ms: number) => !doubt && steadyNow() - believedSince() >= ms;
 
 /** How the boat has moved in the last seconds, or in those before so many ms; null while that isn't known. */
-export function believedMove(before = 0): { from: Place; to: Place; ms: number } | null {
+export function believedMove(before = 0, lately = MOTION): { from: Place; to: Place; ms: number } | null {
   const now = way.at(-1)?.t ?? 0;
   const to = way.findLast(({ t }) => now - t >= before);
   if (!to || !Auto.boat) return null;
-  const from = way.findLast(({ t }) => to.t - t >= MOTION) ?? way[0];
+  const from = way.findLast(({ t }) => to.t - t >= lately) ?? way[0];
   const ms = to.t - from.t;
   return ms >= MOTION_KNOWN ? { from, to, ms } : null;
 }

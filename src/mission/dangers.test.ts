@@ -1322,6 +1322,26 @@ describe("the remote control", () => {
         STEERED,
       ],
     ),
+    ...[45, 90, 135, 180].map(
+      (degrees): Danger => [
+        `steers a boat off its lane by ${degrees}°: the app notices within 15 s, and doesn't call it home`,
+        async () => {
+          await scanFar();
+          await pass(60_000);
+          fromNow();
+          const { lat, lon } = boat.state;
+          const angle = (degrees * Math.PI) / 180;
+          const [north, east] = [300 * METRE * Math.sin(angle), 300 * METRE * 1.49 * Math.cos(angle)];
+          // Its lane leads west.
+          Object.assign(boat.state, { steered: { lat: lat + north, lon: lon - east }, run: false, bat: 5 });
+          await pass(15_000);
+          isAnglers();
+        },
+        [],
+        true,
+        STEERED,
+      ],
+    ),
     [
       "takes a boat on its way home aside: it is called once",
       async () => {
@@ -2060,6 +2080,20 @@ describe("a boat that nobody touches, though its receiver errs", () => {
       async () => {
         await scan();
         await jump(-25, 0);
+        expect([Auto.scanning, Live.on]).toEqual([true, true]);
+      },
+      [],
+      true,
+      STARTED,
+    ],
+    [
+      "and when nobody has heard it before",
+      async () => {
+        await scan();
+        boat.silent = true;
+        await pass(4000);
+        boat.silent = false;
+        await jump(12, 0);
         expect([Auto.scanning, Live.on]).toEqual([true, true]);
       },
       [],
