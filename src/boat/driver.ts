@@ -24,7 +24,7 @@ const AT_HOME = 15;
 export const PASSED = 8;
 /** So far from where its autopilot would have taken it, in metres, somebody may steer the boat, and somebody does. */
 const DOUBTFUL = 3;
-const STEERED = 8;
+const STEERED = 9;
 /** In ms: it is lifted out when it has been out of the water for longer. */
 const LIFTED = 4000;
 /** On its way it never keeps within so many metres for so many ms. */

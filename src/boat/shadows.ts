@@ -23,6 +23,8 @@ const LEFT_OUT = 1;
 /** After so many metres a boat that sets off shows where it heads, and after so many in some seconds one that drives. */
 const SET_OFF = 3;
 const MOVED = 2;
+/** Nobody knows how the boat has come to its place after so many seconds without a word. */
+const SILENCE = 3;
 /** In m/s: tells how many waypoints it may have passed while nobody heard it. */
 const FASTEST = 2;
 /** A shadow that is so many metres farther from the boat than another is on a wrong way. */
@@ -79,7 +81,7 @@ export function moveShadows(places: readonly Place[], unreported: number): void 
   if (!isLine(places)) {
     endShadows();
     nexts = [unpassed, unpassed + LEFT_OUT];
-  } else if (since !== believedSince()) {
+  } else if (since !== believedSince() || seconds > SILENCE) {
     endShadows();
     nexts = [nexts[0], lastWithin(waypoints, nexts[1], seconds * FASTEST * Auto.pace) + LEFT_OUT];
   }
