@@ -69,8 +69,10 @@ test("behind the home screen nobody reads: what was said there stands afterwards
   toast("No internet");
   const box = document.getElementById("notices")!;
   box.style.visibility = "hidden";
-  vi.advanceTimersByTime(60_000);
+  vi.advanceTimersByTime(63_000);
   box.style.visibility = "";
+  // As long as if it had just been said.
+  vi.advanceTimersByTime(3000);
   expect(shown()).toEqual(["Map drawn", "No internet"]);
   vi.advanceTimersByTime(20_000);
   expect(shown()).toEqual([]);

@@ -4,7 +4,7 @@
  */
 
 import "./notices.css";
-import { byId, html, isOutOfSight, query, render, type TemplateResult } from "../base/dom";
+import { byId, html, query, render, type TemplateResult, whenSeen } from "../base/dom";
 import { icon } from "../base/icons";
 import { keepTogether } from "../base/unbroken";
 import { texts } from "../texts";
@@ -122,13 +122,11 @@ function whenRead(message: HTMLElement, byUser: boolean, done: () => void): () =
   let isRead = false;
   const wait = () => {
     isRead = false;
-    const timer = setTimeout(read, NOTICING + READING * (message.textContent?.length ?? 0));
-    signal.addEventListener("abort", () => clearTimeout(timer));
+    const duration = NOTICING + READING * (message.textContent?.length ?? 0);
+    signal.addEventListener("abort", whenSeen(message, duration, read));
   };
   const read = () => {
-    if (document.hidden) document.addEventListener("visibilitychange", wait, { once: true, signal });
-    else if (isOutOfSight(message)) wait();
-    else if (byUser) isRead = true;
+    if (byUser) isRead = true;
     else done();
   };
   const press = ({ target }: Event) => {

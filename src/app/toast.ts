@@ -1,6 +1,6 @@
 /** A short notice that goes away by itself and takes no touches. */
 
-import { byId, isOutOfSight } from "../base/dom";
+import { byId, whenSeen } from "../base/dom";
 
 /** Shows the text for `duration` milliseconds, below what else is being told. Returns what ends it before. */
 export function toast(text: string, duration = 4000): () => void {
@@ -12,7 +12,6 @@ export function toast(text: string, duration = 4000): () => void {
   element.textContent = text;
   notices.append(element);
   const end = () => element.remove();
-  const wait = () => setTimeout(() => (isOutOfSight(element) ? wait() : end()), duration);
-  if (duration < Number.POSITIVE_INFINITY) wait();
+  if (duration < Number.POSITIVE_INFINITY) whenSeen(element, duration, end);
   return end;
 }

@@ -16,8 +16,24 @@ export function byId<T extends HTMLElement = HTMLElement>(id: string): T {
 export const query = <T extends Element = HTMLElement>(selector: string) =>
   document.querySelector<T>(selector);
 
-/** A layer that needs the room hides it for as long as that is open. */
-export const isOutOfSight = (element: Element) => getComputedStyle(element).visibility === "hidden";
+/** Between two looks at whether something is in sight, in ms. */
+const LOOK = 500;
+
+/**
+ * Calls back once somebody could see an element for so many milliseconds, without a break. A layer that needs the room hides
+ * it for as long as that is open. Returns the end of the waiting.
+ */
+export function whenSeen(element: Element, duration: number, done: () => void): () => void {
+  let seen = 0;
+  const timer = setInterval(() => {
+    const isInSight = !document.hidden && getComputedStyle(element).visibility !== "hidden";
+    seen = isInSight ? seen + LOOK : 0;
+    if (seen < duration) return;
+    clearInterval(timer);
+    done();
+  }, LOOK);
+  return () => clearInterval(timer);
+}
 
 /** The value of a style variable of the page's root: the theme colours that the canvases draw with. */
 export const cssVar = (name: string) =>

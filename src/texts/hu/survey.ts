@@ -1,7 +1,7 @@
 import type { Texts } from "..";
 
 export const survey: Texts["survey"] = {
-  signedIn: (user) => `Bejelentkezve: ${user} · a felvételeidet itt nyithatod meg: „Felvételeim”`,
+  signedIn: (user) => `Bejelentkezve: ${user} · felvételeid: „Felvételeim”`,
   addScans: "Felvételek hozzáadása (CSV / ZIP)",
   card: "Felvételek a térképen",
   short: "Felvételek",
