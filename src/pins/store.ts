@@ -56,7 +56,8 @@ function storePins(): boolean {
   // Both are replaced when `ensure` makes the first place.
   const list = app.currentPins;
   const before = app.currentPinSet;
-  const place = ensurePlace();
+  const last = list.at(-1);
+  const place = ensurePlace(last && { lat: last.la, lon: last.lo });
   for (const pin of list) pin.s ||= place;
   const kept = new Set(list);
   app.allPins = [...app.allPins.filter((pin) => !before.has(pin) && !kept.has(pin)), ...list];

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 
 import { expect, test, vi } from "vitest";
+import { session } from "../app/session";
 import { app } from "../app/state";
 import { Tablet, tabletNews } from "../app/tablet";
 import { storedChanged } from "../base/stored-changes";
@@ -27,7 +28,7 @@ test("on a new tablet the choice begins once the account has brought the places"
   expect(currentPlace()).toBe(place);
 });
 
-test("without any place the scan opens that came into the account last", () => {
+test("without any place the scan opens that came into the account last", async () => {
   const scans = [
     { id: 5, lat: 47, lon: 17, created_ms: 9 },
     { id: 7, lat: 48, lon: 17, created_ms: 1 },
@@ -37,6 +38,16 @@ test("without any place the scan opens that came into the account last", () => {
   Sess.d = { list: [], cur: null };
   startup();
   expect(loadScans).toHaveBeenLastCalledWith(expect.objectContaining({ lat: 48 }), { onlyWhenEmpty: true });
+
+  // A new device has to ask for them.
+  delete localStorage["qlm-srvlist"];
+  session.QLM_SRV = { approved: true, admin: false } as typeof session.QLM_SRV;
+  vi.stubGlobal("fetch", async () => Response.json({ scans: scans.slice(0, 1) }));
+  startup();
+  await vi.waitFor(() =>
+    expect(loadScans).toHaveBeenLastCalledWith(expect.objectContaining({ lat: 47 }), { onlyWhenEmpty: true }),
+  );
+  session.QLM_SRV = null;
 });
 
 test("a position that the angler refuses isn't waited for", () => {

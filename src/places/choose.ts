@@ -18,7 +18,7 @@ import { importing } from "../survey/import";
 import { rebuild, rebuildAwaited } from "../survey/rebuild";
 import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
-import { lastScanAt } from "./cloud-scans";
+import { fetchFirstList, lastScanAt } from "./cloud-scans";
 import { createPlace } from "./create-place";
 import { endGatheringElsewhere, loadScans, loadScansOnce } from "./gather";
 import { lakeNames } from "./lakes";
@@ -81,7 +81,13 @@ export function startup(): void {
 
 /** Scans that were only imported have no place: the last one's surroundings stand in for it. */
 async function showLastScan(): Promise<void> {
-  const at = lastScanAt();
+  let at = lastScanAt();
+  if (!at) {
+    rebuild();
+    await fetchFirstList().catch((error: unknown) => console.warn("the account's scans:", error));
+    // The account may have brought places, too.
+    if (isWithoutPlaces) at = lastScanAt();
+  }
   const around = { id: "", name: "", t0: 0, t1: 0, scans: [], rect: null };
   if (at) await loadScans({ ...around, lat: at[0], lon: at[1] }, { onlyWhenEmpty: true });
   if (!app.grid) rebuild();

@@ -5,6 +5,7 @@
 
 import { isAround } from "../app/place";
 import { storeCopy, storedCopy } from "../app/scan-copies";
+import { session } from "../app/session";
 import type { LatLon } from "../base/geo";
 import { ServiceError } from "../base/http";
 import {
@@ -30,6 +31,12 @@ export function lastScanAt(): LatLon | null {
     lat === null || lon === null ? [] : { id: Number(id), at: [lat, lon] as const },
   );
   return located.sort((a, b) => b.id - a.id)[0]?.at ?? null;
+}
+
+/** A new device has no list yet. */
+export async function fetchFirstList(): Promise<void> {
+  if (!session.QLM_SRV || keptList("list").length) return;
+  keepList("list", (await fetchCloudList("list")).scans);
 }
 
 interface Surroundings {

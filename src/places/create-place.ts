@@ -42,8 +42,9 @@ export function createPlace({ at, keepPlan = false, made }: NewPlace = {}): stri
   return place.id;
 }
 
-/** The current place, or a new one. */
-export const ensurePlace = (): string => currentPlace()?.id ?? createPlace({ keepPlan: true, made: true });
+/** The current place, or a new one. While nobody knows where the tablet is, that lies at the spot that needs it. */
+export const ensurePlace = (spot?: Place): string =>
+  currentPlace()?.id ?? createPlace({ at: anglersPosition() ?? spot, keepPlan: true, made: true });
 
 export function addScanToPlace(key: string): void {
   const place = placeById(ensurePlace())!;
