@@ -23,6 +23,8 @@ const READING = 60;
 interface Message {
   content: Content;
   isRefusal: boolean;
+  /** The dialog in which it was told. */
+  dialog: Element | null;
   /** Takes it away, wherever it stands by now. */
   end(): void;
 }
@@ -84,10 +86,18 @@ function show(content: Content, { refusal: isRefusal = false }: MessageOptions =
     // It says the same, perhaps with more behind it.
     if (line.textContent?.startsWith(kept.firstElementChild?.textContent ?? "")) kept.remove();
   }
-  const message = { content, isRefusal, end: clear };
+  const message = { content, isRefusal, dialog: line.closest("dialog"), end: clear };
   current = message;
+  noticesMoved();
   stopWaiting = whenRead(line, isRefusal, clear);
   return () => message.end();
+}
+
+/** News from before a dialog opened would cover its title, and is about something else: it waits until that is closed. */
+export function noticesMoved(): void {
+  const box = byId("err").closest(".message")!;
+  const dialog = box.closest("dialog");
+  box.classList.toggle("waiting", dialog !== null && !current?.isRefusal && current?.dialog !== dialog);
 }
 
 function clear(): void {
