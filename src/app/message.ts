@@ -95,7 +95,7 @@ function show(content: Content, { refusal: isRefusal = false }: MessageOptions =
 
 /** News from before a dialog opened would cover its title, and is about something else: it waits until that is closed. */
 export function noticesMoved(): void {
-  const box = byId("err").closest(".message")!;
+  const box = byId("err").parentElement!;
   const dialog = box.closest("dialog");
   box.classList.toggle("waiting", dialog !== null && !current?.isRefusal && current?.dialog !== dialog);
 }

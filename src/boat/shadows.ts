@@ -13,7 +13,7 @@ import { Auto } from "./auto";
 import { believedMove, believedPlace, believedSince, isInDoubt } from "./belief";
 
 /** Boats turn round in circles of these radii, in metres. */
-const CIRCLES = [2, 5];
+const CIRCLES = [2, 5, 9];
 /** So many metres ahead of it a shadow looks for the boat, in such steps. */
 const AHEAD = 5;
 const STEP = 0.4;
