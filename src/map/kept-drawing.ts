@@ -6,10 +6,13 @@
 import { app } from "../app/state";
 import { compositeKey, type DrawnView, drawMoved, isCurrent, isOf } from "./composite";
 import { drawOn, type SteppedWork } from "./steps";
-import { view } from "./view";
+import { type Ground, shownGround, showsGround, view } from "./view";
 
 /** Whether the map stands where it was composed, so that a picture drawn now fits the composed one. */
 export const mapRests = () => isCurrent(compositeKey);
+
+/** When its sonar comes, a scan gets another grid on the same ground: so far a picture may lie beside its place, in pixels. */
+const NEARLY = 20;
 
 /** A part of the map's canvas, in CSS pixels. */
 export interface Area {
@@ -24,6 +27,7 @@ export class KeptDrawing {
   /** For adding to the picture. */
   readonly ctx = this.canvas.getContext("2d")!;
   private key: DrawnView | null = null;
+  private ground: Ground | null = null;
   private pins = app.currentPins;
   private content = "";
   /** Where the picture begins on the map's canvas, in device pixels. */
@@ -41,6 +45,7 @@ export class KeptDrawing {
   /** From now on it is to show this of the current view. */
   claim(content: string): void {
     this.key = compositeKey;
+    this.ground = app.grid && shownGround();
     this.pins = app.currentPins;
     this.content = content;
   }
@@ -62,9 +67,11 @@ export class KeptDrawing {
     this.ctx.setTransform(ratio, 0, 0, ratio, -this.left, -this.top);
   }
 
-  /** Nothing for a picture of another grid: its ground lies elsewhere. */
+  /** Nothing for a picture of another ground. */
   copyTo(ctx: CanvasRenderingContext2D): void {
-    if (this.key && isOf(this.key, app.grid)) drawMoved(ctx, this.canvas, this.key, this.left, this.top);
+    if (!this.key || !this.ground || !compositeKey) return;
+    if (isOf(this.key, app.grid)) drawMoved(ctx, this.canvas, this.key, this.left, this.top);
+    else if (showsGround(this.ground, NEARLY)) drawMoved(ctx, this.canvas, compositeKey, this.left, this.top);
   }
 }
 

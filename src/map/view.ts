@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { byId, query } from "../base/dom";
-import type { Point } from "../base/geo";
+import type { LatLon, Point } from "../base/geo";
 import { type DepthGrid, eastOf, latitudeOf, longitudeOf, northOf } from "../scan/grid";
 
 export const ZOOM_MIN = 0.0005;
@@ -93,6 +93,24 @@ export const gridX = (px: number) => app.grid!.xmin + ((px - view.OX) / view.sca
 export function gridY(py: number): number {
   const { ny, ymin, step } = app.grid!;
   return ymin + (ny - 0.5 - (py - view.OY) / view.scale) * step;
+}
+
+/** What the canvas shows, by its corners: that outlives a grid. */
+export type Ground = [northWest: LatLon, southEast: LatLon];
+
+const placeAt = (x: number, y: number): LatLon => [
+  latitudeOf(app.grid!, gridY(y)),
+  longitudeOf(app.grid!, gridX(x)),
+];
+
+export const shownGround = (): Ground => [placeAt(0, 0), placeAt(view.canvasW, view.canvasH)];
+
+/** Whether the canvas shows the same, but for so many pixels. */
+export function showsGround([northWest, southEast]: Ground, tolerance: number): boolean {
+  const [left, top] = placeToScreen(...northWest);
+  const [right, bottom] = placeToScreen(...southEast);
+  const distances = [left, top, right - view.canvasW, bottom - view.canvasH];
+  return distances.every((distance) => Math.abs(distance) < tolerance);
 }
 
 export const clamp = (value: number, low: number, high: number) => Math.min(Math.max(value, low), high);

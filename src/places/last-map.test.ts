@@ -86,9 +86,8 @@ test.each<[string, boolean, (scan: LoadedScan, app: { mapMode: string }, view: {
   ["the new grid lies elsewhere", false, (_, __, view) => Object.assign(view, { OX: view.OX + 3 })],
 ])("the real map begins with the picture only where it shows the same: %s", async (_, expected, change) => {
   const { app } = await import("../app/state");
-  const { view, gridX, gridY } = await import("../map/view");
+  const { view, shownGround } = await import("../map/view");
   const { bringForPlace } = await import("./map-scans");
-  const { latitudeOf, longitudeOf } = await import("../scan/grid");
   const grid = testGrid(9, 9, () => 1);
   const scan: LoadedScan = {
     name: "",
@@ -98,10 +97,8 @@ test.each<[string, boolean, (scan: LoadedScan, app: { mapMode: string }, view: {
   };
   Object.assign(app, { grid, scans: [scan, { ...scan, on: false }] });
   bringForPlace(scan, "live:1 20 30");
-  Object.assign(view, { boxW: 0, boxH: 300, scale: 2, OX: 5, OY: 5 });
-  const placeAt = (x: number, y: number) =>
-    [latitudeOf(grid, gridY(y)), longitudeOf(grid, gridX(x))] as const;
-  await start({ scans: "live:1 20 30", corners: [placeAt(0, 0), placeAt(0, 300)] });
+  Object.assign(view, { boxW: 0, boxH: 300, canvasW: 0, canvasH: 300, scale: 2, OX: 5, OY: 5 });
+  await start({ scans: "live:1 20 30", ground: shownGround() });
   change(scan, app, view);
   const { offerPicture } = await import("../map/composite");
   expect(vi.mocked(offerPicture).mock.lastCall![0]!.fits()).toBe(expected);

@@ -27,8 +27,7 @@ import { legendDrawn } from "../map/legend";
 import { optionNumber } from "../map/option-values";
 import { drawnInSteps } from "../map/steps";
 import { tileImage } from "../map/tiles";
-import { currentViewGeo, fitsRoom, gridX, gridY, placeToScreen, view } from "../map/view";
-import { latitudeOf, longitudeOf } from "../scan/grid";
+import { currentViewGeo, fitsRoom, type Ground, shownGround, showsGround, view } from "../map/view";
 import type { MadeOf } from "../scan/read-ahead";
 import { forgetAhead } from "../survey/ahead";
 import { texts } from "../texts";
@@ -50,9 +49,9 @@ interface LastMap {
   centre: LatLon;
   /** The addresses of that ground's tiles. */
   tiles?: string[];
-  /** What it was made of, and where its corners lie. */
+  /** What it was made of, and what it shows. */
   scans?: string;
-  corners?: [northWest: LatLon, southEast: LatLon];
+  ground?: Ground;
   /** Read anew while the next page is being built. */
   madeOf?: MadeOf;
 }
@@ -141,11 +140,9 @@ function show(last: ReadyMap): void {
 }
 
 /** The real map is there, in the same place, and only has to be drawn. */
-function showsMap({ width, height, scans, corners }: LastMap): boolean {
+function showsMap({ width, height, scans, ground }: LastMap): boolean {
   const isSame = scans && scans === shownVersions() && app.mapMode === "depth";
-  if (!isSame || !corners || view.boxW !== width || view.boxH !== height) return false;
-  const [[left, top], [right, bottom]] = corners.map((corner) => placeToScreen(...corner));
-  return [left, top, right - width, bottom - height].every((distance) => Math.abs(distance) < 1);
+  return Boolean(isSame && ground) && view.boxW === width && view.boxH === height && showsGround(ground!, 1);
 }
 
 export function endLastMap(): void {
@@ -217,7 +214,7 @@ async function keep(): Promise<void> {
       centre: [grid.lat0, grid.lon0],
       tiles: groundTiles(),
       scans: shownVersions(),
-      corners: [placeAt(0, 0), placeAt(width, height)],
+      ground: shownGround(),
       madeOf: madeOf(),
     };
     await maps("readwrite", (store) => void store.put(last, KEY));
@@ -225,11 +222,6 @@ async function keep(): Promise<void> {
     console.info("last map:", error);
   }
 }
-
-const placeAt = (x: number, y: number): LatLon => [
-  latitudeOf(app.grid!, gridY(y)),
-  longitudeOf(app.grid!, gridX(x)),
-];
 
 /** What the account has brought lies here as archives, which are read in another way. */
 function madeOf(): MadeOf | undefined {
