@@ -25,14 +25,18 @@ const LOOK = 500;
  */
 export function whenSeen(element: Element, duration: number, done: () => void): () => void {
   let seen = 0;
-  const timer = setInterval(() => {
+  let timer = 0;
+  const look = () => {
     const isInSight = !document.hidden && getComputedStyle(element).visibility !== "hidden";
     seen = isInSight ? seen + LOOK : 0;
-    if (seen < duration) return;
-    clearInterval(timer);
-    done();
-  }, LOOK);
-  return () => clearInterval(timer);
+    if (seen < duration) wait();
+    else done();
+  };
+  const wait = () => {
+    timer = window.setTimeout(look, LOOK);
+  };
+  wait();
+  return () => clearTimeout(timer);
 }
 
 /** The value of a style variable of the page's root: the theme colours that the canvases draw with. */
