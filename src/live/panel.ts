@@ -1,6 +1,7 @@
 /** The live survey's panel: what the boat measures now, and the buttons that open it and end the measurement. */
 
 import { showAccessNotice } from "../app/access";
+import { pageDrawing } from "../app/page-drawing";
 import { hasAccess } from "../app/session";
 import { steadyNow } from "../base/clock";
 import { byId, setText } from "../base/dom";
@@ -80,6 +81,11 @@ function toggle(): void {
 
 export function showFigures(): void {
   timer = 0;
+  showOnPage();
+  showDepthGauge();
+}
+
+const showOnPage = pageDrawing("live: figures", () => {
   const { last, rows } = Live;
   const show = (id: string, value = Number.NaN, text: (value: number) => string) =>
     setText(byId(id), Number.isFinite(value) ? text(value) : "—");
@@ -89,5 +95,4 @@ export function showFigures(): void {
   setText(byId("lvPts"), String(rows.length));
   setText(byId("lvFix"), last?.fix ? `${last.sats ?? "?"} sat` : "…");
   setText(byId("lvBeam"), `${Auto.beam}°`);
-  showDepthGauge();
-}
+});
