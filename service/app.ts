@@ -48,9 +48,11 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
     if (error.statusCode && error.statusCode < 500) {
       return reply.code(error.statusCode).send({ error: errors.malformed });
     }
+    const isFull = isDiskFull(error);
     // A sender that went away in the middle isn't a fault of the service.
-    if (!request.raw.destroyed || request.raw.complete) report(request.method, request.url, error);
-    if (isDiskFull(error)) return reply.code(507).send({ error: errors.diskFull });
+    if (!request.raw.destroyed || request.raw.complete)
+      report(request.method, withoutPlaces(request.url), isFull ? "The disk is full." : error);
+    if (isFull) return reply.code(507).send({ error: errors.diskFull });
     return reply.code(500).send({ error: errors.failed });
   });
   app.setNotFoundHandler(() => {
@@ -129,6 +131,9 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
   servePages(app, store, settings);
   return app;
 }
+
+/** An upload's address tells where the angler fishes, and the log is no place for that: only the action stays. */
+const withoutPlaces = (url: string) => /^[^?]*(\?a=\w+)?/.exec(url)?.[0];
 
 /** The browser names the page that a request comes from; behind a proxy the protocol may differ. */
 function isOwn(origin: string, request: FastifyRequest): boolean {

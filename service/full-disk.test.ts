@@ -42,7 +42,8 @@ test("the sender of a large scan learns the reason while sending, and is then cu
 });
 
 test("people can still sign in and delete scans", async () => {
-  const upload = (created: number) => anna.post(`/api?a=upload&created=${created}`, "48.1,17.2,3.4");
+  const upload = (created: number) =>
+    anna.post(`/api?a=upload&created=${created}&lat=48.1&lon=17.2`, "48.1,17.2,3.4");
   const { id } = (await upload(1)).json();
   const { db, folder, scans } = service.store;
   const prepare = db.prepare.bind(db);
@@ -53,6 +54,13 @@ test("people can still sign in and delete scans", async () => {
   });
 
   expect((await upload(2)).statusCode).toBe(507);
+  // Where she fishes is her secret.
+  expect(console.error).toHaveBeenCalledWith(
+    expect.any(String),
+    "POST",
+    "/api?a=upload",
+    "The disk is full.",
+  );
   expect(readdirSync(scans)).toHaveLength(1);
   const payload = { email: "anna@lake.example", password: PASSWORD };
   expect((await send(service.app, { url: "/token?a=login", payload })).statusCode).toBe(200);
