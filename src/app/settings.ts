@@ -20,6 +20,9 @@ export function operatorSite(): string {
   return import.meta.env.VITE_SITE || serviceBase().replace(/qlm-rize-dur\/$/, "");
 }
 
+/** Its page with the ways in and out. */
+export const operatorEntry = () => `${operatorSite()}app`;
+
 /** Forecasts come from a public service, without the user's sign-in. */
 export const weatherHost = () => import.meta.env.VITE_WEATHER || "https://api.open-meteo.com";
 

@@ -2,6 +2,7 @@
 
 import { hasSessionEnded, session } from "../app/session";
 import { signInLink } from "../app/session-end";
+import { operatorEntry } from "../app/settings";
 import { html, type TemplateResult } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
@@ -23,5 +24,5 @@ export function guestBox(): TemplateResult {
 /** The host's addresses lead to pages: one that would run a script leads to the host itself. */
 function pageAddress(address: string): string {
   const url = attempt("address of the host", () => new URL(address, location.href));
-  return url && /^https?:$/.test(url.protocol) ? url.href : "/app";
+  return url && /^https?:$/.test(url.protocol) ? url.href : operatorEntry();
 }

@@ -4,6 +4,7 @@ import { offerAccount } from "../app/access";
 import { openDialog } from "../app/dialogs";
 import { hasAccess, hasSessionEnded, session } from "../app/session";
 import { sessionEnded, tellSessionEnded } from "../app/session-end";
+import { operatorEntry } from "../app/settings";
 import { app } from "../app/state";
 import { byId, html, render } from "../base/dom";
 import { postJson } from "../base/http";
@@ -65,7 +66,7 @@ export function setUpMyScans(): void {
 function welcomeGuest(): void {
   render(html`${icon("user-plus")} ${texts.library.access.signUp}`, byId("fdOpen"));
   const back = document.createDocumentFragment();
-  render(html`<a class="button" href="/app">${icon("arrow-left")} Veldorka</a>`, back);
+  render(html`<a class="button" href=${operatorEntry()}>${icon("arrow-left")} Veldorka</a>`, back);
   byId("fdOpen").before(back);
   // The rooms that are set up later have their part in it.
   setTimeout(() => {
