@@ -18,7 +18,7 @@ import {
 import { KEPT_COPIES } from "./copies";
 import { withReserve, withRoom } from "./full-disk";
 import { readSettings } from "./settings";
-import { DATABASE, openStore, type Store } from "./store";
+import { DATABASE, openStore, requireRights, type Store } from "./store";
 
 const USAGE = `npm run account                       lists the accounts
 npm run account -- add EMAIL [NAME]   makes an approved account and prints its password
@@ -117,6 +117,7 @@ function lineOf({ id, email, name, approved, admin, request }: Account): string 
 async function run([name = "list", email = "", ...words]: string[]): Promise<void> {
   if (!Object.hasOwn(commands, name) || (name !== "list" && !email)) throw new Error(USAGE);
   const { data } = readSettings(process.env);
+  requireRights(data);
   if (!existsSync(join(data, DATABASE))) {
     throw new Error(
       `No service has been started with the data folder ${data}. Its setting DATA counts here, too.`,

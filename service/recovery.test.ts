@@ -141,3 +141,16 @@ test("other users of the machine can't read the data, even where an earlier star
   );
   expect(rights).toEqual([0o700, 0o600, 0o600, 0o600]);
 });
+
+test("data of another user is named, with the way out", () => {
+  chmodSync(root, 0o755);
+  chmodSync(database, 0);
+  // The machine's administrator may open everything.
+  const isRoot = process.getuid?.() === 0;
+  if (isRoot) process.seteuid?.("nobody");
+  try {
+    expect(start).toThrow(/data(.service.db)? belongs to another user.* sudo chown -R \d+ .*data$/s);
+  } finally {
+    if (isRoot) process.seteuid?.("root");
+  }
+});

@@ -5,6 +5,7 @@ import {
   chmodSync,
   closeSync,
   constants,
+  existsSync,
   fsyncSync,
   mkdirSync,
   openSync,
@@ -99,11 +100,11 @@ const MODES: Record<string, number> = {
 };
 
 export function makeFolders(folder: string): Folders {
+  requireRights(folder);
   try {
     mkdirSync(folder, { recursive: true, mode: 0o700 });
-    accessSync(folder, constants.W_OK);
   } catch (cause) {
-    throw new Error(`The data folder ${folder} can't be written. Choose another one with the setting DATA.`, {
+    throw new Error(`The data folder ${folder} can't be made. Choose another one with the setting DATA.`, {
       cause,
     });
   }
@@ -119,6 +120,22 @@ export function makeFolders(folder: string): Folders {
     aside: inside("set-aside"),
     copies: inside("copies"),
   };
+}
+
+/** Whoever puts a copy back as another user, or starts the service once as such, closes its files to it. */
+export function requireRights(folder: string): void {
+  if (!existsSync(folder)) return;
+  try {
+    const own = readdirSync(folder).filter((name) => Object.hasOwn(MODES, name));
+    for (const name of ["", ...own]) accessSync(join(folder, name), constants.R_OK | constants.W_OK);
+  } catch (cause) {
+    const { code, path } = cause as NodeJS.ErrnoException;
+    if (code !== "EACCES") throw cause;
+    const words =
+      `${path} belongs to another user of this machine.\n` +
+      `Go on as that user, or make the data yours: sudo chown -R ${process.getuid?.()} ${folder}`;
+    throw new Error(words, { cause });
+  }
 }
 
 export function openStore(folder: string): Store {
