@@ -26,10 +26,14 @@ export function ensureInstalled() {
 const ROOM = 500;
 
 export function obstacleToWriting() {
-  try {
-    accessSync(root, constants.W_OK);
-  } catch (error) {
-    return `The folder ${root} can't be written (${error.code}).`;
+  // One start as another user closes what it has made.
+  for (const name of ["", "node_modules", "dist", "build"]) {
+    const folder = join(root, name);
+    try {
+      if (existsSync(folder)) accessSync(folder, constants.W_OK);
+    } catch (error) {
+      return `The folder ${folder} can't be written (${error.code}). Does it belong to another user?`;
+    }
   }
   // On a full disk npm leaves out parts of the packages and calls that a success.
   const { bavail, bsize } = statfsSync(root);
@@ -63,6 +67,13 @@ const packagesOf = (path) => JSON.parse(readFileSync(path, "utf8")).packages;
 
 /** Whether the command went well; its output goes straight to the terminal. */
 export const npm = (...words) => runNpm(words, "inherit").status === 0;
+
+/** The same, with its output only when it went badly. */
+export function npmInSilence(...words) {
+  const { status, stdout, stderr } = runNpm(words, "pipe");
+  if (status !== 0) console.error(`${stdout}${stderr}`);
+  return status === 0;
+}
 
 function runNpm(words, stdio) {
   // On Windows npm is a script, which only a shell can start.

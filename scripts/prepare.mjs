@@ -1,8 +1,9 @@
 /** Builds what the other commands need, and only when it is missing or outdated. Needs nothing but Node.js. */
 
+import { createHash } from "node:crypto";
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { ensureInstalled, npm, obstacleToWriting, root, stop } from "./install.mjs";
+import { ensureInstalled, npmInSilence, obstacleToWriting, root, stop } from "./install.mjs";
 
 const SOURCES = [
   "src",
@@ -24,37 +25,47 @@ const BUILT = [
   "build/shell.js",
 ];
 
-/** The app's own settings are built into it; this file keeps those of the last build. */
-const BUILT_IN = join(root, "build/settings.txt");
+/** What the last build was made of. Times can't tell it: the clock may have been wrong, and copied files keep theirs. */
+const NOTE = join(root, "build/made-of.json");
 
 export function build() {
   ensureInstalled();
-  const settings = Object.entries(process.env)
-    .filter(([name]) => name.startsWith("VITE_"))
-    .map((setting) => setting.join("="))
-    .sort()
-    .join("\n");
-  if (isBuilt() && (!settings || settings === builtIn())) return;
+  const last = existsSync(NOTE) ? readFileSync(NOTE, "utf8") : "{}";
+  // The app's own settings are built into it. Who names none keeps those of the last build.
+  const named = Object.entries(process.env).filter(([name]) => name.startsWith("VITE_"));
+  const settings = named.length ? named.sort() : settingsIn(last);
+  const note = JSON.stringify({ settings, sources: digestOfSources() });
+  if (note === last && BUILT.every((path) => existsSync(join(root, path)))) return;
   const obstacle = obstacleToWriting();
   if (obstacle) stop(`The app can't be built. ${obstacle}`);
   console.log("Building …");
-  if (!npm("run", "build", "--silent")) stop("The build failed.");
-  writeFileSync(BUILT_IN, settings);
+  // What an interrupted build leaves belongs to no sources.
+  if (existsSync(NOTE)) writeFileSync(NOTE, JSON.stringify({ settings }));
+  Object.assign(process.env, Object.fromEntries(settings));
+  if (!npmInSilence("run", "build", "--silent")) stop("The build failed.");
+  writeFileSync(NOTE, note);
 }
 
-const builtIn = () => (existsSync(BUILT_IN) ? readFileSync(BUILT_IN, "utf8") : "");
-
-function isBuilt() {
-  const built = BUILT.map((path) => join(root, path));
-  if (!built.every(existsSync)) return false;
-  const oldest = Math.min(...built.map((path) => statSync(path).mtimeMs));
-  return SOURCES.every((path) => newestIn(join(root, path)) < oldest);
+function settingsIn(note) {
+  try {
+    return JSON.parse(note).settings ?? [];
+  } catch {
+    // A power cut has left half of it.
+    return [];
+  }
 }
 
-/** Tests aren't part of the build. A folder counts too: its time changes when a file in it is removed. */
-function newestIn(path) {
-  if (!existsSync(path) || path.endsWith(".test.ts")) return 0;
-  const found = statSync(path);
-  if (!found.isDirectory()) return found.mtimeMs;
-  return Math.max(found.mtimeMs, ...readdirSync(path).map((name) => newestIn(join(path, name))));
+function digestOfSources() {
+  const digest = createHash("sha256");
+  for (const path of SOURCES.flatMap(filesIn).sort())
+    digest.update(path).update(readFileSync(join(root, path)));
+  return digest.digest("hex");
+}
+
+/** Tests aren't part of the build. */
+function filesIn(path) {
+  const found = statSync(join(root, path), { throwIfNoEntry: false });
+  if (found?.isDirectory())
+    return readdirSync(join(root, path)).flatMap((name) => filesIn(`${path}/${name}`));
+  return found && !path.endsWith(".test.ts") ? [path] : [];
 }
