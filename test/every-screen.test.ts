@@ -134,13 +134,21 @@ test.each(["hu", "de"])(
   },
 );
 
-test("on a small phone on its side the button that has opened a window closes it again", async () => {
-  const { page } = await visit(browser, { viewport: { width: 640, height: 360 }, hasTouch: true });
+test("on a small phone a window stays in sight when it is turned, and the button that has opened it closes it", async () => {
+  const { page } = await visit(browser, {
+    viewport: { width: 360, height: 740 },
+    isMobile: true,
+    hasTouch: true,
+  });
   await page.goto(`${service.address}/en.html?test`);
   await lakeShown(page);
   const button = page.locator(".frb", { hasText: "Map" });
   await button.tap();
   await page.locator(".fwin:visible").waitFor();
+  await page.setViewportSize({ width: 740, height: 360 });
+  const end = () =>
+    page.locator(".fwin .fwx:visible").evaluate((button) => button.getBoundingClientRect().right);
+  await expect.poll(end).toBeLessThanOrEqual(740);
   // Sooner it would be the second tap of a wet thumb.
   await page.waitForTimeout(400);
   await button.tap();

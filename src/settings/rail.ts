@@ -30,7 +30,11 @@ export function buildRail(): void {
   rail.className = "frail";
   document.body.append(rail);
   document.body.classList.add("frail-on");
-  new ResizeObserver(() => document.body.style.setProperty("--rail", `${rail.offsetWidth}px`)).observe(rail);
+  new ResizeObserver(() => {
+    const { offsetWidth, offsetHeight } = rail;
+    // At the bottom it is as wide as the screen: when the device is turned, windows would be pushed out by that.
+    document.body.style.setProperty("--rail", offsetHeight > offsetWidth ? `${offsetWidth}px` : "0px");
+  }).observe(rail);
   captions.observe(rail);
 }
 
