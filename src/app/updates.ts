@@ -125,10 +125,12 @@ export const AppUpdate = {
     render(
       html`
         <b id="wuT" ?hidden=${mini}>${texts.app.updates.versionReady}</b>
-        <button id="wuGo" class="pri" type="button" ?disabled=${refreshing} @click=${AppUpdate.go}>
-          ${refreshLabel()}
-        </button>
-        <button id="wuLater" type="button" ?hidden=${mini} @click=${later}>${texts.app.updates.later}</button>
+        <span>
+          <button id="wuGo" class="pri" type="button" ?disabled=${refreshing} @click=${AppUpdate.go}>
+            ${refreshLabel()}
+          </button>
+          <button id="wuLater" type="button" ?hidden=${mini} @click=${later}>${texts.app.updates.later}</button>
+        </span>
       `,
       el,
     );
