@@ -97,7 +97,11 @@ function addScans(): void {
 }
 
 const sumOf = ({ scans, bytes }: CloudList) =>
-  scans.length ? `${countOf(scans.length, texts.places.scans)} · ${figure(bytes / 1e9, 2)} GB` : "";
+  scans.length ? `${countOf(scans.length, texts.places.scans)} · ${sizeOf(bytes)}` : "";
+
+/** Of a first scan there would be "0.00 GB". */
+const sizeOf = (bytes: number) =>
+  bytes < 1e8 ? `${figure(bytes / 1e6)} MB` : `${figure(bytes / 1e9, 2)} GB`;
 
 function content() {
   if (list === null) return texts.library.loadingList;
