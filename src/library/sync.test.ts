@@ -270,7 +270,7 @@ test("a place takes the name that it was given on another tablet, and keeps one 
   const { Sess, savePlaces } = await import("../places/sess");
   addPin({ la: 48, lo: 17, d: 2, t: 1 });
   const [spot] = Sess.d.list;
-  const named = { ...spot, id: "s2", name: "Oak" };
+  const named = { ...spot, id: "s2", name: "Oak", lat: 49 };
   Sess.d.list.push(named);
   savePlaces();
   const there = {
