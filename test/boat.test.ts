@@ -96,7 +96,7 @@ test.each(["tablet", "upright", "phone"] as const)(
     await press("#autoPause", ["ac 0c01"], "Pause – on");
     await page.locator("#autoPause", { hasText: "Continue" }).waitFor();
     await page.waitForTimeout(800);
-    await press("#autoPause", ["ac 0c00"], "Continue – off");
+    await press("#autoPause", ["ac 0c00"], "Continue – sent");
 
     await page.locator("[data-act=HOME]").tap();
     await page.locator(".qdok", { hasText: "Send" }).tap();

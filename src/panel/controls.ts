@@ -104,6 +104,8 @@ const hasJustChanged = (toggle: string | undefined) =>
 function outcome(toggle: string | undefined, on: boolean): string {
   const { sent } = texts.panel;
   const { on: switchedOn, off } = texts.boat;
+  // The button says "Continue" then, and that isn't off.
+  if (toggle === "paused" && !on) return sent;
   return toggle ? (on ? switchedOn : off) : sent;
 }
 
