@@ -86,7 +86,7 @@ async function showLastScan(): Promise<void> {
     rebuild();
     await fetchFirstList().catch((error: unknown) => console.warn("the account's scans:", error));
     // The account may have brought places, too.
-    if (isWithoutPlaces) at = lastScanAt();
+    if (!lastUsed()) at = lastScanAt();
   }
   const around = { id: "", name: "", t0: 0, t1: 0, scans: [], rect: null };
   if (at) await loadScans({ ...around, lat: at[0], lon: at[1] }, { onlyWhenEmpty: true });
@@ -106,6 +106,7 @@ function beginChoice(): void {
 async function showLastPlace(): Promise<void> {
   const place = lastUsed();
   if (place) await loadScans(place, { onlyWhenEmpty: true });
+  else await showLastScan();
   if (!Sess._st || Sess._chosen) return;
   if (!app.grid) rebuild();
   endWaiting = toast(texts.places.waiting, Number.POSITIVE_INFINITY);
