@@ -152,7 +152,7 @@ function pinContent(pin: Pin): TemplateResult {
   const way = swimVector(pin);
   const away = distFromDevice(pin.la, pin.lo);
   return html`
-    <span class="title"><b>${texts.map.spot} ${app.currentPins.indexOf(pin) + 1}</b>${Number.isFinite(pin.d) ? ` · ${U.d(pin.d, 2)}` : ""}</span>
+    <span class="title"><b>${texts.map.spot} ${app.currentPins.indexOf(pin) + 1}</b>${pin.d ? ` · ${U.d(pin.d, 2)}` : ""}</span>
     ${pin.note ? html`<span>${pin.note}</span>` : nothing}
     ${way ? html`<span>${texts.map.popups.fromSwim} ${way.txt}</span>` : nothing}
     ${away ? html`<span>📍 ${away}</span>` : nothing}
