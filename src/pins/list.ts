@@ -24,7 +24,7 @@ import { texts } from "../texts";
 import { FeedDiary } from "./feed-diary";
 import { pinsChanged } from "./news";
 import { profileToPin } from "./profile";
-import { coordinatesOf, removePin } from "./store";
+import { coordinatesOf, deletePin } from "./store";
 import { setSwim } from "./swim";
 
 /** Farther away is another lake. */
@@ -85,7 +85,7 @@ function row(pin: Pin, i: number, lastFed: number | undefined) {
   return html`
     <div class=${elsewhere ? "pinrow far" : "pinrow"}>
       <div>
-        <span><b>${i + 1}.</b> ${U.d(pin.d, 2)}
+        <span><b>${i + 1}.</b> ${pin.d ? U.d(pin.d, 2) : nothing}
           ${elsewhere ? html`<span class="hint">· ${words.otherLake} (${figure(km, km < 100 ? 1 : 0)} km)</span>` : nothing}</span>
         ${pin.note ? html`<span>${pin.note}</span>` : nothing}
         ${way ? html`<span>${way.txt}</span>` : nothing}
@@ -100,7 +100,7 @@ function row(pin: Pin, i: number, lastFed: number | undefined) {
             : nothing
         }
         <button type="button" @click=${(event: Event) => copyPlace(pin, event)}>${words.copy}</button>
-        <button type="button" @click=${() => removePin(pin)}>${words.delete}</button>
+        <button type="button" @click=${() => deletePin(pin)}>${words.delete}</button>
       </div>
     </div>
   `;

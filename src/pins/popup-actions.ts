@@ -15,7 +15,7 @@ import { texts } from "../texts";
 import { measureNearestEdge } from "./edge";
 import { seekTrip } from "./list";
 import { profileToPin } from "./profile";
-import { addPin, coordinatesOf, removePin, tellNotStored } from "./store";
+import { addPin, coordinatesOf, deletePin, tellNotStored } from "./store";
 import { setSwim } from "./swim";
 
 export function setUpPopupActions(): void {
@@ -76,7 +76,7 @@ export function setUpPopupActions(): void {
     place: 60,
     icon: "trash-2",
     label: () => words.delete,
-    run: removePin,
+    run: deletePin,
   });
 }
 

@@ -1,15 +1,17 @@
 // @vitest-environment happy-dom
 
 import { beforeEach, expect, test } from "vitest";
+import { notices } from "../app/message";
 import type { Pin } from "../app/pin";
 import { app, loadState } from "../app/state";
+import { render } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { followStoredChanges } from "../base/stored-changes";
 import { currentPlace, takeStoredPlaces } from "../places/sess";
 import { depthAt } from "../scan/grid";
 import { testGrid } from "../scan/testing";
 import { followSpots } from "./changed-elsewhere";
-import { addPin, removePin, savePins } from "./store";
+import { addPin, deletePin, removePin, savePins } from "./store";
 
 const pin = (la: number, more: Partial<Pin> = {}): Pin => ({ la, lo: 17, d: 2, note: "", ...more });
 const stored = () => JSON.parse(readText("qlm-pins") ?? "[]");
@@ -46,6 +48,17 @@ test("a pin taken out of the list is gone; pins of other places stay, in front a
     [51, "a"],
     [48.001, "here"],
   ]);
+});
+
+test("a deleted pin comes back to its place in the list, with all that it held", () => {
+  render(notices(), document.body);
+  for (const la of [48, 48.001, 48.002]) addPin(pin(la, { note: `${la}` }));
+  const before = stored();
+  deletePin(app.currentPins[1]);
+  expect(stored()).toHaveLength(2);
+  document.querySelector<HTMLElement>("#err button")!.click();
+  expect(stored()).toEqual(before);
+  expect(document.getElementById("err")!.hidden).toBe(true);
 });
 
 test("what can't be read is kept aside before the first save, and unknown fields of a pin stay", () => {

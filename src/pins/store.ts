@@ -3,11 +3,12 @@
  * the list and on the maps. False when the device didn't keep it.
  */
 
-import { showMessage } from "../app/message";
+import { showMarkup, showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
 import { type Pin, type PinKind, pinKinds, readPins } from "../app/pin";
 import { changedForAccount } from "../app/session";
 import { app, setCurrentPins } from "../app/state";
+import { html } from "../base/dom";
 import type { Spot } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asList, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
@@ -35,6 +36,20 @@ export function removePin(pin: Pin): boolean {
   const i = app.currentPins.indexOf(pin);
   if (i >= 0) app.currentPins.splice(i, 1);
   return savePins();
+}
+
+/** A tap does it without a question, and may have been meant for the button beside it: another one brings the pin back. */
+export function deletePin(pin: Pin): void {
+  const i = app.currentPins.indexOf(pin);
+  if (i < 0) return;
+  removePin(pin);
+  const bringBack = () => {
+    end();
+    app.currentPins.splice(i, 0, pin);
+    savePins();
+  };
+  const { deleted, undo } = texts.pins;
+  const end = showMarkup(html`${deleted} <button type="button" @click=${bringBack}>${undo}</button>`);
 }
 
 let endRefusal = () => {};

@@ -24,6 +24,8 @@ export const pins: Texts["pins"] = {
   copied: "Zkopírováno",
   selectText: "Označ text",
   delete: "Smazat",
+  deleted: "Místo smazáno.",
+  undo: "Vrátit",
   saveSpot: "Uložit místo",
   swimHere: "Moje stanoviště je tady",
   measureEdge: "Změřit nejbližší hranu",

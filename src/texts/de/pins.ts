@@ -24,6 +24,8 @@ export const pins: Texts["pins"] = {
   copied: "Kopiert",
   selectText: "Text markieren",
   delete: "Löschen",
+  deleted: "Platz gelöscht.",
+  undo: "Rückgängig",
   saveSpot: "Platz speichern",
   swimHere: "Mein Angelplatz ist hier",
   measureEdge: "Nächste Kante messen",

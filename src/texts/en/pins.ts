@@ -21,6 +21,8 @@ export const pins = {
   copied: "Copied",
   selectText: "Select the text",
   delete: "Delete",
+  deleted: "Spot deleted.",
+  undo: "Undo",
   saveSpot: "Save spot",
   swimHere: "My swim here",
   measureEdge: "Measure nearest edge",

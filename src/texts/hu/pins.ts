@@ -23,6 +23,8 @@ export const pins: Texts["pins"] = {
   copied: "Másolva",
   selectText: "Jelöld ki a szöveget",
   delete: "Törlés",
+  deleted: "Hely törölve.",
+  undo: "Visszavonás",
   saveSpot: "Hely mentése",
   swimHere: "Itt horgászom",
   measureEdge: "Legközelebbi törés mérése",

@@ -24,6 +24,8 @@ export const pins: Texts["pins"] = {
   copied: "Skopírované",
   selectText: "Označ text",
   delete: "Zmazať",
+  deleted: "Miesto zmazané.",
+  undo: "Vrátiť",
   saveSpot: "Uložiť miesto",
   swimHere: "Moje stanovisko je tu",
   measureEdge: "Zmerať najbližšiu hranu",
