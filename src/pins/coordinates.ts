@@ -40,12 +40,17 @@ export function setUpCoordinates(): void {
   });
 }
 
+/** What couldn't be read stands there again next time: one figure may be wrong. */
+let unread = "";
+
 export async function addPointFromCoords(): Promise<void> {
   const words = texts.pins.coordinates;
-  const typed = await QDlg.prompt(words.ask);
+  const typed = await QDlg.prompt(words.ask, unread);
+  unread = "";
   if (!typed) return;
   const place = parseCoords(typed);
   if (!place || !isLatitude(place.la) || !isLongitude(place.lo)) {
+    unread = typed;
     await QDlg.alert(words.unreadable);
     return;
   }
