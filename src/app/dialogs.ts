@@ -8,6 +8,7 @@ import { html, nothing, render } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
 import { isUnread, letRead } from "../base/glance";
 import { type IconName, icon } from "../base/icons";
+import { takeKeys } from "../base/keys";
 import { tellMoreBelow } from "../base/more-below";
 import { operation } from "../base/operation";
 import { keepTogether } from "../base/unbroken";
@@ -147,11 +148,14 @@ function show(options: QuestionOptions): Promise<Answer> {
       if (pressed && event.target === overlay && !options.alertOnly) close(false);
     });
     window.addEventListener("keydown", onKey, true);
+    // For a phone's back button.
+    const releaseKeys = takeKeys(() => {});
     signal?.addEventListener("abort", () => close(false));
     setTimeout(focus, FOCUS_DELAY);
 
     function close(accepted: boolean): void {
       window.removeEventListener("keydown", onKey, true);
+      releaseKeys();
       unhost();
       const focused = overlay.contains(document.activeElement);
       overlay.remove();

@@ -1,11 +1,16 @@
 /** Keys that belong to no field: of all open layers and modes only the one on top hears them, so Escape ends one at a time. */
 
+import { steadyNow } from "./clock";
+
 type KeyListener = (event: KeyboardEvent) => void;
 
 /** The last one is on top. */
 const listeners: KeyListener[] = [];
 
-const tellTop = (event: KeyboardEvent) => listeners.at(-1)?.(event);
+function tellTop(event: KeyboardEvent): void {
+  if (event.isTrusted) lastKey = steadyNow();
+  listeners.at(-1)?.(event);
+}
 
 /** Call it when a layer opens, and what it returns when the layer closes. */
 export function takeKeys(onKey: KeyListener): () => void {
@@ -13,8 +18,34 @@ export function takeKeys(onKey: KeyListener): () => void {
   listeners.push(listener);
   // The same listener is added only once.
   document.addEventListener("keydown", tellTop);
+  watchBack();
   return () => {
     const at = listeners.indexOf(listener);
     if (at >= 0) listeners.splice(at, 1);
+    if (listeners.length) return;
+    watcher?.destroy();
+    watcher = null;
+  };
+}
+
+/** Hears the back button of a phone, which would leave the page. */
+let watcher: CloseWatcher | null = null;
+/** The browser tells the watcher of a real Escape, too, right after the layer that it was meant for. */
+const SAME_PRESS = 50;
+let lastKey = Number.NEGATIVE_INFINITY;
+
+function watchBack(): void {
+  if (watcher || !listeners.length || !window.CloseWatcher || !matchMedia("(pointer: coarse)").matches)
+    return;
+  watcher = new window.CloseWatcher();
+  watcher.onclose = () => {
+    watcher = null;
+    const open = listeners.length;
+    const isKey = steadyNow() - lastKey < SAME_PRESS;
+    const press = new KeyboardEvent("keydown", { key: "Escape", bubbles: true, cancelable: true });
+    if (!isKey) (document.activeElement ?? document.body).dispatchEvent(press);
+    // Where it has ended nothing, the next press of it may leave.
+    if (isKey || listeners.length < open) watchBack();
+    else document.addEventListener("pointerdown", watchBack, { once: true });
   };
 }

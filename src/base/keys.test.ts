@@ -1,0 +1,37 @@
+// @vitest-environment happy-dom
+
+import { expect, test, vi } from "vitest";
+import { takeKeys } from "./keys";
+
+test("a phone's back button ends one layer at a time, and leaves the page only when none is open", () => {
+  const watchers: TestWatcher[] = [];
+  class TestWatcher {
+    onclose = () => {};
+    constructor() {
+      watchers.push(this);
+    }
+    destroy = () => void watchers.splice(watchers.indexOf(this), 1);
+  }
+  vi.stubGlobal("CloseWatcher", TestWatcher);
+  vi.stubGlobal("matchMedia", () => ({ matches: true }));
+  /** False when nobody has kept the browser from leaving. */
+  const goBack = () => {
+    const watcher = watchers.pop();
+    watcher?.onclose();
+    return watcher !== undefined;
+  };
+  const open: string[] = [];
+  const layer = (name: string) => {
+    open.push(name);
+    const release = takeKeys(({ key }) => {
+      if (key !== "Escape") return;
+      release();
+      open.pop();
+    });
+  };
+  layer("drawer");
+  layer("question");
+  expect([goBack(), open]).toEqual([true, ["drawer"]]);
+  expect([goBack(), open]).toEqual([true, []]);
+  expect(goBack()).toBe(false);
+});
