@@ -28,21 +28,31 @@ test("on a new tablet the choice begins once the account has brought the places"
   expect(currentPlace()).toBe(place);
 });
 
-test("without any place the scan opens that came into the account last", async () => {
+test.each([
+  ["came into the account last", "qlm-srvlist"],
+  ["a friend shares, where there are no others", "qlm-shrlist"],
+])("without any place the scan opens that %s", async (_, list) => {
+  localStorage.clear();
   const scans = [
     { id: 5, lat: 47, lon: 17, created_ms: 9 },
     { id: 7, lat: 48, lon: 17, created_ms: 1 },
     { id: 8, lat: null, lon: null, created_ms: 2 },
   ];
-  localStorage["qlm-srvlist"] = JSON.stringify(scans);
+  localStorage[list] = JSON.stringify(scans);
   Sess.d = { list: [], cur: null };
+  vi.mocked(loadScans).mockClear();
   startup();
-  expect(loadScans).toHaveBeenLastCalledWith(expect.objectContaining({ lat: 48 }), { onlyWhenEmpty: true });
+  await vi.waitFor(() =>
+    expect(loadScans).toHaveBeenCalledWith(expect.objectContaining({ lat: 48 }), { onlyWhenEmpty: true }),
+  );
 
   // A new device has to ask for them.
-  delete localStorage["qlm-srvlist"];
+  delete localStorage[list];
   session.QLM_SRV = { approved: true, admin: false } as typeof session.QLM_SRV;
-  vi.stubGlobal("fetch", async () => Response.json({ scans: scans.slice(0, 1) }));
+  const source = list === "qlm-srvlist" ? "a=list" : "a=shared";
+  vi.stubGlobal("fetch", async (address: string) =>
+    Response.json({ scans: address.includes(source) ? scans.slice(0, 1) : [] }),
+  );
   startup();
   await vi.waitFor(() =>
     expect(loadScans).toHaveBeenLastCalledWith(expect.objectContaining({ lat: 47 }), { onlyWhenEmpty: true }),

@@ -79,17 +79,24 @@ export function startup(): void {
   else beginChoice();
 }
 
-/** Scans that were only imported have no place: the last one's surroundings stand in for it. */
+/**
+ * Scans that were only imported have no place: the last one's surroundings stand in for it. Those that friends share follow
+ * where there are no others: they can't be picked anywhere.
+ */
 async function showLastScan(): Promise<void> {
-  let at = lastScanAt();
-  if (!at) {
-    rebuild();
-    await fetchFirstList().catch((error: unknown) => console.warn("the account's scans:", error));
-    // The account may have brought places, too.
-    if (!lastUsed()) at = lastScanAt();
+  for (const source of ["list", "shared"] as const) {
+    if (!lastScanAt(source)) {
+      if (!app.grid) rebuild();
+      await fetchFirstList(source);
+      // The account may have brought places, too.
+      if (lastUsed()) return;
+    }
+    const at = lastScanAt(source);
+    if (!at) continue;
+    const around = { id: "", name: "", t0: 0, t1: 0, scans: [], rect: null };
+    await loadScans({ ...around, lat: at[0], lon: at[1] }, { onlyWhenEmpty: true });
+    break;
   }
-  const around = { id: "", name: "", t0: 0, t1: 0, scans: [], rect: null };
-  if (at) await loadScans({ ...around, lat: at[0], lon: at[1] }, { onlyWhenEmpty: true });
   if (!app.grid) rebuild();
 }
 

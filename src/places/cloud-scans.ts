@@ -5,7 +5,7 @@
 
 import { isAround } from "../app/place";
 import { storeCopy, storedCopy } from "../app/scan-copies";
-import { session } from "../app/session";
+import { hasAccess, session } from "../app/session";
 import type { LatLon } from "../base/geo";
 import { ServiceError } from "../base/http";
 import {
@@ -25,18 +25,21 @@ import { texts } from "../texts";
 import type { Candidate, Tell } from "./candidate";
 import { UNTIL_FIRST_POSITION } from "./map-scans";
 
-/** Where the scan lies that came into the account last. */
-export function lastScanAt(): LatLon | null {
-  const located = keptList("list").flatMap(({ id, lat, lon }) =>
+/** Where the scan lies that came last. */
+export function lastScanAt(source: CloudSource): LatLon | null {
+  const located = keptList(source).flatMap(({ id, lat, lon }) =>
     lat === null || lon === null ? [] : { id: Number(id), at: [lat, lon] as const },
   );
   return located.sort((a, b) => b.id - a.id)[0]?.at ?? null;
 }
 
 /** A new device has no list yet. */
-export async function fetchFirstList(): Promise<void> {
-  if (!session.QLM_SRV || keptList("list").length) return;
-  keepList("list", (await fetchCloudList("list")).scans);
+export async function fetchFirstList(source: CloudSource): Promise<void> {
+  if (!session.QLM_SRV || !hasAccess() || keptList(source).length) return;
+  await fetchCloudList(source).then(
+    ({ scans }) => keepList(source, scans),
+    (error) => console.info("cloud scans:", error),
+  );
 }
 
 interface Surroundings {
