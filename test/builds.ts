@@ -70,7 +70,8 @@ export const update = (page: Page) =>
   page.evaluate(async () => {
     const registration = await navigator.serviceWorker.ready;
     await registration.update();
-    const worker = registration.installing;
+    // A page opened meanwhile may have found it first.
+    const worker = registration.installing ?? registration.waiting;
     if (!worker) return "none";
     await new Promise<void>((resolve) => {
       worker.addEventListener("statechange", () => {
