@@ -22,6 +22,8 @@ const DIALOG_WAIT = 1500;
 const COVERED_WAIT = 3000;
 const MOST_TRIES = 40;
 const STOP_CHECK = 200;
+/** A tip would cover their buttons, and explains something else. */
+const IN_FRONT = ".qdlg, .newsdlg, .tour-tip, body > :is(#sessDlg, #apGo):not([hidden])";
 
 interface HintRecord {
   off: boolean;
@@ -77,7 +79,7 @@ export const HintBubbles = {
 
   next(): void {
     if (HintBubbles.cur || !HintBubbles.q.length) return;
-    if (query(".qdlg, .newsdlg")) {
+    if (query(IN_FRONT)) {
       wake(DIALOG_WAIT);
       return;
     }
@@ -136,6 +138,7 @@ function showBubble(entry: HintEntry, target: Element): void {
     bubble.style.left = `${left}px`;
     bubble.style.top = `${top}px`;
     bubble.style.setProperty("--ax", `${arrow}px`);
+    bubble.style.visibility = query(IN_FRONT) || !isUncovered(target) ? "hidden" : "";
   };
   place();
   // A STOP may appear, or be scrolled, to where the tip is.
