@@ -47,7 +47,7 @@ export function setUpLivePanel(): void {
   unitsChanged.also(showFigures);
   measurementBegins.also(() => {
     LivePanelToggle.mark();
-    byId("lvHint").hidden = Boolean(window.AndroidLive) || "QLM_LIVEDBG" in window;
+    byId("lvHint").hidden = Boolean(window.AndroidLive) || Live.sim || "QLM_LIVEDBG" in window;
     showFigures();
   });
   measurementEnded.also(() => {
