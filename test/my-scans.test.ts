@@ -47,8 +47,7 @@ test("a recording says where it lies, also after another tablet has deleted it f
   await onTablet(page, "☁ in the cloud").waitFor();
 
   const { page: other } = await tablet();
-  await openScans(other);
-  await press(inAccount(other), "Load");
+  // A new tablet opens the account's last scan by itself.
   await mapOf(other).toEqual([expect.stringContaining("17/05/2026")]);
   await openScans(other);
   await press(inAccount(other), "Delete from the server");

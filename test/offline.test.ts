@@ -284,7 +284,7 @@ test("after one visit the start address and every language work without a connec
   const service = await startService();
   const browser = await startBrowser();
   onTestFinished(() => browser.close());
-  const { page } = await visit(browser, { serviceWorkers: "allow", expected: /a=(state|shared)/ });
+  const { page } = await visit(browser, { serviceWorkers: "allow", expected: /a=(state|list|shared)/ });
   await firstVisit(page, service);
   const user = await nameOfUser(page);
   // The guide's pictures are kept for the languages that were used.
@@ -319,7 +319,7 @@ test("a kept page never hides that a session has ended, nor outlives its account
     await service.stop();
   });
   await fetch(`${service.address}/auth?mode=register`, { method: "POST", body: JSON.stringify(friend) });
-  const { context, page } = await visit(browser, { serviceWorkers: "allow", expected: /a=(state|shared)/ });
+  const { context, page } = await visit(browser, { serviceWorkers: "allow", expected: /a=(state|list|shared)/ });
   const token = () => page.evaluate(() => localStorage.getItem("qlm-token"));
   await firstVisit(page, service);
   const user = await nameOfUser(page);

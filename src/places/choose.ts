@@ -14,7 +14,7 @@ import { Auto } from "../boat/auto";
 import { Ed } from "../boat/drawing";
 import { Live } from "../boat/live";
 import { pinsChanged } from "../pins/news";
-import { importing } from "../survey/import";
+import { importing, isImporting } from "../survey/import";
 import { rebuild, rebuildAwaited } from "../survey/rebuild";
 import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
@@ -88,8 +88,8 @@ async function showLastScan(): Promise<void> {
     if (!lastScanAt(source)) {
       if (!app.grid) rebuild();
       await fetchFirstList(source);
-      // The account may have brought places, too.
-      if (lastUsed()) return;
+      // The account may have brought places, too, and the last view its scans.
+      if (lastUsed() || isImporting()) return;
     }
     const at = lastScanAt(source);
     if (!at) continue;
