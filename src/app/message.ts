@@ -23,8 +23,8 @@ const READING = 60;
 interface Message {
   content: Content;
   isRefusal: boolean;
-  /** The dialog in which it was told. */
-  dialog: Element | null;
+  /** The dialogs that were open when it was told. */
+  dialogs: Element[];
   /** Takes it away, wherever it stands by now. */
   end(): void;
 }
@@ -86,7 +86,7 @@ function show(content: Content, { refusal: isRefusal = false }: MessageOptions =
     // It says the same, perhaps with more behind it.
     if (line.textContent?.startsWith(kept.firstElementChild?.textContent ?? "")) kept.remove();
   }
-  const message = { content, isRefusal, dialog: line.closest("dialog"), end: clear };
+  const message = { content, isRefusal, dialogs: [...document.querySelectorAll("dialog[open]")], end: clear };
   current = message;
   noticesMoved();
   stopWaiting = whenRead(line, isRefusal, clear);
@@ -97,7 +97,10 @@ function show(content: Content, { refusal: isRefusal = false }: MessageOptions =
 export function noticesMoved(): void {
   const box = byId("err").parentElement!;
   const dialog = box.closest("dialog");
-  box.classList.toggle("waiting", dialog !== null && !current?.isRefusal && current?.dialog !== dialog);
+  box.classList.toggle(
+    "waiting",
+    dialog !== null && current?.isRefusal === false && !current.dialogs.includes(dialog),
+  );
 }
 
 function clear(): void {
