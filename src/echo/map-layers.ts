@@ -8,6 +8,7 @@ import { addOverlay } from "../map/layers";
 import { uprightAt } from "../map/markers";
 import { isOn } from "../map/option-values";
 import { drawAtOnce } from "../map/steps";
+import { tripLines } from "../map/trip-layer";
 import { screenX, screenY, view } from "../map/view";
 import type { ScanPoint } from "../scan/records";
 import { detectFish, detectSnags, searches } from "./findings";
@@ -28,7 +29,7 @@ const MANY = 50;
 const AT_ONCE = 100;
 const FISH_REACH = { side: 20, above: 8, below: 8 };
 
-const kept = new SteppedDrawing(drawMarks);
+const kept = new SteppedDrawing(drawMarks, undefined, tripLines);
 
 function drawFindings(ctx: CanvasRenderingContext2D): void {
   const fish = isOn("optFish");

@@ -122,8 +122,8 @@ export function movementFrom({
 }
 
 /**
- * Draws a picture of the map, or of the part that begins at this device pixel, where its ground lies now. The context is left
- * in CSS pixels.
+ * Draws a picture of the map, or the part of it that lies there, in device pixels, where its ground lies now. The context is
+ * left in CSS pixels.
  */
 export function drawMoved(
   ctx: CanvasRenderingContext2D,
@@ -131,6 +131,8 @@ export function drawMoved(
   drawnFor: DrawnView,
   left = 0,
   top = 0,
+  width = picture.width,
+  height = picture.height,
 ): void {
   const { ratio } = view;
   ctx.resetTransform();
@@ -140,7 +142,7 @@ export function drawMoved(
     // Smooth stretching takes twice as long, and a sharp picture follows at once.
     ctx.imageSmoothingEnabled = false;
   }
-  ctx.drawImage(picture, left, top);
+  ctx.drawImage(picture, left, top, width, height, left, top, width, height);
   ctx.imageSmoothingEnabled = true;
   ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
 }
@@ -214,13 +216,9 @@ function* inView(seen: typeof view, steps: Steps): Generator<void> {
 
 function* drawLayers(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generator<void> {
   yield* prepareModeLayer(grid);
-  const colours = document.createElement("canvas");
-  yield* rasteriseOnto(colours, grid);
+  yield* rasteriseOnto(ctx.canvas, grid, option("optBase") === "none" ? 1 : optionNumber("optAlpha"));
   ctx.scale(view.ratio, view.ratio);
   ctx.imageSmoothingQuality = "high";
-  ctx.globalAlpha = option("optBase") === "none" ? 1 : optionNumber("optAlpha");
-  ctx.drawImage(colours, 0, 0, view.canvasW, view.canvasH);
-  ctx.globalAlpha = 1;
   for (const layer of compositeLayers) {
     yield;
     yield* layer.draw(ctx, grid) ?? [];

@@ -30,9 +30,13 @@ export class KeptDrawing {
   private ground: Ground | null = null;
   private pins = app.currentPins;
   private content = "";
-  /** Where the picture begins on the map's canvas, in device pixels. */
+  /** What the picture shows that was laid over this one. */
+  private laid: { key: DrawnView; content: string } | null = null;
+  /** The part of the canvas that is drawn on, in device pixels. */
   private left = 0;
   private top = 0;
+  private width = 0;
+  private height = 0;
 
   /**
    * Every full redraw of the map makes the picture an old one, and so do other pins: after a new map those nearby join the
@@ -50,6 +54,27 @@ export class KeptDrawing {
     this.content = content;
   }
 
+  /** Whether the other one, as it is now, is seen with this one. */
+  holds({ key, content }: KeptDrawing): boolean {
+    return this.laid !== null && this.laid.key === key && this.laid.content === content;
+  }
+
+  /** Lays another picture of the same view over this one. */
+  lay({ canvas, key, content, left, top, width, height }: KeptDrawing): void {
+    if (!key || key !== this.key || this.laid) return;
+    this.laid = { key, content };
+    this.ctx.save();
+    this.ctx.resetTransform();
+    this.ctx.drawImage(canvas, left, top, width, height, left, top, width, height);
+    this.ctx.restore();
+    const right = Math.max(this.left + this.width, left + width);
+    const bottom = Math.max(this.top + this.height, top + height);
+    this.left = Math.min(this.left, left);
+    this.top = Math.min(this.top, top);
+    this.width = right - this.left;
+    this.height = bottom - this.top;
+  }
+
   /** Empties the picture for what it is to show. Copying takes less time when only a part of it is drawn on. */
   empty(area?: Area): void {
     const { ratio, mapCanvas } = view;
@@ -59,19 +84,24 @@ export class KeptDrawing {
       right: view.canvasW,
       bottom: view.canvasH,
     };
+    this.laid = null;
     this.left = Math.max(0, Math.floor(left * ratio));
     this.top = Math.max(0, Math.floor(top * ratio));
-    // Setting the size also empties the canvas. Without any pixel it couldn't be copied.
-    this.canvas.width = Math.max(1, Math.min(mapCanvas.width, Math.ceil(right * ratio)) - this.left);
-    this.canvas.height = Math.max(1, Math.min(mapCanvas.height, Math.ceil(bottom * ratio)) - this.top);
-    this.ctx.setTransform(ratio, 0, 0, ratio, -this.left, -this.top);
+    // Without any pixel it couldn't be copied.
+    this.width = Math.max(1, Math.min(mapCanvas.width, Math.ceil(right * ratio)) - this.left);
+    this.height = Math.max(1, Math.min(mapCanvas.height, Math.ceil(bottom * ratio)) - this.top);
+    // Setting the size also empties the canvas. Another one than before would take ten times as long.
+    this.canvas.width = mapCanvas.width;
+    this.canvas.height = mapCanvas.height;
+    this.ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
   }
 
   /** Nothing for a picture of another ground. */
   copyTo(ctx: CanvasRenderingContext2D): void {
     if (!this.key || !this.ground || !compositeKey) return;
-    if (isOf(this.key, app.grid)) drawMoved(ctx, this.canvas, this.key, this.left, this.top);
-    else if (showsGround(this.ground, NEARLY)) drawMoved(ctx, this.canvas, compositeKey, this.left, this.top);
+    const drawnFor = isOf(this.key, app.grid) ? this.key : compositeKey;
+    if (drawnFor !== this.key && !showsGround(this.ground, NEARLY)) return;
+    drawMoved(ctx, this.canvas, drawnFor, this.left, this.top, this.width, this.height);
   }
 }
 
@@ -83,10 +113,14 @@ export class SteppedDrawing {
   private shown: KeptDrawing | null = null;
   private next: { drawing: KeptDrawing; work: SteppedWork } | null = null;
 
-  /** All of it lies within `area`. */
+  /** Whether it was copied since the one above it asked. */
+  private isCopied = false;
+
+  /** All of it lies within `area`. `below` is the one that is copied before it. */
   constructor(
     private readonly draw: (ctx: CanvasRenderingContext2D) => Iterable<void>,
     private readonly area?: () => Area,
+    private readonly below?: SteppedDrawing,
   ) {}
 
   /** Brings the picture up to date while the map rests: true when it is. `content` is what it depends on, as in `KeptDrawing`. */
@@ -107,8 +141,15 @@ export class SteppedDrawing {
     return this.shown?.shows(content) ? this.shown.ctx : null;
   }
 
+  /** While a hand moves the map each picture takes as long as the map itself: after the first frame two of them are one. */
   copyTo(ctx: CanvasRenderingContext2D): void {
-    this.shown?.copyTo(ctx);
+    const { shown, below } = this;
+    this.isCopied = true;
+    const ground = below?.isCopied ? below.shown : null;
+    if (below) below.isCopied = false;
+    if (!shown || ground?.holds(shown)) return;
+    shown.copyTo(ctx);
+    if (view.gestureActive && !mapRests()) ground?.lay(shown);
   }
 
   private begin(content: string): void {

@@ -4,8 +4,8 @@ import { app } from "../app/state";
 import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
 import type { XY } from "../base/geo";
 import { fmtShortDay } from "../base/moments";
-import type { DepthGrid } from "../scan/grid";
-import type { LoadedScan } from "../scan/records";
+import { type DepthGrid, eastOf, northOf } from "../scan/grid";
+import type { LoadedScan, ScanPoint } from "../scan/records";
 import { mapLabels } from "./layers";
 import { uprightAt } from "./markers";
 import { screenX, screenY } from "./view";
@@ -28,6 +28,14 @@ const MARKED_LABEL: LabelLook = { ...LABEL, box: "rgba(232,93,4,.95)" };
 /** About this many points of a track are enough for its hull. */
 const SAMPLES = 1500;
 
+/** A track's corners and middle in degrees, which every grid shares, and how many points it had. */
+interface Hull {
+  corners: XY[];
+  middle: XY;
+  count: number;
+}
+
+const hulls = new WeakMap<readonly ScanPoint[], Hull>();
 /** Kept while the grid is the same: a new one gives every point another place. */
 const outlines = new WeakMap<LoadedScan, ScanOutline>();
 
@@ -36,21 +44,30 @@ export function scanHull(scan: LoadedScan, grid: DepthGrid): ScanOutline | null 
   const known = outlines.get(scan);
   if (known?.S === grid) return known;
 
-  const { pts } = scan.prep;
-  const stride = Math.max(1, Math.floor(pts.length / SAMPLES));
-  const samples: XY[] = [];
-  for (let i = 0; i < pts.length; i += stride) {
-    if (Number.isFinite(pts[i].x)) samples.push([pts[i].x, pts[i].y]);
-  }
-  if (samples.length < 3) return null;
-  const mean = (axis: 0 | 1) => samples.reduce((sum, point) => sum + point[axis], 0) / samples.length;
-  const outline: ScanOutline = { S: grid, c: [mean(0), mean(1)], h: hullOf(samples) };
+  const hull = hullOf(scan.prep.pts);
+  if (!hull) return null;
+  const placed = ([lo, la]: XY): XY => [eastOf(grid, lo), northOf(grid, la)];
+  const outline: ScanOutline = { S: grid, c: placed(hull.middle), h: hull.corners.map(placed) };
   outlines.set(scan, outline);
   return outline;
 }
 
+function hullOf(pts: readonly ScanPoint[]): Hull | null {
+  const known = hulls.get(pts);
+  if (known?.count === pts.length) return known;
+
+  const stride = Math.max(1, Math.floor(pts.length / SAMPLES));
+  const samples: XY[] = [];
+  for (let i = 0; i < pts.length; i += stride) samples.push([pts[i].lo, pts[i].la]);
+  if (samples.length < 3) return null;
+  const mean = (axis: 0 | 1) => samples.reduce((sum, point) => sum + point[axis], 0) / samples.length;
+  const hull: Hull = { middle: [mean(0), mean(1)], corners: cornersOf(samples), count: pts.length };
+  hulls.set(pts, hull);
+  return hull;
+}
+
 /** Two chains from west to east and back, without points on a straight side. */
-function hullOf(samples: XY[]): XY[] {
+function cornersOf(samples: XY[]): XY[] {
   samples.sort((a, b) => a[0] - b[0] || a[1] - b[1]);
   const lower = chain(samples);
   const upper = chain(samples.reverse());

@@ -58,9 +58,10 @@ test("a square track has four corners, and a new grid gives it a new outline", (
     [3 - i, 3],
     [0, 3 - i],
   ]);
-  const pts = corners.map(([x, y]) => ({ x, y }) as ScanPoint);
+  const pts = corners.map(([lo, la]) => ({ lo, la }) as ScanPoint);
   const scan = { prep: { pts } } as LoadedScan;
-  const grid = testGrid(3, 3, () => 1);
+  const frame = { lat0: 0, lon0: 0, kx: 1, ky: 1 };
+  const grid = testGrid(3, 3, () => 1, frame);
   expect(scanHull(scan, grid)).toMatchObject({
     h: [
       [0, 0],
@@ -70,14 +71,9 @@ test("a square track has four corners, and a new grid gives it a new outline", (
     ],
     c: [1.5, 1.5],
   });
-  const before = scanHull(scan, grid);
-  expect(scanHull(scan, grid)).toBe(before);
-  expect(
-    scanHull(
-      scan,
-      testGrid(3, 3, () => 1),
-    ),
-  ).not.toBe(before);
+  expect(scanHull(scan, grid)).toBe(scanHull(scan, grid));
+  const elsewhere = testGrid(3, 3, () => 1, { ...frame, lon0: 1, ky: 2 });
+  expect(scanHull(scan, elsewhere)).toMatchObject({ c: [0.5, 3] });
 });
 
 test.each([

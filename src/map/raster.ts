@@ -42,27 +42,41 @@ export function rasteriseLayer(grid: DepthGrid): HTMLCanvasElement {
   return canvas;
 }
 
-/** The same in steps. */
-export function* rasteriseOnto(canvas: HTMLCanvasElement, grid: DepthGrid): Generator<void> {
+/** The same in steps. The opacity goes into the pixels: to fade the finished canvas would take longer than to paint it. */
+export function* rasteriseOnto(canvas: HTMLCanvasElement, grid: DepthGrid, opacity = 1): Generator<void> {
   const layer = computeModeLayer(grid);
   const { ratio, canvasW, canvasH, OX, OY, scale } = view;
   canvas.width = Math.max(1, Math.round(canvasW * ratio));
   canvas.height = Math.max(1, Math.round(canvasH * ratio));
   const { width } = canvas;
   const ctx = canvas.getContext("2d")!;
+  // Memory that is thrown away again and again would have the page stop to tidy up.
+  const memory = new Uint32Array(width * ROWS_AT_ONCE);
   for (let top = 0; top < canvas.height; top += ROWS_AT_ONCE) {
     yield;
     const height = Math.min(ROWS_AT_ONCE, canvas.height - top);
     const place = { west: OX * ratio, north: OY * ratio - top, cell: scale * ratio, width, height };
-    const part = paintLayer(layer, place);
+    const part = paintLayer(layer, place, memory);
     if (!part) continue;
-    const bytes = new Uint8ClampedArray(part.pixels.buffer);
+    if (opacity < 1) fade(part.pixels, opacity);
+    const bytes = new Uint8ClampedArray(memory.buffer, 0, part.pixels.byteLength);
     ctx.putImageData(new ImageData(bytes, part.width), part.left, top + part.top);
   }
 }
 
-/** Null when the grid lies outside the picture. */
-export function paintLayer(layer: ModeLayer, place: Placement): PaintedPart | null {
+function fade(pixels: Uint32Array, opacity: number): void {
+  for (let i = 0; i < pixels.length; i++) {
+    const pixel = pixels[i];
+    pixels[i] = (pixel & 0xffffff) | (((pixel >>> 24) * opacity + 0.5) << 24);
+  }
+}
+
+/** Null when the grid lies outside the picture. Its pixels lie in `memory`, if there is any. */
+export function paintLayer(
+  layer: ModeLayer,
+  place: Placement,
+  memory?: Uint32Array<ArrayBuffer>,
+): PaintedPart | null {
   const { nx, ny } = layer;
   const { west, north, cell } = place;
   const left = Math.max(0, Math.floor(west));
@@ -86,7 +100,7 @@ export function paintLayer(layer: ModeLayer, place: Placement): PaintedPart | nu
   // A small picture of a large grid passes over columns: they begin, and end, where the next one begins.
   for (let i = starts.length - 2; i >= 0; i--) starts[i] = Math.min(starts[i], starts[i + 1]);
 
-  const pixels = new Uint32Array(width * height);
+  const pixels = memory?.subarray(0, width * height).fill(0) ?? new Uint32Array(width * height);
   const colours = packedColours(layer.lut);
   const row = new BlendedRow(layer, firstColumn, lastColumn + 1);
   for (let y = 0; y < height; y++) {

@@ -107,7 +107,7 @@ const gridArea = (): Area => ({
  * The lines as they were drawn last. They are long, and a frame has no time to draw them anew: the replay only adds the
  * newest stretch, and while a hand moves the map they move along with the composed picture.
  */
-const lines = new SteppedDrawing(
+export const tripLines = new SteppedDrawing(
   (ctx) => drawLinesAnew(ctx, app.grid!, app.grid!.trips[app.sel], cssVar("--pin")),
   gridArea,
 );
@@ -143,11 +143,11 @@ function drawLines(
 ): void {
   const settled = settledPoint(trip, travelled);
   const content = () => `${trip.i0} ${track} ${marker} ${timesBack}`;
-  const before = lines.upToDate(content());
+  const before = tripLines.upToDate(content());
   if (before && drawnUpTo.get(before)! > settled) timesBack++;
   const rests = mapRests();
-  lines.renew(content());
-  const picture = lines.upToDate(content());
+  tripLines.renew(content());
+  const picture = tripLines.upToDate(content());
   if (!picture && !rests) {
     if (track) drawAtOnce(strokeWhole(ctx, grid, trip, marker));
     strokeTravelled(ctx, grid, trip, trip.i0, travelled, marker);
@@ -158,7 +158,7 @@ function drawLines(
     strokeTravelled(picture, grid, trip, drawnUpTo.get(picture)!, settled, marker);
     drawnUpTo.set(picture, settled);
   }
-  lines.copyTo(ctx);
+  tripLines.copyTo(ctx);
   if (picture) strokeTravelled(ctx, grid, trip, drawnUpTo.get(picture)!, travelled, marker);
 }
 

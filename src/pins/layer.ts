@@ -23,14 +23,14 @@ const MANY = 150;
 /** So many are drawn before the page may go on with something else. */
 const AT_ONCE = 50;
 
-const kept = new SteppedDrawing(drawEachPin);
+export const keptPins = new SteppedDrawing(drawEachPin);
 
 /** While the map rests they are copied. On a moving one they keep their size, and stay upright, unless they are many. */
 function drawPins(ctx: CanvasRenderingContext2D): void {
   const count = app.currentPins.length;
   if (!count) return;
   for (const { la, lo } of app.currentPins) mapLabels.takePin(...placeToScreen(la, lo));
-  if (kept.renew(`${view.mapRotation} ${images.arrived}`) || count > MANY) kept.copyTo(ctx);
+  if (keptPins.renew(`${view.mapRotation} ${images.arrived}`) || count > MANY) keptPins.copyTo(ctx);
   else drawAtOnce(drawEachPin(ctx));
 }
 

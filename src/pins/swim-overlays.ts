@@ -18,6 +18,7 @@ import { placeToScreen, screenX, screenY, view } from "../map/view";
 import { type DepthGrid, nodeAt, toLocal } from "../scan/grid";
 import type { Snag } from "../scan/records";
 import { texts } from "../texts";
+import { keptPins } from "./layer";
 import { pinsChanged } from "./news";
 import { DENSE_WEED, depthBilinear, weedAt } from "./swim";
 
@@ -83,10 +84,14 @@ export function setUpSwimOverlays(): void {
   });
 }
 
-const kept = new SteppedDrawing(function* (ctx) {
-  yield* drawSwimOverlays(ctx, app.grid!);
-  yield* drawSwimLines(ctx, app.grid!);
-});
+const kept = new SteppedDrawing(
+  function* (ctx) {
+    yield* drawSwimOverlays(ctx, app.grid!);
+    yield* drawSwimLines(ctx, app.grid!);
+  },
+  undefined,
+  keptPins,
+);
 
 /** A change of the pins, the swim spot or the features draws the map anew; the cast's slider and found snags don't. */
 function drawKept(ctx: CanvasRenderingContext2D): void {

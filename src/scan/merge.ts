@@ -20,6 +20,8 @@ const MARGIN = 6;
 /** The longer side is divided into so many cells, but none is smaller than the smallest, in metres. */
 const MOST_CELLS = 300;
 const SMALLEST_CELL = 0.5;
+/** So many points are read before the page may go on with something else. */
+const READ_AT_ONCE = 50_000;
 
 export interface Merge {
   job: GridJob;
@@ -37,7 +39,7 @@ interface Track {
 
 /** With what the worker needs of their points. */
 interface JoinedScans extends Track {
-  read: ReturnType<typeof readPoints>;
+  read: ReturnType<typeof layersOf>;
 }
 
 /** A track in its frame, on its lattice. */
@@ -58,10 +60,26 @@ export function trackOf(scans: readonly LoadedScan[]): Track {
   return { shown, pts, sizes: shown.map((scan) => scan.prep.pts.length) };
 }
 
-/** With years of scans both halves take long: the page breathes in between. */
 export function joinScans(scans: readonly LoadedScan[]): JoinedScans {
   const track = trackOf(scans);
-  return { ...track, read: readPoints(track.pts) };
+  const read = layersOf(track.pts.length);
+  readPoints(track.pts, read, 0, track.pts.length);
+  return { ...track, read };
+}
+
+/** The same for years of scans: the page breathes between some points and the next ones. */
+export async function joinInParts(
+  scans: readonly LoadedScan[],
+  breathe: () => Promise<void>,
+): Promise<JoinedScans> {
+  const track = trackOf(scans);
+  const { length } = track.pts;
+  const read = layersOf(length);
+  for (let from = 0; from < length; from += READ_AT_ONCE) {
+    if (from) await breathe();
+    readPoints(track.pts, read, from, Math.min(length, from + READ_AT_ONCE));
+  }
+  return { ...track, read };
 }
 
 export const mergeJoined = (joined: JoinedScans, tripGap: number): Merge =>
@@ -113,19 +131,26 @@ export function mergePlaced(
 
 const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
 
+const layersOf = (n: number) => ({
+  xs: new Float64Array(n),
+  ys: new Float64Array(n),
+  ts: new Float64Array(n),
+  br: new Uint8Array(n),
+  d: new Float64Array(n),
+  h: new Float64Array(n),
+  w: new Float64Array(n),
+  m: new Float64Array(n),
+  e: new Float64Array(n),
+});
+
 /** The points lie all over the memory: they are read once, all that follows is done with the arrays. */
-function readPoints(pts: readonly ScanPoint[]) {
-  const n = pts.length;
-  const xs = new Float64Array(n);
-  const ys = new Float64Array(n);
-  const ts = new Float64Array(n);
-  const br = new Uint8Array(n);
-  const d = new Float64Array(n);
-  const h = new Float64Array(n);
-  const w = new Float64Array(n);
-  const m = new Float64Array(n);
-  const e = new Float64Array(n);
-  for (let i = 0; i < n; i++) {
+function readPoints(
+  pts: readonly ScanPoint[],
+  { xs, ys, ts, br, d, h, w, m, e }: JoinedScans["read"],
+  from: number,
+  to: number,
+): void {
+  for (let i = from; i < to; i++) {
     const point = pts[i];
     xs[i] = point.lo;
     ys[i] = point.la;
@@ -137,7 +162,6 @@ function readPoints(pts: readonly ScanPoint[]) {
     m[i] = point.m;
     e[i] = point.e;
   }
-  return { xs, ys, ts, br, d, h, w, m, e };
 }
 
 /** The read degrees become metres. */

@@ -42,6 +42,30 @@ export function elementAt(values: Float64Array, from: number, to: number, at: nu
   return values[wanted];
 }
 
+/** In ascending order, without the NaN: several times as fast as `sort` where there are many and none lie far off. */
+export function inOrder(values: Float64Array): Float64Array {
+  const known = knownValues(values);
+  let least = Number.POSITIVE_INFINITY;
+  let greatest = Number.NEGATIVE_INFINITY;
+  for (let i = 0; i < known.length; i++) {
+    if (known[i] < least) least = known[i];
+    if (known[i] > greatest) greatest = known[i];
+  }
+  const scale = (known.length >> 2) / (greatest - least);
+  if (!(scale > 0 && scale < Number.POSITIVE_INFINITY)) return known.sort();
+  // Each bin's values come where they belong, and only those of a bin are compared with each other.
+  const ends = new Int32Array((known.length >> 2) + 2);
+  for (let i = 0; i < known.length; i++) ends[(((known[i] - least) * scale) | 0) + 1]++;
+  for (let bin = 1; bin < ends.length; bin++) ends[bin] += ends[bin - 1];
+  const sorted = new Float64Array(known.length);
+  for (let i = 0; i < known.length; i++) sorted[ends[((known[i] - least) * scale) | 0]++] = known[i];
+  for (let bin = 0, from = 0; bin < ends.length; from = ends[bin++]) {
+    if (ends[bin] - from > FEW) sorted.subarray(from, ends[bin]).sort();
+    else sortFew(sorted, from, ends[bin]);
+  }
+  return sorted;
+}
+
 function sortFew(values: Float64Array, from: number, to: number): void {
   for (let i = from + 1; i < to; i++) {
     const value = values[i];

@@ -16,7 +16,7 @@ import { pinsChanged } from "../pins/news";
 import type { DepthGrid, GridSet } from "../scan/grid";
 import { GridWorker } from "../scan/grid-worker";
 import type { Intake } from "../scan/intake";
-import { joinScans, mergeJoined, mergePlaced, trackOf } from "../scan/merge";
+import { joinInParts, mergeJoined, mergePlaced, trackOf } from "../scan/merge";
 import { messageOf } from "../scan/messages";
 import type { LoadedScan } from "../scan/records";
 import { TRIP_GAP } from "../scan/trips";
@@ -97,7 +97,7 @@ async function gridAway(
   const ahead = await griddedAhead(scans, smoothing);
   if (own !== begun) return null;
   if (ahead) return () => mergePlaced(trackOf(scans), ahead, TRIP_GAP.ms()).fin(ahead.set);
-  const joined = joinScans(scans);
+  const joined = await joinInParts(scans, breathe);
   await breathe();
   const { job, fin } = mergeJoined(joined, TRIP_GAP.ms());
   await breathe();
@@ -150,6 +150,7 @@ async function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true):
   app.grid = grid;
   makeRoom();
   if (smoothing() !== finishedWith) void smoothAnew();
+  await breathe();
   renderStats();
   offerModes();
   // A running recording is drawn again and again, whatever the user is reading.
@@ -178,5 +179,6 @@ async function showBeside(grid: DepthGrid): Promise<void> {
     if (app.grid !== grid) return;
     attempt("beside the map", show);
   }
-  if (query(".main")?.classList.contains("side")) pageRearranged();
+  await breathe();
+  if (app.grid === grid && query(".main")?.classList.contains("side")) pageRearranged();
 }
