@@ -14,6 +14,7 @@ import {
   cloudKey,
   fetchCloudList,
   fileAddress,
+  hasKeptList,
   importName,
   keepList,
   keptList,
@@ -33,9 +34,9 @@ export function lastScanAt(source: CloudSource): LatLon | null {
   return located.sort((a, b) => b.id - a.id)[0]?.at ?? null;
 }
 
-/** A new device has no list yet. */
+/** A new device has no list yet, and a friend may share his first scan at any time. */
 export async function fetchFirstList(source: CloudSource): Promise<void> {
-  if (!session.QLM_SRV || !hasAccess() || keptList(source).length) return;
+  if (!session.QLM_SRV || !hasAccess() || (source === "list" && hasKeptList(source))) return;
   await fetchCloudList(source).then(
     ({ scans }) => keepList(source, scans),
     (error) => console.info("cloud scans:", error),
