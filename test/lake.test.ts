@@ -237,6 +237,6 @@ test("a spot is saved, measured from the swim and exported, and is there after t
   await page.locator("#v3d").waitFor({ state: "hidden" });
 
   await page.reload();
-  expect(await page.locator(".pinrow").count()).toBe(1);
+  await expect.poll(() => page.locator(".pinrow").count()).toBe(1);
   expect(await page.locator("#swimInfo").textContent()).toContain("Swim:");
 });
