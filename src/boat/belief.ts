@@ -22,7 +22,7 @@ const SILENCE = 5000;
 const REMEMBERED = 20_000;
 const STEP = 400;
 /** The boat's motion is that of the last seconds: it isn't driving when its receiver trembles, or tells places in coarse steps. */
-const MOTION = 4000;
+export const MOTION = 4000;
 const MOTION_KNOWN = 1000;
 /** The autopilot follows a wrong place, too: once its places are right again, the boat takes so long to be back on its way. */
 const RETURNS = 5000;
@@ -88,11 +88,14 @@ export const isInDoubt = () => doubt !== null;
 /** Whether it can be judged by its way. */
 export const isBelieved = () => isPlaceSure(RETURNS);
 
-/** Since when its places have followed from one another: none of them was a jump, or the first after a silence. */
-export const believedSince = () => Math.max(begun, cleared);
+/** How far the place that it tells, and by which it steers, is from where it is believed to be; in degrees. */
+export const mistake = (): Place => doubt ?? { lat: 0, lon: 0 };
+
+/** Since when its way has been known, jumps aside: it was silent before, or elsewhere. */
+export const believedSince = () => begun;
 
 /** Its reports have agreed for so many ms. */
-export const isPlaceSure = (ms: number) => !doubt && steadyNow() - believedSince() >= ms;
+export const isPlaceSure = (ms: number) => !doubt && steadyNow() - Math.max(begun, cleared) >= ms;
 
 /** How the boat has moved in the last seconds, or in those before so many ms; null while that isn't known. */
 export function believedMove(before = 0, lately = MOTION): { from: Place; to: Place; ms: number } | null {

@@ -1,7 +1,7 @@
 /**
  * Who drives the boat. An order of the app begins a way. Far from where its autopilot would have taken it, and out of the
- * water, it is the angler's boat. Whatever the app does to the boat by itself asks here before: the angler's own boat gets no
- * order.
+ * water, it is the angler's boat. Whatever the app does to the boat by itself asks here before: it sends an order only when the
+ * boat has just shown that its autopilot drives it.
  */
 
 import { steadyNow } from "../base/clock";
@@ -9,7 +9,7 @@ import { distanceToLine, metresBetween, type Place } from "../base/geo";
 import { texts } from "../texts";
 import { AM } from "./am";
 import { Auto } from "./auto";
-import { believedMove, believedPlace, believedSpeed, hasStayed, isInDoubt } from "./belief";
+import { believedMove, believedPlace, believedSpeed, hasStayed, isInDoubt, MOTION } from "./belief";
 import { Course, type Way } from "./course";
 import { BoatCmd } from "./frames";
 import { endShadows, metresAstray, moveShadows, nextWaypoints } from "./shadows";
@@ -32,6 +32,10 @@ const STANDS = { metres: 4, ms: 15_000 };
 /** A boat makes for a place when it is faster than this, in m/s, and most of its way, as a share, leads towards the place. */
 const MOVES = 0.5;
 const STRAIGHT = 0.7;
+/** A boat that makes so straight for its waypoint shows that its autopilot drives it. */
+const AIMED = 0.94;
+/** For so many ms that counts when the boat is to be sent elsewhere, and when it is to be stopped. */
+const SHOWN = { sends: 6000, stops: 15_000 };
 /** In ms: who has just taken it into his hands has turned it in that time. */
 const LATELY = 2000;
 const NOTICE = 8000;
@@ -44,6 +48,9 @@ interface Followed {
   /** Where it began, and the waypoint that it led to first: the boat may have only the rest of its route. */
   from: Place;
   next: Place;
+  /** The last waypoint that it has reported, and when it showed last that its autopilot drives it. */
+  reached: number;
+  shown: number;
   /** How near it has come to that, in metres. */
   nearest: number;
   /** Where the boat was last seen on it, and when in the water. */
@@ -66,23 +73,31 @@ function sentWay(): Way | null {
   return doing.is === "under way" || isThere ? doing.way : null;
 }
 
-/** Whether the autopilot drives, or keeps the boat at its point, as far as its place is believed. */
+/** Whether the boat is where its autopilot drives or keeps it, as far as its place is believed. */
 export function isOnItsWay(): boolean {
   const { st } = Auto;
   const boat = believedPlace();
   if (!st?.water || st.paused || !boat) return false;
   if (Course.doing.is === "sending") return true;
   const way = sentWay();
-  return way !== null && metresAside(way, boat) <= (Course.doing.is === "done" ? AT_POINT : BESIDE);
+  if (!way || metresAstray() > DOUBTFUL) return false;
+  return Course.doing.is === "under way" || metresAside(way, boat) <= AT_POINT;
 }
 
-/** Only then may the app give it another order by itself: in doubt it sends nothing. */
-export const isDrivenByApp = () => isOnItsWay() && !isInDoubt() && metresAstray() <= DOUBTFUL;
+/** Nothing tells that the angler has taken it. */
+export const isDrivenByApp = () => isOnItsWay() && !isInDoubt();
+
+/** Only then may the app give it another order by itself: the boat has just shown that its autopilot drives it. */
+export const mayGetOrder = (lately = SHOWN.sends) =>
+  isDrivenByApp() && followed !== null && steadyNow() - followed.shown < lately;
 
 /** It drives as its way leads. One that goes elsewhere may be in the angler's hands, though it is still near. */
 export function keepsToItsWay(): boolean {
   const places = nextWaypoints();
-  return isDrivenByApp() && (!places.length || places.some((place) => isNearing(place, LATELY)));
+  return (
+    mayGetOrder(SHOWN.stops) &&
+    (!places.length || places.some((place) => isNearing(place, { lately: LATELY })))
+  );
 }
 
 /** It should drive and doesn't: it is caught in something, or the remote control has ended its way. */
@@ -111,6 +126,8 @@ export function followDriver(): void {
       ...beginning(way, boat),
       route: way.route,
       free: now,
+      reached: way.reached,
+      shown: followed?.route === way.route ? followed.shown : now,
       afloat: st.water,
       home: homePt,
     };
@@ -132,9 +149,20 @@ export function followDriver(): void {
   Object.assign(followed, { seen: now, afloat: true });
   moveShadows(placesOf(way), way.reached + 1);
   if (!boat) return;
+  if (showsItsWay(way, boat)) followed.shown = now;
+  followed.reached = way.reached;
   followed.nearest = Math.min(followed.nearest, metresBetween(boat, followed.next));
   if (metresAstray() <= DOUBTFUL) followed.at = boat;
   else if (metresAstray() > STEERED && !isComingHome(way, boat)) leave();
+}
+
+/** It reports a waypoint, has made straight for the next one for some seconds, or stands at the point that it was sent to. */
+function showsItsWay(way: Way, boat: Place): boolean {
+  if (way.reached > (followed?.reached ?? way.reached)) return true;
+  if (Course.doing.is === "done") return believedSpeed() < DRIVING && metresAside(way, boat) <= AT_POINT;
+  const places = placesOf(way);
+  const next = places[way.reached + 1] ?? places.at(-1);
+  return next !== undefined && [0, MOTION].every((before) => isNearing(next, { before, share: AIMED }));
 }
 
 /** What becomes of a boat that is nearly at home, its arrival tells; and it may have turned back by itself. */
@@ -155,12 +183,12 @@ const beginning = (way: Way, boat: Place) => ({
   seen: steadyNow(),
 });
 
-/** It makes for the place, and did in the last so many ms. */
-function isNearing(place: Place, lately?: number): boolean {
-  const move = believedMove(0, lately);
+/** It makes for the place, or did some ms before; so much of its way leads there. */
+function isNearing(place: Place, { before = 0, lately = MOTION, share = STRAIGHT } = {}): boolean {
+  const move = believedMove(before, lately);
   const metres = move ? metresBetween(move.from, move.to) : 0;
   if (!move || metres * 1000 <= MOVES * move.ms) return false;
-  return metresBetween(move.from, place) - metresBetween(move.to, place) > STRAIGHT * metres;
+  return metresBetween(move.from, place) - metresBetween(move.to, place) > share * metres;
 }
 
 function leave(): void {

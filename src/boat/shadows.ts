@@ -10,7 +10,7 @@ import { steadyNow } from "../base/clock";
 import type { Place, XY } from "../base/geo";
 import { AM } from "./am";
 import { Auto } from "./auto";
-import { believedMove, believedPlace, believedSince, isInDoubt } from "./belief";
+import { believedMove, believedPlace, believedSince, MOTION, mistake } from "./belief";
 
 /** Boats turn round in circles of these radii, in metres. */
 const CIRCLES = [2, 5, 9];
@@ -24,17 +24,23 @@ const LEFT_OUT = 1;
 const SET_OFF = 3;
 const MOVED = 2;
 /** Nobody knows how the boat has come to its place after so many seconds without a word. */
-const SILENCE = 3;
+const SILENCE = 4;
 /** In m/s: tells how many waypoints it may have passed while nobody heard it. */
 const FASTEST = 2;
 /** A shadow that is so many metres farther from the boat than another is on a wrong way. */
 const LOST = 5;
 /**
  * The error of a receiver changes slowly, and the wind takes a boat aside. So a shadow is drawn to the boat within so many
- * seconds: sooner while that makes for its waypoint, but for so many radians, and later at the end of the way.
+ * seconds: sooner while that makes for its waypoint or turns towards it, and later at the end of the way.
  */
-const DRAWN = { nearing: 4, usually: 30, there: 60 };
+const DRAWN = { nearing: 4, turning: 8, usually: 30, there: 60 };
+/**
+ * In radians: a boat that makes for its waypoint may head so far aside, and one that turns does so by more in some seconds. To
+ * what lies behind it, it may turn to either side.
+ */
 const MAKES_FOR = 0.4;
+const TURNS = 0.4;
+const BEHIND = 2.2;
 
 interface Shadow {
   readonly at: XY;
@@ -75,7 +81,9 @@ export function moveShadows(places: readonly Place[], unreported: number): void 
   const now = steadyNow();
   const seconds = (now - heard) / 1000;
   heard = now;
-  const waypoints = places.map(toMetres);
+  const error = mistake();
+  // It steers by the place that it tells, also when that is wrong.
+  const waypoints = places.map(({ lat, lon }) => toMetres({ lat: lat - error.lat, lon: lon - error.lon }));
   const last = places.length - 1;
   const unpassed = Math.min(unreported, last);
   if (!isLine(places)) {
@@ -89,7 +97,7 @@ export function moveShadows(places: readonly Place[], unreported: number): void 
   since = believedSince();
   if (unpassed > nexts[0]) nexts = [unpassed, Math.max(unpassed + LEFT_OUT, nexts[1])];
   const place = believedPlace();
-  if (!place || !places.length || isInDoubt()) return;
+  if (!place || !places.length) return;
   const boat = toMetres(place);
   if (!shadows.length) {
     from ??= boat;
@@ -98,14 +106,18 @@ export function moveShadows(places: readonly Place[], unreported: number): void 
     shadows = begin(from, direction(from, isThere ? waypoints[last] : boat), ...nexts);
   }
   const course = courseOfBoat();
+  const bend = turn(courseOfBoat(MOTION), course);
   const moved = shadows.flatMap((shadow) => {
     if (shadow.next < unpassed) return begin(shadow.at, shadow.heading, unpassed);
     const waypoint = waypoints[shadow.next];
-    const { at, heading: turned } = follow(shadow, waypoint, boat);
+    const { at, heading: turned } = follow(shadow, waypoint, boat, AHEAD + FASTEST * seconds);
     const isThere = shadow.next === last && distance(at, waypoint) < PASSED;
-    const isNearing = Math.abs(turn(course, direction(boat, waypoint))) < MAKES_FOR;
+    const aside = turn(course, direction(boat, waypoint));
+    const isNearing = Math.abs(aside) < MAKES_FOR;
+    const isTurning = Math.abs(bend) > TURNS && (Math.abs(aside) > BEHIND || aside * bend > 0);
     const heading = isNearing ? course : turned;
-    const within = isThere ? DRAWN.there : isNearing ? DRAWN.nearing : DRAWN.usually;
+    const { there, nearing, turning, usually } = DRAWN;
+    const within = isThere ? there : isNearing ? nearing : isTurning ? turning : usually;
     const drawn = { ...shadow, heading, at: between(at, boat, Math.min(1, seconds / within)) };
     const isPassing = distance(drawn.at, waypoint) < PASSED;
     return isPassing ? [drawn, ...begin(drawn.at, heading, shadow.next + 1)] : [drawn];
@@ -121,9 +133,9 @@ const isLine = (places: readonly Place[]) =>
   places.length === line.length &&
   places.every(({ lat, lon }, i) => lat === line[i].lat && lon === line[i].lon);
 
-/** In radians; NaN while it hardly moves. */
-function courseOfBoat(): number {
-  const move = believedMove();
+/** In radians, so many ms ago; NaN while it hardly moves. */
+function courseOfBoat(before = 0): number {
+  const move = believedMove(before);
   if (!move) return Number.NaN;
   const [start, end] = [toMetres(move.from), toMetres(move.to)];
   return distance(start, end) > MOVED ? direction(start, end) : Number.NaN;
@@ -162,12 +174,12 @@ function begin(at: XY, heading: number, first: number, last = first + LEFT_OUT):
 }
 
 /** As near to the boat as it comes on its way to the waypoint. */
-function follow(shadow: Shadow, waypoint: XY, boat: XY): Shadow {
+function follow(shadow: Shadow, waypoint: XY, boat: XY, ahead: number): Shadow {
   const { radius, side } = shadow;
   const step = STEP * Auto.pace;
   let { at, heading } = shadow;
   let found = shadow;
-  for (let way = 0; way < AHEAD * Auto.pace && distance(at, waypoint) > step; way += step) {
+  for (let way = 0; way < ahead * Auto.pace && distance(at, waypoint) > step; way += step) {
     const wanted = turn(heading, direction(at, waypoint));
     const most = step / radius;
     const isBehind = Math.abs(wanted) > Math.PI / 2;

@@ -2285,30 +2285,34 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     expect(boat.state.wi).toBeGreaterThan(6);
   });
 
-  test("scans, goes home, and makes a trip, each to its end: one recording, one feeding, two arrivals", async () => {
-    /** 3 m off, more or less, and every minute 20 m for 10 s. */
-    boat.errs = () => {
-      const s = Date.now() / 1000;
-      return [3 * Math.sin(s / 20) + (s % 60 < 10 ? 20 : 0), 3 * Math.cos(s / 27)];
-    };
-    window.AndroidLive = {};
-    planScan(lanes(12));
-    await scan();
-    await pass(60_000);
-    sleep(120);
-    while (Auto.scanning) await pass(1000);
-    await pass(20_000);
-    expect([recorded.mock.calls.length, unfinishedScan(), told("steers")]).toEqual([1, null, 0]);
-    await commandBoat("HOME");
-    await pass(120_000);
-    expect(told("The boat is home")).toBe(1);
+  /** 3 m off, more or less, and every minute 20 m for 10 s; begun at so many seconds. */
+  test.each([0, 427, 1708, 2867])(
+    "scans, goes home, and makes a trip, each to its end: one recording, one feeding, two arrivals (%i)",
+    async (phase) => {
+      const begun = Date.now() / 1000 - phase;
+      boat.errs = () => {
+        const s = Date.now() / 1000 - begun;
+        return [3 * Math.sin(s / 20) + (s % 60 < 10 ? 20 : 0), 3 * Math.cos(s / 27)];
+      };
+      window.AndroidLive = {};
+      planScan(lanes(12));
+      await scan();
+      await pass(60_000);
+      sleep(120);
+      while (Auto.scanning) await pass(1000);
+      await pass(20_000);
+      expect([recorded.mock.calls.length, unfinishedScan(), told("steers")]).toEqual([1, null, 0]);
+      await commandBoat("HOME");
+      await pass(120_000);
+      expect(told("The boat is home")).toBe(1);
 
-    await send(at(80, 40), "home");
-    await pass(20_000);
-    sleep(120);
-    await pass(180_000);
-    expect([FeedDiary.get().length, told("The boat is home"), told("steers")]).toEqual([1, 2, 0]);
-  });
+      await send(at(80, 40), "home");
+      await pass(20_000);
+      sleep(120);
+      await pass(180_000);
+      expect([FeedDiary.get().length, told("The boat is home"), told("steers")]).toEqual([1, 2, 0]);
+    },
+  );
 });
 
 test("a scan that is done stands, and is called saved only when it is", async () => {

@@ -6,6 +6,7 @@ import { steadyNow } from "../base/clock";
 import { html } from "../base/dom";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
+import { isDrivenByApp, mayGetOrder } from "../boat/driver";
 import { panelMessage } from "../boat/messages";
 import type { BoatStatus } from "../boat/status";
 import { keepOwnRoute } from "./back";
@@ -18,6 +19,7 @@ import { callBoatHome } from "./way-back";
 
 vi.mock("../boat/messages", { spy: true });
 vi.mock("./way-back", { spy: true });
+vi.mock("../boat/driver", { spy: true });
 
 vi.useFakeTimers();
 document.body.innerHTML = `
@@ -28,6 +30,7 @@ vi.mocked(panelMessage).mockImplementation((text) => void messages.push(text));
 const comesHome = vi.fn(() => {
   Course.comesHome([]);
 });
+vi.mocked(mayGetOrder).mockImplementation(isDrivenByApp);
 vi.mocked(callBoatHome).mockImplementation(comesHome);
 setUpGuard();
 
@@ -177,6 +180,16 @@ test.each([
   pass(8);
   expect(comesHome).toHaveBeenCalledTimes(called);
   expect(asked().slice(0, LOW.length)).toBe(text);
+});
+
+test("after the countdown the order waits until the boat shows that nobody steers it", () => {
+  vi.mocked(mayGetOrder).mockReturnValue(false);
+  charge(10);
+  pass(20);
+  expect([comesHome.mock.calls.length, asked()]).toEqual([0, expect.stringContaining("by itself in 1 s.")]);
+  vi.mocked(mayGetOrder).mockImplementation(isDrivenByApp);
+  pass(2);
+  expect(comesHome).toHaveBeenCalledOnce();
 });
 
 /** What the angler reads one second after he has woken or unlocked the tablet, and whether the boat was called by then. */

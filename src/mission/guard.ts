@@ -15,7 +15,7 @@ import { writeText } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import { Course, isSentOut } from "../boat/course";
-import { isDrivenByApp, standsOnItsWay } from "../boat/driver";
+import { isDrivenByApp, mayGetOrder, standsOnItsWay } from "../boat/driver";
 import { isAnswering } from "../boat/link-quality";
 import { boatToast, panelMessage } from "../boat/messages";
 import { untilNextOrder } from "../boat/stop";
@@ -181,12 +181,13 @@ function count(asked: Question, cost: number): boolean {
   const now = steadyNow();
   spareSleeper(asked, now);
   asked.due = isCounting ? Math.min(asked.due, now + whole * 1000) : Number.POSITIVE_INFINITY;
-  const seconds = isCounting ? Math.round((asked.due - now) / 1000) : null;
-  if (seconds !== null && seconds <= 0) {
+  const seconds = Math.round((asked.due - now) / 1000);
+  if (seconds <= 0 && mayGetOrder()) {
     answer(true);
     return false;
   }
-  show(asked, seconds, cost);
+  // The last second lasts until the boat shows that nobody steers it.
+  show(asked, isCounting ? Math.max(1, seconds) : null, cost);
   return isCounting;
 }
 
