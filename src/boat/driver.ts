@@ -34,8 +34,8 @@ const MOVES = 0.5;
 const STRAIGHT = 0.7;
 /** A boat that makes so straight for its waypoint shows that its autopilot drives it. */
 const AIMED = 0.94;
-/** For so many ms that counts when the boat is to be sent elsewhere, and when it is to be stopped. */
-const SHOWN = { sends: 6000, stops: 15_000 };
+/** For so many ms that counts. */
+const SHOWN = 6000;
 /** In ms: who has just taken it into his hands has turned it in that time. */
 const LATELY = 2000;
 const NOTICE = 8000;
@@ -88,16 +88,12 @@ export function isOnItsWay(): boolean {
 export const isDrivenByApp = () => isOnItsWay() && !isInDoubt();
 
 /** Only then may the app give it another order by itself: the boat has just shown that its autopilot drives it. */
-export const mayGetOrder = (lately = SHOWN.sends) =>
-  isDrivenByApp() && followed !== null && steadyNow() - followed.shown < lately;
+export const mayGetOrder = () => isDrivenByApp() && followed !== null && steadyNow() - followed.shown < SHOWN;
 
 /** It drives as its way leads. One that goes elsewhere may be in the angler's hands, though it is still near. */
 export function keepsToItsWay(): boolean {
   const places = nextWaypoints();
-  return (
-    mayGetOrder(SHOWN.stops) &&
-    (!places.length || places.some((place) => isNearing(place, { lately: LATELY })))
-  );
+  return isDrivenByApp() && (!places.length || places.some((place) => isNearing(place, { lately: LATELY })));
 }
 
 /** It should drive and doesn't: it is caught in something, or the remote control has ended its way. */
