@@ -82,6 +82,11 @@ function wordingOf(options: QuestionOptions): Wording {
 
 const hasField = (options: QuestionOptions) => options.input !== undefined && options.input !== null;
 
+let asking = false;
+
+/** Whether a question waits for its answer. */
+export const isAsking = () => asking;
+
 function show(options: QuestionOptions): Promise<Answer> {
   const { signal } = options;
   if (signal?.aborted) return Promise.resolve(hasField(options) ? null : false);
@@ -139,6 +144,7 @@ function show(options: QuestionOptions): Promise<Answer> {
       }
     };
     const unhost = keepVisible(overlay, focus);
+    asking = true;
     // Only the click closes: gone at the press, the question would let the tap go through to what lies under it.
     let pressed = false;
     overlay.addEventListener("pointerdown", (event) => {
@@ -159,6 +165,7 @@ function show(options: QuestionOptions): Promise<Answer> {
       unhost();
       const focused = overlay.contains(document.activeElement);
       overlay.remove();
+      asking = false;
       if (focused && focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
       if (withField) resolve(accepted ? (chosen ?? field!.value) : null);
       else resolve(accepted || options.alertOnly === true);
@@ -231,11 +238,17 @@ export function keepVisible(layer: HTMLElement, moved: () => void = () => {}): (
 /** A modal dialog would cover a STOP button: while this says so, dialogs open beside the page instead of over it. */
 export const boatNeedsPage = operation("boatNeedsPage", () => false);
 
+/** The dialogs that have been opened over the page. */
+const overPage = new Set<HTMLDialogElement>();
+
 /** Opens one of the page's own dialogs. */
 export function openDialog(dialog: HTMLDialogElement): void {
   if (dialog.open) return;
   if (boatNeedsPage()) dialog.show();
-  else dialog.showModal();
+  else {
+    dialog.showModal();
+    overPage.add(dialog);
+  }
   // What is open already comes along: under a modal dialog a question could not be answered.
   for (const place of placings) place();
 }
@@ -243,7 +256,7 @@ export function openDialog(dialog: HTMLDialogElement): void {
 /** The boat needs the page from now on: a modal dialog stays open, but beside the page. Nobody hears of its closing. */
 export function freePage(): void {
   const focused = document.activeElement;
-  for (const dialog of [...document.getElementsByTagName("dialog")]) {
+  for (const dialog of overPage) {
     if (!dialog.matches(":modal")) continue;
     dialog.addEventListener("close", (event) => event.stopImmediatePropagation(), {
       capture: true,
@@ -252,5 +265,6 @@ export function freePage(): void {
     dialog.close();
     dialog.show();
   }
+  overPage.clear();
   if (focused instanceof HTMLElement) focused.focus();
 }

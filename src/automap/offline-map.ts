@@ -190,7 +190,7 @@ function placeBoxes(): void {
   const map = query(app.boatMode ? "#qMap" : ".canvaswrap") ?? document.body;
   for (const id of ["offWarn", "mapDl"]) {
     const box = query(`#${id}`);
-    const place = (id === "mapDl" && query(".wizdl")) || map;
+    const place = (id === "mapDl" && query("#wiz .wizdl")) || map;
     if (box && box.parentElement !== place) place.append(box);
   }
 }

@@ -3,7 +3,7 @@
  * autopilot's panel into its panes, and gives them back at its end.
  */
 
-import { freePage } from "../app/dialogs";
+import { freePage, isAsking } from "../app/dialogs";
 import { drawMissed } from "../app/page-drawing";
 import { PASSING } from "../app/panel";
 import { app } from "../app/state";
@@ -41,10 +41,13 @@ const SONAR_ROOM = 200;
 
 const sideButtons: Record<Side, string> = { "#qPanel": "qAuto", "#qSettings": "qSet" };
 
-/** What the screen shows, and the pane that takes it; what isn't there yet stays away. */
+/**
+ * What the screen shows, and the pane that takes it; what isn't there yet stays away. With an id a part is found without a
+ * search through all spots.
+ */
 const borrowed = [
-  [".apbox", "qMap"],
-  [".lvwrap", "qEcho"],
+  ["#autoPanel .apbox", "qMap"],
+  ["#livePanel .lvwrap", "qEcho"],
   ["#autoPanel", "qPanel"],
 ] as const;
 
@@ -212,7 +215,7 @@ function pressOutside(event: PointerEvent): void {
   if (target.closest(PASSING)) return;
   const inHeader = target.closest(".qtop") !== null;
   // A question waits for its answer: of the header only STOP reacts.
-  if (inHeader && document.querySelector(".qdlg")) swallowed = true;
+  if (inHeader && isAsking()) swallowed = true;
   if (query(".qside:not([hidden])") && !target.closest(".qside, #qAuto, #qSet")) {
     closeSides();
     swallowed = true;

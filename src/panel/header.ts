@@ -1,5 +1,6 @@
 /** The boat mode's header: its figures are written anew several times a second, the batteries and the link when they change. */
 
+import { isAsking } from "../app/dialogs";
 import { Tablet } from "../app/tablet";
 import { steadyNow } from "../base/clock";
 import { byId, html, nothing, query, render, setHidden, setText } from "../base/dom";
@@ -49,7 +50,7 @@ export function showHeader(): void {
   const speed = (isHeard && last?.spd) || 0;
   write("qSpd", speed > SHOWN_SPEED ? `${figure(speed, 1)} km/h` : "");
   setHidden(byId("qPh"), hist.length > 0);
-  query("#qv > .qtop")?.classList.toggle("waits", document.getElementsByClassName("qdlg").length > 0);
+  query("#qv > .qtop")?.classList.toggle("waits", isAsking());
 }
 
 /** The way to "Continue" is marked, too. */
