@@ -319,7 +319,10 @@ test("a kept page never hides that a session has ended, nor outlives its account
     await service.stop();
   });
   await fetch(`${service.address}/auth?mode=register`, { method: "POST", body: JSON.stringify(friend) });
-  const { context, page } = await visit(browser, { serviceWorkers: "allow", expected: /a=(state|list|shared)/ });
+  const { context, page } = await visit(browser, {
+    serviceWorkers: "allow",
+    expected: /a=(state|list|shared)/,
+  });
   const token = () => page.evaluate(() => localStorage.getItem("qlm-token"));
   await firstVisit(page, service);
   const user = await nameOfUser(page);

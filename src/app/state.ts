@@ -45,10 +45,10 @@ export const app = {
 /** A pin belongs to its own place, and to every place within this distance. */
 const NEARBY_KM = 1;
 
-export function pinsOfPlace(place: PlaceSession | null | undefined): Pin[] {
+export function pinsOfPlace(place: PlaceSession | null | undefined, pins = app.allPins): Pin[] {
   if (!place) return [];
   const { id, lat, lon } = place;
-  return app.allPins.filter(
+  return pins.filter(
     (pin) =>
       pin.s === id || (lat !== null && lon !== null && distKm([lat, lon], [pin.la, pin.lo]) < NEARBY_KM),
   );

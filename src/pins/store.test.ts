@@ -7,6 +7,7 @@ import { app, loadState } from "../app/state";
 import { render } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { followStoredChanges } from "../base/stored-changes";
+import { createPlace } from "../places/create-place";
 import { currentPlace, takeStoredPlaces } from "../places/sess";
 import { depthAt } from "../scan/grid";
 import { testGrid } from "../scan/testing";
@@ -59,6 +60,17 @@ test("a deleted pin comes back to its place in the list, with all that it held",
   document.querySelector<HTMLElement>("#err button")!.click();
   expect(stored()).toEqual(before);
   expect(document.getElementById("err")!.hidden).toBe(true);
+});
+
+test("a deleted pin comes back to its own place, though another one is open by now", () => {
+  render(notices(), document.body);
+  addPin(pin(48));
+  const home = currentPlace()!;
+  deletePin(app.currentPins[0]);
+  createPlace({ at: { lat: 50, lon: 17 } });
+  document.querySelector<HTMLElement>("#err button")!.click();
+  expect(app.currentPins).toEqual([]);
+  expect(stored()).toMatchObject([{ la: 48, s: home.id }]);
 });
 
 test("what can't be read is kept aside before the first save, and unknown fields of a pin stay", () => {

@@ -7,7 +7,7 @@ import { showMarkup, showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
 import { type Pin, type PinKind, pinKinds, readPins } from "../app/pin";
 import { changedForAccount } from "../app/session";
-import { app, setCurrentPins } from "../app/state";
+import { app, pinsOfPlace, setCurrentPins } from "../app/state";
 import { html } from "../base/dom";
 import type { Spot } from "../base/geo";
 import { attempt } from "../base/guard";
@@ -17,7 +17,7 @@ import { requestBoatMap } from "../boat/am";
 import { drawEcho } from "../echo/panes";
 import { drawMap } from "../map/drawing";
 import { ensurePlace } from "../places/create-place";
-import { touchPlace } from "../places/sess";
+import { currentPlace, Sess, touchPlace } from "../places/sess";
 import { eastOf, nodeAt, northOf } from "../scan/grid";
 import { texts } from "../texts";
 import { pinsChanged } from "./news";
@@ -43,9 +43,12 @@ export function deletePin(pin: Pin): void {
   const i = app.currentPins.indexOf(pin);
   if (i < 0) return;
   removePin(pin);
+  const place = Sess.d.cur;
   const bringBack = () => {
     end();
-    app.currentPins.splice(i, 0, pin);
+    // While the scans of another place are read, that one is open already.
+    if (Sess.d.cur === place || pinsOfPlace(currentPlace(), [pin]).length) app.currentPins.splice(i, 0, pin);
+    else app.allPins.push(pin);
     savePins();
   };
   const { deleted, undo } = texts.pins;
