@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from "vitest";
-import { QDlg, type QuestionOptions } from "./dialogs";
+import { isAsking, QDlg, type QuestionOptions } from "./dialogs";
 
 afterEach(() => {
   document.body.innerHTML = "";
@@ -43,6 +43,20 @@ test("a question goes when its signal says so, and one that still waits never co
   ended.abort();
   expect(await Promise.all(asked)).toEqual([false, false]);
   expect(document.querySelector(".qdlg")).toBeNull();
+});
+
+test("a signal that comes after the answer leaves the next question alone", async () => {
+  const ended = new AbortController();
+  const first = QDlg.confirm("first", ended);
+  const second = QDlg.confirm("second");
+  await shown();
+  tap(".qdok");
+  expect(await first).toBe(true);
+  await shown();
+  ended.abort();
+  expect(isAsking()).toBe(true);
+  tap(".qdok");
+  expect([await second, isAsking()]).toEqual([true, false]);
 });
 
 test("questions come one at a time, in their order, also after one that failed", async () => {

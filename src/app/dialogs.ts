@@ -160,6 +160,8 @@ function show(options: QuestionOptions): Promise<Answer> {
     setTimeout(focus, FOCUS_DELAY);
 
     function close(accepted: boolean): void {
+      // Its signal may come after its answer, while the next question waits.
+      if (!overlay.isConnected) return;
       window.removeEventListener("keydown", onKey, true);
       releaseKeys();
       unhost();
