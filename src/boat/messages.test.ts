@@ -1,12 +1,15 @@
 // @vitest-environment happy-dom
-import { expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { boatRemark, boatToast } from "./messages";
 
-test("a remark never takes the place of an alarm", () => {
+beforeEach(() => {
   vi.useFakeTimers();
   document.body.innerHTML = '<p id="apToast" hidden></p>';
-  const shown = () => (document.getElementById("apToast")!.hidden ? null : document.body.textContent);
+});
 
+const shown = () => (document.getElementById("apToast")!.hidden ? null : document.body.textContent);
+
+test("a remark never takes the place of an alarm", () => {
   boatRemark("Boat connected", 5000);
   expect(shown()).toBe("Boat connected");
   boatToast("The boat did not stop");
@@ -15,5 +18,16 @@ test("a remark never takes the place of an alarm", () => {
   expect(shown()).toBe("The boat did not stop");
   boatToast("Stopped", 6000);
   vi.advanceTimersByTime(6000);
+  expect(shown()).toBeNull();
+});
+
+test("what was said while the tablet was locked is still there to be read", () => {
+  const page = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
+  boatToast("The boat is home", 5000);
+  vi.advanceTimersByTime(600_000);
+  page.mockReturnValue(false);
+  vi.advanceTimersByTime(4000);
+  expect(shown()).toBe("The boat is home");
+  vi.advanceTimersByTime(1500);
   expect(shown()).toBeNull();
 });

@@ -1,24 +1,27 @@
 /** What the angler reads about the boat: a notice over its map, and the message line of its panel. */
 
 import { app } from "../app/state";
-import { query, setText } from "../base/dom";
+import { query, setText, whenSeen } from "../base/dom";
 
 /** How long a message stands over the map while the panel is closed, in ms: to notice it, and for each letter. */
 const NOTICING = 3000;
 const READING = 50;
 
-let end: ReturnType<typeof setTimeout> | undefined;
+let endWaiting = () => {};
 /** The notice has no end of its own. */
 let stays = false;
 
-/** A notice over the boat's map; empty takes it away. */
+/**
+ * A notice over the boat's map; empty takes it away. What happened while the tablet was locked is still to be read when
+ * somebody looks at it again.
+ */
 export function boatToast(text: string, shownFor?: number): void {
-  clearTimeout(end);
+  endWaiting();
   const banner = query("#apToast");
   setText(banner, text);
   if (banner) banner.hidden = !text;
   stays = text !== "" && !shownFor;
-  if (text && shownFor) end = setTimeout(boatToast, shownFor, "");
+  if (banner && text && shownFor) endWaiting = whenSeen(banner, shownFor, () => boatToast(""));
 }
 
 /** The same for what may be missed: it leaves a notice alone that stays until something has changed. */
