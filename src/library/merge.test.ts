@@ -32,6 +32,13 @@ const cases: [string, Version, Version, Version, Version][] = [
     { pins: [pin(1, { note: "oak" }), pin(2)] },
   ],
   [
+    "one brought a deleted pin back to its place",
+    { pins: [pin(1), pin(3)] },
+    { pins: [pin(1), pin(2), pin(3)] },
+    { pins: [pin(1), pin(3)] },
+    { pins: [pin(1), pin(2), pin(3)] },
+  ],
+  [
     "one named a pin, the other chose its kind",
     { pins: [pin(1)] },
     { pins: [pin(1, { note: "oak" })] },

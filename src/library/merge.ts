@@ -210,11 +210,24 @@ function joinEach(
   side: Side | "deletion",
 ): Entries {
   const joined: Entries = new Map();
-  for (const name of new Set([...there.keys(), ...here.keys()])) {
+  for (const name of namesInOrder(there, here)) {
     const value = joinOf(name)(base.get(name), here.get(name), there.get(name), side);
     if (value !== undefined) joined.set(name, value);
   }
   return joined;
+}
+
+/** What only this device has stays in front of what it stands before here: a spot that was brought back keeps its number. */
+function namesInOrder(there: Entries, here: Entries): string[] {
+  const before = new Map<string, string[]>();
+  let own: string[] = [];
+  for (const name of here.keys()) {
+    if (there.has(name)) {
+      before.set(name, own);
+      own = [];
+    } else own.push(name);
+  }
+  return [...[...there.keys()].flatMap((name) => [...(before.get(name) ?? []), name]), ...own];
 }
 
 /** Entries that can't be told apart are counted, so that none of them is lost. */
