@@ -12,7 +12,7 @@ import { texts } from "../texts";
 type Content = string | TemplateResult;
 
 interface MessageOptions {
-  /** Something that the user wanted was not done. */
+  /** Something that the user wanted was not done, or only now can be undone: nobody should miss it. */
   refusal?: boolean;
 }
 

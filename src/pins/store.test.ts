@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 
 import { beforeEach, expect, test } from "vitest";
-import { notices } from "../app/message";
+import { notices, showMessage } from "../app/message";
 import type { Pin } from "../app/pin";
 import { app, loadState } from "../app/state";
 import { render } from "../base/dom";
@@ -57,9 +57,10 @@ test("a deleted pin comes back to its place in the list, with all that it held",
   const before = stored();
   deletePin(app.currentPins[1]);
   expect(stored()).toHaveLength(2);
-  document.querySelector<HTMLElement>("#err button")!.click();
+  showMessage("Map loaded");
+  document.querySelector<HTMLElement>(".kept p button")!.click();
   expect(stored()).toEqual(before);
-  expect(document.getElementById("err")!.hidden).toBe(true);
+  expect(document.querySelector(".kept")).toBeNull();
 });
 
 test("a deleted pin comes back to its own place, though another one is open by now", () => {

@@ -46,13 +46,17 @@ export function deletePin(pin: Pin): void {
   const place = Sess.d.cur;
   const bringBack = () => {
     end();
+    // Another tablet has changed it meanwhile, and so it stayed.
+    if (app.allPins.some(({ la, lo, t }) => la === pin.la && lo === pin.lo && t === pin.t)) return;
     // While the scans of another place are read, that one is open already.
     if (Sess.d.cur === place || pinsOfPlace(currentPlace(), [pin]).length) app.currentPins.splice(i, 0, pin);
     else app.allPins.push(pin);
     savePins();
   };
   const { deleted, undo } = texts.pins;
-  const end = showMarkup(html`${deleted} <button type="button" @click=${bringBack}>${undo}</button>`);
+  const end = showMarkup(html`${deleted} <button type="button" @click=${bringBack}>${undo}</button>`, {
+    refusal: true,
+  });
 }
 
 let endRefusal = () => {};
