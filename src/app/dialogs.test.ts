@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from "vitest";
-import { isAsking, QDlg, type QuestionOptions } from "./dialogs";
+import { boatNeedsPage, isAsking, openDialog, QDlg, type QuestionOptions } from "./dialogs";
 
 afterEach(() => {
   document.body.innerHTML = "";
@@ -113,4 +113,20 @@ test("a key that is held or comes at once is no answer, and the focus returns to
   press("Enter");
   expect(await asked).toBe(true);
   expect(document.activeElement).toBe(button);
+});
+
+test("Escape closes a dialog that lies beside the page, unless that can't be cancelled", () => {
+  boatNeedsPage.perform(() => true);
+  const [scans, loading] = ["scans", "loading"].map(() =>
+    document.body.appendChild(document.createElement("dialog")),
+  );
+  loading.addEventListener("cancel", (event) => event.preventDefault());
+  const pressEscape = () => document.dispatchEvent(new KeyboardEvent("keydown", { key: "Escape" }));
+  openDialog(scans);
+  openDialog(loading);
+  pressEscape();
+  expect([scans.open, loading.open]).toEqual([true, true]);
+  loading.close();
+  pressEscape();
+  expect(scans.open).toBe(false);
 });

@@ -246,13 +246,22 @@ const overPage = new Set<HTMLDialogElement>();
 /** Opens one of the page's own dialogs. */
 export function openDialog(dialog: HTMLDialogElement): void {
   if (dialog.open) return;
-  if (boatNeedsPage()) dialog.show();
+  if (boatNeedsPage()) showBeside(dialog);
   else {
     dialog.showModal();
     overPage.add(dialog);
   }
   // What is open already comes along: under a modal dialog a question could not be answered.
   for (const place of placings) place();
+}
+
+/** Only a modal dialog hears Escape and a phone's back button by itself. */
+function showBeside(dialog: HTMLDialogElement): void {
+  dialog.show();
+  const releaseKeys = takeKeys(({ key }) => {
+    if (key === "Escape" && dialog.dispatchEvent(new Event("cancel", { cancelable: true }))) dialog.close();
+  });
+  dialog.addEventListener("close", releaseKeys, { once: true });
 }
 
 /** The boat needs the page from now on: a modal dialog stays open, but beside the page. Nobody hears of its closing. */
@@ -265,7 +274,7 @@ export function freePage(): void {
       once: true,
     });
     dialog.close();
-    dialog.show();
+    showBeside(dialog);
   }
   overPage.clear();
   if (focused instanceof HTMLElement) focused.focus();
