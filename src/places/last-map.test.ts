@@ -29,7 +29,7 @@ async function start(change: Partial<ReadyMap> = {}) {
   const last: ReadyMap = {
     picture: new Blob(),
     image: new Image(),
-    made: ["", "en", "", innerWidth, innerHeight, devicePixelRatio].join("|"),
+    made: ["", "en", "", "qlm", innerWidth, innerHeight, devicePixelRatio].join("|"),
     ...{ width: 0, height: 300, above: 20, credits: "", source: "", centre: LAKE },
     ...change,
   };
@@ -50,7 +50,8 @@ test("the steps of the loading are told on the picture, and no dialog covers it"
 });
 
 test.each([
-  ["of another account", { made: "somebody|en||1024|768|1" }],
+  ["of another account", { made: "somebody|en||qlm|1024|768|1" }],
+  ["in other colours", { made: "|en||warm|1024|768|1" }],
   ["of another size", { width: 500 }],
   ["of an account that is signed out", {}, "{}"],
 ])("a picture %s isn't shown", async (_, change, lastUser = "") => {

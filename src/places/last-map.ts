@@ -25,6 +25,7 @@ import { groundTiles } from "../map/base-map";
 import { compositeKey, isCurrent, mapComposite, offerPicture } from "../map/composite";
 import { legendDrawn } from "../map/legend";
 import { optionNumber } from "../map/option-values";
+import { paletteKey } from "../map/palettes";
 import { drawnInSteps } from "../map/steps";
 import { tileImage } from "../map/tiles";
 import { currentViewGeo, fitsRoom, type Ground, shownGround, showsGround, view } from "../map/view";
@@ -80,10 +81,11 @@ const QUALITY = 0.85;
 /** Of more scans the angler is told how the reading goes on. */
 const READ_AHEAD = 8;
 
-/** Nobody else's map is shown, and none that would jump or change its words when the real one comes. */
+/** Nobody else's map is shown, and none that would jump or change its words or colours when the real one comes. */
 function circumstances(): string {
   const { lang, dataset } = document.documentElement;
-  return [storeOwner(), lang, dataset.theme, innerWidth, innerHeight, devicePixelRatio].join("|");
+  const colours = paletteKey("depth");
+  return [storeOwner(), lang, dataset.theme, colours, innerWidth, innerHeight, devicePixelRatio].join("|");
 }
 
 export const lastMap = () => html`
