@@ -101,7 +101,7 @@ let shown: LastMap | null = null;
 
 export function setUpLastMap(): void {
   // A map has been composed, or emptied. The start draws a legend, too.
-  setTimeout(() => legendDrawn.also(endLastMap));
+  setTimeout(() => legendDrawn.also(endWithMap));
   // Whoever looks for his boat must not find it on an old picture.
   linkBack.also(endLastMap);
   boatPosition.also(endLastMap);
@@ -145,6 +145,12 @@ function show(last: ReadyMap): void {
 function showsMap({ width, height, scans, ground }: LastMap): boolean {
   const isSame = scans && scans === shownVersions() && app.mapMode === "depth";
   return Boolean(isSame && ground) && view.boxW === width && view.boxH === height && showsGround(ground!, 1);
+}
+
+function endWithMap(): void {
+  // Its scans were deleted on another device: the next start would promise them again.
+  if (shown && !isOver && !app.scans.length) forgetLastMap();
+  endLastMap();
 }
 
 export function endLastMap(): void {
