@@ -20,8 +20,6 @@ import { endFollowing, endStopping, say } from "./stop";
 const BESIDE = 10;
 const AT_POINT = 7;
 const AT_HOME = 15;
-/** Metres from a waypoint at which the boat has passed it. */
-export const PASSED = 8;
 /** So far from where its autopilot would have taken it, in metres, somebody may steer the boat, and somebody does. */
 const DOUBTFUL = 3;
 const STEERED = 9;
