@@ -1,7 +1,7 @@
 /** Scans that lie in the cloud, the account's own and those of others: their lists and their files. */
 
 import { getJson } from "../base/http";
-import { asList, asRecord, isRecord, readJson, readText, writeJson } from "../base/store";
+import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
 
 /** An entry of the service's lists. Beside these fields it keeps whatever else came with it. */
 export interface CloudScan {
@@ -45,9 +45,6 @@ const LISTS = { list: "qlm-srvlist", shared: "qlm-shrlist" } as const;
 export type CloudSource = keyof typeof LISTS;
 
 export const keptList = (source: CloudSource) => readCloudScans(readJson(LISTS[source], asList, []));
-
-/** A new device has none yet; an empty one is one. */
-export const hasKeptList = (source: CloudSource) => readText(LISTS[source]) !== null;
 
 /** Of the account's own scans only what is needed: they may be many. */
 export const keepList = (source: CloudSource, scans: readonly CloudScan[]): boolean =>

@@ -46,8 +46,8 @@ test.each([
     expect(loadScans).toHaveBeenCalledWith(expect.objectContaining({ lat: 48 }), { onlyWhenEmpty: true }),
   );
 
-  // A new device has to ask for them.
-  delete localStorage[list];
+  // A device that knows of none has to ask.
+  localStorage[list] = "[]";
   session.QLM_SRV = { approved: true, admin: false } as typeof session.QLM_SRV;
   const source = list === "qlm-srvlist" ? "a=list" : "a=shared";
   vi.stubGlobal("fetch", async (address: string) =>

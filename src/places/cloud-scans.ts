@@ -14,7 +14,6 @@ import {
   cloudKey,
   fetchCloudList,
   fileAddress,
-  hasKeptList,
   importName,
   keepList,
   keptList,
@@ -34,9 +33,9 @@ export function lastScanAt(source: CloudSource): LatLon | null {
   return located.sort((a, b) => b.id - a.id)[0]?.at ?? null;
 }
 
-/** A new device has no list yet, and a friend may share his first scan at any time. */
+/** A new device knows of no scan yet. Later the first one may come from another device, or from a friend. */
 export async function fetchFirstList(source: CloudSource): Promise<void> {
-  if (!session.QLM_SRV || !hasAccess() || (source === "list" && hasKeptList(source))) return;
+  if (!session.QLM_SRV || !hasAccess()) return;
   await fetchCloudList(source).then(
     ({ scans }) => keepList(source, scans),
     (error) => console.info("cloud scans:", error),
