@@ -24,7 +24,9 @@ import { endGatheringElsewhere, loadScans, loadScansOnce } from "./gather";
 import { lakeNames } from "./lakes";
 import { leaveBehind } from "./map-scans";
 import { showPlace } from "./open-place";
+import { searchEnded } from "./outdated";
 import { migrate } from "./regroup";
+import { searching } from "./searches";
 import {
   anglersPosition,
   currentPlace,
@@ -84,6 +86,11 @@ export function startup(): void {
  * where there are no others: they can't be picked anywhere.
  */
 async function showLastScan(): Promise<void> {
+  await searching(findLastScan);
+  searchEnded();
+}
+
+async function findLastScan(): Promise<void> {
   for (const source of ["list", "shared"] as const) {
     if (!lastScanAt(source)) {
       if (!app.grid) rebuild();
@@ -97,7 +104,6 @@ async function showLastScan(): Promise<void> {
     await loadScans({ ...around, lat: at[0], lon: at[1] }, { onlyWhenEmpty: true });
     break;
   }
-  if (!app.grid) rebuild();
 }
 
 function beginChoice(): void {

@@ -24,6 +24,7 @@ import { isTooLarge } from "../survey/too-large";
 import { texts } from "../texts";
 import type { Candidate, Tell } from "./candidate";
 import { UNTIL_FIRST_POSITION } from "./map-scans";
+import { tellSearch } from "./searches";
 
 /** Where the scan lies that came last. */
 export function lastScanAt(source: CloudSource): LatLon | null {
@@ -36,10 +37,12 @@ export function lastScanAt(source: CloudSource): LatLon | null {
 /** A new device knows of no scan yet. Later the first one may come from another device, or from a friend. */
 export async function fetchFirstList(source: CloudSource): Promise<void> {
   if (!session.QLM_SRV || !hasAccess()) return;
+  const endSearch = tellSearch();
   await fetchCloudList(source).then(
     ({ scans }) => keepList(source, scans),
     (error) => console.info("cloud scans:", error),
   );
+  endSearch();
 }
 
 interface Surroundings {

@@ -5,17 +5,16 @@
 
 import { app } from "../app/state";
 import { toast } from "../app/toast";
-import { texts } from "../texts";
 import { type Arrival, bringAll, bringFirst, switchScans } from "./arrival";
 import { askWhenFree, tellOlder } from "./ask-older";
 import type { Candidate } from "./candidate";
 import { addSonar } from "./depths-first";
+import { searchEnded } from "./outdated";
 import { tellProblems } from "./problems";
+import { searching, tellSearch } from "./searches";
 import { olderOf } from "./shown";
 import type { Rest } from "./surroundings";
 
-/** Whoever has no map yet learns of a search that takes this long, in ms. */
-const SEARCH_SHOWN = 400;
 /** Over a weak line a download may break off, and no event tells when it would succeed, in ms. */
 const AGAIN_AFTER = 60_000;
 
@@ -24,16 +23,12 @@ export interface LateScans extends Arrival, Rest {
   asksLater: boolean;
 }
 
-let running = 0;
-/** Whether the account may still bring something. */
-export const areMoreComing = () => running > 0;
-
 /** It may take as long as the connection needs, and goes on once that is back. */
 export async function bringRest(late: LateScans, signal: AbortSignal, isAgain = false): Promise<void> {
-  running++;
-  await bringMissing(late, signal, isAgain)
-    .catch((error) => signal.aborted || console.warn("scans on their way:", error))
-    .finally(() => running--);
+  await searching(() => bringMissing(late, signal, isAgain)).catch(
+    (error) => signal.aborted || console.warn("scans on their way:", error),
+  );
+  searchEnded();
   if (signal.aborted) return;
   void addSonar(signal);
   if (!late.cloud.isCut) return;
@@ -64,11 +59,10 @@ async function bringMissing(late: LateScans, signal: AbortSignal, isAgain: boole
     // Whoever has a map doesn't wait.
     if (!app.scans.length) endNews = toast(text, Number.POSITIVE_INFINITY);
   };
-  const searching = isAgain ? 0 : setTimeout(tell, SEARCH_SHOWN, texts.places.searching);
+  const endSearch = isAgain ? () => {} : tellSearch();
   const problems: string[] = [];
   try {
-    const all = await late.findAll().finally(() => clearTimeout(searching));
-    endNews();
+    const all = await late.findAll().finally(endSearch);
     signal.throwIfAborted();
     const chosen = late.asksLater ? await chooseOlder(late, all, signal) : 0;
     const bring = late.mode === "last" ? bringFirst : bringAll;

@@ -12,8 +12,8 @@ import { pinsChanged } from "../pins/news";
 import { rebuild } from "../survey/rebuild";
 import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
-import { areMoreComing } from "./late-scans";
 import { placeOpened } from "./news";
+import { areMoreComing } from "./searches";
 import { Sess, touchPlace } from "./sess";
 import { contentsOf, labelPlace } from "./summary";
 

@@ -11,6 +11,7 @@ import { fillTripList } from "../echo/trip-list";
 import { clearMap, drawMap } from "../map/drawing";
 import { offerModes } from "../map/modes";
 import { pinsChanged } from "../pins/news";
+import { areMoreComing } from "../places/searches";
 import { anglersPosition, currentPlace } from "../places/sess";
 import { unfinished } from "../scan/finish";
 import type { DepthGrid } from "../scan/grid";
@@ -78,7 +79,7 @@ export function makeRoom(): void {
   const main = query(".main");
   if (!main) return;
   if (grid && !grid.empty) delete main.dataset.bare;
-  else main.dataset.bare = scans.length ? "hidden" : "new";
+  else main.dataset.bare = scans.length ? "hidden" : areMoreComing() ? "awaited" : "new";
 }
 
 /** Returns what takes the message away. The page's map says by itself that it has no scan yet. */
@@ -89,10 +90,11 @@ export function showEmptyMap(message: string): () => void {
   app.sel = -1;
   makeRoom();
   clearStats(grid);
-  const saysItself = grid && !app.scans.length && !app.boatMode;
-  const endMessage = saysItself
-    ? () => {}
-    : showMessage(grid ? message : `${message} ${texts.survey.noPosition}`);
+  const saysItself = grid && !app.boatMode;
+  const endMessage =
+    !app.scans.length && (saysItself || areMoreComing())
+      ? () => {}
+      : showMessage(grid ? message : `${message} ${texts.survey.noPosition}`);
   if (grid) {
     attempt("empty map: modes", offerModes);
     attempt("empty map", drawMap);

@@ -3,10 +3,13 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
+import { searchEnded } from "../places/outdated";
+import { searching } from "../places/searches";
 import type { GridSet } from "../scan/grid";
 import { GridWorker } from "../scan/grid-worker";
 import { gridsOf } from "../scan/gridding";
 import { renderPage } from "../start/page";
+import { texts } from "../texts";
 import { rebuild, rebuildAwaited, smoothAnew } from "./rebuild";
 import { addScanToMap } from "./scans";
 
@@ -45,6 +48,17 @@ test("the caller learns whether the map shows scans", async () => {
   expect([await rebuildAwaited(), app.grid?.n]).toEqual([true, 1]);
   app.scans[0].on = false;
   expect([await rebuildAwaited(), app.grid]).toEqual([false, null]);
+});
+
+test("an empty map doesn't say that there are no scans while the account is asked", async () => {
+  app.scans = [];
+  const saysNone = () => byId("err").textContent.startsWith(texts.survey.noScan);
+  await searching(async () => {
+    rebuild();
+    expect(saysNone()).toBe(false);
+  });
+  searchEnded();
+  expect(saysNone()).toBe(true);
 });
 
 test("a slider that moves on while the map is smoothed gets its last place", async () => {

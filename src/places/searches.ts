@@ -1,0 +1,33 @@
+/** Searches in the account, which may take long: until they have ended, an empty map doesn't say that there are no scans. */
+
+import { app } from "../app/state";
+import { toast } from "../app/toast";
+import { texts } from "../texts";
+
+/** Whoever has no map yet learns of a search that takes this long, in ms. */
+const SEARCH_SHOWN = 400;
+
+let running = 0;
+/** Whether the account may still bring something. */
+export const areMoreComing = () => running > 0;
+
+export async function searching<T>(search: () => Promise<T>): Promise<T> {
+  running++;
+  try {
+    return await search();
+  } finally {
+    running--;
+  }
+}
+
+/** Returns the end of the notice. */
+export function tellSearch(): () => void {
+  let endNotice = () => {};
+  const timer = setTimeout(() => {
+    if (!app.scans.length) endNotice = toast(texts.places.searching, Number.POSITIVE_INFINITY);
+  }, SEARCH_SHOWN);
+  return () => {
+    clearTimeout(timer);
+    endNotice();
+  };
+}
