@@ -3,6 +3,7 @@
 import "./automap.css";
 import { followTablet, Tablet, tabletNews } from "../app/tablet";
 import { byId } from "../base/dom";
+import { closeByEscape } from "../base/keys";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { addPanelButton, type PanelButton } from "../boat/buttons";
@@ -55,6 +56,7 @@ export function setUpBoatMap(): void {
   // Those who watch over the boat hear of its place first, and the view follows it.
   boatPosition.also(() => queueMicrotask(paintChanges));
   closeSides.also(MapMenu.close);
+  closeByEscape(byId("apMenu"), MapMenu.close);
   addButtons();
   setInterval(paintChanges, LOOK_EVERY);
 }

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 
 import { expect, test, vi } from "vitest";
-import { takeKeys } from "./keys";
+import { closeByEscape, takeKeys } from "./keys";
 
 test("a phone's back button ends one layer at a time, and leaves the page only when none is open", () => {
   const watchers: TestWatcher[] = [];
@@ -34,4 +34,25 @@ test("a phone's back button ends one layer at a time, and leaves the page only w
   expect([goBack(), open]).toEqual([true, ["drawer"]]);
   expect([goBack(), open]).toEqual([true, []]);
   expect(goBack()).toBe(false);
+});
+
+test("of the layers beside the page Escape closes the one in front; other keys go to what lies under them", async () => {
+  const under = vi.fn();
+  const release = takeKeys(under);
+  const [first, second] = ["first", "second"].map(() => {
+    const layer = document.body.appendChild(document.createElement("section"));
+    closeByEscape(layer, () => {
+      layer.hidden = true;
+    });
+    return layer;
+  });
+  const press = (key: string) => document.dispatchEvent(new KeyboardEvent("keydown", { key }));
+  first.dispatchEvent(new Event("pointerdown"));
+  press("Backspace");
+  expect(under).toHaveBeenCalledOnce();
+  press("Escape");
+  expect([first.hidden, second.hidden]).toEqual([true, false]);
+  press("Escape");
+  expect([second.hidden, under.mock.calls.length]).toEqual([true, 1]);
+  release();
 });

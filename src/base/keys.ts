@@ -6,15 +6,19 @@ type KeyListener = (event: KeyboardEvent) => void;
 
 /** The last one is on top. */
 const listeners: KeyListener[] = [];
+/** Of the layers that lie beside the page. */
+const besidePage = new WeakSet<KeyListener>();
 
 function tellTop(event: KeyboardEvent): void {
   if (event.isTrusted) lastKey = steadyNow();
-  listeners.at(-1)?.(event);
+  const hears = (listener: KeyListener) => event.key === "Escape" || !besidePage.has(listener);
+  listeners.findLast(hears)?.(event);
 }
 
 /** Call it when a layer opens, and what it returns when the layer closes. */
-export function takeKeys(onKey: KeyListener): () => void {
+export function takeKeys(onKey: KeyListener, isBeside = false): () => void {
   const listener: KeyListener = (event) => onKey(event);
+  if (isBeside) besidePage.add(listener);
   listeners.push(listener);
   // The same listener is added only once.
   document.addEventListener("keydown", tellTop);
@@ -26,6 +30,25 @@ export function takeKeys(onKey: KeyListener): () => void {
     watcher?.destroy();
     watcher = null;
   };
+}
+
+/** For a layer beside the page: Escape closes it while it is shown, and all other keys go to what lies under it. */
+export function closeByEscape(layer: HTMLElement, close: () => void): void {
+  let release = () => {};
+  const onKey = () => {
+    // A modal dialog has heard it already.
+    if (document.querySelector("dialog:modal")) return;
+    release();
+    close();
+  };
+  const follow = () => {
+    release();
+    release = layer.hidden ? () => {} : takeKeys(onKey, true);
+  };
+  new MutationObserver(follow).observe(layer, { attributeFilter: ["hidden"] });
+  // Of several the one that was touched last is in front.
+  layer.addEventListener("pointerdown", follow);
+  follow();
 }
 
 /** Hears the back button of a phone, which would leave the page. */

@@ -3,6 +3,7 @@
 import { byId } from "../base/dom";
 import type { XY } from "../base/geo";
 import { attempt } from "../base/guard";
+import { closeByEscape } from "../base/keys";
 import { Live } from "../boat/live";
 import { columnAt, shownDepths } from "./echogram";
 import { mapFollow } from "./map-follow";
@@ -29,6 +30,7 @@ export function setUpEchogramGestures(): void {
   followFingers(canvas, startDrag);
   // The downscan shows the same depths, and only the newest pings.
   followFingers(byId("lvDs"), () => {});
+  closeByEscape(byId("lvMenu"), closePingMenu);
   byId("lvNow").addEventListener("click", () => scrollTo(0));
   byId("lvSc").addEventListener("click", () => {
     if (!Live.fixD) return;

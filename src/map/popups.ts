@@ -13,6 +13,7 @@ import { byId, html, nothing, render, type TemplateResult } from "../base/dom";
 import { distKm } from "../base/geo";
 import { letRead } from "../base/glance";
 import { type IconName, icon } from "../base/icons";
+import { closeByEscape } from "../base/keys";
 import { coordinates, U, wayText } from "../base/units";
 import { type DepthGrid, latitudeOf, longitudeOf, toLocal } from "../scan/grid";
 import { type Ride, rideNear } from "../scan/trips";
@@ -71,6 +72,7 @@ function insert<T extends { place: number }>(actions: T[], action: T): void {
 let tapped: { la: number; lo: number } | null = null;
 
 export function setUpPopups(): void {
+  closeByEscape(byId("mpop"), closeMapPopup);
   addOverlay({
     place: 155,
     draw: (ctx) => tapped && drawTapped(ctx, ...placeToScreen(tapped.la, tapped.lo)),

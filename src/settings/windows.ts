@@ -7,6 +7,7 @@ import "./windows.css";
 import { html, nothing, query, render } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
+import { closeByEscape } from "../base/keys";
 import { asRecord, isNumber, readJson, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { drawFishDepthChart } from "../echo/fish-chart";
@@ -177,6 +178,7 @@ function makeWindow(c: HTMLElement, n: number): void {
 
   w.addEventListener("pointerdown", () => FloatingWindows.front(made), true);
   FloatingWindows.drag(made);
+  closeByEscape(w, () => FloatingWindows.close(made));
   // A card comes and goes with what it shows, and takes its button along.
   const follow = () => {
     b.hidden = c.hidden;
