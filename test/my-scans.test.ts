@@ -1,5 +1,5 @@
 import { execFileSync } from "node:child_process";
-import type { Page } from "playwright-core";
+import type { Page, Route } from "playwright-core";
 import { expect, test } from "vitest";
 import { enter, told, type Visit, visit } from "./browser";
 import { keep, recording } from "./recordings";
@@ -117,7 +117,15 @@ test("the scans of a lake come together, without the one that can't be had, and 
   await page.locator("#xLast").check();
   await page.keyboard.press("Escape");
 
-  await page.route(/a=file/, (route) => route.fulfill({ status: 404 }), { times: 1 });
+  let asked = 0;
+  const answerInTurn = async (route: Route) => {
+    asked++;
+    if (asked === 1) return route.fulfill({ status: 404 });
+    // Each is on the map before the next one has come.
+    if (asked === 3) await mapOf(page).toHaveLength(1);
+    await route.continue();
+  };
+  await page.route(/a=file/, answerInTurn, { times: 3 });
   await openScans(page);
   await page.getByText("Load all (3)").click();
   await told(page, /Skipped: .* – deleted from your account$/);

@@ -5,6 +5,7 @@ import { hideMessage, showMessage } from "../app/message";
 import { storedCopy } from "../app/scan-copies";
 import { tellSessionEnded } from "../app/session-end";
 import { app } from "../app/state";
+import { byId } from "../base/dom";
 import { ServiceError } from "../base/http";
 import { fmtShortMoment } from "../base/moments";
 import { drawFishDepthChart } from "../echo/fish-chart";
@@ -12,6 +13,7 @@ import { endLastMap } from "../places/last-map";
 import { bringForPlace } from "../places/map-scans";
 import { messageOf } from "../scan/messages";
 import { importFile, importing } from "../survey/import";
+import { rebuildAwaited } from "../survey/rebuild";
 import { isTooLarge } from "../survey/too-large";
 import { texts } from "../texts";
 import { type CloudScan, cloudKey, fileAddress, importName } from "./cloud";
@@ -35,14 +37,30 @@ export function openLastScans(): void {
 }
 
 export const loadServerScans = (scans: readonly CloudScan[]) =>
-  importing(() => loadEach(scans, scanCacheGet));
+  importing(() => loadEach(scans, scanCacheGet, showLoaded));
 
 type CopyOf = (key: string) => Promise<Blob | null>;
 
 /** Nothing answered in time. Each further scan would keep the user waiting as long. */
 let silent = false;
 
-async function loadEach(scans: readonly CloudScan[], copyOf: CopyOf): Promise<void> {
+/** The map of those that have come, while the next ones are on their way. */
+let showing: Promise<unknown> | null = null;
+
+function showLoaded(): void {
+  byId<HTMLDialogElement>("fdDlg").close();
+  // What comes meanwhile is on the next one.
+  showing ??= rebuildAwaited(() => {}).finally(() => {
+    showing = null;
+  });
+}
+
+/** `comes` runs after each but the last. */
+async function loadEach(
+  scans: readonly CloudScan[],
+  copyOf: CopyOf,
+  comes: () => void = () => {},
+): Promise<void> {
   silent = false;
   let loaded = 0;
   const skipped: string[] = [];
@@ -53,6 +71,7 @@ async function loadEach(scans: readonly CloudScan[], copyOf: CopyOf): Promise<vo
     try {
       notice = (await loadOne(scan, copyOf, i + 1, scans.length)) || notice;
       loaded++;
+      if (i + 1 < scans.length) comes();
     } catch (error) {
       if (error instanceof Cancelled) break;
       if (isSessionEnd(error)) {
@@ -121,6 +140,7 @@ async function finishScanLoad(loaded: number, skipped: string, notice: string): 
     if (!skipped) scansChanged();
     return;
   }
+  await showing;
   await drawLoaded();
   followLoad();
   drawFishDepthChart();
