@@ -1,5 +1,6 @@
 /** What stands in the corners of the boat's map: compass, scale and wind. */
 
+import { grownFont, textSize } from "../base/text-size";
 import { figure, scaleLength } from "../base/units";
 import { AM } from "../boat/am";
 import { polygon } from "../map/markers";
@@ -30,7 +31,7 @@ function drawWind(ctx: CanvasRenderingContext2D): void {
   if (!now || !Number.isFinite(now.wd) || !Number.isFinite(now.ws)) return;
   ctx.translate(34, AM.H - statusLine.height - ABOVE_LINE);
   disc(ctx, 28, "rgba(10,20,30,.72)");
-  ctx.font = `800 11px ${BODY}`;
+  ctx.font = grownFont(`800 11px ${BODY}`);
   ctx.textAlign = "center";
   ctx.fillStyle = "#fff";
   ctx.fillText(`${figure(now.ws)} m/s`, 0, 42);
@@ -71,10 +72,11 @@ function drawScale(ctx: CanvasRenderingContext2D): void {
   const left = AM.H < LOW ? BESIDE_WIND : AM.W - length - BUTTONS;
   const bottom = AM.H - (left < statusLine.right ? statusLine.height : 0);
   ctx.fillStyle = "rgba(15,15,15,.6)";
-  ctx.fillRect(left - 5, bottom - 26, length + 10, 18);
+  const height = 8 + 10 * textSize();
+  ctx.fillRect(left - 5, bottom - 8 - height, length + 10, height);
   ctx.fillStyle = "#fff";
   ctx.fillRect(left, bottom - 13, length, 2);
-  ctx.font = `700 10px ${BODY}`;
+  ctx.font = grownFont(`700 10px ${BODY}`);
   ctx.textAlign = "left";
   ctx.fillText(text, left + 2, bottom - 15);
 }

@@ -3,6 +3,7 @@
 import { app } from "../app/state";
 import { drawLabel, labelSize } from "../base/canvas-label";
 import type { Place } from "../base/geo";
+import { grownFont } from "../base/text-size";
 import { areaText, wayText } from "../base/units";
 import { AM, type CanvasPoint } from "../boat/am";
 import { Auto } from "../boat/auto";
@@ -178,7 +179,7 @@ function drawZones(ctx: CanvasRenderingContext2D): void {
     );
     const middle = [0, 1].map((axis) => pts.reduce((sum, point) => sum + point[axis], 0) / pts.length);
     const [x, y] = onCanvas({ lat: middle[0], lon: middle[1] });
-    ctx.font = `800 12px ${BODY}`;
+    ctx.font = grownFont(`800 12px ${BODY}`);
     ctx.textAlign = "center";
     ctx.textBaseline = "middle";
     ctx.strokeStyle = "rgba(0,0,0,.75)";

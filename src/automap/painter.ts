@@ -1,6 +1,7 @@
 /** Paints the boat's map: tiles, the bottom's colours, then the layers of all rooms. */
 
 import { attempt } from "../base/guard";
+import { grownFont } from "../base/text-size";
 import { AM } from "../boat/am";
 import { texts } from "../texts";
 import { drawGround, WATER } from "./ground";
@@ -35,8 +36,8 @@ export function paintBoatMap(canvas: HTMLCanvasElement): void {
 function tellWaiting(ctx: CanvasRenderingContext2D): void {
   ctx.fillStyle = WATER;
   ctx.fillRect(0, 0, AM.W, AM.H);
-  ctx.font = '600 14px "Inter Variable", sans-serif';
+  ctx.font = grownFont('600 14px "Inter Variable", sans-serif');
   ctx.fillStyle = "#9ab";
   ctx.textAlign = "center";
-  ctx.fillText(texts.automap.waiting, AM.W / 2, AM.H / 2);
+  ctx.fillText(texts.automap.waiting, AM.W / 2, AM.H / 2, AM.W - 16);
 }

@@ -5,6 +5,8 @@ import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
 import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
 import { steadyNow } from "../base/clock";
+import { LabelRoom } from "../base/label-room";
+import { grownFont, textSize } from "../base/text-size";
 import { U } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { TabletRings } from "../panel/rings";
@@ -22,6 +24,8 @@ const FLASH = 5000;
 const FLASH_FRAME = 40;
 const FEEDING_AGE = 3 * 86_400_000;
 const NOTE_LENGTH = 24;
+/** Clear of its own marker. */
+const BESIDE_PIN = 23;
 /** A marker and its note end within so many pixels of its tip. */
 const REACH = 200;
 /** More spots than these take as long to draw as all the rest of the map. */
@@ -73,7 +77,7 @@ function drawRings(ctx: CanvasRenderingContext2D): void {
 function drawRingFigures(ctx: CanvasRenderingContext2D): void {
   for (const [radius, isLast] of rings()) {
     const room = (isLast ? radius : RING_STEP) / AM.mpp;
-    if (room < ROOM_FOR_FIGURE) continue;
+    if (room < ROOM_FOR_FIGURE * textSize()) continue;
     const [x, y] = tabletPlace();
     const text = `${isLast ? "max " : ""}${U.d(radius, 0)}`;
     const look = isLast ? LAST_FIGURE : FIGURE;
@@ -117,16 +121,24 @@ function lookOf(spot: Pin): unknown[] {
 }
 
 function drawEachSpot(ctx: CanvasRenderingContext2D): void {
+  const room = new LabelRoom();
+  for (const { la, lo } of app.currentPins) room.takePin(...AM.toS(...AM.xy(la, lo)));
   app.currentPins.forEach((pin, i) => {
     const [x, y] = AM.toS(...AM.xy(pin.la, pin.lo));
     if (x < -REACH || y < -REACH || x > AM.W + REACH || y > AM.H + REACH) return;
     const kind = kindOf(pin);
     drawPinMarker(ctx, x, y, kind, String(i + 1), false);
     if (kind || !pin.note) return;
-    ctx.font = `600 11px ${BODY}`;
+    ctx.font = grownFont(`600 11px ${BODY}`);
     ctx.fillStyle = "#fff";
-    ctx.textAlign = "left";
-    ctx.fillText(pin.note.slice(0, NOTE_LENGTH), x + 15, y - 18);
+    const note = pin.note.slice(0, NOTE_LENGTH);
+    const [width, height] = [ctx.measureText(note).width, 14 * textSize()];
+    const isFree = (side: number) => room.isFree(x + side * (BESIDE_PIN + width / 2), y - 22, width, height);
+    // To the left where another spot stands at the right.
+    const side = !isFree(1) && isFree(-1) ? -1 : 1;
+    room.take(x + side * (BESIDE_PIN + width / 2), y - 22, width, height);
+    ctx.textAlign = side > 0 ? "left" : "right";
+    ctx.fillText(note, x + side * 15, y - 18);
   });
 }
 

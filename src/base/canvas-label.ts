@@ -1,8 +1,10 @@
 /** Short texts in a box on a canvas: they stay legible over any map and any sonar picture, in both themes. */
 
+import { grownFont, textSize } from "./text-size";
+
 /** The box of most labels. */
 export const LABEL_BOX = "rgba(15,15,15,.85)";
-/** From line to line of a longer text. */
+/** From line to line of a longer text of the usual size. */
 const LINE = 17;
 
 export interface LabelLook {
@@ -22,10 +24,10 @@ type LabelSide = -1 | 0 | 1;
 export function labelSize(ctx: CanvasRenderingContext2D, text: string, look: LabelLook): [number, number] {
   const lines = text.split("\n");
   ctx.save();
-  ctx.font = look.font;
+  ctx.font = grownFont(look.font);
   const width = Math.max(...lines.map((line) => ctx.measureText(line).width));
   ctx.restore();
-  return [width + 2 * look.pad, look.height + (lines.length - 1) * LINE];
+  return [width + 2 * look.pad, (look.height + (lines.length - 1) * LINE) * textSize()];
 }
 
 /** `y` is the middle of the box. A line break begins a new line. */
@@ -43,12 +45,12 @@ export function drawLabel(
   ctx.fillStyle = look.box;
   ctx.fillRect(middle - width / 2, y - height / 2, width, height);
   ctx.fillStyle = look.ink;
-  ctx.font = look.font;
+  ctx.font = grownFont(look.font);
   ctx.textAlign = "center";
   ctx.textBaseline = "middle";
   const lines = text.split("\n");
   lines.forEach((line, i) => {
-    ctx.fillText(line, middle, y + (i - (lines.length - 1) / 2) * LINE);
+    ctx.fillText(line, middle, y + (i - (lines.length - 1) / 2) * LINE * textSize());
   });
   ctx.restore();
 }

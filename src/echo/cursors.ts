@@ -4,6 +4,7 @@ import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
 import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
 import { distKm, type LatLon } from "../base/geo";
+import { textSize } from "../base/text-size";
 import { figure, U, wayText } from "../base/units";
 import { HomeStore } from "../boat/homes";
 import { optionNumber } from "../map/option-values";
@@ -65,7 +66,8 @@ export function drawBoat(ctx: CanvasRenderingContext2D, view: PaneView, main: bo
   ctx.fillRect(Math.min(view.pw, Math.max(2, view.xAt(point.t) + 1)) - 2, 0, 2, view.ph);
   ctx.textAlign = "left";
   ctx.textBaseline = "alphabetic";
-  if (main) drawPlace(ctx, grid, grid.trips[app.sel], point);
+  ctx.scale(textSize(), textSize());
+  if (main) drawPlace(ctx, grid, grid.trips[app.sel], point, view.pw / textSize());
   else {
     ctx.font = `700 15px ${FIGURES}`;
     const depth = U.d(point.d, 2);
@@ -82,11 +84,14 @@ function drawPlace(
   grid: DepthGrid,
   trip: Trip | undefined,
   point: ScanPoint,
+  room: number,
 ): void {
   const lines = [movement(grid, trip, point), footprint(point), distance(grid, trip, point)];
   ctx.font = `600 12px ${FIGURES}`;
   const widest = Math.max(...lines.map((line) => ctx.measureText(line).width));
   ctx.fillStyle = BOX;
+  const fits = Math.min(1, room / (widest + 20 + 2 * CORNER));
+  ctx.scale(fits, fits);
   ctx.fillRect(CORNER, CORNER, Math.max(120, widest + 20), 82);
   ctx.fillStyle = "#fff";
   ctx.font = `700 24px ${FIGURES}`;

@@ -4,17 +4,15 @@ import { pageRearranged } from "../app/layout";
 import { pageDrawing, picturesLost } from "../app/page-drawing";
 import { app } from "../app/state";
 import { byId, cssVar, html, render } from "../base/dom";
+import { grownFont, textSize } from "../base/text-size";
 import { U, unitsChanged } from "../base/units";
 import { texts } from "../texts";
 import { detectFish, searchEnded } from "./findings";
 import type { FishTrack } from "./fish";
 import { fishColours } from "./layout";
 
-const LEFT = 34;
 const RIGHT = 6;
 const TOP = 6;
-/** Below the deepest depth stand the hours. */
-const FOOT = 24;
 /** Of a card that isn't laid out yet. */
 const SIZE = [300, 220];
 const HOURS = 3;
@@ -46,7 +44,7 @@ export const drawFishDepthChart = pageDrawing("drawFishDepthChart", () => {
   if (fish.length) drawChart(ctx, fish, width, height);
   else {
     ctx.fillStyle = cssVar("--muted");
-    ctx.font = '500 12px "Inter Variable", sans-serif';
+    ctx.font = grownFont('500 12px "Inter Variable", sans-serif');
     ctx.fillText(texts.echo.fishDepths.none, 8, 24, width - 16);
   }
 });
@@ -58,23 +56,27 @@ function hourOf({ t }: FishTrack): number {
 
 function drawChart(ctx: CanvasRenderingContext2D, fish: FishTrack[], width: number, height: number): void {
   const deepest = 1.1 * fish.reduce((most, { d }) => Math.max(most, d), 1);
-  const atHour = (hour: number) => LEFT + (hour / 24) * (width - LEFT - RIGHT);
-  const atDepth = (depth: number) => TOP + (depth / deepest) * (height - TOP - FOOT);
+  const size = textSize();
+  const left = 4 + 30 * size;
+  /** Below the deepest depth stand the hours. */
+  const foot = 14 + 10 * size;
+  const atHour = (hour: number) => left + (hour / 24) * (width - left - RIGHT);
+  const atDepth = (depth: number) => TOP + (depth / deepest) * (height - TOP - foot);
   ctx.fillStyle = cssVar("--muted");
-  ctx.font = '500 10px "JetBrains Mono Variable", monospace';
+  ctx.font = grownFont('500 10px "JetBrains Mono Variable", monospace');
   ctx.strokeStyle = cssVar("--line");
   ctx.lineWidth = 1;
   ctx.beginPath();
   for (let hour = 0; hour <= 24; hour += HOURS) {
     ctx.moveTo(atHour(hour), TOP);
-    ctx.lineTo(atHour(hour), height - 20);
-    ctx.fillText(`${hour}h`, Math.min(atHour(hour) - 8, width - 18), height - 6);
+    ctx.lineTo(atHour(hour), height - foot + 4);
+    ctx.fillText(`${hour}h`, Math.min(atHour(hour) - 8 * size, width - 18 * size), height - 6);
   }
   const step = deepest > 6 ? 2 : deepest > 3 ? 1 : 0.5;
   for (let depth = 0; depth <= deepest; depth += step) {
-    ctx.moveTo(LEFT, atDepth(depth));
+    ctx.moveTo(left, atDepth(depth));
     ctx.lineTo(width - RIGHT, atDepth(depth));
-    ctx.fillText(U.d(depth, step < 1 ? 1 : 0), 2, atDepth(depth) + 3, LEFT - 4);
+    ctx.fillText(U.d(depth, step < 1 ? 1 : 0), 2, atDepth(depth) + 3, left - 4);
   }
   ctx.stroke();
   for (const found of fish) {

@@ -6,7 +6,7 @@ import { firstAtOrAfter } from "../base/search";
 import { cutLog, readPings } from "../scan/pings";
 import type { SonarLog } from "../scan/records";
 import { texts } from "../texts";
-import { ECHO_FLASHER_W, ECHO_SCALE_W } from "./layout";
+import { depthsWidth, ECHO_FLASHER_W } from "./layout";
 import type { PaneView } from "./pane-view";
 
 const MARGIN = 3;
@@ -56,7 +56,7 @@ export function drawFlasher(
   const ping = pingAt(log, shown, arrived);
   if (!ping) return;
   const column = view.columnAt(view.xAt(t));
-  const left = pw + ECHO_SCALE_W + MARGIN;
+  const left = pw + depthsWidth() + MARGIN;
   ctx.save();
   ctx.fillStyle = "rgba(15,15,15,.82)";
   ctx.fillRect(left, 0, WIDTH, ph);

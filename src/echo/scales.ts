@@ -1,6 +1,7 @@
 /** The frame of a sonar picture: depths to its right, times below it. */
 
 import { fmtClock, fmtClockSeconds } from "../base/moments";
+import { grownFont, textSize } from "../base/text-size";
 import { figure, numberText, U } from "../base/units";
 import { texts } from "../texts";
 import type { PaneView } from "./pane-view";
@@ -41,7 +42,7 @@ const HALF_LINE = 7;
 export function drawDepthScale(ctx: CanvasRenderingContext2D, view: PaneView, ink: string): void {
   const { state, pw, ph } = view;
   ctx.fillStyle = ink;
-  ctx.font = '500 11px "JetBrains Mono Variable", monospace';
+  ctx.font = grownFont('500 11px "JetBrains Mono Variable", monospace');
   ctx.textAlign = "left";
   ctx.textBaseline = "middle";
   const tick = (y: number, label: string) => {
@@ -49,9 +50,10 @@ export function drawDepthScale(ctx: CanvasRenderingContext2D, view: PaneView, in
     ctx.fillText(label, pw + 8, y);
   };
   if (state.range === "lock") {
+    const half = HALF_LINE * textSize();
     for (const below of LOCK_TICKS) {
       const y = view.yAt(state.colB[0] + below, 0);
-      tick(Math.min(ph - HALF_LINE, Math.max(HALF_LINE, y)), lockLabel(below));
+      tick(Math.min(ph - half, Math.max(half, y)), lockLabel(below));
     }
   } else {
     for (const { depth, label } of depthTicks(state.y0, state.y1)) tick(view.yAt(depth, 0), label);
@@ -83,14 +85,14 @@ export function drawTimeAxis(ctx: CanvasRenderingContext2D, view: PaneView, ink:
   const step = timeStep(span);
   const format = step < MINUTE ? fmtClockSeconds : fmtClock;
   ctx.fillStyle = ink;
-  ctx.font = '500 10px "JetBrains Mono Variable", monospace';
+  ctx.font = grownFont('500 10px "JetBrains Mono Variable", monospace');
   ctx.textAlign = "left";
   ctx.textBaseline = "top";
   let free = 0;
   let width = 0;
   for (let t = Math.ceil(ta / step) * step; t <= ta + span; t += step) {
     const x = view.xAt(t);
-    if (x < EDGES.left || x > pw - EDGES.right) continue;
+    if (x < EDGES.left || x > pw - EDGES.right * textSize()) continue;
     ctx.fillRect(Math.round(x), ph, 1, 4);
     // A long ride in a narrow pane has more ticks than room for their times.
     if (x < free) continue;

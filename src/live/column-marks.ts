@@ -1,5 +1,6 @@
 /** What stands over the live sonar's picture: changes of the beam, spots, and fish with their depths. */
 
+import { grownFont, textSize } from "../base/text-size";
 import { U } from "../base/units";
 import type { EchoColumn, FishMark, FishSize } from "../boat/live";
 import { drawPinMarker, iconImage } from "../pins/icons";
@@ -43,11 +44,12 @@ function drawBeam(ctx: CanvasRenderingContext2D, x: number, beam: number, height
   ctx.fillStyle = "#fff";
   ctx.fillRect(x - 1, 0, 2, height);
   ctx.fillStyle = "rgba(15,15,15,.75)";
-  ctx.fillRect(x - 44, 4, 42, 16);
+  const size = textSize();
+  ctx.fillRect(x - 2 - 42 * size, 4, 42 * size, 16 * size);
   ctx.fillStyle = "#fff";
-  ctx.font = FONT;
+  ctx.font = grownFont(FONT);
   ctx.textAlign = "left";
-  ctx.fillText(`${beam}°`, x - 38, 16);
+  ctx.fillText(`${beam}°`, x - 2 - 36 * size, 4 + 12 * size);
 }
 
 function drawFish(ctx: CanvasRenderingContext2D, x: number, y: number, { sz, dep }: FishMark): void {
@@ -58,7 +60,7 @@ function drawFish(ctx: CanvasRenderingContext2D, x: number, y: number, { sz, dep
   const beside = flab === "side";
   const left = beside ? x + 0.7 * size : x;
   const top = beside ? y : y + (flab === "up" ? -0.85 : 0.85) * size;
-  ctx.font = FONT;
+  ctx.font = grownFont(FONT);
   ctx.textAlign = beside ? "left" : "center";
   ctx.textBaseline = "middle";
   ctx.lineWidth = 3;

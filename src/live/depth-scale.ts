@@ -1,6 +1,7 @@
 /** The strip beside the live sonar: its depths, and the echoes of the shown ping as a flasher. */
 
 import { fmtClockSeconds } from "../base/moments";
+import { grownFont, textSize } from "../base/text-size";
 import { U, withComma } from "../base/units";
 import { type EchoColumn, Live } from "../boat/live";
 import { texts } from "../texts";
@@ -8,9 +9,8 @@ import type { EchoWindow } from "./column-image";
 
 const STEPS = [0.25, 0.5, 1, 2, 5, 10, 20];
 const MOST_TICKS = 7;
-/** The axis, its ticks and their figures, from the left in pixels. */
-const AXIS = 30;
-const FIGURES = 25;
+/** From the left in pixels: the axis has its figures before it. */
+const axis = () => 5 + 25 * textSize();
 const MARGIN = 7;
 /** Height of the words that say that two fingers have chosen the depths. */
 const WORDS = 26;
@@ -45,30 +45,32 @@ export function drawDepthScale(canvas: HTMLCanvasElement, shown: EchoWindow, col
   drawTicks(ctx, height, shown);
   if (Live.fixD) {
     ctx.fillStyle = BACKGROUND;
-    ctx.fillRect(0, 0, width, WORDS);
+    const size = textSize();
+    ctx.fillRect(0, 0, width, WORDS * size);
     ctx.textAlign = "left";
     ctx.textBaseline = "top";
-    ctx.font = `700 9px ${FONT}`;
+    ctx.font = grownFont(`700 9px ${FONT}`);
     ctx.fillStyle = "#fbbf24";
-    ctx.fillText(texts.live.echogram.manual, 3, 3);
-    ctx.font = `9px ${FONT}`;
+    ctx.fillText(texts.live.echogram.manual, 3, 3, width - 6);
+    ctx.font = grownFont(`9px ${FONT}`);
     ctx.fillStyle = "#9aa7b4";
-    ctx.fillText(texts.live.echogram.tapAuto, 3, 14);
+    ctx.fillText(texts.live.echogram.tapAuto, 3, 3 + 11 * size, width - 6);
   }
 }
 
 function drawTicks(ctx: CanvasRenderingContext2D, height: number, { top, metres }: EchoWindow): void {
   const step = STEPS.find((size) => metres / size <= MOST_TICKS) ?? STEPS[STEPS.length - 1];
   const digits = step < 1 && !U.ft ? 2 : 1;
-  ctx.font = `600 10px ${FONT}`;
+  ctx.font = grownFont(`600 10px ${FONT}`);
   ctx.textAlign = "right";
   ctx.textBaseline = "middle";
   ctx.fillStyle = "#dfe6ed";
+  const right = axis() - 5;
   for (let depth = Math.max(step, Math.ceil(top / step) * step); depth < top + metres; depth += step) {
     const y = Math.round(((depth - top) / metres) * height) + 0.5;
     if (y > height - 8) return;
-    ctx.fillRect(AXIS - 3, y - 0.5, 5, 1);
-    ctx.fillText(withComma(U.n(depth, digits)), FIGURES, y);
+    ctx.fillRect(right + 2, y - 0.5, 5, 1);
+    ctx.fillText(withComma(U.n(depth, digits)), right, y);
   }
 }
 
@@ -81,15 +83,16 @@ function drawFlasher(
 ): void {
   let strongest = LEAST_STRENGTH;
   for (const strength of fv) if (strength > strongest) strongest = strength;
-  const reach = (width - AXIS - MARGIN) / Math.log(strongest + 1);
+  const left = axis();
+  const reach = (width - left - MARGIN) / Math.log(strongest + 1);
   ctx.beginPath();
-  ctx.moveTo(AXIS, 0);
+  ctx.moveTo(left, 0);
   for (let y = 0; y < height; y++) {
     const bin = Math.round(((top + (y / height) * metres) / maxD) * fv.length - 0.5);
-    ctx.lineTo(AXIS + Math.log((fv[bin] ?? 0) + 1) * reach, y);
+    ctx.lineTo(left + Math.log((fv[bin] ?? 0) + 1) * reach, y);
   }
-  ctx.lineTo(AXIS, height);
-  const glow = ctx.createLinearGradient(AXIS, 0, width, 0);
+  ctx.lineTo(left, height);
+  const glow = ctx.createLinearGradient(left, 0, width, 0);
   glow.addColorStop(0, "rgba(232,93,4,.25)");
   glow.addColorStop(1, "#fde047");
   ctx.fillStyle = glow;
@@ -97,11 +100,11 @@ function drawFlasher(
 
   ctx.fillStyle = "#fff";
   if (d !== undefined && d > top && d < top + metres) {
-    ctx.fillRect(26, Math.round(((d - top) / metres) * height), width - 29, 1.5);
+    ctx.fillRect(left - 4, Math.round(((d - top) / metres) * height), width - left + 1, 1.5);
   }
-  ctx.font = `9px ${FONT}`;
+  ctx.font = grownFont(`9px ${FONT}`);
   ctx.textAlign = "left";
   ctx.textBaseline = "alphabetic";
-  ctx.fillText(texts.echo.flasher, 32, height - 20);
-  ctx.fillText(clockAt(t), 32, height - 9, width - 34);
+  ctx.fillText(texts.echo.flasher, left + 2, height - 9 - 11 * textSize(), width - left - 4);
+  ctx.fillText(clockAt(t), left + 2, height - 9, width - left - 4);
 }

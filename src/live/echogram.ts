@@ -5,6 +5,7 @@
 
 import { picturesLost } from "../app/page-drawing";
 import { byId } from "../base/dom";
+import { grownFont, textSize } from "../base/text-size";
 import { type EchoColumn, Live } from "../boat/live";
 import { toneChanged } from "../echo/tone";
 import { iconsArrived } from "../pins/icons";
@@ -191,11 +192,11 @@ function rangeBack(): number {
 function tellAge(ctx: CanvasRenderingContext2D, { t }: EchoColumn): void {
   const left = byId("lv3dBtn").hidden ? IN_CORNER : BESIDE_BUTTON;
   const text = `◀ ${texts.live.echogram.ago(Math.round((Date.now() - t) / 1000))}`;
-  ctx.font = '700 11px "Inter Variable", sans-serif';
+  ctx.font = grownFont('700 11px "Inter Variable", sans-serif');
   ctx.textAlign = "left";
   ctx.textBaseline = "middle";
   ctx.fillStyle = "rgba(15,15,15,.75)";
-  ctx.fillRect(left, 6, Math.max(150, ctx.measureText(text).width + 12), 18);
+  ctx.fillRect(left, 6, Math.max(150, ctx.measureText(text).width + 12), 18 * textSize());
   ctx.fillStyle = "#fff";
-  ctx.fillText(text, left + 6, 15.5);
+  ctx.fillText(text, left + 6, 6 + 9.5 * textSize());
 }

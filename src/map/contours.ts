@@ -1,5 +1,7 @@
 /** Lines of equal depth: traced once for all levels, painted over the map's colours. */
 
+import { LabelRoom } from "../base/label-room";
+import { grownFont, textSize } from "../base/text-size";
 import { figure, U } from "../base/units";
 import type { DepthGrid, Layer } from "../scan/grid";
 import { isOn, optionNumber } from "./option-values";
@@ -23,6 +25,7 @@ interface CellPlacement {
 }
 
 const MOST_LABELS = 4;
+const LABEL_HEIGHT = 10;
 const LINE_COLOUR = "rgba(10, 25, 30, 0.55)";
 const LABEL_COLOUR = "rgba(10, 25, 30, 0.95)";
 const LABEL_HALO = "rgba(255, 255, 255, 0.9)";
@@ -48,17 +51,23 @@ export function* drawContours(ctx: CanvasRenderingContext2D, grid: DepthGrid): G
   const place = mapPlacement(grid);
   const contours = depthContours(grid);
   ctx.save();
-  ctx.font = '600 11px "JetBrains Mono Variable", monospace';
+  ctx.font = grownFont('600 11px "JetBrains Mono Variable", monospace');
   ctx.lineJoin = "round";
+  const room = new LabelRoom();
+  const height = LABEL_HEIGHT * textSize();
   for (const { level, bold, segments, labels } of contours) {
     yield;
     const text = levelText(level);
+    const width = labels.length && ctx.measureText(text).width;
     ctx.lineWidth = 3;
     ctx.strokeStyle = LABEL_HALO;
     ctx.fillStyle = LABEL_COLOUR;
     for (let i = 0; i < labels.length; i += 2) {
       const x = place.x + labels[i] * place.cell + 2;
       const y = place.y - labels[i + 1] * place.cell - 2;
+      const middle = [x + width / 2, y - height / 2] as const;
+      if (!room.isFree(...middle, width, height)) continue;
+      room.take(...middle, width, height);
       ctx.strokeText(text, x, y);
       ctx.fillText(text, x, y);
     }

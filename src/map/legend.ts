@@ -4,13 +4,13 @@ import { pageDrawing } from "../app/page-drawing";
 import { app } from "../app/state";
 import { byId, cssVar } from "../base/dom";
 import { news } from "../base/operation";
+import { grownFont, textSize } from "../base/text-size";
 import { cssColour } from "./colour-scale";
 import { showModeHelp } from "./mode-help";
 import { type Legend, mapModes } from "./mode-table";
 import { palettesOf } from "./palettes";
 
-/** Height of the strip and of its colours, and where the labels begin. */
-const HEIGHT = 30;
+/** Height of the colours, and where the labels begin. */
 const BAR = 12;
 const LABEL_TOP = 16;
 const LINE = 12;
@@ -32,14 +32,15 @@ function paint(canvas: HTMLCanvasElement, legend: Legend | null): void {
   const ratio = window.devicePixelRatio || 1;
   const width = canvas.clientWidth || WIDTH;
   const ctx = canvas.getContext("2d")!;
-  ctx.font = FONT;
+  ctx.font = grownFont(FONT);
   const { colours, labels } = legend ?? { colours: [], labels: [] };
   const boxes = typeof colours !== "function";
   const part = width / labels.length;
   // At the ends of a ramp half of a label is pushed in.
   const room = boxes ? part - 4 : (width / (labels.length - 1) - 4) / 1.5;
   const written = labels.map((label) => (boxes ? linesOf(label, room, ctx) : [label]));
-  const height = HEIGHT + LINE * (Math.max(1, ...written.map((lines) => lines.length)) - 1);
+  const lineHeight = LINE * textSize();
+  const height = LABEL_TOP + 2 + lineHeight * Math.max(1, ...written.map((lines) => lines.length));
   canvas.style.height = `${height}px`;
   // Setting the size also clears the canvas.
   canvas.width = Math.round(width * ratio);
@@ -60,14 +61,14 @@ function paint(canvas: HTMLCanvasElement, legend: Legend | null): void {
   }
 
   ctx.fillStyle = cssVar("--muted");
-  ctx.font = FONT;
+  ctx.font = grownFont(FONT);
   ctx.textBaseline = "top";
   written.forEach((lines, i) => {
     const middle = boxes ? (i + 0.5) * part : (i / (labels.length - 1)) * (width - 1);
     lines.forEach((line, row) => {
       const taken = Math.min(room, ctx.measureText(line).width);
       const left = Math.max(0, Math.min(width - taken, middle - taken / 2));
-      ctx.fillText(line, left, LABEL_TOP + LINE * row, room);
+      ctx.fillText(line, left, LABEL_TOP + lineHeight * row, room);
     });
   });
 }

@@ -2,6 +2,7 @@
 
 import { LABEL_BOX } from "../base/canvas-label";
 import { cssVar } from "../base/dom";
+import { grownFont, textSize } from "../base/text-size";
 import { scaleLength } from "../base/units";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
@@ -53,10 +54,11 @@ function drawScaleBar(ctx: CanvasRenderingContext2D, { step }: DepthGrid): void 
   ctx.save();
   turnToBox(ctx);
   ctx.fillStyle = LABEL_BOX;
-  ctx.fillRect(10, boxH - 30, pixels + 16, 22);
+  const height = 11 + 11 * textSize();
+  ctx.fillRect(10, boxH - 8 - height, pixels + 16, height);
   ctx.fillStyle = INK;
   ctx.fillRect(18, boxH - 14, pixels, 3);
-  ctx.font = '500 11px "JetBrains Mono Variable", monospace';
+  ctx.font = grownFont('500 11px "JetBrains Mono Variable", monospace');
   ctx.textAlign = "left";
   ctx.textBaseline = "alphabetic";
   ctx.fillText(text, 18, boxH - 18);

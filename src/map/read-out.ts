@@ -3,6 +3,7 @@
 import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
 import { byId } from "../base/dom";
 import type { Point } from "../base/geo";
+import { grownFont } from "../base/text-size";
 import { U, withComma } from "../base/units";
 import { type DepthGrid, depthAt } from "../scan/grid";
 import { texts } from "../texts";
@@ -98,7 +99,7 @@ export function drawReadouts(ctx: CanvasRenderingContext2D, grid: DepthGrid): vo
 function drawReadout(ctx: CanvasRenderingContext2D, text: string, x: number, y: number): void {
   ctx.save();
   turnToBox(ctx);
-  ctx.font = FIGURES.font;
+  ctx.font = grownFont(FIGURES.font);
   const left = byId("zoomctl").offsetWidth + MARGIN;
   const room = view.boxW - left - MARGIN - 2 * FIGURES.pad;
   const lines = text.split("\n").flatMap((line) => fitted(ctx, line, room));

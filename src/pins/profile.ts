@@ -2,6 +2,7 @@
 
 import { app } from "../app/state";
 import type { Point, Spot } from "../base/geo";
+import { grownFont, textSize } from "../base/text-size";
 import { U } from "../base/units";
 import { detectSnags } from "../echo/findings";
 import { drawSnagMark } from "../echo/glyphs";
@@ -105,17 +106,19 @@ export function drawProfile(ctx: CanvasRenderingContext2D, grid: DepthGrid): voi
   const { d, z, length, starts, steep } = profile;
   const height = Math.min(130, Math.max(70, view.boxH * 0.26));
   const top = view.boxH - height - 40;
-  const x0 = 46 + buttonsReach(top);
+  const size = textSize();
+  const x0 = 8 + 38 * size + buttonsReach(top);
   const width = view.boxW - 12 - x0;
-  const base = top + height - 18;
+  const foot = 8 + 10 * size;
+  const base = top + height - foot;
   const [lo, hi] = depthAxis(z);
   const atX = (distance: number) => x0 + (distance / length) * width;
-  const atY = (depth: number) => top + 8 + ((depth - lo) / (hi - lo)) * (height - 26);
+  const atY = (depth: number) => top + 8 + ((depth - lo) / (hi - lo)) * (height - 8 - foot);
 
   ctx.save();
   turnToBox(ctx);
   ctx.fillStyle = "rgba(15,15,15,.88)";
-  ctx.fillRect(x0 - 38, top - 4, width + 46, height + 6);
+  ctx.fillRect(x0 - 38 * size, top - 4, width + 38 * size + 8, height + 6);
 
   const ground = new Path2D();
   const line = new Path2D();
@@ -151,11 +154,11 @@ export function drawProfile(ctx: CanvasRenderingContext2D, grid: DepthGrid): voi
   drawWeed(ctx, grid, profile, atX, atY);
   if (isOn("optSnag")) drawSnags(ctx, profile, atX, (depth) => Math.max(top + 10, atY(depth) - 12));
 
-  ctx.font = FONT;
+  ctx.font = grownFont(FONT);
   ctx.fillStyle = "#cfcfcf";
   ctx.textBaseline = "alphabetic";
   ctx.textAlign = "right";
-  ctx.fillText(U.d(lo, 1), x0 - 4, atY(lo) + 4);
+  ctx.fillText(U.d(lo, 1), x0 - 4, atY(lo) + 4 * size);
   ctx.fillText(U.d(hi, 1), x0 - 4, atY(hi));
   const end = U.d(length, length < 10 ? 1 : 0);
   ctx.fillText(end, x0 + width, top + height - 5);

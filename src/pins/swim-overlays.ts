@@ -6,8 +6,10 @@ import { byId, html } from "../base/dom";
 import type { Point, Spot } from "../base/geo";
 import { LabelRoom } from "../base/label-room";
 import { readText, writeText } from "../base/store";
+import { textSize } from "../base/text-size";
 import { U, unitsChanged } from "../base/units";
 import { detectSnags, searches } from "../echo/findings";
+import { buttonsReach } from "../map/buttons";
 import { addFeature } from "../map/features";
 import { SteppedDrawing } from "../map/kept-drawing";
 import { addOverlay, mapLabels } from "../map/layers";
@@ -50,7 +52,7 @@ const LINE_LABEL: LabelLook = {
 };
 
 /** Of the longest one. */
-const LINE_LABEL_WIDTH = 150;
+const lineLabelSize = () => [150 * textSize(), LINE_LABEL.height * textSize()] as const;
 /** Where on its line a label may stand, from the swim; the first one that is free. */
 const LABEL_AT = [0.5, 0.65, 0.35];
 
@@ -98,7 +100,7 @@ function drawKept(ctx: CanvasRenderingContext2D): void {
   if (!app.swimSpot) return;
   kept.renew(`${byId<HTMLInputElement>("castR").value} ${searches.ended}`);
   kept.copyTo(ctx);
-  for (const [, x, y] of labelled(app.grid!)) mapLabels.take(x, y, LINE_LABEL_WIDTH, LINE_LABEL.height);
+  for (const [, x, y] of labelled(app.grid!)) mapLabels.take(x, y, ...lineLabelSize());
 }
 
 function* drawSwimOverlays(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generator<void> {
@@ -239,13 +241,18 @@ function labelled(grid: DepthGrid): [target: Spot, x: number, y: number][] {
   const [x0, y0] = placeToScreen(app.swimSpot!.la, app.swimSpot!.lo);
   const room = new LabelRoom();
   for (const { la, lo } of app.currentPins) room.takePin(...placeToScreen(la, lo));
+  const half = lineLabelSize()[0] / 2;
+  const [left, right] = [buttonsReach(0) + half, view.canvasW - half];
+  /** What the map's edge or its buttons would cut moves aside. */
+  const inSight = (x: number) =>
+    x > 0 && x < view.canvasW && left < right ? Math.max(left, Math.min(right, x)) : x;
   const found: [Spot, number, number][] = [];
   for (const target of targetsOn(grid)) {
     const [toX, toY] = placeToScreen(target.la, target.lo);
     for (const share of LABEL_AT) {
-      const [x, y] = [x0 + share * (toX - x0), y0 + share * (toY - y0) - 1];
-      if (!room.isFree(x, y, LINE_LABEL_WIDTH, LINE_LABEL.height)) continue;
-      room.take(x, y, LINE_LABEL_WIDTH, LINE_LABEL.height);
+      const [x, y] = [inSight(x0 + share * (toX - x0)), y0 + share * (toY - y0) - 1];
+      if (!room.isFree(x, y, ...lineLabelSize())) continue;
+      room.take(x, y, ...lineLabelSize());
       found.push([target, x, y]);
       break;
     }
