@@ -1,9 +1,10 @@
 /** The accounts: who may sign in, with which rights. */
 
 import { randomBytes, scrypt, timingSafeEqual } from "node:crypto";
-import { rmSync } from "node:fs";
+import { readdirSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import { withReserve } from "./full-disk";
+import { factsIn } from "./scan-names";
 import { changeTogether, type Store } from "./store";
 
 export interface Account {
@@ -128,7 +129,7 @@ export const isAccountGone = (error: unknown) =>
   error instanceof Error && "errcode" in error && error.errcode === NO_SUCH_REFERENCE;
 
 /** With everything that belongs to it. The files go first: on a full disk the database needs their room. */
-export function removeAccount({ db, folder, scans }: Store, { id }: Account): void {
+export function removeAccount({ db, folder, scans, aside }: Store, { id }: Account): void {
   const references: { owned: string; by: string }[] = db
     .prepare(
       `SELECT tables.name AS owned, "from" AS by FROM sqlite_schema AS tables, pragma_foreign_key_list(tables.name)
@@ -138,6 +139,7 @@ export function removeAccount({ db, folder, scans }: Store, { id }: Account): vo
   const remove = () => {
     const files: { path: string }[] = db.prepare("SELECT path FROM scans WHERE account = ?").all(id);
     for (const { path } of files) rmSync(join(scans, path), { force: true });
+    for (const name of readdirSync(aside)) if (factsIn(name)?.account === id) rmSync(join(aside, name));
     for (const { owned, by } of references) db.prepare(`DELETE FROM ${owned} WHERE ${by} = ?`).run(id);
     db.prepare("DELETE FROM accounts WHERE id = ?").run(id);
   };

@@ -14,6 +14,7 @@ import { join } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { accountByEmail, addAccount, allAccounts } from "./accounts";
 import { type Claim, claimFolder } from "./recovery";
+import { fileNameOf } from "./scan-names";
 
 const PAGE = 4096;
 
@@ -120,6 +121,37 @@ test("a copy put back after a crash isn't spoiled by the log of the database bef
   expect(notices).toEqual([expect.stringContaining("belonged to another database")]);
   expect(allAccounts(restored)).toHaveLength(2);
   expect(filesIn("scans")).toEqual(["listed"]);
+});
+
+test("scans that came after the copy that was put back are in their accounts again", () => {
+  const { store } = start();
+  store.db.exec("INSERT INTO deleted_scans VALUES (13, 1)");
+  const facts = {
+    created: 1.8e12,
+    duration: null,
+    lat: -48.789079763881176,
+    lon: 1e-7,
+    hash: "ab".repeat(32),
+  };
+  const nameOf = (id: number, account: number) =>
+    fileNameOf({ ...facts, id, account, created: facts.created + id, zip: id === 11 });
+  const files = {
+    scans: [nameOf(11, 1), nameOf(13, 1), nameOf(14, 9), "of an earlier version"],
+    "set-aside": [nameOf(12, 2)],
+  };
+  for (const [name, paths] of Object.entries(files))
+    for (const path of paths) writeFileSync(join(folder, name, path), "48.2,");
+  stop();
+
+  const { store: restored, notices } = start();
+  expect(notices[0]).toContain("newer than the database: 2");
+  const rows = restored.db.prepare("SELECT * FROM scans WHERE id > 10 ORDER BY id").all();
+  expect(rows).toMatchObject([
+    { ...facts, id: 11, account: 1, created: facts.created + 11, zip: 1, size: 5, path: nameOf(11, 1) },
+    { ...facts, id: 12, account: 2, created: facts.created + 12, zip: 0, size: 5, path: nameOf(12, 2) },
+  ]);
+  // Nobody gets back what he has deleted, and nothing goes to a stranger.
+  expect(filesIn("set-aside")).toEqual([nameOf(13, 1), nameOf(14, 9), "of an earlier version"]);
 });
 
 test("a start empties only the unfinished uploads, and stumbles over no folder", () => {

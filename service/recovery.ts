@@ -8,6 +8,7 @@ import { join } from "node:path";
 import { DatabaseSync } from "@photostructure/sqlite";
 import { copiesIn } from "./copies";
 import { keepReserve, releaseReserve } from "./full-disk";
+import { factsIn } from "./scan-names";
 import { rememberStates } from "./state";
 import {
   changeTogether,
@@ -70,7 +71,9 @@ const filesIn = (folder: string) =>
     .map((entry) => entry.name);
 
 /** A scan file without a row isn't worthless: the row may be in the database that was lost, or in a newer one. */
-function sortScans({ db, scans, aside }: Store): string[] {
+function sortScans(store: Store): string[] {
+  const { db, scans, aside } = store;
+  const taken = takeOverScans(store);
   const rows: { path: string }[] = db.prepare("SELECT path FROM scans").all();
   const listed = new Set(rows.map(({ path }) => path));
   const unknown = filesIn(scans).filter((name) => !listed.has(name));
@@ -80,6 +83,8 @@ function sortScans({ db, scans, aside }: Store): string[] {
   const missing = rows.filter(({ path }) => !existsSync(join(scans, path)));
 
   const notices = [];
+  if (taken)
+    notices.push(`Scans that are newer than the database: ${taken}. They are in their accounts again.`);
   if (missing.length) {
     notices.push(
       `Scans whose file is missing: ${missing.length}. Put the files into ${scans} if you have a copy.`,
@@ -93,6 +98,29 @@ function sortScans({ db, scans, aside }: Store): string[] {
     );
   }
   return notices;
+}
+
+/** Their names tell whose they are. What a member has deleted, or who was removed, stays away. Gives their number. */
+function takeOverScans({ db, scans, aside }: Store): number {
+  const insert = db.prepare(
+    `INSERT OR IGNORE INTO scans (id, account, name, created, duration, lat, lon, size, hash, zip, path)
+     SELECT ?, accounts.id, '', ?, ?, ?, ?, ?, ?, ?, ? FROM accounts
+     WHERE accounts.id = ? AND NOT EXISTS (SELECT 1 FROM deleted_scans WHERE id = ?)`,
+  );
+  let taken = 0;
+  changeTogether(db, () => {
+    for (const folder of [scans, aside]) {
+      for (const path of filesIn(folder)) {
+        const facts = factsIn(path);
+        if (!facts) continue;
+        const { id, account, created, duration, lat, lon, hash, zip } = facts;
+        const { size } = statSync(join(folder, path));
+        const row = [id, created, duration, lat, lon, size, hash, zip ? 1 : 0, path, account, id];
+        taken += insert.run(...row).changes;
+      }
+    }
+  });
+  return taken;
 }
 
 /** What is wrong with a database, null for a sound or a missing one. Reading alone leaves its files as they are. */

@@ -18,9 +18,10 @@ import {
   textOf,
   unknown,
 } from "./requests";
+import { fileNameOf } from "./scan-names";
 import type { Limits } from "./settings";
 import { mayView } from "./sharing";
-import { flushFolder, type Store } from "./store";
+import { changeTogether, flushFolder, type Store } from "./store";
 
 const LONGEST_NAME = 1000;
 const ZIP_START = Buffer.from("PK\x03\x04", "latin1");
@@ -91,7 +92,11 @@ export const scanActions = (store: Store, limits: Limits, readBody: ReadBody): A
       // The file first: on a full disk the database needs its room. Nothing waits between the two, so the same scan can't
       // arrive again meanwhile.
       rmSync(join(store.scans, scan.path), { force: true });
-      withReserve(store.folder, () => store.db.prepare("DELETE FROM scans WHERE id = ?").run(scan.id));
+      const remove = () => {
+        store.db.prepare("DELETE FROM scans WHERE id = ?").run(scan.id);
+        store.db.prepare("INSERT INTO deleted_scans (id, account) VALUES (?, ?)").run(scan.id, account.id);
+      };
+      withReserve(store.folder, () => changeTogether(store.db, remove));
       return {};
     },
   },
@@ -133,10 +138,9 @@ const hasFile = (store: Store, { path, size }: Pick<ScanRow, "path" | "size">) =
 async function upload(store: Store, limits: Limits, { account, query, request }: Call) {
   const name = textOf(query.name ?? "", LONGEST_NAME);
   const created = numberOf(query.created);
-  const facts = [created, numberOf(query.dur), numberOf(query.lat), numberOf(query.lon)];
+  const [duration, lat, lon] = [query.dur, query.lat, query.lon].map(numberOf);
 
-  const path = randomUUID();
-  const arriving = join(store.incoming, path);
+  const arriving = join(store.incoming, randomUUID());
   const keep = (path: string) => {
     renameSync(arriving, join(store.scans, path));
     flushFolder(store.scans);
@@ -153,15 +157,16 @@ async function upload(store: Store, limits: Limits, { account, query, request }:
       return { id: same.id };
     }
     if (bytesOf(store, account.id) + size > limits.quota) throw new Refusal(413, "full");
+    const id = newNumber();
+    const path = fileNameOf({ id, account: account.id, created, duration, lat, lon, hash, zip });
     keep(path);
     try {
-      const id = newNumber();
       store.db
         .prepare(
           `INSERT INTO scans (id, account, name, created, duration, lat, lon, size, hash, zip, path)
            VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
         )
-        .run(id, account.id, name, ...facts, size, hash, zip ? 1 : 0, path);
+        .run(id, account.id, name, created, duration, lat, lon, size, hash, zip ? 1 : 0, path);
       return { id };
     } catch (error) {
       rmSync(join(store.scans, path));

@@ -17,7 +17,7 @@ import { report } from "./log";
 
 export interface Folders {
   folder: string;
-  /** Complete scan files, each with a row in the database. */
+  /** Complete scan files, each with a row in the database. Their names say the same (`scan-names.ts`). */
   scans: string;
   /** Files that are still being received. */
   incoming: string;
@@ -62,6 +62,10 @@ const TABLES = `
     path TEXT NOT NULL UNIQUE
   );
   CREATE UNIQUE INDEX IF NOT EXISTS same_scan ON scans (account, ifnull(created, ''), hash);
+  CREATE TABLE IF NOT EXISTS deleted_scans (
+    id INTEGER PRIMARY KEY,
+    account INTEGER NOT NULL REFERENCES accounts
+  );
   CREATE TABLE IF NOT EXISTS states (account INTEGER PRIMARY KEY REFERENCES accounts, record TEXT NOT NULL);
   CREATE TABLE IF NOT EXISTS past_states (
     account INTEGER NOT NULL REFERENCES accounts,

@@ -1,0 +1,41 @@
+/**
+ * The name of a scan's file says what the database knows of the scan: an older copy of the database, put back, takes the later
+ * ones over from there.
+ */
+
+export interface ScanFacts {
+  id: number;
+  account: number;
+  created: number | null;
+  duration: number | null;
+  lat: number | null;
+  lon: number | null;
+  /** Of its content, in hexadecimal digits. */
+  hash: string;
+  zip: boolean;
+}
+
+const SEPARATOR = "_";
+/** Short enough for any file system; earlier versions gave names that say nothing. */
+const NAME = /^(\d+)_(\d+)_([^_]*)_([^_]*)_([^_]*)_([^_]*)_([\w-]{43})\.(zip|csv)$/;
+
+export const fileNameOf = ({ id, account, created, duration, lat, lon, hash, zip }: ScanFacts) =>
+  [id, account, created, duration, lat, lon, Buffer.from(hash, "hex").toString("base64url")].join(SEPARATOR) +
+  (zip ? ".zip" : ".csv");
+
+/** Null when the name says nothing. */
+export function factsIn(name: string): ScanFacts | null {
+  const [, id, account, created, duration, lat, lon, hash, type] = NAME.exec(name) ?? [];
+  if (!id) return null;
+  const number = (text: string) => (text === "" ? null : Number(text));
+  return {
+    id: Number(id),
+    account: Number(account),
+    created: number(created),
+    duration: number(duration),
+    lat: number(lat),
+    lon: number(lon),
+    hash: Buffer.from(hash, "base64url").toString("hex"),
+    zip: type === "zip",
+  };
+}
