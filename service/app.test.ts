@@ -72,6 +72,7 @@ test("a scan comes back byte for byte, is stored once, and can be deleted once",
       dur_ms: 60000,
       size: scanBytes.length,
       file: `scan-${id}.zip`,
+      noted: true,
     },
   ]);
   const file = await anna.get(`/api?a=file&id=${id}`);
@@ -216,6 +217,14 @@ test("an older copy of the database gives the numbers of lost scans and accounts
   const scan = (await upload(anna, 5000)).json();
   db.exec("DELETE FROM scans; DELETE FROM sqlite_sequence WHERE name = 'scans'");
   expect((await upload(anna, 6000)).json().id).toBeGreaterThan(scan.id);
+
+  // A device that still has the lost one gives it back, and the number of a deleted one isn't given again.
+  const back = (id: number, created: number) =>
+    anna.post(`/api?a=upload&created=${created}&id=${id}`, scanBytes).then((answer) => answer.json());
+  expect(await back(scan.id, 5000)).toEqual(scan);
+  await anna.post("/api?a=delete", { id: scan.id });
+  expect((await back(scan.id, 5000)).id).toBeGreaterThan(scan.id);
+  expect((await anna.get("/api?a=list")).json().deleted).toContain(scan.id);
 
   const { id } = await service.visitor("kim");
   db.exec(`DELETE FROM sessions WHERE account = ${id}; DELETE FROM accounts WHERE id = ${id};

@@ -44,6 +44,13 @@ interface ScanRow {
  */
 const newNumber = () => Date.now() * 1000 + randomInt(1000);
 
+/** A scan that such a copy has lost comes back from a device under its own number, which names and places know. */
+const isLost = ({ db }: Store, id: number | null): id is number =>
+  Number.isSafeInteger(id) &&
+  Number(id) > 0 &&
+  Number(id) < newNumber() &&
+  !db.prepare("SELECT 1 FROM scans WHERE id = ? UNION SELECT 1 FROM deleted_scans WHERE id = ?").get(id, id);
+
 export const scanActions = (store: Store, limits: Limits, readBody: ReadBody): Actions => ({
   "POST upload": { who: "approved", run: (call) => upload(store, limits, call) },
   "GET list": {
@@ -52,10 +59,17 @@ export const scanActions = (store: Store, limits: Limits, readBody: ReadBody): A
       const scans: ScanRow[] = store.db
         .prepare("SELECT * FROM scans WHERE account = ? ORDER BY created DESC, id DESC")
         .all(account.id);
+      const deleted: { id: number }[] = store.db
+        .prepare("SELECT id FROM deleted_scans WHERE account = ?")
+        .all(account.id);
       return {
-        scans: scans.map((scan) => ({ ...entryOf(scan), name: scan.name, size: scan.size })),
+        scans: scans
+          .filter((scan) => hasFile(store, scan))
+          .map((scan) => ({ ...entryOf(scan), name: scan.name, size: scan.size, noted: true })),
         bytes: bytesOf(store, account.id),
         enc: false,
+        // What a device knows as noted and finds in neither list was lost, and can come back from there.
+        deleted: deleted.map(({ id }) => id),
       };
     },
   },
@@ -139,6 +153,7 @@ async function upload(store: Store, limits: Limits, { account, query, request }:
   const name = textOf(query.name ?? "", LONGEST_NAME);
   const created = numberOf(query.created);
   const [duration, lat, lon] = [query.dur, query.lat, query.lon].map(numberOf);
+  const wished = numberOf(query.id);
 
   const arriving = join(store.incoming, randomUUID());
   const keep = (path: string) => {
@@ -157,7 +172,7 @@ async function upload(store: Store, limits: Limits, { account, query, request }:
       return { id: same.id };
     }
     if (bytesOf(store, account.id) + size > limits.quota) throw new Refusal(413, "full");
-    const id = newNumber();
+    const id = isLost(store, wished) ? wished : newNumber();
     const path = fileNameOf({ id, account: account.id, created, duration, lat, lon, hash, zip });
     keep(path);
     try {

@@ -1,6 +1,7 @@
 /** Scans that lie in the cloud, the account's own and those of others: their lists and their files. */
 
 import { getJson } from "../base/http";
+import { operation } from "../base/operation";
 import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
 
 /** An entry of the service's lists. Beside these fields it keeps whatever else came with it. */
@@ -16,6 +17,8 @@ export interface CloudScan {
   dur_ms: number | null;
   size?: number;
   file?: string;
+  /** The service would tell if it had been deleted. */
+  noted?: unknown;
   /** Of a scan that somebody else shares. */
   owner?: string | number;
   meno?: string;
@@ -29,15 +32,32 @@ export interface CloudList {
   enc: boolean;
 }
 
+/** An older copy of the service's data was put back, which lacks these: what this device has of them goes up again. */
+export const bringBack = operation(
+  "bringBack",
+  (_: readonly CloudScan[]): Promise<void> => Promise.resolve(),
+);
+
 /** Fails with a `ServiceError` after a refusal, with another error when nothing readable came. */
 export async function fetchCloudList(which: CloudSource, options?: RequestInit): Promise<CloudList> {
   const answer = asRecord(await getJson(`api?a=${which}`, options));
   if (!answer) throw new Error("The list of scans can't be read.");
+  const scans = readCloudScans(answer.scans);
+  const lost = which === "list" ? lostScans(scans, asList(answer.deleted)) : [];
+  // The list is kept next, and these are forgotten.
+  if (lost.length) await bringBack(lost).catch((error) => console.warn("lost scans:", error));
   return {
-    scans: readCloudScans(answer.scans),
+    scans,
     bytes: numberOf(answer.bytes) ?? 0,
     enc: answer.enc === true,
   };
+}
+
+/** Those that this device knows and nobody has deleted. */
+function lostScans(scans: readonly CloudScan[], deleted: unknown[] | null): CloudScan[] {
+  if (!deleted) return [];
+  const explained = new Set([...scans.map(({ id }) => id), ...deleted].map(String));
+  return keptList("list").filter(({ id, noted }) => noted === true && !explained.has(String(id)));
 }
 
 /** The lists as they came last, for the time without a connection. */
@@ -50,13 +70,14 @@ export const keptList = (source: CloudSource) => readCloudScans(readJson(LISTS[s
 export const keepList = (source: CloudSource, scans: readonly CloudScan[]): boolean =>
   writeJson(LISTS[source], source === "list" ? scans.map(shortened) : scans);
 
-const shortened = ({ id, lat, lon, created_ms, dur_ms, file }: CloudScan) => ({
+const shortened = ({ id, lat, lon, created_ms, dur_ms, file, noted }: CloudScan) => ({
   id,
   lat,
   lon,
   created_ms,
   dur_ms,
   file,
+  noted,
 });
 
 /** Entries of a list, as it came or as it was stored. One that names no scan is left out. */

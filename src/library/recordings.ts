@@ -48,13 +48,16 @@ export async function updateMarks(
   for (const part of inParts([...recordings])) await Promise.all(part.map(compare));
 }
 
-/** A scan was deleted from the account: its recording here isn't saved there any more. */
-export async function forgetUpload(scan: CloudScan): Promise<void> {
+/** The account doesn't have a scan any more: its recordings here aren't saved there. Gives their keys. */
+export async function forgetUpload(scan: CloudScan): Promise<string[]> {
+  const keys: string[] = [];
   for (const key of Object.keys(UpQ.done())) {
     const file = distance(scan, startOf(key)) < LONG ? await readRecording(key) : null;
     const first = file && (await firstPosition(file));
-    if (first && distance(scan, first.t) < SAME_TIME) UpQ.unmark([key]);
+    if (first && distance(scan, first.t) < SAME_TIME) keys.push(key);
   }
+  if (keys.length) UpQ.unmark(keys);
+  return keys;
 }
 
 /** In time, in ms. */

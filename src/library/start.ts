@@ -5,6 +5,7 @@ import { followApproval } from "./approval";
 import { setUpBackup } from "./backup";
 import { setUpImport } from "./import-run";
 import { setUpLastView } from "./last-view";
+import { setUpLostScans } from "./lost-scans";
 import { setUpMyScans } from "./my-scans";
 import { setUpScanCache } from "./scan-cache";
 import { setUpSync } from "./sync";
@@ -13,6 +14,7 @@ import { setUpUploadQueue } from "./upload-queue";
 export const library: Steps = [
   ["import", setUpImport],
   ["upload queue", setUpUploadQueue],
+  ["lost scans", setUpLostScans],
   ["scans", setUpMyScans],
   ["copies of scans", setUpScanCache],
   ["last view", setUpLastView],

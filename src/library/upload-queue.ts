@@ -16,7 +16,7 @@ import { replaceDepths, wholeOf } from "./same-ride";
 import { deleteReplaced, renewList } from "./server-copies";
 import { isConnectionFailure, srvUpload } from "./upload";
 
-interface UploadJob {
+export interface UploadJob {
   key: string;
   meta: ScanMeta;
   /** Not due before this moment, epoch ms. */

@@ -15,6 +15,8 @@ export interface ScanMeta {
   dur?: number | "";
   lat?: number | "";
   lon?: number | "";
+  /** The number that it had in the account, which has lost it. */
+  id?: string | number;
 }
 
 /** The misspelt name belongs to the format. */
