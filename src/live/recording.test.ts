@@ -119,10 +119,10 @@ test("each save adds what is new; the stop makes one file of it", async () => {
   await saved();
   expect(parts().map(({ depths }) => depths.match(/\n/g)?.length)).toEqual([6, 2]);
   measure(8, 9);
-  expect(await stopMeasuring()).toBe(true);
+  expect(await stopMeasuring("Scan stopped and saved")).toBe(true);
   expect([...stored.keys()]).toEqual([key]);
   expect(await textOf(key)).toBe(await recordingFile(rows(9), false, 0).text());
-  expect(message()).toContain("9 points). It uploads");
+  expect(message()).toContain("Scan stopped and saved (9 points). It uploads");
   expect(message()).not.toContain("another measurement");
   expect(UpQ.get().map((job) => job.key)).toEqual([key]);
   window.dispatchEvent(new Event("pagehide"));

@@ -133,11 +133,14 @@ function endPreview(): void {
   measurementEnded();
 }
 
-/** Ends the measuring, and saves what was recorded. False when there was a recording, and it isn't saved. */
-export async function stopMeasuring(): Promise<boolean> {
+/**
+ * Ends the measuring, and saves what was recorded. False when there was a recording, and it isn't saved. Whoever has more to
+ * say than that gives the opening of what the angler reads then.
+ */
+export async function stopMeasuring(opening?: string): Promise<boolean> {
   next = null;
   if (Live.on && Live.preview) endPreview();
-  else if (Live.on) ending = end();
+  else if (Live.on) ending = end(opening);
   try {
     return (await ending) !== false;
   } finally {
@@ -149,7 +152,7 @@ export async function stopMeasuring(): Promise<boolean> {
   }
 }
 
-async function end(): Promise<boolean> {
+async function end(opening?: string): Promise<boolean> {
   Live.on = false;
   attempt("live: stop", () => window.AndroidLive?.stop?.());
   measurementEnded();
@@ -174,12 +177,12 @@ async function end(): Promise<boolean> {
   const points = rows.length;
   if (sim) {
     Live.sim = false;
-    showMessage(texts.live.simulatedSaved(points));
+    showMessage(texts.live.simulatedSaved(points, opening));
     return true;
   }
   const { uploads, uploadByHand, onDevice } = words;
   showMessage(
-    `${words.saved(points)}${isQueued ? uploads(ScanJoinMode.mode() === "auto") : session.QLM_SRV ? uploadByHand : onDevice}`,
+    `${words.saved(points, opening)}${isQueued ? uploads(ScanJoinMode.mode() === "auto") : session.QLM_SRV ? uploadByHand : onDevice}`,
   );
   return true;
 }

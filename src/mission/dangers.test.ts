@@ -6,6 +6,7 @@
 
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
+import { showMessage } from "../app/message";
 import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { render } from "../base/dom";
@@ -90,9 +91,11 @@ for (const setUp of [
 released.also(FeedDiary.add);
 const recorded = vi.mocked(startRecording).mockResolvedValue();
 let save = (): Promise<unknown> => Promise.resolve();
-vi.mocked(stopMeasuring).mockImplementation(async () => {
+vi.mocked(stopMeasuring).mockImplementation(async (opening = "") => {
   Live.on = false;
-  return (await save()) !== false;
+  const isSaved = (await save()) !== false;
+  if (isSaved) showMessage(opening);
+  return isSaved;
 });
 
 const METRE = 1 / 111_320;

@@ -100,14 +100,12 @@ export async function endScan(message: string, completed = false): Promise<boole
   const lacks = whatScanLacks();
   if (!Live.recording) return !lacks;
   try {
-    if ((await stopMeasuring()) === false) return false;
+    if ((await stopMeasuring(message)) === false) return false;
   } catch (error) {
     console.warn("mission: recording:", error);
     return false;
   }
-  const line = query("#err");
-  const before = line?.hidden === false ? line.textContent : "";
-  showMessage([message, lacks, before].filter(Boolean).join(" · "));
+  if (lacks) showMessage([query("#err")?.textContent, lacks].filter(Boolean).join(" · "));
   attempt("vibration", () => navigator.vibrate?.([200, 100, 200]));
   return true;
 }

@@ -271,7 +271,7 @@ export const contract = {
     start: recording.startMeasuring,
     resume: recording.hasJoined,
     record: recording.startRecording,
-    stop: recording.stopMeasuring,
+    stop: () => recording.stopMeasuring(),
     persist: saveDepths,
     file: depthsFile,
     parseLiveCsv,

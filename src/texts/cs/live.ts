@@ -10,7 +10,8 @@ export const live: Texts["live"] = {
     savedDrawing: (num: string, continued: boolean) =>
       `Sken #${num}${continued ? " (pokračování)" : ""} uložen v tabletu – kreslím mapu…`,
     drawing: "Kreslím mapu…",
-    saved: (points: number) => `Sken uložen v zařízení (${countOf(points, places.points)})`,
+    saved: (points: number, opening = "") =>
+      `${opening || "Sken uložen v zařízení"} (${countOf(points, places.points)})`,
     /** One of these follows. */
     uploads: (joined: boolean) =>
       `. Do cloudu se nahraje sám za 30 min${joined ? " (do té doby se k němu přidá další měření)" : ""}, až bude internet.`,
@@ -68,8 +69,8 @@ export const live: Texts["live"] = {
     ashore: "mimo vodu",
     outOfWater: "Loďka není ve vodě – sonar se spustí, až v ní bude.",
   },
-  simulatedSaved: (points) =>
-    `Simulovaný sken je uložený v zařízení (${countOf(points, places.points)}). Najdeš ho v „Moje skeny“, označený jako simulace.`,
+  simulatedSaved: (points, opening = "") =>
+    `${opening || "Simulovaný sken je uložený v zařízení"} (${countOf(points, places.points)}). Najdeš ho v „Moje skeny“, označený jako simulace.`,
   notSaved: "⚠️ Sken se NEPODAŘILO uložit do tabletu (plná paměť?).",
   download: "Stáhnout sken jako soubor",
   temperature: "teplota",

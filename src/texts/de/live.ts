@@ -10,7 +10,8 @@ export const live: Texts["live"] = {
     savedDrawing: (num: string, continued: boolean) =>
       `Scan #${num}${continued ? " (fortgesetzt)" : ""} auf dem Tablet gespeichert – Karte wird gezeichnet…`,
     drawing: "Karte wird gezeichnet…",
-    saved: (points: number) => `Scan auf dem Gerät gespeichert (${countOf(points, places.points)})`,
+    saved: (points: number, opening = "") =>
+      `${opening || "Scan auf dem Gerät gespeichert"} (${countOf(points, places.points)})`,
     /** One of these follows. */
     uploads: (joined: boolean) =>
       `. In 30 min wird er von selbst in die Cloud geladen${joined ? " (bis dahin kommt eine weitere Messung dazu)" : ""}, sobald es Internet gibt.`,
@@ -68,8 +69,8 @@ export const live: Texts["live"] = {
     ashore: "nicht im Wasser",
     outOfWater: "Das Boot ist nicht im Wasser – das Sonar startet, sobald es schwimmt.",
   },
-  simulatedSaved: (points) =>
-    `Der simulierte Scan ist auf dem Gerät gespeichert (${countOf(points, places.points)}). Du findest ihn in „Meine Scans“, als Simulation markiert.`,
+  simulatedSaved: (points, opening = "") =>
+    `${opening || "Der simulierte Scan ist auf dem Gerät gespeichert"} (${countOf(points, places.points)}). Du findest ihn in „Meine Scans“, als Simulation markiert.`,
   notSaved: "⚠️ Der Scan konnte NICHT auf dem Tablet gespeichert werden (Speicher voll?).",
   download: "Scan als Datei sichern",
   temperature: "Temperatur",

@@ -12,7 +12,8 @@ export const live = {
     savedDrawing: (num: string, continued: boolean) =>
       `Scan #${num}${continued ? " (continued)" : ""} saved on the tablet – drawing the map…`,
     drawing: "Drawing the map…",
-    saved: (points: number) => `Scan saved on the device (${pointsOf(points)})`,
+    /** With an opening that says already that it is saved. */
+    saved: (points: number, opening = "") => `${opening || "Scan saved on the device"} (${pointsOf(points)})`,
     /** One of these follows. */
     uploads: (joined: boolean) =>
       `. It uploads to the cloud by itself in 30 min${joined ? " (until then another measurement is added to this scan)" : ""}, once there is internet.`,
@@ -72,8 +73,8 @@ export const live = {
     ashore: "out of water",
     outOfWater: "The boat is out of the water – the sonar starts once it is in the water.",
   },
-  simulatedSaved: (points: number) =>
-    `Simulated scan saved on this device (${pointsOf(points)}) – you will find it in “My scans”, marked as a simulation.`,
+  simulatedSaved: (points: number, opening = "") =>
+    `${opening || "Simulated scan saved on this device"} (${pointsOf(points)}) – you will find it in “My scans”, marked as a simulation.`,
   notSaved: "⚠️ The scan could NOT be saved on this tablet (memory full?).",
   download: "Download the scan as a file",
   temperature: "temperature",

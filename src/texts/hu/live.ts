@@ -8,7 +8,8 @@ export const live: Texts["live"] = {
     savedDrawing: (num: string, continued: boolean) =>
       `#${num} felvétel${continued ? " (folytatás)" : ""} elmentve a tableten – a térkép rajzolása…`,
     drawing: "A térkép rajzolása…",
-    saved: (points: number) => `A felvétel elmentve az eszközön (${points} pont)`,
+    saved: (points: number, opening = "") =>
+      `${opening || "A felvétel elmentve az eszközön"} (${points} pont)`,
     /** One of these follows. */
     uploads: (joined: boolean) =>
       `. 30 perc múlva magától felkerül a felhőbe${joined ? " (addig a következő mérés is hozzáadódik)" : ""}, ha lesz internet.`,
@@ -67,8 +68,8 @@ export const live: Texts["live"] = {
     ashore: "vízen kívül",
     outOfWater: "A hajó nincs vízben – a szonár a vízben indul el.",
   },
-  simulatedSaved: (points) =>
-    `Szimulált felvétel elmentve ezen az eszközön (${points} pont). A „Felvételeim” ablakban találod, „szimuláció” jelzéssel.`,
+  simulatedSaved: (points, opening = "") =>
+    `${opening || "Szimulált felvétel elmentve ezen az eszközön"} (${points} pont). A „Felvételeim” ablakban találod, „szimuláció” jelzéssel.`,
   notSaved: "⚠️ A felvételt NEM sikerült elmenteni a tabletre (megtelt a tárhely?).",
   download: "Felvétel letöltése fájlként",
   temperature: "hőmérséklet",

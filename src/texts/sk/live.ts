@@ -13,7 +13,7 @@ export const live: Texts["live"] = {
     savedDrawing: (num: string, continued: boolean) =>
       `Sken #${num}${continued ? " (pokračovanie)" : ""} uložený v tablete – kreslím mapu…`,
     drawing: "Kreslím mapu…",
-    saved: (points: number) => `Sken uložený v zariadení (${pointsOf(points)})`,
+    saved: (points: number, opening = "") => `${opening || "Sken uložený v zariadení"} (${pointsOf(points)})`,
     /** One of these follows. */
     uploads: (joined: boolean) =>
       `. Na cloud sa nahrá sám o 30 min${joined ? " (dovtedy sa k nemu pridá ďalšie meranie)" : ""}, keď bude internet.`,
@@ -71,8 +71,8 @@ export const live: Texts["live"] = {
     ashore: "mimo vody",
     outOfWater: "Loďka nie je vo vode – sonar sa spustí, keď v nej bude.",
   },
-  simulatedSaved: (points) =>
-    `Simulovaný sken uložený v zariadení (${pointsOf(points)}) – nájdeš ho v „Moje scany“ (označený simulácia).`,
+  simulatedSaved: (points, opening = "") =>
+    `${opening || "Simulovaný sken uložený v zariadení"} (${pointsOf(points)}) – nájdeš ho v „Moje scany“ (označený simulácia).`,
   notSaved: "⚠️ Sken sa NEPODARILO uložiť do tabletu (plná pamäť?).",
   download: "Stiahnuť sken ako súbor",
   temperature: "teplota",
