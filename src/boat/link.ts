@@ -159,10 +159,11 @@ function greet(mine: number, i: number): void {
     return;
   }
   trySend(beamFrame(Auto.beam));
-  attempt("boat: preview", boatGreeted);
   endPoll();
   endPoll = every(POLL, askStatus);
   panelMessage(`${texts.boat.connected} ${Auto.beam}°.`);
+  // Whoever knows more to say of the new link says it instead.
+  attempt("boat: greeted", boatGreeted);
 }
 
 function askStatus(): void {

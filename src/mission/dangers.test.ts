@@ -1557,7 +1557,7 @@ describe("out of reach, or out of the water", () => {
       },
       [],
       true,
-      "Boat connected",
+      "restored after 11 s",
     ],
     [
       "STOP, and the page freezes before the boat has answered: it stands, and nobody says otherwise",

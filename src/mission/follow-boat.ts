@@ -9,6 +9,7 @@ import { followDriver } from "../boat/driver";
 import {
   boatBattery,
   boatChanged,
+  boatGreeted,
   boatPosition,
   boatSilent,
   homeConfirmed,
@@ -45,8 +46,8 @@ export function followBoat(): void {
   linkBack.also(() => {
     endFirstCheck();
     endFirstCheck = after(FIRST_HOME_CHECK, () => attempt("home", checkHome));
-    endLoss();
   });
+  boatGreeted.also(endLoss);
   boatPosition.also(followPosition);
   boatBattery.also(learnRate);
   statusCame.also(() => {
