@@ -11,7 +11,11 @@ import { isSomewhere } from "./status";
 
 const TRAIL_STEP = 0.8;
 const LONGEST_TRAIL = 600;
+/** The speed is measured over so many ms. After a longer silence the way may have had turns. */
 const SPEED_OVER = 400;
+const SILENCE = 3000;
+/** In m/s: no boat is faster. What came while the page slept comes all at once. */
+const FASTEST = 4;
 
 export function takePosition(lat: number, lon: number, src: "tcp" | "nmea"): void {
   const t = Date.now();
@@ -50,7 +54,8 @@ function measureSpeed(lat: number, lon: number, t: number): void {
   const elapsed = from ? t - from.t : 0;
   if (from && elapsed < SPEED_OVER) return;
   reference = { lat, lon, t };
-  if (!from) return;
+  if (!from || elapsed > SILENCE) return;
   const speed = (distKm([from.lat, from.lon], [lat, lon]) * 1_000_000) / elapsed;
+  if (speed > FASTEST * Auto.pace) return;
   Auto.vel = Number.isNaN(Auto.vel) ? speed : (Auto.vel + speed) / 2;
 }

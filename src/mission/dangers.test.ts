@@ -2261,6 +2261,18 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     expect(boatState()).toBe("");
   });
 
+  test("scans on while the tablet sleeps: the header counts what it has passed, and its time doesn't jump", async () => {
+    await scan();
+    sleep(90);
+    const shown = new Set<string>();
+    for (let second = 0; second < 5; second++) {
+      await pass(1000);
+      shown.add(document.querySelector("#apProg")!.textContent!.split(" · ").slice(1).join());
+    }
+    expect(boat.state.wi).toBe(13);
+    expect([...shown]).toEqual(["point 13/60,~7 min to the end"]);
+  });
+
   test("turns slowly beside its end, with two lanes left: it scans on", async () => {
     planScan(lanes(12));
     await scan();

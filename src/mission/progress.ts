@@ -3,23 +3,24 @@
 import "./progress.css";
 import { steadyNow } from "../base/clock";
 import { query, setText } from "../base/dom";
-import type { Place } from "../base/geo";
 import { figure } from "../base/units";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Course } from "../boat/course";
+import { Course, type Scan } from "../boat/course";
 import { standsOnItsWay } from "../boat/driver";
-import type { Waypoint } from "../boat/frames";
 import { isAnswering } from "../boat/link-quality";
 import { isKept } from "../boat/standing";
 import { texts } from "../texts";
+import { alongRoute } from "./along-route";
 import { lengthOf } from "./estimate";
 import { showEstimate } from "./plan";
 
 const ESTIMATE_EVERY = 10_000;
-/** Without a measured speed that is faster than the first, the second counts; in m/s. */
+/** Along its route, in m/s: as a boat begins, and the least that its time is reckoned with. */
+const USUAL_SPEED = 1.2;
 const SLOWEST = 0.3;
-const USUAL_SPEED = 1;
+/** Its speed is that of the last half minute or so: lanes are left with a turn, and receivers err. */
+const SMOOTHED = 30;
 
 interface MissionProgress {
   percent: number;
@@ -31,28 +32,34 @@ interface MissionProgress {
 
 /** Null before the first waypoint. */
 export function progress(): MissionProgress | null {
-  const { lastPlace: boat, vel } = Auto;
-  const { route, reached } = Course.scan ?? { route: [], reached: -1 };
-  if (reached < 0) return null;
-  const total = lengthOf(route, AM) || 1;
-  let done = lengthOf(route.slice(0, reached + 1), AM);
-  if (boat && reached < route.length - 1) done += metresAlong(route[reached], route[reached + 1], boat);
+  const { scan } = Course;
+  if (!scan || scan.reached < 0) return null;
+  const total = lengthOf(scan.route, AM) || 1;
+  const { done, passed } = alongRoute(scan);
   return {
     percent: (done / total) * 100,
-    point: reached + 1,
-    points: route.length,
-    minutes: (total - done) / (vel > SLOWEST ? vel : USUAL_SPEED) / 60,
+    point: passed + 1,
+    points: scan.route.length,
+    minutes: (total - done) / speedAlong(scan.route, done) / 60,
   };
 }
 
-/** How much of a leg lies behind the boat. */
-function metresAlong(from: Waypoint, to: Waypoint, boat: Place): number {
-  const [x, y] = AM.xy(from.lat, from.lon);
-  const [toX, toY] = AM.xy(to.lat, to.lon);
-  const [boatX, boatY] = AM.xy(boat.lat, boat.lon);
-  const length = Math.hypot(toX - x, toY - y) || 1;
-  const along = ((boatX - x) * (toX - x) + (boatY - y) * (toY - y)) / length;
-  return Math.min(length, Math.max(0, along));
+/** How far the boat was when its speed was measured last. */
+let measured = { route: null as Scan["route"] | null, done: 0, t: 0, speed: 0 };
+
+/** In m/s. Also after a silence: the way that the boat has come meanwhile took it that long. */
+function speedAlong(route: Scan["route"], done: number): number {
+  const now = steadyNow();
+  const { pace } = Auto;
+  if (measured.route !== route) measured = { route, done, t: now, speed: USUAL_SPEED * pace };
+  else if (isKept() || standsOnItsWay()) Object.assign(measured, { done, t: now });
+  else if (isAnswering() && now > measured.t) {
+    const seconds = (now - measured.t) / 1000;
+    const share = 1 - Math.exp((-seconds * pace) / SMOOTHED);
+    const speed = measured.speed + share * ((done - measured.done) / seconds - measured.speed);
+    measured = { route, done, t: now, speed };
+  }
+  return Math.max(SLOWEST, measured.speed);
 }
 
 let estimated = 0;

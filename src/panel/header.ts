@@ -10,6 +10,7 @@ import { fmtClock } from "../base/moments";
 import { isNumber } from "../base/store";
 import { figure, kilometres, U } from "../base/units";
 import { Auto, type LinkQuality } from "../boat/auto";
+import { believedSpeed } from "../boat/belief";
 import { Course } from "../boat/course";
 import { Live } from "../boat/live";
 import { Mil } from "../boat/odometer";
@@ -98,7 +99,9 @@ function showLabel(text: string, isUnusual: boolean): void {
 
 function speedInMetres(): number {
   const speed = Live.last?.spd ?? 0;
-  if (Auto.vel > MOVING) return Auto.vel;
+  // The second one trembles more, but is known at once.
+  const own = [believedSpeed(), Auto.vel].find((metres) => metres > MOVING);
+  if (own) return own;
   return speed > FEED_MOVING ? speed / 3.6 : 0;
 }
 
