@@ -113,7 +113,7 @@ const ways: Record<PictureKey, (visit: Visit, take: Take) => Promise<void>> = {
     await tap('#drwBody [data-ic="book-open"] > summary');
     // An opened group comes into sight by itself.
     await page.waitForTimeout(600);
-    await page.locator("#drawer").evaluate((drawer) => drawer.scrollTo(0, 0));
+    await page.locator(".drw").evaluate((drawer) => drawer.scrollTo(0, 0));
     await take({ x: 560, y: 0, width: 720, height: 688 });
     await tap("#drwClose");
   },
