@@ -122,7 +122,9 @@ function lookOf(spot: Pin): unknown[] {
 
 function drawEachSpot(ctx: CanvasRenderingContext2D): void {
   const room = new LabelRoom();
-  for (const { la, lo } of app.currentPins) room.takePin(...AM.toS(...AM.xy(la, lo)));
+  // Among many there is hardly any, and to look for it would take too long.
+  const isFew = app.currentPins.length <= FEW;
+  for (const { la, lo } of isFew ? app.currentPins : []) room.takePin(...AM.toS(...AM.xy(la, lo)));
   app.currentPins.forEach((pin, i) => {
     const [x, y] = AM.toS(...AM.xy(pin.la, pin.lo));
     if (x < -REACH || y < -REACH || x > AM.W + REACH || y > AM.H + REACH) return;
@@ -132,14 +134,20 @@ function drawEachSpot(ctx: CanvasRenderingContext2D): void {
     ctx.font = grownFont(`600 11px ${BODY}`);
     ctx.fillStyle = "#fff";
     const note = pin.note.slice(0, NOTE_LENGTH);
-    const [width, height] = [ctx.measureText(note).width, 14 * textSize()];
-    const isFree = (side: number) => room.isFree(x + side * (BESIDE_PIN + width / 2), y - 22, width, height);
-    // To the left where another spot stands at the right.
-    const side = !isFree(1) && isFree(-1) ? -1 : 1;
-    room.take(x + side * (BESIDE_PIN + width / 2), y - 22, width, height);
+    const side = isFew ? freeSide(room, x, y - 22, ctx.measureText(note).width) : 1;
     ctx.textAlign = side > 0 ? "left" : "right";
     ctx.fillText(note, x + side * 15, y - 18);
   });
+}
+
+/** Of a spot: a name stands at its right, or to the left where another one is in the way. */
+function freeSide(room: LabelRoom, x: number, y: number, width: number): 1 | -1 {
+  const height = 14 * textSize();
+  const middle = (side: number) => x + side * (BESIDE_PIN + width / 2);
+  const isFree = (side: number) => room.isFree(middle(side), y, width, height);
+  const side = !isFree(1) && isFree(-1) ? -1 : 1;
+  room.take(middle(side), y, width, height);
+  return side;
 }
 
 function drawFeedings(ctx: CanvasRenderingContext2D): void {
