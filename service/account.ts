@@ -1,6 +1,6 @@
 /** The command for the service's accounts: lists, approves, adds and removes them. It may run while the service runs. */
 
-import { existsSync } from "node:fs";
+import { existsSync, readdirSync } from "node:fs";
 import { join } from "node:path";
 import { createInterface } from "node:readline/promises";
 import {
@@ -54,9 +54,27 @@ const commands: Record<string, (store: Store, email: string, name: string) => Pr
     const question = `${lineOf(account)}\n${belongingsOf(store, account)}\nRemove all of this for good?`;
     if (option !== "--yes" && !(await confirmed(question))) return "Nothing was removed.";
     removeAccount(store, account);
-    return `${email} is removed. Its scans are gone, the daily copies of the database forget it in ${KEPT_COPIES} days.`;
+    const told = `${email} is removed. Its scans are gone, the daily copies of the database forget it in ${KEPT_COPIES} days.`;
+    return [told, ...tracesLeft(store)].join("\n");
   },
 };
+
+/** A database keeps what was deleted until it needs the room: spots could still be read there. Gives what is left to the operator. */
+function tracesLeft({ db, folder, aside }: Store): string[] {
+  const left = [];
+  try {
+    withReserve(folder, () => db.exec("VACUUM"));
+    db.exec("PRAGMA wal_checkpoint(TRUNCATE)");
+  } catch (error) {
+    left.push(
+      `Its deleted spots may still be read in ${join(folder, DATABASE)}, until the next account is removed: ` +
+        `${(error as Error).message}.`,
+    );
+  }
+  const damaged = readdirSync(aside).filter((name) => name.includes(DATABASE));
+  if (damaged.length) left.push(`Damaged databases in ${aside} may still know it: ${damaged.join(", ")}.`);
+  return left;
+}
 
 /** Without any, the next start would make an administrator that nobody asked for. */
 function requireOther(store: Store, { id, email }: Account): void {

@@ -1,5 +1,5 @@
 import { spawnSync } from "node:child_process";
-import { existsSync } from "node:fs";
+import { existsSync, readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { startService } from "./browser";
@@ -20,7 +20,14 @@ test("whoever runs the service removes an account only knowingly, and never the 
   const remove = (...words: string[]) => account(service.folder, "remove", ...words);
   expect(remove("anna@lake.example")).toMatch(/Scans: 0.*--yes/s);
   expect(account(service.folder)).toContain("anna@lake.example");
+  // Not only out of sight: a database keeps what was deleted, and so does its log.
+  const isInFiles = () =>
+    readdirSync(service.folder)
+      .filter((name) => name.startsWith("service.db"))
+      .some((name) => readFileSync(join(service.folder, name)).includes("anna@lake.example"));
+  expect(isInFiles()).toBe(true);
   remove("anna@lake.example", "--yes");
+  expect(isInFiles()).toBe(false);
   remove(service.admin.email, "--yes");
   const left = account(service.folder);
   expect(left).not.toContain("anna@lake.example");
