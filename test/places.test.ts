@@ -168,6 +168,17 @@ async function tokenOf({ email, password }: { email: string; password: string })
   return { "X-QLM-Token": (await answer.json()).token, ...headers };
 }
 
+/** Keys of the cloud scans that the device keeps. */
+const copies = (page: Page) =>
+  page.evaluate(async () => {
+    const opening = indexedDB.open("qlm-skeny", 1);
+    await new Promise((resolve) => opening.addEventListener("success", resolve));
+    const reading = opening.result.transaction("zip").objectStore("zip").getAllKeys();
+    await new Promise((resolve) => reading.addEventListener("success", resolve));
+    opening.result.close();
+    return reading.result.map(String).filter((key) => /^(srv|shr):/.test(key));
+  });
+
 test("scans of the account and of friends come to the water, and are there without a connection", async () => {
   await fetch(`${service.address}/auth?mode=register`, { method: "POST", body: JSON.stringify(friend) });
   execFileSync(process.execPath, ["build/account.js", "approve", friend.email], {
@@ -215,6 +226,19 @@ test("scans of the account and of friends come to the water, and are there witho
   });
   await openPeg(page, "a");
   expect(await daysInMay(page)).toEqual([1, 3]);
+
+  // What was deleted elsewhere, or is no longer shared, doesn't stay on the device.
+  const { scans } = await (await fetch(`${service.address}/api?a=list`, { headers: mine })).json();
+  const post = async (action: string, headers: HeadersInit, id: number) =>
+    fetch(`${service.address}/api?a=${action}`, { method: "POST", headers, body: JSON.stringify({ id }) });
+  const { mine: viewers } = await (
+    await fetch(`${service.address}/api?a=share_list`, { headers: friends })
+  ).json();
+  expect((await post("delete", mine, scans[1].id)).ok).toBe(true);
+  expect((await post("share_del", friends, viewers[0].id)).ok).toBe(true);
+  await page.unroute(/api\?/);
+  await openPeg(page, "a");
+  await expect.poll(() => copies(page)).toEqual([`srv:${scans[0].id}`]);
 });
 
 test("the last map stands there until the real one takes its place", async () => {

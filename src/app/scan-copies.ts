@@ -29,6 +29,17 @@ export const copyRanges = () => [
   IDBKeyRange.bound("shr:", "shr;", false, true),
 ];
 
+/** Nothing leads to these any more. */
+export const deleteCopiesOf = (isGone: (key: string) => boolean) =>
+  idbDo("readwrite", (store) => {
+    for (const range of copyRanges()) {
+      const reading = store.getAllKeys(range);
+      reading.onsuccess = () => {
+        for (const key of reading.result) if (isGone(String(key))) store.delete(key);
+      };
+    }
+  });
+
 /** The recordings made here lie under other keys, and stay. */
 export const deleteCopies = () =>
   idbDo("readwrite", (store) => {

@@ -1,5 +1,6 @@
 /** Scans that lie in the cloud, the account's own and those of others: their lists and their files. */
 
+import { deleteCopiesOf } from "../app/scan-copies";
 import { getJson } from "../base/http";
 import { operation } from "../base/operation";
 import { asList, asRecord, isRecord, readJson, writeJson } from "../base/store";
@@ -41,11 +42,13 @@ export const bringBack = operation(
 /** Fails with a `ServiceError` after a refusal, with another error when nothing readable came. */
 export async function fetchCloudList(which: CloudSource, options?: RequestInit): Promise<CloudList> {
   const answer = asRecord(await getJson(`api?a=${which}`, options));
-  if (!answer) throw new Error("The list of scans can't be read.");
+  if (!answer || !asList(answer.scans)) throw new Error("The list of scans can't be read.");
   const scans = readCloudScans(answer.scans);
-  const lost = which === "list" ? lostScans(scans, asList(answer.deleted)) : [];
+  const deleted = asList(answer.deleted);
+  const lost = which === "list" ? lostScans(scans, deleted) : [];
   // The list is kept next, and these are forgotten.
   if (lost.length) await bringBack(lost).catch((error) => console.warn("lost scans:", error));
+  forgetCopies(which, scans, deleted ?? []);
   return {
     scans,
     bytes: numberOf(answer.bytes) ?? 0,
@@ -58,6 +61,15 @@ function lostScans(scans: readonly CloudScan[], deleted: unknown[] | null): Clou
   if (!deleted) return [];
   const explained = new Set([...scans.map(({ id }) => id), ...deleted].map(String));
   return keptList("list").filter(({ id, noted }) => noted === true && !explained.has(String(id)));
+}
+
+/** What was deleted on another device, or is no longer shared, leaves this one, too. */
+function forgetCopies(which: CloudSource, scans: readonly CloudScan[], deleted: readonly unknown[]): void {
+  const shared = new Set(scans.map(cloudKey));
+  const gone = new Set(deleted.map((id) => `srv:${id}`));
+  const isGone = (key: string) =>
+    which === "list" ? gone.has(key) : key.startsWith("shr:") && !shared.has(key);
+  deleteCopiesOf(isGone).catch((error) => console.warn("copies of scans:", error));
 }
 
 /** The lists as they came last, for the time without a connection. */
