@@ -130,7 +130,7 @@ test("scans that came after the copy that was put back are in their accounts aga
     created: 1.8e12,
     duration: null,
     lat: -48.789079763881176,
-    lon: 1e-7,
+    lon: null,
     hash: "ab".repeat(32),
   };
   const nameOf = (id: number, account: number) =>

@@ -17,24 +17,29 @@ export interface ScanFacts {
 
 const SEPARATOR = "_";
 /** Short enough for any file system; earlier versions gave names that say nothing. */
-const NAME = /^(\d+)_(\d+)_([^_]*)_([^_]*)_([^_]*)_([^_]*)_([\w-]{43})\.(zip|csv)$/;
+const NAME = /^(\d+)_(\d+)_([^_]*)_([^_]*)_([\w-]{22})_([\w-]{43})\.(zip|csv)$/;
 
-export const fileNameOf = ({ id, account, created, duration, lat, lon, hash, zip }: ScanFacts) =>
-  [id, account, created, duration, lat, lon, Buffer.from(hash, "hex").toString("base64url")].join(SEPARATOR) +
-  (zip ? ".zip" : ".csv");
+export function fileNameOf({ id, account, created, duration, lat, lon, hash, zip }: ScanFacts): string {
+  // Names stand in logs, where nobody shall read where an angler fishes.
+  const degrees = Float64Array.of(lat ?? Number.NaN, lon ?? Number.NaN);
+  const place = Buffer.from(degrees.buffer).toString("base64url");
+  const content = Buffer.from(hash, "hex").toString("base64url");
+  return [id, account, created, duration, place, content].join(SEPARATOR) + (zip ? ".zip" : ".csv");
+}
 
 /** Null when the name says nothing. */
 export function factsIn(name: string): ScanFacts | null {
-  const [, id, account, created, duration, lat, lon, hash, type] = NAME.exec(name) ?? [];
+  const [, id, account, created, duration, place, hash, type] = NAME.exec(name) ?? [];
   if (!id) return null;
   const number = (text: string) => (text === "" ? null : Number(text));
+  const [lat, lon] = new Float64Array(Uint8Array.from(Buffer.from(place, "base64url")).buffer);
   return {
     id: Number(id),
     account: Number(account),
     created: number(created),
     duration: number(duration),
-    lat: number(lat),
-    lon: number(lon),
+    lat: Number.isNaN(lat) ? null : lat,
+    lon: Number.isNaN(lon) ? null : lon,
     hash: Buffer.from(hash, "base64url").toString("hex"),
     zip: type === "zip",
   };
