@@ -3,6 +3,7 @@ import { request } from "node:http";
 import type { AddressInfo } from "node:net";
 import { join } from "node:path";
 import { PassThrough } from "node:stream";
+import { gunzipSync } from "node:zlib";
 import { afterAll, beforeAll, describe, expect, onTestFinished, test, vi } from "vitest";
 import { accountByEmail, removeAccount } from "./accounts";
 import { rememberStates } from "./state";
@@ -155,6 +156,19 @@ test("the account's state comes back as it was sent; a malformed one changes not
     expect((await carl.post("/api?a=state", wrong)).statusCode).toBe(400);
   }
   expect((await carl.get("/api?a=state")).json()).toEqual(state);
+});
+
+test("a year of spots comes compressed over the weak signal at the water, and a scan as it is", async () => {
+  const { token, post } = await service.visitor("gerda", { approved: true });
+  const pins = Array.from({ length: 400 }, (_, i) => ({ la: 48.7 + i / 1e5, lo: 22, note: "Peg" }));
+  await post("/api?a=state", { pins, swim: null });
+  const { id } = (await post("/api?a=upload&created=1", "48.1,17.2\n".repeat(400))).json();
+  const headers = { "x-qlm-token": token, "accept-encoding": "gzip, br" };
+  const get = (url: string) => send(service.app, { method: "GET", url, headers });
+  const state = await get("/api?a=state");
+  expect(JSON.parse(gunzipSync(state.rawPayload).toString()).pins).toEqual(pins);
+  expect(state.rawPayload.length * 4).toBeLessThan(JSON.stringify(pins).length);
+  expect((await get(`/api?a=file&id=${id}`)).rawPayload).toHaveLength(4000);
 });
 
 test("a state made from an older version doesn't replace what another device has sent meanwhile", async () => {

@@ -3,6 +3,7 @@
 import fastify, { type FastifyInstance, type FastifyRequest } from "fastify";
 import { accessActions } from "./access";
 import { hasMapAccess, isAccountGone } from "./accounts";
+import { compressText } from "./compression";
 import { consentActions } from "./consent";
 import { isDiskFull } from "./full-disk";
 import { report, reportOnce } from "./log";
@@ -88,6 +89,8 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
         throw new Refusal(403, "outdatedPage");
       }
     });
+
+    service.addHook("onSend", compressText);
 
     for (const path of ["/api", "/token"]) {
       service.options(path, (_, reply) =>

@@ -3,9 +3,8 @@
 import { createHash } from "node:crypto";
 import { readFile, stat } from "node:fs/promises";
 import { extname, join } from "node:path";
-import { promisify } from "node:util";
-import { gzip } from "node:zlib";
 import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
+import { compress, takesGzip, WORTH_IT } from "./compression";
 import { Refusal, unknown } from "./requests";
 import { cookieOf, csrfOf, type Session, sessionCookie, sessionOf } from "./sessions";
 import type { Settings } from "./settings";
@@ -34,8 +33,6 @@ const FILE_NAME = /^[\w@][\w@.~+-]*$/;
 /** Files of earlier builds are forgotten when this many are kept. */
 const MOST_KEPT_FILES = 300;
 const PAGES = ["index", ...LANGUAGES];
-
-const compress = promisify(gzip);
 
 const GUEST = { reg: "auth?mode=register", login: "index.html" };
 /**
@@ -114,7 +111,7 @@ export function servePages(app: FastifyInstance, store: Store, settings: Setting
     if (request.headers["if-none-match"] === file.tag) return reply.code(304).send();
     if (!file.zipped) return file.bytes;
     reply.header("Vary", "Accept-Encoding");
-    if (!/\bgzip\b/.test(request.headers["accept-encoding"] ?? "")) return file.bytes;
+    if (!takesGzip(request)) return file.bytes;
     reply.header("Content-Encoding", "gzip");
     return file.zipped;
   });
@@ -170,7 +167,7 @@ function staticFiles(folder: string) {
     const bytes = await readFile(join(folder, path));
     const tag = `"${createHash("sha256").update(bytes).digest("base64url").slice(0, 20)}"`;
     const type = TYPES[extname(path).toLowerCase()] ?? "application/octet-stream";
-    const zipped = COMPRESSED.test(type) && bytes.length > 1000 ? await compress(bytes) : null;
+    const zipped = COMPRESSED.test(type) && bytes.length > WORTH_IT ? await compress(bytes) : null;
     const file = {
       state,
       tag,
