@@ -1,7 +1,8 @@
 /** Installs the packages that the other commands need. Runs with nothing but Node.js. */
 
 import { spawnSync } from "node:child_process";
-import { accessSync, constants, existsSync, readFileSync, statfsSync } from "node:fs";
+import { accessSync, constants, existsSync, mkdtempSync, readFileSync, rmSync, statfsSync } from "node:fs";
+import { homedir, tmpdir } from "node:os";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 
@@ -19,7 +20,26 @@ export function ensureInstalled() {
   const obstacle = obstacleToWriting() ?? obstacleToFetching();
   if (obstacle) stop(`The packages can't be installed. ${obstacle}`);
   console.log("Installing packages …");
-  if (!npm("ci", "--loglevel=error")) stop("The packages could not be installed.");
+  if (!install()) stop("The packages could not be installed.");
+}
+
+/** npm keeps what it fetches at home. The user of a service may have none, or one that can't be written. */
+function install() {
+  if (hasHome()) return npm("ci", "--loglevel=error");
+  const cache = mkdtempSync(join(tmpdir(), "packages-"));
+  const isDone = npm("ci", "--loglevel=error", `--cache=${cache}`);
+  rmSync(cache, { recursive: true, force: true });
+  return isDone;
+}
+
+function hasHome() {
+  try {
+    const kept = join(homedir(), ".npm");
+    accessSync(existsSync(kept) ? kept : homedir(), constants.W_OK);
+    return true;
+  } catch {
+    return false;
+  }
 }
 
 /** What the packages and the built app take, in megabytes. */
