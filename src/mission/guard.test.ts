@@ -186,7 +186,10 @@ test("after the countdown the order waits until the boat shows that nobody steer
   vi.mocked(mayGetOrder).mockReturnValue(false);
   charge(10);
   pass(20);
-  expect([comesHome.mock.calls.length, asked()]).toEqual([0, expect.stringContaining("by itself in 1 s.")]);
+  expect([comesHome.mock.calls.length, asked()]).toEqual([
+    0,
+    expect.stringContaining("by itself once it is sure"),
+  ]);
   vi.mocked(mayGetOrder).mockImplementation(isDrivenByApp);
   pass(2);
   expect(comesHome).toHaveBeenCalledOnce();

@@ -186,8 +186,7 @@ function count(asked: Question, cost: number): boolean {
     answer(true);
     return false;
   }
-  // The last second lasts until the boat shows that nobody steers it.
-  show(asked, isCounting ? Math.max(1, seconds) : null, cost);
+  show(asked, isCounting ? seconds : null, cost);
   return isCounting;
 }
 
@@ -221,7 +220,7 @@ function show({ kind, wanted }: Question, seconds: number | null, cost: number):
     VIEW,
     html`
       <h2>${icon(isBattery ? "battery-warning" : "wifi-off")} ${title}</h2>
-      ${seconds === null ? nothing : html`<p><b>${words.byItself(seconds)}</b></p>`}
+      ${seconds === null ? nothing : html`<p><b>${seconds > 0 ? words.byItself(seconds) : words.onceSure}</b></p>`}
       <p>${wanted.text ?? usual}</p>
       <div class="pnlbt">
         <button class="pri" type="button" @click=${press(true)}>${words.goHome}</button>

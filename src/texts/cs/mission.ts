@@ -182,6 +182,7 @@ export const mission: Texts["mission"] = {
     lowBattery: "Slabá baterie",
     need: (level, cost) => `Loďka má ${level} %, cesta domů vezme ~${cost} %.`,
     byItself: (seconds) => `Loďka se sama vrátí za ${seconds} s.`,
+    onceSure: "Loďka se vrátí sama, až bude jisté, že ji neřídí ovladač.",
     poorLink: "Slabé spojení",
     poorLinkText:
       "Spojení s loďkou je slabé. Loďka má vlastní nouzový návrat (firmware), ale můžeš ji poslat domů hned.",

@@ -193,6 +193,8 @@ export const mission: Texts["mission"] = {
     lowBattery: "Akku schwach",
     need: (level, cost) => `Das Boot hat ${level} %, der Heimweg braucht ~${cost} %.`,
     byItself: (seconds) => `Das Boot kommt in ${seconds} s von selbst zurück.`,
+    onceSure:
+      "Das Boot kommt von selbst zurück, sobald sicher ist, dass es nicht mit der Fernbedienung gesteuert wird.",
     poorLink: "Schlechte Verbindung",
     poorLinkText:
       "Die Verbindung zum Boot ist schlecht. Das Boot hat eine eigene Notrückkehr (Firmware), du kannst es aber auch jetzt nach Hause schicken.",

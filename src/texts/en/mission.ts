@@ -195,6 +195,8 @@ export const mission = {
     lowBattery: "Low battery",
     need: (level: number, cost: number) => `The boat has ${level} %, the way home takes ~${cost} %.`,
     byItself: (seconds: number) => `The boat will return by itself in ${seconds} s.`,
+    /** After the countdown. */
+    onceSure: "The boat will return by itself once it is sure that the controller isn't steering it.",
     poorLink: "Poor connection",
     poorLinkText:
       "The connection to the boat is poor. The boat has its own firmware emergency return, but you can send it home now.",

@@ -187,6 +187,7 @@ export const mission: Texts["mission"] = {
     lowBattery: "Gyenge akku",
     need: (level, cost) => `A hajó ${level} %-on áll, a hazaút ~${cost} %-ot visz el.`,
     byItself: (seconds) => `A hajó ${seconds} mp múlva magától hazatér.`,
+    onceSure: "A hajó magától hazatér, amint biztos, hogy nem a távirányító vezeti.",
     poorLink: "Gyenge kapcsolat",
     poorLinkText:
       "A kapcsolat a hajóval gyenge. A hajónak van saját vészhazatérése (firmware), de most is hazaküldheted.",

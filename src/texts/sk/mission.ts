@@ -184,6 +184,7 @@ export const mission: Texts["mission"] = {
     lowBattery: "Slabá batéria",
     need: (level, cost) => `Loďka má ${level} %, cesta domov zoberie ~${cost} %.`,
     byItself: (seconds) => `Loďka sa sama vráti o ${seconds} s.`,
+    onceSure: "Loďka sa vráti sama, keď bude isté, že ju neriadi ovládač.",
     poorLink: "Slabé spojenie",
     poorLinkText:
       "Spojenie s loďkou je slabé. Loďka má vlastný núdzový návrat (firmvér), ale môžeš ju poslať domov hneď.",
