@@ -39,6 +39,8 @@ export interface Trip extends Sent {
 
 interface WayHome extends Sent {
   readonly kind: "home";
+  /** Percent that its battery had when that called the boat; null when something else did. */
+  readonly battery: number | null;
 }
 
 export type Way = Scan | Trip | WayHome;
@@ -138,7 +140,8 @@ export const Course = {
     if (doing.is === "stopped") change({ is: "under way", way: doing.way });
   },
   /** Called, at the end of a trip, or by its own emergency return. */
-  comesHome: (route: Route, offset?: number) => change({ is: "under way", way: wayHomeBy(route, offset) }),
+  comesHome: (route: Route, offset?: number, battery?: number | null) =>
+    change({ is: "under way", way: wayHomeBy(route, offset, battery) }),
   /** At the end of its way the boat stays. */
   done: () => (doing.way ? change({ is: "done", way: doing.way }) : doing),
   isHome: () => change({ is: "done", way: wayHomeBy([]) }),
@@ -158,8 +161,9 @@ export const scanOf = (route: Route, from = 0): Scan => ({
   reached: from - 1,
 });
 
-export const wayHomeBy = (route: Route, offset = 0): WayHome => ({
+export const wayHomeBy = (route: Route, offset = 0, battery: number | null = null): WayHome => ({
   kind: "home",
+  battery,
   route,
   offset,
   reached: -1,

@@ -12,6 +12,7 @@ import { boatToast, panelMessage } from "../boat/messages";
 import { endFollowing, untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
+import { lowBattery } from "./battery";
 
 /** Metres from home: farther than the first the boat was away, nearer than the second it is back. */
 const AWAY = 15;
@@ -73,10 +74,12 @@ export function noticeArrival(): void {
   away = false;
   // Whoever watches over its way would send a boat that is home already.
   // Taken aside on its way home, it has come there all the same.
+  const { way: last } = Course.doing;
   if (way || Auto.mission === "goto" || Course.doing.way?.kind === "home") endFollowing(Course.isHome());
   QLMBeep.home();
   attempt("vibration", () => navigator.vibrate?.([200, 100, 200, 100, 400]));
-  const text = `🏠 ${texts.mission.commands.home}`;
+  const why = last?.kind === "home" && last.battery !== null ? ` · ${lowBattery(last.battery)}` : "";
+  const text = `🏠 ${texts.mission.commands.home}${why}`;
   panelMessage(`${text} (${fmtClockSeconds(Date.now())})`);
   boatToast(text, NOTICE);
 }

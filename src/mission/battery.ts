@@ -133,3 +133,6 @@ export function batteryWarning(cost: BatteryPlan | null): string {
   const { pct, now, after } = cost;
   return `⚠️ ${texts.mission.plan.batteryShort(Math.round(pct), now, Math.max(0, Math.round(after)))}`;
 }
+
+/** Why the boat was called home. */
+export const lowBattery = (percent: number) => `${texts.mission.guard.lowBattery}, ${Math.round(percent)} %`;

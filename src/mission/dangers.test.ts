@@ -1686,6 +1686,7 @@ describe("a battery that runs low while the boat scans", () => {
         await runLow();
         await pass(6000);
         expect([boat.moves(before), question()]).toEqual([["HOME 1"], undefined]);
+        expect(boatState()).toBe("The boat is on its way home · Low battery, 5 %");
       },
       ["HOME 1"],
       true,

@@ -242,7 +242,7 @@ function close(): void {
 function answer(goHome: boolean): void {
   const asked = question;
   close();
-  if (goHome) callHome();
+  if (goHome) callHome(asked?.kind === "battery" ? levelNow() : null);
   else {
     mutedUntil.link = steadyNow() + MUTED;
     if (asked?.kind === "battery") mutedUntil.battery = mutedUntil.link;
@@ -250,11 +250,11 @@ function answer(goHome: boolean): void {
 }
 
 /** What becomes of the order is said afterwards, over this. */
-export function callHome(): void {
+export function callHome(battery: number | null = null): void {
   if (!Auto.connected) {
     panelMessage(texts.boat.notSent);
     return;
   }
   boatToast(`🔋 ${texts.mission.guard.returning}`, NOTICE);
-  attempt("watchdog: way home", callBoatHome);
+  attempt("watchdog: way home", () => callBoatHome(battery));
 }

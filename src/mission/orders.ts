@@ -93,17 +93,17 @@ function sayOnceAnswered(text: string): void {
   });
 }
 
-/** Sends the boat straight home. False when it wasn't told: then nothing has changed. */
-export function sendHome(): boolean {
+/** Sends the boat straight home, for its battery's sake or not. False when it wasn't told: then nothing has changed. */
+export function sendHome(battery?: number | null): boolean {
   if (!trySend(cmdFrame(BoatCmd.HOME, true))) return false;
-  boatComesHome();
+  boatComesHome(battery);
   return true;
 }
 
 /** The order to come straight home is out. */
-export function boatComesHome(): void {
+export function boatComesHome(battery?: number | null): void {
   boatMoves();
-  endFollowing(Course.comesHome(straightHome()));
+  endFollowing(Course.comesHome(straightHome(), 0, battery));
   leaveScan();
   attempt("boat: state", boatChanged);
 }

@@ -13,6 +13,7 @@ import { isKept } from "../boat/standing";
 import { say, untilNextOrder } from "../boat/stop";
 import { texts } from "../texts";
 import { buildWayBack, chosenWayBack, type WayBack } from "./back";
+import { lowBattery } from "./battery";
 import { isHomeReady } from "./home";
 import { confirmOrder, letGo, sendHome, standStill, straightHome } from "./orders";
 import { clearBoatPlan } from "./plan";
@@ -48,22 +49,25 @@ export function planReturn(): PlannedReturn {
   return { way: "classic", route, crossed: zoneRefusal(route), remark };
 }
 
-/** Without asking: the battery calls it, for example. */
-export function callBoatHome(): void {
+/** Without asking. When its battery calls it, that has so many percent: the angler may look much later. */
+export function callBoatHome(battery: number | null = null): void {
   if (!Auto.connected) return;
   const words = texts.mission.commands;
+  const why = reasonOf(battery);
   if (!Auto.hasHome) {
-    standStill(words.noHome);
+    standStill(why + words.noHome);
     return;
   }
   const planned = planReturn();
   const { way, crossed } = planned;
-  if (crossed) standStill(`${crossed} ${way === "classic" ? words.blocked : words.wayBlocked}`);
+  if (crossed) standStill(`${why}${crossed} ${way === "classic" ? words.blocked : words.wayBlocked}`);
   else {
     const repeats = isKept() || isDrivenByApp();
-    letGo(() => comeHome(planned, repeats));
+    letGo(() => comeHome(planned, repeats, battery));
   }
 }
+
+const reasonOf = (battery: number | null) => (battery === null ? "" : `🔋 ${lowBattery(battery)}. `);
 
 /**
  * Called by the angler himself: straight home, whatever he has chosen for the end of a scan. `confirmed` when he was asked
@@ -119,19 +123,27 @@ function doubtsOfReturn(): string[] {
   return [...(zone ? [`⛔ ${inside(zone.name)}.`] : []), ...(isHomeReady() ? [] : [`⚠️ ${home}`])];
 }
 
-export function comeHome({ way, route, remark }: PlannedReturn, repeats = false): void {
+export function comeHome(
+  { way, route, remark }: PlannedReturn,
+  repeats = false,
+  battery: number | null = null,
+): void {
   const words = texts.mission.commands;
   if (way !== "classic") {
-    const underWay = `🏠 ${words.comesBack[way]} ${words.stopStops}`;
-    void sendAndStart(wayHomeBy(route), { underWay, begin: clearBoatPlan, stranded: words.notReturned });
+    const underWay = `${reasonOf(battery)}🏠 ${words.comesBack[way]} ${words.stopStops}`;
+    void sendAndStart(wayHomeBy(route, 0, battery), {
+      underWay,
+      begin: clearBoatPlan,
+      stranded: words.notReturned,
+    });
     return;
   }
-  if (!sendHome()) {
+  if (!sendHome(battery)) {
     // It may have been let go for this, or have scanned: nobody would follow it.
     standStill(texts.boat.notSent);
     return;
   }
-  say(`${remark}${words.returning}`, NOTICE);
+  say(`${reasonOf(battery)}${remark}${words.returning}`, NOTICE);
   watchReturn(repeats);
 }
 
@@ -147,13 +159,14 @@ export function watchReturn(repeats: boolean): void {
   const start = Auto.boat;
   after(RETURN_CHECK, () => {
     const { boat, connected } = Auto;
-    if (!counts() || !connected || Course.way?.kind !== "home" || !isDrivenByApp()) return;
+    const { way } = Course;
+    if (!counts() || !connected || way?.kind !== "home" || !isDrivenByApp()) return;
     const left = metresHome();
     const hasStayed = start !== null && boat !== null && metresBetween(start, boat) < MOVED;
     if (!(left > AT_HOME) || !hasStayed) return;
     const words = texts.mission.commands;
     if (!repeats) say(words.notComing(wayText(left)), NOTICE);
-    else if (sendHome()) {
+    else if (sendHome(way.battery)) {
       say(words.homeAgain, NOTICE);
       watchReturn(false);
     }

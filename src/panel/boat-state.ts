@@ -5,6 +5,7 @@ import { Course } from "../boat/course";
 import { standsOnItsWay } from "../boat/driver";
 import { isAnswering } from "../boat/link-quality";
 import { isStopping, stopGivenUp } from "../boat/stop";
+import { lowBattery } from "../mission/battery";
 import { texts } from "../texts";
 
 /** Empty while everything goes as its progress says. */
@@ -23,7 +24,8 @@ export function boatState(): string {
   if (st.paused && (hasMore() || !hold)) return facts.paused;
   if (hold) return screen.holds;
   if (standsOnItsWay()) return screen.stands;
-  return way?.kind === "home" ? screen.comesHome : "";
+  if (way?.kind !== "home") return "";
+  return screen.comesHome + (way.battery === null ? "" : ` · ${lowBattery(way.battery)}`);
 }
 
 /** "Continue" in the panel lets it drive on. */

@@ -174,7 +174,7 @@ export const contract = {
     scanEnd,
     scanDone,
     resumeRest: resumeMission,
-    homeAfterStop: callBoatHome,
+    homeAfterStop: () => callBoatHome(),
     homeCheck: noticeArrival,
   },
 
@@ -422,7 +422,7 @@ export const contract = {
     check: guard.checkWayHome,
     dlg: ({ auto = false, secs, txt }: { auto?: boolean; secs?: number; txt?: string }) =>
       guard.ask(auto ? "battery" : "link", { countdown: secs, text: txt }),
-    go: guard.callHome,
+    go: () => guard.callHome(),
     linkLost: followLoss,
     linkBack: endLoss,
   },
