@@ -158,6 +158,11 @@ test.each(["tablet", "phone"] as const)("%s: nothing covers STOP or takes its pr
   await page.locator("#qClose").tap();
   await page.locator("#qSettings").waitFor({ state: "hidden" });
   await stops("over the bare screen");
+  await page.locator("#qClose").tap();
+  await page.locator("#fdOpen").tap();
+  await page.evaluate(() => [false, true].forEach(window.QLMBoat.onConnect));
+  await stops("when the link is back");
+  expect(await page.locator("#fdDlg").isVisible()).toBe(false);
 });
 
 // It measures times, and other programs may hold up the whole machine.

@@ -21,17 +21,22 @@ test("a phone's back button ends one layer at a time, and leaves the page only w
     return watcher !== undefined;
   };
   const open: string[] = [];
-  const layer = (name: string) => {
+  const layer = (name: string, isUnder = false) => {
     open.push(name);
-    const release = takeKeys(({ key }) => {
-      if (key !== "Escape") return;
-      release();
-      open.pop();
-    });
+    const release = takeKeys(
+      ({ key }) => {
+        if (key !== "Escape") return;
+        release();
+        open.splice(open.indexOf(name), 1);
+      },
+      { isUnder },
+    );
   };
   layer("drawer");
   layer("question");
-  expect([goBack(), open]).toEqual([true, ["drawer"]]);
+  layer("boat mode", true);
+  expect([goBack(), open]).toEqual([true, ["drawer", "boat mode"]]);
+  expect([goBack(), open]).toEqual([true, ["boat mode"]]);
   expect([goBack(), open]).toEqual([true, []]);
   expect(goBack()).toBe(false);
 });

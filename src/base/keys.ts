@@ -15,11 +15,12 @@ function tellTop(event: KeyboardEvent): void {
   listeners.findLast(hears)?.(event);
 }
 
-/** Call it when a layer opens, and what it returns when the layer closes. */
-export function takeKeys(onKey: KeyListener, isBeside = false): () => void {
+/** Call it when a layer opens, and what it returns when the layer closes. One may open under all that are open already. */
+export function takeKeys(onKey: KeyListener, { isUnder = false, isBeside = false } = {}): () => void {
   const listener: KeyListener = (event) => onKey(event);
   if (isBeside) besidePage.add(listener);
-  listeners.push(listener);
+  if (isUnder) listeners.unshift(listener);
+  else listeners.push(listener);
   // The same listener is added only once.
   document.addEventListener("keydown", tellTop);
   watchBack();
@@ -43,7 +44,7 @@ export function closeByEscape(layer: HTMLElement, close: () => void): void {
   };
   const follow = () => {
     release();
-    release = layer.hidden ? () => {} : takeKeys(onKey, true);
+    release = layer.hidden ? () => {} : takeKeys(onKey, { isBeside: true });
   };
   new MutationObserver(follow).observe(layer, { attributeFilter: ["hidden"] });
   // Of several the one that was touched last is in front.

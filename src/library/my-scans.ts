@@ -11,6 +11,7 @@ import { postJson } from "../base/http";
 import { icon } from "../base/icons";
 import { idleMoment } from "../base/idle";
 import { fmtDateTime } from "../base/moments";
+import { boatModeOpens } from "../boat/screen";
 import { texts } from "../texts";
 import { guestBox } from "./access";
 import { fetchAccountList, renderServerScans } from "./cloud-scans";
@@ -45,6 +46,8 @@ export function setUpMyScans(): void {
   });
   byId("fdOpen").addEventListener("click", openMyScans);
   byId("fdClose").addEventListener("click", () => dialog().close());
+  // It would lie over the boat's map.
+  boatModeOpens.also(() => dialog().close());
   // Its lists could not be had before. Who waits for approval may be writing to the administrator.
   if (hasAccess()) window.addEventListener("online", showAnew);
   // The search for the last map begins first.

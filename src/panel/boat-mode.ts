@@ -89,7 +89,8 @@ export const QLMQV = {
     QLMQV.tick();
     clearInterval(ticking);
     ticking = window.setInterval(() => QLMQV.tick(), TICK);
-    releaseKeys = takeKeys(({ key }) => key === "Escape" && closeSides());
+    // The manual, or a list, may be open over it.
+    releaseKeys = takeKeys(({ key }) => key === "Escape" && closeSides(), { isUnder: true });
     requestAnimationFrame(() => void breathe().then(takePage));
     setTimeout(repaint, SETTLED);
   },
