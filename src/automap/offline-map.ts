@@ -10,7 +10,7 @@ import { app } from "../app/state";
 import { findTablet, Tablet } from "../app/tablet";
 import { toast } from "../app/toast";
 import { ageOf } from "../base/clock";
-import { html, query, render, setText, type TemplateResult } from "../base/dom";
+import { html, query, render, setText, type TemplateResult, whenSeen } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { readJson, writeJson } from "../base/store";
@@ -64,7 +64,7 @@ let told = "";
 
 /** The angler has read the warning: it comes back once a map, or the internet, was there in between. */
 let isWarned = false;
-let reading = 0;
+let endReading = () => {};
 
 export const MapDL = {
   /** A run is under way; it is to end; none begins until the app starts anew. */
@@ -98,12 +98,14 @@ export const MapDL = {
 
   warnBox(text: string): void {
     if (!text) {
+      endReading();
       query("#offWarn")?.remove();
       return;
     }
-    if (!query("#offWarn")) countAsRead();
+    const isNew = !query("#offWarn");
     const box = boxOf("offWarn", () => warning(hideWarning));
     setText(box.querySelector("p"), text);
+    if (isNew) endReading = whenSeen(box, READ, hideWarning);
   },
 
   async warn(position: Place | null = MapDL.pos()): Promise<void> {
@@ -247,15 +249,6 @@ function stopByHand(): void {
   MapDL.paused = true;
   MapDL.pill("");
   toast(texts.automap.offline.stopped, NOTICE);
-}
-
-/** Nobody reads it on a tablet that is locked. */
-function countAsRead(): void {
-  clearTimeout(reading);
-  reading = window.setTimeout(() => {
-    if (document.hidden) countAsRead();
-    else if (query("#offWarn")) hideWarning();
-  }, READ);
 }
 
 function hideWarning(): void {
