@@ -57,7 +57,11 @@ test("of the layers beside the page Escape closes the one in front; other keys g
   expect(under).toHaveBeenCalledOnce();
   press("Escape");
   expect([first.hidden, second.hidden]).toEqual([true, false]);
+  second.style.visibility = "hidden";
   press("Escape");
-  expect([second.hidden, under.mock.calls.length]).toEqual([true, 1]);
+  expect([second.hidden, under.mock.calls.length]).toEqual([false, 2]);
+  second.style.visibility = "";
+  press("Escape");
+  expect([second.hidden, under.mock.calls.length]).toEqual([true, 2]);
   release();
 });

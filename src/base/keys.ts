@@ -6,19 +6,29 @@ type KeyListener = (event: KeyboardEvent) => void;
 
 /** The last one is on top. */
 const listeners: KeyListener[] = [];
-/** Of the layers that lie beside the page. */
-const besidePage = new WeakSet<KeyListener>();
+/** Layers that lie beside the page. */
+const besidePage = new WeakMap<KeyListener, HTMLElement>();
 
 function tellTop(event: KeyboardEvent): void {
   if (event.isTrusted) lastKey = steadyNow();
-  const hears = (listener: KeyListener) => event.key === "Escape" || !besidePage.has(listener);
+  const hears = (listener: KeyListener) => {
+    const layer = besidePage.get(listener);
+    // The boat mode hides some of them.
+    return !layer || (event.key === "Escape" && getComputedStyle(layer).visibility !== "hidden");
+  };
   listeners.findLast(hears)?.(event);
 }
 
-/** Call it when a layer opens, and what it returns when the layer closes. One may open under all that are open already. */
-export function takeKeys(onKey: KeyListener, { isUnder = false, isBeside = false } = {}): () => void {
+/**
+ * Call it when a layer opens, and what it returns when the layer closes. One may open under all that are open already. Of a
+ * `layer` beside the page only Escape is meant.
+ */
+export function takeKeys(
+  onKey: KeyListener,
+  { isUnder = false, layer = null as HTMLElement | null } = {},
+): () => void {
   const listener: KeyListener = (event) => onKey(event);
-  if (isBeside) besidePage.add(listener);
+  if (layer) besidePage.set(listener, layer);
   if (isUnder) listeners.unshift(listener);
   else listeners.push(listener);
   // The same listener is added only once.
@@ -44,7 +54,7 @@ export function closeByEscape(layer: HTMLElement, close: () => void): void {
   };
   const follow = () => {
     release();
-    release = layer.hidden ? () => {} : takeKeys(onKey, { isBeside: true });
+    release = layer.hidden ? () => {} : takeKeys(onKey, { layer });
   };
   new MutationObserver(follow).observe(layer, { attributeFilter: ["hidden"] });
   // Of several the one that was touched last is in front.
