@@ -55,9 +55,15 @@ test("the guide leads to the first scan, over a restart, and STOP stays free", a
   await page.locator("#qClose").tap();
   await page.locator("#menuBtn").tap();
   await page.locator("#liveStop").tap();
-  await page.locator("#err", { hasText: /scan saved/i }).waitFor();
+  await page.locator("#err", { hasText: /scan stopped and saved/i }).waitFor();
   await page.keyboard.press("Escape");
   await row("A scan is running or done.");
   await press("Done");
   expect(await guide.count()).toBe(0);
+
+  // What the boat has left on the device makes no old hand of its angler: he is still where he began, and can leave it.
+  await page.reload();
+  await openMap.tap();
+  await page.locator("#uiChip", { hasText: "Simple mode" }).tap();
+  await page.locator("#uiChip", { hasText: "Advanced mode" }).waitFor();
 });

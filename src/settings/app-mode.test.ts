@@ -1,11 +1,12 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { UiMode } from "./app-mode";
+import { storedChanged } from "../base/stored-changes";
+import { setUpAppMode, UiMode } from "./app-mode";
 
 beforeEach(() => {
   localStorage.clear();
   document.body.innerHTML = `<button id="uiChip"><span></span></button>
-    <div class="uimode"><button data-ui="simple"></button><button data-ui="adv"></button></div>`;
+    <div class="uimode"><button data-ui="simple"></button><button data-ui="adv"></button></div><div id="drwBody"></div>`;
 });
 
 afterEach(() => vi.unstubAllGlobals());
@@ -13,6 +14,11 @@ afterEach(() => vi.unstubAllGlobals());
 test.each([
   ["a new user", {}, "simple"],
   ["somebody with an odometer", { "qlm-mileage": "" }, "adv"],
+  [
+    "somebody who began in simple mode and has saved spots",
+    { "qlm-ui-new": "1", "qlm-pins": "[]" },
+    "simple",
+  ],
   ["a choice against what is there", { "qlm-ui": "simple", "qlm-pins": "[]" }, "simple"],
   ["a choice of a new user", { "qlm-ui": "adv" }, "adv"],
   ["a word that is no mode", { "qlm-ui": "Adv" }, "simple"],
@@ -33,4 +39,13 @@ test("without a store everything is there, and stays", () => {
   vi.stubGlobal("localStorage", new Proxy({}, { get: refuse }));
   UiMode.set("simple");
   expect([UiMode.get(), document.body.classList.contains("ui-simple")]).toEqual(["adv", false]);
+});
+
+test("on a new device of an old hand the account's things bring the advanced app back", () => {
+  setUpAppMode();
+  expect(UiMode.get()).toBe("simple");
+  localStorage.setItem("qlm-pins", "[]");
+  expect(UiMode.get()).toBe("simple");
+  storedChanged(["qlm-pins"]);
+  expect(UiMode.get()).toBe("adv");
 });

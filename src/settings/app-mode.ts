@@ -8,7 +8,7 @@ import { modeSwitch } from "../app/mode-switch";
 import { byId, html, query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
-import { canReadStore, readText, writeText } from "../base/store";
+import { canReadStore, readFlag, readText, removeKey, writeFlag, writeText } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { requestBoatMap } from "../boat/am";
 import { addDrawerItem } from "../map/drawer";
@@ -21,15 +21,19 @@ import { FloatingWindows } from "./windows";
 type AppMode = "simple" | "adv";
 
 const KEY = "qlm-ui";
+/** Set where somebody began in simple mode: what he saves from then on doesn't change the app under his hands. */
+const NEWCOMER = "qlm-ui-new";
 /** What only somebody has who has used the app already: he finds everything where it was. */
-const TRACES = ["pins", "batk", "rings", "back-mode", "zones", "mileage", "lowbat", "xSync"];
+const TRACES = ["pins", "batk", "rings", "back-mode", "zones", "mileage", "lowbat", "xSync"].map(
+  (name) => `qlm-${name}`,
+);
+const hasTraces = () => TRACES.some((key) => readText(key) !== null);
 
 export const UiMode = {
   k: KEY,
 
   /** Worked out anew each time until the user has decided. */
-  def: (): AppMode =>
-    !canReadStore() || TRACES.some((name) => readText(`qlm-${name}`) !== null) ? "adv" : "simple",
+  def: (): AppMode => (canReadStore() && (readFlag(NEWCOMER, false) || !hasTraces()) ? "simple" : "adv"),
 
   get(): AppMode {
     const stored = readText(KEY);
@@ -79,6 +83,11 @@ export function setUpAppMode(): void {
   byId("uiChip").addEventListener("click", () => UiMode.set(UiMode.get() === "simple" ? "adv" : "simple"));
   storedChanged.also((keys) => keys.includes(KEY) && UiMode.apply());
 
+  if (UiMode.def() === "simple") writeFlag(NEWCOMER, true);
+  // The device alone was new: the account's things come to it.
+  if (!hasTraces()) {
+    storedChanged.also((keys) => keys.some((key) => TRACES.includes(key)) && removeKey(NEWCOMER));
+  }
   addToDrawer();
   markRail();
   UiMode.apply();
