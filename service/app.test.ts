@@ -94,6 +94,9 @@ test.each([
   const { path } = service.store.db.prepare("SELECT path FROM scans WHERE id = ?").get(id);
   harm(join(service.store.scans, path));
   expect((await anna.get(`/api?a=file&id=${id}`)).statusCode).toBe(404);
+  expect((await anna.get("/api?a=list")).json().scans).toContainEqual(
+    expect.objectContaining({ id, missing: true }),
+  );
   expect((await upload(anna, 3000)).json()).toEqual({ id });
   expect((await anna.get(`/api?a=file&id=${id}`)).rawPayload).toEqual(scanBytes);
 });

@@ -63,12 +63,16 @@ export const scanActions = (store: Store, limits: Limits, readBody: ReadBody): A
         .prepare("SELECT id FROM deleted_scans WHERE account = ?")
         .all(account.id);
       return {
-        scans: scans
-          .filter((scan) => hasFile(store, scan))
-          .map((scan) => ({ ...entryOf(scan), name: scan.name, size: scan.size, noted: true })),
+        scans: scans.map((scan) => ({
+          ...entryOf(scan),
+          name: scan.name,
+          size: scan.size,
+          noted: true,
+          ...(!hasFile(store, scan) && { missing: true }),
+        })),
         bytes: bytesOf(store, account.id),
         enc: false,
-        // What a device knows as noted and finds in neither list was lost, and can come back from there.
+        // What a device knows as noted and finds in neither list was lost. Like a missing file it can come back from there.
         deleted: deleted.map(({ id }) => id),
       };
     },
@@ -108,7 +112,9 @@ export const scanActions = (store: Store, limits: Limits, readBody: ReadBody): A
       rmSync(join(store.scans, scan.path), { force: true });
       const remove = () => {
         store.db.prepare("DELETE FROM scans WHERE id = ?").run(scan.id);
-        store.db.prepare("INSERT INTO deleted_scans (id, account) VALUES (?, ?)").run(scan.id, account.id);
+        store.db
+          .prepare("INSERT OR IGNORE INTO deleted_scans (id, account) VALUES (?, ?)")
+          .run(scan.id, account.id);
       };
       withReserve(store.folder, () => changeTogether(store.db, remove));
       return {};

@@ -20,6 +20,8 @@ export interface CloudScan {
   file?: string;
   /** The service would tell if it had been deleted. */
   noted?: unknown;
+  /** The service has lost its file. */
+  missing?: unknown;
   /** Of a scan that somebody else shares. */
   owner?: string | number;
   meno?: string;
@@ -56,11 +58,14 @@ export async function fetchCloudList(which: CloudSource, options?: RequestInit):
   };
 }
 
-/** Those that this device knows and nobody has deleted. */
+/** Those without their file, and those that this device knows and nobody has deleted. */
 function lostScans(scans: readonly CloudScan[], deleted: unknown[] | null): CloudScan[] {
   if (!deleted) return [];
   const explained = new Set([...scans.map(({ id }) => id), ...deleted].map(String));
-  return keptList("list").filter(({ id, noted }) => noted === true && !explained.has(String(id)));
+  return [
+    ...scans.filter(({ missing }) => missing === true),
+    ...keptList("list").filter(({ id, noted }) => noted === true && !explained.has(String(id))),
+  ];
 }
 
 /** What was deleted on another device, or is no longer shared, leaves this one, too. */
