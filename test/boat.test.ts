@@ -163,6 +163,21 @@ test.each(["tablet", "phone"] as const)("%s: nothing covers STOP or takes its pr
   await page.evaluate(() => [false, true].forEach(window.QLMBoat.onConnect));
   await stops("when the link is back");
   expect(await page.locator("#fdDlg").isVisible()).toBe(false);
+
+  // From the page it comes before the map and the sonar, and hears at once.
+  await page.locator("#qClose").tap();
+  await page.locator("#qv").waitFor({ state: "hidden" });
+  await received(page);
+  const isAlone = await page.evaluate(() => {
+    document.querySelector<HTMLElement>("#hdrAuto")!.click();
+    const { x, y, width, height } = document.querySelector("#qStop")!.getBoundingClientRect();
+    const seen = document.elementFromPoint(x + width / 2, y + height / 2)!;
+    seen.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
+    return !document.querySelector("#qMap > .apbox");
+  });
+  expect(isAlone).toBe(true);
+  await expect.poll(() => received(page)).toContain(STOP[0]);
+  await page.locator("#qMap > .apbox").waitFor();
 });
 
 // It measures times, and other programs may hold up the whole machine.

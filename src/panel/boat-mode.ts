@@ -66,6 +66,13 @@ export const QLMQV = {
   /** The map's share in percent. */
   sp: USUAL_SHARE,
 
+  /** The header with its STOP alone, over the page as it is. `show` follows once it is seen. */
+  showStop(): void {
+    QLMQV.tick();
+    document.body.classList.add("qv-comes");
+    byId("qv").hidden = false;
+  },
+
   show(): void {
     if (app.boatMode) return;
     app.boatMode = true;
@@ -82,6 +89,7 @@ export const QLMQV = {
       byId(pane).append(part);
     }
     byId("qv").hidden = false;
+    document.body.classList.remove("qv-comes");
     document.body.classList.add("qv-on");
     unzoom();
     QLMQV.split(Number(readText(SHARE)) || USUAL_SHARE);

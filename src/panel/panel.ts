@@ -3,6 +3,7 @@
 import { showAccessNotice } from "../app/access";
 import { hasAccess } from "../app/session";
 import { byId } from "../base/dom";
+import { afterFrame } from "../base/idle";
 import { Auto } from "../boat/auto";
 import { panelMessage } from "../boat/messages";
 import { boatChanged } from "../boat/news";
@@ -17,7 +18,7 @@ export function setUpAutopilotPanel(): void {
   });
   closeBoatMode.perform(close);
   for (const id of ["hdrAuto", "autoBtn"]) {
-    byId(id).addEventListener("click", () => (hasAccess() ? openBoatMode() : showAccessNotice()));
+    byId(id).addEventListener("click", () => (hasAccess() ? void openAfterStop() : showAccessNotice()));
   }
   document.addEventListener("fullscreenchange", keepWayToStop);
   byId("qClose").addEventListener("click", () => closeBoatMode());
@@ -29,6 +30,16 @@ function keepWayToStop(): void {
   const button = byId("hdrAuto");
   if (document.fullscreenElement) document.fullscreenElement.append(button);
   else byId("hdrLive").after(button);
+}
+
+/** An old tablet takes a while to lay the whole screen out: STOP is seen before. */
+async function openAfterStop(): Promise<void> {
+  // What fills the screen covers it, and ends only with the opening.
+  if (!Auto.active && !document.fullscreenElement) {
+    QLMQV.showStop();
+    await afterFrame();
+  }
+  openBoatMode();
 }
 
 export function openBoatMode(): void {
