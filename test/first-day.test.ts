@@ -61,7 +61,8 @@ test("the guide leads to the first scan, over a restart, and STOP stays free", a
   await press("Done");
   expect(await guide.count()).toBe(0);
 
-  // What the boat has left on the device makes no old hand of its angler: he is still where he began, and can leave it.
+  // The kilometres of a boat make no old hand of its angler: he is still in the mode that he began in, and can leave it.
+  await page.evaluate(() => localStorage.setItem("qlm-mileage", "1200"));
   await page.reload();
   await openMap.tap();
   await page.locator("#uiChip", { hasText: "Simple mode" }).tap();
