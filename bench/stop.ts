@@ -142,6 +142,16 @@ async function measureHours({ packets, hours }: { packets: string[]; hours: numb
   const { QLMLive: live } = window;
   const { now } = Date;
   const { la, lo } = live.last!;
+  /** No save begins before the last one is on the disk: hundreds of them at once would be the longest wait themselves. */
+  const saved = async () => {
+    await new Promise((resolve) => setTimeout(resolve));
+    const opening = indexedDB.open("qlm-skeny");
+    await new Promise((resolve) => opening.addEventListener("success", resolve));
+    const { result: database } = opening;
+    const after = database.transaction("zip").objectStore("zip").count();
+    await new Promise((resolve) => after.addEventListener("success", resolve));
+    database.close();
+  };
   let t = now() - hours * 3_600_000;
   Date.now = () => t;
   for (let i = 0; t < now(); i++, t += 140) {
@@ -153,7 +163,7 @@ async function measureHours({ packets, hours }: { packets: string[]; hours: numb
     // Ten seconds.
     if (i % 71) continue;
     window.dispatchEvent(new Event("pagehide"));
-    await new Promise((resolve) => setTimeout(resolve, 5));
+    await saved();
   }
   Date.now = now;
 }
