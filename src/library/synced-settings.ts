@@ -29,6 +29,9 @@ const STAYING = new Set(
       // What is practised with a simulated boat.
       "mission-sim",
       "lastmis-sim",
+      // Where the boat of this device is on its way.
+      "way",
+      "way-sim",
     ],
     // Left over from older versions.
     ...["fd", "fd-seen", "echo-mine", "echo-dp"],

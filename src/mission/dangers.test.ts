@@ -23,7 +23,7 @@ import { Zones } from "../boat/no-go-zones";
 import { haltBoat, stopBoat } from "../boat/stop";
 import { startRecording, stopMeasuring } from "../live/recording";
 import { measureWithBoat } from "../live/with-boat";
-import { boatState } from "../panel/boat-state";
+import { boatState, mayContinue } from "../panel/boat-state";
 import { commandBoat, setUpControls } from "../panel/controls";
 import { FeedDiary } from "../pins/feed-diary";
 import { TestBoat } from "../simulator/testing";
@@ -42,6 +42,7 @@ import { setUpBack } from "./back-choice";
 import { setUpCommands } from "./commands";
 import { followBoat } from "./follow-boat";
 import { setUpGuard } from "./guard";
+import { keepWay } from "./kept-way";
 import { keepMission, unfinishedScan } from "./mission-store";
 import { clearBoatPlan, planScan, setUpPlan } from "./plan";
 import { repeatLastMission, setUpResume } from "./resume";
@@ -771,7 +772,7 @@ describe("the way home of a scanning boat", () => {
         await scan();
         await commandBoat("HOME");
         expect(Auto).toMatchObject({ scanning: false, mission: "home" });
-        expect(unfinishedScan()).toMatchObject({ idx: 1, begun: false });
+        expect(unfinishedScan()).toMatchObject({ idx: 1 });
       },
       ["HOME 1"],
       true,
@@ -2235,6 +2236,62 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     expect([told("steers"), told("The boat is home")]).toEqual([0, 1]);
   });
 
+  /** The page starts anew while it waits at the point of its trip. What happens then, and what the app does when its battery runs low. */
+  test.each([
+    ["nothing: it is called home", () => {}, ["HOME 1"], null],
+    [
+      "an hour passes before: it waits for a word",
+      () => vi.setSystemTime(Date.now() + 3_600_000),
+      [],
+      "Low battery",
+    ],
+    [
+      "the angler steers it away before: it is his",
+      async () => {
+        boat.state.steered = at(60, 60);
+        await pass(20_000);
+      },
+      [],
+      null,
+    ],
+  ])("waits at its point, and the page starts anew; %s", async (_, happens, moves, asks) => {
+    await send(at(60), "hold");
+    while (Course.doing.is !== "done") await pass(1000);
+    await pass(3000);
+    fromNow();
+    startAnew();
+    await happens();
+    await pass(8000);
+    boat.state.bat = 5;
+    await pass(20_000);
+    expect(boat.moves(before)).toEqual(moves);
+    const question = document.querySelector("#sessDlg:not([hidden]) h2")?.textContent?.trim() ?? null;
+    expect(question).toBe(asks);
+  });
+
+  test("comes home, and the page starts anew: the header still says why", async () => {
+    await scan();
+    await pass(60_000);
+    callBoatHome(7);
+    await pass(5000);
+    startAnew();
+    await pass(15_000);
+    expect(boatState()).toBe("The boat is on its way home · Low battery, 7 %");
+  });
+
+  test("pauses on its trip, and the page starts anew: Continue is offered, and it is followed to its point", async () => {
+    await send(at(80), "hold");
+    await pass(10_000);
+    await commandBoat("PAUSE");
+    await pass(3000);
+    startAnew();
+    await pass(8000);
+    expect([mayContinue(), Course.doing.way?.kind]).toEqual([true, "goto"]);
+    await continueScan();
+    while (Course.doing.is !== "done") await pass(1000);
+    expect(messages.at(-1)).toContain("stays there");
+  });
+
   test("a bait that is dropped on a trip that was taken for steered is entered once", async () => {
     await send(at(60), "home");
     await pass(5000);
@@ -2388,8 +2445,11 @@ test("a boat that comes home is at home: no watchdog sends it anywhere", async (
 
 /** The page knows nothing of the boat. */
 function startAnew(): void {
+  const kept = localStorage.getItem("qlm-way");
   Course.isHome();
   Course.planned([]);
+  keepWay();
+  if (kept) localStorage.setItem("qlm-way", kept);
 }
 
 test("after another start of the page the scan is followed again from its next waypoint, and the zones are watched", async () => {

@@ -6,7 +6,6 @@ import { Course } from "../boat/course";
 import { hasTurnedBack, isBesideWay, isHeadingHome } from "../boat/driver";
 import { endFollowing, say } from "../boat/stop";
 import { texts } from "../texts";
-import { leaveScan } from "./mission-store";
 import { straightHome } from "./orders";
 
 /** The reason of a boat that can't come. */
@@ -22,6 +21,5 @@ export function noticeEmergencyReturn(): void {
   if (Course.doing.is !== "under way" || way?.kind === "home") return;
   if (!hasTurnedBack() && (isBesideWay(boat) || !isHeadingHome())) return;
   endFollowing(Course.comesHome(straightHome()));
-  leaveScan();
   say(`⚠️ ${texts.mission.guard.comesByItself(texts.panel.facts.causes[st.emerg - 1])}`, NOTICE);
 }

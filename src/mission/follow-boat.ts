@@ -23,6 +23,7 @@ import { finishStop } from "../boat/unheard-stop";
 import { addWay, learnRate } from "./battery";
 import { noticeEmergencyReturn } from "./emergency";
 import { checkHome, takeConfirmedHome } from "./home";
+import { keepWay, takeUpSeen } from "./kept-way";
 import { endLoss, followLoss } from "./lost-link";
 import { offerRest } from "./mission-store";
 import { obeyRemote } from "./remote-presses";
@@ -54,6 +55,8 @@ export function followBoat(): void {
     attempt("unheard stop", finishStop);
     attempt("driver", followDriver);
     attempt("trip", followTrip);
+    attempt("kept way", keepWay);
+    attempt("kept way", takeUpSeen);
     attempt("ride log", logRide);
   });
   boatSilent.also(logLostLink);

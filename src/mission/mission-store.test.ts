@@ -7,7 +7,7 @@ import { tripBy } from "./trip-route";
 
 const HOUR = 3_600_000;
 const wps = [17, 17.1, 17.2].map((lon) => ({ lat: 48, lon, action: 0 }));
-const stored = { wps, idx: 0, off: 0, begun: true };
+const stored = { wps, idx: 0, off: 0 };
 
 const fillStore = () =>
   vi.spyOn(localStorage, "setItem").mockImplementation(() => {

@@ -21,7 +21,7 @@ import { same } from "../library/merge";
 import { texts } from "../texts";
 
 /** What is practised with a simulated boat is kept apart: no real one is sent there. */
-const own = (key: string) => (Auto.simulated ? `${key}-sim` : key);
+export const own = (key: string) => (Auto.simulated ? `${key}-sim` : key);
 const scanKey = () => own("qlm-mission");
 const lastKey = () => own("qlm-lastmis");
 /** So long, in ms, the boat may still be where its mission has led it. */
@@ -34,8 +34,6 @@ interface UnfinishedScan {
   idx: number;
   off: number;
   t: number;
-  /** The boat still has this route, and may be following it. */
-  begun: boolean;
 }
 
 interface LastMission {
@@ -44,7 +42,7 @@ interface LastMission {
   t: number;
 }
 
-const readWaypoints = (value: unknown): Waypoint[] =>
+export const readWaypoints = (value: unknown): Waypoint[] =>
   (asList(value) ?? []).filter(isRecord).flatMap((entry) => {
     const place = readPlace(entry);
     return place ? [{ ...place, action: isNumber(entry.action) ? entry.action : 0 }] : [];
@@ -58,7 +56,7 @@ export function keepScan(): void {
   const { begun } = Course;
   if (!begun) return;
   const { route: wps, reached: idx, offset: off } = begun;
-  const isKept = writeJson(scanKey(), { wps, idx, off, t: Date.now(), begun: true });
+  const isKept = writeJson(scanKey(), { wps, idx, off, t: Date.now() });
   if (isKept) {
     endRefusal?.();
     endRefusal = null;
@@ -87,15 +85,9 @@ function readScan(value: unknown): UnfinishedScan | null {
   const record = asRecord(value);
   const wps = readWaypoints(record?.wps);
   if (!record || !Array.isArray(record.wps) || wps.length < record.wps.length) return null;
-  const { idx, off, t, begun } = record;
+  const { idx, off, t } = record;
   if (!isNumber(idx) || !isNumber(t)) return null;
-  return { wps, idx, t, off: isNumber(off) ? off : 0, begun: begun === true };
-}
-
-/** The boat has another route now. */
-export function leaveScan(): void {
-  const record = unfinishedScan();
-  if (record?.begun) writeJson(scanKey(), { ...record, begun: false });
+  return { wps, idx, t, off: isNumber(off) ? off : 0 };
 }
 
 export const forgetScan = () => removeKey(scanKey());

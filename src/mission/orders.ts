@@ -25,7 +25,7 @@ import {
   untilNextOrder,
 } from "../boat/stop";
 import { texts } from "../texts";
-import { keepMission, keepScan, leaveScan } from "./mission-store";
+import { keepMission, keepScan } from "./mission-store";
 import { followFromStart, recordScan } from "./scan-run";
 import { zoneRefusal } from "./zones";
 
@@ -104,7 +104,6 @@ export function sendHome(battery?: number | null): boolean {
 export function boatComesHome(battery?: number | null): void {
   boatMoves();
   endFollowing(Course.comesHome(straightHome(), 0, battery));
-  leaveScan();
   attempt("boat: state", boatChanged);
 }
 

@@ -3,10 +3,9 @@
 import { steadyNow } from "../base/clock";
 import { metresBetween, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
-import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { believedPlace } from "../boat/belief";
-import { Course, scanOf } from "../boat/course";
+import { Course } from "../boat/course";
 import { goesOnByItself } from "../boat/driver";
 import { isAnswering } from "../boat/link-quality";
 import { panelMessage } from "../boat/messages";
@@ -16,9 +15,9 @@ import { isStopping, stopGivenUp } from "../boat/stop";
 import { recordOn } from "../live/scan-recording";
 import { texts } from "../texts";
 import { noticeArrival } from "./arrival";
-import { keepScan, offerRest, unfinishedScan } from "./mission-store";
+import { takeUpDriving } from "./kept-way";
+import { keepScan, offerRest } from "./mission-store";
 import { boatGoesOn } from "./orders";
-import { planScan } from "./plan";
 import { showProgress } from "./progress";
 import { endScan, finishScan, noticeEnd, recordScan } from "./scan-run";
 
@@ -65,7 +64,7 @@ function underWay(): string {
 }
 
 function onWaypoint(i: number): void {
-  takeUp(i);
+  takeUpDriving(i);
   goOn(i);
   Course.reached(i);
   keepScan();
@@ -91,17 +90,4 @@ function goOn(reported: number): void {
 function isAt(place: Place | undefined): boolean {
   const boat = believedPlace();
   return boat !== null && place !== undefined && metresBetween(boat, place) <= AT_REPORT;
-}
-
-/** The page was started anew while the boat scans: its next report of a waypoint tells that it still does. */
-function takeUp(reported: number): void {
-  if (Course.doing.is !== "free" || Course.plan.length || Auto.st?.paused) return;
-  const record = unfinishedScan();
-  if (!record?.begun) return;
-  const index = reported + record.off;
-  if (index <= record.idx || !isAt(record.wps[index])) return;
-  planScan(record.wps);
-  Course.setOff(scanOf(record.wps, record.off));
-  requestBoatMap();
-  recordScan();
 }

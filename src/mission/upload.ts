@@ -12,7 +12,6 @@ import { isStanding } from "../boat/standing";
 import { endFollowing, haltBoat, newOrder, say } from "../boat/stop";
 import { texts } from "../texts";
 import { isHomeReady, tellHomeNeeded } from "./home";
-import { leaveScan } from "./mission-store";
 import { standStill, startAutopilot } from "./orders";
 import { zoneRefusal } from "./zones";
 
@@ -100,7 +99,6 @@ function sendRoute(way: Way, begin = () => {}, tell: Tell): Promise<Outcome> {
   const frames = routeFrames(route);
   const before = Course.sending(way);
   begin();
-  leaveScan();
   panelMessage(words.sending);
 
   return new Promise((resolve) => {

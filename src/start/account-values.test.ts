@@ -138,10 +138,10 @@ const cases: Record<string, Case> = {
   },
   "qlm-mission": {
     older: mission,
-    loaded: { ...mission, off: 0, begun: false },
+    loaded: { ...mission, off: 0 },
     changes: [
       { ...mission, idx: 1, t: 3 * HOUR },
-      { ...mission, begun: false, t: 2 * HOUR },
+      { ...mission, off: 0, t: 2 * HOUR },
     ],
     both: { ...mission, idx: 1, t: 3 * HOUR },
   },
