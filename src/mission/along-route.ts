@@ -28,30 +28,35 @@ interface Along {
   passed: number;
 }
 
-/** Where the boat was when nothing that it told had been missed yet. */
-let known = { route: null as Scan["route"] | null, reached: -1, done: 0, t: 0, isOld: false };
+/** Where the boat was when nothing that it told had been missed yet, and for how many ms it has driven since. */
+let known = { route: null as Scan["route"] | null, reached: -1, done: 0, driven: 0, isOld: false };
+let looked = 0;
 
-/** The boat has reached its first waypoint. */
-export function alongRoute({ route, reached }: Scan): Along {
+/** The boat has reached its first waypoint. While it doesn't drive, this is asked all the same: such a time leads nowhere. */
+export function alongRoute({ route, reached }: Scan, drives: boolean): Along {
   const now = steadyNow();
   const place = believedPlace();
   const boat = place && AM.xy(place.lat, place.lon);
   const line = route.map(({ lat, lon }) => AM.xy(lat, lon));
   if (known.route !== route || known.reached !== reached) {
-    known = { route, reached, done: lengthTo(line, reached), t: now, isOld: false };
-  } else if (!isAnswering() || now - known.t > SLEPT) known.isOld = true;
+    known = { route, reached, done: lengthTo(line, reached), driven: 0, isOld: false };
+  } else if (drives) {
+    known.driven += now - looked;
+    known.isOld ||= !isAnswering() || known.driven > SLEPT;
+  }
+  looked = now;
   const asKnown = { done: known.done, passed: reached };
   if (!boat || !isAnswering() || reached === line.length - 1) return asKnown;
   if (known.isOld) return likeliest(line, boat) ?? asKnown;
 
   const done = lengthTo(line, reached) + metresAlong(line[reached], line[reached + 1], boat);
-  Object.assign(known, { done, t: now });
+  Object.assign(known, { done, driven: 0 });
   return { done, passed: reached };
 }
 
 /** The leg to which its place, its direction and the time since fit best; null when it can't have come to any. */
 function likeliest(line: readonly XY[], boat: XY): Along | null {
-  const driven = ((steadyNow() - known.t) / 1000) * Auto.pace;
+  const driven = (known.driven / 1000) * Auto.pace;
   const move = believedMove();
   const [east, north] = move ? [move.to.lon - move.from.lon, move.to.lat - move.from.lat] : [0, 0];
   let best: Along | null = null;

@@ -2331,6 +2331,25 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     expect([...shown]).toEqual(["point 13/60,~7 min to the end"]);
   });
 
+  test.each([
+    ["pauses", continueScan],
+    ["is stopped", stopBoat],
+    ["is taken aside", () => (boat.state.steered = at(45, -60))],
+  ])("%s for minutes: what the header says goes on from where it stood", async (_, happens) => {
+    await scan();
+    await pass(5000);
+    happens();
+    await pass(30_000);
+    // Some answers are lost, too.
+    sleep(4);
+    await pass(400_000);
+    boat.state.steered = null;
+    if (boat.state.paused) await continueScan();
+    while (!Auto.scanning) await pass(100);
+    await pass(2000);
+    expect(document.querySelector("#apProg")?.textContent).toMatch(/point [34]\/60 · ~[789] min/);
+  });
+
   test("turns slowly beside its end, with two lanes left: it scans on", async () => {
     planScan(lanes(12));
     await scan();

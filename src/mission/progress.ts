@@ -30,29 +30,30 @@ interface MissionProgress {
   minutes: number;
 }
 
-/** Null before the first waypoint. */
+/** Null before the first waypoint, and while the boat has left its scan: it may go on with that. */
 export function progress(): MissionProgress | null {
-  const { scan } = Course;
-  if (!scan || scan.reached < 0) return null;
-  const total = lengthOf(scan.route, AM) || 1;
-  const { done, passed } = alongRoute(scan);
-  return {
-    percent: (done / total) * 100,
-    point: passed + 1,
-    points: scan.route.length,
-    minutes: (total - done) / speedAlong(scan.route, done) / 60,
-  };
+  const { begun, scan } = Course;
+  if (!begun || begun.reached < 0) return null;
+  const { route } = begun;
+  const drives = scan !== null && !isKept() && !standsOnItsWay();
+  const total = lengthOf(route, AM) || 1;
+  const { done, passed } = alongRoute(begun, drives);
+  const minutes = (total - done) / speedAlong(route, done, drives) / 60;
+  return scan && { percent: (done / total) * 100, point: passed + 1, points: route.length, minutes };
 }
 
 /** How far the boat was when its speed was measured last. */
 let measured = { route: null as Scan["route"] | null, done: 0, t: 0, speed: 0 };
 
-/** In m/s. Also after a silence: the way that the boat has come meanwhile took it that long. */
-function speedAlong(route: Scan["route"], done: number): number {
+/**
+ * In m/s. Also after a silence: the way that the boat has come meanwhile took it that long. Once it has left its scan, whoever
+ * took it aside may have slowed it down before.
+ */
+function speedAlong(route: Scan["route"], done: number, drives: boolean): number {
   const now = steadyNow();
   const { pace } = Auto;
-  if (measured.route !== route) measured = { route, done, t: now, speed: USUAL_SPEED * pace };
-  else if (isKept() || standsOnItsWay()) Object.assign(measured, { done, t: now });
+  if (measured.route !== route || !Course.scan) measured = { route, done, t: now, speed: USUAL_SPEED * pace };
+  else if (!drives) Object.assign(measured, { done, t: now });
   else if (isAnswering() && now > measured.t) {
     const seconds = (now - measured.t) / 1000;
     const share = 1 - Math.exp((-seconds * pace) / SMOOTHED);

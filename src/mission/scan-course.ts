@@ -40,7 +40,7 @@ export function followProgress(): void {
   attempt("arrival", noticeArrival);
   noticeEnd();
   const now = steadyNow();
-  if (!Auto.scanning || now - shown <= REFRESH) return;
+  if (!Course.begun || now - shown <= REFRESH) return;
   shown = now;
   showProgress();
   offerRest();
