@@ -9,6 +9,7 @@ import { Course, scanOf } from "../boat/course";
 import { isDrivenByApp, mayGetOrder } from "../boat/driver";
 import { panelMessage } from "../boat/messages";
 import type { BoatStatus } from "../boat/status";
+import { QLMBeep } from "../boat/tones";
 import { keepOwnRoute } from "./back";
 import { homeReserve } from "./battery";
 import { setUpGuard } from "./guard";
@@ -211,6 +212,16 @@ test.each([
   sleep(120);
   pass(1);
   expect(comesHome).toHaveBeenCalledOnce();
+});
+
+test("a boat that only the angler can call is heard again with every percent that it loses", () => {
+  const tone = vi.spyOn(QLMBeep, "tone");
+  Auto.hold = true;
+  for (const level of [10, 9, 9, 8]) {
+    charge(level);
+    pass(20);
+  }
+  expect(tone).toHaveBeenCalledTimes(3);
 });
 
 test("whoever cancels isn't asked again for 5 minutes", () => {

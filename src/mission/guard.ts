@@ -153,10 +153,10 @@ export function ask(kind: Question["kind"], wanted: Wanted = {}): void {
     wanted,
   };
   question = asked;
+  let told = levelNow();
   endTicking();
   count(asked, costHome() ?? 0);
-  sound();
-  attempt("watchdog: vibration", () => navigator.vibrate?.([300, 100, 300, 100, 300]));
+  ring();
   endTicking = every(1000, () => {
     const costNow = costHome();
     // The mission is over, the link gone, or the boat has another order: there is nothing left to ask.
@@ -165,10 +165,20 @@ export function ask(kind: Question["kind"], wanted: Wanted = {}): void {
       // Whoever has just stopped the boat isn't asked at once again.
       if (Course.left.length) mutedUntil.battery = steadyNow() + MUTED;
     } else if (count(asked, costNow)) sound();
+    else if (kind === "battery" && levelNow() < told) {
+      // Where only the angler can call it, he may have missed the first tone.
+      told = levelNow();
+      ring();
+    }
   });
 }
 
 const sound = () => attempt("watchdog: tone", () => QLMBeep.tone("old"));
+
+function ring(): void {
+  sound();
+  attempt("watchdog: vibration", () => navigator.vibrate?.([300, 100, 300, 100, 300]));
+}
 
 /**
  * Looks how many seconds are left. A boat that the angler steers, or has made stand, must not drive by itself: then nothing
