@@ -256,6 +256,20 @@ test("a poor or silent link is asked about after 20 s, and the battery's questio
   expect(asked()).toContain(LOW);
 });
 
+test("the question about the link goes once that has been good for a while, and comes again", () => {
+  for (const [linkQ, seconds, question] of [
+    ["bad", 24, "Poor connection"],
+    ["ok", 10, "Poor connection"],
+    ["bad", 15, "Poor connection"],
+    ["ok", 22, ""],
+    ["bad", 24, "Poor connection"],
+  ] as const) {
+    Auto.linkQ = linkQ;
+    pass(seconds);
+    expect(asked().slice(0, 15)).toBe(question);
+  }
+});
+
 test.each([
   [9, []],
   [12, ["No connection to the boat for 10 s", "restored after 12 s."]],

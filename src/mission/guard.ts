@@ -132,14 +132,15 @@ function askForBattery(cost: number, now: number): boolean {
 }
 
 function askForLink(now: number): void {
-  const isPoor =
-    now >= mutedUntil.link && !question && isSentOut() && (Auto.linkQ === "bad" || !isAnswering());
+  const isPoor = now >= mutedUntil.link && !question && isSentOut() && isLinkPoor();
   poorSince = isPoor ? poorSince || now : 0;
   if (!isPoor || now - poorSince <= POOR_FOR) return;
   poorSince = 0;
   mutedUntil.link = now + MUTED;
   ask("link");
 }
+
+const isLinkPoor = () => Auto.linkQ === "bad" || !isAnswering();
 
 /** Asks whether the boat is to come home. */
 export function ask(kind: Question["kind"], wanted: Wanted = {}): void {
@@ -154,16 +155,22 @@ export function ask(kind: Question["kind"], wanted: Wanted = {}): void {
   };
   question = asked;
   let told = levelNow();
+  let poorAt = steadyNow();
   endTicking();
   count(asked, costHome() ?? 0);
   ring();
   endTicking = every(1000, () => {
     const costNow = costHome();
+    if (isLinkPoor()) poorAt = steadyNow();
     // The mission is over, the link gone, or the boat has another order: there is nothing left to ask.
     if (costNow === null || !counts()) {
       close();
       // Whoever has just stopped the boat isn't asked at once again.
       if (Course.left.length) mutedUntil.battery = steadyNow() + MUTED;
+    } else if (kind === "link" && !wanted.text && steadyNow() - poorAt > POOR_FOR) {
+      // It is no longer so, and nobody has answered: the next time he is asked again.
+      close();
+      mutedUntil.link = 0;
     } else if (count(asked, costNow)) sound();
     else if (kind === "battery" && levelNow() < told) {
       // Where only the angler can call it, he may have missed the first tone.
