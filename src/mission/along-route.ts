@@ -31,6 +31,8 @@ interface Along {
 /** Where the boat was when nothing that it told had been missed yet, and for how many ms it has driven since. */
 let known = { route: null as Scan["route"] | null, reached: -1, done: 0, driven: 0, isOld: false };
 let looked = 0;
+/** What was told last: that stands while nobody hears the boat. */
+let last: Along = { done: 0, passed: -1 };
 
 /** The boat has reached its first waypoint. While it doesn't drive, this is asked all the same: such a time leads nowhere. */
 export function alongRoute({ route, reached }: Scan, drives: boolean): Along {
@@ -39,19 +41,23 @@ export function alongRoute({ route, reached }: Scan, drives: boolean): Along {
   const boat = place && AM.xy(place.lat, place.lon);
   const line = route.map(({ lat, lon }) => AM.xy(lat, lon));
   if (known.route !== route || known.reached !== reached) {
-    known = { route, reached, done: lengthTo(line, reached), driven: 0, isOld: false };
+    last = { done: lengthTo(line, reached), passed: reached };
+    known = { route, reached, done: last.done, driven: 0, isOld: false };
   } else if (drives) {
     known.driven += now - looked;
     known.isOld ||= !isAnswering() || known.driven > SLEPT;
   }
   looked = now;
-  const asKnown = { done: known.done, passed: reached };
-  if (!boat || !isAnswering() || reached === line.length - 1) return asKnown;
-  if (known.isOld) return likeliest(line, boat) ?? asKnown;
-
-  const done = lengthTo(line, reached) + metresAlong(line[reached], line[reached + 1], boat);
-  Object.assign(known, { done, driven: 0 });
-  return { done, passed: reached };
+  if (!boat || !isAnswering() || reached === line.length - 1) return last;
+  if (known.isOld) last = likeliest(line, boat) ?? last;
+  else {
+    last = {
+      done: lengthTo(line, reached) + metresAlong(line[reached], line[reached + 1], boat),
+      passed: reached,
+    };
+    Object.assign(known, { done: last.done, driven: 0 });
+  }
+  return last;
 }
 
 /** The leg to which its place, its direction and the time since fit best; null when it can't have come to any. */

@@ -2329,6 +2329,9 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     }
     expect(boat.state.wi).toBe(13);
     expect([...shown]).toEqual(["point 13/60,~7 min to the end"]);
+    boat.silent = true;
+    await pass(5000);
+    expect(document.querySelector("#apProg")!.textContent).toMatch(/point 13\/60$/);
   });
 
   test.each([
