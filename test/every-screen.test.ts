@@ -1,5 +1,6 @@
 /** Whatever is opened or said, every button in sight can be pressed. */
 
+import type { BrowserContext } from "playwright-core";
 import { expect, test } from "vitest";
 import { lakeShown, SIZES, visit } from "./browser";
 import { Fingers } from "./fingers";
@@ -108,16 +109,19 @@ function squeezedWords(): string[] {
   return faults;
 }
 
+/** As Android does it: only what is measured from the font grows along. */
+const growText = (context: BrowserContext) =>
+  context.addInitScript(() =>
+    document.addEventListener("readystatechange", () =>
+      document.documentElement.style.setProperty("-webkit-text-size-adjust", "160%"),
+    ),
+  );
+
 test.each(["hu", "de"])(
   "on a phone with the largest text every button has room for its words: %s",
   async (lang) => {
     const { context, page } = await visit(browser, { viewport: SIZES.phone, isMobile: true, hasTouch: true });
-    // As Android does it: only what is measured from the font grows along.
-    await context.addInitScript(() =>
-      document.addEventListener("readystatechange", () =>
-        document.documentElement.style.setProperty("-webkit-text-size-adjust", "160%"),
-      ),
-    );
+    await growText(context);
     await page.goto(`${service.address}/${lang}.html?test`);
     await lakeShown(page);
     const squeezed = () => page.evaluate(squeezedWords);
@@ -133,6 +137,33 @@ test.each(["hu", "de"])(
     expect(await squeezed()).toEqual([]);
   },
 );
+
+/** Runs in the page: what the finger would touch at the corners of the area that the boat shall scan. */
+function atCorners(): string[] {
+  const { AM, Auto } = window.__qlm;
+  const box = document.getElementById("apMap")!.getBoundingClientRect();
+  const { a, b } = Auto.rect!;
+  return [a, b!, [a[0], b![1]], [b![0], a[1]]].map(([east, north]) => {
+    const [x, y] = AM.toS(east, north);
+    return document.elementFromPoint(box.left + x, box.top + y)?.id ?? "";
+  });
+}
+
+test.each([
+  ["upright", SIZES.phone],
+  ["on its side", { width: height, height: width }],
+])("on a phone %s with the largest text a new area can be moved at each corner", async (_, viewport) => {
+  const { context, page } = await visit(browser, { viewport, isMobile: true, hasTouch: true });
+  await growText(context);
+  await page.goto(`${service.address}/hu.html?test`);
+  await lakeShown(page);
+  await page.locator("#hdrAuto").tap();
+  await page.evaluate(() => window.QLMSim.start());
+  await page.waitForFunction(() => window.Auto.st?.home);
+  await page.locator("#qMapa").tap();
+  await page.locator("#apBarOk").tap({ trial: true });
+  expect(await page.evaluate(atCorners)).toEqual(Array(4).fill("apMap"));
+});
 
 test("on a small phone a window stays in sight when it is turned, and the button that has opened it closes it", async () => {
   const { page } = await visit(browser, {

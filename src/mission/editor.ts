@@ -25,8 +25,9 @@ const AHEAD = 40;
 const TARGET_AHEAD = 30;
 const HALF_RECT = [40, 30] as const;
 const HALF_POLYGON = [35, 28] as const;
-/** Free at each edge of the map for its buttons and what is written there, in pixels. */
-const EDGE = 64;
+/** Free at each edge of the map for its buttons and what is written there, in pixels, and the most of its size. */
+const EDGE = 72;
+const [MOST_ACROSS, MOST_UP] = [0.2, 0.15];
 
 export function setUpEditor(): void {
   planShown.also(showEditorBar);
@@ -138,9 +139,13 @@ export function beginEditor(mode: EditorMode): void {
 function makeRoomFor([halfX, halfY]: readonly [number, number]): void {
   // On a phone it has just grown.
   const { clientWidth, clientHeight } = byId("apMap");
-  const room = (size: number) => size / 2 - Math.min(EDGE, 0.15 * size);
+  const room = (size: number, most: number) => size / 2 - Math.min(EDGE, most * size);
   if (!clientWidth || !clientHeight) return;
-  AM.mpp = Math.max(AM.mpp, halfX / room(clientWidth), (AHEAD + halfY) / room(clientHeight));
+  AM.mpp = Math.max(
+    AM.mpp,
+    halfX / room(clientWidth, MOST_ACROSS),
+    (AHEAD + halfY) / room(clientHeight, MOST_UP),
+  );
 }
 
 const prepare: Record<EditorMode, () => void> = {

@@ -171,8 +171,10 @@ export function setUpBoatMode(): void {
  */
 function leaveButtonsFree(): void {
   if (!app.boatMode) return;
-  query(".apbox")!.style.setProperty("--bar", `${byId("apBar").offsetHeight}px`);
   const map = byId("qMap").getBoundingClientRect();
+  const bar = byId("apBar");
+  const isBelow = bar.offsetWidth > map.width / 2;
+  query(".apbox")!.style.setProperty("--bar", `${isBelow ? bar.offsetHeight : 0}px`);
   const sonar = byId("qEcho").getBoundingClientRect();
   const room = query(".apctl")!.getBoundingClientRect().left - map.left - 2 * GAP;
   const [left, top, width] =
