@@ -27,11 +27,13 @@ export function placeTip(target: DOMRectReadOnly, tip: Size, screen: Size) {
   if (above >= TIP_EDGE) return { spot, x, y: above };
   const right = target.right + TIP_GAP;
   const left = target.left - tip.width - TIP_GAP;
-  // Where neither side has the width, it covers as little of the control as it can.
+  const lowest = screen.height - tip.height - TIP_EDGE;
+  // Where neither side has the width, it covers as little of the control as it can, and not its beginning.
   const isRight = right + tip.width < screen.width || (left < 0 && target.left < screen.width - target.right);
+  const isBeside = isRight ? right + tip.width < screen.width : left >= 0;
   return {
     spot,
     x: isRight ? Math.min(right, screen.width - tip.width - TIP_EDGE) : Math.max(TIP_EDGE, left),
-    y: Math.min(screen.height - tip.height - TIP_EDGE, Math.max(TIP_EDGE, target.top + 20)),
+    y: isBeside ? Math.min(lowest, Math.max(TIP_EDGE, target.top + 20)) : lowest,
   };
 }

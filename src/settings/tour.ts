@@ -10,6 +10,7 @@ import { writeFlag } from "../base/store";
 import { Navod } from "../manual/manual";
 import { menuOpen } from "../map/drawer";
 import { type Texts, texts } from "../texts";
+import { UiMode } from "./app-mode";
 import { placeTip, TIP_ROOM } from "./tour-place";
 
 const KEY = "qlm-tour";
@@ -135,14 +136,14 @@ function hide(): void {
 
 function card() {
   const { i, list } = Tour;
-  const [title, text] = texts.settings.tour[list[i].text];
+  const [title, all, fewer = all] = texts.settings.tour[list[i].text];
   const words = texts.settings.steps;
   const isLast = i === list.length - 1;
   const button = (step: string, name: string, className = "") =>
     html`<button class=${className || nothing} type="button" data-t=${step}>${name}</button>`;
   return html`
     <header><b>${title}</b> <span>${i + 1} / ${list.length}</span></header>
-    <p>${text}</p>
+    <p>${UiMode.get() === "simple" ? fewer : all}</p>
     <div class="tb">
       ${i ? button("-1", words.back) : nothing} ${button("x", words.end)}
       ${isLast ? button("x", words.done, "pri") : button("1", words.next, "pri")}

@@ -100,6 +100,7 @@ export const settings: Texts["settings"] = {
     rail: [
       "Ikony na boku",
       "Otevírají okna: Karty, 3D pohled, Sonar (nastavení), Skeny, Mapa (nastavení), Ryby, Místa, Hlas (hlasové ovládání). Okno přesuneš za hlavičku, ✕ ho zavře.",
+      "Otevírají okna: Karty, 3D pohled, Skeny, Místa, Hlas (hlasové ovládání). Další přidá „Více“. Okno přesuneš za hlavičku, ✕ ho zavře.",
     ],
     voice: [
       "Hlasové ovládání (beta)",
@@ -108,6 +109,7 @@ export const settings: Texts["settings"] = {
     tabs: [
       "Karty mapy a přehrávání",
       "Hloubka, Reliéf, Hrany, Tvrdost, Porost, Krmná místa, Typ dna, Bahno a přehrávání jízdy. Skryješ je ikonou Karty.",
+      "Hloubka, Hrany, Tvrdost, Porost, Krmná místa, Typ dna a přehrávání jízdy. Skryješ je ikonou Karty.",
     ],
     live: ["Živé měření", "Ukáže nebo skryje panel živého měření. Zavřením se měření nezastaví."],
     autopilot: [

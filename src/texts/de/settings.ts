@@ -103,6 +103,7 @@ export const settings: Texts["settings"] = {
     rail: [
       "Symbole am Rand",
       "Sie öffnen Fenster: Ansicht, 3D, Sonar (Einstellungen), Scans, Karte (Einstellungen), Fische, Plätze, Stimme (Sprachsteuerung). Am Kopf verschiebst du ein Fenster, ✕ schließt es.",
+      "Sie öffnen Fenster: Ansicht, 3D, Scans, Plätze, Stimme (Sprachsteuerung). „Mehr“ bringt die übrigen. Am Kopf verschiebst du ein Fenster, ✕ schließt es.",
     ],
     voice: [
       "Sprachsteuerung (Beta)",
@@ -111,6 +112,7 @@ export const settings: Texts["settings"] = {
     tabs: [
       "Kartenansichten und Wiedergabe",
       "Tiefe, Relief, Kanten, Härte, Kraut, Futterplätze, Bodenart, Schlamm und das Abspielen der Fahrt. Das Symbol „Ansicht“ blendet sie aus.",
+      "Tiefe, Kanten, Härte, Kraut, Futterplätze, Bodenart und das Abspielen der Fahrt. Das Symbol „Ansicht“ blendet sie aus.",
     ],
     live: [
       "Live-Vermessung",

@@ -82,7 +82,7 @@ export const settings = {
   news: {
     title: "What's new",
   },
-  /** Each step: its heading, and what there is to know. */
+  /** Each step: its heading, and what there is to know; in simple mode, where less is on the screen, the last one. */
   tour: {
     map: [
       "Bottom map",
@@ -103,6 +103,7 @@ export const settings = {
     rail: [
       "Icons on the side",
       "They open windows: Tabs, 3D view, Sonar (settings), Scans, Map (settings), Fish, Spots, Voice (voice control). Grab a window by its header to move it, ✕ closes it.",
+      "They open windows: Tabs, 3D view, Scans, Spots, Voice (voice control). “More” brings the others. Grab a window by its header to move it, ✕ closes it.",
     ],
     voice: [
       "Voice control (beta)",
@@ -111,6 +112,7 @@ export const settings = {
     tabs: [
       "Map tabs and playback",
       "Depth, Relief, Edges, Hardness, Weed, Feeding spots, Bottom type, Silt and trip playback. The Tabs icon hides it.",
+      "Depth, Edges, Hardness, Weed, Feeding spots, Bottom type and trip playback. The Tabs icon hides it.",
     ],
     live: ["Live survey", "Shows or hides the live survey panel. Closing it does not stop the survey."],
     autopilot: [

@@ -103,6 +103,7 @@ export const settings: Texts["settings"] = {
     rail: [
       "Ikonok az oldalon",
       "Ablakokat nyitnak: Nézetek, 3D, Szonár (beállítások), Felvételek, Térkép (beállítások), Halak, Helyek, Hang (hangvezérlés). Az ablakot a fejlécénél húzod arrébb, a ✕ bezárja.",
+      "Ablakokat nyitnak: Nézetek, 3D, Felvételek, Helyek, Hang (hangvezérlés). A többit a „Több” adja hozzá. Az ablakot a fejlécénél húzod arrébb, a ✕ bezárja.",
     ],
     voice: [
       "Hangvezérlés (béta)",
@@ -111,6 +112,7 @@ export const settings: Texts["settings"] = {
     tabs: [
       "Térképnézetek és lejátszás",
       "Mélység, domborzat, törések, keménység, növényzet, etetőhelyek, aljzattípus, iszap és lejátszás. A Nézetek ikon elrejti.",
+      "Mélység, törések, keménység, növényzet, etetőhelyek, aljzattípus és lejátszás. A Nézetek ikon elrejti.",
     ],
     live: [
       "Élő felmérés",

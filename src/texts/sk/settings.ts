@@ -100,6 +100,7 @@ export const settings: Texts["settings"] = {
     rail: [
       "Ikony na boku",
       "Otvárajú okná: Karty, 3D pohľad, Sonar (nastavenie), Skeny, Mapa (nastavenie), Ryby, Miesta, Hlas (hlasové ovládanie). Okno presunieš za hlavičku, ✕ ho zavrie.",
+      "Otvárajú okná: Karty, 3D pohľad, Skeny, Miesta, Hlas (hlasové ovládanie). Ďalšie pridá „Viac“. Okno presunieš za hlavičku, ✕ ho zavrie.",
     ],
     voice: [
       "Hlasové ovládanie (beta)",
@@ -108,6 +109,7 @@ export const settings: Texts["settings"] = {
     tabs: [
       "Karty mapy a prehrávanie",
       "Hĺbka, Reliéf, Hrany, Tvrdosť, Porast, Kŕmne miesta, Typ dna, Bahno a prehrávanie jazdy. Skryješ ich ikonou Karty.",
+      "Hĺbka, Hrany, Tvrdosť, Porast, Kŕmne miesta, Typ dna a prehrávanie jazdy. Skryješ ich ikonou Karty.",
     ],
     live: ["Živé meranie", "Ukáže alebo skryje panel živého merania. Zavretím sa meranie nezastaví."],
     autopilot: [
