@@ -3,6 +3,7 @@
 import { app } from "../app/state";
 import { steadyNow } from "../base/clock";
 import { byId, html, render, setHidden, setText } from "../base/dom";
+import { textSize } from "../base/text-size";
 import { figure, U } from "../base/units";
 import { Live } from "../boat/live";
 import { shownDepths } from "./echogram";
@@ -19,7 +20,7 @@ const SILENCE = 5000;
 /** So much of the panel must be in sight. */
 const IN_SIGHT = 0.15;
 
-/** Room for the figure above and below, in pixels. */
+/** Room for the figure above and below, in pixels of the usual text size. */
 const [TOP, BOTTOM] = [44, 56];
 
 export class DepthTrend {
@@ -96,7 +97,8 @@ function showInPicture(depth: number, arrow: string): void {
   const at = Math.max(0, Math.min(height - 4, ((depth - top) / metres) * height));
   setHidden(marker, !known);
   if (known) marker.style.translate = `0 ${at}px`;
-  large.style.translate = `0 ${known ? Math.max(TOP, Math.min(height - BOTTOM, at - TOP)) : TOP}px`;
+  const [above, below] = [TOP * textSize(), BOTTOM * textSize()];
+  large.style.translate = `0 ${known ? Math.max(above, Math.min(height - below, at - above)) : above}px`;
   render(html`${Number.isFinite(depth) ? U.n(depth, 1) : "—"}<small>${arrow || U.l()}</small>`, large);
   const temp = Live.last?.temp;
   // The boat mode's header names the unit.

@@ -118,7 +118,7 @@ function fitted(ctx: CanvasRenderingContext2D, line: string, room: number): stri
   for (const word of line.split(" ")) {
     const longer = current ? `${current} ${word}` : word;
     if (current && ctx.measureText(longer).width > room) {
-      lines.push(current);
+      lines.push(current.replace(/ ·$/, ""));
       current = word;
     } else current = longer;
   }

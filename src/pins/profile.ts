@@ -162,9 +162,8 @@ export function drawProfile(ctx: CanvasRenderingContext2D, grid: DepthGrid): voi
   ctx.fillText(U.d(hi, 1), x0 - 4, atY(hi));
   const end = U.d(length, length < 10 ? 1 : 0);
   ctx.fillText(end, x0 + width, top + height - 5);
-  ctx.textAlign = "left";
-  ctx.fillText("0", x0, top + height - 5);
 
+  let zeroFits = true;
   if (steep && steep.gradient > MARKED) {
     ctx.strokeStyle = "#ef4444";
     ctx.lineWidth = 3;
@@ -183,6 +182,12 @@ export function drawProfile(ctx: CanvasRenderingContext2D, grid: DepthGrid): voi
     const first = x0 + Math.max(40, half + ctx.measureText("0").width);
     const last = x0 + width - Math.max(40, half + ctx.measureText(end).width);
     ctx.fillText(text, Math.min(last, Math.max(first, middle)), top + height - 5);
+    zeroFits = first <= last;
+  }
+  if (zeroFits) {
+    ctx.fillStyle = "#cfcfcf";
+    ctx.textAlign = "left";
+    ctx.fillText("0", x0, top + height - 5);
   }
   ctx.restore();
 }

@@ -65,7 +65,7 @@ export const library: Texts["library"] = {
     goesOn: "Tento uživatel dál vidí tvoje skeny: bez internetu sdílení zrušit nejde.",
     title: "Sdílení skenů",
     hint: "Skeny jsou soukromé. Komu to povolíš, uvidí tvoje skeny uložené v cloudu (na mapě s tvým jménem). Tvoje body nevidí.",
-    who: "e-mail nebo číslo uživatele",
+    who: "e-mail nebo číslo",
     add: "Sdílet moje skeny",
     mine: "Moje skeny vidí:",
     nobody: "Svoje skeny zatím s nikým nesdílíš.",

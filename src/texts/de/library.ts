@@ -66,7 +66,7 @@ export const library: Texts["library"] = {
     goesOn: "Dieser Benutzer sieht deine Scans weiterhin: Ohne Internet lässt sich das Teilen nicht beenden.",
     title: "Scans teilen",
     hint: "Deine Scans sind privat. Wem du es erlaubst, der sieht deine Scans aus der Cloud (auf der Karte, mit deinem Namen). Deine Plätze sieht er nicht.",
-    who: "E-Mail oder Nummer des Benutzers",
+    who: "E-Mail oder Nummer",
     add: "Meine Scans teilen",
     mine: "Zugriff auf meine Scans:",
     nobody: "Du teilst deine Scans noch mit niemandem.",

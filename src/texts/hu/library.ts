@@ -67,7 +67,7 @@ export const library: Texts["library"] = {
       "Ez a felhasználó továbbra is látja a felvételeidet: a megosztás internet nélkül nem szüntethető meg.",
     title: "Felvételek megosztása",
     hint: "A felvételeidet csak te látod. Akinek engeded, az is látja, ami a felhőben van belőlük (a térképen, a neveddel). A helyeidet nem látja.",
-    who: "e-mail vagy felhasználószám",
+    who: "e-mail vagy szám",
     add: "Felvételeim megosztása",
     mine: "A felvételeimet látja:",
     nobody: "Még senkivel sem osztod meg a felvételeidet.",

@@ -65,7 +65,7 @@ export const library: Texts["library"] = {
     goesOn: "Tento používateľ ďalej vidí tvoje skeny: bez internetu sa zdieľanie nedá zrušiť.",
     title: "Zdieľanie skenov",
     hint: "Skeny sú súkromné. Komu povolíš, uvidí tvoje skeny uložené na cloude (na mape s tvojím menom). Body nevidí.",
-    who: "e-mail alebo číslo používateľa",
+    who: "e-mail alebo číslo",
     add: "Zdieľať moje skeny",
     mine: "Moje skeny vidí:",
     nobody: "Svoje skeny zatiaľ s nikým nezdieľaš.",
