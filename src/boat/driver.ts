@@ -10,6 +10,7 @@ import { texts } from "../texts";
 import { AM } from "./am";
 import { Auto } from "./auto";
 import { believedMove, believedPlace, believedSpeed, hasStayed, isInDoubt, MOTION } from "./belief";
+import { BowWatch, noteHeading } from "./bow";
 import { Course, type Way } from "./course";
 import { BoatCmd } from "./frames";
 import { endShadows, metresAstray, moveShadows, nextWaypoints } from "./shadows";
@@ -23,6 +24,8 @@ const AT_HOME = 15;
 /** So far from where its autopilot would have taken it, in metres, somebody may steer the boat, and somebody does. */
 const DOUBTFUL = 3;
 const STEERED = 9;
+/** So does who has kept its bow off its way for so many seconds, once it is so many metres astray. */
+const TURNED_AWAY = { seconds: 4, astray: 2 };
 /** In ms: it is lifted out when it has been out of the water for longer. */
 const LIFTED = 4000;
 /** On its way it never keeps within so many metres for so many ms. */
@@ -63,6 +66,7 @@ interface Followed {
 /** What was followed last: the boat may have left it since. */
 let followed: Followed | null = null;
 let isFollowing = false;
+const bow = new BowWatch();
 
 /** Where the boat is to be by itself: on its way, or at the point that it was sent to. */
 function sentWay(): Way | null {
@@ -108,6 +112,7 @@ export function followDriver(): void {
   const { st, homePt } = Auto;
   const boat = believedPlace();
   const way = sentWay();
+  noteHeading();
   if (!way || !st) {
     moveShadows([], 0);
     isFollowing = way !== null;
@@ -126,28 +131,41 @@ export function followDriver(): void {
       home: homePt,
     };
     isFollowing = true;
+    bow.end();
   }
   followed.home = homePt ?? followed.home;
   if (boat && st.paused && !(believedSpeed() > DRIVING)) {
     // The wind may take it anywhere: from there it goes on.
     Object.assign(followed, beginning(way, boat), { free: now });
     endShadows();
+    bow.end();
     return;
   }
   if (!st.water) {
     endShadows();
+    bow.end();
     if (!followed.afloat) followed.from = boat ?? followed.from;
     else if (now - followed.seen > LIFTED) leave();
     return;
   }
   Object.assign(followed, { seen: now, afloat: true });
   moveShadows(placesOf(way), way.reached + 1);
+  if (way.reached !== followed.reached) bow.end();
+  const away = bow.secondsAway(aimsOf(way));
   if (!boat) return;
   if (showsItsWay(way, boat)) followed.shown = now;
   followed.reached = way.reached;
   followed.nearest = Math.min(followed.nearest, metresBetween(boat, followed.next));
   if (metresAstray() <= DOUBTFUL) followed.at = boat;
-  else if (metresAstray() > STEERED && !isComingHome(way, boat)) leave();
+  const isTurnedAway = away > TURNED_AWAY.seconds && metresAstray() > TURNED_AWAY.astray;
+  if ((isTurnedAway || metresAstray() > STEERED) && !isComingHome(way, boat)) leave();
+}
+
+/** What its autopilot may make for: all that it hasn't reported, up to where it may be by now. */
+function aimsOf(way: Way): readonly Place[] {
+  const places = placesOf(way);
+  const last = nextWaypoints().at(-1);
+  return places.slice(Math.min(way.reached + 1, places.length - 1), last && places.indexOf(last) + 1);
 }
 
 /** It reports a waypoint, has made straight for the next one for some seconds, or stands at the point that it was sent to. */

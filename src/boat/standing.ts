@@ -7,6 +7,7 @@ import { steadyNow } from "../base/clock";
 import { metresBetween, type Place } from "../base/geo";
 import { Auto } from "./auto";
 import { believedMove, believedPlace, believedSpeed, hasStayed, isPlaceSure } from "./belief";
+import { BowWatch } from "./bow";
 import { BoatCmd, cmdFrame } from "./frames";
 
 /** A boat that is faster than this, in m/s, doesn't stand. */
@@ -65,20 +66,26 @@ const SPAN = 4000;
 const LEAVES = 2;
 /** After a jump of its receiver the boat drives back from where that has led it. */
 const SURE = 9000;
+/** Its bow tells sooner, once that has pointed elsewhere for so many seconds. */
+const TURNED_AWAY = { metres: 8, seconds: 4 };
 
 /** Where the boat was when it was told to hold its position, and whether it has stood since. */
 let kept: Place | null = null;
 let hasObeyed = false;
+const bow = new BowWatch();
 
 /** The remote control may move a boat that was told to hold its position. Asked at each of its positions. */
 export function leavesHold(): boolean {
   if (!Auto.hold) kept = null;
   else kept ??= Auto.boat;
   hasObeyed = kept !== null && (hasObeyed || hasStood());
+  const away = bow.secondsAway(kept ? [kept] : []);
   const place = believedPlace();
-  if (!kept || !hasObeyed || !place || Auto.st?.paused !== false || !isPlaceSure(SURE)) return false;
+  if (!kept || !hasObeyed || !place || Auto.st?.paused !== false) return false;
+  const metres = metresBetween(kept, place);
+  if (away > TURNED_AWAY.seconds && metres > TURNED_AWAY.metres) return true;
   return (
-    metresBetween(kept, place) > KEEPS && [0, SPAN].every((before) => metresGained(kept!, before) > LEAVES)
+    isPlaceSure(SURE) && metres > KEEPS && [0, SPAN].every((before) => metresGained(kept!, before) > LEAVES)
   );
 }
 

@@ -122,6 +122,9 @@ const zone = (south: number, north: number) => ({
   ),
 });
 
+/** The waves turn the boat, and its compass is 10° off. */
+const yaws = () => 10 + 8 * Math.sin(Date.now() / 500);
+
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 const press = (id: string) => document.querySelector<HTMLElement>(`#${id}`)!.click();
 /** The app may have found the boat by itself. */
@@ -1018,6 +1021,13 @@ describe("the remote control", () => {
     press("autoStart");
     while (Auto.wpIdx < 2) await pass(1000);
   };
+  /** Its lane leads west. */
+  const steerOff = (degrees: number) => {
+    const { lat, lon } = boat.state;
+    const angle = (degrees * Math.PI) / 180;
+    const [north, east] = [300 * METRE * Math.sin(angle), 300 * METRE * 1.49 * Math.cos(angle)];
+    Object.assign(boat.state, { steered: { lat: lat + north, lon: lon - east }, run: false });
+  };
   const isAnglers = () => expect([Auto.scanning, Live.on, Course.trip]).toEqual([false, false, null]);
   const question = () => document.querySelector("#sessDlg:not([hidden])")?.textContent ?? "";
   const STEERED = "The controller steers the boat now";
@@ -1333,11 +1343,8 @@ describe("the remote control", () => {
           await scanFar();
           await pass(60_000);
           fromNow();
-          const { lat, lon } = boat.state;
-          const angle = (degrees * Math.PI) / 180;
-          const [north, east] = [300 * METRE * Math.sin(angle), 300 * METRE * 1.49 * Math.cos(angle)];
-          // Its lane leads west.
-          Object.assign(boat.state, { steered: { lat: lat + north, lon: lon - east }, run: false, bat: 5 });
+          steerOff(degrees);
+          boat.state.bat = 5;
           await pass(15_000);
           isAnglers();
         },
@@ -1346,6 +1353,22 @@ describe("the remote control", () => {
         STEERED,
       ],
     ),
+    [
+      "steers a boat with a compass off its lane by 45°: the app notices within 10 s",
+      async () => {
+        boat.yaws = yaws;
+        await pass(10_000);
+        await scanFar();
+        await pass(60_000);
+        fromNow();
+        steerOff(45);
+        await pass(10_000);
+        isAnglers();
+      },
+      [],
+      true,
+      STEERED,
+    ],
     [
       "takes a boat on its way home aside: it is called once",
       async () => {
@@ -2042,8 +2065,9 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     await pass(1000);
   };
   const told = (text: string) => messages.filter((message) => message.includes(text)).length;
-  beforeEach(() => {
-    boat.errs = trembles;
+  beforeEach(async () => {
+    Object.assign(boat, { errs: trembles, yaws });
+    await pass(10_000);
   });
 
   dangers([

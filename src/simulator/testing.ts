@@ -68,6 +68,8 @@ export class TestBoat implements BoatLink {
   inPieces = false;
   /** Its receiver errs by so many metres to the north and to the east. */
   errs: () => readonly [north: number, east: number] = () => [0, 0];
+  /** Its compass errs by so many degrees. */
+  yaws: () => number = () => 0;
   /** It doesn't even hear these commands. */
   deafTo: (frame: HeardFrame) => boolean = () => false;
   /** So many frames still arrive; then the link breaks. */
@@ -113,9 +115,14 @@ export class TestBoat implements BoatLink {
   }
 
   private seenByReceiver(): SimBoat {
-    const { lat, lon } = this.state;
+    const { lat, lon, hd } = this.state;
     const [north, east] = this.errs();
-    return { ...this.state, lat: lat + north / METRES_PER_DEGREE, lon: lon + east / metresPerLon(lat) };
+    return {
+      ...this.state,
+      hd: hd + 360 + this.yaws(),
+      lat: lat + north / METRES_PER_DEGREE,
+      lon: lon + east / metresPerLon(lat),
+    };
   }
 
   /** So many seconds pass for the boat alone: the tablet sleeps. */
