@@ -20,13 +20,16 @@ const MARGIN = 6;
 /** The longer side is divided into so many cells, but none is smaller than the smallest, in metres. */
 const MOST_CELLS = 300;
 const SMALLEST_CELL = 0.5;
-/** So many points are read before the page may go on with something else. */
+/** So many points are read, or written, before the page may go on with something else. */
 const READ_AT_ONCE = 50_000;
+const WRITTEN_AT_ONCE = 20_000;
 
 export interface Merge {
   job: GridJob;
   /** Makes the grid from the gridded job; until then the points of the scans stay as the shown grid needs them. */
   fin: (set: GridSet) => DepthGrid;
+  /** The same in steps. From the first one on the points fit the new grid only. */
+  finSteps: (set: GridSet) => Generator<void, DepthGrid>;
 }
 
 /** The shown scans one after the other. */
@@ -93,11 +96,15 @@ export function mergePlaced(
   const temperatures = shown.map((scan) => scan.prep.temp).filter((temp) => !Number.isNaN(temp));
   const drop = sum(shown.map((scan) => scan.prep.dropSpike));
 
-  const fin = (set: GridSet): DepthGrid => {
+  function* finSteps(set: GridSet): Generator<void, DepthGrid> {
     const { cur, rawH, rawW, rawM, rawE, cd, dmin, dmax, finished } = set;
     const { nx, ny, step, xmin, ymin } = job;
     writeScans(pts, shown, sizes);
-    writeValues(pts, job, set);
+    for (let from = 0; from < pts.length; from += WRITTEN_AT_ONCE) {
+      yield;
+      writeValues(pts, job, set, from, Math.min(pts.length, from + WRITTEN_AT_ONCE));
+    }
+    yield;
     return {
       ...unfinished(cur),
       ...frame,
@@ -125,8 +132,14 @@ export function mergePlaced(
       total: pts.length + drop,
       ...finished,
     };
+  }
+  const fin = (set: GridSet) => {
+    const steps = finSteps(set);
+    let step = steps.next();
+    while (!step.done) step = steps.next();
+    return step.value;
   };
-  return { job, fin };
+  return { job, fin, finSteps };
 }
 
 const sum = (values: readonly number[]) => values.reduce((total, value) => total + value, 0);
@@ -238,9 +251,15 @@ function writeScans(pts: readonly ScanPoint[], scans: readonly LoadedScan[], siz
   }
 }
 
-function writeValues(pts: readonly ScanPoint[], { xs, ys, br }: GridJob, set: GridSet): void {
+function writeValues(
+  pts: readonly ScanPoint[],
+  { xs, ys, br }: GridJob,
+  set: GridSet,
+  from: number,
+  to: number,
+): void {
   const { hn, wn, mn, dl, hl, wl, ml, cd } = set;
-  for (let i = 0; i < pts.length; i++) {
+  for (let i = from; i < to; i++) {
     const point = pts[i];
     point.br = br[i] === 1;
     point.x = xs[i];

@@ -6,6 +6,7 @@ import { showMessage } from "../app/message";
 import { part } from "../app/parts";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
+import { breathe } from "../base/breathe";
 import { dateFromFileName, fmtDateTime } from "../base/moments";
 import { waterOf } from "../echo/findings";
 import { bottomAttributes } from "../scan/attributes";
@@ -72,7 +73,12 @@ export async function importFile(
     /\.zip$/i.test(file.name) ? importZip(file, context, following) : importPlain(file, context, following),
   );
   // All its pictures need that, and it can be measured while the map is made.
-  if (imported.scan?.sonar) waterOf(imported.scan).catch((error) => console.info("water of a scan:", error));
+  const { scan } = imported;
+  if (scan?.sonar) {
+    breathe()
+      .then(() => waterOf(scan))
+      .catch((error) => console.info("water of a scan:", error));
+  }
   return imported;
 }
 
@@ -96,6 +102,8 @@ async function importZip(
 }
 
 async function add(file: File, scan: Omit<NewScan, "name">, begun = scan.intake?.first): Promise<Imported> {
+  // To take the points of hours from the worker has its time already.
+  await breathe();
   const name = dateFromFileName(file) || (begun === undefined ? "" : fmtDateTime(begun));
   const imported = await addScanToMap({ ...scan, name });
   if (imported.scan && !scan.sonar) depthFiles.set(imported.scan, file);

@@ -44,6 +44,19 @@ test("a grid that was under way doesn't bring back a scan that was removed meanw
   expect([await rebuilding, app.grid]).toEqual([false, null]);
 });
 
+test("a scan that is removed while its grid is made behind the boat mode doesn't come back", async () => {
+  app.boatMode = true;
+  const rebuilding = rebuildAwaited();
+  // From its first step on the grid is made whatever begins meanwhile.
+  const { sc } = app.scans[0].prep.pts[0];
+  await vi.waitUntil(() => app.scans[0].prep.pts[0].sc !== sc, { interval: 0 });
+  expect(app.grid).toBeNull();
+  app.scans.pop();
+  rebuild();
+  expect([await rebuilding, app.grid]).toEqual([false, null]);
+  app.boatMode = false;
+});
+
 test("the caller learns whether the map shows scans", async () => {
   expect([await rebuildAwaited(), app.grid?.n]).toEqual([true, 1]);
   app.scans[0].on = false;

@@ -53,10 +53,11 @@ export async function rebuildAwaited(arrives?: () => void): Promise<boolean> {
   if (showsNothing()) return false;
   try {
     const asked = smoothing();
-    const fin = await gridAway(own, app.scans, asked);
-    if (fin) {
+    const grid = await finished(await gridAway(own, app.scans, asked));
+    // A newer rebuild may have begun since: until its grid comes the points fit this one.
+    if (grid && isAnyShown()) {
       arrives?.();
-      await install(fin(), asked, !arrives);
+      await install(grid, asked, !arrives);
     }
     return isAnyShown();
   } catch (error) {
@@ -73,33 +74,42 @@ export async function showEarly({ prep }: Intake): Promise<void> {
   const own = ++begun;
   try {
     const asked = smoothing();
-    const fin = await gridAway(own, [{ name: "", prep, on: true, sonar: null }], asked);
-    if (fin) await showMap(fin(), asked);
+    const grid = await finished(await gridAway(own, [{ name: "", prep, on: true, sonar: null }], asked));
+    if (grid) await showMap(grid, asked);
   } catch (error) {
     console.warn("early map:", error);
   }
+}
+
+/** At once: the shown map has the same points. Behind the boat mode nobody sees it, and there STOP must not wait. */
+async function finished(steps: Generator<void, DepthGrid> | null): Promise<DepthGrid | null> {
+  for (let step = steps?.next(); step; step = steps!.next()) {
+    if (step.done) return step.value;
+    if (app.boatMode) await breathe();
+  }
+  return null;
 }
 
 /** What the worker is gridding. */
 let gridding: Promise<GridSet> | null = null;
 
 /**
- * Gives what makes the grid: until then the scans' points stay as the shown one needs them. Null when a newer rebuild was
- * begun meanwhile; of all that are asked for while the worker is busy, it only gets the last one.
+ * Gives the steps that make the grid: until they begin the scans' points stay as the shown one needs them. Null when a newer
+ * rebuild was begun meanwhile; of all that are asked for while the worker is busy, it only gets the last one.
  */
 async function gridAway(
   own: number,
   scans: readonly LoadedScan[],
   smoothing: number,
-): Promise<(() => DepthGrid) | null> {
+): Promise<Generator<void, DepthGrid> | null> {
   await breathe();
   while (gridding) await gridding.catch(() => {});
   const ahead = await griddedAhead(scans, smoothing);
   if (own !== begun) return null;
-  if (ahead) return () => mergePlaced(trackOf(scans), ahead, TRIP_GAP.ms()).fin(ahead.set);
+  if (ahead) return mergePlaced(trackOf(scans), ahead, TRIP_GAP.ms()).finSteps(ahead.set);
   const joined = await joinInParts(scans, breathe);
   await breathe();
-  const { job, fin } = mergeJoined(joined, TRIP_GAP.ms());
+  const { job, finSteps } = mergeJoined(joined, TRIP_GAP.ms());
   await breathe();
   if (own !== begun) return null;
   gridding = GridWorker.run({ ...job, smoothing }).finally(() => {
@@ -107,7 +117,7 @@ async function gridAway(
   });
   const set = await gridding;
   await breathe();
-  return own === begun ? () => fin(set) : null;
+  return own === begun ? finSteps(set) : null;
 }
 
 let isSmoothing = false;
