@@ -1,6 +1,7 @@
 /**
- * The boat's track without the positions that it can't have reached: errors of the satellites, which would stretch the map
- * over kilometres. Where it was carried to another bay, a new stretch of the track begins.
+ * The boat's track without the errors of its receiver. For some seconds that may tell places beside the track: they are taken
+ * back to it. Positions that the boat can't have reached would stretch the map over kilometres: they are left out. Where it was
+ * carried to another bay, a new stretch of the track begins.
  */
 
 import { METRES_PER_LAT, metresPerLon } from "../base/geo";
@@ -14,6 +15,11 @@ export interface BoatTrack {
 
 /** Good positions lie this far apart at most while the boat stands still, in metres. */
 const NOISE = 30;
+/** From one fix to the next a good receiver errs by less, in metres; one that leaps comes back within so many ms. */
+const LEAP = 6;
+const LEAPS_FOR = 20_000;
+/** So near, as a share of the leap. */
+const IS_BACK = 0.35;
 /** No bait boat is faster, in metres a second. */
 const SAILING = 5;
 /** After so many ms it may have been carried, as fast as by car. */
@@ -32,7 +38,8 @@ interface Stretch {
 }
 
 /** The fixes come in the order of their times. */
-export function boatTrack(fixes: readonly DepthRow[]): BoatTrack {
+export function boatTrack(told: readonly DepthRow[]): BoatTrack {
+  const fixes = withoutLeaps(told);
   const begins = beginsOf(fixes);
   if (!begins.size) return { fixes, begins };
   const stretches = stretchesOf(fixes);
@@ -44,18 +51,51 @@ export function boatTrack(fixes: readonly DepthRow[]): BoatTrack {
   return { fixes: left, begins: beginsOf(left) };
 }
 
+function withoutLeaps(told: readonly DepthRow[]): readonly DepthRow[] {
+  let fixes: DepthRow[] | null = null;
+  for (let i = 1; i < told.length; i++) {
+    if (!leaps(told[i - 1], told[i])) continue;
+    const back = takenBack(told, i);
+    if (!back) continue;
+    fixes ??= [...told];
+    for (const fix of back) fixes[i++] = fix;
+  }
+  return fixes ?? told;
+}
+
+/** From the leap to the one that leads back; null when none does. */
+function takenBack(told: readonly DepthRow[], first: number): DepthRow[] | null {
+  const fixes: DepthRow[] = [];
+  const off = { la: 0, lo: 0 };
+  let farthest = 0;
+  for (let i = first; i < told.length && told[i].t - told[first].t <= LEAPS_FOR; i++) {
+    const [from, to] = [told[i - 1], told[i]];
+    if (leaps(from, to)) {
+      off.la += to.la - from.la;
+      off.lo += to.lo - from.lo;
+      const metres = Math.hypot(off.la * METRES_PER_LAT, off.lo * metresPerLon(to.la));
+      if (metres < IS_BACK * farthest) return fixes;
+      farthest = Math.max(farthest, metres);
+    }
+    fixes.push({ ...to, la: to.la - off.la, lo: to.lo - off.lo });
+  }
+  return null;
+}
+
+const leaps = (from: DepthRow, to: DepthRow) => !canReach(from, to, LEAP) && canReach(from, to);
+
 function beginsOf(fixes: readonly DepthRow[]): Set<DepthRow> {
   const begins = new Set<DepthRow>();
   for (let i = 1; i < fixes.length; i++) if (!canReach(fixes[i - 1], fixes[i])) begins.add(fixes[i]);
   return begins;
 }
 
-function canReach(from: DepthRow, to: DepthRow): boolean {
+function canReach(from: DepthRow, to: DepthRow, errs = NOISE): boolean {
   const y = (to.la - from.la) * METRES_PER_LAT;
   const x = (to.lo - from.lo) * metresPerLon(from.la);
   // The tablet's clock may have been set back.
   const time = Math.abs(to.t - from.t);
-  const reach = NOISE + ((time < CARRIED_AFTER ? SAILING : DRIVING) * time) / 1000;
+  const reach = errs + ((time < CARRIED_AFTER ? SAILING : DRIVING) * time) / 1000;
   return x * x + y * y <= reach * reach;
 }
 
