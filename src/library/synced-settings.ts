@@ -20,6 +20,7 @@ const STAYING = new Set(
       "srvlist",
       "shrlist",
       "mtrip",
+      "held",
       "merge1",
       "echo-fix1",
       "reading",
