@@ -145,6 +145,11 @@ test.each([
     () => [charge(10), Object.assign(Auto, { hold: true })],
     "Low battery The boat has 10 %, the way home takes ~6 %. Return now Cancel",
   ],
+  [
+    "he holds it on its way home",
+    () => [charge(10), Course.comesHome([]), Object.assign(Auto, { hold: true })],
+    "Low battery The boat has 10 %",
+  ],
 ])("the battery: %s", (_, given, text) => {
   given();
   pass(4);

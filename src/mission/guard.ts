@@ -18,6 +18,7 @@ import { Course, isSentOut } from "../boat/course";
 import { isDrivenByApp, mayGetOrder, standsOnItsWay } from "../boat/driver";
 import { isAnswering } from "../boat/link-quality";
 import { boatToast, panelMessage } from "../boat/messages";
+import { isKept } from "../boat/standing";
 import { untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
@@ -70,8 +71,8 @@ function isLeftAtScan(boat: Place): boolean {
 /** Percent that the way home takes at worst; null when there is nothing to watch. */
 function costHome(): number | null {
   const { connected, bat, boat, homePt, st } = Auto;
-  // Where it was stopped, or stands at the end of its scan, nobody may look at it for long.
-  const isOut = isSentOut() || Course.left.length > 0 || Course.doing.way?.kind === "scan";
+  // Where it was stopped or held, or stands at the end of its scan, nobody may look at it for long.
+  const isOut = isSentOut() || isKept() || Course.left.length > 0 || Course.doing.way?.kind === "scan";
   if (!connected || !bat || !(bat.boat > 0) || bat.boatChg || !boat || !homePt || !st?.water) return null;
   if (!isOut && !isLeftAtScan(boat)) return null;
   const km = kmBetween(boat, homePt);
