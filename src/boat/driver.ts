@@ -30,6 +30,8 @@ const TURNED_AWAY = { seconds: 4, astray: 2 };
 const LIFTED = 4000;
 /** On its way it never keeps within so many metres for so many ms. */
 const STANDS = { metres: 4, ms: 15_000 };
+/** One that stood has driven on when it is so many metres farther: a receiver that errs takes it less far. */
+const DRIVES_ON = 6;
 /** A boat makes for a place when it is faster than this, in m/s, and most of its way, as a share, leads towards the place. */
 const MOVES = 0.5;
 const STRAIGHT = 0.7;
@@ -98,13 +100,21 @@ export function keepsToItsWay(): boolean {
   return isDrivenByApp() && (!places.length || places.some((place) => isNearing(place, { lately: LATELY })));
 }
 
+/** Where it stood last, on that way. */
+let stood: { at: Place; route: Way["route"] } | null = null;
+
 /** It should drive and doesn't: it is caught in something, or the remote control has ended its way. */
 export function standsOnItsWay(): boolean {
   const { doing, trip } = Course;
   const boat = believedPlace();
   if (doing.is !== "under way" || followed?.route !== doing.way.route || !boat) return false;
+  const { route } = doing.way;
+  const isFree = steadyNow() - followed.free > STANDS.ms;
+  const isStill = stood?.route === route && metresBetween(stood.at, boat) <= DRIVES_ON;
+  if (!isFree) stood = null;
+  else if (!isStill) stood = hasStayed(STANDS.metres, STANDS.ms) ? { at: boat, route } : null;
   const isThere = trip !== null && metresBetween(boat, trip.t) <= AT_POINT;
-  return !isThere && steadyNow() - followed.free > STANDS.ms && hasStayed(STANDS.metres, STANDS.ms);
+  return !isThere && stood !== null;
 }
 
 /** Runs after every status: notices that the angler has taken the boat. */

@@ -2338,6 +2338,8 @@ describe("a boat that nobody touches, though its receiver errs", () => {
       "The boat isn't moving",
       expect.not.stringContaining("~"),
     ]);
+    await jump(20, 5);
+    expect(boatState()).toBe("The boat isn't moving");
     boat.state.steered = null;
     await pass(6000);
     expect(boatState()).toBe("");
