@@ -72,6 +72,17 @@ test.each([
   expect(first()?.textContent).toBe(text);
 });
 
+test.each([
+  ["drives", {}, "~2 min"],
+  ["pauses", { st: { ...status, paused: true } }, "· · ·"],
+  ["holds its position", { hold: true }, "· · ·"],
+])("when a boat is there that %s", (_, state, text) => {
+  Object.assign(Auto, { boat: { lat: 48, lon: 17, t: 0 }, hold: false, vel: 1 }, state);
+  Course.setOff(tripBy({ lat: 48.001, lon: 17, note: "" }, []));
+  showHeader();
+  expect(document.querySelector("#qGo b:last-child")?.textContent).toBe(text);
+});
+
 test("a depth from before the link broke isn't the present one; how far the boat was stays", () => {
   Object.assign(Auto, { homePt: { lat: 48, lon: 17 }, lastSeen: { lat: 48.001, lon: 17, t: 0 } });
   Object.assign(Live, { last: { la: 48.001, lo: 17, d: 3.4, tPos: Number.NEGATIVE_INFINITY } });

@@ -12,8 +12,10 @@ import { figure, kilometres, U } from "../base/units";
 import { Auto, type LinkQuality } from "../boat/auto";
 import { believedSpeed } from "../boat/belief";
 import { Course } from "../boat/course";
+import { standsOnItsWay } from "../boat/driver";
 import { Live } from "../boat/live";
 import { Mil } from "../boat/odometer";
+import { isKept } from "../boat/standing";
 import { texts } from "../texts";
 import { type Charge, charges, levelClass } from "./batteries";
 import { boatState, mayContinue } from "./boat-state";
@@ -81,8 +83,12 @@ function showTrip(label: string, isPast: boolean): void {
   setHidden(byId("qGo"), trip === null);
   showLabel(trip ? texts.panel.screen.heading : label, trip !== null || isPast);
   if (!trip) return;
+  const stands = isKept() || standsOnItsWay();
   const way = html`<b>${shortWay(trip.metres)}</b><small>${U.l()}</small><small class="qwords"> ${texts.panel.toTarget}</small><small> · </small>`;
-  render(html`${way}<b>${arrival(trip.metres / speedInMetres())}</b>`, byId("qGo"));
+  render(
+    html`${way}<b>${arrival(stands ? Number.POSITIVE_INFINITY : trip.metres / speedInMetres())}</b>`,
+    byId("qGo"),
+  );
 }
 
 /** It comes first where the big figures aren't the usual ones: at the end of the line a small screen has no room for it. */
