@@ -2524,11 +2524,15 @@ test("stopped before another start of the page, the boat goes on at Continue and
   expect([boat.moves(before), await isSailing()]).toEqual([["HOLD 0", "PAUSE 0"], true]);
 });
 
-test("a stopped scan is finished from its next waypoint", async () => {
+test.each([
+  ["stopped", stop],
+  ["left lying between its lanes by the remote control", () => Object.assign(boat.state, { run: false })],
+])("a scan whose boat was %s is finished from its next waypoint", async (_, happens) => {
   await scan();
-  stop();
-  await pass(15_000);
-  expect(document.querySelector("#autoResume")?.textContent).toBe("Finish the mission (from point 3/60)");
+  happens();
+  await pass(20_000);
+  const { hidden, textContent } = document.querySelector<HTMLElement>("#autoResume")!;
+  expect([hidden, textContent]).toEqual([false, "Finish the mission (from point 3/60)"]);
   press("autoResume");
   await pass(2000);
   expect([boat.moves(before), boat.state.route.length, Auto.wps.length]).toEqual([["AUTOPILOT 1"], 58, 60]);

@@ -16,6 +16,7 @@ import {
 import { readPlace } from "../base/stored-places";
 import { Auto, type MissionKind } from "../boat/auto";
 import { Course } from "../boat/course";
+import { standsOnItsWay } from "../boat/driver";
 import type { Waypoint } from "../boat/frames";
 import { same } from "../library/merge";
 import { texts } from "../texts";
@@ -95,11 +96,15 @@ export const forgetScan = () => removeKey(scanKey());
 /** Index of the first waypoint that is left. The first one of all counts as reached: the boat was on its way to it. */
 export const firstLeft = ({ idx }: UnfinishedScan) => Math.max(0, idx) + 1;
 
-/** Offers to finish the scan, when there is one and a boat. Runs after every status. */
+/**
+ * Offers to finish the scan, when there is one and a boat; also when that lies still on its way: who has steered it may have
+ * ended that. Runs after every status.
+ */
 export function offerRest(): void {
   const button = query("#autoResume");
   if (!button) return;
-  const record = Auto.connected && !Auto.scanning ? unfinishedScan() : null;
+  const isOnIt = Auto.scanning && !standsOnItsWay();
+  const record = Auto.connected && !isOnIt ? unfinishedScan() : null;
   setHidden(button, !record);
   if (!record) return;
   setText(
