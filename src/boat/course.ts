@@ -176,6 +176,9 @@ export function missionOf(): MissionKind {
   return plan.length ? "scan" : null;
 }
 
+/** There is a way that the boat is on, or was stopped on. */
+export const hasMore = () => doing.is === "under way" || doing.is === "stopped";
+
 /** A mission has taken the boat away. One that has done its trip is still out there. */
 export const isAway = () => Course.way !== null || (doing.is === "done" && doing.way.kind === "goto");
 

@@ -8,7 +8,7 @@ import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { texts } from "../texts";
 import { Auto } from "./auto";
-import { Course, type Doing, isAway } from "./course";
+import { Course, type Doing, hasMore, isAway } from "./course";
 import { BoatCmd, cmdFrame } from "./frames";
 import { isAnswering } from "./link-quality";
 import { boatToast, panelMessage } from "./messages";
@@ -136,7 +136,7 @@ export function endStopping(): void {
 }
 
 function sayStopped(): void {
-  const text = texts.boat.stopped + (Auto.st?.paused ? ` ${texts.boat.missionPaused}` : "");
+  const text = texts.boat.stopped + (Auto.st?.paused && hasMore() ? ` ${texts.boat.missionPaused}` : "");
   say(text, NOTICE);
 }
 

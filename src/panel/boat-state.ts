@@ -1,7 +1,7 @@
 /** What the boat does that the figures don't tell, or why it does nothing: the header says it first. */
 
 import { Auto } from "../boat/auto";
-import { Course } from "../boat/course";
+import { Course, hasMore } from "../boat/course";
 import { standsOnItsWay } from "../boat/driver";
 import { isAnswering } from "../boat/link-quality";
 import { isStopping, stopGivenUp } from "../boat/stop";
@@ -30,6 +30,3 @@ export function boatState(): string {
 
 /** "Continue" in the panel lets it drive on. */
 export const mayContinue = () => hasMore() && boatState() === texts.panel.facts.paused;
-
-/** There is a way that it is on, or was stopped on. */
-const hasMore = () => Course.doing.is === "under way" || Course.doing.is === "stopped";

@@ -141,6 +141,7 @@ test("the boat goes home only to a home, and only when nobody has stopped it mea
 
 test("STOP goes out in one breath and is repeated until the boat stands", async () => {
   setOff();
+  Course.setOff(scanOf(Course.plan));
   await pass(3000);
   Auto._rq = vi.fn();
   const start = Date.now();
@@ -153,6 +154,12 @@ test("STOP goes out in one breath and is repeated until the boat stands", async 
   const before = boat.orders().length;
   await pass(20_000);
   expect([boat.orders().length, Auto._rq]).toEqual([before, null]);
+});
+
+test("after STOP of a boat that was on no way there is nothing to continue", async () => {
+  stopBoat();
+  await pass(2400);
+  expect(messages.at(-1)).toBe("■ Boat stopped and holding position.");
 });
 
 test.each([
