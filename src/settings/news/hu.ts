@@ -24,7 +24,7 @@ export const news = [
     "Több készülék: a színek, kapcsolók és szonárbeállítások a fiókoddal utazhatnak. Menü → App és fiók → Beállítások a fiókban",
     "Ahol abbahagytad: az app a legutóbbi felvételekkel és nézettel tud megnyílni. Menü → App és fiók → Utolsó nézet megjegyzése",
     "Kilométerek: a hajómód a mait mutatja, a szonár beállításai az összeset.",
-    "Pont koordinátákból: írj vagy illessz be egy koordinátát, és pont lesz belőle a térképen.",
+    "Hely koordinátából: írj vagy illessz be egy koordinátát, és hely lesz belőle a térképen.",
     "Szél: a hajó térképén nyíl mutatja, merre fúj és milyen erős.",
     "A hajó térképe követi a hajót, amíg el nem mozdítod. Egy koppintással újra nála vagy.",
     "Szkennelés alakzat szerint: tedd le a sarkokat a part mentén, és a hajó csak azt szkenneli, ami közöttük van.",

@@ -38,7 +38,7 @@ export const boat: Texts["boat"] = {
       "Utolsó küldetés ismétlése",
       "Minden tartály nyitása",
       "Stealth (láthatatlan)",
-      "Pont mentése",
+      "Hely mentése",
       "Oldalsó tartályok",
       "Egyenesen előre",
     ],

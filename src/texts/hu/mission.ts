@@ -61,7 +61,7 @@ export const mission: Texts["mission"] = {
     zoneHint: "Koppints a tiltott zóna sarkaira (legalább 3), a sarkot ujjal húzhatod. A hajó nem megy oda.",
     backHint:
       "Koppints sorban a visszaút pontjaira, az utolsóra az otthon közelében. A szkennelés után a hajó ezeken át jön haza.",
-    targetHint: "Húzd a célt a helyére, vagy koppints a térképre vagy egy pontodra.",
+    targetHint: "Húzd a célt a helyére, vagy koppints a térképre vagy egy mentett helyedre.",
     homeHint: "Húzd a házikót oda, ahová a hajó visszatérjen, vagy koppints arra a helyre.",
     scanAsk:
       "Szkenneled ezt a területet? A hajó MAGÁTÓL elindul.\nA távirányító legyen kéznél, és figyeld a hajót.",
@@ -154,8 +154,8 @@ export const mission: Texts["mission"] = {
     },
     stopStops: "A STOP újra megállítja.",
     noWay: {
-      arc: "ℹ️ Az ív nem számítható ki – klasszikus visszatérés.",
-      route: "ℹ️ A visszaút nincs megadva (vagy másik otthonhoz tartozik) – klasszikus visszatérés.",
+      arc: "ℹ️ Az ív nem számítható ki – a hajó egyenesen tér haza.",
+      route: "ℹ️ A visszaút nincs megadva (vagy másik otthonhoz tartozik) – a hajó egyenesen tér haza.",
     },
     noHome:
       "■ A hajó megállt és tartja a helyét. Nincs otthon beállítva – hozd vissza a távirányítóval, vagy állíts be otthont.",
@@ -203,7 +203,7 @@ export const mission: Texts["mission"] = {
   mission: "Küldetés",
   point: "pont",
   afterwards: "Utána",
-  straight: "klasszikus",
+  straight: "egyenesen",
   sendHere: "Hajó küldése ide",
   confirm: {
     area: "Terület szkennelése",

@@ -19,7 +19,7 @@ export const panel: Texts["panel"] = {
     reserveOf: (percent) => `${percent} % tartalék`,
     wayBack: "Visszaút szkennelés után",
     waysBack: {
-      classic: "klasszikus (helyben fordul, egyenes út)",
+      classic: "egyenesen (helyben fordul)",
       arc: "ívben",
       route: "saját visszaút",
     },

@@ -3,9 +3,9 @@ import type { Texts } from "..";
 export const pins: Texts["pins"] = {
   card: "Helyeim",
   short: "Helyek",
-  fromCoordinates: "Pont koordinátából",
-  fromCoordinatesTip: "Pont koordinátából (GPS)",
-  typeCoordinates: "Add meg a GPS-koordinátákat, és létrejön egy pont",
+  fromCoordinates: "Hely koordinátából",
+  fromCoordinatesTip: "Hely koordinátából (GPS)",
+  typeCoordinates: "Add meg a GPS-koordinátákat, és hely lesz belőle a térképen",
   gpxTip: "Google Maps, GPS-navigáció, Garmin… számára",
   kmlTip: "Google Earth / Google My Maps számára",
   noSwim:
@@ -32,7 +32,7 @@ export const pins: Texts["pins"] = {
   lastDelivery: "Utolsó behordás",
   notPassed:
     "A hajó nem járt itt (a legközelebbi menet 15 m-nél távolabb van), ezért a szonárban nem látható.",
-  notStored: "Nincs hely az eszközön: a pont a térképen van, de nincs elmentve.",
+  notStored: "Nincs szabad tárhely az eszközön: a hely a térképen van, de nincs elmentve.",
   zone: "zóna",
   steepest: "legmeredekebb",
   noSlope: "Ettől a helytől 30 m-en belül nincs lejtő (1,5° felett).",
@@ -50,9 +50,9 @@ export const pins: Texts["pins"] = {
   snags: (n) => (n ? `${n} akadó` : "nincs akadó"),
   coordinates: {
     short: "Koordináták",
-    ask: "A pont koordinátái (szélesség, hosszúság) – pl. 48.12655, 19.50359",
+    ask: "A hely koordinátái (szélesség, hosszúság) – pl. 48.12655, 19.50359",
     unreadable: "A koordináták nem olvashatók. Írj be például ilyet: 48.12655, 19.50359",
-    saved: "A koordinátákból pont mentve",
+    saved: "A hely a koordinátákból elmentve",
   },
   sonarHere: "Szonár itt",
   copyPlace: "Koordináták másolása",

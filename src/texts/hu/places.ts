@@ -30,7 +30,7 @@ export const places: Texts["places"] = {
     all: "Összes betöltése és bekapcsolása",
     none: "Egy sem (üres térkép)",
   },
-  spots: ["pont"],
+  spots: ["hely"],
   scans: ["felvétel"],
   dialog: {
     title: "Túrák",

@@ -98,7 +98,7 @@ export const settings: Texts["settings"] = {
     ],
     buttons: [
       "Térképgombok",
-      "Nagyítás, kicsinyítés, teljes térkép, teljes képernyő, pont koordinátából, alaptérkép (műhold / térkép) és távolságmérés.",
+      "Nagyítás, kicsinyítés, teljes térkép, teljes képernyő, hely koordinátából, alaptérkép (műhold / térkép) és távolságmérés.",
     ],
     rail: [
       "Ikonok az oldalon",

@@ -10,7 +10,7 @@ export const survey: Texts["survey"] = {
   boat: "Hajó",
   noScans: "Nincs felvétel",
   remove: "Eltávolítás",
-  noScan: "Még nincs felvétel – csak a környék térképe, a helyzeted és a pontjaid.",
+  noScan: "Még nincs felvétel – csak a környék térképe, a helyzeted és a helyeid.",
   allHidden: "Üres térkép – a felvételek rejtve vannak (kapcsold be a „Felvételek a térképen” listában).",
   noPosition: "A környék térképe megjelenik, amint a tablet megtudja a helyzetét.",
   newLake: "A felvétel másik tóról van, új térképet kezdtem.",
