@@ -103,7 +103,7 @@ function squeezedWords(): string[] {
       const { left, right, height } = range.getBoundingClientRect();
       const lines = height / Number.parseFloat(getComputedStyle(parent).fontSize);
       const isBroken = lines > 1.9 && !node.data.includes("\u00AD");
-      if (isBroken || left < box.left - 1 || right > box.right + 1) faults.push(word);
+      if (isBroken || left < box.left + 2 || right > box.right - 2) faults.push(word);
     }
   }
   return faults;
@@ -152,18 +152,25 @@ function atCorners(): string[] {
 test.each([
   ["upright", SIZES.phone],
   ["on its side", { width: height, height: width }],
-])("on a phone %s with the largest text a new area can be moved at each corner", async (_, viewport) => {
-  const { context, page } = await visit(browser, { viewport, isMobile: true, hasTouch: true });
-  await growText(context);
-  await page.goto(`${service.address}/hu.html?test`);
-  await lakeShown(page);
-  await page.locator("#hdrAuto").tap();
-  await page.evaluate(() => window.QLMSim.start());
-  await page.waitForFunction(() => window.Auto.st?.home);
-  await page.locator("#qMapa").tap();
-  await page.locator("#apBarOk").tap({ trial: true });
-  expect(await page.evaluate(atCorners)).toEqual(Array(4).fill("apMap"));
-});
+])(
+  "on a phone %s with the largest text a new area can be moved at each corner, and the boat's orders are whole",
+  async (_, viewport) => {
+    const { context, page } = await visit(browser, { viewport, isMobile: true, hasTouch: true });
+    await growText(context);
+    await page.goto(`${service.address}/de.html?test`);
+    await lakeShown(page);
+    await page.locator("#hdrAuto").tap();
+    await page.evaluate(() => window.QLMSim.start());
+    await page.waitForFunction(() => window.Auto.st?.home);
+    await page.locator("#qMapa").tap();
+    await page.locator("#apBarOk").tap({ trial: true });
+    expect(await page.evaluate(atCorners)).toEqual(Array(4).fill("apMap"));
+    await page.locator("#qStop").tap();
+    await page.waitForFunction(() => window.Auto.st?.paused);
+    await page.locator("#qAuto").tap();
+    expect(await page.evaluate(squeezedWords)).toEqual([]);
+  },
+);
 
 test("on a small phone a window stays in sight when it is turned, and the button that has opened it closes it", async () => {
   const { page } = await visit(browser, {
