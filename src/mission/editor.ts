@@ -25,6 +25,8 @@ const AHEAD = 40;
 const TARGET_AHEAD = 30;
 const HALF_RECT = [40, 30] as const;
 const HALF_POLYGON = [35, 28] as const;
+/** The pin stands on its target, and is seen whole. */
+const HALF_TARGET = [20, 5] as const;
 /** Free at each edge of the map for its buttons and what is written there, in pixels, and the most of its size. */
 const EDGE = 72;
 const [MOST_ACROSS, MOST_UP] = [0.2, 0.15];
@@ -135,7 +137,7 @@ export function beginEditor(mode: EditorMode): void {
   requestBoatMap();
 }
 
-/** Near enough for a small scan, the map may be too near for a new area: it goes back until all of that is in sight. */
+/** Near enough for a small scan, the map may be too near for what is new: it goes back until all of that is in sight. */
 function makeRoomFor([halfX, halfY]: readonly [number, number]): void {
   // On a phone it has just grown.
   const { clientWidth, clientHeight } = byId("apMap");
@@ -176,6 +178,7 @@ const prepare: Record<EditorMode, () => void> = {
   zone: drawPoints,
   back: drawPoints,
   goto() {
+    makeRoomFor(HALF_TARGET);
     Go.target = { ...AM.ll(...ahead(TARGET_AHEAD)), note: "" };
     showTarget();
   },

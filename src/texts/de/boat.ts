@@ -8,7 +8,7 @@ export const boat: Texts["boat"] = {
   connected: "Boot verbunden · Kegel",
   wifi: "📶 Das WLAN des Bootes ist da – das Boot wird verbunden…",
   notSent: "Der Befehl hat das Boot nicht erreicht. Versuch es noch einmal.",
-  dropped: "Abgeworfen:",
+  dropped: "Ausgelöst:",
   releases: {
     L: "linke Klappe",
     R: "rechte Klappe",
