@@ -18,14 +18,17 @@ const LONGEST_TASK = 100;
 const IN_REACH = 200;
 const TAPS = 5;
 
+/** Playwright's own look at what lies under the finger would take longer than what the tap does. */
+const tap = (button: string) => (page: Page) => page.locator(button).tap({ force: true });
+
 /** Each thing that the angler does, and how long it goes on, in ms. */
 const work: [string, (page: Page) => Promise<unknown>, number][] = [
   ["the boat scans", async () => {}, 10_000],
-  ["the 3-D model opens", (page) => page.locator("#lv3dBtn").tap(), 5000],
-  ["it shows the hardness", (page) => page.locator("#lv3dMode").tap(), 5000],
-  ["the sonar is back", (page) => page.locator("#lv3dBtn").tap(), 3000],
+  ["the 3-D model opens", tap("#lv3dBtn"), 5000],
+  ["it shows the hardness", tap("#lv3dMode"), 5000],
+  ["the sonar is back", tap("#lv3dBtn"), 3000],
   ["another scan is read", (page) => page.locator("#csv").setInputFiles(anotherScan()), 8000],
-  ["the recording is kept", (page) => page.locator("#qRec").tap(), 8000],
+  ["the recording is kept", tap("#qRec"), 8000],
 ];
 
 const service = await startService();
@@ -80,7 +83,7 @@ function anotherScan(): string {
 async function wayToStop(page: Page): Promise<number> {
   await page.locator("#qClose").tap();
   await page.waitForTimeout(3000);
-  await page.locator("#hdrAuto").tap();
+  await tap("#hdrAuto")(page);
   await page.waitForFunction(() => window.inReach > 0);
   return page.evaluate(() => window.inReach);
 }
