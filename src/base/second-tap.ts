@@ -29,6 +29,8 @@ const CONTROLS = "label, button, a, summary, input, select, textarea, canvas";
  * records.
  */
 const STOPS = '[data-pass=""]';
+/** It has no state either, and nothing around it is left when STOP comes: a search of the page would only keep that waiting. */
+const WAY_TO_STOP = '[data-pass="way"]';
 
 interface Press {
   event: PointerEvent;
@@ -111,8 +113,9 @@ function begin(event: PointerEvent): void {
   // A question guards itself: what comes too early for it isn't a press.
   if (on?.closest(".unread")) return;
   const around = new Set([on]);
-  for (let dx = -REACH; dx <= REACH; dx += GRID) {
-    for (let dy = -REACH; dy <= REACH; dy += GRID) around.add(controlAt(x + dx, y + dy));
+  const reach = on?.matches(WAY_TO_STOP) ? 0 : REACH;
+  for (let dx = -reach; dx <= reach; dx += GRID) {
+    for (let dy = -reach; dy <= reach; dy += GRID) around.add(controlAt(x + dx, y + dy));
   }
   last = { event, on, state: stateOf(on), around, ended, now: on, since: ended, unread: null, isOver: false };
 }
@@ -136,7 +139,7 @@ function comesEarly(press: Press, event: PointerEvent, on: Element | null): bool
 
 /** Whether a control is on, open or at it, what it says that it does, and how many windows are open: it may open one. */
 function stateOf(control: Element | null): string {
-  if (!(control instanceof HTMLElement)) return "";
+  if (!(control instanceof HTMLElement) || control.matches(WAY_TO_STOP)) return "";
   const field = control instanceof HTMLLabelElement ? control.control : control;
   const isChecked = field instanceof HTMLInputElement && field.checked;
   const isOpen = control.matches("details[open] > summary");

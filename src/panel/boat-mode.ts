@@ -51,6 +51,9 @@ const borrowed = [
   ["#autoPanel", "qPanel"],
 ] as const;
 
+/** What lies over the header until the page is styled anew, and the page's large pictures. */
+const under = ["hdrAuto", "liveStop", "bg", "map", "echo", "echo2", "echo3"];
+
 let ticking = 0;
 let releaseKeys = () => {};
 let focusBefore: Element | null = null;
@@ -69,8 +72,7 @@ export const QLMQV = {
   /** The header with its STOP alone, over the page as it is. `show` follows once it is seen. */
   showStop(): void {
     QLMQV.tick();
-    document.body.classList.add("qv-comes");
-    byId("qv").hidden = false;
+    showAlone(true);
   },
 
   show(): void {
@@ -89,10 +91,10 @@ export const QLMQV = {
       byId(pane).append(part);
     }
     byId("qv").hidden = false;
-    document.body.classList.remove("qv-comes");
+    showAlone(false);
     document.body.classList.add("qv-on");
     unzoom();
-    QLMQV.split(Number(readText(SHARE)) || USUAL_SHARE);
+    QLMQV.split();
     QLMQV.sync();
     QLMQV.tick();
     clearInterval(ticking);
@@ -126,7 +128,7 @@ export const QLMQV = {
     for (const element of [byId("qv"), document.body]) element.style.setProperty("--qtop", height);
   },
 
-  split(percent: number): void {
+  split(percent = Number(readText(SHARE)) || USUAL_SHARE): void {
     QLMQV.sp = Math.min(MOST, Math.max(LEAST, percent));
     byId("qBody").style.setProperty("--qs", `${QLMQV.sp}%`);
   },
@@ -144,6 +146,12 @@ export const QLMQV = {
   sync: showSonarSettings,
   setv: setEchoSetting,
 };
+
+/** Each by itself: a class of the page would have all of it searched for what it changes. */
+function showAlone(alone: boolean): void {
+  byId("qv").classList.toggle("comes", alone);
+  for (const id of under) document.getElementById(id)?.classList.toggle("under-boat-mode", alone);
+}
 
 export function setUpBoatMode(): void {
   closeSides.perform(() => showSide(null));
@@ -194,6 +202,7 @@ function leaveButtonsFree(): void {
 function prepare(): void {
   if (app.boatMode || !("contentVisibility" in document.body.style)) return;
   byId("qv").classList.add("prepared");
+  QLMQV.split();
   QLMQV.top();
 }
 
