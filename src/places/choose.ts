@@ -15,7 +15,7 @@ import { Ed } from "../boat/drawing";
 import { Live } from "../boat/live";
 import { pinsChanged } from "../pins/news";
 import { importing, isImporting } from "../survey/import";
-import { rebuild, rebuildAwaited } from "../survey/rebuild";
+import { excuseEmptyMap, rebuild, rebuildAwaited } from "../survey/rebuild";
 import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
 import { fetchFirstList, lastScanAt } from "./cloud-scans";
@@ -193,7 +193,8 @@ async function makePlace(position: Place, isCarried: boolean): Promise<void> {
     if (isLeft || !app.grid) await rebuildAwaited();
   });
   if (Sess.d.cur !== id) return;
-  showMessage(isAnyShown() ? texts.places.newSession : texts.places.newPlace);
+  if (isAnyShown()) showMessage(texts.places.newSession);
+  else excuseEmptyMap(texts.places.newPlace);
 }
 
 /** The user opens a place. Settles once its scans are on the map. */

@@ -10,7 +10,7 @@ import { GridWorker } from "../scan/grid-worker";
 import { gridsOf } from "../scan/gridding";
 import { renderPage } from "../start/page";
 import { texts } from "../texts";
-import { rebuild, rebuildAwaited, smoothAnew } from "./rebuild";
+import { excuseEmptyMap, rebuild, rebuildAwaited, smoothAnew } from "./rebuild";
 import { addScanToMap } from "./scans";
 
 vi.mock("../map/drawing", () => ({ drawMap() {}, clearMap() {} }));
@@ -72,6 +72,12 @@ test("an empty map doesn't say that there are no scans while the account is aske
   });
   searchEnded();
   expect(saysNone()).toBe(true);
+});
+
+test("a map that fills by itself isn't called empty any more", async () => {
+  excuseEmptyMap(texts.places.newPlace);
+  await rebuildAwaited(() => {});
+  expect(byId("err").textContent).toBe("");
 });
 
 test("a slider that moves on while the map is smoothed gets its last place", async () => {

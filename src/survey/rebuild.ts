@@ -149,6 +149,11 @@ function showsNothing(): boolean {
 /** Takes away what says why there is no map. */
 let endExcuse = () => {};
 
+/** Says why the map is empty. It may fill by itself a moment later: then that is no longer so. */
+export function excuseEmptyMap(text: string): void {
+  endExcuse = showMessage(text);
+}
+
 function showFailure(error: unknown): void {
   console.warn("map:", error);
   endExcuse = showMessage(messageOf(error), { refusal: true });

@@ -5,8 +5,8 @@ export const places: Texts["places"] = {
   fromHere: "innen",
   spot: "Hely",
   waiting: "Várakozás a tablet helyzetére… Addig az utolsó hely látható.",
-  newPlace: "Új hely – a térkép üres. A felvételek és pontok ehhez a helyhez mentődnek.",
-  newSession: "Új túra – a pontok és felvételek ehhez a helyhez mentődnek.",
+  newPlace: "Új hely – a térkép üres. A felvételek és a helyeid ehhez a vízhez mentődnek.",
+  newSession: "Új túra – a helyeid és a felvételek ehhez a vízhez mentődnek.",
   olderShown: (shown) =>
     `Új túra · látható régi felvételek: ${shown} (a többi rejtve – „Felvételek a térképen”).`,
   olderHidden: (scans) =>
