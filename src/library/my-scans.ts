@@ -119,13 +119,19 @@ function waitingBox(user: string) {
 async function askForAccess(): Promise<void> {
   const words = texts.library.access;
   const button = byId<HTMLButtonElement>("accReq");
+  const tell = (text: string) => {
+    const line = byId("accMsg");
+    line.textContent = text;
+    // On a low screen it comes below the lower edge.
+    line.scrollIntoView({ block: "nearest" });
+  };
   button.disabled = true;
   try {
     await postJson("api?a=access_req", { note: byId<HTMLTextAreaElement>("accNote").value.trim() });
-    byId("accMsg").textContent = words.asked;
+    tell(words.asked);
   } catch (error) {
     if (isSessionEnd(error)) return tellSessionEnded();
-    byId("accMsg").textContent = words.notAsked(reasonOf(error));
+    tell(words.notAsked(reasonOf(error)));
     button.disabled = false;
   }
 }

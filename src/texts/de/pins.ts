@@ -10,7 +10,7 @@ export const pins: Texts["pins"] = {
   gpxTip: "Für Google Maps, GPS-Navigation, Garmin…",
   kmlTip: "Für Google Earth / Google My Maps",
   noSwim:
-    "Setze deinen Angelplatz (Karte antippen → „Mein Angelplatz ist hier“), dann siehst du bei jedem Platz Entfernung, Wicklungen und Futterrichtung.",
+    "Setze deinen Angelplatz (Karte antippen → „Hier angle ich“), dann siehst du bei jedem Platz Entfernung, Wicklungen und Futterrichtung.",
   castingDistance: "Wurfweite",
   spot: "Platz",
   swim: "Angelplatz",
@@ -27,7 +27,7 @@ export const pins: Texts["pins"] = {
   deleted: "Platz gelöscht.",
   undo: "Rückgängig",
   saveSpot: "Platz speichern",
-  swimHere: "Mein Angelplatz ist hier",
+  swimHere: "Hier angle ich",
   measureEdge: "Nächste Kante messen",
   otherLake: "anderer See",
   lastDelivery: "Letzte Futterfahrt",
