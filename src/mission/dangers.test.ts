@@ -608,6 +608,23 @@ describe("an upload", () => {
       "Boat connected",
     ],
     [
+      "to a boat that is silent as it sets off: it says so once it answers",
+      async () => {
+        boat.deafTo = ({ command, payload }) => {
+          boat.silent ||= command === Command.control && payload[0] === 2;
+          return false;
+        };
+        press("autoStart");
+        await pass(5000);
+        expect(messages.at(-1)).toContain("it may still set off");
+        boat.deafTo = () => false;
+        boat.silent = false;
+      },
+      ["AUTOPILOT 1"],
+      true,
+      STARTED,
+    ],
+    [
       "to a boat that comes home and falls silent: it stands",
       async () => {
         await scan();

@@ -79,17 +79,25 @@ export function startAutopilot(way: Way, underWay: string): boolean {
   return true;
 }
 
-/** Of a link that breaks with the order nobody knows whether the boat has heard it. */
+/**
+ * Of a link that breaks with the order nobody knows whether the boat has heard it. One that is only silent for a while has: its
+ * next answer tells.
+ */
 function sayOnceAnswered(text: string): void {
   const counts = untilNextOrder();
   const sent = steadyNow();
+  let isWarned = false;
   const endWaiting = every(ANSWER_CHECK, () => {
     // Asked after the order: the answer to an earlier question may still have been on its way.
     const hasAnswered = Auto.connected && Auto._lastHb - (Auto.rtt ?? 0) >= sent;
-    const isLost = !Auto.connected || steadyNow() - sent > ANSWERED;
-    if (counts() && !hasAnswered && !isLost) return;
-    endWaiting();
-    if (counts()) say(hasAnswered ? text : texts.mission.maySetOff, NOTICE);
+    const isOver = !counts() || hasAnswered || !Auto.connected;
+    if (isOver) endWaiting();
+    if (!counts()) return;
+    if (hasAnswered) say(text, NOTICE);
+    else if (!isWarned && (isOver || steadyNow() - sent > ANSWERED)) {
+      isWarned = true;
+      say(texts.mission.maySetOff, NOTICE);
+    }
   });
 }
 
