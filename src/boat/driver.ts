@@ -14,7 +14,7 @@ import { BowWatch, noteHeading } from "./bow";
 import { Course, type Way } from "./course";
 import { BoatCmd } from "./frames";
 import { endShadows, metresAstray, moveShadows, nextWaypoints } from "./shadows";
-import { DRIVING } from "./standing";
+import { DRIVING, hasHeld } from "./standing";
 import { endFollowing, endStopping, say } from "./stop";
 
 /** Metres from its route, from the point where it waits, and from its home: farther away the boat isn't there any more. */
@@ -144,8 +144,8 @@ export function followDriver(): void {
     bow.end();
   }
   followed.home = homePt ?? followed.home;
-  if (boat && st.paused && !(believedSpeed() > DRIVING)) {
-    // The wind may take it anywhere: from there it goes on.
+  if (boat && (hasHeld() || (st.paused && !(believedSpeed() > DRIVING)))) {
+    // The wind may take it anywhere: from there it goes on. Whether somebody takes it from where it holds, `leavesHold` tells.
     Object.assign(followed, beginning(way, boat), { free: now });
     endShadows();
     bow.end();

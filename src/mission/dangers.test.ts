@@ -2396,6 +2396,23 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     expect(document.querySelector("#apProg")?.textContent).toMatch(/point [34]\/60 · ~[789] min/);
   });
 
+  test("drifts and drives back where it was told to hold its position: nobody steers it, and its scan isn't over", async () => {
+    await scan();
+    await holdPosition();
+    await pass(10_000);
+    const { lat, lon } = boat.state;
+    for (let time = 0; time < 3; time++) {
+      boat.state.steered = null;
+      for (let second = 0; second < 28; second++) {
+        boat.state.lon -= 0.4 * METRE * 1.49;
+        await pass(1000);
+      }
+      boat.state.steered = { lat, lon };
+      await pass(12_000);
+    }
+    expect([Auto.scanning, Auto.hold, told("steers")]).toEqual([true, true, 0]);
+  });
+
   test("turns slowly beside its end, with two lanes left: it scans on", async () => {
     planScan(lanes(12));
     await scan();
