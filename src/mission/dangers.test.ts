@@ -2265,8 +2265,8 @@ describe("a boat that nobody touches, though its receiver errs", () => {
 
   test.each([5, 8])("turns round in a circle of %i m after its drop: it is followed home", async (radius) => {
     await send(at(60), "home");
-    while (!FeedDiary.get().length) await pass(500);
-    await pass(3000);
+    // It has nothing left to do there, and hasn't turned its bow yet.
+    while (boat.state.wi < 2) await pass(100);
     for (let angle = 0; angle < Math.PI; angle += 1.3 / radius) {
       const [north, east] = [60 + radius * Math.sin(angle), radius - radius * Math.cos(angle)];
       boat.state.steered = at(north, east);
