@@ -3,7 +3,7 @@
  * table of the mode's colours. Kept until the grid or a setting that matters changes.
  */
 
-import { app } from "../app/state";
+import { app, type MapMode } from "../app/state";
 import type { DepthGrid, Layer } from "../scan/grid";
 import type { ColourLut } from "./colour-scale";
 import { mapModes } from "./mode-table";
@@ -38,6 +38,9 @@ const LIGHTS = [
   return [x * share, y * share, up * share];
 });
 
+/** So many cells get their values before the page may go on with something else. */
+const CELLS_AT_ONCE = 50_000;
+
 let current: ModeLayer | null = null;
 
 /** What takes longest of a new grid's layer is done first, each in a step of its own. */
@@ -46,12 +49,19 @@ export function* prepareModeLayer(grid: DepthGrid): Generator<void> {
   yield;
   yield* mapModes[app.mapMode].prepare?.(grid) ?? [];
   yield;
-  computeModeLayer(grid);
+  yield* makeLayer(grid, app.mapMode);
   yield;
 }
 
 /** The layer of the grid in a mode. Only the map's own one is kept. */
 export function computeModeLayer(grid: DepthGrid, mode = app.mapMode): ModeLayer {
+  const steps = makeLayer(grid, mode);
+  let step = steps.next();
+  while (!step.done) step = steps.next();
+  return step.value;
+}
+
+function* makeLayer(grid: DepthGrid, mode: MapMode): Generator<void, ModeLayer> {
   const { settings, content, isLit } = mapModes[mode];
   const key = [mode, option("optBand"), paletteKey(mode), settings?.()].join("|");
   const { z, nx, ny } = grid;
@@ -62,8 +72,15 @@ export function computeModeLayer(grid: DepthGrid, mode = app.mapMode): ModeLayer
 
   const { layer, lo = 0, span = 1, lut, grey } = content(grid, palettesOf(mode));
   const values = new Float32Array(nx * ny).fill(Number.NaN);
-  if (layer) {
-    for (let i = 0; i < values.length; i++) if (!Number.isNaN(z[i])) values[i] = (layer[i] - lo) / span;
+  const shade = isLit ? new Float32Array(nx * ny) : null;
+  const exaggeration = optionNumber("optExag");
+  for (let from = 0; from < values.length; from += CELLS_AT_ONCE) {
+    yield;
+    const to = Math.min(values.length, from + CELLS_AT_ONCE);
+    if (layer) {
+      for (let i = from; i < to; i++) if (!Number.isNaN(z[i])) values[i] = (layer[i] - lo) / span;
+    }
+    if (shade) shadeRelief(shade, grid, exaggeration, from, to);
   }
   const made = {
     key,
@@ -73,7 +90,7 @@ export function computeModeLayer(grid: DepthGrid, mode = app.mapMode): ModeLayer
     ny,
     values,
     cover: coverage(grid),
-    shade: isLit ? reliefShade(grid, optionNumber("optExag")) : null,
+    shade,
     lut,
     grey,
   };
@@ -82,16 +99,24 @@ export function computeModeLayer(grid: DepthGrid, mode = app.mapMode): ModeLayer
 }
 
 /** A slope that faces the light is bright. Where the gradient is unknown the bottom counts as flat. */
-function reliefShade({ gx, gy }: DepthGrid, exaggeration: number): Float32Array {
-  const shade = new Float32Array(gx.length);
-  for (let i = 0; i < shade.length; i++) {
+function shadeRelief(
+  shade: Float32Array,
+  { gx, gy }: DepthGrid,
+  exaggeration: number,
+  from: number,
+  to: number,
+): void {
+  for (let i = from; i < to; i++) {
     const east = gx[i] * exaggeration || 0;
     const north = gy[i] * exaggeration || 0;
     let light = 0;
-    for (const [x, y, up] of LIGHTS) light += Math.max(0, east * x + north * y + up);
+    // Until the loop is compiled, an iterator would leave garbage for each cell.
+    for (let k = 0; k < LIGHTS.length; k++) {
+      const towards = LIGHTS[k];
+      light += Math.max(0, east * towards[0] + north * towards[1] + towards[2]);
+    }
     shade[i] = 0.25 + (1.05 * light) / Math.sqrt(east * east + north * north + 1);
   }
-  return shade;
 }
 
 /** Every mode has the same. */
