@@ -2,6 +2,7 @@
 
 import { showMessage } from "../app/message";
 import { app } from "../app/state";
+import { breathe } from "../base/breathe";
 import { query } from "../base/dom";
 import { distKm, METRES_PER_LAT, metresPerLon, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
@@ -95,14 +96,19 @@ export function showEmptyMap(message: string): () => void {
     !app.scans.length && (saysItself || areMoreComing())
       ? () => {}
       : showMessage(grid ? message : `${message} ${texts.survey.noPosition}`);
-  if (grid) {
-    attempt("empty map: modes", offerModes);
-    attempt("empty map", drawMap);
-  } else clearMap();
-  attempt("empty map: trips", fillTripList);
-  attempt("empty map: pins", pinsChanged);
   requestBoatMap();
   return endMessage;
+}
+
+/** Brings what the page shows up to date with it, one thing after the other: whoever has hidden the last scan sees that first. */
+export async function drawEmptyMap(): Promise<void> {
+  const { grid } = app;
+  for (const show of [offerModes, grid ? drawMap : clearMap, fillTripList, pinsChanged]) {
+    await breathe();
+    // Another map has come meanwhile, and has brought all this up to date.
+    if (app.grid !== grid) return;
+    attempt("empty map", show);
+  }
 }
 
 /** Whether there is a position for the first empty map, or one far from the middle of the current one. */

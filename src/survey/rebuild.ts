@@ -22,7 +22,7 @@ import type { LoadedScan } from "../scan/records";
 import { TRIP_GAP } from "../scan/trips";
 import { texts } from "../texts";
 import { griddedAhead } from "./ahead";
-import { makeRoom, showEmptyMap } from "./empty-map";
+import { drawEmptyMap, makeRoom, showEmptyMap } from "./empty-map";
 import { isAnyShown } from "./scans";
 import { renderStats } from "./statistics";
 
@@ -50,7 +50,10 @@ export function rebuild(): void {
  */
 export async function rebuildAwaited(arrives?: () => void): Promise<boolean> {
   const own = ++begun;
-  if (showsNothing()) return false;
+  if (showsNothing()) {
+    await listing;
+    return false;
+  }
   try {
     const asked = smoothing();
     const grid = await finished(await gridAway(own, app.scans, asked));
@@ -143,6 +146,7 @@ function showsNothing(): boolean {
   if (isAnyShown()) return false;
   endExcuse();
   endExcuse = showEmptyMap(app.scans.length ? texts.survey.allHidden : texts.survey.noScan);
+  listing = drawEmptyMap();
   return true;
 }
 
