@@ -44,15 +44,15 @@ export const sections: ManualSection[] = [
     ],
   },
   {
-    t: "Egy pont menüje",
+    t: "Egy hely menüje",
     img: "e_bod",
-    p: "Koppints egy jelölőre a hajó térképén. A menü a pont nevével, mélységével és a tablettől mért távolságával kezdődik.",
+    p: "Koppints egy jelölőre a hajó térképén. A menü a hely nevével, mélységével és a tablettől mért távolságával kezdődik.",
     li: [
       "A jelölő ikonja elárulja, mi van ott: behordás, kapás, növény, akadó. Az <b>Ikon cseréje</b> másikat ad neki.",
       "A <b>Hajó küldése ide</b> megnyitja a hajónak szóló parancsot. Amíg nem erősíted meg, nem indul el.",
       "A <b>Megnyitás a térképen</b> a nagy térképen mutatja a helyet.",
       "A <b>Hely küldése</b> linket készít egy barátodnak. Ha megnyitja, az ő appja felajánlja a hely mentését.",
-      "A <b>Hely törlése</b> előbb rákérdez. Utána a pont végleg eltűnik.",
+      "A <b>Hely törlése</b> előbb rákérdez. Utána a hely végleg eltűnik.",
       "A nagy térképen lévő jelölőnek is van menüje. Ott a <b>Szonár itt</b> azt mutatja, amit a hajó arra jártában látott, a <b>Koordináták másolása</b> pedig a helyzetét másolja.",
       "A menü egy pillanatig nem fogad koppintást, így az ujj, amely megnyitotta, semmit sem nyom meg véletlenül.",
     ],
@@ -145,7 +145,7 @@ export const sections: ManualSection[] = [
   {
     t: "A hajó küldése egy pontra",
     img: "l_poslat",
-    p: "Ezt a parancsot a pont menüjében a <b>Hajó küldése ide</b> nyitja meg. Új helyhez a panelben ott a <b>Küldés pontra</b>.",
+    p: "Ezt a parancsot a hely menüjében a <b>Hajó küldése ide</b> nyitja meg. Új helyhez a panelben ott a <b>Küldés pontra</b>.",
     li: [
       "Válaszd ki, mit ürítsen: bal tartály, jobb tartály, horgok. Ha többet választasz, ebben a sorrendben teszi. A Doroznak egy tartálya van.",
       "Aztán válaszd ki, ott maradjon-e a hajó, vagy jöjjön haza.",
@@ -178,7 +178,7 @@ export const sections: ManualSection[] = [
   },
   {
     t: "Helyek és felvételek",
-    p: "Az app helyek szerint tartja a felvételeket és a pontokat. Csak azt látod, ami az előtted lévő vízhez tartozik.",
+    p: "Az app vizenként külön tartja a felvételeket és a mentett helyeket. Csak azt látod, ami az előtted lévő vízhez tartozik.",
     li: [
       "Amikor a vízhez érsz, az app a tablet helyzetéből felismeri a helyet, és megnyitja. Másikat a robotpilóta paneljében a <b>Túrák</b> alatt választasz.",
       "Internet nélkül is működik: a felvételek, a helyek és a mentett térképek a tableten vannak.",

@@ -230,9 +230,9 @@ export const mission: Texts["mission"] = {
   remote: {
     pressed: (letter: string) => `${letter} gomb a távirányítón:`,
     byBoat: "(a hajó hajtja végre).",
-    noPosition: "pont mentése – a hajó helyzete nem ismert.",
+    noPosition: "hely mentése – a hajó helyzete nem ismert.",
     spotNote: (letter: string) => `${letter} gomb (távirányító)`,
-    spotSaved: "pont elmentve",
+    spotSaved: "hely elmentve",
     noUnfinished: "küldetés folytatása – nincs befejezetlen küldetés.",
     resuming: "folytatom a küldetést.",
     noLast: "küldetés ismétlése – nincs korábbi küldetés.",
@@ -245,7 +245,7 @@ export const mission: Texts["mission"] = {
     deleteAsk: (spot) =>
       `Törlöd az ide tett utakat: „${spot}”?\n\nTörlődik a hely ürítéseinek előzménye (a „legutóbb…” is) és az út beállítása.`,
     deletePinAsk: (spot) =>
-      `A pontot is törlöd a térképről: „${spot}”?\n\nMégse = a pont marad, csak az utak törlődtek.`,
+      `A helyet is törlöd a térképről: „${spot}”?\n\nMégse = a hely marad, csak az utak törlődtek.`,
     title: "Utak a helyekre",
     intro:
       "A legutóbb használt helyek vannak felül. Koppints egy helyre vagy a „Mutasd” gombra, és kiemeljük a térképen. Az „Indulás” megerősítés után azzal küldi a hajót, amit legutóbb ott kiszórtál, a „Szerkesztés” az út beállításait nyitja meg.",

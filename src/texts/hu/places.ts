@@ -16,8 +16,8 @@ export const places: Texts["places"] = {
   sessions: "Túrák",
   nameAsk: "A túra (hely) neve:",
   deleteAsk: (name) =>
-    `Törlöd ezt a túrát a pontjaival együtt: „${name}”? (A felvételek megmaradnak itt: „Felvételeim”.)`,
-  oldPoints: "Régi pontok",
+    `Törlöd ezt a túrát a mentett helyeivel együtt: „${name}”? (A felvételek megmaradnak itt: „Felvételeim”.)`,
+  oldPoints: "Régi helyek",
   lastMap: "A legutóbbi térképed",
   searching: "A hely felvételeinek keresése…",
   loading: (i, n) => `A hely felvételeinek betöltése ${i}/${n}…`,
@@ -35,7 +35,7 @@ export const places: Texts["places"] = {
   dialog: {
     title: "Túrák",
     intro:
-      "Koppints arra a túrára, amelyiket meg akarod nyitni. A térkép csak a megnyitott túra pontjait mutatja.",
+      "Koppints arra a túrára, amelyiket meg akarod nyitni. A térkép csak a megnyitott túra helyeit mutatja.",
     none: "Még nincs túra.",
     add: "Új túra",
     rename: "Átnevezés",
@@ -59,7 +59,7 @@ export const places: Texts["places"] = {
   lakes: {
     title: "Tavak",
     intro:
-      "Az 1,5 km-en belüli horgászhelyek egy tóhoz tartoznak. Mindegyiknek saját pontjai, felvételei, tiltott zónái és hajóotthona van.",
+      "Az 1,5 km-en belüli horgászhelyek egy tóhoz tartoznak. Mindegyiknek saját mentett helyei, felvételei, tiltott zónái és hajóotthona van.",
     none: "Még nincs tó – a túráidból jönnek létre.",
     lake: "Tó",
     sessions: (n) => `${n} túra`,
