@@ -97,6 +97,10 @@ export const believedSince = () => begun;
 /** Its reports have agreed for so many ms. */
 export const isPlaceSure = (ms: number) => !doubt && steadyNow() - Math.max(begun, cleared) >= ms;
 
+/** They have been off by the same, or by nothing, for so many ms. */
+export const isPlaceSteady = (ms: number) =>
+  steadyNow() - Math.max(begun, cleared, doubt?.since ?? begun) >= ms;
+
 /** How the boat has moved in the last seconds, or in those before so many ms; null while that isn't known. */
 export function believedMove(before = 0, lately = MOTION): { from: Place; to: Place; ms: number } | null {
   const now = way.at(-1)?.t ?? 0;

@@ -5,7 +5,7 @@
  */
 
 import { steadyNow } from "../base/clock";
-import type { Place, XY } from "../base/geo";
+import { metresBetween, type Place, type XY } from "../base/geo";
 import { AM } from "./am";
 import { Auto } from "./auto";
 import { believedMove, hasStayed, isBelieved } from "./belief";
@@ -34,6 +34,8 @@ const SHAKES = radians(10);
 /** It turns in no wider circle than this, in metres, and may do so as near to a waypoint. */
 const WIDEST = 10;
 const NEAR = 10;
+/** So near to where it keeps itself, in metres, it drifts and overshoots with its bow anywhere. */
+const DRIFTS = 6;
 /** In seconds: how the bow has turned in a longer silence, nobody knows. */
 const SILENCE = 2;
 
@@ -93,11 +95,21 @@ export class BowWatch {
 
   /** For how many seconds the boat has driven as to none of these places; it is to pass them in this order. */
   secondsAway(places: readonly Place[]): number {
+    return this.compare(isBelieved() ? places : []);
+  }
+
+  /** The same of a boat that keeps itself at a place. If its receiver errs, it drives back from where that has led it. */
+  secondsLeaving(kept: Place | null): number {
+    const isOff = kept && Auto.boat && metresBetween(kept, Auto.boat) > DRIFTS;
+    return this.compare(isOff ? [kept] : []);
+  }
+
+  private compare(places: readonly Place[]): number {
     const now = steadyNow();
     const seconds = Math.min(SILENCE, (now - this.looked) / 1000);
     this.looked = now;
     const { boat } = Auto;
-    if (!boat || !isBelieved() || !hasCompass()) {
+    if (!boat || !hasCompass()) {
       this.end();
       return 0;
     }
@@ -111,7 +123,7 @@ export class BowWatch {
       const aside = Math.abs(turn(heading, aim));
       const known = this.aims.find((other) => other.lat === lat && other.lon === lon);
       const before: number = known && !passed ? known.allowed : Math.PI;
-      const swung = known ? Math.abs(turn(known.direction, aim)) : 0;
+      const swung = known ? aside - Math.abs(turn(heading, known.direction)) : 0;
       const allowed = Math.max(ASIDE, Math.min(before, aside + SHAKES) - turned) + swung;
       let away = Math.min(known?.away ?? 0, passed?.away ?? Number.POSITIVE_INFINITY);
       if (speed > DRIVES) away = aside > allowed ? away + seconds : Math.max(0, away - 2 * seconds);

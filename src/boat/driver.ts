@@ -37,6 +37,8 @@ const MOVES = 0.5;
 const STRAIGHT = 0.7;
 /** A boat that makes so straight for its waypoint shows that its autopilot drives it. */
 const AIMED = 0.94;
+/** One that was held goes on by itself when it makes nearly as straight for it. */
+const GOES_ON = 0.9;
 /** For so many ms that counts. */
 const SHOWN = 6000;
 /** In ms: who has just taken it into his hands has turned it in that time. */
@@ -161,7 +163,8 @@ export function followDriver(): void {
   Object.assign(followed, { seen: now, afloat: true });
   moveShadows(placesOf(way), way.reached + 1);
   if (way.reached !== followed.reached) bow.end();
-  const away = bow.secondsAway(aimsOf(way));
+  const isThere = Course.doing.is === "done" && way.kind === "goto";
+  const away = isThere ? bow.secondsLeaving(way.t) : bow.secondsAway(aimsOf(way));
   if (!boat) return;
   if (showsItsWay(way, boat)) followed.shown = now;
   followed.reached = way.reached;
@@ -223,7 +226,9 @@ function leave(): void {
 
 /** Of a boat that no longer holds its position: without a word of the app it goes on by itself, or it is the angler's. */
 export function goesOnByItself(): boolean {
-  if (nextWaypoints().some((place) => isNearing(place))) return true;
+  const way = sentWay();
+  const next = way && nextOf(way);
+  if (next && [MOTION, 2 * MOTION].some((lately) => isNearing(next, { lately, share: GOES_ON }))) return true;
   leave();
   return false;
 }

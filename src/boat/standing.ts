@@ -6,7 +6,7 @@
 import { steadyNow } from "../base/clock";
 import { metresBetween, type Place } from "../base/geo";
 import { Auto } from "./auto";
-import { believedMove, believedPlace, believedSpeed, hasStayed, isPlaceSure } from "./belief";
+import { believedMove, believedPlace, believedSpeed, hasStayed, isPlaceSteady, mistake } from "./belief";
 import { BowWatch } from "./bow";
 import { BoatCmd, cmdFrame } from "./frames";
 
@@ -79,13 +79,16 @@ export function leavesHold(): boolean {
   if (!Auto.hold) kept = null;
   else kept ??= Auto.boat;
   hasObeyed = kept !== null && (hasObeyed || hasStood());
-  const away = bow.secondsAway(kept ? [kept] : []);
   const place = believedPlace();
+  const away = bow.secondsLeaving(kept);
   if (!kept || !hasObeyed || !place || Auto.st?.paused !== false) return false;
-  const metres = metresBetween(kept, place);
+  // It steers by the place that it tells, also when that is wrong.
+  const error = mistake();
+  const aim = { lat: kept.lat - error.lat, lon: kept.lon - error.lon };
+  const metres = metresBetween(aim, place);
   if (away > TURNED_AWAY.seconds && metres > TURNED_AWAY.metres) return true;
   return (
-    isPlaceSure(SURE) && metres > KEEPS && [0, SPAN].every((before) => metresGained(kept!, before) > LEAVES)
+    isPlaceSteady(SURE) && metres > KEEPS && [0, SPAN].every((before) => metresGained(aim, before) > LEAVES)
   );
 }
 

@@ -1386,6 +1386,26 @@ describe("the remote control", () => {
       true,
       STEERED,
     ],
+    ...[false, true].map(
+      (jumps): Danger => [
+        `steers a boat that was held, ${jumps ? "while its receiver errs by 20 m" : "nearly along its lane"}: it isn't held any more`,
+        async () => {
+          await scanFar();
+          await pass(60_000);
+          await holdPosition();
+          await pass(15_000);
+          fromNow();
+          if (jumps) boat.errs = () => [20, 0];
+          steerOff(jumps ? 90 : 30);
+          boat.state.bat = 5;
+          await pass(19_000);
+          expect(Auto.hold).toBe(false);
+        },
+        [],
+        true,
+        STEERED,
+      ],
+    ),
     [
       "takes a boat on its way home aside: it is called once",
       async () => {
