@@ -24,7 +24,6 @@ import { endGatheringElsewhere, loadScans, loadScansOnce } from "./gather";
 import { lakeNames } from "./lakes";
 import { leaveBehind } from "./map-scans";
 import { showPlace } from "./open-place";
-import { searchEnded } from "./outdated";
 import { migrate } from "./regroup";
 import { searching } from "./searches";
 import {
@@ -85,10 +84,7 @@ export function startup(): void {
  * Scans that were only imported have no place: the last one's surroundings stand in for it. Those that friends share follow
  * where there are no others: they can't be picked anywhere.
  */
-async function showLastScan(): Promise<void> {
-  await searching(findLastScan);
-  searchEnded();
-}
+const showLastScan = () => searching(findLastScan);
 
 async function findLastScan(): Promise<void> {
   for (const source of ["list", "shared"] as const) {

@@ -9,7 +9,6 @@ import { type Arrival, bringAll, bringFirst, switchScans } from "./arrival";
 import { askWhenFree, tellOlder } from "./ask-older";
 import type { Candidate } from "./candidate";
 import { addSonar } from "./depths-first";
-import { searchEnded } from "./outdated";
 import { tellProblems } from "./problems";
 import { searching, tellSearch } from "./searches";
 import { olderOf } from "./shown";
@@ -28,7 +27,6 @@ export async function bringRest(late: LateScans, signal: AbortSignal, isAgain = 
   await searching(() => bringMissing(late, signal, isAgain)).catch(
     (error) => signal.aborted || console.warn("scans on their way:", error),
   );
-  searchEnded();
   if (signal.aborted) return;
   void addSonar(signal);
   if (!late.cloud.isCut) return;

@@ -1,8 +1,6 @@
 /** While the scans of a place come and go, the map may lag behind their list. Whoever changes the list says so here. */
 
-import { app } from "../app/state";
-import { rebuild, rebuildAwaited } from "../survey/rebuild";
-import { areMoreComing } from "./searches";
+import { rebuildAwaited } from "../survey/rebuild";
 
 let isOutdated = false;
 let isDrawing = false;
@@ -29,10 +27,4 @@ export async function drawInTurn(arrives: () => void): Promise<void> {
   } finally {
     isDrawing = false;
   }
-}
-
-/** Where nothing more comes from the account, an empty map may say so now. */
-export function searchEnded(): void {
-  const { grid, scans } = app;
-  if (!areMoreComing() && !scans.length && (!grid || grid.empty)) rebuild();
 }

@@ -2,6 +2,7 @@
 
 import { app } from "../app/state";
 import { toast } from "../app/toast";
+import { news } from "../base/operation";
 import { texts } from "../texts";
 
 /** Whoever has no map yet learns of a search that takes this long, in ms. */
@@ -10,6 +11,8 @@ const SEARCH_SHOWN = 400;
 let running = 0;
 /** Whether the account may still bring something. */
 export const areMoreComing = () => running > 0;
+/** The last one has ended. */
+export const searchesEnded = news();
 
 export async function searching<T>(search: () => Promise<T>): Promise<T> {
   running++;
@@ -17,6 +20,7 @@ export async function searching<T>(search: () => Promise<T>): Promise<T> {
     return await search();
   } finally {
     running--;
+    if (!running) searchesEnded();
   }
 }
 

@@ -3,14 +3,13 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
-import { searchEnded } from "../places/outdated";
 import { searching } from "../places/searches";
 import type { GridSet } from "../scan/grid";
 import { GridWorker } from "../scan/grid-worker";
 import { gridsOf } from "../scan/gridding";
 import { renderPage } from "../start/page";
 import { texts } from "../texts";
-import { excuseEmptyMap, rebuild, rebuildAwaited, smoothAnew } from "./rebuild";
+import { excuseEmptyMap, rebuild, rebuildAwaited, setUpRebuild, smoothAnew } from "./rebuild";
 import { addScanToMap } from "./scans";
 
 vi.mock("../map/drawing", () => ({ drawMap() {}, clearMap() {} }));
@@ -64,13 +63,13 @@ test("the caller learns whether the map shows scans", async () => {
 });
 
 test("an empty map doesn't say that there are no scans while the account is asked", async () => {
+  setUpRebuild();
   app.scans = [];
   const saysNone = () => byId("err").textContent.startsWith(texts.survey.noScan);
   await searching(async () => {
     rebuild();
     expect(saysNone()).toBe(false);
   });
-  searchEnded();
   expect(saysNone()).toBe(true);
 });
 

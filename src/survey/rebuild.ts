@@ -13,6 +13,7 @@ import { offerModes } from "../map/modes";
 import { untilDrawn } from "../map/steps";
 import { addNearbyPins } from "../pins/nearby-pins";
 import { pinsChanged } from "../pins/news";
+import { searchesEnded } from "../places/searches";
 import type { DepthGrid, GridSet } from "../scan/grid";
 import { GridWorker } from "../scan/grid-worker";
 import type { Intake } from "../scan/intake";
@@ -36,6 +37,8 @@ export const rebuildBegins = news();
 
 export function setUpRebuild(): void {
   byId("optSmooth").addEventListener("input", smoothAnew);
+  // Until then an empty map doesn't say that there are no scans.
+  searchesEnded.also(() => !app.scans.length && (!app.grid || app.grid.empty) && rebuild());
 }
 
 /** For whoever doesn't wait for it. */
