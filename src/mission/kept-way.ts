@@ -12,7 +12,7 @@ import { Auto, releases } from "../boat/auto";
 import { believedMove, believedPlace, MOTION } from "../boat/belief";
 import { Course, scanOf, type Way, wayHomeBy } from "../boat/course";
 import { hasStood } from "../boat/standing";
-import { KEPT, own, readWaypoints } from "./mission-store";
+import { boatKey, KEPT, readWaypoints } from "./mission-store";
 import { planScan } from "./plan";
 import { recordScan } from "./scan-run";
 import { tripBy } from "./trip-route";
@@ -35,7 +35,7 @@ interface KeptWay {
   t: number;
 }
 
-const key = () => own("qlm-way");
+const key = () => boatKey("qlm-way");
 
 /** What was kept last, and when: at its start the page knows nothing, and leaves it as it is. */
 let kept = { doing: Course.doing, paused: false, t: 0 };

@@ -22,9 +22,9 @@ import { same } from "../library/merge";
 import { texts } from "../texts";
 
 /** What is practised with a simulated boat is kept apart: no real one is sent there. */
-export const own = (key: string) => (Auto.simulated ? `${key}-sim` : key);
-const scanKey = () => own("qlm-mission");
-const lastKey = () => own("qlm-lastmis");
+export const boatKey = (key: string) => (Auto.simulated ? `${key}-sim` : key);
+const scanKey = () => boatKey("qlm-mission");
+const lastKey = () => boatKey("qlm-lastmis");
 /** So long, in ms, the boat may still be where its mission has led it. */
 export const KEPT = 24 * 3_600_000;
 
