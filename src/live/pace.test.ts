@@ -39,6 +39,12 @@ test("a steady stream scrolls at its own rate, with a frame for each column", ()
   expect(frames).toBeLessThan(12 * 15);
 });
 
+test("a fast stream keeps up with fewer frames than columns", () => {
+  const { due, frames } = scrolled(12, () => Array.from({ length: 50 }, (_, i) => 20 * i));
+  for (const columns of due.slice(6)) expect(Math.abs(columns - 50)).toBeLessThanOrEqual(4);
+  expect(frames).toBeLessThanOrEqual(12 * 25);
+});
+
 test("a burst after a pause is spread over the pause", () => {
   const { due } = scrolled(20, (second) => (second % 2 ? [] : new Array(20).fill(0)));
   for (const columns of due.slice(12)) expect(Math.abs(columns - 10)).toBeLessThanOrEqual(4);

@@ -14,6 +14,8 @@ const [SHORTEST_GAP, LONGEST_GAP] = [0.15, 2.6];
 /** A longer pause between two frames doesn't count, in seconds; nobody waits so long for the next one, in ms. */
 const LONGEST_FRAME = 0.25;
 const LONGEST_REST = 150;
+/** Frames are at least so far apart, in ms: a simulated boat in a hurry sends fifty columns a second. */
+const FRAMES_APART = 40;
 /** The scrolling corrects itself by this share of its error, and within these limits. */
 const CORRECTION = 0.7;
 const [SLOWER, FASTER] = [-0.6, 2];
@@ -26,9 +28,11 @@ export class Pace {
   private last = 0;
   private counted = 0;
   private countFrom = 0;
-  /** Time of the last frame, 0 after a rest, and the part of a column that it left over. */
+  /** Time of the last frame or arrival, 0 after a rest, and the part of a column that was due then. */
   private frame = 0;
   private rest = 0;
+  /** Time of the last frame. */
+  private painted = 0;
 
   /** All times by the page's own clock, in ms. So many others wait already. */
   arrived(now: number, waiting: number): void {
@@ -58,6 +62,7 @@ export class Pace {
 
   due(now: number, waiting: number): number {
     this.goOn(now, waiting);
+    this.painted = now;
     let columns = Math.floor(this.rest);
     this.rest -= columns;
     if (waiting > TOO_MANY * this.backlog + this.usualRate) {
@@ -68,8 +73,11 @@ export class Pace {
   }
 
   /** How long none of those that wait is due, in ms. After a rest the picture sets off at once. */
-  untilNext = (waiting: number) =>
-    this.frame ? Math.min(LONGEST_REST, (1000 * (1 - this.rest)) / this.speed(waiting)) : 0;
+  untilNext(waiting: number): number {
+    if (!this.frame) return 0;
+    const next = Math.min(LONGEST_REST, (1000 * (1 - this.rest)) / this.speed(waiting));
+    return Math.max(next, this.painted + FRAMES_APART - this.frame);
+  }
 
   private goOn(now: number, waiting: number): void {
     const elapsed = this.frame ? Math.min(LONGEST_FRAME, (now - this.frame) / 1000) : 0;
