@@ -1,0 +1,114 @@
+// @vitest-environment happy-dom
+/** A scan to its end, also over another start of the page. */
+
+import { expect, test, vi } from "vitest";
+import { Auto } from "../boat/auto";
+import { Command } from "../boat/frames";
+import { Live } from "../boat/live";
+import { Zones } from "../boat/no-go-zones";
+import { unfinishedScan } from "./mission-store";
+import { planScan } from "./plan";
+import {
+  at,
+  before,
+  boat,
+  continueScan,
+  isSailing,
+  lanes,
+  messages,
+  POINTS,
+  pass,
+  press,
+  saveBy,
+  scan,
+  startAnew,
+  stop,
+  zone,
+} from "./testing";
+
+vi.mock("../boat/messages", { spy: true });
+vi.mock("../live/recording", { spy: true });
+
+test("a scan that is done stands, and is called saved only when it is", async () => {
+  planScan(lanes(3));
+  press("autoStart");
+  await pass(100);
+  Live.on = true;
+  let saved = (_?: unknown) => {};
+  saveBy(() => new Promise((resolve) => (saved = resolve)));
+  while (Auto.scanning) await pass(1000);
+  await pass(10_000);
+  expect([boat.moves(before), Auto.mission, unfinishedScan()]).toEqual([["AUTOPILOT 1"], null, null]);
+  expect([await isSailing(), messages.at(-1)]).toEqual([false, "■ STOP – stopping the boat…"]);
+  saved();
+  await pass(10);
+  expect(messages.at(-1)).toContain("✅ Scan finished and saved.");
+  expect(document.querySelector("#err")?.textContent).toBe("Area scan finished and saved");
+
+  // The same area again is a new scan, with a watchdog.
+  press("autoStart");
+  await pass(1000);
+  expect([boat.moves(before), Auto.mission, Auto.scanning]).toEqual([
+    Array(2).fill("AUTOPILOT 1"),
+    "scan",
+    true,
+  ]);
+});
+
+test("a scan is done when the boat stays at its end, though it never reported a waypoint", async () => {
+  const say = boat.say.bind(boat);
+  vi.spyOn(boat, "say").mockImplementation((command, payload) => {
+    if (command !== Command.waypoint) say(command, payload);
+  });
+  planScan(lanes(4));
+  press("autoStart");
+  await pass(1000);
+  while (boat.state.wi < 3) await pass(100);
+  expect(Auto).toMatchObject({ scanning: true, wpIdx: -1 });
+  while (Auto.scanning) await pass(100);
+  await pass(100);
+  expect([boat.state.lat > at(42).lat, boat.orders().at(-1)]).toEqual([true, "HOLD 1"]);
+});
+
+test("after another start of the page the scan is followed again from its next waypoint, and the zones are watched", async () => {
+  await scan();
+  startAnew();
+  await pass(1000);
+  expect(Auto.scanning).toBe(false);
+  while (!Auto.scanning) await pass(1000);
+  expect(Auto).toMatchObject({ mission: "scan", wpIdx: 2, wps: { length: POINTS } });
+  Zones.list = [zone(35, 200)];
+  await pass(5000);
+  expect([boat.moves(before), await isSailing()]).toEqual([[], false]);
+});
+
+test("stopped before another start of the page, the boat goes on at Continue and not before", async () => {
+  await scan();
+  stop();
+  await pass(5000);
+  startAnew();
+  Object.assign(Auto, { st: null, hold: false });
+  await pass(1000);
+  expect(await isSailing()).toBe(false);
+  await continueScan();
+  expect([boat.moves(before), await isSailing()]).toEqual([["HOLD 0", "PAUSE 0"], true]);
+});
+
+test.each([
+  ["stopped", stop],
+  ["left lying between its lanes by the remote control", () => Object.assign(boat.state, { run: false })],
+])("a scan whose boat was %s is finished from its next waypoint", async (_, happens) => {
+  await scan();
+  happens();
+  await pass(20_000);
+  const { hidden, textContent } = document.querySelector<HTMLElement>("#autoResume")!;
+  expect([hidden, textContent]).toEqual([false, "Finish the mission (from point 3/60)"]);
+  press("autoResume");
+  await pass(2000);
+  expect([boat.moves(before), boat.state.route.length, Auto.wps.length]).toEqual([["AUTOPILOT 1"], 58, 60]);
+  while (Auto.wpIdx < 3) await pass(1000);
+  expect(unfinishedScan()).toMatchObject({ idx: 3, off: 2 });
+  expect(document.querySelector("#apProg")?.textContent).toMatch(
+    /^Mission \d+ % · point 4\/60 · ~\d+ min to the end$/,
+  );
+});
