@@ -40,6 +40,8 @@ try {
   await lakeShown(page);
   await pressInPanel(page, "#apSim");
   await page.locator("#apState", { hasText: "In water" }).waitFor();
+  // Its usual haste would bring five times as many pings as a real boat's sonar.
+  await page.locator("#apSimK").selectOption("1");
   await page.locator("#qAuto").tap();
   await page.locator("#qRec").tap();
   await page.evaluate(measureHours, { packets: somePackets(), hours: HOURS });
