@@ -4,12 +4,14 @@
  */
 
 import { picturesLost } from "../app/page-drawing";
+import { app } from "../app/state";
 import type { DepthGrid } from "../scan/grid";
 import { compositeKey, isCurrent, mapComposite, movementFrom } from "./composite";
 import { addOverlay } from "./layers";
 import { computeModeLayer, type ModeLayer } from "./mode-layer";
 import { option, optionNumber } from "./option-values";
 import { paintLayer } from "./raster";
+import { drawnInSteps, isDrawing } from "./steps";
 import { view } from "./view";
 
 /** Longest side in pixels: no cell has more than one, and painting them all takes a part of a frame. */
@@ -20,6 +22,13 @@ export function setUpCoarseMap(): void {
     painted = null;
   });
   addOverlay({ place: 0, draw: drawBeside });
+  drawnInSteps.also(() => setTimeout(paintAhead));
+}
+
+/** The first frame of a map that a hand begins to move has enough to do. */
+function paintAhead(): void {
+  const { grid, boatMode } = app;
+  if (grid && !boatMode && !isDrawing() && isCurrent(compositeKey)) pictureOf(computeModeLayer(grid));
 }
 
 function drawBeside(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
