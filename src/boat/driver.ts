@@ -14,7 +14,7 @@ import { BowWatch, noteHeading } from "./bow";
 import { Course, type Way } from "./course";
 import { BoatCmd } from "./frames";
 import { endShadows, metresAstray, moveShadows, nextWaypoints } from "./shadows";
-import { DRIVING, hasHeld } from "./standing";
+import { DRIVING, hasHeld, leavesPlace } from "./standing";
 import { endFollowing, endStopping, say } from "./stop";
 
 /** Metres from its route, from the point where it waits, and from its home: farther away the boat isn't there any more. */
@@ -164,14 +164,18 @@ export function followDriver(): void {
   moveShadows(placesOf(way), way.reached + 1);
   if (way.reached !== followed.reached) bow.end();
   const isThere = Course.doing.is === "done" && way.kind === "goto";
-  const away = isThere ? bow.secondsLeaving(way.t) : bow.secondsAway(aimsOf(way));
+  const isTaken = isThere ? leavesPlace(way.t, bow) : leavesWay(way);
   if (!boat) return;
   if (showsItsWay(way, boat)) followed.shown = now;
   followed.reached = way.reached;
   followed.nearest = Math.min(followed.nearest, metresBetween(boat, followed.next));
   if (metresAstray() <= DOUBTFUL) followed.at = boat;
-  const isTurnedAway = away > TURNED_AWAY.seconds && metresAstray() > TURNED_AWAY.astray;
-  if ((isTurnedAway || metresAstray() > STEERED) && !isComingHome(way, boat)) leave();
+  if (isTaken && !isComingHome(way, boat)) leave();
+}
+
+function leavesWay(way: Way): boolean {
+  const isTurnedAway = bow.secondsAway(aimsOf(way)) > TURNED_AWAY.seconds;
+  return metresAstray() > (isTurnedAway ? TURNED_AWAY.astray : STEERED);
 }
 
 /** What its autopilot may make for: all that it hasn't reported, up to where it may be by now. */

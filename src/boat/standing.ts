@@ -61,9 +61,9 @@ export const hasStood = () => hasStayed(STOOD, STANDS);
  * A boat that holds its position drifts, drives back and overshoots. It has left that once it is farther away, in metres, and
  * has gone on from there in each of the last spans of so many ms, by so many metres.
  */
-const KEEPS = 13;
+const KEEPS = 15;
 const SPAN = 4000;
-const LEAVES = 2;
+const LEAVES = 2.5;
 /** After a jump of its receiver the boat drives back from where that has led it. */
 const SURE = 9000;
 /** Its bow tells sooner, once that has pointed elsewhere for so many seconds. */
@@ -79,12 +79,17 @@ export function leavesHold(): boolean {
   if (!Auto.hold) kept = null;
   else kept ??= Auto.boat;
   hasObeyed = kept !== null && (hasObeyed || hasStood());
+  return leavesPlace(kept, bow) && hasObeyed && Auto.st?.paused === false;
+}
+
+/** Whether somebody takes the boat from where it keeps itself: the same watch is to see each of its positions there. */
+export function leavesPlace(keeps: Place | null, watch: BowWatch): boolean {
   const place = believedPlace();
-  const away = bow.secondsLeaving(kept);
-  if (!kept || !hasObeyed || !place || Auto.st?.paused !== false) return false;
+  const away = watch.secondsLeaving(keeps);
+  if (!keeps || !place) return false;
   // It steers by the place that it tells, also when that is wrong.
   const error = mistake();
-  const aim = { lat: kept.lat - error.lat, lon: kept.lon - error.lon };
+  const aim = { lat: keeps.lat - error.lat, lon: keeps.lon - error.lon };
   const metres = metresBetween(aim, place);
   if (away > TURNED_AWAY.seconds && metres > TURNED_AWAY.metres) return true;
   return (

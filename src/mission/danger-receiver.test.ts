@@ -396,6 +396,25 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     expect([Auto.scanning, Auto.hold, told("steers")]).toEqual([true, true, 0]);
   });
 
+  test("drifts from the point of its trip and drives back: it still waits there, and is called home", async () => {
+    const point = at(60);
+    await send(point, "hold");
+    while (Course.doing.is !== "done") await pass(1000);
+    await pass(10_000);
+    for (let second = 0; second < 14; second++) {
+      boat.state.lon -= 0.9 * METRE * 1.49;
+      await pass(1000);
+    }
+    expect(Auto.mission).toBe("goto");
+    boat.state.steered = point;
+    await pass(20_000);
+    boat.state.steered = null;
+    fromNow();
+    boat.state.bat = 5;
+    await pass(20_000);
+    expect(boat.moves(before)).toEqual(["HOME 1"]);
+  });
+
   test("turns slowly beside its end, with two lanes left: it scans on", async () => {
     planScan(lanes(12));
     await scan();
