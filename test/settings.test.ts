@@ -2,7 +2,7 @@
 
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { acceptConsent, toggleWindow, visit } from "./browser";
+import { acceptConsent, lakeShown, toggleWindow, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 startTogether();
@@ -79,6 +79,7 @@ test("the units of the user are those of the map's figures", async () => {
 test("no switch of the menu brings a deletion under the finger that goes on, and both deletions ask", async () => {
   const { page } = await visit(browser);
   await page.goto(`${service.address}/en.html?test`);
+  await lakeShown(page);
   await page.locator("#menuBtn").click();
   for (const [group, id, deletion] of [
     ["download", "xOff", "#offClr"],
