@@ -191,8 +191,12 @@ function showsItsWay(way: Way, boat: Place): boolean {
   if (Course.doing.is === "done") return believedSpeed() < DRIVING && metresAside(way, boat) <= AT_POINT;
   const places = placesOf(way);
   const next = places[way.reached + 1] ?? places.at(-1);
-  return next !== undefined && [0, MOTION].every((before) => isNearing(next, { before, share: AIMED }));
+  return next !== undefined && makesStraightFor(next);
 }
+
+/** For some seconds, as only an autopilot does. */
+export const makesStraightFor = (place: Place) =>
+  [0, MOTION].every((before) => isNearing(place, { before, share: AIMED }));
 
 /** What becomes of a boat that is nearly at home, its arrival tells; and it may have turned back by itself. */
 function isComingHome(way: Way, boat: Place): boolean {

@@ -9,8 +9,9 @@ import { asList, asRecord, isNumber, readJson, removeKey, writeJson } from "../b
 import { readPlace } from "../base/stored-places";
 import { requestBoatMap } from "../boat/am";
 import { Auto, releases } from "../boat/auto";
-import { believedMove, believedPlace, MOTION } from "../boat/belief";
+import { believedPlace } from "../boat/belief";
 import { Course, scanOf, type Way, wayHomeBy } from "../boat/course";
+import { makesStraightFor } from "../boat/driver";
 import { hasStood } from "../boat/standing";
 import { boatKey, KEPT, readWaypoints } from "./mission-store";
 import { planScan } from "./plan";
@@ -24,9 +25,6 @@ const RECENT = 10 * 60_000;
 /** In metres: so near to where it was it still stands there, and so near to a waypoint it reports that. */
 const THERE = 10;
 const AT_REPORT = 30;
-/** A boat that drives comes so many metres in some seconds, and such a share of them brings it nearer to its waypoint. */
-const MOVES = 2;
-const AIMED = 0.94;
 
 interface KeptWay {
   is: "under way" | "stopped" | "done";
@@ -71,7 +69,7 @@ export function takeUpDriving(reported: number): void {
   const way = Auto.st?.paused ? null : unknownWay()?.way;
   if (!way) return;
   const index = reported + way.offset;
-  if (index <= way.reached || !isWithin(AT_REPORT, way.route[index])) return;
+  if (index <= way.reached || !isAtReport(way.route[index])) return;
   takeUp(way);
   recordScan();
 }
@@ -81,10 +79,10 @@ export function takeUpDriving(reported: number): void {
  * scans, only its waypoints tell on which lane it is.
  */
 export function takeUpSeen(): void {
-  const record = unknownWay();
-  if (!record || !Auto.st?.water) return;
+  const record = Auto.st?.water ? unknownWay() : null;
+  if (!record) return;
   const { is, way, at, t } = record;
-  const isPaused = Auto.st.paused;
+  const isPaused = Auto.st?.paused;
   const isRecent = ageOf(t) < RECENT;
   const isThere = way.kind === "goto" && isWithin(THERE, way.t);
   if (hasStood() && isWithin(THERE, at) && (isPaused || isThere)) {
@@ -92,7 +90,8 @@ export function takeUpSeen(): void {
     if (isPaused || !isRecent || is === "stopped") Course.stopped();
     else if (is === "done") Course.done();
   } else if (is === "under way" && way.kind !== "scan" && !isPaused && isRecent) {
-    if (makesFor(way.route[way.reached + 1])) takeUp(way);
+    const next = way.route[way.reached + 1];
+    if (next && makesStraightFor(next)) takeUp(way);
   }
 }
 
@@ -102,15 +101,8 @@ function takeUp(way: Way): void {
   requestBoatMap();
 }
 
-/** For some seconds, and as straight as only an autopilot does. */
-function makesFor(place: Place | undefined): boolean {
-  return [0, MOTION].every((before) => {
-    const move = believedMove(before);
-    if (!move || !place) return false;
-    const metres = metresBetween(move.from, move.to);
-    return metres > MOVES && metresBetween(move.from, place) - metresBetween(move.to, place) > AIMED * metres;
-  });
-}
+/** So near to a waypoint the boat reports it. */
+export const isAtReport = (place: Place | undefined) => isWithin(AT_REPORT, place);
 
 function isWithin(metres: number, place: Place | undefined): boolean {
   const boat = believedPlace();

@@ -1,10 +1,8 @@
 /** Takes what the boat tells on its way: its waypoints say how far it has come, and that it drives the route that it was sent. */
 
 import { steadyNow } from "../base/clock";
-import { metresBetween, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
-import { believedPlace } from "../boat/belief";
 import { Course } from "../boat/course";
 import { goesOnByItself } from "../boat/driver";
 import { isAnswering } from "../boat/link-quality";
@@ -15,15 +13,13 @@ import { isStopping, stopGivenUp } from "../boat/stop";
 import { recordOn } from "../live/scan-recording";
 import { texts } from "../texts";
 import { noticeArrival } from "./arrival";
-import { takeUpDriving } from "./kept-way";
+import { isAtReport, takeUpDriving } from "./kept-way";
 import { keepScan, offerRest } from "./mission-store";
 import { boatGoesOn } from "./orders";
 import { showProgress } from "./progress";
 import { endScan, finishScan, noticeEnd, recordScan } from "./scan-run";
 
 const REFRESH = 1000;
-/** A boat that reports a waypoint is so near to it, in metres. */
-const AT_REPORT = 30;
 
 export function setUpProgress(): void {
   waypointReached.also(onWaypoint);
@@ -81,13 +77,8 @@ function goOn(reported: number): void {
   // It was never let go: it hasn't heard the stop, and still has to get it.
   if (stopGivenUp()?.heard === false) return;
   // A late report tells where it was before it was taken.
-  if (!isAt(doing.way.route[reported + doing.way.offset])) return;
+  if (!isAtReport(doing.way.route[reported + doing.way.offset])) return;
   boatGoesOn();
   if (!recordOn()) recordScan();
   panelMessage(underWay());
-}
-
-function isAt(place: Place | undefined): boolean {
-  const boat = believedPlace();
-  return boat !== null && place !== undefined && metresBetween(boat, place) <= AT_REPORT;
 }
