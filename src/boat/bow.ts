@@ -9,6 +9,7 @@ import { metresBetween, type Place, type XY } from "../base/geo";
 import { AM } from "./am";
 import { Auto } from "./auto";
 import { believedMove, hasStayed, isBelieved } from "./belief";
+import { beginLeeway, followLeeway, type Leeway } from "./leeway";
 
 /** All angles are in radians. */
 const radians = (degrees: number) => (degrees * Math.PI) / 180;
@@ -36,6 +37,9 @@ const WIDEST = 10;
 const NEAR = 10;
 /** So near to where it keeps itself, in metres, it drifts and overshoots with its bow anywhere. */
 const DRIFTS = 6;
+/** In seconds: somebody may have turned it when that has lasted for longer, and for so many ms that isn't forgotten. */
+const TURNED = 2;
+const REMEMBERED = 20_000;
 /** In seconds: how the bow has turned in a longer silence, nobody knows. */
 const SILENCE = 2;
 
@@ -81,17 +85,23 @@ interface Aim extends Place {
   /** How far beside it the bow may still be, as it needs time to turn, and for how many seconds it has been farther. */
   readonly allowed: number;
   readonly away: number;
+  readonly leeway: Leeway;
 }
 
 /** Compares the bow with all places that the autopilot may make for. */
 export class BowWatch {
   private aims: readonly Aim[] = [];
   private looked = 0;
+  private turned = Number.NEGATIVE_INFINITY;
 
   /** From now on it may turn anywhere. */
   end(): void {
     this.aims = [];
+    this.turned = Number.NEGATIVE_INFINITY;
   }
+
+  /** Lately its bow has turned farther off its way than wind and waves turn it. */
+  hasTurned = () => steadyNow() - this.turned < REMEMBERED;
 
   /** For how many seconds the boat has driven as to none of these places; it is to pass them in this order. */
   secondsAway(places: readonly Place[]): number {
@@ -127,11 +137,15 @@ export class BowWatch {
       const allowed = Math.max(ASIDE, Math.min(before, aside + SHAKES) - turned) + swung;
       let away = Math.min(known?.away ?? 0, passed?.away ?? Number.POSITIVE_INFINITY);
       if (speed > DRIVES) away = aside > allowed ? away + seconds : Math.max(0, away - 2 * seconds);
-      const next: Aim = { lat, lon, direction: aim, allowed, away };
+      const beside = turn(aim, heading);
+      const isNear = distance(at, to) < NEAR;
+      const leeway = known && !isNear ? followLeeway(known.leeway, beside, seconds) : beginLeeway(beside);
+      const next: Aim = { lat, lon, direction: aim, allowed, away, leeway };
       aims.push(next);
-      passed = distance(at, to) < NEAR ? next : null;
+      passed = isNear ? next : null;
     }
     this.aims = aims;
+    if (aims.length && aims.every(({ leeway }) => leeway.turned > TURNED)) this.turned = now;
     return aims.length ? Math.min(...aims.map(({ away }) => away)) : 0;
   }
 }

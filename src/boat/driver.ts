@@ -94,7 +94,8 @@ export function isOnItsWay(): boolean {
 export const isDrivenByApp = () => isOnItsWay() && !isInDoubt();
 
 /** Only then may the app give it another order by itself: the boat has just shown that its autopilot drives it. */
-export const mayGetOrder = () => isDrivenByApp() && followed !== null && steadyNow() - followed.shown < SHOWN;
+export const mayGetOrder = () =>
+  isDrivenByApp() && followed !== null && steadyNow() - followed.shown < SHOWN && !bow.hasTurned();
 
 /** It drives as its way leads. One that goes elsewhere may be in the angler's hands, though it is still near. */
 export function keepsToItsWay(): boolean {

@@ -420,6 +420,21 @@ describe("the remote control", () => {
       true,
       STEERED,
     ],
+    [
+      "steers a boat with a compass off its lane by 15°: nobody can tell yet, but the app doesn't call it home",
+      async () => {
+        boat.yaws = yaws;
+        await pass(10_000);
+        await scanFar();
+        await pass(60_000);
+        fromNow();
+        steerOff(15);
+        boat.state.bat = 5;
+      },
+      [],
+      true,
+      STARTED,
+    ],
     ...[false, true].map(
       (jumps): Danger => [
         `steers a boat that was held, ${jumps ? "while its receiver errs by 20 m" : "nearly along its lane"}: it isn't held any more`,
