@@ -130,14 +130,14 @@ export class BowWatch {
     for (const { lat, lon } of places) {
       const to = toMetres({ lat, lon });
       const aim = direction(at, to);
-      const aside = Math.abs(turn(heading, aim));
+      const beside = turn(aim, heading);
+      const aside = Math.abs(beside);
       const known = this.aims.find((other) => other.lat === lat && other.lon === lon);
       const before: number = known && !passed ? known.allowed : Math.PI;
       const swung = known ? aside - Math.abs(turn(heading, known.direction)) : 0;
       const allowed = Math.max(ASIDE, Math.min(before, aside + SHAKES) - turned) + swung;
       let away = Math.min(known?.away ?? 0, passed?.away ?? Number.POSITIVE_INFINITY);
       if (speed > DRIVES) away = aside > allowed ? away + seconds : Math.max(0, away - 2 * seconds);
-      const beside = turn(aim, heading);
       const isNear = distance(at, to) < NEAR;
       const leeway = known && !isNear ? followLeeway(known.leeway, beside, seconds) : beginLeeway(beside);
       const next: Aim = { lat, lon, direction: aim, allowed, away, leeway };
