@@ -69,16 +69,27 @@ const SURE = 9000;
 /** Its bow tells sooner, once that has pointed elsewhere for so many seconds. */
 const TURNED_AWAY = { metres: 8, seconds: 4 };
 
-/** Where the boat was when it was told to hold its position, and whether it has stood since. */
+/** In wind, or when its receiver errs, it may never seem to stand: after so many ms it has obeyed. */
+const OBEYS = 10_000;
+
+/** Where the boat was when it was told to hold its position, when that was, and whether it has obeyed since. */
 let kept: Place | null = null;
+let told = 0;
 let hasObeyed = false;
 const bow = new BowWatch();
 
-/** The remote control may move a boat that was told to hold its position. Asked at each of its positions. */
-export function leavesHold(): boolean {
+/**
+ * The remote control may move a boat that was told to hold its position. Asked at each of its positions. One that somebody
+ * keeps from stopping hasn't obeyed: as long as a stop still waits for it to stand, only that tells.
+ */
+export function leavesHold(isAwaited: boolean): boolean {
   if (!Auto.hold) kept = null;
-  else kept ??= Auto.boat;
-  hasObeyed = kept !== null && (hasObeyed || hasStood());
+  else if (!kept) {
+    kept = Auto.boat;
+    told = steadyNow();
+  }
+  const hadTime = !isAwaited && steadyNow() - told > OBEYS;
+  hasObeyed = kept !== null && (hasObeyed || hadTime || hasStood());
   return leavesPlace(kept, bow) && hasObeyed && Auto.st?.paused === false;
 }
 

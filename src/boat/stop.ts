@@ -69,7 +69,7 @@ export function endFollowing({ is, way }: Doing): void {
 
 /** Whether a stop may help: the boat hears it, or still will once its link is back. */
 export function mayReachBoat(): boolean {
-  const isOut = isAway() || isStopping() || givenUp !== null;
+  const isOut = isAway() || isStopAwaited();
   return Auto.connected || (Auto.auto && steadyNow() - Auto._lost < (isOut ? STILL_OUT : JUST_LOST));
 }
 
@@ -125,6 +125,9 @@ function sendBurst(): void {
 export const isStopping = () => endRepetition !== null;
 
 export const stopGivenUp = () => givenUp;
+
+/** Nobody has seen the boat stand since it was stopped. */
+export const isStopAwaited = () => isStopping() || givenUp !== null;
 
 /** The next burst would cancel an order to move. */
 export function endStopping(): void {

@@ -435,17 +435,23 @@ describe("the remote control", () => {
       true,
       STARTED,
     ],
-    ...[false, true].map(
-      (jumps): Danger => [
-        `steers a boat that was held, ${jumps ? "while its receiver errs by 20 m" : "nearly along its lane"}: it isn't held any more`,
+    ...(
+      [
+        ["nearly along its lane", 15, 30, 0],
+        ["while its receiver errs by 20 m", 15, 90, 20],
+        ["before it has stood for long", 1, 90, 0],
+      ] as const
+    ).map(
+      ([how, seconds, degrees, error]): Danger => [
+        `steers a boat that was held, ${how}: it isn't held any more`,
         async () => {
           await scanFar();
           await pass(60_000);
           await holdPosition();
-          await pass(15_000);
+          await pass(seconds * 1000);
           fromNow();
-          if (jumps) boat.errs = () => [20, 0];
-          steerOff(jumps ? 90 : 30);
+          boat.errs = () => [error, 0];
+          steerOff(degrees);
           boat.state.bat = 5;
           await pass(19_000);
           expect(Auto.hold).toBe(false);

@@ -9,7 +9,7 @@ import { isAnswering } from "../boat/link-quality";
 import { panelMessage } from "../boat/messages";
 import { boatChanged, scanStopped, waypointReached } from "../boat/news";
 import { endHold, hasHeld, leavesHold } from "../boat/standing";
-import { isStopping, stopGivenUp } from "../boat/stop";
+import { isStopAwaited, isStopping, stopGivenUp } from "../boat/stop";
 import { recordOn } from "../live/scan-recording";
 import { texts } from "../texts";
 import { noticeArrival } from "./arrival";
@@ -47,7 +47,7 @@ export function followProgress(): void {
  * let go on: its report tells, and until then it counts as held.
  */
 function noticeLetGo(): void {
-  if (!leavesHold() || isStopping() || goesOnByItself()) return;
+  if (!leavesHold(isStopAwaited()) || isStopping() || goesOnByItself()) return;
   endHold();
   // "Boat stopped" is no longer so.
   panelMessage(texts.boat.steered);
