@@ -37,8 +37,8 @@ const MOVES = 0.5;
 const STRAIGHT = 0.7;
 /** A boat that makes so straight for its waypoint shows that its autopilot drives it. */
 const AIMED = 0.94;
-/** One that was held goes on by itself when it makes nearly as straight for it. */
-const GOES_ON = 0.9;
+/** One that was held goes on by itself when it makes nearly as straight for it, or has done so in the last so many ms. */
+const GOES_ON = { share: 0.9, ms: 4000 };
 /** For so many ms that counts. */
 const SHOWN = 6000;
 /** In ms: who has just taken it into his hands has turned it in that time. */
@@ -152,6 +152,7 @@ export function followDriver(): void {
     Object.assign(followed, beginning(way, boat), { free: now });
     endShadows();
     bow.end();
+    noteGoingOn(way);
     return;
   }
   if (!st.water) {
@@ -233,11 +234,19 @@ function leave(): void {
   if (isSteered) say(texts.boat.steered, NOTICE);
 }
 
+/** When a boat that was told to hold its position made for its next waypoint last. */
+let wentOn = Number.NEGATIVE_INFINITY;
+
+function noteGoingOn(way: Way): void {
+  const { share } = GOES_ON;
+  const makesFor = (place: Place) =>
+    [MOTION, 2 * MOTION].some((lately) => isNearing(place, { lately, share }));
+  if (aimsOf(way).some(makesFor)) wentOn = steadyNow();
+}
+
 /** Of a boat that no longer holds its position: without a word of the app it goes on by itself, or it is the angler's. */
 export function goesOnByItself(): boolean {
-  const way = sentWay();
-  const next = way && nextOf(way);
-  if (next && [MOTION, 2 * MOTION].some((lately) => isNearing(next, { lately, share: GOES_ON }))) return true;
+  if (sentWay() && steadyNow() - wentOn <= GOES_ON.ms) return true;
   leave();
   return false;
 }

@@ -396,6 +396,18 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     expect([Auto.scanning, Auto.hold, told("steers")]).toEqual([true, true, 0]);
   });
 
+  test("is let go on by the remote control where it was held: nobody steers it, and its scan goes on", async () => {
+    planScan([at(40), at(40, 100), at(50, 100), at(50)].map((place) => ({ ...place, action: 0 })));
+    await scan();
+    await pass(20_000);
+    await holdPosition();
+    await pass(15_000);
+    boat.errs = () => [3 * Math.sin(Date.now() / 2500), 0];
+    boat.state.hold = false;
+    await pass(60_000);
+    expect([Auto.scanning, told("steers")]).toEqual([true, 0]);
+  });
+
   test("drifts from the point of its trip and drives back: it still waits there, and is called home", async () => {
     const point = at(60);
     await send(point, "hold");
