@@ -364,6 +364,19 @@ describe("a battery that runs low while the boat scans", () => {
     ],
     ["and STOP in the countdown", async () => [await runLow(), stop()], [], false, STANDS],
     [
+      "and STOP on its way home: the angler isn't asked what he has just read",
+      async () => {
+        await runLow();
+        while (Auto.mission !== "home") await pass(100);
+        stop();
+        await pass(20_000);
+        expect(question()).toBeUndefined();
+      },
+      [],
+      false,
+      STANDS,
+    ],
+    [
       "and Pause in the countdown: it waits for a word",
       async () => {
         await runLow();

@@ -110,8 +110,20 @@ let shortSince = 0;
 let poorSince = 0;
 const mutedUntil = { battery: 0, link: 0 };
 
+/** The angler has stopped a boat that its battery had called home. */
+let wasStopped = false;
+
+/** Whoever does that has just read why it came, and isn't asked at once again. */
+function spareWhoStops(): void {
+  const { is, way } = Course.doing;
+  const isStopped = is === "stopped" && way.kind === "home" && way.battery !== null;
+  if (isStopped && !wasStopped) mutedUntil.battery = steadyNow() + MUTED;
+  wasStopped = isStopped;
+}
+
 /** Looks after battery and link. */
 export function checkWayHome(): void {
+  spareWhoStops();
   const cost = costHome();
   if (cost === null || question?.kind === "battery") {
     shortSince = 0;
