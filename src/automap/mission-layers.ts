@@ -7,6 +7,7 @@ import { grownFont } from "../base/text-size";
 import { areaText, wayText } from "../base/units";
 import { AM, type CanvasPoint } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
 import { Ed, Go } from "../boat/drawing";
 import { Zones } from "../boat/no-go-zones";
 import { polygon } from "../map/markers";
@@ -62,9 +63,10 @@ function drawHome(ctx: CanvasRenderingContext2D): void {
   boatMapLabels.takePin(...onCanvas(home));
 }
 
-/** A target on a spot is shown by the spot's own marker. */
+/** That of the boat's trip, unless another one is being chosen. One on a spot is shown by the spot's own marker. */
 function drawTarget(ctx: CanvasRenderingContext2D): void {
-  const { target } = Go;
+  const { way } = Course.doing;
+  const target = Go.target ?? (way?.kind === "goto" ? way.t : null);
   if (!target) return;
   const isSpot = app.currentPins.some(
     ({ la, lo }) => Math.abs(la - target.lat) < SAME_PLACE && Math.abs(lo - target.lon) < SAME_PLACE,
