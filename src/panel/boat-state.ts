@@ -24,6 +24,7 @@ export function boatState(): string {
   if (st.paused && (hasMore() || !hold)) return facts.paused;
   if (hold) return screen.holds;
   if (standsOnItsWay()) return screen.stands;
+  if (doing.is === "done" && doing.way.kind === "goto") return screen.isThere;
   if (way?.kind !== "home") return "";
   return screen.comesHome + (way.battery === null ? "" : ` · ${lowBattery(way.battery)}`);
 }

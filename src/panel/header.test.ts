@@ -72,6 +72,13 @@ test.each([
   expect(first()?.textContent).toBe(text);
 });
 
+test("once its trip is over, the header goes on saying where the boat is", () => {
+  Course.setOff(tripBy({ lat: 48.001, lon: 17, note: "" }, []));
+  Course.done();
+  showChips();
+  expect(first()?.textContent).toBe("The boat is at its point");
+});
+
 test.each([
   ["drives", {}, "~2 min"],
   ["pauses", { st: { ...status, paused: true } }, "· · ·"],

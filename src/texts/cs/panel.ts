@@ -92,6 +92,7 @@ export const panel: Texts["panel"] = {
     heading: "loďka jede na bod · zbývá · příjezd",
     holds: "Loďka drží pozici",
     stands: "Loďka se nehýbe",
+    isThere: "Loďka je na bodě",
     comesHome: "Loďka se vrací domů",
     weather: "Počasí – ťukni pro detaily",
     record: "Nahrávat živé měření (sken)",

@@ -92,6 +92,7 @@ export const panel: Texts["panel"] = {
     heading: "Boot fährt zum Punkt · Rest · Ankunft",
     holds: "Das Boot hält seine Position",
     stands: "Das Boot bewegt sich nicht",
+    isThere: "Das Boot ist am Punkt",
     comesHome: "Das Boot ist auf dem Heimweg",
     weather: "Wetter – tippe für Einzelheiten",
     record: "Live-Vermessung aufnehmen (Scan)",

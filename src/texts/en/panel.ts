@@ -92,6 +92,7 @@ export const panel = {
     heading: "boat heading to a point · remaining · arrival",
     holds: "The boat holds its position",
     stands: "The boat isn't moving",
+    isThere: "The boat is at its point",
     comesHome: "The boat is on its way home",
     weather: "Weather – tap for details",
     record: "Record the live survey (scan)",

@@ -93,6 +93,7 @@ export const panel: Texts["panel"] = {
     heading: "a hajó egy ponthoz tart · távolság · idő",
     holds: "A hajó tartja a helyét",
     stands: "A hajó nem mozog",
+    isThere: "A hajó a pontnál van",
     comesHome: "A hajó úton van hazafelé",
     weather: "Időjárás – koppints a részletekért",
     record: "Élő felmérés felvétele",

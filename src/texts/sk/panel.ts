@@ -92,6 +92,7 @@ export const panel: Texts["panel"] = {
     heading: "loďka ide na bod · zostáva · príchod",
     holds: "Loďka drží pozíciu",
     stands: "Loďka sa nehýbe",
+    isThere: "Loďka je na bode",
     comesHome: "Loďka sa vracia domov",
     weather: "Počasie – ťukni pre detaily",
     record: "Nahrávať živé meranie (sken)",
