@@ -12,6 +12,7 @@ import { haltBoat } from "../boat/stop";
 import { boatState } from "../panel/boat-state";
 import { commandBoat } from "../panel/controls";
 import { unfinishedScan } from "./mission-store";
+import { planScan } from "./plan";
 import {
   at,
   before,
@@ -21,7 +22,10 @@ import {
   findAgain,
   fromNow,
   HOME,
+  lanes,
+  METRE,
   messages,
+  POINTS,
   pass,
   press,
   STANDS,
@@ -304,6 +308,25 @@ describe("the boat's own emergency return", () => {
         expect(boat.state.run).toBe(true);
         await pass(30_000);
         isHome();
+      },
+      [],
+      false,
+      "The boat is home",
+    ],
+    [
+      "takes a stopped boat home: it doesn't go on with its scan, which begins there",
+      async () => {
+        planScan(lanes(POINTS).map((place) => ({ ...place, lat: place.lat - 30 * METRE })));
+        await scan();
+        stop();
+        await pass(5000);
+        messages.length = 0;
+        boat.comeHomeByItself(LOST);
+        await pass(30_000);
+        expect(messages).toEqual([
+          "⚠️ The boat is coming home by itself: signal lost.",
+          expect.stringContaining("The boat is home"),
+        ]);
       },
       [],
       false,

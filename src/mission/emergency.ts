@@ -3,7 +3,7 @@
 import { Auto } from "../boat/auto";
 import { believedPlace } from "../boat/belief";
 import { Course } from "../boat/course";
-import { hasTurnedBack, isBesideWay, isHeadingHome } from "../boat/driver";
+import { hasTurnedBack, isBesideWay, isHeadingHome, makesStraightFor } from "../boat/driver";
 import { endFollowing, say } from "../boat/stop";
 import { texts } from "../texts";
 import { straightHome } from "./orders";
@@ -21,5 +21,14 @@ export function noticeEmergencyReturn(): void {
   if (Course.doing.is !== "under way" || way?.kind === "home") return;
   if (!hasTurnedBack() && (isBesideWay(boat) || !isHeadingHome())) return;
   endFollowing(Course.comesHome(straightHome()));
-  say(`⚠️ ${texts.mission.guard.comesByItself(texts.panel.facts.causes[st.emerg - 1])}`, NOTICE);
+  say(comesByItself(st.emerg), NOTICE);
 }
+
+/** Why a boat drives that was told to stand. */
+export function whyItLeaves(): string {
+  const { st, homePt } = Auto;
+  return st?.emerg && homePt && makesStraightFor(homePt) ? comesByItself(st.emerg) : texts.boat.steered;
+}
+
+const comesByItself = (reason: number) =>
+  `⚠️ ${texts.mission.guard.comesByItself(texts.panel.facts.causes[reason - 1])}`;

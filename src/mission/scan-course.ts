@@ -13,6 +13,7 @@ import { isStopAwaited, isStopping, stopGivenUp } from "../boat/stop";
 import { recordOn } from "../live/scan-recording";
 import { texts } from "../texts";
 import { noticeArrival } from "./arrival";
+import { whyItLeaves } from "./emergency";
 import { isAtReport, takeUpDriving } from "./kept-way";
 import { keepScan, offerRest } from "./mission-store";
 import { boatGoesOn } from "./orders";
@@ -50,7 +51,7 @@ function noticeLetGo(): void {
   if (!leavesHold(isStopAwaited()) || isStopping() || goesOnByItself()) return;
   endHold();
   // "Boat stopped" is no longer so.
-  panelMessage(texts.boat.steered);
+  panelMessage(whyItLeaves());
 }
 
 function underWay(): string {
@@ -76,8 +77,9 @@ function goOn(reported: number): void {
   if (!mayHaveStood || isStopping() || Auto.st?.paused !== false) return;
   // It was never let go: it hasn't heard the stop, and still has to get it.
   if (stopGivenUp()?.heard === false) return;
-  // A late report tells where it was before it was taken.
-  if (!isAtReport(doing.way.route[reported + doing.way.offset])) return;
+  const { route, offset, reached } = doing.way;
+  // A late report tells where it was before it was taken, and one that is too low is of another way, such as its own one home.
+  if (reported + offset <= reached || !isAtReport(route[reported + offset])) return;
   boatGoesOn();
   if (!recordOn()) recordScan();
   panelMessage(underWay());
