@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
-import { boatRemark, boatToast } from "./messages";
+import { app } from "../app/state";
+import { boatRemark, boatToast, panelMessage } from "./messages";
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -30,4 +31,15 @@ test("what was said while the tablet was locked is still there to be read", () =
   expect(shown()).toBe("The boat is home");
   vi.advanceTimersByTime(1500);
   expect(shown()).toBeNull();
+});
+
+test("what the panel has told since isn't followed by older news when it closes", () => {
+  document.body.innerHTML += '<div id="qPanel" hidden><p id="autoMsg"></p></div>';
+  app.boatMode = true;
+  const toast = document.getElementById("apToast")!;
+  panelMessage("Looking for the boat…");
+  expect(toast.textContent).toBe("Looking for the boat…");
+  document.getElementById("qPanel")!.hidden = false;
+  panelMessage("Boat connected");
+  expect(toast.hidden).toBe(true);
 });

@@ -32,14 +32,17 @@ export function boatRemark(text: string, shownFor: number): void {
 /** Whether the angler has something to read over the boat's map. */
 export const isNoticeShown = () => query("#apToast")?.hidden === false;
 
-/** Writes into the panel's message line; empty hides it. While the panel is closed, a new message is seen over the map. */
+/**
+ * Writes into the panel's message line; empty hides it. While the panel is closed, a new message is seen over the map; else the
+ * older one there is no longer news when the panel closes.
+ */
 export function panelMessage(text: string): void {
   const line = query("#autoMsg");
   if (!line) return;
   const isNew = text !== line.textContent;
   setText(line, text);
   line.hidden = !text;
-  if (text && isNew && app.boatMode && query("#qPanel")?.hidden) {
-    boatRemark(text, NOTICING + READING * text.length);
-  }
+  if (!text || !isNew || !app.boatMode) return;
+  const isSeen = query("#qPanel")?.hidden === false;
+  boatRemark(isSeen ? "" : text, NOTICING + READING * text.length);
 }
