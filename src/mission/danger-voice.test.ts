@@ -14,7 +14,7 @@ import { judgeScores, loadNeuralVoice, startNeuralVoice } from "../voice/neural-
 import type { Known } from "../voice/neural-worker";
 import { obey } from "../voice/orders";
 import { setVoiceLive } from "../voice/switches";
-import { at, before, boat, dangers, findAgain, messages, pass, STANDS, STARTED, scan, stop } from "./testing";
+import { at, before, boat, dangers, findAgain, messages, pass, STANDS, scan, stop } from "./testing";
 import { openTripTo } from "./trip";
 import { dropTarget } from "./trip-dialog";
 
@@ -163,7 +163,7 @@ describe("a word", () => {
       },
       [],
       true,
-      STARTED,
+      "The boat goes on with its scan.",
     ],
     [
       '"pause" after "stop" isn\'t meant to drive on: it takes the countdown',

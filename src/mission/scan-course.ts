@@ -57,7 +57,7 @@ function noticeLetGo(): void {
 function underWay(): string {
   const { commands, trip } = texts.mission;
   const kind = Course.way?.kind;
-  return kind === "home" ? commands.returning : kind === "goto" ? trip.underWay : commands.started;
+  return kind === "home" ? commands.returning : kind === "goto" ? trip.underWay : commands.goesOn;
 }
 
 function onWaypoint(i: number): void {

@@ -143,6 +143,7 @@ export const mission: Texts["mission"] = {
     planChanged: "Plán se během posílání změnil. Pošli ho znovu.",
     planGone: "Loďka nemůže pokračovat: plán její trasy už není. Pošli nový.",
     started: "Mise spuštěna. Zastaví ji STOP nebo ovladač.",
+    goesOn: "Loďka pokračuje ve skenování. Zastaví ji STOP nebo ovladač.",
     saved: "Sken oblasti dokončen a uložen",
     finished: "✅ Sken dokončen a uložen. Loďka stojí na místě – další krok zvol v autopilotu.",
     returning: "🏠 Loďka se vrací domů (bez skenování). STOP ji znovu zastaví.",

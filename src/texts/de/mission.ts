@@ -150,6 +150,7 @@ export const mission: Texts["mission"] = {
     planChanged: "Der Plan hat sich beim Senden geändert. Sende ihn noch einmal.",
     planGone: "Das Boot kann nicht weiterfahren: Der Plan seiner Route ist weg. Sende einen neuen.",
     started: "Mission gestartet. STOP oder die Fernbedienung hält das Boot an.",
+    goesOn: "Das Boot scannt weiter. STOP oder die Fernbedienung hält es an.",
     saved: "Scan der Fläche fertig und gespeichert",
     finished: "✅ Scan fertig und gespeichert. Das Boot steht – wähle den nächsten Schritt im Autopiloten.",
     returning: "🏠 Das Boot kommt nach Hause (ohne zu scannen). STOP hält es an.",

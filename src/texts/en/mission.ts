@@ -151,6 +151,7 @@ export const mission = {
     planChanged: "The plan changed while it was being sent. Send it again.",
     planGone: "The boat can't continue: the plan of its route is gone. Send a new one.",
     started: "Mission started. STOP or the controller stops it.",
+    goesOn: "The boat goes on with its scan. STOP or the controller stops it.",
     saved: "Area scan finished and saved",
     finished:
       "✅ Scan finished and saved. The boat is standing in place – choose the next step in the autopilot.",

@@ -144,6 +144,7 @@ export const mission: Texts["mission"] = {
     planChanged: "A terv küldés közben megváltozott. Küldd el újra.",
     planGone: "A hajó nem folytathatja: az útvonal terve már nincs meg. Küldj újat.",
     started: "A küldetés elindult. A STOP vagy a távirányító állítja meg.",
+    goesOn: "A hajó folytatja a szkennelést. A STOP vagy a távirányító állítja meg.",
     saved: "A terület szkennelése kész és mentve",
     finished:
       "✅ A szkennelés kész és mentve. A hajó egy helyben áll – a következő lépést a robotpilótában válaszd.",

@@ -143,6 +143,7 @@ export const mission: Texts["mission"] = {
     planChanged: "Plán sa počas posielania zmenil. Pošli ho znova.",
     planGone: "Loďka nemôže pokračovať: plán jej trasy už nie je. Pošli nový.",
     started: "Misia spustená. Zastaví ju STOP alebo ovládač.",
+    goesOn: "Loďka pokračuje v skenovaní. Zastaví ju STOP alebo ovládač.",
     saved: "Sken oblasti dokončený a uložený",
     finished: "✅ Sken dokončený a uložený. Loďka stojí na mieste – ďalší krok zvoľ v autopilote.",
     returning: "🏠 Loďka sa vracia domov (bez skenovania). STOP ju znova zastaví.",
