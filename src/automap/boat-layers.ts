@@ -1,7 +1,7 @@
 /** The boat on its map with its way, where it was when the sonar saw what is shown, and where the tablet is. */
 
 import { Tablet } from "../app/tablet";
-import { drawLabel, LABEL_BOX } from "../base/canvas-label";
+import { drawLabel, LABEL_BOX, labelSize } from "../base/canvas-label";
 import { ageOf } from "../base/clock";
 import type { XY } from "../base/geo";
 import { fmtSpan } from "../base/moments";
@@ -10,7 +10,7 @@ import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { drawBoatMarker, drawPersonMarker } from "../map/markers";
 import { texts } from "../texts";
-import { addBoatMapLayer } from "./layers";
+import { addBoatMapLayer, boatMapLabels } from "./layers";
 import { simplified } from "./simplified";
 
 /** A heading comes from the last of so many earlier points that lies this far behind, in metres. */
@@ -24,6 +24,8 @@ const FADED = 0.35;
 const PALE = 0.7;
 const OLD = 5000;
 const AGE_TICK = 1000;
+/** Width of its marker, in pixels. */
+const MARKER = 24;
 const AGE_LOOK = {
   font: '700 13px "Inter Variable", sans-serif',
   ink: "#fff",
@@ -83,9 +85,12 @@ function drawBoat(ctx: CanvasRenderingContext2D): void {
   const isOld = isPlaceOld();
   ctx.globalAlpha = sonarPlace() ? FADED : isOld ? PALE : 1;
   drawBoatMarker(ctx, x, y, boatHeading() - AM.rot);
+  boatMapLabels.take(x, y, MARKER, MARKER);
   if (!isOld) return;
   ctx.globalAlpha = 1;
-  drawLabel(ctx, texts.base.ago(spanSince(lastPlace.t)), x, y + 28, AGE_LOOK);
+  const age = texts.base.ago(spanSince(lastPlace.t));
+  boatMapLabels.take(x, y + 28, ...labelSize(ctx, age, AGE_LOOK));
+  drawLabel(ctx, age, x, y + 28, AGE_LOOK);
 }
 
 export const spanSince = (t: number) => fmtSpan(Math.max(0, Date.now() - t));
