@@ -83,8 +83,11 @@ export function makeRoom(): void {
   else main.dataset.bare = scans.length ? "hidden" : areMoreComing() ? "awaited" : "new";
 }
 
-/** Returns what takes the message away. The page's map says by itself that it has no scan yet. */
-export function showEmptyMap(message: string): () => void {
+/**
+ * The message is null when the user knows why; returns what takes it away. The page's map says by itself that it has no scan
+ * yet.
+ */
+export function showEmptyMap(message: string | null): () => void {
   const position = bestPosition();
   const grid = position && emptyGrid(position);
   app.grid = grid;
@@ -93,7 +96,7 @@ export function showEmptyMap(message: string): () => void {
   clearStats(grid);
   const saysItself = grid && !app.boatMode;
   const endMessage =
-    !app.scans.length && (saysItself || areMoreComing())
+    message === null || (!app.scans.length && (saysItself || areMoreComing()))
       ? () => {}
       : showMessage(grid ? message : `${message} ${texts.survey.noPosition}`);
   requestBoatMap();

@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { searching } from "../places/searches";
+import { Sess } from "../places/sess";
 import type { GridSet } from "../scan/grid";
 import { GridWorker } from "../scan/grid-worker";
 import { gridsOf } from "../scan/gridding";
@@ -76,6 +77,20 @@ test("an empty map doesn't say that there are no scans while the account is aske
 test("a map that fills by itself isn't called empty any more", async () => {
   excuseEmptyMap(texts.places.newPlace);
   await rebuildAwaited(() => {});
+  expect(byId("err").textContent).toBe("");
+});
+
+test("a new place is called empty until that was read, also when a search ends; another one isn't", async () => {
+  setUpRebuild();
+  app.scans = [];
+  const place = (id: string) => ({ id, name: id, lat: 48, lon: 17, t0: 1, t1: 1, scans: [], rect: null });
+  Sess.d = { list: [place("new"), place("other")], cur: "new" };
+  await rebuildAwaited();
+  excuseEmptyMap(texts.places.newPlace);
+  await searching(async () => {});
+  expect(byId("err").textContent).toBe(texts.places.newPlace);
+  Sess.d.cur = "other";
+  rebuild();
   expect(byId("err").textContent).toBe("");
 });
 

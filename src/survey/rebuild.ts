@@ -14,6 +14,7 @@ import { untilDrawn } from "../map/steps";
 import { addNearbyPins } from "../pins/nearby-pins";
 import { pinsChanged } from "../pins/news";
 import { searchesEnded } from "../places/searches";
+import { currentPlace } from "../places/sess";
 import type { DepthGrid, GridSet } from "../scan/grid";
 import { GridWorker } from "../scan/grid-worker";
 import type { Intake } from "../scan/intake";
@@ -147,23 +148,32 @@ export async function smoothAnew(): Promise<void> {
 function showsNothing(): boolean {
   rebuildBegins();
   if (isAnyShown()) return false;
-  endExcuse();
-  endExcuse = showEmptyMap(app.scans.length ? texts.survey.allHidden : texts.survey.noScan);
+  if (excuse.isStillSo()) showEmptyMap(null);
+  else {
+    endExcuse();
+    excuse.end = showEmptyMap(app.scans.length ? texts.survey.allHidden : texts.survey.noScan);
+  }
   listing = drawEmptyMap();
   return true;
 }
 
-/** Takes away what says why there is no map. */
-let endExcuse = () => {};
+/** What says why there is no map: what takes it away, and whether it would still be so of an empty map made now. */
+let excuse = { end: () => {}, isStillSo: () => false };
 
-/** Says why the map is empty. It may fill by itself a moment later: then that is no longer so. */
+function endExcuse(): void {
+  excuse.end();
+  excuse.isStillSo = () => false;
+}
+
+/** Says why the map of this place is empty. It may fill by itself a moment later: then that is no longer so. */
 export function excuseEmptyMap(text: string): void {
-  endExcuse = showMessage(text);
+  const place = currentPlace();
+  excuse = { end: showMessage(text), isStillSo: () => !app.scans.length && currentPlace() === place };
 }
 
 function showFailure(error: unknown): void {
   console.warn("map:", error);
-  endExcuse = showMessage(messageOf(error), { refusal: true });
+  excuse = { end: showMessage(messageOf(error), { refusal: true }), isStillSo: () => false };
 }
 
 /** `finishedWith` is the smoothing that the grid has already. One that nobody has asked for leaves the message alone. */
