@@ -18,15 +18,23 @@ const NOTE_EVERY = 30_000;
 /** It drifts within so many metres, and drives back. */
 const DRIFTS = 13;
 
-/** This page knows by itself whether the boat holds its position. */
+/** This page knows by itself whether the boat holds its position: it has given it an order, and not to a simulated one. */
 let knows = false;
+let stopsBefore = 0;
+let wasSimulated = false;
 /** When that was noted last, by `steadyNow`; null for not at all. An earlier page may have. */
 let noted: number | null = Number.NEGATIVE_INFINITY;
 
 export function setUpKeptHold(): void {
   statusCame.also(() => {
-    if (Auto.simulated) return;
-    knows ||= Auto.hold || Auto.stops > 0 || remember();
+    const { simulated, stops } = Auto;
+    if (simulated !== wasSimulated) {
+      wasSimulated = simulated;
+      knows = false;
+      stopsBefore = stops;
+    }
+    if (simulated) return;
+    knows ||= Auto.hold || stops > stopsBefore || remember();
     if (knows) noteHold();
   });
 }

@@ -67,10 +67,13 @@ export function endFollowing({ is, way }: Doing): void {
   if (way.kind === "scan") attempt("boat: recording", scanStopped);
 }
 
+/** The boat is on its way, or nobody has seen it stand since its stop. */
+export const mayBeDriving = () => isAway() || isStopAwaited();
+
 /** Whether a stop may help: the boat hears it, or still will once its link is back. */
 export function mayReachBoat(): boolean {
-  const isOut = isAway() || isStopAwaited();
-  return Auto.connected || (Auto.auto && steadyNow() - Auto._lost < (isOut ? STILL_OUT : JUST_LOST));
+  const patience = mayBeDriving() ? STILL_OUT : JUST_LOST;
+  return Auto.connected || (Auto.auto && steadyNow() - Auto._lost < patience);
 }
 
 /** Stops the boat and repeats that until it stands: then it says so, or takes the given step instead. */

@@ -3,9 +3,9 @@
 import { pageNeed } from "../app/leave";
 import { steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
-import { isAway } from "../boat/course";
 import { Live } from "../boat/live";
 import { linkLost } from "../boat/news";
+import { mayBeDriving } from "../boat/stop";
 
 /** A boat that was on its way is back in reach by then, or it lies at home, switched off. */
 const STILL_OUT = 10 * 60_000;
@@ -26,4 +26,4 @@ export function setUpAtWork(): void {
 const wasLostLately = () => steadyNow() - lost < STILL_OUT;
 
 /** Without the page nobody could stop the boat, or the recording would end. A preview alone is no work. */
-export const isAtWork = () => Auto.connected || Live.recording || (isAway() && wasLostLately());
+export const isAtWork = () => Auto.connected || Live.recording || (mayBeDriving() && wasLostLately());

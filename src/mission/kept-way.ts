@@ -35,14 +35,16 @@ interface KeptWay {
 
 const key = () => boatKey("qlm-way");
 
-/** What was kept last, and when: at its start the page knows nothing, and leaves it as it is. */
-let kept = { doing: Course.doing, paused: false, t: 0 };
+/** What was kept last, and when: of a boat that it meets anew the page knows nothing, and leaves it as it is. */
+let kept = { doing: Course.doing, paused: false, t: 0, simulated: false };
 
 /** Runs after every status. */
 export function keepWay(): void {
   const { doing } = Course;
   const { way } = doing;
   const paused = Auto.st?.paused === true;
+  const { simulated } = Auto;
+  if (simulated !== kept.simulated) kept = { doing, paused, t: 0, simulated };
   const isOther = doing !== kept.doing;
   if (!isOther && paused === kept.paused && ageOf(kept.t) < NOTE_EVERY) return;
   const at = believedPlace();
@@ -51,7 +53,7 @@ export function keepWay(): void {
     const expect = way?.kind === "goto" ? [...way.expect] : [];
     writeJson(key(), { is: doing.is, way: { ...way, expect }, at, t: Date.now() });
   } else if (isOther) removeKey(key());
-  kept = { doing, paused, t: Date.now() };
+  kept = { doing, paused, t: Date.now(), simulated };
 }
 
 /** What an earlier page has kept, as long as this one knows of nothing that the boat does. */

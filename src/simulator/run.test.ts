@@ -6,9 +6,11 @@ import { session } from "../app/session";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
+import { setUpKeptHold } from "../boat/kept-hold";
 import { connectByItself, QLMBoat, setUpLink, toggleLink } from "../boat/link";
 import { Live } from "../boat/live";
-import { boatBattery, linkLost } from "../boat/news";
+import { boatBattery } from "../boat/news";
+import { endStopping, stopBoat } from "../boat/stop";
 import { setUpAtWork } from "../live/at-work";
 import { takeFix } from "../live/intake";
 import { takePing } from "../live/pings";
@@ -33,6 +35,8 @@ document.body.innerHTML = '<div data-buttons="more"></div>';
 setUpControls();
 setUpSimulator();
 setUpLink();
+setUpKeptHold();
+setUpAtWork();
 followBoat();
 
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
@@ -105,23 +109,61 @@ test("a recording of a real boat that is out of reach gets no simulated samples"
   expect([Auto.simulated, alerts.mock.calls]).toEqual([false, [[expect.stringContaining("Save it first")]]]);
 });
 
-test("STOP is kept for a real boat on its way; a simulated one is on no way when it is gone", async () => {
-  setUpAtWork();
-  Course.comesHome([]);
-  linkLost();
+test.each([
+  ["on its way", () => Course.comesHome([])],
+  ["that may not have heard its stop", () => stopBoat()],
+])("STOP is kept for a real boat %s", async (_, happens) => {
+  const boat = new TestBoat(QLMBoat);
+  window.DozirizArer = boat;
+  toggleLink();
+  await pass(100);
+  happens();
+  boat.inReach = false;
+  boat.lose();
   await start();
   expect([Auto.simulated, alerts.mock.calls]).toEqual([
     false,
     [[expect.stringContaining("physical controller")]],
   ]);
-
+  boat.end();
   Course.isHome();
+  endStopping();
+});
+
+test("a simulated boat is on no way when it is gone", async () => {
   await start();
   await pass(100);
   Course.setOff(scanOf([]));
   stop();
   await pass(100);
   expect([Auto.simulated, Auto.scanning]).toEqual([false, false]);
+});
+
+test("what a real boat was doing before the page started anew is known once it links up, whatever was simulated meanwhile", async () => {
+  const at = { lat: 48, lon: 17 };
+  const target = { lat: 48.001, lon: 17 };
+  const way = { kind: "goto", route: [target], offset: 0, reached: -1, t: target };
+  const t = Date.now();
+  localStorage.setItem("qlm-way", JSON.stringify({ is: "under way", way, at, t }));
+  localStorage.setItem("qlm-held", JSON.stringify({ ...at, t }));
+  await start();
+  await pass(3000);
+  Course.setOff(scanOf([{ ...at, action: 0 }]));
+  await pass(30_000);
+  stopBoat();
+  stop();
+  await pass(1000);
+
+  const boat = new TestBoat(QLMBoat);
+  boat.state.paused = true;
+  window.DozirizArer = boat;
+  connectByItself();
+  await pass(3000);
+  expect(Auto.hold).toBe(false);
+  await pass(20_000);
+  expect([Course.doing.is, Course.doing.way?.kind, Auto.hold]).toEqual(["stopped", "goto", true]);
+  expect(boat.orders()).not.toContain("HOLD 1");
+  boat.end();
 });
 
 test("an attempt that is under way is broken off first, and its answer awaited", async () => {

@@ -12,14 +12,14 @@ import { steadyNow } from "../base/clock";
 import { query } from "../base/dom";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Course } from "../boat/course";
+import { Course, type Doing } from "../boat/course";
 import { makeBoatFrame } from "../boat/frames";
 import { QLMBoat, toggleLink } from "../boat/link";
 import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
 import { boatChanged } from "../boat/news";
 import { closeLink } from "../boat/shell-boat";
-import { endFollowing } from "../boat/stop";
+import { endFollowing, endStopping } from "../boat/stop";
 import { isAtWork } from "../live/at-work";
 import { takeFix } from "../live/intake";
 import { takePing } from "../live/pings";
@@ -92,6 +92,7 @@ async function launch(): Promise<string | null> {
   if (!first && !Number.isFinite(AM.lat0)) return words.noPlace;
   const { lat, lon } = first ? { lat: first.la, lon: first.lo } : AM.ll(AM.cx, AM.cy);
   Object.assign(Sim, launched(lat, lon), { lat0: lat, lon0: lon });
+  forgetOrders();
   Object.assign(Auto, { simulated: true, pace: Sim.k });
   world();
   indexRef();
@@ -120,10 +121,16 @@ export function stop(): void {
   if (Auto.simulated) boatLink.disconnect?.();
 }
 
+/** Another boat follows: that is on no way, doesn't hold its position, and nobody has stopped it. Gives what this one was doing. */
+function forgetOrders(): Doing {
+  endStopping();
+  Auto.hold = false;
+  return Course.isHome();
+}
+
 export function end(): void {
   if (!Auto.simulated) return;
-  // It is taken out of the water: no other boat is on its way.
-  endFollowing(Course.isHome());
+  endFollowing(forgetOrders());
   QLMBoat.onConnect(false);
   Object.assign(Auto, { simulated: false, pace: 1 });
   endTicking();
