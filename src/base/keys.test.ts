@@ -65,3 +65,17 @@ test("of the layers beside the page Escape closes the one in front; other keys g
   expect([second.hidden, under.mock.calls.length]).toEqual([true, 2]);
   release();
 });
+
+test("a mode whose place is hidden hears no key, and is still there afterwards", () => {
+  const map = document.body.appendChild(document.createElement("canvas"));
+  const [boatMode, ruler] = [vi.fn(), vi.fn()];
+  const releases = [takeKeys(boatMode), takeKeys(ruler, { seen: map })];
+  const press = (key: string) => document.dispatchEvent(new KeyboardEvent("keydown", { key }));
+  map.style.visibility = "hidden";
+  press("Escape");
+  press("Backspace");
+  map.style.visibility = "";
+  press("Escape");
+  expect([boatMode.mock.calls.length, ruler.mock.calls.length]).toEqual([2, 1]);
+  for (const release of releases) release();
+});

@@ -4,31 +4,33 @@ import { steadyNow } from "./clock";
 
 type KeyListener = (event: KeyboardEvent) => void;
 
+interface Listener {
+  onKey: KeyListener;
+  /** The boat mode hides some layers and what some modes work on: then they hear nothing. */
+  seen: HTMLElement | null;
+  /** It lies beside the page: only Escape is meant for it. */
+  isBeside: boolean;
+}
+
 /** The last one is on top. */
-const listeners: KeyListener[] = [];
-/** Layers that lie beside the page. */
-const besidePage = new WeakMap<KeyListener, HTMLElement>();
+const listeners: Listener[] = [];
 
 function tellTop(event: KeyboardEvent): void {
   if (event.isTrusted) lastKey = steadyNow();
-  const hears = (listener: KeyListener) => {
-    const layer = besidePage.get(listener);
-    // The boat mode hides some of them.
-    return !layer || (event.key === "Escape" && getComputedStyle(layer).visibility !== "hidden");
-  };
-  listeners.findLast(hears)?.(event);
+  const hears = ({ seen, isBeside }: Listener) =>
+    (!isBeside || event.key === "Escape") && (!seen || getComputedStyle(seen).visibility !== "hidden");
+  listeners.findLast(hears)?.onKey(event);
 }
 
 /**
- * Call it when a layer opens, and what it returns when the layer closes. One may open under all that are open already. Of a
- * `layer` beside the page only Escape is meant.
+ * Call it when a layer opens, and what it returns when the layer closes. One may open under all that are open already. What
+ * the boat mode may hide names where it is `seen`.
  */
 export function takeKeys(
   onKey: KeyListener,
-  { isUnder = false, layer = null as HTMLElement | null } = {},
+  { isUnder = false, isBeside = false, seen = null as HTMLElement | null } = {},
 ): () => void {
-  const listener: KeyListener = (event) => onKey(event);
-  if (layer) besidePage.set(listener, layer);
+  const listener: Listener = { onKey, seen, isBeside };
   if (isUnder) listeners.unshift(listener);
   else listeners.push(listener);
   // The same listener is added only once.
@@ -54,7 +56,7 @@ export function closeByEscape(layer: HTMLElement, close: () => void): void {
   };
   const follow = () => {
     release();
-    release = layer.hidden ? () => {} : takeKeys(onKey, { layer });
+    release = layer.hidden ? () => {} : takeKeys(onKey, { seen: layer, isBeside: true });
   };
   new MutationObserver(follow).observe(layer, { attributeFilter: ["hidden"] });
   // Of several the one that was touched last is in front.

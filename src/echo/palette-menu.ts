@@ -27,7 +27,7 @@ export function echoPaletteMenu(): void {
     menu.hidden = !open;
     button.setAttribute("aria-expanded", String(open));
     releaseKeys();
-    releaseKeys = open ? takeKeys(onKey) : () => {};
+    releaseKeys = open ? takeKeys(onKey, { seen: menu }) : () => {};
   };
   const onKey = ({ key }: KeyboardEvent) => {
     if (key === "Escape") show(false);

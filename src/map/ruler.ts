@@ -18,7 +18,7 @@ export function setMeasureMode(on: boolean): void {
   measuring.grid = app.grid;
   measuring.byTool = false;
   releaseKeys();
-  releaseKeys = on ? takeKeys(onKey) : () => {};
+  releaseKeys = on ? takeKeys(onKey, { seen: byId("map") }) : () => {};
   byId("zMeas").setAttribute("aria-pressed", String(on));
   closeMapPopup();
   if (app.grid) drawMap();
