@@ -104,8 +104,8 @@ test("a lake is surveyed, a spot fed, and the evening's second tablet has it all
   await context.route(account, (route) => route.abort("internetdisconnected"));
   await page.reload();
   await page.waitForFunction(() => "QLMLive" in window);
+  // The boat mode opens by itself.
   await launch(page);
-  await page.locator("#hdrAuto").tap();
   await page.locator("#qAuto").tap();
   await page.locator("#apState", { hasText: "Home OK" }).waitFor();
   await page.getByRole("button", { name: "Bottom map", exact: true }).tap();

@@ -175,6 +175,9 @@ test("whatever a line answers instead of the service, the app opens, and the nex
       expect(await scripts(page)).toEqual(expected);
       expect(await nameOfUser(page)).toBe(user);
     }
+    // The browser looks for a new build with each page: what has begun to come must not go on with other answers.
+    const comes = () => page.evaluate(async () => Boolean((await navigator.serviceWorker.ready).installing));
+    await expect.poll(comes, { timeout: 20_000 }).toBe(false);
     line.to = service.address;
   };
   deploy("next");

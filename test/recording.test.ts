@@ -114,8 +114,9 @@ test("a recording goes on after another start of the page, and reaches the accou
   await page.waitForTimeout(5000);
   await page.locator("#wuGo").click();
   const measured = (await recorded(page)).length;
+  const loaded = page.waitForEvent("load");
   await page.locator(".qdok").click();
-  await page.waitForEvent("load");
+  await loaded;
   await page.waitForFunction(() => "QLMLive" in window);
   await page.evaluate(() => window.__shell.joinWifi("sulvato 1"));
   await page.waitForFunction(() => window.QLMLive.cont > 0 && window.QLMLive.num === "1");
