@@ -127,7 +127,7 @@ export default defineConfig({
           name: "journeys",
           root: at("."),
           include: ["test/**/*.test.ts"],
-          globalSetup: [at("test/sample-lake.ts")],
+          globalSetup: [at("test/built-pages.ts"), at("test/sample-lake.ts")],
           setupFiles: [at("test/journeys.ts")],
           testTimeout: 60_000,
           hookTimeout: 60_000,

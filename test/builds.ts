@@ -7,11 +7,12 @@ import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { onTestFinished } from "vitest";
 import { buildInto, startBrowser, startService } from "./browser";
+import { PAGES } from "./built-pages";
 
 /** A service that can get new builds. */
 export async function startWithBuilds(settings: Record<string, string> = {}) {
   const folder = mkdtempSync(join(tmpdir(), "builds-"));
-  cpSync("dist", folder, { recursive: true });
+  cpSync(PAGES, folder, { recursive: true });
   const [service, browser] = await Promise.all([
     startService({ ...settings, PAGES: folder }),
     startBrowser(),
@@ -28,7 +29,7 @@ export async function startWithBuilds(settings: Record<string, string> = {}) {
   };
   const goBack = () => {
     rmSync(join(folder, "assets"), { recursive: true });
-    cpSync("dist", folder, { recursive: true });
+    cpSync(PAGES, folder, { recursive: true });
   };
   return { service, browser, folder, deploy, goBack };
 }

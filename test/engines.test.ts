@@ -2,10 +2,11 @@
 
 import { mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
-import { join, resolve } from "node:path";
+import { join } from "node:path";
 import { afterAll, beforeAll, test } from "vitest";
 import { findFirefox, findWebKit } from "../scripts/browser.mjs";
 import { type Service, startService } from "./browser";
+import { PAGES } from "./built-pages";
 import { Engine } from "./engines";
 
 declare global {
@@ -15,7 +16,6 @@ declare global {
 }
 
 const isInstalled = { Firefox: findFirefox() !== null, WebKit: findWebKit() !== null };
-const BUILT = resolve("dist");
 const SAMPLES = 10;
 
 let pages: string;
@@ -23,8 +23,8 @@ let service: Service;
 
 beforeAll(async () => {
   pages = mkdtempSync(join(tmpdir(), "pages-"));
-  for (const name of readdirSync(BUILT)) symlinkSync(join(BUILT, name), join(pages, name));
-  const page = readFileSync(join(BUILT, "en.html"), "utf8");
+  for (const name of readdirSync(PAGES)) symlinkSync(join(PAGES, name), join(pages, name));
+  const page = readFileSync(join(PAGES, "en.html"), "utf8");
   rmSync(join(pages, "en.html"));
   writeFileSync(join(pages, "en.html"), page.replace("<head>", `<head><script>(${begin})()</script>`));
   service = await startService({ PAGES: pages });

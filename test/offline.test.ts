@@ -5,12 +5,13 @@ import type { Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
 import { acceptConsent, buildInto, type Service, signIn, startBrowser, startService, visit } from "./browser";
 import { scripts, startWithBuilds, update, wrongFiles } from "./builds";
+import { PAGES } from "./built-pages";
 import { type Lie, layLine } from "./line";
 
 test("a new build takes over whole or not at all", async () => {
   const folder = mkdtempSync(join(tmpdir(), "builds-"));
   const pages = join(folder, "pages");
-  cpSync("dist", pages, { recursive: true });
+  cpSync(PAGES, pages, { recursive: true });
   let service = await startService({ PAGES: pages });
   const browser = await startBrowser();
   onTestFinished(async () => {
@@ -186,7 +187,7 @@ test("whatever a line answers instead of the service, the app opens, and the nex
     "a page for each file": { about: files, ...PORTAL },
     "half a file": { about: files, body: (truth) => truth.subarray(0, truth.length / 2) },
     "half a worker": { about: /offline/, body: (truth) => truth.subarray(0, -100) },
-    "an old file": { about: /start-.*js/, body: () => readFileSync(first[0].replace(line.address, "dist")) },
+    "an old file": { about: /start-.*js/, body: () => readFileSync(first[0].replace(line.address, PAGES)) },
     "a refusal": { about: /html/, status: 403, ...PORTAL },
     "a foreign page": { about: /html/, ...PORTAL },
   };
