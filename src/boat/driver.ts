@@ -110,7 +110,7 @@ let stood: { at: Place; route: Way["route"] } | null = null;
 export function standsOnItsWay(): boolean {
   const { doing, trip } = Course;
   const boat = believedPlace();
-  if (doing.is !== "under way" || followed?.route !== doing.way.route || !boat) return false;
+  if (doing.is !== "under way" || !isFollowing || followed?.route !== doing.way.route || !boat) return false;
   const { route } = doing.way;
   const isFree = steadyNow() - followed.free > STANDS.ms;
   const isStill = stood?.route === route && metresBetween(stood.at, boat) <= DRIVES_ON;
