@@ -101,7 +101,9 @@ export class BowWatch {
   }
 
   /** Lately its bow has turned farther off its way than wind and waves turn it. */
-  hasTurned = () => steadyNow() - this.turned < REMEMBERED;
+  hasTurned(): boolean {
+    return steadyNow() - this.turned < REMEMBERED;
+  }
 
   /** For how many seconds the boat has driven as to none of these places; it is to pass them in this order. */
   secondsAway(places: readonly Place[]): number {

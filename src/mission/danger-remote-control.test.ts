@@ -79,6 +79,12 @@ describe("the remote control", () => {
     const [north, east] = [300 * METRE * Math.sin(angle), 300 * METRE * 1.49 * Math.cos(angle)];
     Object.assign(boat.state, { steered: { lat: lat + north, lon: lon - east }, run: false });
   };
+  const takeOffLane = async (degrees: number) => {
+    await scanFar();
+    await pass(60_000);
+    fromNow();
+    steerOff(degrees);
+  };
   const isAnglers = () => expect([Auto.scanning, Live.on, Course.trip]).toEqual([false, false, null]);
   const question = () => document.querySelector("#sessDlg:not([hidden])")?.textContent ?? "";
   const STEERED = "The controller steers the boat now";
@@ -391,10 +397,7 @@ describe("the remote control", () => {
       (degrees): Danger => [
         `steers a boat off its lane by ${degrees}°: the app notices within 15 s, and doesn't call it home`,
         async () => {
-          await scanFar();
-          await pass(60_000);
-          fromNow();
-          steerOff(degrees);
+          await takeOffLane(degrees);
           boat.state.bat = 5;
           await pass(15_000);
           isAnglers();
@@ -409,10 +412,7 @@ describe("the remote control", () => {
       async () => {
         boat.yaws = yaws;
         await pass(10_000);
-        await scanFar();
-        await pass(60_000);
-        fromNow();
-        steerOff(45);
+        await takeOffLane(45);
         await pass(10_000);
         isAnglers();
       },
@@ -425,10 +425,7 @@ describe("the remote control", () => {
       async () => {
         boat.yaws = yaws;
         await pass(10_000);
-        await scanFar();
-        await pass(60_000);
-        fromNow();
-        steerOff(15);
+        await takeOffLane(15);
         boat.state.bat = 5;
       },
       [],
