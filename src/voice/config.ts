@@ -1,12 +1,13 @@
 /** The angler's own words and the settings of voice control, as they are stored. */
 
 import { notStored } from "../app/not-stored";
+import { breathe } from "../base/breathe";
 import { asList, asRecord, keepSpare, readJson, readText, writeText } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { texts } from "../texts";
 import { hundredths, readCommand, readVoiceSettings, type VoiceCommand } from "./commands";
 import { VoiceControl, voiceChanged } from "./control";
-import { calibAside } from "./keyword-worker";
+import { calib } from "./keywords";
 import { voiceMessage } from "./message";
 import type { Utterance } from "./takes";
 
@@ -63,15 +64,15 @@ function load(): void {
 /** An early version brought two examples along. */
 const EXAMPLES = new Set(["c1", "c2"]);
 
-/** What an earlier version allowed may be too much for this one. */
+/** An earlier version may have allowed more than this one. One command a turn, so that the page stays free. */
 async function calibrate(commands: VoiceCommand[]): Promise<void> {
   for (const command of commands) {
     const takes = command.tpl;
     if (takes.length < 2) continue;
-    const threshold = await calibAside(takes);
-    if (command.tpl === takes) command.thr = hundredths(threshold);
-    // One by one, so that the first save doesn't hold up the page.
+    command.thr = hundredths(calib(takes));
+    // Made now, so that the first save doesn't hold up the page.
     textOf(takes);
+    await breathe();
   }
   voiceChanged();
 }

@@ -34,7 +34,7 @@ export const VoiceControl = {
   ctx: null as AudioContext | null,
   /** What cuts the sound into words; null while the microphone is closed. */
   st: null as Segmenter | null,
-  /** Words that are being compared. */
+  /** Words that the network may still recognise. */
   comparing: 0,
   /** When the last command was accepted, by the steady clock. */
   lastAt: Number.NEGATIVE_INFINITY,

@@ -27,13 +27,11 @@ test.each([
   ["a word that the network doesn't know", 1, ["stop"], 1],
   ["a word that the network listens for", 1, ["home"], 0],
   ['"stop", whoever hears it first', 2, ["home", "stop"], 1],
-])("the keyword recogniser orders %s", async (_, pitch, labels, times) => {
-  vi.spyOn(console, "warn").mockImplementation(() => {});
+])("the keyword recogniser orders %s", (_, pitch, labels, times) => {
   VoiceControl.cfg.cmds = [command("home", 1), command("stop", 2)];
   const counts = new Map(labels.map((label) => [label, 3]));
   Object.assign(NeuralVoice, { listening: true, labels, counts });
   fired.mockClear();
   wordSaid(word(pitch));
-  await vi.waitFor(() => expect(VoiceControl.comparing).toBe(0));
   expect(fired).toHaveBeenCalledTimes(times);
 });

@@ -4,8 +4,7 @@ import { texts } from "../texts";
 import { isRecorded } from "./config";
 import { isRecorderOpen, VoiceControl, voiceChanged } from "./control";
 import { hideHeard, tellHeard } from "./heard";
-import { classifyAside } from "./keyword-worker";
-import { norm, type VoiceFrame, type VoiceMatch } from "./keywords";
+import { classify, norm, type VoiceFrame, type VoiceMatch } from "./keywords";
 import { wordSaid } from "./microphone";
 import { isHeardByNetwork } from "./neural-config";
 import { obey } from "./orders";
@@ -16,31 +15,27 @@ import { logWord } from "./word-log";
 const LIKE_NOTHING = 10;
 
 export function setUpHearing(): void {
-  wordSaid.also((frames) => void hear(frames));
+  wordSaid.also(hear);
   voiceChanged.also(() => {
     if (!VoiceControl.running || !VoiceControl.cfg.on) hideHeard();
   });
 }
 
-export async function hear(frames: VoiceFrame[]): Promise<void> {
+export function hear(frames: VoiceFrame[]): void {
   if (VoiceControl.rec) {
-    void addTake(frames);
+    addTake(frames);
     return;
   }
   if (isRecorderOpen()) return;
-  const { st, cfg } = VoiceControl;
+  const { cfg } = VoiceControl;
   const candidates = cfg.cmds.filter(isRecorded).map(({ id, tpl, thr }) => ({ id, tpls: tpl, thr }));
   if (!candidates.length) {
     if (!cfg.cmds.some(isHeardByNetwork)) tellHeard(texts.voice.nothingRecorded);
     return;
   }
-  VoiceControl.comparing++;
-  const match = await classifyAside(norm(frames), candidates, cfg.strict || 1).finally(() => {
-    VoiceControl.comparing--;
-  });
+  const match = classify(norm(frames), candidates, cfg.strict || 1);
   logWord(frames, match);
-  // Switched off meanwhile.
-  if (match && st === VoiceControl.st) decide(match);
+  if (match) decide(match);
 }
 
 const matchPercent = (ratio: number) => Math.round(100 * Math.min(1, Math.max(0, 1 - ratio)));

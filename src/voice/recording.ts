@@ -14,8 +14,7 @@ import { saveVoiceConfig } from "./config";
 import { type Recording, VoiceControl, voiceChanged } from "./control";
 import { cancelCountdown } from "./countdown";
 import { tellHeard } from "./heard";
-import { calibAside } from "./keyword-worker";
-import { dtw, norm, type VoiceFrame } from "./keywords";
+import { calib, dtw, norm, type VoiceFrame } from "./keywords";
 import { voiceMessage } from "./message";
 import { closeMicrophone, openMicrophone } from "./microphone";
 import { beep } from "./tone";
@@ -125,7 +124,7 @@ function open(name: string): Dialog {
   };
 }
 
-export async function addTake(frames: VoiceFrame[]): Promise<void> {
+export function addTake(frames: VoiceFrame[]): void {
   const { rec } = VoiceControl;
   if (!rec) return;
   const { takes, name } = rec;
@@ -144,10 +143,9 @@ export async function addTake(frames: VoiceFrame[]): Promise<void> {
   }
 
   VoiceControl.rec = null;
-  const threshold = await calibAside(takes);
-  // The list may have been read anew meanwhile.
+  // The list may have been read anew since the recorder was opened.
   const command = VoiceControl.cfg.cmds.find(({ id }) => id === rec.id);
-  if (command) Object.assign(command, { tpl: takes, thr: hundredths(threshold) });
+  if (command) Object.assign(command, { tpl: takes, thr: hundredths(calib(takes)) });
   saveVoiceConfig();
   const text = words.recorded(name, takes.length);
   tellHeard(text, true);
