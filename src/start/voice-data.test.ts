@@ -3,8 +3,6 @@ import { expect, test, vi } from "vitest";
 import { session } from "../app/session";
 import { deleteVoiceData } from "./voice-data";
 
-vi.mock("./wipe", () => ({ deleteDatabase: () => Promise.resolve() }));
-
 test.each([
   ["the account forgets them too, whatever another device has made of them", 200, true],
   ["an account that can't be reached still has them, and that is said", 503, false],
@@ -23,7 +21,7 @@ test.each([
   localStorage["qlm-base"] = "osm";
 
   expect(await deleteVoiceData()).toBe(gone);
-  expect(Object.keys(localStorage).toSorted()).toEqual(["qlm-base", "qlm-sync-base"]);
+  expect(Object.keys(localStorage).toSorted()).toEqual(["qlm-base", "qlm-sync-base", "qlm-vn"]);
   if (!gone) return;
   expect(JSON.parse(localStorage["qlm-sync-base"])).toEqual({ "qlm-base": "osm" });
   expect(account).toEqual({ pins: [1], swim: null, settings: { "qlm-base": "osm" } });

@@ -28,7 +28,7 @@ async function deleteDatabases(): Promise<void> {
   await Promise.all(databases.map(({ name }) => name && deleteDatabase(name)));
 }
 
-export const deleteDatabase = (name: string) =>
+const deleteDatabase = (name: string) =>
   new Promise<void>((resolve) => {
     const deletion = indexedDB.deleteDatabase(name);
     deletion.onsuccess = deletion.onerror = deletion.onblocked = () => resolve();
