@@ -91,20 +91,3 @@ test("rides that came from the account stay in the next save", () => {
   Mil.end();
   expect(stored("qlm-trips").map(({ d }: { d: number }) => d)).toEqual([60, 70]);
 });
-
-test("a press of the refresh button tells what comes of it", () => {
-  vi.spyOn(console, "info").mockImplementation(() => {});
-  const press = () => document.getElementById("qMilB")!.click();
-  press();
-  expect(card()).toContain("Connect the boat first.");
-  Auto.connected = true;
-  press();
-  expect(card()).toContain("Asking the boat…");
-  vi.advanceTimersByTime(5000);
-  expect(card()).toContain("did not answer");
-  read(1000);
-  expect(card()).toMatch(/Current, from the boat\. \(.*12:00:05/);
-  vi.advanceTimersByTime(5000);
-  expect(card()).toContain("Current, from the boat. This");
-  Auto.connected = false;
-});

@@ -2,7 +2,7 @@
 
 import { ageOf } from "../base/clock";
 import { html, nothing, query, render } from "../base/dom";
-import { fmtClockSeconds, fmtDateTime, fmtShortMoment } from "../base/moments";
+import { fmtDateTime, fmtShortMoment } from "../base/moments";
 import {
   asList,
   asRecord,
@@ -30,7 +30,6 @@ const SHORTEST_RIDE = 50;
 const MOST_RIDES = 200;
 const SHOWN_RIDES = 6;
 const CURRENT = 60_000;
-const NEWS = 5000;
 
 interface OdometerRide {
   t0: number;
@@ -107,10 +106,7 @@ export const Mil = {
     const { t, on, act, s0, st } = Mil;
     writeJson(READING, { m, t, on, act });
     writeJson(OPEN, { s0, st, m, t });
-    if (awaited) {
-      awaited = false;
-      tell(`${texts.boat.odometer.current} (${fmtClockSeconds(t)})`);
-    } else Mil.render();
+    Mil.render();
   },
 
   /** Metres of today: rides count for the day on which they end. */
@@ -131,7 +127,7 @@ export const Mil = {
     const value = query("#qMil");
     if (!value) return;
     value.textContent = Mil.km(Mil.m);
-    render(news || howOld(), query("#qMilT")!);
+    render(howOld(), query("#qMilT")!);
     render(Mil.m === null ? nothing : figures(), query("#qMilX")!);
   },
 };
@@ -176,26 +172,8 @@ export function setUpOdometer(): void {
     readStored();
     Mil.render();
   });
-  query("#qMilB")?.addEventListener("click", refresh);
-}
-
-/** The angler has asked for a reading, and the boat hasn't answered yet. */
-let awaited = false;
-/** What has come of that stands for a while in the place of the figure's age. */
-let news = "";
-let newsEnd = 0;
-
-function refresh(): void {
-  const words = texts.boat.odometer;
-  awaited = Auto.connected;
-  if (awaited) tell(words.asking, words.noAnswer);
-  else tell(texts.boat.connectFirst);
-  Mil.ask();
-}
-
-function tell(text: string, next = ""): void {
-  clearTimeout(newsEnd);
-  news = text;
-  if (text) newsEnd = window.setTimeout(tell, NEWS, next);
-  Mil.render();
+  query("#qMilB")?.addEventListener("click", () => {
+    Mil.ask();
+    Mil.render();
+  });
 }

@@ -52,8 +52,6 @@ export const boat: Texts["boat"] = {
     unknown: "Hodnota se načte z loďky po připojení.",
     current: "Aktuální, z loďky.",
     lastRead: (when: string) => `Naposledy načteno ${when} (obnoví se po připojení loďky).`,
-    asking: "Ptám se loďky…",
-    noAnswer: "Loďka neodpověděla. Zkus to znovu.",
     ride: "Tato jízda",
     today: "Dnes",
     on: "Zapnutá celkem (odhad)",

@@ -53,8 +53,6 @@ export const boat: Texts["boat"] = {
     unknown: "Der Wert wird gelesen, sobald das Boot verbunden ist.",
     current: "Aktuell, vom Boot.",
     lastRead: (when: string) => `Zuletzt gelesen: ${when} (wird beim Verbinden erneuert).`,
-    asking: "Das Boot wird gefragt…",
-    noAnswer: "Das Boot hat nicht geantwortet. Versuch es noch einmal.",
     ride: "Diese Fahrt",
     today: "Heute",
     on: "Insgesamt eingeschaltet (geschätzt)",

@@ -52,8 +52,6 @@ export const boat = {
     unknown: "The value is read from the boat once connected.",
     current: "Current, from the boat.",
     lastRead: (when: string) => `Last read ${when} (refreshes once the boat connects).`,
-    asking: "Asking the boat…",
-    noAnswer: "The boat did not answer. Try again.",
     ride: "This trip",
     today: "Today",
     on: "Total time on (estimate)",

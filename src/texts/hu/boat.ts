@@ -52,8 +52,6 @@ export const boat: Texts["boat"] = {
     unknown: "Az érték csatlakozás után érkezik a hajóról.",
     current: "Friss, a hajóról.",
     lastRead: (when: string) => `Utoljára leolvasva: ${when} (a hajó csatlakozásakor frissül).`,
-    asking: "Lekérdezés a hajóról…",
-    noAnswer: "A hajó nem válaszolt. Próbáld újra.",
     ride: "Ez az út",
     today: "Ma",
     on: "Bekapcsolva összesen (becslés)",

@@ -52,8 +52,6 @@ export const boat: Texts["boat"] = {
     unknown: "Hodnota sa načíta z loďky po pripojení.",
     current: "Aktuálne, z loďky.",
     lastRead: (when: string) => `Naposledy načítané ${when} (obnoví sa po pripojení loďky).`,
-    asking: "Pýtam sa loďky…",
-    noAnswer: "Loďka neodpovedala. Skús znova.",
     ride: "Táto jazda",
     today: "Dnes",
     on: "Zapnutá celkovo (odhad)",
