@@ -1,6 +1,5 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from "vitest";
-import { answerTo, type RideLogTask } from "./ride-log-text";
 
 const stored = new Map<string, unknown>();
 let readable = true;
@@ -13,14 +12,6 @@ vi.mock("../base/scan-store", () => ({
     });
   },
 }));
-vi.stubGlobal(
-  "Worker",
-  class {
-    onmessage = (_: { data: RideLogTask }) => {};
-    postMessage = (task: RideLogTask) => queueMicrotask(() => this.onmessage({ data: answerTo(task) }));
-    terminate() {}
-  },
-);
 vi.useFakeTimers();
 
 const DAY = "blog:20260602";

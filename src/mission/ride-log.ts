@@ -1,16 +1,20 @@
 /** How good the link and the boat's position were, along its way: one list a day in the device's scan store. */
 
 import { steadyNow } from "../base/clock";
-import { errand } from "../base/errand";
 import { idbDo } from "../base/scan-store";
+import { asList } from "../base/store";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { packed, type RideLogEntry, type RideLogTask, unpacked } from "./ride-log-text";
+
+/** Epoch ms, latitude, longitude, quality (0 good to 3 lost), then what it was judged by. */
+export type RideLogEntry = [t: number, la: number, lo: number, quality: number, ...rest: number[]];
 
 const ENTRY_EVERY = 2000;
 const SAVE_EVERY = 30_000;
 const MOST_ENTRIES = 30_000;
 const FIRST_READING = 3000;
+/** Without time, place and quality an entry says nothing. */
+const NEEDED = 4;
 
 const GOOD = 0;
 const WEAK = 1;
@@ -33,7 +37,7 @@ let reading: Promise<void> | null = null;
 
 export function setUpRideLog(): void {
   setTimeout(() => void quietly(readRideLog), FIRST_READING);
-  // A page that is being unloaded has no time left for the worker; most are hidden first.
+  // A page that is being unloaded has no time left for the store; most are hidden first.
   document.addEventListener("visibilitychange", () => {
     if (document.hidden && RideLog.a.length) void quietly(saveRideLog);
   });
@@ -96,7 +100,8 @@ export async function saveRideLog(): Promise<void> {
   lastSave = steadyNow();
   await readRideLog();
   for (const day of days) {
-    const text = await inWorker(packed(RideLog.a, day, new Date(day).setHours(24)));
+    const nextDay = new Date(day).setHours(24);
+    const text = JSON.stringify(RideLog.a.filter(([t]) => t >= day && t < nextDay));
     await idbDo("readwrite", (store) => {
       store.put(text, rideLogKey(day));
     });
@@ -116,15 +121,20 @@ async function joinStored(): Promise<void> {
   const now = Date.now();
   const text = await idbDo<unknown>("readonly", (store) => store.get(rideLogKey(now)));
   if (typeof text !== "string") return;
-  const numbers = await inWorker(text);
-  if (typeof numbers === "string") return;
   const byTime = (a: RideLogEntry, b: RideLogEntry) => a[0] - b[0];
-  const today = unpacked(numbers).filter(([t]) => t >= midnightOf(now));
+  const today = readEntries(text).filter(([t]) => t >= midnightOf(now));
   RideLog.a = [...today, ...RideLog.a].sort(byTime).slice(-MOST_ENTRIES);
   if (AM.showLink) requestBoatMap();
 }
 
-async function inWorker(task: RideLogTask): Promise<RideLogTask> {
-  const worker = new Worker(new URL("./ride-log.worker.ts", import.meta.url), { type: "module" });
-  return errand(worker, task, (reply: RideLogTask) => reply);
+/** A text that can't be read counts as empty: else nothing more of this day would be stored. */
+function readEntries(text: string): RideLogEntry[] {
+  try {
+    return (asList(JSON.parse(text)) ?? []).filter(isEntry);
+  } catch {
+    return [];
+  }
 }
+
+const isEntry = (value: unknown): value is RideLogEntry =>
+  Array.isArray(value) && value.length >= NEEDED && value.every(Number.isFinite);
