@@ -31,8 +31,10 @@ const SAVED_EVERY = 15_000;
 const NEW_EVERY = 8000;
 /** An older fix of the tablet may come from another shore. */
 const FRESH_FIX = 60_000;
-/** The boat's home is set by a better fix than this only, in metres. */
-const GOOD_ACCURACY = 25;
+/** In metres: by itself the app makes a new home only by a better fix than this. */
+const NEW_HOME = 25;
+/** A better one than this tells whose place the tablet is at: saved homes lie farther apart. */
+const SAVED_HOME = 1000 * HomeStore.R;
 const NOTICE = 7000;
 
 /**
@@ -45,10 +47,10 @@ const isSame = (a: Place | null, b: Place | null) => a !== null && b !== null &&
 
 const tabletFix = () => (Tablet.age() <= FRESH_FIX ? Tablet.fix : null);
 
-/** Good enough to say which shore the angler is on: only then does the app change the boat's home by itself. */
-function goodFix(): Place | null {
+/** Null where it errs by so many metres, or more. */
+function fixBetterThan(metres: number): Place | null {
   const fix = tabletFix();
-  return fix && !(fix.acc && fix.acc >= GOOD_ACCURACY) ? fix : null;
+  return fix && !(fix.acc && fix.acc >= metres) ? fix : null;
 }
 
 /**
@@ -99,8 +101,12 @@ export const isHomeAutomatic = () => byHand === null;
 /** Tells how the boat gets its home, and tries again at once. Always false: so the caller may refuse. */
 export function tellHomeNeeded(): false {
   const words = texts.mission.home;
-  const isWritten = goodFix() !== null && savedHome() !== null;
-  const text = isWritten ? words.writing : isHomeAutomatic() && goodFix() ? words.first : words.again;
+  const isWritten = fixBetterThan(SAVED_HOME) !== null && savedHome() !== null;
+  const text = isWritten
+    ? words.writing
+    : isHomeAutomatic() && fixBetterThan(NEW_HOME)
+      ? words.first
+      : words.again;
   panelMessage(text);
   attempt("trip: message", () => tellOfTrip(text));
   // Last: it stands longer than the trip's remark.
@@ -168,7 +174,7 @@ export function takeConfirmedHome(home: Place): void {
 let asked = Number.NEGATIVE_INFINITY;
 let written = Number.NEGATIVE_INFINITY;
 
-/** Keeps the boat's home in line with this place. Whoever forces it needs the home now. */
+/** Keeps the boat's home in line with this place. Forced, it writes that at once: the angler is waiting for it. */
 export function checkHome(force = false): void {
   if (!Auto.connected) return;
   const now = steadyNow();
@@ -186,14 +192,13 @@ export function checkHome(force = false): void {
     if (!Auto.hasHome && boat && now - written > NEW_EVERY) writeNow(boat, "sim");
     return;
   }
-  const here = goodFix();
-  if (!here || isHomeHere(homePt)) return;
+  if (!fixBetterThan(SAVED_HOME) || isHomeHere(homePt)) return;
   const home = savedHome();
   if (home) {
     if (force || now - written > SAVED_EVERY) writeNow(home, "ulozeny");
     return;
   }
   // A home that the angler has set himself stays.
-  const isBeside = !byHand && st?.gps !== 0 && isSame(boat, here);
+  const isBeside = !byHand && st?.gps !== 0 && isSame(boat, fixBetterThan(NEW_HOME));
   if (boat && isBeside && now - written > NEW_EVERY) writeNow(boat, "tablet10");
 }
