@@ -4,7 +4,7 @@
  * browser also fills the canvas with it, so a tablet does better than these figures.
  */
 
-import type { RideLogEntry } from "../src/mission/ride-log-text";
+import type { RideLogEntry } from "../src/mission/ride-log";
 import { startBrowser, startService, visit } from "../test/browser";
 import { lakeShown, line, reportGestures, SLOWER, slowDown } from "./page";
 

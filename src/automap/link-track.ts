@@ -5,8 +5,7 @@
 
 import { picturesLost } from "../app/page-drawing";
 import { AM, requestBoatMap } from "../boat/am";
-import { RideLog } from "../mission/ride-log";
-import type { RideLogEntry } from "../mission/ride-log-text";
+import { RideLog, type RideLogEntry } from "../mission/ride-log";
 import { addBoatMapLayer } from "./layers";
 import { MovingPicture } from "./moving-picture";
 

@@ -6,6 +6,7 @@ import { AM } from "./am";
 import { Auto } from "./auto";
 import { weigh } from "./belief";
 import { Live } from "./live";
+import { TOP_SPEED } from "./measures";
 import { boatPosition } from "./news";
 import { isSomewhere } from "./status";
 
@@ -14,8 +15,6 @@ const LONGEST_TRAIL = 600;
 /** The speed is measured over so many ms. After a longer silence the way may have had turns. */
 const SPEED_OVER = 400;
 const SILENCE = 3000;
-/** In m/s: no boat is faster. What came while the page slept comes all at once. */
-const FASTEST = 4;
 
 export function takePosition(lat: number, lon: number, src: "tcp" | "nmea"): void {
   const t = Date.now();
@@ -56,6 +55,7 @@ function measureSpeed(lat: number, lon: number, t: number): void {
   reference = { lat, lon, t };
   if (!from || elapsed > SILENCE) return;
   const speed = (distKm([from.lat, from.lon], [lat, lon]) * 1_000_000) / elapsed;
-  if (speed > FASTEST * Auto.pace) return;
+  // Places that came while the page slept arrive all at once. The receiver's own errors are left to the mean.
+  if (speed > 2 * TOP_SPEED * Auto.pace) return;
   Auto.vel = Number.isNaN(Auto.vel) ? speed : (Auto.vel + speed) / 2;
 }

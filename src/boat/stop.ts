@@ -11,6 +11,7 @@ import { Auto } from "./auto";
 import { Course, type Doing, hasMore, isAway } from "./course";
 import { BoatCmd, cmdFrame } from "./frames";
 import { isAnswering } from "./link-quality";
+import { STILL_OUT } from "./measures";
 import { boatToast, panelMessage } from "./messages";
 import { boatChanged, boatStopped, scanStopped, tripLeft } from "./news";
 import { bringStop } from "./screen";
@@ -33,7 +34,6 @@ const ALARM = 12_000;
 const NOTICE = 6000;
 /** A stop also reaches for a boat whose link broke so many ms ago; out there alone it may come back in reach much later. */
 const JUST_LOST = 30_000;
-const STILL_OUT = 10 * 60_000;
 
 /** A page that was frozen couldn't hear the boat: a longer time between two checks doesn't count. */
 const LONGEST_CHECK = 2 * AGAIN;

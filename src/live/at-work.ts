@@ -4,11 +4,9 @@ import { pageNeed } from "../app/leave";
 import { steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
+import { STILL_OUT } from "../boat/measures";
 import { linkLost } from "../boat/news";
 import { mayBeDriving } from "../boat/stop";
-
-/** A boat that was on its way is back in reach by then, or it lies at home, switched off. */
-const STILL_OUT = 10 * 60_000;
 
 /** When the link was lost last. */
 let lost = Number.NEGATIVE_INFINITY;

@@ -7,6 +7,7 @@ import { app } from "../app/state";
 import { ageOf, steadyNow } from "../base/clock";
 import { fmtDateTime } from "../base/moments";
 import { Live } from "../boat/live";
+import { STILL_OUT } from "../boat/measures";
 import { openRecording } from "../library/open-recording";
 import { arePlacesShared } from "../library/sync";
 import { dropScanFromPlaces, Sess } from "../places/sess";
@@ -21,8 +22,6 @@ import { recordingContinued } from "./news";
 import { goOnWith } from "./recording";
 import { finishRecording, unfinishedRecordings } from "./recording-store";
 
-/** The boat may still be on its way when the page is back so soon, in ms. */
-const SOON = 10 * 60_000;
 /** The link needs this long; then nobody goes on with the recording. */
 const PATIENCE = 12_000;
 
@@ -58,7 +57,7 @@ async function save(key: string): Promise<void> {
     enter(key, rows);
     if (!simulated) queueUpload(key, rows);
     const age = ageOf(rows[rows.length - 1].t - ahead);
-    if (age < SOON) goOnWith({ key, simulated, ahead, until: steadyNow() + SOON - age });
+    if (age < STILL_OUT) goOnWith({ key, simulated, ahead, until: steadyNow() + STILL_OUT - age });
   }
   setTimeout(() => void offer(key, file, rows.length), PATIENCE);
 }

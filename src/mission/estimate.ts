@@ -6,6 +6,7 @@ import { html, type TemplateResult } from "../base/dom";
 import type { Place } from "../base/geo";
 import { U } from "../base/units";
 import { maxRoutePoints, type Waypoint } from "../boat/frames";
+import { USUAL_SPEED } from "../boat/measures";
 import { texts } from "../texts";
 import type { BatteryPlan } from "./battery";
 
@@ -26,8 +27,6 @@ interface ScanEstimate {
   remaining: boolean;
 }
 
-/** Of the boat on its way, in m/s. */
-const SPEED = 1.2;
 /** Lanes farther apart than so many footprints leave gaps that the map must fill. */
 const GAPS = 1.4;
 /** Percent left after the way home: below the first it is red, below the second amber. */
@@ -59,7 +58,7 @@ export function lengthOf(wps: readonly Place[], { kx, ky }: { kx: number; ky: nu
 }
 
 export const lanesOf = (wps: readonly Waypoint[]) => Math.max(1, Math.round(wps.length / 2));
-export const minutesFor = (metres: number) => metres / SPEED / 60;
+export const minutesFor = (metres: number) => metres / USUAL_SPEED / 60;
 
 const costOf = ({ pct }: BatteryPlan) => `~${Math.max(1, Math.round(pct))} %`;
 

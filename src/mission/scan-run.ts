@@ -12,6 +12,7 @@ import { believedPlace, hasStayed } from "../boat/belief";
 import { Course } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import { Live } from "../boat/live";
+import { USUAL_SPEED } from "../boat/measures";
 import { isKept } from "../boat/standing";
 import { haltBoat, say, untilNextOrder } from "../boat/stop";
 import { startRecording, stopMeasuring } from "../live/recording";
@@ -29,8 +30,6 @@ const STAY = 4000;
 const NEAR_END = 8;
 const KEEPS = 6;
 const STANDS = 15_000;
-/** It passes its end long before it is done where lanes are short: it drives no more metres in a second than these. */
-const SPEED = 1.2;
 const FINISHED = 8000;
 
 /** Measures along the lanes, when there is something that measures. */
@@ -65,7 +64,8 @@ export function noticeEnd(): void {
   const metres = metresBetween(boat, route[route.length - 1]);
   atEnd = metres <= AT_END ? atEnd || now : 0;
   const stands = metres <= NEAR_END && !isHeld() && hasStayed(KEEPS, STANDS);
-  const rest = lengthOf(route.slice(Math.max(0, reached)), AM) / SPEED / Auto.pace;
+  // Where lanes are short, it passes its end long before it is done.
+  const rest = lengthOf(route.slice(Math.max(0, reached)), AM) / USUAL_SPEED / Auto.pace;
   if (driven > rest * 1000 && ((atEnd && now - atEnd > STAY) || stands)) void finishScan();
 }
 
