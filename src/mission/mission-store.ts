@@ -18,7 +18,6 @@ import { Auto, type MissionKind } from "../boat/auto";
 import { Course } from "../boat/course";
 import { standsOnItsWay } from "../boat/driver";
 import type { Waypoint } from "../boat/frames";
-import { same } from "../library/merge";
 import { texts } from "../texts";
 
 /** What is practised with a simulated boat is kept apart: no real one is sent there. */
@@ -49,23 +48,20 @@ export const readWaypoints = (value: unknown): Waypoint[] =>
     return place ? [{ ...place, action: isNumber(entry.action) ? entry.action : 0 }] : [];
   });
 
-/** Takes away what the angler was told when there was no room for it; null while there is. */
-let endRefusal: (() => void) | null = null;
+/** On a full device the old record goes: it would be taken for this one. */
+function keep(key: string, record: object): boolean {
+  const isKept = writeJson(key, record);
+  if (!isKept) removeKey(key);
+  return isKept;
+}
 
-/** Keeps how far the scan has come. */
+/** Keeps how far the scan has come. Where that can't be kept, the angler is told as the scan begins. */
 export function keepScan(): void {
   const { begun } = Course;
   if (!begun) return;
   const { route: wps, reached: idx, offset: off } = begun;
-  const isKept = writeJson(scanKey(), { wps, idx, off, t: Date.now() });
-  if (isKept) {
-    endRefusal?.();
-    endRefusal = null;
-    return;
-  }
-  endRefusal ??= showMessage(notStored(texts.mission.commands.notKept), { refusal: true });
-  // An earlier point of this scan is better than none, but another scan isn't the one to finish.
-  if (!same(unfinishedScan()?.wps, wps)) forgetScan();
+  const isKept = keep(scanKey(), { wps, idx, off, t: Date.now() });
+  if (!isKept && idx < off) showMessage(notStored(texts.mission.commands.notKept), { refusal: true });
 }
 
 /** It is asked for after every status of the boat: a long route is read only once. */
@@ -97,8 +93,8 @@ export const forgetScan = () => removeKey(scanKey());
 export const firstLeft = ({ idx }: UnfinishedScan) => Math.max(0, idx) + 1;
 
 /**
- * Offers to finish the scan, when there is one and a boat; also when that lies still on its way: who has steered it may have
- * ended that. Runs after every status.
+ * Offers to finish the scan that was broken off. Also while the boat lies still on its way: the remote control may have ended
+ * that. Runs after every status.
  */
 export function offerRest(): void {
   const button = query("#autoResume");
@@ -113,28 +109,13 @@ export function offerRest(): void {
   );
 }
 
-/** By their keys, those that the device had no room for: they are known until the page ends. */
-const homeless = new Map<string, LastMission>();
-
 /** Keeps the mission that has just been started. */
 export function keepMission(): void {
   const { way } = Course;
-  if (!way) return;
-  const key = lastKey();
-  const mission = { wps: [...way.route], mission: way.kind, t: Date.now() };
-  homeless.delete(key);
-  if (writeJson(key, mission)) return;
-  homeless.set(key, mission);
-  // The boat would be sent on the one before, without a question.
-  removeKey(key);
+  if (way) keep(lastKey(), { wps: way.route, mission: way.kind, t: Date.now() });
 }
 
-/** Another tablet may have started a later one. */
-export function lastMission(): LastMission | null {
-  const stored = readJson(lastKey(), readMission, null);
-  const own = homeless.get(lastKey());
-  return own && own.t >= (stored?.t ?? 0) ? own : stored;
-}
+export const lastMission = () => readJson(lastKey(), readMission, null);
 
 function readMission(value: unknown): LastMission | null {
   const record = asRecord(value);

@@ -6,11 +6,12 @@
 import { QDlg } from "../app/dialogs";
 import { after, every } from "../base/beat";
 import { steadyNow } from "../base/clock";
-import { kmBetween, type Place } from "../base/geo";
+import { metresBetween, type Place } from "../base/geo";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { Course, restOf, type Way } from "../boat/course";
 import { BoatCmd, cmdFrame, type Waypoint } from "../boat/frames";
+import { ANOTHER_WATER } from "../boat/measures";
 import { boatToast, panelMessage } from "../boat/messages";
 import { boatChanged } from "../boat/news";
 import { trySend } from "../boat/shell-boat";
@@ -30,8 +31,6 @@ import { followFromStart, recordScan } from "./scan-run";
 import { zoneRefusal } from "./zones";
 
 const NOTICE = 6000;
-/** The boat isn't sent farther than this to the beginning of an old route, in km. */
-const FARTHEST = 2;
 /** By then a boat has answered that was told to set off. */
 const ANSWERED = 2500;
 const ANSWER_CHECK = 100;
@@ -133,7 +132,7 @@ export function letGo(order: () => void): void {
 
 /** An old route may belong to another lake: the boat isn't sent there. */
 export function isTooFar(first: Place): boolean {
-  const far = Auto.boat !== null && kmBetween(Auto.boat, first) > FARTHEST;
+  const far = Auto.boat !== null && metresBetween(Auto.boat, first) > ANOTHER_WATER;
   if (far) panelMessage(texts.mission.commands.tooFar);
   return far;
 }
