@@ -2,7 +2,6 @@
 /** Trips to a point. */
 
 import { describe, expect, vi } from "vitest";
-import { QDlg } from "../app/dialogs";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
 import { toggleLink } from "../boat/link";
@@ -58,64 +57,23 @@ describe("a trip", () => {
       false,
       "The boat is at the point and stays there.",
     ],
-    [
-      "whose boat was at its point while nobody heard it: it is on its way home",
-      async () => {
-        void send("home");
-        await pass(1000);
-        boat.inReach = false;
-        boat.lose();
-        await pass(40_000);
-        boat.inReach = true;
-        findAgain();
-        await pass(15_000);
-        expect(Auto.mission).toBe("home");
-        while (Auto.mission) await pass(1000);
-      },
-      ["AUTOPILOT 1"],
-      false,
-      "The boat is home",
-    ],
-    [
-      "whose link has flapped, and that is steered back then: it hasn't been at its point",
-      async () => {
-        void send("home");
-        await pass(6000);
-        boat.lose();
-        await pass(2000);
-        findAgain();
-        await pass(3000);
-        expect(Auto.mission).toBe("goto");
-        boat.state.steered = at(8);
-        await pass(15_000);
-        expect(Auto.mission).toBe("goto");
-      },
-      ["AUTOPILOT 1"],
-      false,
-      "",
-    ],
-    ...[true, false].map(
-      (yes): Danger => [
-        `whose bait is dropped out of reach: the angler is asked, and ${yes ? "enters" : "doesn't enter"} it`,
+    ...(["home", "hold"] as const).map(
+      (end): Danger => [
+        `whose bait is dropped out of reach; the boat ${end === "home" ? "comes home" : "stays there"}`,
         async () => {
-          const ask = vi.mocked(QDlg.confirm);
-          void send("home");
+          void send(end);
           await pass(1000);
           boat.inReach = false;
           boat.lose();
-          await pass(80_000);
-          ask.mockClear().mockResolvedValue(yes);
+          await pass(40_000);
           boat.inReach = true;
           findAgain();
-          await pass(30_000);
-          expect(ask.mock.calls.map(([text]) => text)).toEqual([
-            expect.stringContaining("dropped its bait (left hopper)"),
-          ]);
-          expect(FeedDiary.get().map(({ k }) => k)).toEqual(yes ? ["L"] : []);
+          await pass(60_000);
+          expect([Course.trip, FeedDiary.get()]).toEqual([null, []]);
         },
         ["AUTOPILOT 1"],
         false,
-        "The boat is home",
+        end === "home" ? "The boat is home" : "The boat is at the point and stays there.",
       ],
     ),
     [

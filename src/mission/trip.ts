@@ -3,7 +3,6 @@
  * followed until everything chosen has been released.
  */
 
-import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import type { GoPreset, Pin } from "../app/pin";
 import { app } from "../app/state";
@@ -13,17 +12,16 @@ import { byId } from "../base/dom";
 import type { Place } from "../base/geo";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto, type Release } from "../boat/auto";
-import { believedPlace } from "../boat/belief";
+import { believedPlace, hasStayed } from "../boat/belief";
 import { isDoroz, releaseWords } from "../boat/boat-type";
 import { Course, type GoTarget, type Trip } from "../boat/course";
 import { Go } from "../boat/drawing";
 import type { Waypoint } from "../boat/frames";
 import { panelMessage } from "../boat/messages";
-import { tripLeft } from "../boat/news";
 import { bringStop } from "../boat/screen";
+import { isKept } from "../boat/standing";
 import { endFollowing, stopBoat } from "../boat/stop";
 import { addPinAction, addPointAction } from "../map/popups";
-import { FeedDiary } from "../pins/feed-diary";
 import { pinLabel, savePins } from "../pins/store";
 import { texts } from "../texts";
 import { arcBack, ownRouteTo, type WayBack } from "./back";
@@ -47,20 +45,12 @@ import { directionOf } from "./ways-home";
 const THERE = 4;
 const STAY = 8000;
 const AFTER_LAST_RELEASE = 1500;
-/** A boat that is so many metres farther from its target than before has been there. */
-const LEAVES = 8;
-/** m/s. */
-const FASTEST = 3;
-/** A release is told for this time: who hasn't heard the boat for longer may have missed it, in ms. */
-const MISSED = 1500;
+/** A boat that has been there for so many ms has released everything, also when nobody heard that. */
+const UNHEARD = 20_000;
 /** Nearer to the target than this, the boat has no direction of its own, in metres. */
 const SHORTEST_WAY = 1;
 
 export function setUpBoatTrips(): void {
-  // At home it has done everything, or will never do it.
-  tripLeft.also((trip) => {
-    if (Course.doing.is === "done") void askForUnseen(trip);
-  });
   const offer = { icon: "navigation", label: () => texts.mission.sendHere } as const;
   addPointAction({
     ...offer,
@@ -191,39 +181,14 @@ function setOff(target: GoTarget, choices: TripChoices, wps: Waypoint[]): Promis
   return sendAndStart(tripBy(target, wps), { underWay, begin, tell: tellOfTrip });
 }
 
-/** When the boat was heard last, and the route of the trip on which it was out of reach, or the page frozen. */
-let heard = steadyNow();
-let missed: readonly Waypoint[] | null = null;
-/**
- * The route of the trip that is followed, and how far its target was when the boat was heard last. How near the boat came since
- * it may have been there unseen; null when it can't have been.
- */
-let followed: readonly Waypoint[] | undefined;
-let metres = Number.POSITIVE_INFINITY;
-let nearest: number | null = null;
-
 /** Notices that there is nothing left to do at the target. */
 export function followTrip(): void {
   const { trip } = Course;
+  if (!trip || !Auto.connected || metresTo(trip) >= THERE) return;
   const now = steadyNow();
-  const silence = now - heard;
-  heard = now;
-  if (trip?.route !== followed) {
-    followed = trip?.route;
-    metres = Number.POSITIVE_INFINITY;
-    nearest = null;
-  }
-  if (!trip) return;
-  if (silence > MISSED) {
-    missed = trip.route;
-    if ((silence / 1000) * FASTEST > metres) nearest = Number.POSITIVE_INFINITY;
-  }
-  if (!Auto.connected || !Auto.boat) return;
-  metres = metresTo(trip);
-  if (nearest !== null) nearest = Math.min(nearest, metres);
-  if (trip.comesHome && nearest !== null && metres > nearest + LEAVES) complete(trip.route);
-  if ((trip.expect.size && missed !== trip.route) || metres >= THERE) return;
-  if (trip.t0 === null) Course.waits(now);
+  if (trip.expect.size) {
+    if (hasStayed(THERE, UNHEARD) && !isKept()) complete(trip.route);
+  } else if (trip.t0 === null) Course.waits(now);
   else if (now - trip.t0 > STAY) complete(trip.route);
 }
 
@@ -251,18 +216,8 @@ function complete(route: readonly Waypoint[]): void {
   const { trip } = Course;
   if (trip?.route !== route) return;
   const { t, comesHome } = trip;
-  if (comesHome) void askForUnseen(trip);
-  else panelMessage(texts.mission.trip.staysThere);
+  if (!comesHome) panelMessage(texts.mission.trip.staysThere);
   const back = route.filter(({ lat, lon }) => lat !== t.lat || lon !== t.lon);
   const wayHome = back.length ? back : straightHome();
   endFollowing(comesHome ? Course.comesHome(wayHome, back.length - route.length) : Course.done());
-}
-
-/** What the boat dropped while nobody heard it, only the angler can tell. */
-async function askForUnseen({ t, expect, route }: Trip): Promise<void> {
-  if (!expect.size || missed !== route) return;
-  const words = texts.mission.trip;
-  const drops = [...expect].map((release) => releaseWords(release, texts.boat.releases)).join(", ");
-  if (!(await QDlg.confirm(words.unseen(drops), { ok: words.enter }))) return;
-  for (const release of expect) FeedDiary.enter(release, { la: t.lat, lo: t.lon });
 }

@@ -113,10 +113,8 @@ export const FeedDiary = {
    */
   add(k: Release): void {
     const { boat, st, simulated } = Auto;
-    if (boat && st?.water !== false && !simulated) FeedDiary.enter(k, { la: boat.lat, lo: boat.lon });
-  },
-
-  enter(k: Release, at: Spot): void {
+    if (!boat || st?.water === false || simulated) return;
+    const at = { la: boat.lat, lo: boat.lon };
     attempt("feeding diary", () => note(k, at));
     attempt("spot's last feeding", () => noteAtPin(k, at));
   },

@@ -102,9 +102,6 @@ export const mission: Texts["mission"] = {
     warning: "Loďka se začne SAMA pohybovat. Měj ovladač po ruce.",
     underWay: "Loďka jede na bod. Zastaví ji STOP nebo ovladač.",
     staysThere: "Loďka je na bodě a zůstává tam.",
-    unseen: (drops) =>
-      `Spojení chybělo, když byla loďka na bodě: nikdo neviděl, jestli krmení vysypala (${drops}). Zapsat krmení do deníku?`,
-    enter: "Zapsat",
   },
   home: {
     ask: (place) =>

@@ -106,9 +106,6 @@ export const mission: Texts["mission"] = {
     warning: "Das Boot fährt VON SELBST los. Halte die Fernbedienung bereit.",
     underWay: "Das Boot fährt zum Punkt. STOP oder die Fernbedienung hält es an.",
     staysThere: "Das Boot ist am Punkt und bleibt dort.",
-    unseen: (drops) =>
-      `Als das Boot am Punkt war, fehlte die Verbindung: Niemand hat gesehen, ob es das Futter abgeworfen hat (${drops}). Die Fütterung ins Tagebuch eintragen?`,
-    enter: "Eintragen",
   },
   home: {
     ask: (place) =>

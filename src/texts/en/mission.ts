@@ -107,9 +107,6 @@ export const mission = {
     warning: "The boat will start moving BY ITSELF. Keep the controller at hand.",
     underWay: "The boat is heading to the point. STOP or the controller stops it.",
     staysThere: "The boat is at the point and stays there.",
-    unseen: (drops: string) =>
-      `The connection was gone while the boat was at the point: nobody saw whether it dropped its bait (${drops}). Enter the feeding in the diary?`,
-    enter: "Enter",
   },
   home: {
     ask: (place: string) =>

@@ -103,9 +103,6 @@ export const mission: Texts["mission"] = {
     warning: "A hajó MAGÁTÓL elindul. A távirányító legyen kéznél.",
     underWay: "A hajó a pont felé tart. A STOP vagy a távirányító megállítja.",
     staysThere: "A hajó a pontnál van, és ott marad.",
-    unseen: (drops) =>
-      `Nem volt kapcsolat, amíg a hajó a pontnál járt: senki sem látta, kiürült-e az etetőanyag (${drops}). Beírod az etetést a naplóba?`,
-    enter: "Beírás",
   },
   home: {
     ask: (place) =>

@@ -102,9 +102,6 @@ export const mission: Texts["mission"] = {
     warning: "Loďka sa začne SAMA pohybovať. Maj ovládač poruke.",
     underWay: "Loďka ide na bod. Zastaví ju STOP alebo ovládač.",
     staysThere: "Loďka je na bode a zostáva tam.",
-    unseen: (drops) =>
-      `Spojenie chýbalo, keď bola loďka na bode: nikto nevidel, či kŕmenie vysypala (${drops}). Zapísať kŕmenie do denníka?`,
-    enter: "Zapísať",
   },
   home: {
     ask: (place) =>
