@@ -9,7 +9,10 @@ export interface GoPreset {
   R?: boolean;
   H?: boolean;
   end?: "home" | "hold";
-  /** When bait was last released there, epoch ms, and which. Older entries don't tell which: then it is what was ordered. */
+  /**
+   * When the boat was last sent there, or released bait there, in epoch ms; and what it has released. Older entries don't tell
+   * that: then it is what was ordered.
+   */
   t?: number;
   fed?: ("L" | "R" | "H")[];
 }

@@ -11,6 +11,7 @@ import { toggleLink } from "../boat/link";
 import { Zones } from "../boat/no-go-zones";
 import { stopBoat } from "../boat/stop";
 import { commandBoat } from "../panel/controls";
+import { FeedDiary } from "../pins/feed-diary";
 import { keepMission } from "./mission-store";
 import { clearBoatPlan, planScan } from "./plan";
 import { repeatLastMission } from "./resume";
@@ -298,9 +299,9 @@ describe("what never reached the boat, or never came of it", () => {
     repeatTrip(pin);
   };
 
-  test.each<[string, () => unknown, Release[] | undefined]>([
-    ["a trip stopped on its way is no feeding", async () => [await pass(5000), stop()], undefined],
-    ["nor one whose link breaks in its upload", () => boat.lose(), undefined],
+  test.each<[string, () => unknown, Release[]]>([
+    ["a trip stopped on its way is no feeding", async () => [await pass(5000), stop()], []],
+    ["nor one whose link breaks in its upload", () => boat.lose(), []],
     ["one that drops its bait is", () => pass(60_000), ["L"]],
   ])("%s", async (_, happens, fed) => {
     sendToPin();
@@ -308,7 +309,8 @@ describe("what never reached the boat, or never came of it", () => {
     await happens();
     await pass(3000);
     expect(pin.go?.fed).toEqual(fed);
-    expect(SpotTrips.last(pin) > 0).toBe(fed !== undefined);
+    expect(FeedDiary.last2().length).toBe(fed.length);
+    expect(SpotTrips.last(pin)).toBeGreaterThan(0);
   });
 
   dangers([

@@ -161,10 +161,11 @@ function question(choices: TripChoices, note: string): string {
   ].join("\n");
 }
 
-/** The pin remembers them for its next trip. What is released there, the diary notes. */
+/** The pin remembers its last trip. What is released there, the diary notes. */
 function keepChoices({ pin }: GoTarget, { L, R, H, end }: TripChoices): void {
   if (!pin) return;
-  pin.go = { ...pin.go, L, R, H, end };
+  const sent = Auto.simulated ? {} : { t: Date.now(), fed: [] };
+  pin.go = { ...pin.go, L, R, H, end, ...sent };
   savePins();
 }
 

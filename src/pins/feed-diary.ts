@@ -133,9 +133,13 @@ export const FeedDiary = {
   last2(): Feeding[] {
     const all: Feeding[] = FeedDiary.events().map((event) => ({ ...event, src: "feed", pin: -1, no: 0 }));
     for (const pin of app.currentPins) {
-      const t = pin.go?.t;
+      const { go } = pin;
+      const t = go?.t;
+      const ordered = releases.filter((release) => go?.[release]);
+      // The trip was stopped before it dropped anything.
+      if (ordered.length && go?.fed?.length === 0) continue;
       if (!t || all.some((entry) => Math.abs(entry.t - t) < TRIP_TIME && metres(entry, pin) < NEAR)) continue;
-      const k = new Set(pin.go?.fed ?? releases.filter((release) => pin.go?.[release]));
+      const k = new Set(go?.fed ?? ordered);
       all.push({ t, la: pin.la, lo: pin.lo, d: null, note: "", k, src: "go", pin: -1, no: 0 });
     }
     const last = all.toSorted((a, b) => orderOf(b) - orderOf(a)).slice(0, KEPT);
