@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, rmSync, statSync, utimesSync, writeFileSync } from "node:fs";
+import { mkdtempSync, readdirSync, readFileSync, rmSync, statSync, utimesSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
@@ -57,6 +57,7 @@ test("what can't be finished leaves neither a copy nor its beginning, and the ol
 test.each([
   ["missing", (path: string) => rmSync(path)],
   ["unreadable", (path: string) => writeFileSync(path, "no database")],
+  ["damaged in one place", (path: string) => writeFileSync(path, readFileSync(path).fill(0xff, 4096, 8192))],
 ])("where the database is %s, the newest sound copy takes its place", async (_, harm) => {
   await copyToday(store);
   writeFileSync(join(store.copies, "2026-04-30.db"), "older");
@@ -68,5 +69,7 @@ test.each([
   store = found;
   expect(notices.at(-1)).toContain("copy 2026-05-01.db");
   expect(found.db.prepare("SELECT email FROM accounts").all()).toEqual([{ email: "anna" }]);
+  const isAside = readdirSync(store.aside).some((name) => name.endsWith("service.db"));
+  expect(isAside).toBe(notices.length > 1);
   release();
 });

@@ -12,7 +12,7 @@ import {
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { accountByEmail, addAccount, allAccounts } from "./accounts";
+import { addAccount, allAccounts } from "./accounts";
 import { type Claim, claimFolder } from "./recovery";
 import { fileNameOf } from "./scan-names";
 
@@ -63,8 +63,12 @@ afterEach(() => {
 
 test.each([
   ["missing", () => rmSync(database), []],
-  ["unreadable", () => writeFileSync(database, "no database"), ["damaged (file is not a database)"]],
-  ["without its accounts", () => destroyPage(1), ["damaged (Tree 2"]],
+  [
+    "unreadable",
+    () => writeFileSync(database, "no database"),
+    ["damaged (file is not a database)", "no copy of it"],
+  ],
+  ["without its accounts", () => destroyPage(1), ["damaged (Tree 2", "no copy of it"]],
 ])("with the database %s no scan is lost, and a copy brings them back", (_, harm, said) => {
   harm();
   const { store, notices } = start();
@@ -78,33 +82,13 @@ test.each([
   expect(filesIn("scans")).toEqual(["listed"]);
 });
 
-test("what can still be read of a damaged database is taken over", async () => {
+test("no account gets the number of a removed one, also while the clock is wrong", async () => {
   const { store } = start();
-  store.db.exec(`
-    INSERT INTO accounts VALUES (9, 'carl', '', '', 1, 0, NULL);
-    DELETE FROM accounts WHERE id = 9;
-    INSERT INTO past_states VALUES (1, 'monday'), (2, 'monday');
-    INSERT INTO states VALUES (1, hex(zeroblob(50000))), (2, hex(zeroblob(50000)));
-  `);
-  stop();
-  // Amid the long states, which lie at the end.
-  destroyPage(statSync(database).size / PAGE - 10);
-  copyFileSync(join(root, "copy.db"), join(folder, "copies/2026-05-01.db"));
-
-  const { store: rescued, notices } = start();
-  expect(notices).toEqual([
-    expect.stringContaining("taken over into a new one: 2"),
-    expect.stringMatching(/newest copy .*set-aside/),
-  ]);
-  expect(filesIn("scans")).toEqual(["listed"]);
-  expect(filesIn("set-aside")).toContainEqual(expect.stringMatching(/service\.db$/));
-  expect(accountByEmail(rescued, "boris")?.id).toBe(2);
-  const withState = rescued.db.prepare("SELECT account FROM states").all();
-  expect(withState).toHaveLength(1);
-  expect(rescued.db.prepare("SELECT DISTINCT account FROM past_states").all()).toEqual(withState);
-  // None of their numbers is given twice, also while the clock is wrong.
+  store.db.exec(
+    "INSERT INTO accounts VALUES (9, 'carl', '', '', 1, 0, NULL); DELETE FROM accounts WHERE id = 9",
+  );
   vi.setSystemTime(0);
-  expect((await addAccount(rescued, { email: "dora", password: "12345678" }))?.id).toBe(10);
+  expect((await addAccount(store, { email: "dora", password: "12345678" }))?.id).toBe(10);
 });
 
 test("a copy put back after a crash isn't spoiled by the log of the database before it", () => {

@@ -15,7 +15,6 @@ import {
   DATABASE,
   type Folders,
   makeFolders,
-  openDatabase,
   openStore,
   openToRead,
   type Store,
@@ -142,9 +141,9 @@ function damageOf(path: string): string | null {
   }
 }
 
-/** Puts a new database in the place of the damaged one, with everything that can still be read of it. Gives the notices. */
+/** Sets a damaged database aside, and takes its newest sound copy. Gives the notices. */
 function replaceDatabase(folders: Folders, damage: string): string[] {
-  const { folder, incoming, aside, copies } = folders;
+  const { folder, aside } = folders;
   const path = join(folder, DATABASE);
   const damaged = join(aside, `${new Date().toISOString().replace(/\W/g, "-")}-${DATABASE}`);
   if (existsSync(`${path}-wal`)) {
@@ -152,84 +151,22 @@ function replaceDatabase(folders: Folders, damage: string): string[] {
     // A copy put back after a crash met the log of the database before it.
     if (!damageOf(path))
       return [`The log beside ${path} belonged to another database. It now lies in ${aside}.`];
-    renameSync(`${damaged}-wal`, `${path}-wal`);
   }
-
-  const fresh = join(incoming, DATABASE);
-  const accounts = rescue(path, fresh);
-  for (const part of ["-wal", "-shm", ""]) {
-    if (existsSync(path + part)) renameSync(path + part, damaged + part);
-  }
-  renameSync(fresh, path);
-  const notice =
-    `The database was damaged (${damage}). It now lies in ${damaged}.\n` +
-    `Accounts that could be taken over into a new one: ${accounts}.\n` +
-    `If you have a sound copy, stop the service and put it in place of ${path}.`;
-  if (!accounts) return [notice, ...takeCopy(folders)];
-  const newest = newestCopy(copies);
-  if (!newest) return [notice];
-  // The next one takes its place, and may lack what couldn't be read.
-  renameSync(join(copies, newest), `${damaged}-copy`);
-  return [notice, `The newest copy from before lies in ${damaged}-copy.`];
+  for (const part of ["-shm", ""]) if (existsSync(path + part)) renameSync(path + part, damaged + part);
+  const copy = takeCopy(folders);
+  const missing = `There is no copy of it. If you have one elsewhere, stop the service and put it in place of ${path}.`;
+  return [
+    `The database was damaged (${damage}). It now lies in ${damaged}.`,
+    ...(copy.length ? copy : [missing]),
+  ];
 }
-
-const newestCopy = (copies: string) => copiesIn(copies).find((name) => !damageOf(join(copies, name)));
 
 /** Puts the newest sound copy in the place of a lost database. Gives the notice. */
 function takeCopy({ folder, incoming, copies }: Folders): string[] {
-  const newest = newestCopy(copies);
+  const newest = copiesIn(copies).find((name) => !damageOf(join(copies, name)));
   if (!newest) return [];
   const arriving = join(incoming, DATABASE);
   copyFileSync(join(copies, newest), arriving);
   renameSync(arriving, join(folder, DATABASE));
   return [`The database is now its copy ${newest}: the one before was lost.`];
-}
-
-/** Copies the rows that can still be read. Gives the number of accounts. */
-function rescue(from: string, to: string): number {
-  const db = openDatabase(to);
-  // Whether a row's account is lost can only be told when all rows are there.
-  db.exec("PRAGMA foreign_keys = OFF");
-  // The highest numbers given so far come first, so that none is given twice.
-  const tables: { name: string }[] = db
-    .prepare("SELECT name FROM sqlite_schema WHERE type = 'table' ORDER BY name <> 'sqlite_sequence'")
-    .all();
-  changeTogether(db, () => {
-    for (const { name: table } of tables) {
-      const described: { name: string }[] = db.prepare("SELECT name FROM pragma_table_info(?)").all(table);
-      const columns = described.map(({ name }) => name);
-      const insert = db.prepare(
-        `INSERT OR IGNORE INTO ${table} (${columns}) VALUES (${columns.map(() => "?")})`,
-      );
-      for (const row of readableRows(from, `SELECT ${columns} FROM ${table}`)) insert.run(...row);
-    }
-    const orphans: { table: string; rowid: number }[] = db
-      .prepare("SELECT * FROM pragma_foreign_key_check")
-      .all();
-    for (const { table, rowid } of orphans) {
-      db.prepare(`DELETE FROM ${table} WHERE rowid = ?`).run(rowid);
-    }
-    // Whose state is lost begins anew: no device may take what is missing there for deleted.
-    db.exec("DELETE FROM past_states WHERE account NOT IN (SELECT account FROM states)");
-  });
-  const { accounts }: { accounts: number } = db.prepare("SELECT count(*) AS accounts FROM accounts").get();
-  db.close();
-  return accounts;
-}
-
-/** Damage mostly lies in one place: gives the rows before it and, read from the end, those behind it. */
-function* readableRows(path: string, query: string): Generator<unknown[]> {
-  for (const order of ["ASC", "DESC"]) {
-    try {
-      const db = openToRead(path);
-      try {
-        yield* db.prepare(`${query} ORDER BY rowid ${order}`, { returnArrays: true }).iterate();
-        return;
-      } finally {
-        db.close();
-      }
-    } catch {
-      // The damage begins here.
-    }
-  }
 }
