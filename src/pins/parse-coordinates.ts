@@ -17,6 +17,8 @@ const LETTER = String.raw`(?<!\p{L})(?<letter>[NSEWnsewJVZ]|[jvz](?=\.))(?!\p{L}
 const LETTERS_BEHIND = new RegExp(String.raw`${SIGNED}\s*(?:${LETTER})?`, "gu");
 const LETTERS_BEFORE = new RegExp(String.raw`(?:${LETTER}[\s:]*)?${SIGNED}`, "gu");
 const BEGINS_WITH_LETTER = new RegExp(String.raw`^\D*?${LETTER}`, "u");
+/** Four numbers without a point are two with decimal commas: "48,12, 19,50". */
+const DECIMAL_COMMAS = /^([^\d.]*\d+),(\d+[^\d.]+\d+),(\d+[^\d.]*)$/;
 /** Some navigation devices write "N48 47.358". */
 const DEGREES_BEHIND_LETTER = /(?<!\p{L})([NSEW]\s*\d+)\s+(?=\d)/gu;
 
@@ -25,7 +27,9 @@ const DEGREES_BEHIND_LETTER = /(?<!\p{L})([NSEW]\s*\d+)\s+(?=\d)/gu;
  * altitude; with more figures than that the line wasn't understood, and gives null.
  */
 export function parseCoords(value: unknown): Spot | null {
-  const text = plainMarks(String(value ?? "")).replace(DEGREES_BEHIND_LETTER, "$1°");
+  const text = plainMarks(String(value ?? ""))
+    .replace(DECIMAL_COMMAS, "$1.$2.$3")
+    .replace(DEGREES_BEHIND_LETTER, "$1°");
   const pattern = BEGINS_WITH_LETTER.test(text) ? LETTERS_BEFORE : LETTERS_BEHIND;
   const found = [...text.matchAll(pattern)].map(({ groups }) => groups!);
   if (found.length < 2 || found.length > 3) return null;
