@@ -38,6 +38,7 @@ function lakeFigures(grid: DepthGrid, classes: readonly BottomType[]): LakeFigur
   let n = 0;
   let sum = 0;
   let shallowest = Number.POSITIVE_INFINITY;
+  let deepest = 0;
   let edges = 0;
   let typed = 0;
   for (let i = 0; i < z.length; i++) {
@@ -46,6 +47,7 @@ function lakeFigures(grid: DepthGrid, classes: readonly BottomType[]): LakeFigur
     n++;
     sum += depth;
     if (depth < shallowest) shallowest = depth;
+    if (depth > deepest) deepest = depth;
     const bin = Math.max(0, Math.floor(depth / BIN));
     bins.set(bin, (bins.get(bin) ?? 0) + 1);
 
@@ -67,7 +69,7 @@ function lakeFigures(grid: DepthGrid, classes: readonly BottomType[]): LakeFigur
   const cell = step * step;
   return {
     area: n * cell,
-    deepest: grid.dmax,
+    deepest,
     average: sum / n,
     shallowest,
     edges: edges * cell,
@@ -106,32 +108,31 @@ const LakeCard = {
 
 function card(lake: LakeFigures, classes: readonly BottomType[]) {
   const words = texts.pins.lake;
-  const fixed = texts.pins.lake;
   const shown = app.scans.filter(({ on }) => on);
   const warmth = shown.map(({ prep }) => prep.temp).filter((temp) => !Number.isNaN(temp));
   const mean = warmth.reduce((sum, temp) => sum + temp, 0) / warmth.length;
   const tiles = [
-    [areaText(lake.area), fixed.area],
+    [areaText(lake.area), words.area],
     [U.d(lake.deepest, 1), words.deepest],
     [U.d(lake.average, 1), words.average],
     [U.d(lake.shallowest, 1), words.shallowest],
-    [areaText(lake.edges), fixed.edges],
-    [warmth.length ? celsius(mean, 1) : "–", fixed.water],
-    [String(shown.length), fixed.scans],
+    [areaText(lake.edges), words.edges],
+    [warmth.length ? celsius(mean, 1) : "–", words.water],
+    [String(shown.length), words.scans],
   ];
   const most = Math.max(...lake.bins.values());
   const bins = [...lake.bins].sort(([a], [b]) => a - b);
   const share = (n: number) => Math.round((n / lake.typed) * 100);
   return html`
     <div class="tiles">${tiles.map(([value, caption]) => html`<div><b>${value}</b>${caption}</div>`)}</div>
-    <p><b>${fixed.depths}</b> ${fixed.byArea}</p>
+    <p><b>${words.depths}</b> ${words.byArea}</p>
     <div class="bins">
       ${bins.map(([bin, n]) => html`<div><i style="height:${Math.max(3, (n / most) * TALLEST)}px"></i>${U.n(bin * BIN, 1)}</div>`)}
     </div>
     ${
       lake.typed
         ? html`
-          <p><b>${fixed.bottom}</b> ${fixed.bySonar}</p>
+          <p><b>${words.bottom}</b> ${words.bySonar}</p>
           <div class="share">
             ${classes.map(({ colour, label }, i) => (lake.types[i] ? html`<i title=${label} style="flex:${lake.types[i]};background:rgb(${colour.join()})"></i>` : nothing))}
           </div>
