@@ -2,6 +2,7 @@
 
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
+import { hasRoomFor } from "../base/room";
 import { writeJson } from "../base/store";
 import { AM } from "../boat/am";
 import { boatModeOpened, closeBoatMode } from "../boat/screen";
@@ -9,6 +10,8 @@ import { Sess } from "../places/sess";
 import { fakeTiles } from "./fake-tiles";
 import { MapDL, setUpOfflineMap } from "./offline-map";
 import { lakesAmong, planJobs } from "./offline-plan";
+
+vi.mock("../base/room", { spy: true });
 
 const here = { lat: 48.1486, lon: 17.1077 };
 /** So many kilometres north of there. */
@@ -107,7 +110,12 @@ test("stopped by hand, nothing is recorded and no run begins until the app start
   expect(tiles.asked.length).toBe(asked);
 });
 
-test("a full device is asked for room again the next day, or when the angler wants that", async () => {
+test("each run asks for room, but a browser that has broken its promise only when the angler wants that", async () => {
+  vi.mocked(hasRoomFor).mockResolvedValue(false);
+  await MapDL.auto();
+  expect(MapDL.st().ov).toBeUndefined();
+  vi.mocked(hasRoomFor).mockRestore();
+
   tiles.room = 100;
   await MapDL.auto();
   expect(tiles.kept.size).toBe(0);
@@ -115,14 +123,17 @@ test("a full device is asked for room again the next day, or when the angler wan
   tiles.asked.length = 0;
   await MapDL.auto();
   expect(tiles.asked).toEqual([]);
-  MapDL.put({ ...MapDL.st(), full: Date.now() - 25 * 3_600_000 });
+  await MapDL.fetchAll(["https://tiles.test/1"]);
   await MapDL.auto();
   expect(MapDL.st().ov?.done).toBe(true);
 });
 
-test("without internet the warning stands until the map of the place is there", async () => {
+test("without internet the warning stands until it is closed, or the map of the place is there", async () => {
+  vi.useFakeTimers();
   tiles.answer = () => Promise.reject(new TypeError("no connection"));
   await MapDL.warn(here);
+  vi.advanceTimersByTime(3_600_000);
+  vi.useRealTimers();
   expect(document.querySelector("#offWarn p")?.textContent).toMatch(/not downloaded/);
   document.querySelector<HTMLElement>("#offWarn button")!.click();
   await MapDL.warn(here);
@@ -146,19 +157,6 @@ test("in the boat mode the warning stands on the map, not on the live sonar", ()
   app.boatMode = false;
   closeBoatMode();
   expect(place()).toBe(document.body);
-});
-
-test("the warning goes once it was read, and waits for a locked tablet", () => {
-  vi.useFakeTimers();
-  const locked = vi.spyOn(document, "hidden", "get").mockReturnValue(true);
-  MapDL.warnBox("");
-  MapDL.warnBox("no map");
-  vi.advanceTimersByTime(60_000);
-  expect(document.querySelector("#offWarn")).not.toBeNull();
-  locked.mockRestore();
-  vi.advanceTimersByTime(20_000);
-  expect(document.querySelector("#offWarn")).toBeNull();
-  vi.useRealTimers();
 });
 
 test("the operator can forbid it", async () => {

@@ -9,8 +9,7 @@ import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
 import { findTablet, Tablet } from "../app/tablet";
 import { toast } from "../app/toast";
-import { ageOf } from "../base/clock";
-import { html, query, render, setText, type TemplateResult, whenSeen } from "../base/dom";
+import { html, query, render, setText, type TemplateResult } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { readJson, writeJson } from "../base/store";
@@ -34,7 +33,7 @@ import {
   type TileJob,
   withMap,
 } from "./offline-plan";
-import { fetchAll, online, txty, urls } from "./tile-fetching";
+import { fetchAll, hasRefused, online, txty, urls } from "./tile-fetching";
 
 const KEY = "qlm-mapdl";
 /** Zoom at which a place counts as shown in detail. */
@@ -54,17 +53,12 @@ const WARNING_AFTER_WIFI = 1800;
 /** The tablet's position may take this long. */
 const FIX_LIMIT = 15_000;
 const NOTICE = 9000;
-/** A warning that has stood on the map for so long is read: the angler looks for his boat there. */
-const READ = 20_000;
-/** So long a full device isn't asked for room again: what the angler makes is there for recordings. */
-const FULL_FOR = 24 * 3_600_000;
 
 /** What was told last about a run that didn't end well; it is told once, and not every ten minutes. */
 let told = "";
 
-/** The angler has read the warning: it comes back once a map, or the internet, was there in between. */
+/** The angler has closed the warning: it comes back once a map, or the internet, was there in between. */
 let isWarned = false;
-let endReading = () => {};
 
 export const MapDL = {
   /** A run is under way; it is to end; none begins until the app starts anew. */
@@ -80,10 +74,6 @@ export const MapDL = {
   st: (): TileDownloadState => readJson(KEY, readDownloadState, {}),
   put: (state: TileDownloadState): boolean => writeJson(KEY, state),
 
-  /** Whether maps may be fetched without the angler's asking. */
-  hasRoom: (): boolean => ageOf(MapDL.st().full ?? 0) >= FULL_FOR,
-  noteFull: (): boolean => MapDL.put({ ...MapDL.st(), full: Date.now() }),
-
   /** True also when nobody can tell: a warning must be right. */
   async haveDetail(lat: number, lon: number): Promise<boolean> {
     try {
@@ -98,14 +88,11 @@ export const MapDL = {
 
   warnBox(text: string): void {
     if (!text) {
-      endReading();
       query("#offWarn")?.remove();
       return;
     }
-    const isNew = !query("#offWarn");
     const box = boxOf("offWarn", () => warning(hideWarning));
     setText(box.querySelector("p"), text);
-    if (isNew) endReading = whenSeen(box, READ, hideWarning);
   },
 
   async warn(position: Place | null = MapDL.pos()): Promise<void> {
@@ -150,7 +137,7 @@ export const MapDL = {
 
   /** Fetches what is missing. Whatever ends it early, the next run goes on from there. */
   async auto(): Promise<void> {
-    if (!mayFetchTilesAhead() || MapDL.run || MapDL.paused || AM._saving || !MapDL.hasRoom()) return;
+    if (!mayFetchTilesAhead() || MapDL.run || MapDL.paused || AM._saving || hasRefused()) return;
     MapDL.run = true;
     MapDL.stop = false;
     try {
@@ -208,15 +195,13 @@ async function fetchMaps(): Promise<void> {
     void MapDL.warn(position);
     return;
   }
+  isWarned = false;
   MapDL.warnBox("");
   attempt("tiles", retryFailedTiles);
   let isComplete = true;
   for (const [i, job] of jobs.entries()) {
     const result = await fetchMap(job, jobs.length > 1 ? ` (${i + 1}/${jobs.length})` : "");
-    if (result.err !== undefined) {
-      MapDL.noteFull();
-      return tell(result.err);
-    }
+    if (result.err !== undefined) return tell(result.err);
     if (result.stopped) return;
     if (result.noNet) return tell(texts.automap.offline.incomplete);
     if (result.fail || !(await isStored(job.k, job))) isComplete = false;

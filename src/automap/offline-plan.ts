@@ -1,7 +1,7 @@
 /** Which maps the tablet has, and which ones it should still fetch for the angler's surroundings and lakes. */
 
 import { distKm, type Place } from "../base/geo";
-import { asList, asRecord, isNumber, isRecord } from "../base/store";
+import { asList, asRecord, isRecord } from "../base/store";
 import { isLatitude, isLongitude } from "../base/stored-places";
 import { openTileCache } from "../map/tiles";
 import { lastUrl } from "./tile-fetching";
@@ -18,8 +18,6 @@ export interface TileDownloadState {
   ov?: FetchedMap & { done: true };
   here?: FetchedMap[];
   lakes?: FetchedMap[];
-  /** When there was no room for a map that was fetched by itself, epoch ms. */
-  full?: number;
 }
 
 type MapKind = "ov" | "here" | "lake";
@@ -48,7 +46,7 @@ export interface TileJob extends Place {
 export function readDownloadState(value: unknown): TileDownloadState | null {
   const state = asRecord(value);
   if (!state) return null;
-  const { pos, ov, here, lakes, full, ...rest } = state;
+  const { pos, ov, here, lakes, ...rest } = state;
   const list = (entries: unknown) => (asList(entries) ?? []).filter(isPoint);
   return {
     ...rest,
@@ -56,7 +54,6 @@ export function readDownloadState(value: unknown): TileDownloadState | null {
     ...(isPoint(ov) && isRecord(ov) && ov.done === true && { ov: { ...ov, done: true } }),
     here: list(here),
     lakes: list(lakes),
-    ...(isNumber(full) && { full }),
   };
 }
 

@@ -44,15 +44,3 @@ test("after a failure it waits a minute, and then fetches only what is missing",
   expect(missing).toBeGreaterThan(1);
   expect(missing).toBeLessThan(20);
 });
-
-test("without internet it asks ever more rarely, but soon when somebody uses the app", async () => {
-  tiles.answer = () => Promise.reject(new TypeError("no network"));
-  const askedIn = async (minutes: number) => {
-    let asked = 0;
-    for (let i = 0; i < minutes; i++, vi.advanceTimersByTime(60_000)) asked += await savingAt(0);
-    return asked;
-  };
-  expect(await askedIn(60)).toBeLessThan(10);
-  document.dispatchEvent(new Event("pointerdown"));
-  expect(await askedIn(1)).toBe(1);
-});

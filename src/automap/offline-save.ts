@@ -17,7 +17,7 @@ import { retryFailedTiles } from "../map/base-map";
 import { texts } from "../texts";
 import { MapDL } from "./offline-map";
 import { withMap } from "./offline-plan";
-import type { TileFetchResult } from "./tile-fetching";
+import { hasRefused, type TileFetchResult } from "./tile-fetching";
 
 /** Half the side of what is saved, in metres. */
 const BY_HAND = 1500;
@@ -29,8 +29,6 @@ const MOVED = 500;
 /** All in ms. */
 const AFTER_REQUEST = 4000;
 const PAUSE_AFTER_FAILURE = 60_000;
-/** The boat's Wi-Fi has no internet for hours: it is asked for ever more rarely, unless somebody uses the app. */
-const LONGEST_PAUSE = 600_000;
 const WAITING_STEP = 150;
 const FETCHING_AFTER_SAVE = 4000;
 const NOTICE = 6000;
@@ -39,8 +37,6 @@ const NOTICE = 6000;
 let isBusy = false;
 let button: HTMLElement | null = null;
 let offered = 0;
-/** How long the saving by itself rests after its last failure. */
-let pause = 0;
 
 export function setUpOfflineSave(): void {
   if (!mayFetchTilesAhead()) return;
@@ -52,10 +48,6 @@ export function setUpOfflineSave(): void {
     text: texts.automap.offline.save,
     press: () => void saveByHand(),
   });
-  const trySooner = () => {
-    pause = Math.min(pause, PAUSE_AFTER_FAILURE);
-  };
-  document.addEventListener("pointerdown", trySooner, true);
   requestBoatMap.also(() => {
     if (!offered && Auto.active && Number.isFinite(AM.lat0))
       offered = window.setTimeout(offer, AFTER_REQUEST);
@@ -69,14 +61,12 @@ function offer(): void {
 
 /** What lies around the middle of the view, without a word. */
 export async function saveQuietly(): Promise<void> {
-  if (!Number.isFinite(AM.lat0) || AM._saving || MapDL.run || !MapDL.hasRoom()) return;
-  if (steadyNow() - AM._noNet < pause) return;
+  if (!Number.isFinite(AM.lat0) || AM._saving || MapDL.run || hasRefused()) return;
+  if (steadyNow() - AM._noNet < PAUSE_AFTER_FAILURE) return;
   const centre = AM.ll(AM.cx, AM.cy);
   const { _saved: saved } = AM;
   if (saved && Math.hypot((centre.lon - saved.lon) * AM.kx, (centre.lat - saved.lat) * AM.ky) < MOVED) return;
-  const result = await fetchAround(centre, BY_ITSELF);
-  if (result.err !== undefined) MapDL.noteFull();
-  note(centre, result);
+  note(centre, await fetchAround(centre, BY_ITSELF));
 }
 
 export async function saveByHand(): Promise<void> {
@@ -158,10 +148,8 @@ async function fetchAround(
 /** True when all of it is stored. After a failure the saving by itself pauses. */
 function note(centre: Place, result: TileFetchResult): boolean {
   const isComplete = result.err === undefined && !result.stopped && !result.fail;
-  const isOffline = result.err === undefined && result.noNet;
   if (isComplete) AM._saved = centre;
   else if (result.err !== undefined || !result.stopped) AM._noNet = steadyNow();
-  pause = isOffline ? Math.min(Math.max(2 * pause, PAUSE_AFTER_FAILURE), LONGEST_PAUSE) : PAUSE_AFTER_FAILURE;
   return isComplete;
 }
 

@@ -9,6 +9,14 @@ import { storeTilesAside } from "./tile-worker";
 /** Time limit for the answer whether there is internet, in ms. */
 const PROBE_LIMIT = 8000;
 
+let isRefused = false;
+
+/**
+ * The browser had less room than it had promised, and what was fetched is deleted again. Until the angler saves a map by hand or
+ * the app starts anew nothing is fetched by itself, or the same tiles would come and go every few minutes.
+ */
+export const hasRefused = () => isRefused;
+
 /** Column and row of the tile that holds a point. */
 export function txty(lat: number, lon: number, z: number): [column: number, row: number] {
   const n = 2 ** z;
@@ -69,7 +77,8 @@ export async function fetchAll(
 
   const total = addresses.length;
   const tell = (done: number, fail: number) => progress?.(done, total, fail);
-  const { isFull, ...counts } = await storeTilesAside(addresses, tell, stop, hurry);
+  const { isFull, isRefused: refused, ...counts } = await storeTilesAside(addresses, tell, stop, hurry);
+  isRefused = refused;
   if (isFull) return { err: texts.automap.offline.noRoom };
   return { ...counts, total, stopped: stop() };
 }

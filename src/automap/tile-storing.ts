@@ -18,6 +18,8 @@ export interface StoredTiles {
   noNet: boolean;
   /** There is no room for more: the last is left to recordings. */
   isFull: boolean;
+  /** The browser had promised that room. */
+  isRefused: boolean;
 }
 
 export async function storeTiles(
@@ -54,9 +56,9 @@ export async function storeTiles(
     }
   };
   await Promise.all(Array.from({ length: AT_ONCE }, work));
-  // The browser had promised more room than there was: recordings need what is left of it.
+  // Recordings need what is left.
   if (isRefused) await Promise.all(fetched.map((address) => cache.delete(address)));
-  return { ok, fail, noNet: failures >= MOST_FAILURES, isFull };
+  return { ok, fail, noNet: failures >= MOST_FAILURES, isFull, isRefused };
 }
 
 async function store(
