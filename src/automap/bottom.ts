@@ -13,10 +13,8 @@ import { fillingRadius, withoutGaps } from "./gap-filling";
 
 const DEPTH_OPACITY = 215;
 const HARDNESS_OPACITY = 220;
-/** Away from the map, the live grid has colours of its own once its depths differ by more than this, in metres. */
+/** The live grid decides on the colours once its depths differ by more than this, in metres. */
 const LEAST_SPAN = 0.05;
-/** This far around a map it is still the lake that the map shows, in metres. */
-const NEARBY = 500;
 
 interface Colours {
   palette: Palette;
@@ -75,26 +73,14 @@ export function depthPicture(grid: DepthGrid, lo: number, hi: number): BottomPic
   );
 }
 
-/**
- * The few centimetres of a new recording would leave one colour to a map beside it, by which the angler steers. Only the map of
- * another lake has no say.
- */
+/** What the boat is measuring has all the colours; of a flat bottom they would show only the sonar's noise. */
 export function depthRange(grids: readonly DepthGrid[]): { lo: number; hi: number } {
   const live = grids[grids.length - 1];
-  const isAlone = live.chi - live.clo > LEAST_SPAN && !grids.every((grid) => isNearby(grid, live));
-  const deciding = isAlone ? [live] : grids;
+  const deciding = live.chi - live.clo > LEAST_SPAN ? [live] : grids;
   return {
     lo: Math.min(...deciding.map(({ clo }) => clo)),
     hi: Math.max(...deciding.map(({ chi }) => chi)),
   };
-}
-
-function isNearby(map: DepthGrid, live: DepthGrid): boolean {
-  const west = eastOf(map, longitudeOf(live, live.xmin)) - map.xmin;
-  const south = northOf(map, latitudeOf(live, live.ymin)) - map.ymin;
-  const isBeside = (from: number, nodes: number, mapNodes: number) =>
-    from < mapNodes * map.step + NEARBY && from + nodes * live.step > -NEARBY;
-  return isBeside(west, live.nx, map.nx) && isBeside(south, live.ny, map.ny);
 }
 
 function filled({ nx, ny, step, clo, chi }: DepthGrid, values: Layer): Layer {
