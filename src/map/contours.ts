@@ -80,10 +80,9 @@ export function* drawContours(ctx: CanvasRenderingContext2D, grid: DepthGrid): G
   ctx.restore();
 }
 
-/** The lines keep their metres when the user reads feet. */
 function levelText(level: number): string {
-  if (U.ft) return U.n(level, 1);
-  return figure(level, Math.abs(level - Math.round(level)) < ROUNDING ? 0 : 2);
+  const length = level * U.k();
+  return figure(length, Math.abs(length - Math.round(length)) < ROUNDING ? 0 : 2);
 }
 
 export const mapPlacement = ({ ny }: DepthGrid): CellPlacement => ({

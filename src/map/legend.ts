@@ -6,7 +6,6 @@ import { byId, cssVar } from "../base/dom";
 import { news } from "../base/operation";
 import { grownFont, textSize } from "../base/text-size";
 import { cssColour } from "./colour-scale";
-import { showModeHelp } from "./mode-help";
 import { type Legend, mapModes } from "./mode-table";
 import { palettesOf } from "./palettes";
 
@@ -24,7 +23,6 @@ export const legendDrawn = news();
 export const drawLegend = pageDrawing("drawLegend", () => {
   const mode = app.mapMode;
   paint(byId<HTMLCanvasElement>("leg"), mapModes[mode].legend(palettesOf(mode), app.grid));
-  showModeHelp(mode);
   legendDrawn();
 });
 

@@ -3,11 +3,11 @@
 import { QDlg } from "../app/dialogs";
 import { mayFetchTilesAhead } from "../app/settings";
 import type { MapMode } from "../app/state";
-import { selectRow } from "../base/controls";
-import { byId, html } from "../base/dom";
+import { type Choices, options, selectRow } from "../base/controls";
+import { byId, html, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { readFlag, readText, removeKey, writeFlag, writeText } from "../base/store";
-import { storedChanged } from "../base/stored-changes";
+import { U, unitsChanged } from "../base/units";
 import { texts } from "../texts";
 import { drawMap } from "./drawing";
 import { addFeature } from "./features";
@@ -16,10 +16,14 @@ import { isOn } from "./option-values";
 import { compose } from "./overlays";
 import { clearTiles, TILE_CACHE } from "./tiles";
 
+/** The intervals between contours: round ones in the unit that is written on the lines. */
+const INTERVALS = { m: [0.1, 0.2, 0.25, 0.5, 1], ft: [0.25, 0.5, 1, 2, 4] };
 /** Of the bottom's types: fixed, or by what this map holds. */
 const LIMITS = "qlm-typemode";
 
 export function setUpOptions(): void {
+  offerIntervals();
+  unitsChanged.also(offerIntervals);
   for (const button of modeButtons()) {
     button.addEventListener("click", () => {
       chooseMode(button.dataset.mode as MapMode);
@@ -39,6 +43,16 @@ export function setUpOptions(): void {
   }
 
   addMapFeatures();
+}
+
+/** Their values are in metres. The one in the middle is the usual one. */
+function offerIntervals(): void {
+  const unit = U.l();
+  const choices: Choices = INTERVALS[unit].map((length) => [
+    length / U.k(),
+    unit === "m" && length < 1 ? `${100 * length} cm` : `${length} ${unit}`,
+  ]);
+  render(options(choices, choices[2][0]), byId("optInt"));
 }
 
 /** Nothing stored leaves what the page says. */
@@ -62,15 +76,7 @@ function addMapFeatures(): void {
   addFeature({ id: "xPlat", group: "map", place: 60 });
   addFeature({ id: "xChan", group: "map", place: 70 });
   const select = byId<HTMLSelectElement>("xTypeMode");
-  const showLimits = () => {
-    select.value = readText(LIMITS) === "rel" ? "rel" : "abs";
-  };
-  showLimits();
-  storedChanged.also((keys) => {
-    if (!keys.includes(LIMITS)) return;
-    showLimits();
-    drawMap();
-  });
+  select.value = readText(LIMITS) === "rel" ? "rel" : "abs";
   select.addEventListener("change", () => {
     writeText(LIMITS, select.value);
     drawMap();
