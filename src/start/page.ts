@@ -16,7 +16,6 @@ import { autopilotPanel } from "../panel/markup";
 import { feedingCard, spotsCard } from "../pins/markup";
 import { lastMap } from "../places/last-map";
 import { placesPanel } from "../places/markup";
-import { firstScan } from "../settings/first-scan";
 import { homeScreen, modeChip, themeButton } from "../settings/markup";
 import { scansCard, statistics } from "../survey/markup";
 import { texts } from "../texts";
@@ -53,8 +52,11 @@ const sideColumn = () => html`
 
 const page = () => html`
   ${header()} ${notices()} ${livePanel()} ${statistics()}
-  <main class="main">${mapBox({ lastMap: lastMap(), button3d: view3dButton(), view3d: view3d(), replay: replayBar(), firstScan: firstScan() })} ${sideColumn()}</main>
-  ${echogram()} ${moreColours()} ${autopilotPanel()} ${boatMode()} ${drawer()} ${scansDialog()} ${loadingDialog()}
+  <main class="main">
+    ${mapBox({ lastMap: lastMap(), button3d: view3dButton(), view3d: view3d(), replay: replayBar() })}
+    ${echogram()} ${sideColumn()} ${moreColours()}
+  </main>
+  ${autopilotPanel()} ${boatMode()} ${drawer()} ${scansDialog()} ${loadingDialog()}
   ${placesPanel()} ${homeScreen()} ${depthGauge()}
 `;
 

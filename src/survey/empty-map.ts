@@ -74,19 +74,11 @@ function emptyGrid({ lat, lon }: Place): DepthGrid {
   };
 }
 
-/** Without a scan there is no sonar either: the map has its room, and on a new user's one stands how to get a scan. */
-export function makeRoom(): void {
-  const { grid, scans } = app;
-  const main = query(".main");
-  if (!main) return;
-  if (grid && !grid.empty) delete main.dataset.bare;
-  else main.dataset.bare = scans.length ? "hidden" : areMoreComing() ? "awaited" : "new";
-}
+/** Without a scan there is no sonar either: the map has its room. */
+export const makeRoom = () =>
+  query(".main")?.toggleAttribute("data-bare", !app.grid || app.grid.empty === true);
 
-/**
- * The message is null when the user knows why; returns what takes it away. The page's map says by itself that it has no scan
- * yet.
- */
+/** The message is null when the user knows why; returns what takes it away. */
 export function showEmptyMap(message: string | null): () => void {
   const position = bestPosition();
   const grid = position && emptyGrid(position);
@@ -94,9 +86,8 @@ export function showEmptyMap(message: string | null): () => void {
   app.sel = -1;
   makeRoom();
   clearStats(grid);
-  const saysItself = grid && !app.boatMode;
   const endMessage =
-    message === null || (!app.scans.length && (saysItself || areMoreComing()))
+    message === null || (!app.scans.length && areMoreComing())
       ? () => {}
       : showMessage(grid ? message : `${message} ${texts.survey.noPosition}`);
   requestBoatMap();

@@ -91,7 +91,7 @@ test("a new place is called empty until that was read, also when a search ends; 
   expect(byId("err").textContent).toBe(texts.places.newPlace);
   Sess.d.cur = "other";
   rebuild();
-  expect(byId("err").textContent).toBe("");
+  expect(byId("err").textContent).toBe(texts.survey.noScan);
 });
 
 test("a slider that moves on while the map is smoothed gets its last place", async () => {

@@ -4,7 +4,7 @@ import { pageRearranged } from "../app/layout";
 import { hideMessage, showMessage } from "../app/message";
 import { app } from "../app/state";
 import { breathe } from "../base/breathe";
-import { byId, query } from "../base/dom";
+import { byId } from "../base/dom";
 import { attempt } from "../base/guard";
 import { news } from "../base/operation";
 import { fillTripList } from "../echo/trip-list";
@@ -212,5 +212,5 @@ async function showBeside(grid: DepthGrid): Promise<void> {
     attempt("beside the map", show);
   }
   await breathe();
-  if (app.grid === grid && query(".main")?.classList.contains("side")) pageRearranged();
+  if (app.grid === grid) pageRearranged();
 }
