@@ -54,17 +54,14 @@ test.each([
   expect(changes).toEqual([true, false]);
 });
 
-test("before the first scan the map has the sonar's room, too, and says how to get one", async () => {
+test("before the first scan the map has the sonar's room, too, and a message says that there is none", async () => {
   const { page } = await visit(browser);
   await page.goto(`${service.address}/en.html`);
   await acceptConsent(page);
-  await page.locator(".first-scan").waitFor();
+  await page.locator("#err", { hasText: "No scan yet" }).waitFor();
   expect(await page.locator("#echo").isHidden()).toBe(true);
   const { width } = (await page.locator(".canvaswrap").boundingBox())!;
   expect(width).toBeGreaterThan(1000);
-
-  await page.locator(".first-scan").getByText("Autopilot").click();
-  await page.locator("#qv").waitFor();
 });
 
 test("the header's buttons take one row, with their words where these have room", async () => {

@@ -1,11 +1,10 @@
-/** Where the recorded sonar stands: beside the map, with a splitter between the two, or below it. */
+/** The recorded sonar beside the map: the splitter between the two, and pictures as large as the panes. */
 
 import { pageRearranged } from "../app/layout";
-import { byId, query } from "../base/dom";
+import { query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { readText, writeText } from "../base/store";
 import { clamp } from "../map/view";
-import { texts } from "../texts";
 import { drawEcho } from "./panes";
 import { echo } from "./state";
 import { renderEcho } from "./window";
@@ -18,16 +17,9 @@ const SETTLE = 60;
 /** A page scrolled by less than this finds the next pane ready. */
 const NEAR = "400px";
 
-const main = () => query(".main")!;
-
 export function setUpEchoPlace(): void {
   followPanes();
-  byId("eSide").addEventListener("click", () => {
-    setEchoBeside();
-    // It has moved up the page, away from the finger.
-    byId("echo").scrollIntoView({ block: "center" });
-  });
-  if (readText("qlm-side") !== "") setEchoBeside();
+  setUpSplitter();
 }
 
 /** Whatever resizes a pane, shows it or brings it into sight, its picture is built for it. */
@@ -61,20 +53,8 @@ function followPanes(): void {
   }
 }
 
-function setEchoBeside(): void {
-  const column = query(".main > aside")!;
-  // What is said of the picture gets a row under both.
-  column.before(splitter(), query(".echo")!, byId("echoHint"));
-  (query("#mapCtl") ?? column).after(query(".echox")!);
-  main().classList.add("side");
-  writeText("qlm-side", "1");
-  pageRearranged();
-}
-
-function splitter(): HTMLElement {
-  const bar = document.createElement("div");
-  bar.className = "echosplit";
-  bar.title = texts.echo.controls.splitter;
+function setUpSplitter(): void {
+  const bar = query(".echosplit")!;
   let share = setSplit(Number(readText("qlm-split")) || HALF);
   let settled = 0;
   bar.addEventListener("pointerdown", ({ pointerId }) => {
@@ -83,7 +63,7 @@ function splitter(): HTMLElement {
   });
   bar.addEventListener("pointermove", ({ clientX }) => {
     if (!bar.classList.contains("on")) return;
-    const { left, width } = main().getBoundingClientRect();
+    const { left, width } = query(".main")!.getBoundingClientRect();
     share = setSplit((clientX - left) / width);
     clearTimeout(settled);
     settled = window.setTimeout(pageRearranged, SETTLE);
@@ -97,13 +77,13 @@ function splitter(): HTMLElement {
   };
   bar.addEventListener("pointerup", release);
   bar.addEventListener("pointercancel", release);
-  return bar;
 }
 
 /** Gives the map this share of the width, and returns what it got. */
 function setSplit(share: number): number {
   const map = clamp(share, LEAST_SHARE, 1 - LEAST_SHARE);
-  main().style.setProperty("--map", `${map}fr`);
-  main().style.setProperty("--sonar", `${1 - map}fr`);
+  const { style } = query(".main")!;
+  style.setProperty("--map", `${map}fr`);
+  style.setProperty("--sonar", `${1 - map}fr`);
   return map;
 }

@@ -1,29 +1,26 @@
-/** The line under the sonar: what the picture was made from, and how many fish it shows. */
+/** The line under the map and the sonar: what the picture lacks. */
 
 import { byId, html, nothing, render } from "../base/dom";
-import { icon } from "../base/icons";
 import type { Trip } from "../scan/records";
 import { texts } from "../texts";
-import { awaited, detectFish, silenced } from "./findings";
+import { awaited, silenced } from "./findings";
+
+const show = (hint: unknown, hasPicture = true) => {
+  const line = byId("echoHint");
+  render(hint, line);
+  line.toggleAttribute("data-without", !hasPicture);
+};
 
 /** There is no picture. */
-export const clearHint = () => render(nothing, byId("echoHint"));
+export const clearHint = () => show(nothing, false);
 
 export function showHint(trip: Trip, source: "recorded" | "computed" | "none"): void {
-  const words = texts.echo.hint;
-  // Beside the map only what the picture lacks is told.
-  byId("echoHint").dataset.source = source;
-  if (source === "none") render(words.none, byId("echoHint"));
-  else if (trip.sc && silenced.has(trip.sc)) render(texts.echo.lost, byId("echoHint"));
-  else if (trip.sc && source === "computed" && awaited.has(trip.sc)) clearHint();
-  else if (source === "computed") {
+  if (source === "none") show(texts.echo.hint);
+  else if (source === "recorded") show(nothing);
+  else if (trip.sc && silenced.has(trip.sc)) show(texts.echo.lost);
+  else if (trip.sc && awaited.has(trip.sc)) clearHint();
+  else {
     const [what, why] = texts.echo.computed;
-    render(html`<b>${what}</b> – ${why}`, byId("echoHint"));
-  } else {
-    const fish = trip.sc ? detectFish(trip.sc).filter(({ t }) => t >= trip.t0 && t <= trip.t1) : [];
-    const near = fish.filter(({ nb }) => nb).length;
-    const large = fish.filter(({ sz }) => sz === 2).length;
-    const where = fish.length ? words.where(near, fish.length - near, large) : "";
-    render(html`${icon("fish")} <b>${words.fish} ${fish.length}</b> ${where}`, byId("echoHint"));
+    show(html`<b>${what}</b> – ${why}`);
   }
 }

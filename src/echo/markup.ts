@@ -60,9 +60,6 @@ const settings = () => {
           ${sliderRow("eFishS", words.sensitivity, { min: 1, max: 10, step: 1, value: 3, figure: "eFishSv" })}
         </div>
       </div>
-      <button class="simple-only uihint" type="button" data-ui="adv">
-        ${icon("sliders-horizontal")} ${words.advanced}
-      </button>
     </div>
   `;
 };
@@ -73,18 +70,15 @@ export const settingsHead = () => html`
   <span class="fws">${texts.echo.controls.short}</span>
 `;
 
-export const echogram = () => {
-  const words = texts.echo.controls;
-  return html`
-    <div class="echo card">
-      <h2>${icon("radar")} ${words.title}</h2>
-      <button id="eSide" type="button" title=${words.besideTip}>${icon("columns-2")} ${words.beside}</button>
-      ${settings()}
-      <div class="epane"><canvas id="echo"></canvas></div>
-      <p id="echoHint" class="hint"></p>
-    </div>
-  `;
-};
+/** Beside the map, with a splitter between the two. What is said of the picture gets a row under both. */
+export const echogram = () => html`
+  <div class="echosplit" title=${texts.echo.controls.splitter}></div>
+  <div class="echo card">
+    ${settings()}
+    <div class="epane"><canvas id="echo"></canvas></div>
+  </div>
+  <p id="echoHint" class="hint" data-without></p>
+`;
 
 const otherPane = (select: string, canvas: string, colours: EchoPaletteKey) => html`
   <div>

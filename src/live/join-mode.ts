@@ -3,7 +3,6 @@
 import { selectRow } from "../base/controls";
 import { byId, html } from "../base/dom";
 import { readText, writeText } from "../base/store";
-import { storedChanged } from "../base/stored-changes";
 import { addDrawerItem } from "../map/drawer";
 import { texts } from "../texts";
 
@@ -22,11 +21,7 @@ export function setUpJoinMode(): void {
   ] as const;
   const row = selectRow("sjSel", words.label, choices, ScanJoinMode.mode());
   addDrawerItem({ group: "smartphone", place: 1, content: html`${row}<p class="hint">${words.hint}</p>` });
-  const select = byId<HTMLSelectElement>("sjSel");
-  storedChanged.also((keys) => {
-    if (keys.includes(KEY)) select.value = ScanJoinMode.mode();
-  });
-  select.addEventListener("change", () => {
-    ScanJoinMode.set(select.value);
+  byId("sjSel").addEventListener("change", ({ currentTarget }) => {
+    ScanJoinMode.set((currentTarget as HTMLSelectElement).value);
   });
 }

@@ -32,11 +32,10 @@ interface Guests {
   button3d: TemplateResult;
   view3d: TemplateResult;
   replay: TemplateResult;
-  firstScan: TemplateResult;
 }
 
 /** This card goes full screen as a whole. */
-export const mapBox = ({ lastMap, button3d, view3d, replay, firstScan }: Guests) => {
+export const mapBox = ({ lastMap, button3d, view3d, replay }: Guests) => {
   const { buttons } = texts.map;
   return html`
     <div class="mapbox card">
@@ -49,18 +48,16 @@ export const mapBox = ({ lastMap, button3d, view3d, replay, firstScan }: Guests)
         </button>
         <div id="attr" hidden></div>
         <div id="zoomctl" class="zoomctl"></div>
-        ${lastMap} ${firstScan} ${view3d}
+        ${lastMap} ${view3d}
         <div id="mpop" hidden></div>
       </div>
       ${replay}
       <div class="legend"><canvas id="leg"></canvas></div>
-      <div id="help" hidden></div>
     </div>
   `;
 };
 
-const centimetres = (steps: number[]): Choices =>
-  steps.map((step) => [step, step < 1 ? `${Math.round(step * 100)} cm` : `${step} m`]);
+const BANDS: Choices = [0.05, 0.1, 0.2, 0.25, 0.5].map((step) => [step, `${100 * step} cm`]);
 
 export const mapSettingsCard = () => {
   const { options } = texts.map;
@@ -92,12 +89,11 @@ export const mapSettingsCard = () => {
       ${switchRow("optFish", options.fish, true)} ${switchRow("optSnag", options.snags, true, options.snagsTip)}
       <div class="adv">
         ${switchRow("optProf", options.profile, true, options.profileTip)}
-        ${selectRow("optBand", options.bands, [[0, options.smooth], ...centimetres([0.05, 0.1, 0.2, 0.25, 0.5])], 0.1)}
-        ${selectRow("optInt", options.interval, centimetres([0.1, 0.2, 0.25, 0.5, 1]), 0.25)}
+        ${selectRow("optBand", options.bands, [[0, options.smooth], ...BANDS], 0.1)}
+        ${selectRow("optInt", options.interval, [])}
         ${sliderRow("optSmooth", options.smoothing, { min: 0, max: 3, step: 0.25, value: 1.25 })}
         ${sliderRow("optExag", options.exaggeration, { min: 2, max: 40, step: 1, value: 15, show: (times) => `${times}×` })}
       </div>
-      <button class="simple-only uihint" type="button" data-ui="adv">${icon("sliders-horizontal")} ${options.advanced}</button>
     </div>
   `;
 };

@@ -21,7 +21,7 @@ beforeAll(() => {
 
 beforeEach(() => {
   boxWidth = 696.4;
-  vi.stubGlobal("innerHeight", 625);
+  vi.stubGlobal("innerHeight", 642);
   vi.stubGlobal("devicePixelRatio", 2);
   view.mapRotation = 0;
   view.pendingView = null;

@@ -196,12 +196,11 @@ function boxHeight(box: HTMLElement, place: DOMRect): number {
   if (document.fullscreenElement?.classList.contains("mapbox")) return place.height;
   if (view.heldH !== null) return view.heldH;
   const height = window.innerHeight;
-  const [least, most] = heights(place.width, height);
+  const [least, most] = heights(height);
   return Math.max(least, Math.min(most, roomInWindow(box, place, least)));
 }
 
-function heights(width: number, height: number): [least: number, most: number] {
-  if (!query(".main")?.classList.contains("side")) return [320, Math.min(height * 0.8, width * 1.1)];
+function heights(height: number): [least: number, most: number] {
   if (window.matchMedia(NARROW_LAYOUT_QUERY).matches) return [260, height * 0.58];
   return [240, height * (height < 520 ? 0.9 : 0.78)];
 }

@@ -1,7 +1,7 @@
 /** The weather in the shared panel: pressure and its trend, wind and its bank, moon, the next hours. */
 
 import { closePanel, openPanel, panelShows } from "../app/panel";
-import { byId, html, nothing, svg } from "../base/dom";
+import { html, nothing, svg } from "../base/dom";
 import { icon } from "../base/icons";
 import { fmtClock, fmtShortMoment } from "../base/moments";
 import { celsius, figure } from "../base/units";
@@ -21,10 +21,6 @@ export function setUpWeatherDialog(): void {
     text: texts.pins.buttons.weather,
     closesSides: true,
     press: () => openWeather(),
-  });
-  byId("qWx").addEventListener("click", (event) => {
-    event.stopPropagation();
-    openWeather();
   });
 }
 

@@ -7,11 +7,10 @@ import { compassPoint } from "../base/compass";
 import type { Place } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
-import { figure } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { anglersPosition } from "../places/sess";
-import { type Texts, texts } from "../texts";
+import type { Texts } from "../texts";
 import { moon } from "./moon";
 
 const SERIES = [
@@ -102,10 +101,7 @@ export const Weather = {
     if (!place) return "noPosition";
     const last = Weather.load();
     const near = last && Math.abs(last.lat - place.lat) + Math.abs(last.lon - place.lon) < SAME_PLACE;
-    if (!force && near && ageOf(last.t) < FRESH) {
-      Weather.show();
-      return null;
-    }
+    if (!force && near && ageOf(last.t) < FRESH) return null;
     let failure: WeatherFailure | null = null;
     try {
       const query = `latitude=${place.lat.toFixed(3)}&longitude=${place.lon.toFixed(3)}&hourly=${SERIES.join()}&daily=sunrise,sunset&past_days=1&forecast_days=3&wind_speed_unit=ms&timezone=auto`;
@@ -126,7 +122,8 @@ export const Weather = {
       console.info("weather:", error);
       failure = "noInternet";
     }
-    Weather.show();
+    // Its wind has an arrow there.
+    requestBoatMap();
     return failure;
   },
 
@@ -160,19 +157,6 @@ export const Weather = {
 
   dir: compassPoint,
   moon,
-
-  /** The line in the boat's header, and the arrow on its map. */
-  show(): void {
-    const line = document.getElementById("qWx");
-    const now = Weather.cur();
-    if (line) {
-      const trend = !now ? "" : now.dp > 1 ? "↗" : now.dp < -1 ? "↘" : "→";
-      line.textContent = now
-        ? ` · ${figure(now.p)} hPa ${trend} · ${texts.pins.weather.wind} ${figure(now.ws)} m/s ${Weather.dir(now.wd)}`
-        : "";
-    }
-    requestBoatMap();
-  },
 };
 
 export function setUpWeather(): void {

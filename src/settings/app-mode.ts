@@ -12,8 +12,6 @@ import { canReadStore, readFlag, readText, removeKey, writeFlag, writeText } fro
 import { storedChanged } from "../base/stored-changes";
 import { requestBoatMap } from "../boat/am";
 import { addDrawerItem } from "../map/drawer";
-import { drawMap } from "../map/drawing";
-import { chooseMode } from "../map/modes";
 import { texts } from "../texts";
 import { addRailButton } from "./rail";
 import { FloatingWindows } from "./windows";
@@ -52,11 +50,6 @@ export const UiMode = {
     const mode = UiMode.get();
     const simple = mode === "simple";
     document.body.classList.toggle("ui-simple", simple);
-    // Its button has gone: nobody would know what the map shows.
-    if (simple && query(".modes > .adv[aria-pressed=true]")) {
-      chooseMode("depth");
-      drawMap();
-    }
     const chip = byId("uiChip");
     chip.classList.toggle("on", simple);
     chip.querySelector("span")!.textContent = simple

@@ -1,14 +1,13 @@
 /** The drawer's box "Share map". */
 
 import { selectRow, switchRow } from "../base/controls";
-import { byId, html } from "../base/dom";
+import { html } from "../base/dom";
 import { icon } from "../base/icons";
 import { writeFlag, writeText } from "../base/store";
-import { storedChanged } from "../base/stored-changes";
 import { addDrawerItem, menuOpen } from "../map/drawer";
 import { texts } from "../texts";
 import { QLMExport } from "./exports";
-import { cont, fmt, nums, type PictureFormat, stored, title } from "./settings";
+import { cont, fmt, nums, type PictureFormat, stored } from "./settings";
 
 const LONGEST_TITLE = 40;
 
@@ -47,13 +46,6 @@ export function setUpShareBox(): void {
     `,
   });
   item.id = "qexp";
-  storedChanged.also((keys) => {
-    if (!Object.values(stored).some((key) => keys.includes(key))) return;
-    byId<HTMLInputElement>("shTitle").value = title();
-    byId<HTMLSelectElement>("shFmt").value = fmt();
-    byId<HTMLInputElement>("shCont").checked = cont();
-    byId<HTMLInputElement>("shNum").checked = nums();
-  });
   item.addEventListener("change", ({ target }) => {
     const { id, value, checked } = target as HTMLInputElement;
     if (id === "shFmt") writeText(stored.fmt, value);

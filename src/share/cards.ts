@@ -135,10 +135,15 @@ export function cardDark(grid: DepthGrid): HTMLCanvasElement {
 
   const bar = height - footer + Math.round(footer * 0.12);
   const barHeight = Math.round(footer * 0.13);
+  const summaryAt = height - Math.round(footer * 0.4);
   if (showsDepths()) {
     colourBar(ctx, grid, margin, bar, inner, barHeight);
     const { lo, hi } = depthStretch(grid);
-    const below = bar + barHeight + Math.round(footer * 0.16);
+    const below = Math.min(
+      bar + barHeight + Math.round(footer * 0.2),
+      // A low card has little room above its summary.
+      summaryAt - Math.round(width * 0.034 * close),
+    );
     write(U.d(lo, 1), margin, below, 0.03 * close, { room: inner / 3, weight: 600 });
     write(U.d(hi, 1), margin + inner, below, 0.03 * close, { room: inner / 3, weight: 600, align: "right" });
   } else write(texts.map.modes[app.mapMode], margin, bar + barHeight, 0.04, { weight: 600 });
@@ -149,7 +154,7 @@ export function cardDark(grid: DepthGrid): HTMLCanvasElement {
     grid.area ? U.a(grid.area) : "",
   ];
   const summary = facts.filter(Boolean).join(" · ");
-  write(summary, margin, height - Math.round(footer * 0.4), 0.034 * close, {
+  write(summary, margin, summaryAt, 0.034 * close, {
     color: "rgba(255,255,255,.88)",
   });
   write(words.app, width - margin, height - Math.round(footer * 0.14), 0.03, {

@@ -264,7 +264,7 @@ export class BottomView {
     this.stage.draw();
   }
 
-  /** Under the pointer, in metres whatever the units are. */
+  /** The depth under the pointer. */
   private readDepths(): void {
     const { renderer, camera, controls } = this.stage;
     const canvas = renderer.domElement;

@@ -2,12 +2,7 @@ import { countOf } from "../../base/counted";
 import type { Texts } from "..";
 
 export const echo: Texts["echo"] = {
-  hint: {
-    none: "Tato jízda nemá sonar, proto vidíš jen řez dna z hloubky. Ryby, porost a tvrdost dna ukáže sken nahraný se sonarem (export „Scan data“ – CSV nebo ZIP).",
-    fish: "Ryby v této jízdě:",
-    where: (near: number, water: number, large: number) =>
-      `(u dna ${near}, ve vodě ${water}; velké ${large})`,
-  },
+  hint: "Tato jízda nemá sonar, proto vidíš jen řez dna z hloubky. Ryby, porost a tvrdost dna ukáže sken nahraný se sonarem (export „Scan data“ – CSV nebo ZIP).",
   /** Over the picture. */
   pane: {
     snag: "překážka",
@@ -25,9 +20,6 @@ export const echo: Texts["echo"] = {
   },
   /** The sonar's settings. */
   controls: {
-    title: "Sonar pod loďkou",
-    beside: "vedle mapy",
-    besideTip: "Sonar vedle mapy / pod mapou",
     splitter: "Táhni – větší mapa / větší sonar",
     short: "Sonar",
     gain: "Zesílení",
@@ -48,7 +40,6 @@ export const echo: Texts["echo"] = {
     sharpen: "Doostření",
     sensitivity: "Citlivost na ryby",
     sensitivityTip: "Vyšší citlivost = najde i slabší odrazy, ale i více falešných (porost, bubliny).",
-    advanced: "Pokročilá nastavení sonaru: šum, vyhlazení, doostření, citlivost na ryby…",
     more: "Sonar – další barvy",
     moreHint: "(stejná data i nastavení jako nahoře, mění se jen paleta)",
   },

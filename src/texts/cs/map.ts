@@ -45,7 +45,6 @@ export const map: Texts["map"] = {
     interval: "Krok vrstevnic",
     smoothing: "Vyhlazení",
     exaggeration: "Zvýraznění reliéfu",
-    advanced: "Pokročilé: barevné pásy, vyhlazení, zvýraznění, další karty a nástroje…",
     typeLimits: "Hranice typů dna",
     typeFixed: "pevné (druhé echo)",
     typeByMap: "podle této mapy",
@@ -140,86 +139,7 @@ export const map: Texts["map"] = {
   difference: "rozdíl",
   slope: "sklon",
   language: "Jazyk / Language",
-  help: {
-    depth: {
-      title: "Hloubka – jak číst",
-      points: [
-        "Barva je hloubka: od žluté (mělčina) přes zelenou a modrou po fialovou (nejhlubší), po pásech 10 cm; krok mění volba „Barevné pásy“.",
-        "Víc barev dostanou časté hloubky: hrboly a jámy 10–20 cm vidíš i v plochém jezeře; stupnice řekne hloubku každé barvy.",
-        "Ostrůvek jiné barvy na rovině: teplejší je hrbol, studenější jáma.",
-        "Vrstevnice spojují stejné hloubky: každá čtvrtá je silnější a s číslem; husté znamenají prudký svah, řídké rovinu.",
-        "Tečkovaná čára je stopa loďky: pod ní je hloubka změřená, mezi stopami dopočítaná a méně přesná.",
-      ],
-      note: "K čemu to je: najdi mělčiny, jámy, hrany a koryta a ověř je na dalších kartách.",
-    },
-    feed: {
-      title: "Krmná místa – jak číst",
-      points: [
-        "Mapa spojuje tři věci, které má kapr rád: blízkou hranu nebo patu svahu, tvrdé dno a žádný porost.",
-        "Červená a oranžová jsou nejlepší místa: žlutá dobrá, nazelenalá průměr, světlá méně vhodná, šedá bez sonaru.",
-        "Zlaté hvězdy: 5 nejlepších míst, aspoň 15 m od sebe; jejich GPS je v seznamu vedle mapy, můžeš je zkopírovat nebo uložit.",
-        "U každého místa je důvod: hrana, tvrdost a porost v procentech, 100 % je nejvíc na této mapě.",
-      ],
-      note: "Je to doporučení z dat, ne jistota, a platí jen v rámci tohoto jezera. Před krmením si místo ověř v sonaru nebo ho projeď znovu. Mělčiny do 0,5 m mají nižší skóre.",
-    },
-    relief: {
-      title: "Reliéf dna – jak číst",
-      points: [
-        "Světlo ze severozápadu, západu a severu: svahy proti světlu jsou jasné, ostatní ve stínu.",
-        "Hrboly, jámy a koryta vystoupí: i ty, které na kartě hloubky splývají; barva pořád znamená hloubku.",
-        "Zvýraznění reliéfu: prohlubuje stíny; výšky posuzuj podle vrstevnic, ne podle stínů.",
-      ],
-      note: "Stínování vychází ze dna vyhlazeného asi na 2,5 m. Detaily pod 2–3 m jsou lépe vidět na kartě hloubky.",
-    },
-    slope: {
-      title: "Hrany a zlomy – jak číst",
-      points: [
-        "Barva je strmost: světlá rovina (do 0,5°), žlutá mírný sklon, oranžová svah, červená hrana (4–8°), tmavě fialová zlom (nad 8°).",
-        "Hrana: začíná tam, kde na mělčí straně nastupuje červený pás; pata je tam, kde na hlubší straně zase přejde do žluté nebo světlé.",
-        "Pro představu: 5° je asi 9 cm hloubky na metr, 15° asi 27 cm na metr.",
-        "Souvislé pásy jsou skutečné hrany: osamělé tečky mezi trasami jsou většinou šum.",
-      ],
-      note: "Ryby často chodí podél hran a zastavují se u jejich paty, pod svahem na rovině.",
-    },
-    hard: {
-      title: "Tvrdost dna – jak číst",
-      points: [
-        "Světle žlutá je tvrdé dno: písek, štěrk, mušle nebo udusaný jíl vrátí krátkou ostrou ozvěnu. Tmavě hnědá je měkké dno a bahno, kde ozvěna doznívá.",
-        "Jen tam, kde byla loď: šedá znamená bez údajů.",
-        "Relativně na této mapě: porovnávej místa mezi sebou, ne s jiným jezerem.",
-      ],
-      note: "Tvrdý flek v bahně bývá přirozené krmné místo. V mělčině u břehu (asi do 1 m) může být výsledek zkreslený.",
-    },
-    type: {
-      title: "Typ dna – jak číst",
-      points: [
-        "Čtyři třídy podle tvrdosti: bahno (tmavě hnědá), měkké dno (hnědá), písek a pevné dno (písková), štěrk, mušle a kámen (světle šedá).",
-        "Odhad: sonar slyší, jak tvrdě se dno odráží. Hranice jsou pevné, z druhé ozvěny; asi do 0,8 m z tvrdosti na této mapě.",
-        "Jen tam, kde byla loď: šedá znamená bez údajů. Nastavení mapy přepne na hranice podle této mapy.",
-      ],
-      note: "Tvrdé fleky v bahně jsou vidět hned. Před krmením je ověř sonarem nebo markerem. Kartu vypneš v menu.",
-    },
-    mud: {
-      title: "Tloušťka bahna – jak číst",
-      points: [
-        "Jak hluboko vnikne zvuk: tvrdé dno ho vrátí hned, v měkkém bahně ozvěna doznívá.",
-        "Světlá je tenká vrstva nebo tvrdé dno: tmavě hnědá je silné bahno. Centimetry jsou přibližné.",
-        "Porovnávej místa v rámci jezera: šedá znamená bez údajů; asi do 1 m vody je výsledek méně přesný.",
-      ],
-      note: "V silném bahně nástraha zapadne: hledej tenkou vrstvu, nebo použij plovoucí či vyváženou nástrahu. Kartu vypneš v menu.",
-    },
-    weed: {
-      title: "Porost – jak číst",
-      points: [
-        "Ozvěna těsně nad dnem (8–40 cm): světlá je čisté dno, tmavě zelená hustý porost. Řasy a potopené větve mohou vypadat stejně.",
-        "Relativně na této mapě: šedá znamená bez údajů.",
-        "Mělká voda: asi do 1 m ukazuje sonar víc porostu, než tam je.",
-      ],
-      note: "Ověř to v sonaru pod mapou: porost vypadá jako tráva nad dnem, čisté dno je ostrá čára.",
-    },
-  },
-  baseMapNote:
-    "Podklad (satelit nebo mapa ulic) je jen pro orientaci: snímek může být starší a proti GPS sonaru posunutý o 1–5 m. „Krytí mapy dna“ je v nastavení mapy.",
+
   depth: "hloubka",
   wraps: "namotání",
   palettes: {

@@ -103,7 +103,6 @@ export const pins: Texts["pins"] = {
     bank: "návětrnému břehu",
     moon: "měsíc",
     columns: ["čas", "tlak", "vítr", "vzduch", "srážky"],
-    wind: "vítr",
     fetched: "Předpověď Open-Meteo · stažená",
     offline: "bez internetu platí tato.",
     moons: [

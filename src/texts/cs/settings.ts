@@ -20,10 +20,6 @@ export const settings: Texts["settings"] = {
     skip: "Příště nezobrazovat",
     button: "Úvodní obrazovka",
   },
-  firstScan: {
-    title: "Tady zatím nejsou hloubky",
-    how: "Nech loďku proskenovat vodu, nebo otevři sken, který už máš.",
-  },
   units: {
     length: "Hloubka a vzdálenost",
     temperature: "Teplota",

@@ -2,12 +2,7 @@ import { countOf } from "../../base/counted";
 import type { Texts } from "..";
 
 export const echo: Texts["echo"] = {
-  hint: {
-    none: "Diese Fahrt hat kein Sonar, darum siehst du nur das Bodenprofil. Fische, Kraut und Bodenhärte zeigt ein Scan mit Sonar (Export „Scan data“ – CSV oder ZIP).",
-    fish: "Fische in dieser Fahrt:",
-    where: (near: number, water: number, large: number) =>
-      `(am Grund ${near}, im Wasser ${water}; groß ${large})`,
-  },
+  hint: "Diese Fahrt hat kein Sonar, darum siehst du nur das Bodenprofil. Fische, Kraut und Bodenhärte zeigt ein Scan mit Sonar (Export „Scan data“ – CSV oder ZIP).",
   /** Over the picture. */
   pane: {
     snag: "Hindernis",
@@ -25,9 +20,6 @@ export const echo: Texts["echo"] = {
   },
   /** The sonar's settings. */
   controls: {
-    title: "Sonar unter dem Boot",
-    beside: "neben die Karte",
-    besideTip: "Sonar neben der Karte / unter der Karte",
     splitter: "Ziehen – größere Karte / größeres Sonar",
     short: "Sonar",
     gain: "Verstärkung",
@@ -49,7 +41,6 @@ export const echo: Texts["echo"] = {
     sensitivity: "Fischempfindlichkeit",
     sensitivityTip:
       "Höhere Empfindlichkeit = findet auch schwächere Echos, aber auch mehr falsche (Kraut, Blasen).",
-    advanced: "Erweiterte Sonareinstellungen: Rauschen, Glättung, Schärfe, Fischempfindlichkeit…",
     more: "Sonar – weitere Farben",
     moreHint: "(gleiche Daten und Einstellungen wie oben, nur die Palette ist anders)",
   },

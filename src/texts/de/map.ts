@@ -45,7 +45,6 @@ export const map: Texts["map"] = {
     interval: "Abstand der Tiefenlinien",
     smoothing: "Glättung",
     exaggeration: "Reliefüberhöhung",
-    advanced: "Erweitert: Farbstufen, Glättung, Überhöhung, weitere Ansichten und Werkzeuge…",
     typeLimits: "Grenzen der Bodenarten",
     typeFixed: "fest (zweites Echo)",
     typeByMap: "nach dieser Karte",
@@ -140,86 +139,7 @@ export const map: Texts["map"] = {
   difference: "Unterschied",
   slope: "Neigung",
   language: "Sprache / Language",
-  help: {
-    depth: {
-      title: "Tiefe – so liest man sie",
-      points: [
-        "Die Farbe ist die Tiefe: von Gelb (flach) über Grün und Blau bis Violett (am tiefsten), in Stufen von 10 cm; „Farbstufen“ ändert den Schritt.",
-        "Häufige Tiefen bekommen mehr Farben: So sieht man Hügel und Löcher von 10–20 cm auch in einem flachen See; die Skala nennt die Tiefe jeder Farbe.",
-        "Eine Insel in anderer Farbe auf ebenem Grund: Eine wärmere ist ein Hügel, eine kältere ein Loch.",
-        "Tiefenlinien verbinden gleiche Tiefen: Jede vierte ist dicker und hat eine Zahl; dicht beieinander heißen sie steiler Hang, weit auseinander ebener Grund.",
-        "Die gepunktete Linie ist die Spur des Bootes: Unter ihr ist die Tiefe gemessen, zwischen den Spuren berechnet und weniger genau.",
-      ],
-      note: "Wozu das gut ist: Finde flache Stellen, Löcher, Kanten und Rinnen und prüfe sie dann in den anderen Ansichten.",
-    },
-    feed: {
-      title: "Futterplätze – so liest man sie",
-      points: [
-        "Die Karte verbindet drei Dinge, die Karpfen mögen: eine Kante oder einen Hangfuß in der Nähe, harten Boden und kein Kraut.",
-        "Rot und Orange sind die besten Plätze: Gelb ist gut, Grünlich mittel, Hell weniger geeignet, Grau hat kein Sonar.",
-        "Goldene Sterne: die 5 besten Plätze, mindestens 15 m auseinander; ihre GPS-Positionen stehen in der Liste neben der Karte, zum Kopieren oder Speichern.",
-        "Bei jedem Platz steht, warum: Kante, Härte und Kraut in Prozent; 100 % ist das meiste auf dieser Karte.",
-      ],
-      note: "Das ist ein Rat aus Daten, keine Gewissheit, und er gilt nur innerhalb dieses Sees. Prüfe den Platz vor dem Füttern im Sonar oder scanne ihn noch einmal. Flaches Wasser bis 0,5 m wird niedriger gewertet.",
-    },
-    relief: {
-      title: "Bodenrelief – so liest man es",
-      points: [
-        "Licht aus Nordwest, West und Nord: Hänge zum Licht hin sind hell, die anderen liegen im Schatten.",
-        "Hügel, Löcher und Rinnen treten hervor: auch solche, die im Tiefenbild verschwimmen; die Farbe bleibt die Tiefe.",
-        "Reliefüberhöhung: vertieft die Schatten; Höhen liest man an den Tiefenlinien ab, nicht an den Schatten.",
-      ],
-      note: "Die Schattierung folgt dem auf etwa 2,5 m geglätteten Boden. Details unter 2–3 m zeigt das Tiefenbild besser.",
-    },
-    slope: {
-      title: "Kanten und Abbrüche – so liest man sie",
-      points: [
-        "Die Farbe ist die Steilheit: hell eben (unter 0,5°), gelb leicht geneigt, orange Hang, rot Kante (4–8°), dunkelviolett Abbruch (über 8°).",
-        "Die Kante: beginnt, wo auf der flachen Seite das rote Band anfängt; der Fuß liegt, wo es auf der tiefen Seite wieder gelb oder hell wird.",
-        "Zum Vergleich: 5° sind etwa 9 cm Tiefe auf einen Meter, 15° etwa 27 cm.",
-        "Durchgehende Bänder sind echte Kanten: einzelne Punkte zwischen den Spuren sind meist Rauschen.",
-      ],
-      note: "Fische ziehen oft an Kanten entlang und halten an ihrem Fuß, unterhalb des Hangs.",
-    },
-    hard: {
-      title: "Bodenhärte – so liest man sie",
-      points: [
-        "Hellgelb ist hart: Sand, Kies, Muscheln oder fester Lehm geben ein kurzes, scharfes Echo. Dunkelbraun sind weicher Boden und Schlamm, wo das Echo nachklingt.",
-        "Nur wo das Boot war: Grau heißt keine Daten.",
-        "Relativ auf dieser Karte: Stellen untereinander vergleichen, nicht mit einem anderen See.",
-      ],
-      note: "Ein harter Fleck im Schlamm ist oft ein natürlicher Futterplatz. Im Flachen am Ufer (bis etwa 1 m) kann das Ergebnis verfälscht sein.",
-    },
-    type: {
-      title: "Bodenart – so liest man sie",
-      points: [
-        "Vier Klassen nach Härte: Schlamm (dunkelbraun), weicher Boden (braun), Sand und fester Boden (sandgelb), Kies, Muscheln und Stein (hellgrau).",
-        "Eine Schätzung: das Sonar hört, wie hart der Boden zurückwirft. Die Grenzen sind fest und kommen vom zweiten Echo; bis etwa 0,8 m aus der Härte auf dieser Karte.",
-        "Nur wo das Boot war: Grau heißt keine Daten. Die Karteneinstellungen wechseln zu Grenzen nach dieser Karte.",
-      ],
-      note: "Harte Flecken im Schlamm sieht man sofort. Vor dem Füttern mit Sonar oder Lotblei prüfen. Die Ansicht lässt sich bei den Funktionen abschalten.",
-    },
-    mud: {
-      title: "Schlammdicke – so liest man sie",
-      points: [
-        "Wie tief der Schall eindringt: harter Boden gibt ihn sofort zurück, in weichem Schlamm klingt das Echo nach.",
-        "Hell ist eine dünne Schicht oder harter Boden: Dunkelbraun ist dicker Schlamm. Die Zentimeter sind ungefähr.",
-        "Stellen im See vergleichen: Grau heißt keine Daten; bis etwa 1 m Wasser ist das Ergebnis ungenauer.",
-      ],
-      note: "In dickem Schlamm sinkt der Köder ein: dünne Schichten wählen oder einen schwimmenden oder ausbalancierten Köder. Die Ansicht lässt sich bei den Funktionen abschalten.",
-    },
-    weed: {
-      title: "Kraut – so liest man es",
-      points: [
-        "Das Echo knapp über dem Boden (8–40 cm): hell ist sauberer Boden, dunkelgrün dichtes Kraut. Algen und versunkene Äste können gleich aussehen.",
-        "Relativ auf dieser Karte: Grau heißt keine Daten.",
-        "Flaches Wasser: bis etwa 1 m zeigt das Sonar mehr Kraut, als da ist.",
-      ],
-      note: "Im Sonar unter der Karte prüfen: Kraut sieht aus wie Gras über dem Boden, sauberer Boden ist eine scharfe Linie.",
-    },
-  },
-  baseMapNote:
-    "Die Grundkarte (Satellit oder Straßen) dient nur zur Orientierung: Das Bild kann älter sein und gegenüber dem GPS des Sonars 1–5 m daneben liegen. „Deckkraft der Bodenkarte“ findest du in den Karteneinstellungen.",
+
   depth: "Tiefe",
   wraps: "Wicklungen",
   palettes: {

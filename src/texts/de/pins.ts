@@ -104,7 +104,6 @@ export const pins: Texts["pins"] = {
     bank: "angeblasene Ufer",
     moon: "Mond",
     columns: ["Zeit", "Druck", "Wind", "Luft", "Regen"],
-    wind: "Wind",
     fetched: "Vorhersage von Open-Meteo · geladen",
     offline: "gilt, solange kein Internet da ist.",
     moons: [

@@ -20,10 +20,6 @@ export const settings: Texts["settings"] = {
     skip: "Nächstes Mal nicht anzeigen",
     button: "Startbildschirm",
   },
-  firstScan: {
-    title: "Hier gibt es noch keine Tiefen",
-    how: "Lass das Boot das Gewässer scannen oder öffne einen vorhandenen Scan.",
-  },
   units: {
     length: "Tiefe und Entfernung",
     temperature: "Temperatur",

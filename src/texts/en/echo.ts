@@ -1,10 +1,5 @@
 export const echo = {
-  hint: {
-    none: "This trip has no sonar, so you only see a bottom section from the depth. Fish, weed and bottom hardness are shown by a scan recorded with sonar (the “Scan data” export – CSV or ZIP).",
-    fish: "Fish in this run:",
-    where: (near: number, water: number, large: number) =>
-      `(near bottom ${near}, in water ${water}; large ${large})`,
-  },
+  hint: "This trip has no sonar, so you only see a bottom section from the depth. Fish, weed and bottom hardness are shown by a scan recorded with sonar (the “Scan data” export – CSV or ZIP).",
   /** Over the picture. */
   pane: {
     snag: "snag",
@@ -22,9 +17,6 @@ export const echo = {
   },
   /** The sonar's settings. */
   controls: {
-    title: "Sonar under the boat",
-    beside: "next to the map",
-    besideTip: "Sonar next to the map / under the map",
     splitter: "Drag – bigger map / bigger sonar",
     short: "Sonar",
     gain: "Gain",
@@ -45,7 +37,6 @@ export const echo = {
     sharpen: "Sharpening",
     sensitivity: "Fish sensitivity",
     sensitivityTip: "Higher sensitivity = finds weaker echoes too, but also more false ones (weed, bubbles).",
-    advanced: "Advanced sonar settings: noise, smoothing, sharpening, fish sensitivity…",
     more: "Sonar – more colours",
     moreHint: "(same data and settings as above, only the palette changes)",
   },

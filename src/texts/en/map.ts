@@ -43,7 +43,6 @@ export const map = {
     interval: "Contour interval",
     smoothing: "Smoothing",
     exaggeration: "Relief exaggeration",
-    advanced: "Advanced: colour bands, smoothing, exaggeration, more cards and tools…",
     typeLimits: "Bottom type limits",
     typeFixed: "fixed (second echo)",
     typeByMap: "by this map",
@@ -139,86 +138,7 @@ export const map = {
   difference: "difference",
   slope: "slope",
   language: "Language",
-  help: {
-    depth: {
-      title: "Depth – how to read it",
-      points: [
-        "Colour is depth: from yellow (shallow) through green and blue to purple (deepest), in bands of 10 cm; “Colour bands” changes the step.",
-        "Common depths get more colours, so humps and hollows of 10–20 cm show even in a flat lake; the scale gives the depth of each colour.",
-        "An island of another colour on flat ground: a warmer one is a hump, a colder one a hollow.",
-        "Contours join equal depths: every fourth is thicker and has a figure; close together they mean a steep slope, far apart flat ground.",
-        "The dotted line is the boat's track: below it the depth was measured, between tracks it is calculated and less exact.",
-      ],
-      note: "What it is for: find shallows, holes, edges and channels, then check them in the other tabs.",
-    },
-    feed: {
-      title: "Feeding spots – how to read them",
-      points: [
-        "The map combines three things that carp like: an edge or the foot of a slope nearby, hard bottom and no weed.",
-        "Red and orange are the best spots: yellow is good, greenish average, light less suitable, grey has no sonar.",
-        "Gold stars: the 5 best spots, at least 15 m apart; their GPS positions are in the list beside the map, to copy or save.",
-        "Each spot has its reason: edge, hardness and weed in percent, where 100 % is the most on this map.",
-      ],
-      note: "This is advice from data, not a certainty, and it holds within this lake only. Check the spot in the sonar or scan it again before baiting. Shallows up to 0.5 m score lower.",
-    },
-    relief: {
-      title: "Bottom relief – how to read it",
-      points: [
-        "Lit from the north-west, west and north: slopes that face the light are bright, the others lie in shadow.",
-        "Humps, holes and channels stand out: also those that merge in the depth tab; the colour still means depth.",
-        "Relief exaggeration: deepens the shadows; judge heights by the contours, not by the shadows.",
-      ],
-      note: "The shading comes from the bottom smoothed to about 2.5 m. Details under 2–3 m show better in the depth tab.",
-    },
-    slope: {
-      title: "Edges and drop-offs – how to read them",
-      points: [
-        "Colour is steepness: light is flat (up to 0.5°), yellow and orange are slopes, red is an edge (4–8°), dark purple a drop-off (over 8°).",
-        "An edge begins where the red band starts on its shallow side; its foot is where the deep side turns yellow or light again.",
-        "To picture it: 5° is a drop of about 9 cm per metre, 15° about 27 cm.",
-        "Unbroken bands are real edges: single dots between the tracks are mostly noise.",
-      ],
-      note: "Fish often follow edges and stop at their foot, on the flat ground below the slope.",
-    },
-    hard: {
-      title: "Bottom hardness – how to read it",
-      points: [
-        "Light yellow is hard: sand, gravel, mussels or packed clay return a short, sharp echo. Dark brown is soft bottom and silt, where the echo trails.",
-        "Only where the boat went: grey means no data.",
-        "Relative within this map: compare spots with each other, not with another lake.",
-      ],
-      note: "A hard patch in silt is often a natural feeding spot. In the shallows by the bank (up to about 1 m) the result can be distorted.",
-    },
-    type: {
-      title: "Bottom type – how to read it",
-      points: [
-        "Four classes by hardness: silt (dark brown), soft bottom (brown), sand and firm bottom (sandy yellow), gravel, mussels and stone (light grey).",
-        "An estimate: the sonar hears how hard the bottom reflects. The limits are fixed and come from the second echo; up to about 0.8 m, from the hardness within this map.",
-        "Only where the boat went: grey means no data. The map settings switch to limits by this map.",
-      ],
-      note: "Hard patches in silt show at a glance. Check them with the sonar or a marker lead before baiting. The tab can be switched off in the menu.",
-    },
-    mud: {
-      title: "Silt thickness – how to read it",
-      points: [
-        "How deep the sound enters: a hard bottom returns it at once, in soft silt the echo trails.",
-        "Light is a thin layer or hard bottom: dark brown is thick silt. The centimetres are approximate.",
-        "Compare spots within the lake: grey means no data; up to about 1 m of water the result is less exact.",
-      ],
-      note: "In thick silt the bait sinks in: look for a thin layer, or use a floating or balanced bait. The tab can be switched off in the menu.",
-    },
-    weed: {
-      title: "Weed – how to read it",
-      points: [
-        "The echo just above the bottom (8–40 cm): light is a clean bottom, dark green dense weed. Algae and sunken branches can look the same.",
-        "Relative within this map: grey means no data.",
-        "Shallow water: up to about 1 m the sonar shows more weed than there is.",
-      ],
-      note: "Check in the sonar under the map: weed looks like grass above the bottom, a clean bottom is a sharp line.",
-    },
-  },
-  baseMapNote:
-    "The base map (satellite or streets) is for orientation only: the picture may be older, and 1–5 m off the sonar's GPS. “Bottom map opacity” is in the map settings.",
+
   depth: "depth",
   wraps: "wraps",
   palettes: {

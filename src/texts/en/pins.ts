@@ -101,7 +101,6 @@ export const pins = {
     bank: "windward bank",
     moon: "moon",
     columns: ["time", "pressure", "wind", "air", "rain"],
-    wind: "wind",
     fetched: "Open-Meteo forecast · downloaded",
     offline: "used while there is no internet.",
     moons: [

@@ -20,10 +20,6 @@ export const settings = {
     skip: "Do not show it next time",
     button: "Home screen",
   },
-  firstScan: {
-    title: "No depths here yet",
-    how: "Let the boat survey the water, or open a scan that you already have.",
-  },
   units: {
     length: "Depth and distance",
     temperature: "Temperature",

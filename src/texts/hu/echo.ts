@@ -1,12 +1,7 @@
 import type { Texts } from "..";
 
 export const echo: Texts["echo"] = {
-  hint: {
-    none: "Ehhez a menethez nincs szonár, ezért csak a mélységből rajzolt fenékmetszet látszik. Halakat, növényzetet és aljzatkeménységet szonárral rögzített felvétel mutat („Scan data” export – CSV vagy ZIP).",
-    fish: "Halak ebben a menetben:",
-    where: (near: number, water: number, large: number) =>
-      `(fenék közelében ${near}, vízben ${water}; nagy ${large})`,
-  },
+  hint: "Ehhez a menethez nincs szonár, ezért csak a mélységből rajzolt fenékmetszet látszik. Halakat, növényzetet és aljzatkeménységet szonárral rögzített felvétel mutat („Scan data” export – CSV vagy ZIP).",
   /** Over the picture. */
   pane: {
     snag: "akadó",
@@ -24,9 +19,6 @@ export const echo: Texts["echo"] = {
   },
   /** The sonar's settings. */
   controls: {
-    title: "Szonár a hajó alatt",
-    beside: "a térkép mellé",
-    besideTip: "Szonár a térkép mellett / alatt",
     splitter: "Húzd – nagyobb térkép / nagyobb szonár",
     short: "Szonár",
     gain: "Erősítés",
@@ -48,7 +40,6 @@ export const echo: Texts["echo"] = {
     sensitivity: "Halérzékenység",
     sensitivityTip:
       "Nagyobb érzékenység = a gyengébb visszhangokat is megtalálja, de több a téves is (növényzet, buborék).",
-    advanced: "Haladó szonárbeállítások: zaj, simítás, élesítés, halérzékenység…",
     more: "Szonár – további színek",
     moreHint: "(ugyanaz az adat és beállítás, mint fent, csak a paletta más)",
   },

@@ -45,7 +45,6 @@ export const map: Texts["map"] = {
     interval: "Szintvonalak köze",
     smoothing: "Simítás",
     exaggeration: "Domborzat kiemelése",
-    advanced: "Haladó: színsávok, simítás, kiemelés, további nézetek és eszközök…",
     typeLimits: "Aljzattípusok határai",
     typeFixed: "rögzített (második visszhang)",
     typeByMap: "e térkép szerint",
@@ -140,86 +139,7 @@ export const map: Texts["map"] = {
   difference: "különbség",
   slope: "lejtés",
   language: "Nyelv / Language",
-  help: {
-    depth: {
-      title: "Mélység – így olvasd",
-      points: [
-        "A szín a mélység: a sárgától (sekély) a zöldön és a kéken át a liláig (legmélyebb), 10 cm-es sávokban; a lépést a „Színsávok” változtatja.",
-        "A gyakori mélységek több színt kapnak, ezért a 10–20 cm-es púpok és gödrök lapos tóban is látszanak; a színskála megadja minden szín mélységét.",
-        "Más színű sziget a síkon: a melegebb szín púp, a hidegebb gödör.",
-        "A szintvonalak az egyforma mélységeket kötik össze: minden negyedik vastagabb, és szám van rajta; ha sűrűn futnak, meredek a lejtő, ha ritkán, sík a fenék.",
-        "A pontozott vonal a hajó nyomvonala: alatta mért a mélység, a nyomvonalak között számított, és kevésbé pontos.",
-      ],
-      note: "Mire jó: keresd meg a sekélyeket, gödröket, töréseket és vájatokat, aztán ellenőrizd őket a többi nézetben.",
-    },
-    feed: {
-      title: "Etetőhelyek – így olvasd",
-      points: [
-        "A térkép három dolgot vet össze, amit a ponty szeret: törés vagy a lejtő lába a közelben, kemény aljzat, nincs növényzet.",
-        "A piros és a narancs a legjobb hely: a sárga jó, a zöldes közepes, a világos kevésbé jó, a szürkénél nincs szonár.",
-        "Arany csillagok: az 5 legjobb hely, legalább 15 m-re egymástól; a GPS-helyzetük a térkép melletti listában van, másolhatod vagy elmentheted.",
-        "Minden helynél ott az indok: törés, keménység és növényzet százalékban, ahol a 100 % a legtöbb ezen a térképen.",
-      ],
-      note: "Ez adatokból számított tanács, nem bizonyosság, és csak ezen a tavon belül érvényes. Etetés előtt nézd meg a helyet a szonáron, vagy menj át rajta újra. A 0,5 m-nél sekélyebb helyek kevesebb pontot kapnak.",
-    },
-    relief: {
-      title: "Domborzat – így olvasd",
-      points: [
-        "Fény északnyugatról, nyugatról és északról: a fény felé néző lejtők világosak, a többi árnyékban van.",
-        "A púpok, gödrök és vájatok kiemelkednek: azok is, amelyek a mélységnézetben egybefolynak; a szín továbbra is a mélység.",
-        "Domborzat kiemelése: mélyíti az árnyékokat; a magasságot a szintvonalakról olvasd le, ne az árnyékokról.",
-      ],
-      note: "Az árnyékolás a kb. 2,5 m-re simított mederből készül. A 2–3 m alatti részletek a mélységnézetben látszanak jobban.",
-    },
-    slope: {
-      title: "Törések és lejtők – így olvasd",
-      points: [
-        "A szín a meredekség: világos sík (0,5° alatt), sárga enyhe, narancs lejtő, piros perem (4–8°), sötétlila törés (8° felett).",
-        "A perem: ott kezdődik, ahol a sekélyebb oldalon a piros sáv indul; a lába ott van, ahol a mélyebb oldalon újra sárga vagy világos lesz.",
-        "Viszonyításul: 5° méterenként kb. 9 cm mélység, 15° kb. 27 cm.",
-        "Az összefüggő sávok valódi peremek: a nyomvonalak közti magányos pontok többnyire zajok.",
-      ],
-      note: "A halak gyakran a peremek mentén járnak, és a lejtő lábánál, a síkon állnak meg.",
-    },
-    hard: {
-      title: "Aljzatkeménység – így olvasd",
-      points: [
-        "A világossárga kemény: homok, kavics, kagyló vagy tömör agyag rövid, éles visszhangot ad. A sötétbarna puha aljzat és iszap, ahol a visszhang elnyúlik.",
-        "Csak ahol a hajó járt: a szürke azt jelenti, nincs adat.",
-        "Ezen a térképen belül viszonylagos: a helyeket egymással hasonlítsd össze, ne másik tóval.",
-      ],
-      note: "Az iszapban lévő kemény folt gyakran természetes etetőhely. A part menti sekélyben (kb. 1 m-ig) az eredmény torzulhat.",
-    },
-    type: {
-      title: "Aljzattípus – így olvasd",
-      points: [
-        "Négy osztály keménység szerint: iszap (sötétbarna), puha aljzat (barna), homok és szilárd aljzat (homoksárga), kavics, kagyló és kő (világosszürke).",
-        "Becslés: a szonár azt hallja, milyen keményen ver vissza az aljzat. A határok rögzítettek, a második visszhangból; kb. 0,8 m-ig a térképen belüli keménységből.",
-        "Csak ahol a hajó járt: a szürke azt jelenti, nincs adat. A térkép beállításai átváltanak a térkép szerinti határokra.",
-      ],
-      note: "Az iszapban lévő kemény foltok azonnal látszanak. Etetés előtt ellenőrizd szonárral vagy jelölőólommal. A nézet a funkcióknál kikapcsolható.",
-    },
-    mud: {
-      title: "Iszapvastagság – így olvasd",
-      points: [
-        "Milyen mélyre hatol a hang: a kemény aljzat azonnal visszaveri, a puha iszapban a visszhang elnyúlik.",
-        "A világos vékony réteg vagy kemény aljzat: a sötétbarna vastag iszap. A centiméterek közelítők.",
-        "A tavon belül hasonlíts: a szürke azt jelenti, nincs adat; kb. 1 m vízig az eredmény kevésbé pontos.",
-      ],
-      note: "A vastag iszapba a csali belesüllyed: keress vékony réteget, vagy használj lebegő, kiegyensúlyozott csalit. A nézet a funkcióknál kikapcsolható.",
-    },
-    weed: {
-      title: "Növényzet – így olvasd",
-      points: [
-        "A visszhang közvetlenül az aljzat felett (8–40 cm): a világos tiszta aljzat, a sötétzöld sűrű növényzet. Az alga és az elsüllyedt ág is így látszhat.",
-        "Ezen a térképen belül viszonylagos: a szürke azt jelenti, nincs adat.",
-        "Sekély víz: kb. 1 m-ig a szonár több növényzetet mutat a valóságosnál.",
-      ],
-      note: "Ellenőrizd a térkép alatti szonáron: a növényzet fűnek látszik az aljzat felett, a tiszta aljzat éles vonal.",
-    },
-  },
-  baseMapNote:
-    "Az alaptérkép (műhold vagy utcák) csak tájékozódásra való: a kép régebbi lehet, és 1–5 m-rel eltérhet a szonár GPS-étől. A fenéktérkép átlátszóságát a térképbeállításokban változtatod: „Fenéktérkép fedése”.",
+
   depth: "mélység",
   wraps: "tekerés",
   palettes: {

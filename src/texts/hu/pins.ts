@@ -103,7 +103,6 @@ export const pins: Texts["pins"] = {
     bank: "szél verte part",
     moon: "hold",
     columns: ["idő", "nyomás", "szél", "levegő", "eső"],
-    wind: "szél",
     fetched: "Open-Meteo-előrejelzés · letöltve:",
     offline: "internet nélkül ezt használjuk.",
     moons: [

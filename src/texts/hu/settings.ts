@@ -20,10 +20,6 @@ export const settings: Texts["settings"] = {
     skip: "Legközelebb ne jelenjen meg",
     button: "Kezdőképernyő",
   },
-  firstScan: {
-    title: "Itt még nincsenek mélységek",
-    how: "Mérd fel a vizet a hajóval, vagy nyiss meg egy meglévő felvételt.",
-  },
   units: {
     length: "Mélység és távolság",
     temperature: "Hőmérséklet",

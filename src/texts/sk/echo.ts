@@ -1,12 +1,7 @@
 import type { Texts } from "..";
 
 export const echo: Texts["echo"] = {
-  hint: {
-    none: "Táto jazda nemá sonar, preto vidíš len rez dna z hĺbky. Ryby, porast a tvrdosť dna ukáže sken nahratý so sonarom (export „Scan data“ – CSV alebo ZIP).",
-    fish: "Ryby v tejto jazde:",
-    where: (near: number, water: number, large: number) =>
-      `(pri dne ${near}, vo vode ${water}; veľké ${large})`,
-  },
+  hint: "Táto jazda nemá sonar, preto vidíš len rez dna z hĺbky. Ryby, porast a tvrdosť dna ukáže sken nahratý so sonarom (export „Scan data“ – CSV alebo ZIP).",
   /** Over the picture. */
   pane: {
     snag: "prekážka",
@@ -23,9 +18,6 @@ export const echo: Texts["echo"] = {
   },
   /** The sonar's settings. */
   controls: {
-    title: "Sonar pod loďkou",
-    beside: "vedľa mapy",
-    besideTip: "Sonar vedľa mapy / pod mapou",
     splitter: "Potiahni – väčšia mapa / väčší sonar",
     short: "Sonar",
     gain: "Zosilnenie",
@@ -46,7 +38,6 @@ export const echo: Texts["echo"] = {
     sharpen: "Doostrenie",
     sensitivity: "Citlivosť na ryby",
     sensitivityTip: "Vyššia citlivosť = nájde aj slabšie odrazy, ale aj viac falošných (porast, bubliny).",
-    advanced: "Pokročilé nastavenia sonaru: šum, vyhladenie, doostrenie, citlivosť na ryby…",
     more: "Sonar – ďalšie farby",
     moreHint: "(rovnaké dáta aj nastavenia ako hore, mení sa len paleta)",
   },

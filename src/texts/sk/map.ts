@@ -45,7 +45,6 @@ export const map: Texts["map"] = {
     interval: "Krok vrstevníc",
     smoothing: "Vyhladenie",
     exaggeration: "Zvýraznenie reliéfu",
-    advanced: "Pokročilé: farebné pásy, vyhladenie, zvýraznenie, ďalšie karty a nástroje…",
     typeLimits: "Hranice typov dna",
     typeFixed: "pevné (druhé echo)",
     typeByMap: "podľa tejto mapy",
@@ -140,86 +139,7 @@ export const map: Texts["map"] = {
   difference: "rozdiel",
   slope: "sklon",
   language: "Jazyk / Language",
-  help: {
-    depth: {
-      title: "Hĺbka – ako čítať",
-      points: [
-        "Farba je hĺbka: od žltej (plytko) cez zelenú a modrú po fialovú (najhlbšie), po pásmach 10 cm; krok mení voľba farebných pásiem.",
-        "Viac farieb dostanú časté hĺbky: hrboly a jamy 10–20 cm vidno aj v plochom jazere; stupnica dáva hĺbku každej farby.",
-        "Ostrov inej farby na rovine: teplejší je hrbol, studenší jama.",
-        "Vrstevnice spájajú rovnaké hĺbky: každá štvrtá je hrubšia a s číslom; husté znamenajú prudký svah, riedke rovinu.",
-        "Bodkovaná čiara je trasa lode: pod ňou je hĺbka nameraná, medzi trasami dopočítaná a menej presná.",
-      ],
-      note: "Na čo to je: nájsť plytčiny, jamy, hrany a koryto a overiť ich v ďalších kartách.",
-    },
-    feed: {
-      title: "Kŕmne miesta – ako čítať",
-      points: [
-        "Mapa spája tri veci, ktoré má kapor rád: blízkosť hrany alebo päty svahu, tvrdé dno a žiadny porast.",
-        "Červená a oranžová sú najlepšie miesta: žltá dobré, zelenkavá priemer, svetlá menej vhodné, sivá bez sonaru.",
-        "Zlaté hviezdy: 5 najlepších miest, aspoň 15 m od seba; ich GPS je v zozname vedľa mapy, dá sa skopírovať alebo uložiť.",
-        "Pri každom mieste je dôvod: hrana, tvrdosť a porast v percentách, 100 % je najviac na tejto mape.",
-      ],
-      note: "Je to odporúčanie z dát, nie istota, a platí len v rámci tohto jazera. Pred kŕmením miesto over v sonare alebo ho prejdi znova. Plytčiny do 0,5 m majú nižšie skóre.",
-    },
-    relief: {
-      title: "Reliéf dna – ako čítať",
-      points: [
-        "Svetlo zo severozápadu, západu a severu: svahy oproti svetlu sú jasné, ostatné v tieni.",
-        "Hrboly, jamy a korytá vystúpia: aj tie, čo v karte hĺbky splývajú; farba stále znamená hĺbku.",
-        "Zvýraznenie reliéfu: prehlbuje tiene; výšky posudzuj podľa vrstevníc, nie podľa tieňov.",
-      ],
-      note: "Tieňovanie vychádza z dna vyhladeného asi na 2,5 m. Detaily pod 2–3 m lepšie vidno v karte hĺbky.",
-    },
-    slope: {
-      title: "Hrany a zlomy – ako čítať",
-      points: [
-        "Farba je strmosť: svetlá rovina (do 0,5°), žltá mierny sklon, oranžová svah, červená hrana (4–8°), tmavofialová zlom (nad 8°).",
-        "Hrana: začína tam, kde na plytšej strane nastupuje červený pás; päta je tam, kde na hlbšej strane opäť prejde do žltej alebo svetlej.",
-        "Pre predstavu: 5° je asi 9 cm hĺbky na meter, 15° asi 27 cm na meter.",
-        "Súvislé pásy sú skutočné hrany: osamelé bodky medzi trasami sú väčšinou šum.",
-      ],
-      note: "Ryby často chodia popri hranách a zastavujú sa pri ich päte, pod svahom na rovine.",
-    },
-    hard: {
-      title: "Tvrdosť dna – ako čítať",
-      points: [
-        "Svetložltá je tvrdé dno: piesok, štrk, mušle alebo ubitý íl vrátia krátku ostrú ozvenu. Tmavohnedá je mäkké dno a bahno, kde ozvena doznieva.",
-        "Len tam, kde bola loď: sivá znamená bez údajov.",
-        "Relatívne na tejto mape: porovnávaj miesta medzi sebou, nie s iným jazerom.",
-      ],
-      note: "Tvrdý fľak v bahne býva prirodzené kŕmne miesto. V plytčine pri brehu (asi do 1 m) môže byť výsledok skreslený.",
-    },
-    type: {
-      title: "Typ dna – ako čítať",
-      points: [
-        "Štyri triedy podľa tvrdosti: bahno (tmavohnedá), mäkké dno (hnedá), piesok a pevné dno (piesková), štrk, mušle a kameň (svetlosivá).",
-        "Odhad: sonar počuje, ako tvrdo sa dno odráža. Hranice sú pevné, z druhej ozveny; asi do 0,8 m z tvrdosti na tejto mape.",
-        "Len tam, kde bola loď: sivá znamená bez údajov. Nastavenia mapy prepnú na hranice podľa tejto mapy.",
-      ],
-      note: "Tvrdé fľaky v bahne vidno hneď. Pred kŕmením ich over sonarom alebo markerom. Karta sa dá vypnúť medzi funkciami.",
-    },
-    mud: {
-      title: "Hrúbka bahna – ako čítať",
-      points: [
-        "Ako hlboko vnikne zvuk: tvrdé dno ho vráti hneď, v mäkkom bahne ozvena doznieva.",
-        "Svetlá je tenká vrstva alebo tvrdé dno: tmavohnedá je hrubé bahno. Centimetre sú približné.",
-        "Porovnávaj miesta v rámci jazera: sivá znamená bez údajov; asi do 1 m vody je výsledok menej presný.",
-      ],
-      note: "V hrubom bahne nástraha zapadne: hľadaj tenkú vrstvu alebo použi plávajúcu či vyváženú nástrahu. Karta sa dá vypnúť medzi funkciami.",
-    },
-    weed: {
-      title: "Porast – ako čítať",
-      points: [
-        "Ozvena tesne nad dnom (8–40 cm): svetlá je čisté dno, tmavozelená hustý porast. Riasy a potopené konáre môžu vyzerať rovnako.",
-        "Relatívne na tejto mape: sivá znamená bez údajov.",
-        "Plytká voda: asi do 1 m ukazuje sonar viac porastu, než tam je.",
-      ],
-      note: "Over to v sonare pod mapou: porast vyzerá ako tráva nad dnom, čisté dno je ostrá čiara.",
-    },
-  },
-  baseMapNote:
-    "Podklad (satelit alebo mapa) je len na orientáciu: snímka môže byť staršia a oproti GPS sonaru posunutá o 1–5 m. Priehľadnosť mapy dna sa mení v nastaveniach mapy.",
+
   depth: "hĺbka",
   wraps: "namotaní",
   palettes: {

@@ -104,7 +104,6 @@ export const pins: Texts["pins"] = {
     bank: "náveternému brehu",
     moon: "mesiac",
     columns: ["čas", "tlak", "vietor", "vzduch", "zrážky"],
-    wind: "vietor",
     fetched: "Predpoveď Open-Meteo · stiahnutá",
     offline: "bez internetu sa používa táto.",
     moons: [

@@ -20,10 +20,6 @@ export const settings: Texts["settings"] = {
     skip: "Nabudúce nezobrazovať",
     button: "Úvodná obrazovka",
   },
-  firstScan: {
-    title: "Tu zatiaľ nie sú hĺbky",
-    how: "Nechaj loďku preskenovať vodu, alebo otvor sken, ktorý už máš.",
-  },
   units: {
     length: "Hĺbka a vzdialenosť",
     temperature: "Teplota",
