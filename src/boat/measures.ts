@@ -8,5 +8,7 @@ export const TOP_SPEED = 2;
 /** In ms: a boat that has been out of reach for longer has come home by itself, lies there switched off, or was fetched. */
 export const STILL_OUT = 10 * 60_000;
 
+/** In metres: a boat that is so near to its home needs no order to come there. */
+export const AT_HOME = 8;
 /** In metres: whatever lies farther from the boat belongs to another water. */
 export const ANOTHER_WATER = 2000;

@@ -4,10 +4,8 @@
  */
 
 import { steadyNow } from "../base/clock";
-import { metresBetween, type Place } from "../base/geo";
 import { Auto } from "./auto";
-import { believedMove, believedPlace, believedSpeed, hasStayed, isPlaceSteady, mistake } from "./belief";
-import { BowWatch } from "./bow";
+import { believedSpeed, hasStayed } from "./belief";
 import { BoatCmd, cmdFrame } from "./frames";
 
 /** A boat that is faster than this, in m/s, doesn't stand. */
@@ -56,63 +54,3 @@ export const hasPaused = (since: number) =>
 const STOOD = 3;
 const STANDS = 5000;
 export const hasStood = () => hasStayed(STOOD, STANDS);
-
-/**
- * A boat that holds its position drifts, drives back and overshoots. It has left that once it is farther away, in metres, and
- * has gone on from there in each of the last spans of so many ms, by so many metres.
- */
-const KEEPS = 15;
-const SPAN = 4000;
-const LEAVES = 2.5;
-/** After a jump of its receiver the boat drives back from where that has led it. */
-const SURE = 9000;
-/** Its bow tells sooner, once that has pointed elsewhere for so many seconds. */
-const TURNED_AWAY = { metres: 8, seconds: 4 };
-
-/** In wind, or when its receiver errs, it may never seem to stand: after so many ms it has obeyed. */
-const OBEYS = 10_000;
-
-/** Where the boat was when it was told to hold its position, when that was, and whether it has obeyed since. */
-let kept: Place | null = null;
-let told = 0;
-let hasObeyed = false;
-const bow = new BowWatch();
-
-/**
- * The remote control may move a boat that was told to hold its position. Asked at each of its positions. One that somebody
- * keeps from stopping hasn't obeyed: as long as a stop still waits for it to stand, only that tells.
- */
-export function leavesHold(isAwaited: boolean): boolean {
-  if (!Auto.hold) kept = null;
-  else if (!kept) {
-    kept = Auto.boat;
-    told = steadyNow();
-  }
-  const hadTime = !isAwaited && steadyNow() - told > OBEYS;
-  hasObeyed = kept !== null && (hasObeyed || hadTime || hasStood());
-  return leavesPlace(kept, bow) && hasObeyed && Auto.st?.paused === false;
-}
-
-/** Whether somebody takes the boat from where it keeps itself: the same watch is to see each of its positions there. */
-export function leavesPlace(keeps: Place | null, watch: BowWatch): boolean {
-  const place = believedPlace();
-  const away = watch.secondsLeaving(keeps);
-  if (!keeps || !place) return false;
-  // It steers by the place that it tells, also when that is wrong.
-  const error = mistake();
-  const aim = { lat: keeps.lat - error.lat, lon: keeps.lon - error.lon };
-  const metres = metresBetween(aim, place);
-  if (away > TURNED_AWAY.seconds && metres > TURNED_AWAY.metres) return true;
-  return (
-    isPlaceSteady(SURE) && metres > KEEPS && [0, SPAN].every((before) => metresGained(aim, before) > LEAVES)
-  );
-}
-
-/** It held its position: if it reports a waypoint now, it has driven on. */
-export const hasHeld = () => Auto.hold && hasObeyed;
-
-/** How much farther away the boat has come in a span that ended so many ms ago. */
-function metresGained(from: Place, before: number): number {
-  const move = believedMove(before);
-  return move ? metresBetween(from, move.to) - metresBetween(from, move.from) : 0;
-}

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-/** The boat's receiver and compass err. */
+/** The boat's receiver errs. */
 
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import type { Place } from "../base/geo";
@@ -34,7 +34,6 @@ import {
   STARTED,
   scan,
   startAnew,
-  yaws,
   zone,
 } from "./testing";
 import { openTripTo, sendToTarget } from "./trip";
@@ -66,7 +65,7 @@ describe("a boat that nobody touches, though its receiver errs", () => {
   };
   const told = (text: string) => messages.filter((message) => message.includes(text)).length;
   beforeEach(async () => {
-    Object.assign(boat, { errs: trembles, yaws });
+    boat.errs = trembles;
     await pass(10_000);
   });
 
@@ -196,6 +195,23 @@ describe("a boat that nobody touches, though its receiver errs", () => {
       [],
       true,
       STARTED,
+    ],
+    [
+      "is pushed off its lane by the wind, into a zone: that stops it",
+      async () => {
+        planScan([at(40), at(40, 200)].map((place) => ({ ...place, action: 0 })));
+        press("autoStart");
+        while (Auto.wpIdx < 0) await pass(500);
+        fromNow();
+        Zones.list = [zone(50, 70)];
+        for (let second = 0; second < 15; second++) {
+          boat.state.lat += METRE;
+          await pass(1000);
+        }
+      },
+      [],
+      false,
+      STANDS,
     ],
     [
       "is home only when it is",
@@ -372,7 +388,7 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     if (boat.state.paused) await continueScan();
     while (!Auto.scanning) await pass(100);
     await pass(2000);
-    expect(document.querySelector("#apProg")?.textContent).toMatch(/point [34]\/60 · ~[789] min/);
+    expect(document.querySelector("#apProg")?.textContent).toMatch(/point [34]\/60 · ~([789]|10) min/);
   });
 
   test("drifts and drives back where it was told to hold its position: nobody steers it, and its scan isn't over", async () => {

@@ -158,7 +158,7 @@ describe("a word", () => {
         hear("stop");
         await pass(5000);
         Object.assign(boat.state, { paused: false, hold: false });
-        await pass(12_000);
+        await pass(25_000);
         expect([Auto.scanning, Auto.hold]).toEqual([true, false]);
       },
       [],

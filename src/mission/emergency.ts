@@ -1,9 +1,9 @@
 /** The boat's own emergency return: it tells the reason, and leaves its way for home. Nobody has called it, and nobody has to. */
 
 import { Auto } from "../boat/auto";
-import { believedPlace } from "../boat/belief";
-import { Course } from "../boat/course";
-import { hasTurnedBack, isBesideWay, isHeadingHome, makesStraightFor } from "../boat/driver";
+import { Course, isAway } from "../boat/course";
+import { turnsHome } from "../boat/driver";
+import { endHold } from "../boat/standing";
 import { endFollowing, say } from "../boat/stop";
 import { texts } from "../texts";
 import { straightHome } from "./orders";
@@ -12,23 +12,13 @@ import { straightHome } from "./orders";
 const STUCK = 2;
 const NOTICE = 10_000;
 
-/** Runs at every position of the boat. Steered by hand it may tell a reason as well: then it goes elsewhere. */
+/** Runs after every status. A boat that the angler steers may tell a reason as well. */
 export function noticeEmergencyReturn(): void {
-  const { st } = Auto;
-  const boat = believedPlace();
-  const { way } = Course;
-  if (!boat || !st?.water || !st.emerg || st.emerg === STUCK) return;
-  if (Course.doing.is !== "under way" || way?.kind === "home") return;
-  if (!hasTurnedBack() && (isBesideWay(boat) || !isHeadingHome())) return;
+  const { st, hold } = Auto;
+  const { is, way } = Course.doing;
+  if (!st?.water || !st.emerg || st.emerg === STUCK) return;
+  if (!(isAway() || hold) || is === "sending" || way?.kind === "home" || !turnsHome()) return;
+  endHold();
   endFollowing(Course.comesHome(straightHome()));
-  say(comesByItself(st.emerg), NOTICE);
+  say(`⚠️ ${texts.mission.guard.comesByItself(texts.panel.facts.causes[st.emerg - 1])}`, NOTICE);
 }
-
-/** Why a boat drives that was told to stand. */
-export function whyItLeaves(): string {
-  const { st, homePt } = Auto;
-  return st?.emerg && homePt && makesStraightFor(homePt) ? comesByItself(st.emerg) : texts.boat.steered;
-}
-
-const comesByItself = (reason: number) =>
-  `⚠️ ${texts.mission.guard.comesByItself(texts.panel.facts.causes[reason - 1])}`;

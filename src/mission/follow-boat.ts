@@ -1,16 +1,15 @@
-/** What the missions do with what the boat tells. One step that fails leaves the others running. */
+/** What the missions do with what the boat tells. */
 
 import { after } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
-import { Auto, type BoatPosition } from "../boat/auto";
+import { Auto } from "../boat/auto";
 import { believedPlace } from "../boat/belief";
 import { followDriver } from "../boat/driver";
 import {
   boatBattery,
   boatChanged,
   boatGreeted,
-  boatPosition,
   boatSilent,
   homeConfirmed,
   linkBack,
@@ -20,6 +19,7 @@ import {
   statusCame,
 } from "../boat/news";
 import { finishStop } from "../boat/unheard-stop";
+import { noticeArrival } from "./arrival";
 import { addWay, learnRate } from "./battery";
 import { noticeEmergencyReturn } from "./emergency";
 import { checkHome, takeConfirmedHome } from "./home";
@@ -29,6 +29,7 @@ import { offerRest } from "./mission-store";
 import { obeyRemote } from "./remote-presses";
 import { logLostLink, logRide } from "./ride-log";
 import { followProgress } from "./scan-course";
+import { noticeEnd } from "./scan-run";
 import { followTrip, noteRelease } from "./trip";
 import { watchZones } from "./zones";
 
@@ -36,10 +37,16 @@ const HOME_CHECK = 3000;
 /** By then a boat has told its home after the link came up. */
 const FIRST_HOME_CHECK = 3500;
 
-let homeChecked = Number.NEGATIVE_INFINITY;
-let endFirstCheck = () => {};
+/** Each status runs these in this order: who steers the boat comes first, as the others ask for it. */
+const steps = [
+  ...[followDriver, finishStop, noticeEmergencyReturn],
+  ...[watchZones, noticeArrival, noticeEnd, followTrip],
+  ...[keepWay, takeUpSeen, checkHomeAgain, measureWay],
+  ...[followProgress, logRide],
+];
 
 export function followBoat(): void {
+  let endFirstCheck = () => {};
   linkLost.also(() => {
     endFirstCheck();
     followLoss();
@@ -49,16 +56,8 @@ export function followBoat(): void {
     endFirstCheck = after(FIRST_HOME_CHECK, () => attempt("home", checkHome));
   });
   boatGreeted.also(endLoss);
-  boatPosition.also(followPosition);
   boatBattery.also(learnRate);
-  statusCame.also(() => {
-    attempt("unheard stop", finishStop);
-    attempt("driver", followDriver);
-    attempt("trip", followTrip);
-    attempt("kept way", keepWay);
-    attempt("kept way", takeUpSeen);
-    attempt("ride log", logRide);
-  });
+  for (const step of steps) statusCame.also(step);
   boatSilent.also(logLostLink);
   homeConfirmed.also(takeConfirmedHome);
   released.also((release) => attempt("trip", () => noteRelease(release)));
@@ -66,16 +65,17 @@ export function followBoat(): void {
   boatChanged.also(offerRest);
 }
 
-function followPosition(told: BoatPosition): void {
-  const place = believedPlace() ?? told;
-  attempt("zones", () => watchZones(place));
-  // A simulated battery lasts three times as long: learned from it, a real boat would be called home too late.
-  if (told.src === "tcp" && !Auto.simulated) attempt("battery", () => addWay(place));
+let homeChecked = Number.NEGATIVE_INFINITY;
+
+function checkHomeAgain(): void {
   const now = steadyNow();
-  if (now - homeChecked > HOME_CHECK) {
-    homeChecked = now;
-    attempt("home", checkHome);
-  }
-  attempt("emergency return", noticeEmergencyReturn);
-  attempt("progress", followProgress);
+  if (now - homeChecked <= HOME_CHECK) return;
+  homeChecked = now;
+  checkHome();
+}
+
+/** A simulated battery lasts three times as long: learned from it, a real boat would be called home too late. */
+function measureWay(): void {
+  const place = believedPlace();
+  if (place && !Auto.simulated) addWay(place);
 }

@@ -5,7 +5,7 @@ import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { isSentOut } from "../boat/course";
-import { isOnItsWay } from "../boat/driver";
+import { STILL_OUT } from "../boat/measures";
 import { boatRemark, panelMessage } from "../boat/messages";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
@@ -14,8 +14,6 @@ const CHECK = 2000;
 /** It is told after so many seconds, and again after so many ms. */
 const LOST_FOR = 10;
 const TELL_EVERY = 30_000;
-/** By then the boat has come home by itself, or lies there switched off. */
-const TOLD_FOR = 10 * 60;
 const NOTICE = { lost: 8000, back: 6000 };
 
 /** When the link that a mission needs was lost, 0 for never; and when that was told last. */
@@ -26,8 +24,8 @@ let endFollowing = () => {};
 const secondsLost = () => Math.round((steadyNow() - lostAt) / 1000);
 
 export function followLoss(): void {
-  // One that the angler steers, or has taken out of the water, he has in his hands; and a link that he has ended is no loss.
-  if (!isSentOut() || !isOnItsWay() || !Auto.auto) return;
+  // One that he has taken out of the water the angler has in his hands; and a link that he has ended is no loss.
+  if (!isSentOut() || !Auto.st?.water || !Auto.auto) return;
   lostAt = steadyNow();
   endFollowing();
   endFollowing = every(CHECK, tellLoss);
@@ -40,7 +38,7 @@ function tellLoss(): void {
     return;
   }
   const now = steadyNow();
-  if (secondsLost() > TOLD_FOR) endFollowing();
+  if (secondsLost() * 1000 > STILL_OUT) endFollowing();
   if (secondsLost() < LOST_FOR || now - toldAt <= TELL_EVERY) return;
   toldAt = now;
   tell(`⚠️ ${texts.mission.guard.lost(secondsLost())}`, NOTICE.lost);

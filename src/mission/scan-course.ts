@@ -1,24 +1,20 @@
 /** Takes what the boat tells on its way: its waypoints say how far it has come, and that it drives the route that it was sent. */
 
 import { steadyNow } from "../base/clock";
-import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
-import { goesOnByItself } from "../boat/driver";
+import { hasHeld } from "../boat/driver";
 import { isAnswering } from "../boat/link-quality";
 import { panelMessage } from "../boat/messages";
 import { boatChanged, scanStopped, waypointReached } from "../boat/news";
-import { endHold, hasHeld, leavesHold } from "../boat/standing";
-import { isStopAwaited, isStopping, stopGivenUp } from "../boat/stop";
+import { isStopping, stopGivenUp } from "../boat/stop";
 import { recordOn } from "../live/scan-recording";
 import { texts } from "../texts";
-import { noticeArrival } from "./arrival";
-import { whyItLeaves } from "./emergency";
 import { isAtReport, takeUpDriving } from "./kept-way";
 import { keepScan, offerRest } from "./mission-store";
 import { boatGoesOn } from "./orders";
 import { showProgress } from "./progress";
-import { endScan, finishScan, noticeEnd, recordScan } from "./scan-run";
+import { endScan, finishScan, recordScan } from "./scan-run";
 
 const REFRESH = 1000;
 
@@ -31,27 +27,13 @@ export function setUpProgress(): void {
 
 let shown = 0;
 
-/** Runs at every position of the boat. */
+/** Runs after every status. */
 export function followProgress(): void {
-  noticeLetGo();
-  attempt("arrival", noticeArrival);
-  noticeEnd();
   const now = steadyNow();
   if (!Course.begun || now - shown <= REFRESH) return;
   shown = now;
   showProgress();
   offerRest();
-}
-
-/**
- * The remote control may move a boat that was told to hold its position. One that makes for its next waypoint may have been
- * let go on: its report tells, and until then it counts as held.
- */
-function noticeLetGo(): void {
-  if (!leavesHold(isStopAwaited()) || isStopping() || goesOnByItself()) return;
-  endHold();
-  // "Boat stopped" is no longer so.
-  panelMessage(whyItLeaves());
 }
 
 function underWay(): string {

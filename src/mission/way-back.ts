@@ -8,6 +8,7 @@ import { Auto } from "../boat/auto";
 import { Course, wayHomeBy } from "../boat/course";
 import { isDrivenByApp } from "../boat/driver";
 import type { Waypoint } from "../boat/frames";
+import { AT_HOME } from "../boat/measures";
 import { panelMessage } from "../boat/messages";
 import { isKept } from "../boat/standing";
 import { say, untilNextOrder } from "../boat/stop";
@@ -21,10 +22,9 @@ import { sendAndStart } from "./upload";
 import { zoneAt, zoneRefusal } from "./zones";
 
 const NOTICE = 7000;
-/** After this time the boat must have moved by so many metres, or be as good as at home. */
+/** After this time, in ms, the boat must have moved by so many metres. */
 const RETURN_CHECK = 10_000;
 const MOVED = 4;
-const AT_HOME = 8;
 
 interface PlannedReturn {
   way: WayBack;

@@ -5,7 +5,6 @@ import { METRES_PER_LAT, metresPerLon } from "../base/geo";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
-import { keepsToItsWay } from "../boat/driver";
 import { boatRemark, boatToast } from "../boat/messages";
 import { saveZones, Zones } from "../boat/no-go-zones";
 import { haltBoat } from "../boat/stop";
@@ -13,7 +12,6 @@ import { setUpZones, watchZones, zoneAt, zoneRefusal } from "./zones";
 
 vi.mock("../boat/messages", { spy: true });
 vi.mock("../boat/stop", { spy: true });
-vi.mock("../boat/driver", { spy: true });
 
 vi.useFakeTimers();
 const at = (x: number, y: number) => ({ lat: 48 + y / METRES_PER_LAT, lon: 17 + x / metresPerLon(48) });
@@ -30,7 +28,6 @@ const bow = { id: 2, name: "bow", pts: corners([0, 20], [10, 30], [10, 20], [0, 
 const said: string[] = [];
 vi.mocked(boatToast).mockImplementation((text) => void said.push(text));
 vi.mocked(boatRemark).mockImplementation((text) => void said.push(text));
-vi.mocked(keepsToItsWay).mockReturnValue(true);
 const halt = vi.mocked(haltBoat).mockImplementation(() => {});
 setUpZones();
 

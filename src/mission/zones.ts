@@ -6,8 +6,8 @@ import { attempt } from "../base/guard";
 import { storedChanged } from "../base/stored-changes";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { believedPlace } from "../boat/belief";
 import { Course } from "../boat/course";
-import { keepsToItsWay } from "../boat/driver";
 import { BoatCmd, type Waypoint } from "../boat/frames";
 import { boatRemark, boatToast } from "../boat/messages";
 import { loadZones, type NoGoZone, Zones } from "../boat/no-go-zones";
@@ -81,8 +81,12 @@ let wasInside = false;
 let entered: { id: number; seen: number } | null = null;
 const LEFT = 3000;
 
-/** Whoever steers the boat into a zone by hand is only warned, and may call it home from there. */
-export function watchZones(place: Place): void {
+/**
+ * Runs after every status. A zone stops every boat on its mission. Whoever steers the boat into one by hand is only warned, and
+ * may call it home from there.
+ */
+export function watchZones(place: Place | null = believedPlace()): void {
+  if (!place) return;
   const zone = zoneAt(place);
   const now = steadyNow();
   if (entered && (zone ? zone.id !== entered.id : now - entered.seen > LEFT)) {
@@ -94,7 +98,7 @@ export function watchZones(place: Place): void {
   entered = { id: zone.id, seen: now };
   const { way } = Course;
   wasInside ||= way === null;
-  const isMoving = way !== null && keepsToItsWay() && !(wasInside && way.kind === "home");
+  const isMoving = way !== null && !(wasInside && way.kind === "home");
   if (isMoving && !isHalted) {
     explained = false;
     attempt("zones: stop", haltBoat);

@@ -68,8 +68,6 @@ export class TestBoat implements BoatLink {
   inPieces = false;
   /** Its receiver errs by so many metres to the north and to the east. */
   errs: () => readonly [north: number, east: number] = () => [0, 0];
-  /** Its compass errs by so many degrees. */
-  yaws: () => number = () => 0;
   /** It doesn't even hear these commands. */
   deafTo: (frame: HeardFrame) => boolean = () => false;
   /** So many frames still arrive; then the link breaks. */
@@ -115,11 +113,10 @@ export class TestBoat implements BoatLink {
   }
 
   private seenByReceiver(): SimBoat {
-    const { lat, lon, hd } = this.state;
+    const { lat, lon } = this.state;
     const [north, east] = this.errs();
     return {
       ...this.state,
-      hd: hd + 360 + this.yaws(),
       lat: lat + north / METRES_PER_DEGREE,
       lon: lon + east / metresPerLon(lat),
     };
