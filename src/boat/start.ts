@@ -3,7 +3,6 @@
 import { setUpBeat } from "../base/beat";
 import type { Steps } from "../base/steps";
 import { setUpBoatType } from "./boat-type";
-import { setUpKeptHold } from "./kept-hold";
 import { setUpLink } from "./link";
 import { setUpOdometer } from "./odometer";
 import { setUpRemoteButtons } from "./remote-buttons";
@@ -15,6 +14,5 @@ export const boat: Steps = [
   ["odometer", setUpOdometer],
   ["sounds", setUpTones],
   ["beat", setUpBeat],
-  ["held boat", setUpKeptHold],
   ["link", setUpLink],
 ];

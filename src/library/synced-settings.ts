@@ -20,7 +20,6 @@ const STAYING = new Set(
       "srvlist",
       "shrlist",
       "mtrip",
-      "held",
       "merge1",
       "echo-fix1",
       "reading",
@@ -32,10 +31,9 @@ const STAYING = new Set(
       "lastmis-sim",
       // Where the boat of this device is on its way.
       "way",
-      "way-sim",
     ],
     // Left over from older versions.
-    ...["fd", "fd-seen", "echo-mine", "echo-dp"],
+    ...["fd", "fd-seen", "echo-mine", "echo-dp", "held", "way-sim"],
   ].map((name) => `qlm-${name}`),
 );
 

@@ -87,7 +87,6 @@ test("stopped before another start of the page, the boat goes on at Continue and
   stop();
   await pass(5000);
   startAnew();
-  Object.assign(Auto, { st: null, hold: false });
   await pass(1000);
   expect(await isSailing()).toBe(false);
   await continueScan();

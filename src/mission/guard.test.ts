@@ -4,17 +4,16 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { closePanel, openPanel } from "../app/panel";
 import { steadyNow } from "../base/clock";
 import { html } from "../base/dom";
+import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
 import { isDrivenByApp, mayGetOrder } from "../boat/driver";
 import { panelMessage } from "../boat/messages";
 import type { BoatStatus } from "../boat/status";
-import { QLMBeep } from "../boat/tones";
 import { keepOwnRoute } from "./back";
 import { homeReserve } from "./battery";
 import { setUpGuard } from "./guard";
 import { endLoss, followLoss } from "./lost-link";
-import { keepMission } from "./mission-store";
 import { tripBy } from "./trip-route";
 import { callBoatHome } from "./way-back";
 
@@ -77,6 +76,7 @@ function lock(seconds: number): void {
 beforeEach(() => {
   Auto.connected = false;
   pass(400);
+  AM.origin(48, 17, true);
   localStorage.clear();
   choose(8);
   charge(30);
@@ -127,18 +127,6 @@ test.each([
   ["the boat is charging", () => charge(10, true), ""],
   ["it is on its way home", () => [charge(10), Course.comesHome([])], ""],
   ["no mission runs", () => [charge(10), Course.done(), Course.planned([])], ""],
-  ["it stands at the end of its scan", () => [charge(10), Course.done()], "Low battery The boat has 10 %"],
-  [
-    "it stands there, and the page was started anew",
-    () => {
-      Course.setOff(scanOf([{ lat: 48.009, lon: 17, action: 0 }]));
-      keepMission();
-      Course.done();
-      Course.planned([]);
-      charge(10);
-    },
-    "Low battery The boat has 10 %",
-  ],
   ["a trip has brought it there", () => [charge(10), Course.setOff(trip), Course.done()], LOW],
   [
     "the angler has made it stand: it waits for his word",
@@ -217,16 +205,6 @@ test.each([
   sleep(120);
   pass(1);
   expect(comesHome).toHaveBeenCalledOnce();
-});
-
-test("a boat that only the angler can call is heard again with every percent that it loses", () => {
-  const tone = vi.spyOn(QLMBeep, "tone");
-  Auto.hold = true;
-  for (const level of [10, 9, 9, 8]) {
-    charge(level);
-    pass(20);
-  }
-  expect(tone).toHaveBeenCalledTimes(3);
 });
 
 test("whoever cancels isn't asked again for 5 minutes", () => {

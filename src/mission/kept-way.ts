@@ -1,122 +1,131 @@
 /**
- * What the boat is doing is kept on this device, whatever way it is on. A page that starts anew takes it up again once the boat
- * shows that it still does that.
+ * What the boat was doing, and where it was heard last, is kept on this device. A page that starts anew takes it up once the
+ * boat shows that it still does that: it stands there or a little further on its way, reports its next waypoint, or makes
+ * straight for it.
  */
 
-import { ageOf } from "../base/clock";
+import { ageOf, steadyNow } from "../base/clock";
 import { metresBetween, type Place } from "../base/geo";
 import { asList, asRecord, isNumber, readJson, removeKey, writeJson } from "../base/store";
 import { readPlace } from "../base/stored-places";
 import { requestBoatMap } from "../boat/am";
 import { Auto, releases } from "../boat/auto";
 import { believedPlace } from "../boat/belief";
-import { Course, scanOf, type Way, wayHomeBy } from "../boat/course";
-import { makesStraightFor } from "../boat/driver";
-import { hasStood } from "../boat/standing";
-import { boatKey, KEPT, readWaypoints } from "./mission-store";
+import { Course, type Doing, scanOf, type Way, wayHomeBy } from "../boat/course";
+import { isBeside, makesStraightFor } from "../boat/driver";
+import { STILL_OUT } from "../boat/measures";
+import { boatChanged } from "../boat/news";
+import { hasStood, isKept } from "../boat/standing";
+import { KEPT, readWaypoints } from "./mission-store";
 import { planScan } from "./plan";
 import { recordScan } from "./scan-run";
 import { tripBy } from "./trip-route";
 
-/** So often it is noted where the boat is, in ms. */
-const NOTE_EVERY = 20_000;
-/** After a longer time, in ms, the angler may have had the boat in his hands: it gets no order by itself. */
-const RECENT = 10 * 60_000;
-/** In metres: so near to where it was it still stands there, and so near to a waypoint it reports that. */
-const THERE = 10;
+const KEY = "qlm-way";
+/** Left over from older versions. */
+const OUTDATED = ["qlm-held", "qlm-way-sim"];
+const NOTE_EVERY = 5000;
+/** In metres: so near to a waypoint the boat reports it. */
 const AT_REPORT = 30;
 
 interface KeptWay {
   is: "under way" | "stopped" | "done";
-  way: Way;
+  /** Null when it only holds its position. */
+  way: Way | null;
+  /** It was told to hold its position: no status says so. */
+  held: boolean;
   at: Place;
   t: number;
 }
 
-const key = () => boatKey("qlm-way");
-
-/** What was kept last, and when: of a boat that it meets anew the page knows nothing, and leaves it as it is. */
-let kept = { doing: Course.doing, paused: false, t: 0, simulated: false };
+/** The boat's course and its orders when this page met it: once they change, the page knows better than an earlier one. */
+let met: { doing: Doing; stops: number } | null = null;
+/** What an earlier page has kept, as long as the boat may still be doing that. */
+let earlier: KeptWay | null = null;
+let noted = Number.NEGATIVE_INFINITY;
 
 /** Runs after every status. */
 export function keepWay(): void {
+  const { simulated, hold, stops } = Auto;
   const { doing } = Course;
-  const { way } = doing;
-  const paused = Auto.st?.paused === true;
-  const { simulated } = Auto;
-  if (simulated !== kept.simulated) kept = { doing, paused, t: 0, simulated };
-  const isOther = doing !== kept.doing;
-  if (!isOther && paused === kept.paused && ageOf(kept.t) < NOTE_EVERY) return;
+  // A simulated boat ends with its page.
+  if (simulated) {
+    met = null;
+    return;
+  }
+  if (!met) {
+    met = { doing, stops };
+    earlier = readJson(KEY, readKept, null);
+    OUTDATED.forEach(removeKey);
+  }
+  if (doing !== met.doing) earlier = null;
   const at = believedPlace();
-  if (doing.is === "under way" || doing.is === "stopped" || (doing.is === "done" && way?.kind === "goto")) {
-    if (!at) return;
-    const expect = way?.kind === "goto" ? [...way.expect] : [];
-    writeJson(key(), { is: doing.is, way: { ...way, expect }, at, t: Date.now() });
-  } else if (isOther) removeKey(key());
-  kept = { doing, paused, t: Date.now(), simulated };
+  if (!at || steadyNow() - noted < NOTE_EVERY) return;
+  noted = steadyNow();
+  const way = wayToKeep(doing);
+  if (way || hold) writeJson(KEY, { is: doing.is, way, held: hold, at, t: Date.now() });
+  else if (!earlier) removeKey(KEY);
 }
 
-/** What an earlier page has kept, as long as this one knows of nothing that the boat does. */
-function unknownWay(): KeptWay | null {
-  const { is, way } = Course.doing;
-  if (is !== "free" && !(is === "done" && way.kind === "home")) return null;
-  const record = readJson(key(), readKept, null);
-  return record && ageOf(record.t) < KEPT && (record.way.kind !== "scan" || !Course.plan.length)
-    ? record
-    : null;
+/** One that has come to its end is over, but for a trip: there the boat waits at its point. */
+function wayToKeep({ is, way }: Doing): object | null {
+  if (is !== "under way" && is !== "stopped" && !(is === "done" && way.kind === "goto")) return null;
+  return way.kind === "goto" ? { ...way, expect: [...way.expect] } : way;
 }
 
-/** The boat reports a waypoint, which tells that it still drives its way. */
+/** What the page may take up. A scan that the angler has drawn meanwhile stays. */
+const unconfirmed = () => (earlier?.way?.kind === "scan" && Course.plan.length ? null : earlier);
+
+/** The boat reports a waypoint. */
 export function takeUpDriving(reported: number): void {
-  const way = Auto.st?.paused ? null : unknownWay()?.way;
-  if (!way) return;
+  const way = unconfirmed()?.way;
+  if (!way || Auto.st?.paused) return;
   const index = reported + way.offset;
   if (index <= way.reached || !isAtReport(way.route[index])) return;
-  takeUp(way);
+  takeUp({ is: "under way", way });
   recordScan();
 }
 
-/**
- * It pauses where it was heard last, waits at the point of its trip, or makes straight for that, or for its home. Of a boat that
- * scans, only its waypoints tell on which lane it is.
- */
+/** Runs after every status. Of a boat that scans, only its waypoints tell on which lane it drives. */
 export function takeUpSeen(): void {
-  const record = Auto.st?.water ? unknownWay() : null;
-  if (!record) return;
-  const { is, way, at, t } = record;
-  const isPaused = Auto.st?.paused;
-  const isRecent = ageOf(t) < RECENT;
-  const isThere = way.kind === "goto" && isWithin(THERE, way.t);
-  if (hasStood() && isWithin(THERE, at) && (isPaused || isThere)) {
-    takeUp(way);
-    if (isPaused || !isRecent || is === "stopped") Course.stopped();
-    else if (is === "done") Course.done();
-  } else if (is === "under way" && way.kind !== "scan" && !isPaused && isRecent) {
-    const next = way.route[way.reached + 1];
-    if (next && makesStraightFor(next)) takeUp(way);
+  const kept = unconfirmed();
+  if (!kept || !Auto.st?.water) return;
+  const { is, way, held, at, t } = kept;
+  const isRecent = ageOf(t) < STILL_OUT;
+  const next = way?.route.slice(way.reached + 1, way.reached + 3) ?? [];
+  const stands = hasStood() && isBeside([at, ...next]);
+  const mayDrive = is === "under way" && way?.kind !== "scan" && isRecent && next.length > 0;
+  if (!stands && !(mayDrive && makesStraightFor(next[0]))) return;
+  // An order of this page may have let it go.
+  Auto.hold ||= stands && held && Auto.stops === met?.stops;
+  takeUp({ is: isRecent && !isKept() ? is : "stopped", way });
+}
+
+function takeUp({ is, way }: Pick<KeptWay, "is" | "way">): void {
+  earlier = null;
+  if (way) {
+    if (way.kind === "scan") planScan(way.route);
+    Course.setOff(way);
+    if (is === "stopped") Course.stopped();
+    if (is === "done") Course.done();
+    requestBoatMap();
   }
+  boatChanged();
 }
 
-function takeUp(way: Way): void {
-  if (way.kind === "scan") planScan(way.route);
-  Course.setOff(way);
-  requestBoatMap();
-}
-
-/** So near to a waypoint the boat reports it. */
-export const isAtReport = (place: Place | undefined) => isWithin(AT_REPORT, place);
-
-function isWithin(metres: number, place: Place | undefined): boolean {
+export function isAtReport(place: Place | undefined): boolean {
   const boat = believedPlace();
-  return boat !== null && place !== undefined && metresBetween(boat, place) <= metres;
+  return boat !== null && place !== undefined && metresBetween(boat, place) <= AT_REPORT;
 }
 
 function readKept(value: unknown): KeptWay | null {
   const record = asRecord(value);
-  const way = readWay(record?.way);
   const at = readPlace(record?.at);
-  const is = (["under way", "stopped", "done"] as const).find((name) => name === record?.is);
-  return record && way && at && is && isNumber(record.t) ? { is, way, at, t: record.t } : null;
+  const way = readWay(record?.way);
+  const held = record?.held === true;
+  if (!record || !at || !(way || held) || !isNumber(record.t) || ageOf(record.t) >= KEPT) return null;
+  const is = (["under way", "done"] as const).find((name) => name === record.is) ?? "stopped";
+  return { is, way, held, at, t: record.t };
 }
 
 function readWay(value: unknown): Way | null {

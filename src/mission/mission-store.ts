@@ -21,7 +21,7 @@ import type { Waypoint } from "../boat/frames";
 import { texts } from "../texts";
 
 /** What is practised with a simulated boat is kept apart: no real one is sent there. */
-export const boatKey = (key: string) => (Auto.simulated ? `${key}-sim` : key);
+const boatKey = (key: string) => (Auto.simulated ? `${key}-sim` : key);
 const scanKey = () => boatKey("qlm-mission");
 const lastKey = () => boatKey("qlm-lastmis");
 /** So long, in ms, the boat may still be where its mission has led it. */

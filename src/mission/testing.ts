@@ -92,9 +92,6 @@ export const zone = (south: number, north: number) => ({
   ),
 });
 
-/** The waves turn the boat, and its compass is 10° off. */
-export const yaws = () => 10 + 8 * Math.sin(Date.now() / 500);
-
 export const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 export const press = (id: string) => document.querySelector<HTMLElement>(`#${id}`)!.click();
 /** The app may have found the boat by itself. */
@@ -199,11 +196,11 @@ export const freeze = (ms: number) => {
   vi.spyOn(performance, "now").mockImplementation(() => now() + frozen);
 };
 
-/** The page knows nothing of the boat. */
+/** The page knows nothing of the boat, as after a simulated one. */
 export function startAnew(): void {
-  const kept = localStorage.getItem("qlm-way");
+  Auto.simulated = true;
+  keepWay();
   Course.isHome();
   Course.planned([]);
-  keepWay();
-  if (kept) localStorage.setItem("qlm-way", kept);
+  Object.assign(Auto, { simulated: false, st: null, hold: false });
 }

@@ -6,7 +6,6 @@ import { session } from "../app/session";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
-import { setUpKeptHold } from "../boat/kept-hold";
 import { connectByItself, QLMBoat, setUpLink, toggleLink } from "../boat/link";
 import { Live } from "../boat/live";
 import { boatBattery } from "../boat/news";
@@ -35,7 +34,6 @@ document.body.innerHTML = '<div data-buttons="more"></div>';
 setUpControls();
 setUpSimulator();
 setUpLink();
-setUpKeptHold();
 setUpAtWork();
 followBoat();
 
@@ -144,8 +142,7 @@ test("what a real boat was doing before the page started anew is known once it l
   const target = { lat: 48.001, lon: 17 };
   const way = { kind: "goto", route: [target], offset: 0, reached: -1, t: target };
   const t = Date.now();
-  localStorage.setItem("qlm-way", JSON.stringify({ is: "under way", way, at, t }));
-  localStorage.setItem("qlm-held", JSON.stringify({ ...at, t }));
+  localStorage.setItem("qlm-way", JSON.stringify({ is: "stopped", way, held: true, at, t }));
   await start();
   await pass(3000);
   Course.setOff(scanOf([{ ...at, action: 0 }]));

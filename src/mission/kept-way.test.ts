@@ -1,0 +1,69 @@
+// @vitest-environment happy-dom
+
+import { expect, test, vi } from "vitest";
+import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
+import {
+  boat,
+  continueScan,
+  freeze,
+  HOME,
+  holdPosition,
+  METRE,
+  pass,
+  scan,
+  startAnew,
+  stop,
+} from "./testing";
+
+vi.mock("../boat/messages", { spy: true });
+vi.mock("../live/recording", { spy: true });
+
+/** What happens before the page starts anew, and then; whether the boat counts as held a while later, and what it does. */
+test.each([
+  ["holds its position, and still does", holdPosition, () => {}, [true, "free"]],
+  ["was steered away meanwhile", holdPosition, () => (boat.state.lat += 40 * METRE), [false, "free"]],
+  [
+    "was held there yesterday",
+    holdPosition,
+    () => vi.setSystemTime(Date.now() + 86_400_000),
+    [false, "free"],
+  ],
+  ["was stopped on its scan", async () => [await scan(), stop()], () => {}, [true, "stopped"]],
+  [
+    "was stopped, and is let go on before it has shown that",
+    async () => [await scan(), stop()],
+    async () => [await pass(2000), await continueScan()],
+    [false, "under way"],
+  ],
+  [
+    "has gone on, and is caught in weed",
+    scan,
+    async () => {
+      await pass(4000);
+      const { lat, lon } = boat.state;
+      boat.state.steered = { lat, lon };
+    },
+    [false, "under way"],
+  ],
+])("a boat that %s", async (_, before, meanwhile, expected) => {
+  await before();
+  await pass(8000);
+  startAnew();
+  // A new page hasn't seen it before.
+  freeze(10_000);
+  await meanwhile();
+  await pass(40_000);
+  expect([Auto.hold, Course.doing.is]).toEqual(expected);
+});
+
+test("what an older version has kept is read once more, and its other records are gone", async () => {
+  startAnew();
+  const way = { kind: "home", route: [HOME], offset: 0, reached: -1, battery: 7 };
+  const { lat, lon } = boat.state;
+  localStorage.setItem("qlm-way", JSON.stringify({ is: "stopped", way, at: { lat, lon }, t: Date.now() }));
+  localStorage.setItem("qlm-held", JSON.stringify({ lat, lon, t: Date.now() }));
+  await pass(8000);
+  expect(Course.doing).toMatchObject({ is: "stopped", way: { kind: "home", battery: 7 } });
+  expect(localStorage.getItem("qlm-held")).toBeNull();
+});
