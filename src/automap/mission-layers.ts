@@ -11,7 +11,7 @@ import { Course } from "../boat/course";
 import { Ed, Go } from "../boat/drawing";
 import { Zones } from "../boat/no-go-zones";
 import { polygon } from "../map/markers";
-import { chosenWayBack, ownRouteTo } from "../mission/back";
+import { chosenWayBack, ownRouteTo } from "../mission/chosen-way-home";
 import { turned, type WholeRect } from "../mission/lanes";
 import { drawPinMarker } from "../pins/icons";
 import { BUTTONS } from "./furniture";

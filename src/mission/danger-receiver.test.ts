@@ -11,6 +11,7 @@ import { stopBoat } from "../boat/stop";
 import { boatState, mayContinue } from "../panel/boat-state";
 import { commandBoat } from "../panel/controls";
 import { FeedDiary } from "../pins/feed-diary";
+import { callBoatHome } from "./call-home";
 import { unfinishedScan } from "./mission-store";
 import { planScan } from "./plan";
 import {
@@ -37,7 +38,6 @@ import {
   zone,
 } from "./testing";
 import { openTripTo, sendToTarget } from "./trip";
-import { callBoatHome } from "./way-back";
 
 vi.mock("../boat/messages", { spy: true });
 vi.mock("../live/recording", { spy: true });

@@ -7,6 +7,7 @@ import { Command } from "../boat/frames";
 import { Zones } from "../boat/no-go-zones";
 import { haltBoat, stopBoat } from "../boat/stop";
 import { commandBoat } from "../panel/controls";
+import { callBoatHome } from "./call-home";
 import { clearBoatPlan, planScan } from "./plan";
 import {
   at,
@@ -28,7 +29,6 @@ import {
   stop,
   zone,
 } from "./testing";
-import { callBoatHome } from "./way-back";
 
 vi.mock("../boat/messages", { spy: true });
 vi.mock("../live/recording", { spy: true });

@@ -11,6 +11,7 @@ import { Zones } from "../boat/no-go-zones";
 import { haltBoat } from "../boat/stop";
 import { boatState } from "../panel/boat-state";
 import { commandBoat } from "../panel/controls";
+import { callBoatHome } from "./call-home";
 import { unfinishedScan } from "./mission-store";
 import { planScan } from "./plan";
 import {
@@ -36,7 +37,6 @@ import {
   stop,
   zone,
 } from "./testing";
-import { callBoatHome } from "./way-back";
 
 vi.mock("../boat/messages", { spy: true });
 vi.mock("../live/recording", { spy: true });

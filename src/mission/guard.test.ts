@@ -10,15 +10,15 @@ import { Course, scanOf } from "../boat/course";
 import { isDrivenByApp, mayGetOrder } from "../boat/driver";
 import { panelMessage } from "../boat/messages";
 import type { BoatStatus } from "../boat/status";
-import { keepOwnRoute } from "./back";
 import { homeReserve } from "./battery";
+import { callBoatHome } from "./call-home";
+import { keepOwnRoute } from "./chosen-way-home";
 import { setUpGuard } from "./guard";
 import { endLoss, followLoss } from "./lost-link";
 import { tripBy } from "./trip-route";
-import { callBoatHome } from "./way-back";
 
 vi.mock("../boat/messages", { spy: true });
-vi.mock("./way-back", { spy: true });
+vi.mock("./call-home", { spy: true });
 vi.mock("../boat/driver", { spy: true });
 
 vi.useFakeTimers();

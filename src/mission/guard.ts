@@ -24,7 +24,7 @@ import { untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
 import { batteryRate, homeReserve, kmAlong, RESERVE } from "./battery";
-import { callBoatHome, planReturn } from "./way-back";
+import { callBoatHome, planReturn } from "./call-home";
 
 const STEP = 1000;
 /** The way home may cost this much more than it should. */

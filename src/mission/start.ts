@@ -1,9 +1,7 @@
 /** What this room sets up at the start, in this order. */
 
 import type { Steps } from "../base/steps";
-import { setUpBack } from "./back-choice";
 import { setUpBattery } from "./battery";
-import { setUpCommands } from "./commands";
 import { setUpEditor } from "./editor";
 import { followBoat } from "./follow-boat";
 import { setUpGuard } from "./guard";
@@ -11,9 +9,11 @@ import { setUpPlan } from "./plan";
 import { setUpResume } from "./resume";
 import { setUpRideLog } from "./ride-log";
 import { setUpProgress } from "./scan-course";
+import { setUpScanStart } from "./scan-start";
 import { setUpSpotTrips } from "./spot-trips";
 import { setUpBoatTrips } from "./trip";
 import { setUpTripDialog } from "./trip-dialog";
+import { setUpWayHomeControls } from "./way-home-controls";
 import { setUpZones } from "./zones";
 import { setUpZonesDialog } from "./zones-dialog";
 
@@ -21,13 +21,13 @@ export const mission: Steps = [
   ["battery", setUpBattery],
   ["zones", setUpZones],
   ["list of zones", setUpZonesDialog],
-  ["ways home", setUpBack],
+  ["ways home", setUpWayHomeControls],
   ["plan", setUpPlan],
   ["trips", setUpBoatTrips],
   ["trips' dialog", setUpTripDialog],
   ["trips to spots", setUpSpotTrips],
   ["editor", setUpEditor],
-  ["orders", setUpCommands],
+  ["orders", setUpScanStart],
   ["progress", setUpProgress],
   ["unfinished one", setUpResume],
   ["ride log", setUpRideLog],

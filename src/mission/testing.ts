@@ -22,17 +22,17 @@ import { measureWithBoat } from "../live/with-boat";
 import { commandBoat, setUpControls } from "../panel/controls";
 import { FeedDiary } from "../pins/feed-diary";
 import { TestBoat } from "../simulator/testing";
-import { setUpBack } from "./back-choice";
-import { setUpCommands } from "./commands";
 import { followBoat } from "./follow-boat";
 import { setUpGuard } from "./guard";
 import { keepWay } from "./kept-way";
 import { planScan, setUpPlan } from "./plan";
 import { setUpResume } from "./resume";
 import { setUpProgress } from "./scan-course";
+import { setUpScanStart } from "./scan-start";
 import { setUpBoatTrips } from "./trip";
 import { setUpTripDialog } from "./trip-dialog";
 import { tripDialog } from "./trip-markup";
+import { setUpWayHomeControls } from "./way-home-controls";
 import { setUpZones } from "./zones";
 
 vi.useFakeTimers();
@@ -45,7 +45,7 @@ export const messages: string[] = [];
 vi.mocked(panelMessage).mockImplementation((text) => void messages.push(text));
 for (const setUp of [
   ...[setUpControls, setUpLink],
-  ...[setUpZones, setUpBack, setUpPlan, setUpCommands],
+  ...[setUpZones, setUpWayHomeControls, setUpPlan, setUpScanStart],
   ...[setUpProgress, setUpResume, setUpGuard, followBoat],
   ...[setUpBoatTrips, setUpTripDialog],
   measureWithBoat,

@@ -14,7 +14,7 @@ import { Ed, Go } from "../boat/drawing";
 import { boatRemark, panelMessage } from "../boat/messages";
 import { closeSides } from "../boat/screen";
 import { texts } from "../texts";
-import { ownRouteTo } from "./back";
+import { ownRouteTo } from "./chosen-way-home";
 import { lengthOf, minutesFor } from "./estimate";
 import type { TripChoices } from "./trip-route";
 

@@ -4,7 +4,7 @@ import type { Place } from "../base/geo";
 import { type Release, releases } from "../boat/auto";
 import type { GoTarget, Trip } from "../boat/course";
 import { BoatCmd, type Waypoint } from "../boat/frames";
-import type { WayBack } from "./back";
+import type { WayBack } from "./chosen-way-home";
 
 export interface TripChoices extends Record<Release, boolean> {
   end: "home" | "hold";

@@ -24,8 +24,9 @@ import { endFollowing, stopBoat } from "../boat/stop";
 import { addPinAction, addPointAction } from "../map/popups";
 import { pinLabel, savePins } from "../pins/store";
 import { texts } from "../texts";
-import { arcBack, ownRouteTo, type WayBack } from "./back";
+import { directionOf } from "./arc-home";
 import { warningsOf } from "./battery";
+import { arcBack, ownRouteTo, type WayBack } from "./chosen-way-home";
 import { lengthOf } from "./estimate";
 import { confirmOrder, straightHome } from "./orders";
 import { clearBoatPlan } from "./plan";
@@ -39,7 +40,6 @@ import {
 } from "./trip-dialog";
 import { releasesOf, type TripChoices, tripBy, tripRoute } from "./trip-route";
 import { maySend, sendAndStart } from "./upload";
-import { directionOf } from "./ways-home";
 
 /** Metres from the target at which the boat counts as there, and how long it stays until the trip is over. */
 const THERE = 4;

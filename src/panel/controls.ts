@@ -14,9 +14,9 @@ import { sendFrame } from "../boat/shell-boat";
 import { switchSonar } from "../boat/sonar";
 import { letGoFrames, mayHoldPosition } from "../boat/standing";
 import { newOrder } from "../boat/stop";
+import { askReturn, comeHome, watchReturn } from "../mission/call-home";
 import { boatComesHome, boatGoesOn, letGo, mayGoOn } from "../mission/orders";
 import { recordScan } from "../mission/scan-run";
-import { askReturn, comeHome, watchReturn } from "../mission/way-back";
 import { texts } from "../texts";
 
 /**

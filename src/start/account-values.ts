@@ -29,7 +29,7 @@ import {
 } from "../library/merge";
 import { readEchoSettings } from "../live/settings";
 import { housePalettes } from "../map/palettes";
-import { readRoutes, routesToStore } from "../mission/back";
+import { readRoutes, routesToStore } from "../mission/chosen-way-home";
 import { settlePlaces } from "../places/settle-places";
 import { readAnnouncement } from "../voice/announcements";
 import { readCommand, readVoiceSettings } from "../voice/commands";

@@ -4,15 +4,15 @@ import { storedChanged } from "../base/stored-changes";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
-import { arcBack, buildWayBack, chosenWayBack, keepOwnRoute, ownRouteTo } from "./back";
-import { setUpBack } from "./back-choice";
+import { arcBack, buildWayBack, chosenWayBack, keepOwnRoute, ownRouteTo } from "./chosen-way-home";
+import { setUpWayHomeControls } from "./way-home-controls";
 
 document.body.innerHTML = `
   <select id="autoBack"><option>classic</option><option>arc</option><option>route</option></select>
   <label id="autoBackRL"><select id="autoBackR"><option>5</option><option>8</option></select></label>
   <button id="apBackSet"></button>`;
 AM.origin(48, 17, true);
-setUpBack();
+setUpWayHomeControls();
 const at = (x: number, y: number) => AM.ll(x, y);
 const hidden = () => ["autoBackRL", "apBackSet"].filter((id) => document.getElementById(id)!.hidden);
 

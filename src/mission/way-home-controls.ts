@@ -1,4 +1,4 @@
-/** The panel's choice of the way home. The angler's own route is drawn on the boat's map. */
+/** The panel's controls for the way home. The angler's own route is drawn on the boat's map. */
 
 import { query } from "../base/dom";
 import { writeText } from "../base/store";
@@ -6,10 +6,10 @@ import { storedChanged } from "../base/stored-changes";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { closeSides } from "../boat/screen";
-import { chosenWayBack, MODE, ownRouteTo, RADIUS, ROUTE, showWayBack } from "./back";
+import { chosenWayBack, MODE, ownRouteTo, RADIUS, ROUTE, showWayBack } from "./chosen-way-home";
 import { beginEditor } from "./editor";
 
-export function setUpBack(): void {
+export function setUpWayHomeControls(): void {
   showWayBack();
   storedChanged.also((keys) => {
     if (![MODE, RADIUS, ROUTE].some((key) => keys.includes(key))) return;

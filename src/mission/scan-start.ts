@@ -1,4 +1,4 @@
-/** The start of a scan, by the panel's button. */
+/** Starts the planned scan, by the panel's button. */
 
 import { query } from "../base/dom";
 import { Auto } from "../boat/auto";
@@ -9,7 +9,7 @@ import { batteryPlan, warningsOf } from "./battery";
 import { confirmOrder } from "./orders";
 import { maySend, sendPlan } from "./upload";
 
-export function setUpCommands(): void {
+export function setUpScanStart(): void {
   query("#autoStart")?.addEventListener("click", () => void startScan());
 }
 

@@ -1,4 +1,4 @@
-/** How the boat comes home when the app calls it: straight, in an arc, or by the angler's own route. */
+/** The way home that the angler has chosen: straight, in an arc, or by his own route; and its waypoints. */
 
 import { query } from "../base/dom";
 import { kmBetween, type Place } from "../base/geo";
@@ -7,7 +7,7 @@ import { readPlace, readPlaces } from "../base/stored-places";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { BoatCmd, type Waypoint } from "../boat/frames";
-import { arcHome, directionOf } from "./ways-home";
+import { arcHome, directionOf } from "./arc-home";
 
 export const MODE = "qlm-back-mode";
 export const RADIUS = "qlm-back-r";

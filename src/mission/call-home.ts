@@ -1,4 +1,4 @@
-/** The boat is called home: straight, in an arc or by the angler's own route, as he has chosen it. */
+/** Brings the boat home: straight when the angler says so, on the way that he has chosen when the app calls it. */
 
 import { QDlg } from "../app/dialogs";
 import { after } from "../base/beat";
@@ -13,8 +13,8 @@ import { panelMessage } from "../boat/messages";
 import { isKept } from "../boat/standing";
 import { say, untilNextOrder } from "../boat/stop";
 import { texts } from "../texts";
-import { buildWayBack, chosenWayBack, type WayBack } from "./back";
 import { lowBattery } from "./battery";
+import { buildWayBack, chosenWayBack, type WayBack } from "./chosen-way-home";
 import { isHomeReady } from "./home";
 import { confirmOrder, letGo, sendHome, standStill, straightHome } from "./orders";
 import { clearBoatPlan } from "./plan";

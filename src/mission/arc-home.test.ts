@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { arcHome, type Vector } from "./ways-home";
+import { arcHome, type Vector } from "./arc-home";
 
 const NORTH = [0, 1] as const;
 
