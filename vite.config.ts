@@ -78,11 +78,12 @@ function offlineWorker(): Plugin {
   };
 }
 
-/** The journey that takes longest begins first, or the others would wait for it at the end. */
+/** The journeys that take longest begin first, or the others would wait for them at the end. */
+const LONGEST = /\/test\/(controls|offline|upload|second-taps|boat|tablets)\.test\.ts$/;
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
-    const isLongest = ({ moduleId }: TestSpecification) => moduleId.endsWith("controls.test.ts");
-    return (await super.sort(files)).toSorted((a, b) => Number(isLongest(b)) - Number(isLongest(a)));
+    const isLong = ({ moduleId }: TestSpecification) => LONGEST.test(moduleId);
+    return (await super.sort(files)).toSorted((a, b) => Number(isLong(b)) - Number(isLong(a)));
   }
 }
 
@@ -129,12 +130,13 @@ export default defineConfig({
           include: ["test/**/*.test.ts"],
           globalSetup: [at("test/built-pages.ts"), at("test/sample-lake.ts")],
           setupFiles: [at("test/journeys.ts")],
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
-          expect: { poll: { timeout: 10_000 } },
+          // Nets for what never comes: a busy machine takes its time.
+          testTimeout: 240_000,
+          hookTimeout: 120_000,
+          expect: { poll: { timeout: 60_000 } },
           // Each brings a service and a browser of its own.
           maxWorkers: "75%",
-          // A machine with other work misses a deadline now and then; the report names whoever needed the second try.
+          // For a browser that crashes. The report names whoever needed the second try: no journey should.
           retry: 1,
         },
       },

@@ -2,7 +2,7 @@
 
 import type { CDPSession, Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { lakeShown, SIZES, visit } from "./browser";
+import { lakeShown, nextPress, SIZES, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 startTogether();
@@ -28,13 +28,14 @@ async function openBoatMap(size: keyof typeof SIZES, theme: "dark" | "light") {
   return {
     page,
     middle: [box.width / 2, box.height / 2] as Point,
-    hand: new Fingers(await context.newCDPSession(page), [box.x, box.y]),
+    hand: new Fingers(page, await context.newCDPSession(page), [box.x, box.y]),
   };
 }
 
 /** Real touches, by their places on the map. */
 class Fingers {
   constructor(
+    private readonly page: Page,
     private readonly session: CDPSession,
     private readonly corner: Point,
   ) {}
@@ -51,12 +52,12 @@ class Fingers {
     await this.touch("touchEnd", []);
   }
 
+  /** Until the menu is there, and takes a press. */
   async hold(point: Point): Promise<void> {
     await this.touch("touchStart", [point]);
-    await new Promise((resolve) => setTimeout(resolve, 700));
+    await this.page.locator("#apMenu").waitFor();
     await this.touch("touchEnd", []);
-    // The menu takes no click of the finger that opened it.
-    await new Promise((resolve) => setTimeout(resolve, 450));
+    await this.page.locator("#apMenu:not(.unread)").waitFor();
   }
 }
 
@@ -66,12 +67,8 @@ const camera = (page: Page) =>
     return { follow, mpp, rot, cx, cy };
   });
 
-/** The map's picture without what moves by itself. */
 const picture = (page: Page) =>
-  page.evaluate(async () => {
-    await new Promise((resolve) => setTimeout(resolve, 200));
-    return document.querySelector<HTMLCanvasElement>("#apMap")!.toDataURL();
-  });
+  page.evaluate(() => document.querySelector<HTMLCanvasElement>("#apMap")!.toDataURL());
 
 test.each([
   ["tablet", "dark"],
@@ -232,14 +229,13 @@ test("each layer is switched on and off by its button; depths and hardness exclu
   const press = async (button: string, expected: string[]) => {
     await page.locator(button).tap();
     expect(await on()).toEqual(expected);
+    await expect.poll(async () => seen.has(await picture(page))).toBe(false);
     seen.add(await picture(page));
   };
   await press("#apHard", ["apHard", "apLines"]);
-  // Sooner it would be the second tap of a wet thumb.
-  await page.waitForTimeout(400);
+  await nextPress(page);
   await press("#apHard", ["apLines"]);
   await press("#apDepth", ["apDepth", "apLines"]);
   await press("#apLines", ["apDepth"]);
   await press("#apLink", ["apDepth", "apLink"]);
-  expect(seen.size).toBe(5);
 });

@@ -6,19 +6,20 @@ import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { surveyZip } from "../sample/survey";
-import { lakeShown, SIZES, visit } from "./browser";
+import { lakeShown, pageWaits, SIZES, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 declare global {
   interface Window {
-    /** When each frame went out, by the page's clock, with its text; and when the finger came down. */
-    sent: [at: number, hex: string][];
-    touched: number;
+    /** The frames that went out. */
+    sent: string[];
+    /** Whether a scan was being read when the last touch came, and how many orders left with it. */
+    touched: { isReading: boolean; sent: number };
   }
 }
 
 const folder = mkdtempSync(join(tmpdir(), "boat-"));
-/** Takes a slow tablet several seconds. */
+/** To read it takes seconds. */
 const long = join(folder, "later.zip");
 beforeAll(() => writeFileSync(long, surveyZip({ minutes: 60, start: Date.UTC(2026, 5, 1, 5) })));
 startTogether();
@@ -47,20 +48,30 @@ async function floatBoat(page: Page): Promise<void> {
     const link = window.DozirizArer!;
     const send = link.send!;
     link.send = (hex) => {
-      window.sent.push([performance.now(), hex]);
+      window.sent.push(hex);
       send(hex);
     };
-    window.addEventListener("pointerdown", ({ timeStamp }) => (window.touched = timeStamp), true);
+    // The app has heard it before.
+    const note = () => {
+      window.touched = {
+        isReading: document.querySelector("#loadDlg[open]") !== null,
+        sent: window.sent.filter((hex) => hex.startsWith("16ac")).length,
+      };
+    };
+    window.addEventListener("pointerdown", note, true);
   });
 }
 
 /** What the boat has got since the last call, without the questions that the app asks it all the time. */
 async function received(page: Page): Promise<string[]> {
-  const frames = await page.evaluate(() => window.sent.splice(0).map(([, hex]) => hex));
+  const frames = await page.evaluate(() => window.sent.splice(0));
   return frames
     .map((hex) => `${hex.slice(2, 4)} ${hex.slice(6, -4)}`)
     .filter((frame) => !/^(ab|ad|db) /.test(frame));
 }
+
+/** A switch that keeps the boat where it is takes the next press after this time, in ms. */
+const JUST_CHANGED = 750;
 
 const STOP = ["ac 0b00", "ac 0c01", "ac 0401"];
 
@@ -84,7 +95,8 @@ test.each(["tablet", "upright", "phone"] as const)(
 
     await press("[data-act=HOLD]", ["ac 0401"], "Hold position – on (AC 04 01)");
     // Sooner it would be the second tap of a finger that wanted the boat to hold.
-    await page.waitForTimeout(800);
+    await page.locator("[data-act=HOLD].on").waitFor();
+    await pageWaits(page, JUST_CHANGED);
     await press("[data-act=HOLD]", ["ac 0400"], "Hold position – off");
     await press("[data-act=STEALTH]", ["ac 0f01"], "Stealth (invisible) – on");
     await press("[data-act=LEDS]", ["ac 1d00"], "Lights – off");
@@ -95,7 +107,7 @@ test.each(["tablet", "upright", "phone"] as const)(
     await press("#hopBtnH", ["ac 0a01"], "Dropped: hooks");
     await press("#autoPause", ["ac 0c01"], "Pause – on");
     await page.locator("#autoPause", { hasText: "Continue" }).waitFor();
-    await page.waitForTimeout(800);
+    await pageWaits(page, JUST_CHANGED);
     await press("#autoPause", ["ac 0c00"], "Continue – sent");
 
     await page.locator("[data-act=HOME]").tap();
@@ -180,40 +192,36 @@ test.each(["tablet", "phone"] as const)("%s: nothing covers STOP or takes its pr
   await page.locator("#qMap > .apbox").waitFor();
 });
 
-// It measures times, and other programs may hold up the whole machine.
-test("on a slow tablet STOP leaves at once, also while a scan comes onto the map", {
-  retry: 2,
-  timeout: 120_000,
-}, async () => {
+/** What the page may do at one go, in ms of processor time: on a slow tablet it takes four times as long. */
+const LONGEST_TASK = 30;
+
+interface Task {
+  name: string;
+  pid: number;
+  tid: number;
+  args: { name?: string };
+  /** Processor time in µs; whatever else the machine does meanwhile isn't in it. */
+  tdur?: number;
+}
+
+test("STOP leaves with the touch, and a scan that comes onto the map never keeps a touch waiting", async () => {
   const page = await openLake("tablet");
   await floatBoat(page);
-  const tablet = await page.context().newCDPSession(page);
-  await tablet.send("Emulation.setCPUThrottlingRate", { rate: 4 });
-  /** ms from the touch to the first frame, and from that one to the other two. */
-  const press = async () => {
-    await page.locator("#qStop").tap();
-    await page.waitForTimeout(200);
-    return page.evaluate(() => {
-      const [a, b, c] = window.sent.filter(([at, hex]) => at >= window.touched && hex.startsWith("16ac"));
-      return [a?.[0] - window.touched, b?.[0] - a?.[0], c?.[0] - a?.[0]];
-    });
-  };
-  /** Other programs may hold up a press, but not one after another. */
-  const isPrompt = async () => {
-    const [first, second, third] = await press();
-    return first < 50 && second < 45 + 50 && third < 90 + 50;
-  };
-  await expect.poll(isPrompt).toBe(true);
-  const dialog = page.locator("#loadDlg");
-  /** Only a press that the reading has outlasted counts. */
-  const isPromptMeanwhile = async () => {
-    const opening = page.locator("#loadDlg[open]").waitFor();
-    await page.locator("#csv").setInputFiles(long);
-    await opening;
-    const wasPrompt = await isPrompt();
-    const isReading = (await dialog.getAttribute("open")) !== null;
-    await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
-    return wasPrompt && isReading;
-  };
-  await expect.poll(isPromptMeanwhile, { timeout: 80_000 }).toBe(true);
+  const { x, y, width, height } = (await page.locator("#qStop").boundingBox())!;
+  await browser.startTracing(page, { categories: ["disabled-by-default-devtools.timeline", "__metadata"] });
+  const opening = page.locator("#loadDlg[open]").waitFor();
+  await page.locator("#csv").setInputFiles(long);
+  await opening;
+  await page.touchscreen.tap(x + width / 2, y + height / 2);
+  expect(await page.evaluate(() => window.touched)).toEqual({ isReading: true, sent: 1 });
+  await expect.poll(() => page.evaluate(() => window.sent.length)).toBeGreaterThanOrEqual(STOP.length);
+  expect((await received(page)).slice(0, 3)).toEqual(STOP);
+  await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
+
+  const { traceEvents }: { traceEvents: Task[] } = JSON.parse(String(await browser.stopTracing()));
+  const threadOf = ({ pid, tid }: Task) => `${pid} ${tid}`;
+  const pages = traceEvents.filter(({ args }) => args.name === "CrRendererMain").map(threadOf);
+  const tasks = traceEvents.filter((task) => task.name === "RunTask" && pages.includes(threadOf(task)));
+  expect(tasks.length).toBeGreaterThan(100);
+  expect(Math.max(...tasks.map(({ tdur = 0 }) => tdur / 1000))).toBeLessThan(LONGEST_TASK);
 });

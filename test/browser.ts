@@ -1,6 +1,6 @@
 /** What the journeys share: the built service on a folder of its own, and a browser that notices every error. */
 
-import { type ChildProcess, execFileSync, spawn } from "node:child_process";
+import { type ChildProcess, spawn } from "node:child_process";
 import { once } from "node:events";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
@@ -32,14 +32,29 @@ export interface Service {
   kill(): Promise<void>;
 }
 
+const running = new Set<ChildProcess>();
+process.once("exit", () => {
+  for (const child of running) child.kill("SIGKILL");
+});
+// So the tests' runner ends a journey, also one that has got stuck.
+process.once("SIGTERM", () => process.exit());
+
+/** Nothing that a journey has started outlives it, also when the journey itself is ended from outside. */
+export function endsWithJourney<T extends ChildProcess>(child: T): T {
+  running.add(child);
+  child.once("exit", () => running.delete(child));
+  return child;
+}
+
 /** Starts the built service. With a folder it goes on with the data of an earlier one. */
 export async function startService(settings: Record<string, string> = {}, folder?: string): Promise<Service> {
   const data = folder ?? mkdtempSync(join(tmpdir(), "journey-"));
-  const running = spawn(process.execPath, ["build/service.js"], {
+  const service = spawn(process.execPath, ["build/service.js"], {
     env: { ...process.env, PORT: "0", DATA: data, ...settings },
     stdio: ["ignore", "pipe", "inherit"],
   });
-  const said = await firstWords(running);
+  endsWithJourney(service);
+  const said = await firstWords(service);
   const address = /http:\/\/\S+?(?=\/?\s)/.exec(said)?.[0];
   if (!address) throw new Error(`The service gave no address:\n${said}`);
   return {
@@ -50,26 +65,26 @@ export async function startService(settings: Record<string, string> = {}, folder
     },
     folder: data,
     async stop() {
-      await end(running, "SIGTERM");
+      await end(service, "SIGTERM");
       if (!folder) rmSync(data, { recursive: true, force: true });
     },
-    kill: () => end(running, "SIGKILL"),
+    kill: () => end(service, "SIGKILL"),
   };
 }
 
-async function end(running: ChildProcess, signal: NodeJS.Signals): Promise<void> {
-  if (running.exitCode !== null || running.signalCode !== null) return;
-  running.kill(signal);
-  await once(running, "exit");
+export async function end(child: ChildProcess, signal: NodeJS.Signals = "SIGTERM"): Promise<void> {
+  if (child.exitCode !== null || child.signalCode !== null) return;
+  child.kill(signal);
+  await once(child, "exit");
 }
 
-async function firstWords(running: ChildProcess): Promise<string> {
+async function firstWords({ stdout }: ChildProcess): Promise<string> {
   let said = "";
   // The service may say more later, so its output stays open.
-  for await (const part of running.stdout!.iterator({ destroyOnReturn: false })) {
+  for await (const part of stdout!.iterator({ destroyOnReturn: false })) {
     said += part;
     if (!/http:\/\/\S+\s/.test(said)) continue;
-    running.stdout!.resume();
+    stdout!.resume();
     return said;
   }
   throw new Error(`The service ended:\n${said}`);
@@ -155,6 +170,15 @@ function growOlder(): void {
   for (const [owner, name] of missing) Reflect.deleteProperty(owner, name);
 }
 
+/** What hasn't come by then never comes, however busy the machine is, in ms. */
+const PATIENCE = 60_000;
+
+/** Runs in the page: with a clock that the journey moves, an event gets its time when somebody first asks for it. */
+function timePresses(): void {
+  for (const type of ["pointerdown", "pointerup"])
+    window.addEventListener(type, ({ timeStamp }) => timeStamp, true);
+}
+
 const visits: Visit[] = [];
 
 /** Ends the visits of a test and gives the errors that their pages reported. */
@@ -179,7 +203,9 @@ export async function visit(
     serviceWorkers: "block",
     ...options,
   });
+  context.setDefaultTimeout(PATIENCE);
   await context.addInitScript(growOlder);
+  await context.addInitScript(timePresses);
   if (!tilesOutside)
     await context.addInitScript(answerTiles, [ANY_TILE.toString("base64"), TILE_CACHE] as [string, string]);
   if (!newcomer) {
@@ -207,15 +233,6 @@ export async function visit(
   return visit;
 }
 
-/** Builds the app into a folder; other settings make other scripts of it. Other journeys may be building too. */
-export function buildInto(folder: string, settings: Record<string, string>): void {
-  execFileSync(
-    process.execPath,
-    ["node_modules/vite/bin/vite.js", "build", "--outDir", folder, "--logLevel", "error", "--bypass-lock"],
-    { env: { ...process.env, NODE_ENV: "production", ...settings } },
-  );
-}
-
 /** Signs in on the sign-in page, which must be open, as the administrator. */
 export async function signIn(page: Page, { admin }: Service): Promise<void> {
   await page.locator("#em").fill(admin.email);
@@ -241,11 +258,13 @@ export async function enter(page: Page, service: Service, search = ""): Promise<
 
 /** Opens or closes the floating window of a card by its button in the rail, whose caption this is. */
 export async function toggleWindow(page: Page, caption: string): Promise<void> {
+  await nextPress(page);
   await page.locator(".frb", { hasText: caption }).click();
 }
 
 /** Presses a button under "More" of the autopilot's panel. */
 export async function pressInPanel(page: Page, button: string): Promise<void> {
+  await nextPress(page);
   if (await page.locator("#qv").isHidden()) await page.locator("#hdrAuto").click();
   if (await page.locator("#qPanel").isHidden()) await page.locator("#qAuto").click();
   if (await page.locator(button).isHidden()) await page.locator(".apmore > summary").click();
@@ -254,6 +273,20 @@ export async function pressInPanel(page: Page, button: string): Promise<void> {
 
 /** The page's message says it. */
 export const told = (page: Page, text: string | RegExp) => page.locator("#err", { hasText: text }).waitFor();
+
+/**
+ * A finger has been elsewhere since the last press. What a journey presses soon after it, in the same place, would be the second
+ * tap of a wet thumb otherwise.
+ */
+export const nextPress = (page: Page) =>
+  page.evaluate(() => window.dispatchEvent(new PointerEvent("pointerup", { clientX: -innerWidth })));
+
+/**
+ * What the page was going to do within this time, in ms, is done. The page counts it itself: on a busy machine its timers are
+ * late, but keep their order.
+ */
+export const pageWaits = (page: Page, time: number) =>
+  page.evaluate((time) => new Promise<void>((resolve) => setTimeout(resolve, time)), time);
 
 /** The first map stands; before that nothing can be done with it. */
 export async function lakeShown(page: Page): Promise<void> {

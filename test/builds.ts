@@ -1,13 +1,44 @@
 /** New builds of the app, and what becomes of them on a device. */
 
+import { execFileSync } from "node:child_process";
 import { createHash } from "node:crypto";
 import { cpSync, mkdtempSync, readdirSync, readFileSync, rmSync, statSync, utimesSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
-import { onTestFinished } from "vitest";
-import { buildInto, startBrowser, startService } from "./browser";
+import { afterAll, onTestFinished } from "vitest";
+import { startBrowser, startService } from "./browser";
 import { PAGES } from "./built-pages";
+
+const builds = new Map<string, string>();
+afterAll(() => {
+  for (const folder of builds.values()) rmSync(folder, { recursive: true });
+});
+
+/** Later builds of the app: each has a name of its own, and is made once for all journeys of a file. */
+function buildOf(name: string): string {
+  const known = builds.get(name);
+  if (known) return known;
+  const folder = mkdtempSync(join(tmpdir(), "build-"));
+  builds.set(name, folder);
+  // Other journeys may be building too.
+  const words = ["build", "--outDir", folder, "--emptyOutDir", "--logLevel", "error", "--bypass-lock"];
+  const env = { ...process.env, NODE_ENV: "production", VITE_SITE: `https://${name}.example/` };
+  execFileSync(process.execPath, ["node_modules/vite/bin/vite.js", ...words], { env });
+  // As reproducible packages have them.
+  for (const file of filesIn(folder)) utimesSync(join(folder, file), 0, 0);
+  return folder;
+}
+
+/** Puts a later build in the place of the one that the service has. */
+export function deploy(name: string, pages: string): void {
+  const build = buildOf(name);
+  for (const file of readdirSync(pages)) rmSync(join(pages, file), { recursive: true });
+  // The offline worker comes last: with it the build is there.
+  const worker = join(build, "offline.js");
+  cpSync(build, pages, { recursive: true, preserveTimestamps: true, filter: (file) => file !== worker });
+  cpSync(worker, join(pages, "offline.js"), { preserveTimestamps: true });
+}
 
 /** A service that can get new builds. */
 export async function startWithBuilds(settings: Record<string, string> = {}) {
@@ -22,16 +53,11 @@ export async function startWithBuilds(settings: Record<string, string> = {}) {
     await service.stop();
     rmSync(folder, { recursive: true });
   });
-  const deploy = (name: string) => {
-    buildInto(folder, { VITE_SITE: `https://${name}.example/` });
-    // As reproducible packages have them.
-    for (const file of filesIn(folder)) utimesSync(join(folder, file), 0, 0);
-  };
   const goBack = () => {
     rmSync(join(folder, "assets"), { recursive: true });
     cpSync(PAGES, folder, { recursive: true });
   };
-  return { service, browser, folder, deploy, goBack };
+  return { service, browser, folder, deploy: (name: string) => deploy(name, folder), goBack };
 }
 
 const filesIn = (folder: string) =>

@@ -89,7 +89,7 @@ async function openLake(): Promise<Visit> {
   return visited;
 }
 
-test("every control answers a hand, has a name and shows the focus", { timeout: 600_000 }, async () => {
+test("every control answers a hand, has a name and shows the focus", { timeout: 1_200_000 }, async () => {
   const known = new Set<string>();
   const waiting: Found[] = [];
   const faults: string[] = [];

@@ -91,9 +91,7 @@ async function mark(page: Page, kind: string, place: readonly [number, number]):
   await page.locator("#apMenu").getByRole("button", { name: kind }).tap();
 }
 
-test("a lake is surveyed, a spot fed, and the evening's second tablet has it all", {
-  timeout: 150_000,
-}, async () => {
+test("a lake is surveyed, a spot fed, and the evening's second tablet has it all", async () => {
   const { context, page } = await tablet();
   await page.locator("#menuBtn").tap();
   await page.locator('[data-ic="smartphone"] > summary').tap();
@@ -121,7 +119,7 @@ test("a lake is surveyed, a spot fed, and the evening's second tablet has it all
   await page.locator("#qAuto").tap();
   await rest.tap();
   await page.locator(".qdok").tap();
-  await page.locator("#autoMsg", { hasText: "Scan finished and saved" }).waitFor({ timeout: 60_000 });
+  await page.locator("#autoMsg", { hasText: "Scan finished and saved" }).waitFor();
   await page.locator("#qAuto").tap();
 
   await mark(page, "Feeding", [-60, -60]);
@@ -131,8 +129,8 @@ test("a lake is surveyed, a spot fed, and the evening's second tablet has it all
   await page.locator('#apGo label:has([value="home"])').tap();
   await page.locator("#goSend").tap();
   await page.locator(".qdok").tap();
-  const released = page.waitForFunction(() => window.__shell.boat.state.fl > 0, null, { timeout: 60_000 });
-  await page.locator("#apToast", { hasText: "The boat is home" }).waitFor({ timeout: 60_000 });
+  const released = page.waitForFunction(() => window.__shell.boat.state.fl > 0);
+  await page.locator("#apToast", { hasText: "The boat is home" }).waitFor();
   await released;
 
   await context.unroute(account);
@@ -143,9 +141,7 @@ test("a lake is surveyed, a spot fed, and the evening's second tablet has it all
     localStorage["qlm-upq"] = JSON.stringify(jobs.map((job: object) => ({ ...job, after: 0 })));
     window.dispatchEvent(new Event("online"));
   });
-  await page.waitForFunction(() => localStorage["qlm-upq"] === "[]" && !localStorage["qlm-pd"], null, {
-    timeout: 30_000,
-  });
+  await page.waitForFunction(() => localStorage["qlm-upq"] === "[]" && !localStorage["qlm-pd"]);
 
   const { page: other } = await tablet();
   await other.locator("#err", { hasText: "2 spots · 2 scans" }).waitFor();

@@ -3,7 +3,7 @@
  * its own, WebKit from a driver that speaks HTTP.
  */
 
-import { type ChildProcess, spawn } from "node:child_process";
+import { spawn } from "node:child_process";
 import { randomInt } from "node:crypto";
 import { once } from "node:events";
 import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
@@ -13,8 +13,10 @@ import { join } from "node:path";
 import type { Readable } from "node:stream";
 import { setTimeout as sleep } from "node:timers/promises";
 import { findFirefox, findWebKit } from "../scripts/browser.mjs";
+import { end, endsWithJourney } from "./browser";
 
-const PATIENCE = 20_000;
+/** What hasn't come by then never comes, however busy the machine is, in ms. */
+const PATIENCE = 60_000;
 const STEP = 50;
 const SIZE = { width: 1280, height: 800 };
 /** For WebKit's driver, which can't tell what it has chosen: the system gives nobody so low a port by itself. */
@@ -37,7 +39,7 @@ const commands = {
 } as const;
 
 type Send = (command: keyof typeof commands, parameters: object) => Promise<unknown>;
-type Started = [send: Send, end: () => Promise<void>];
+type Started = [send: Send, close: () => Promise<void>];
 
 export class Engine {
   private constructor(
@@ -114,28 +116,22 @@ const inTime = <T>(answer: Promise<T>): Promise<T> =>
     }),
   ]);
 
-async function stop(running: ChildProcess): Promise<void> {
-  if (running.exitCode !== null || running.signalCode !== null) return;
-  running.kill();
-  await once(running, "exit");
-}
-
 async function startFirefox(): Promise<Started> {
   const profile = mkdtempSync(join(tmpdir(), "firefox-"));
   // It chooses a port, and writes it beside its settings.
   writeFileSync(join(profile, "user.js"), 'user_pref("marionette.port", 0);\n');
   const words = ["--headless", "--marionette", "--no-remote", "--profile", profile];
-  const running = spawn(findFirefox()!, words, { stdio: "ignore" });
-  const end = async () => {
-    await stop(running);
+  const running = endsWithJourney(spawn(findFirefox()!, words, { stdio: "ignore" }));
+  const close = async () => {
+    await end(running);
     rmSync(profile, { recursive: true, force: true, maxRetries: 5 });
   };
   try {
     const ask = talkTo(await portIn(join(profile, "MarionetteActivePort")));
     await ask("WebDriver:NewSession", { capabilities });
-    return [(command, parameters) => ask(commands[command][0], parameters), end];
+    return [(command, parameters) => ask(commands[command][0], parameters), close];
   } catch (error) {
-    await end();
+    await close();
     throw error;
   }
 }
@@ -182,13 +178,11 @@ function talkTo(port: number): (name: string, parameters: object) => Promise<unk
 async function startWebKit(): Promise<Started> {
   const { driver, screen } = findWebKit()!;
   const words = ["-displayfd", "3", "-screen", "0", "1600x1000x24", "-nolisten", "tcp"];
-  const showing = spawn(screen, words, { stdio: ["ignore", "ignore", "ignore", "pipe"] });
+  const showing = endsWithJourney(spawn(screen, words, { stdio: ["ignore", "ignore", "ignore", "pipe"] }));
   const display = Number((await once(showing.stdio[3] as Readable, "data"))[0]);
   const port = randomInt(...PORTS);
-  const running = spawn(driver, [`--port=${port}`], {
-    stdio: "ignore",
-    env: { ...process.env, DISPLAY: `:${display}` },
-  });
+  const env = { ...process.env, DISPLAY: `:${display}` };
+  const running = endsWithJourney(spawn(driver, [`--port=${port}`], { stdio: "ignore", env }));
   const ask = async (path: string, parameters?: object) => {
     const order = parameters && { method: "POST", body: JSON.stringify(parameters) };
     const answer = await inTime(fetch(`http://127.0.0.1:${port}/${path}`, order));
@@ -196,10 +190,10 @@ async function startWebKit(): Promise<Started> {
     if (!answer.ok) throw new Error(`${path}: ${value?.message}`);
     return value;
   };
-  const end = async () => {
-    await stop(running);
+  const close = async () => {
+    await end(running);
     // The browser goes with its screen.
-    await stop(showing);
+    await end(showing);
   };
   try {
     const latest = Date.now() + PATIENCE;
@@ -208,9 +202,9 @@ async function startWebKit(): Promise<Started> {
       await sleep(STEP);
     }
     const session = `session/${(await ask("session", { capabilities }))?.sessionId}`;
-    return [(command, parameters) => ask(`${session}/${commands[command][1]}`, parameters), end];
+    return [(command, parameters) => ask(`${session}/${commands[command][1]}`, parameters), close];
   } catch (error) {
-    await end();
+    await close();
     throw error;
   }
 }

@@ -2,7 +2,7 @@
 
 import type { BrowserContext } from "playwright-core";
 import { expect, test } from "vitest";
-import { lakeShown, SIZES, visit } from "./browser";
+import { lakeShown, nextPress, SIZES, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { readControls } from "./page-controls";
 import { browser, service, startTogether } from "./together";
@@ -71,8 +71,11 @@ test.each([
     window.QLMAutoMap.toast(text);
   }, LONG);
   await expectInReach("the boat mode, with a lot to say");
-  // Nothing lies over the depth either.
-  await page.locator("#qDepth").tap({ trial: true, timeout: 2000 });
+  const isDepthFree = page.locator("#qDepth").evaluate((depth) => {
+    const { x, y, width, height } = depth.getBoundingClientRect();
+    return depth.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+  });
+  expect(await isDepthFree).toBe(true);
   await page.locator("#qAuto").tap();
   expect(await page.evaluate(whatCoversStop, LONG)).toEqual([]);
   await page.locator("#autoClose").tap();
@@ -187,8 +190,7 @@ test("on a small phone a window stays in sight when it is turned, and the button
   const end = () =>
     page.locator(".fwin .fwx:visible").evaluate((button) => button.getBoundingClientRect().right);
   await expect.poll(end).toBeLessThanOrEqual(740);
-  // Sooner it would be the second tap of a wet thumb.
-  await page.waitForTimeout(400);
+  await nextPress(page);
   await button.tap();
   await page.locator(".fwin:visible").waitFor({ state: "detached" });
 });

@@ -22,5 +22,5 @@ test("in the boat mode that waits for a boat, the browser has nothing to style o
     await page.waitForTimeout(3000);
     return (await styled()) - before;
   };
-  await expect.poll(inThreeSeconds, { timeout: 40_000 }).toBeLessThan(3);
+  await expect.poll(inThreeSeconds).toBeLessThan(3);
 });

@@ -105,20 +105,24 @@ test("a map that is dragged has colours on its whole way, not only when it rests
   await pick(page, survey("lake.zip"));
   for (let i = 0; i < 3; i++) await page.locator("#zIn").click();
   const { x, y, width, height } = (await page.locator("#map").boundingBox())!;
-  const barest = page.evaluate(async () => {
+  const seen = await page.evaluateHandle(() => {
     const map = document.querySelector<HTMLCanvasElement>("#map")!;
-    let least = 255;
-    for (let frame = 0; frame < 30; frame++) {
-      await new Promise(requestAnimationFrame);
+    const seen = { frames: 0, barest: 255 };
+    const look = () => {
       const [, , , alpha] = map.getContext("2d")!.getImageData(map.width * 0.9, map.height / 2, 1, 1).data;
-      least = Math.min(least, alpha);
-    }
-    return least;
+      seen.barest = Math.min(seen.barest, alpha);
+      seen.frames++;
+      requestAnimationFrame(look);
+    };
+    look();
+    return seen;
   });
   await page.mouse.move(x + width * 0.7, y + height / 2);
   await page.mouse.down();
   await page.mouse.move(x + width * 0.4, y + height / 2, { steps: 5 });
-  expect(await barest).toBeGreaterThan(200);
+  const before = await seen.evaluate(({ frames }) => frames);
+  await expect.poll(() => seen.evaluate(({ frames }) => frames)).toBeGreaterThan(before + 10);
+  expect(await seen.evaluate(({ barest }) => barest)).toBeGreaterThan(200);
   await page.mouse.up();
 });
 
@@ -207,9 +211,7 @@ test("a spot is saved, measured from the swim and exported, and is there after t
   const box = (await map.boundingBox())!;
   const tap = async (x: number, y: number, action: string) => {
     await map.click({ position: { x: box.width * x, y: box.height * y } });
-    // The popup takes no click of the tap that opened it.
-    await page.waitForTimeout(500);
-    await page.locator("#mpop button", { hasText: action }).click();
+    await page.locator("#mpop:not(.unread) button", { hasText: action }).click();
   };
   await tap(0.5, 0.5, "My swim here");
   await tap(0.62, 0.4, "Save spot");

@@ -3,7 +3,7 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { columnPacket } from "../src/live/testing";
-import { lakeShown, pressInPanel, visit } from "./browser";
+import { lakeShown, nextPress, pageWaits, pressInPanel, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { browser, service, startTogether } from "./together";
 
@@ -44,6 +44,8 @@ test("the picture runs on, stands while the angler looks back, and shows the dep
   await fingers.press([0.3, 0.5]);
   // After a single leap the browser takes the next tap for a part of it.
   for (const x of [0.35, 0.4, 0.45, 0.5]) await fingers.move([x, 0.5]);
+  // Nor does it hear the next tap while the picture would still glide on.
+  await page.waitForTimeout(100);
   await fingers.lift();
   const then = await pixels(page);
   const before = await columns(page);
@@ -99,7 +101,7 @@ test("a finger held on a ping marks the place where the boat was then", async ()
   const newest = await columns(page);
   await page.locator("#lvMenu", { hasText: "Spot in the sonar" }).waitFor();
   // However long it is held, its lift over the menu chooses nothing.
-  await page.waitForTimeout(600);
+  await pageWaits(page, 600);
   await fingers.lift();
   await page.locator("#lvMenu button", { hasText: "Snag" }).tap();
   await page.locator("#err", { hasText: "it is also on the map" }).waitFor();
@@ -144,11 +146,18 @@ test.each([
     const button = page.locator("#lv3dBtn");
     await button.tap();
     await page.locator("#lv3dLegA", { hasText: "m" }).waitFor();
-    for (let i = 0; i < 4; i++) await button.tap();
+    for (let i = 0; i < 4; i++) {
+      await nextPress(page);
+      await button.tap();
+    }
     expect(await page.locator("#lv3dCv > canvas").count()).toBe(1);
-    await page.waitForTimeout(3000);
-    const compiled = await shaders();
-    expect(compiled).toBeGreaterThan(0);
+    let compiled = 0;
+    const hasAll = async () => {
+      const before = compiled;
+      compiled = await shaders();
+      return compiled > 0 && compiled === before;
+    };
+    await expect.poll(hasAll, { interval: 1000 }).toBe(true);
     await page.waitForTimeout(4000);
     expect(await shaders()).toBeLessThanOrEqual(compiled + 1);
   },

@@ -86,5 +86,5 @@ test("a boat whose battery runs low is called home in time while the tablet is l
   await page.evaluate(() => {
     window.QLMSim.bat = 5;
   });
-  await expect.poll(() => page.evaluate(() => window.Auto.mission), { timeout: 30_000 }).toBe("home");
+  await expect.poll(() => page.evaluate(() => window.Auto.mission)).toBe("home");
 });

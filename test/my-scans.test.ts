@@ -26,7 +26,7 @@ const press = (row: ReturnType<typeof onTablet>, name: string) =>
 const accept = (page: Page) => page.locator(".qdok").click();
 const onMap = async (page: Page) =>
   (await page.locator("#scans .scanrow label").allTextContents()).map((text) => text.trim());
-const mapOf = (page: Page) => expect.poll(() => onMap(page), { timeout: 20_000 });
+const mapOf = (page: Page) => expect.poll(() => onMap(page));
 
 const MORNING = Date.UTC(2026, 4, 17, 5);
 const HOUR = 3_600_000;

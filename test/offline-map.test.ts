@@ -19,6 +19,8 @@ async function atTheWater() {
     expected: /ERR_|503/,
     tilesOutside: true,
   });
+  // Thousands of tiles go through the journey's own process: how long that takes is the machine's affair.
+  context.setDefaultTimeout(0);
   const host = { answers: "tiles" as "tiles" | "nothing" | "never" | "half" };
   await context.route(TILES, async (route, request) => {
     const address = new URL(request.url());
@@ -47,7 +49,8 @@ const lookAt = (page: Page, zoom: number) =>
       [AM.cx, AM.cy] = AM.xy(lat, lon);
       AM.mpp = (156543.03 * Math.cos((AM.lat0 * Math.PI) / 180)) / 2 ** zoom;
       AM.zoomAt([0, 0], [0, 0], 1.0001, 0);
-      await new Promise((resolve) => setTimeout(resolve, 300));
+      // The map draws in the next frame.
+      for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
       // The tablet's marker stands in the middle.
       const [x, y] = [Math.round(AM.W / 2) + 30, Math.round(AM.H / 2)];
       const canvas = document.querySelector<HTMLCanvasElement>("#apMap")!;

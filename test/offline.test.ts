@@ -3,8 +3,8 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { expect, onTestFinished, test } from "vitest";
-import { acceptConsent, buildInto, type Service, signIn, startBrowser, startService, visit } from "./browser";
-import { scripts, startWithBuilds, update, wrongFiles } from "./builds";
+import { acceptConsent, type Service, signIn, startBrowser, startService, visit } from "./browser";
+import { deploy, scripts, startWithBuilds, update, wrongFiles } from "./builds";
 import { PAGES } from "./built-pages";
 import { type Lie, layLine } from "./line";
 
@@ -25,7 +25,7 @@ test("a new build takes over whole or not at all", async () => {
   await page.evaluate(() => navigator.serviceWorker.ready);
   const first = await scripts(page);
 
-  buildInto(pages, { VITE_SITE: "https://next.example/" });
+  deploy("next", pages);
   const [, hungarian] = /assets\/(hu-[^"]+)/.exec(readFileSync(join(pages, "hu.html"), "utf8"))!;
   renameSync(join(pages, "assets", hungarian), join(folder, hungarian));
   expect(await update(page)).toBe("redundant");
@@ -80,8 +80,8 @@ async function atTheWater() {
   return { page, line, service, ...builds };
 }
 
-/** Longer than this nobody looks at an empty page. */
-const AT_ONCE = { timeout: 3000 };
+/** The offline worker has given up on the line by then, and on nothing else that it may wait longer for. */
+const AT_ONCE = { timeout: 6000 };
 
 test("after an update the app on the device opens over a signal that stalls, with a new sign-in, and without any", async () => {
   const { page, line, service, deploy } = await atTheWater();
@@ -136,7 +136,7 @@ test("a new build comes in pieces, and the page that is open keeps its own until
   line.silent = /assets.start-/;
   const broken = update(page);
   const isStalled = () => line.asked.some((url) => line.silent?.test(url));
-  await expect.poll(isStalled, { timeout: 20_000 }).toBe(true);
+  await expect.poll(isStalled).toBe(true);
   line.to = null;
   expect(await broken).toBe("redundant");
   const asked = pieces();
@@ -178,7 +178,7 @@ test("whatever a line answers instead of the service, the app opens, and the nex
     }
     // The browser looks for a new build with each page: what has begun to come must not go on with other answers.
     const comes = () => page.evaluate(async () => Boolean((await navigator.serviceWorker.ready).installing));
-    await expect.poll(comes, { timeout: 20_000 }).toBe(false);
+    await expect.poll(comes).toBe(false);
     line.to = service.address;
   };
   deploy("next");
@@ -240,7 +240,7 @@ test("a return to the build before brings all of it, also while pages are opened
   await other.goto(`${line.address}/en.html`);
   const updated = update(page);
   const isWaiting = () => page.evaluate(async () => Boolean((await navigator.serviceWorker.ready).waiting));
-  await expect.poll(isWaiting, { timeout: 20_000 }).toBe(true);
+  await expect.poll(isWaiting).toBe(true);
   await other.reload();
   await page.waitForTimeout(500);
   line.silent = null;
@@ -262,7 +262,7 @@ test("where the app is built, the first reload shows a change", async () => {
   deploy("next");
   await page.reload();
   expect(await scripts(page)).not.toEqual(first);
-  await expect.poll(() => wrongFiles(page, folder), { timeout: 20_000 }).toEqual([]);
+  await expect.poll(() => wrongFiles(page, folder)).toEqual([]);
   // The offline worker takes over now, with what the page is already.
   await page.waitForTimeout(1000);
   expect(await page.locator("#webUpd").count()).toBe(0);

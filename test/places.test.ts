@@ -246,13 +246,18 @@ test("the last map stands there until the real one takes its place", async () =>
   await told(page, "Session “Peg a” loaded");
   const isKept = async () => {
     await page.clock.runFor(1000);
-    return page.evaluate(async () =>
-      (await indexedDB.databases()).some(({ name }) => name === "qlm-lastmap"),
-    );
+    return page.evaluate(async () => {
+      const present = await indexedDB.databases();
+      if (!present.some(({ name }) => name === "qlm-lastmap")) return false;
+      const opening = indexedDB.open("qlm-lastmap");
+      await new Promise((resolve) => opening.addEventListener("success", resolve));
+      const counting = opening.result.transaction("maps").objectStore("maps").count();
+      await new Promise((resolve) => counting.addEventListener("success", resolve));
+      opening.result.close();
+      return counting.result > 0;
+    });
   };
   await expect.poll(isKept).toBe(true);
-  // The store is there a moment before what it keeps.
-  await page.waitForTimeout(500);
   const place = (page: Page) => page.locator(".canvaswrap").boundingBox();
   await page.close();
 

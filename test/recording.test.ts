@@ -47,7 +47,7 @@ test("what the simulated boat measured is found after a sudden end, with the sam
   await page.locator("#apState", { hasText: "In water" }).waitFor();
   await page.locator("#apSimK").selectOption("30");
   await page.locator("#qRec").click();
-  await expect.poll(() => stored(page), { timeout: 20_000 }).toBe(1);
+  await expect.poll(() => stored(page)).toBe(1);
   // To another page of the browser it isn't cut off.
   const other = await context.newPage();
   await other.goto(`${service.address}/en.html?test`);
@@ -59,7 +59,7 @@ test("what the simulated boat measured is found after a sudden end, with the sam
 
   const next = await context.newPage();
   await next.goto(`${service.address}/en.html?test`);
-  await next.locator(".qdlg", { hasText: "The last recording was cut off." }).waitFor({ timeout: 30_000 });
+  await next.locator(".qdlg", { hasText: "The last recording was cut off." }).waitFor();
   await next.locator(".qdok").click();
   const shown = await next.waitForFunction(() =>
     window.QLM_DBG.scans.find(({ key }) => key?.startsWith("live:")),
@@ -108,10 +108,11 @@ test("a recording goes on after another start of the page, and reaches the accou
   await page.waitForFunction(() => window.QLMLive.on);
   await sendSonar(page, 0);
   await page.evaluate(() => window.QLMLive.record());
-  await expect.poll(() => stored(page), { timeout: 20_000 }).toBe(1);
+  await expect.poll(() => stored(page)).toBe(1);
 
   // The last seconds aren't saved yet: whoever loads the page anew waits for that.
-  await page.waitForTimeout(5000);
+  const saved = (await recorded(page)).length;
+  await page.waitForFunction((saved) => window.QLMLive.rows.length > saved + 10, saved);
   await page.locator("#wuGo").click();
   const measured = (await recorded(page)).length;
   const loaded = page.waitForEvent("load");

@@ -135,7 +135,7 @@ test("scans are hidden and shown, and two runs of a day become one, with their s
   await shown("1 scan");
   const sonar = before[`son:${first}`] + before[`son:${second}`];
   expect(await stored(page)).toEqual({ [first]: n + 1, [`son:${first}`]: sonar });
-  await expect.poll(() => inAccount(page), { timeout: 20_000 }).toEqual([first]);
+  await expect.poll(() => inAccount(page)).toEqual([first]);
 
   // From the boat mode the way leads to the map that it covers.
   await openScans(page);
@@ -147,7 +147,7 @@ test("runs of two days that become one leave the day between them on the map, on
   const water = [48.1, 17.2] as const;
   const days = [10, 11, 12].map((day) => recording(Date.UTC(2026, 11, day, 8), { minutes: 2, lake: water }));
   const names = (page: Page) => page.locator("#scans .scanrow span").allInnerTexts();
-  const shown = (page: Page) => expect.poll(async () => (await names(page)).map(dayOf), { timeout: 20_000 });
+  const shown = (page: Page) => expect.poll(async () => (await names(page)).map(dayOf));
   const dayOf = (name: string) => name.replace(/ \d\d:.*/, "");
 
   const page = await openLake(days, days[1], water);
@@ -160,7 +160,7 @@ test("runs of two days that become one leave the day between them on the map, on
   await shown(page).toEqual(["#1 · 10/12/2026", "#2 · 11/12/2026"]);
   await page.reload();
   await shown(page).toEqual(["#1 · 10/12/2026", "#2 · 11/12/2026"]);
-  await expect.poll(() => inAccount(page), { timeout: 20_000 }).toContain(days[0].key);
+  await expect.poll(() => inAccount(page)).toContain(days[0].key);
 
   // The other tablet has recorded the second day itself.
   const other = await openLake([days[1]], days[1], water);

@@ -2,7 +2,7 @@
 
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { acceptConsent, lakeShown, toggleWindow, visit } from "./browser";
+import { acceptConsent, lakeShown, pageWaits, toggleWindow, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 startTogether();
@@ -36,7 +36,8 @@ test("a new user is asked what he wants to do, and finds only what he needs", as
   expect(await home.isVisible()).toBe(false);
 
   await page.reload();
-  await page.waitForTimeout(1000);
+  await page.locator("#menuBtn").waitFor();
+  await pageWaits(page, 500);
   expect(await home.isVisible()).toBe(false);
 });
 

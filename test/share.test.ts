@@ -9,11 +9,11 @@ import { browser, service, startTogether } from "./together";
 startTogether();
 
 async function download(page: Page, start: () => Promise<unknown>) {
-  const [file] = await Promise.all([page.waitForEvent("download", { timeout: 60_000 }), start()]);
+  const [file] = await Promise.all([page.waitForEvent("download"), start()]);
   return { name: file.suggestedFilename(), bytes: readFileSync(await file.path()) };
 }
 
-test("the map leaves as a picture, a print and a film", { timeout: 120_000 }, async () => {
+test("the map leaves as a picture, a print and a film", async () => {
   const { page } = await visit(browser);
   await page.goto(`${service.address}/en.html?test`);
   await lakeShown(page);

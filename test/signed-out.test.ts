@@ -62,7 +62,7 @@ test("in a browser the map goes on working, and what was added meanwhile reaches
   await page.getByText("everything on this device is still there").waitFor();
   await signIn(page, service);
   await page.waitForURL(/en\.html/);
-  await expect.poll(() => kept(page), { timeout: 20_000 }).toEqual([1, 2]);
+  await expect.poll(() => kept(page)).toEqual([1, 2]);
 });
 
 test("whoever loads a scan then is led to the sign-in, and to nothing else", async () => {

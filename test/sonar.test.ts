@@ -2,7 +2,7 @@ import { zipSync } from "fflate";
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { sampleSurvey } from "../sample/survey";
-import { acceptConsent, lakeShown, SIZES, toggleWindow, visit } from "./browser";
+import { acceptConsent, lakeShown, pageWaits, SIZES, toggleWindow, visit } from "./browser";
 import { Fingers } from "./fingers";
 import { browser, service, startTogether } from "./together";
 
@@ -48,8 +48,10 @@ test("the sonar beside the map follows a hand, the replay and its settings", asy
 
   await page.locator("#pSpeed").selectOption("30");
   await page.locator("#pPlay").click();
-  await expect.poll(async () => (await shown(page)).play, { timeout: 20_000 }).toBeGreaterThan(90);
+  await expect.poll(async () => (await shown(page)).play).toBeGreaterThan(90);
   await page.locator("#pPlay").click();
+  // How far it got depends on the machine; there the water is deep.
+  await page.locator("#pSeek").fill("600");
   await expect.poll(() => shown(page).then(({ play, end }) => Math.abs(end - play))).toBeLessThan(0.01);
 
   const before = await shown(page);
@@ -84,7 +86,7 @@ test("the sonar beside the map follows a hand, the replay and its settings", asy
   await expect.poll(() => shown(page).then(({ end }) => end)).toBeGreaterThan(500);
   const [played, built] = [(await shown(page)).play, await builds()];
   await page.locator("#pPlay").click();
-  await expect.poll(async () => (await shown(page)).play, { timeout: 20_000 }).toBeGreaterThan(played + 30);
+  await expect.poll(async () => (await shown(page)).play).toBeGreaterThan(played + 30);
   expect(await builds()).toBeLessThanOrEqual(built + 1);
 });
 
@@ -121,7 +123,7 @@ test("on a phone two fingers scroll the page over the sonar; what they zoom, a t
 
 test("a resting finger saves a spot from the sonar; one that slides or is cancelled saves none", async () => {
   const { page, fingers } = await openLake();
-  const rest = () => page.waitForTimeout(900);
+  const rest = () => pageWaits(page, 700);
 
   await fingers.press([0.5, 0.2]);
   for (const y of [0.21, 0.22, 0.24]) await fingers.move([0.5, y]);

@@ -1,6 +1,6 @@
 import type { Browser, Page } from "playwright-core";
 import { afterAll, beforeAll, expect, onTestFinished, test } from "vitest";
-import { acceptConsent, signIn, startBrowser, startService, visit } from "./browser";
+import { acceptConsent, nextPress, signIn, startBrowser, startService, visit } from "./browser";
 
 let browser: Browser;
 
@@ -19,8 +19,7 @@ async function openAppGroup(page: Page) {
   await page.locator("#menuBtn").click();
   await page.locator('[data-ic="smartphone"] > summary').click();
   await page.locator("#lgOpen").scrollIntoViewIfNeeded();
-  // What has just come under the finger takes no press yet.
-  await page.waitForTimeout(600);
+  await nextPress(page);
 }
 
 test("a new user reads the terms, looks around and comes back without a connection", async () => {
@@ -43,6 +42,7 @@ test("a new user reads the terms, looks around and comes back without a connecti
   const look = () =>
     page.evaluate(() => `${document.documentElement.dataset.theme} ${document.documentElement.className}`);
   for (const next of ["light ", "undefined qlm-night", "undefined "]) {
+    await nextPress(page);
     await page.locator("#themeBtn").click();
     await expect.poll(look).toBe(next);
   }
@@ -101,6 +101,7 @@ test("an angler signs in with the tablet, keeps a shared place on the way, and s
   await page.waitForURL(/de\.html\?p=48\.1,17\.1&n=Bucht/);
   await acceptConsent(page);
 
+  await page.locator(".qdlg", { hasText: "Bucht" }).locator(".qdno").click();
   await expect.poll(() => page.evaluate(() => localStorage.getItem("qlm-consent-q"))).toBe("[]");
   await openAppGroup(page);
   await page.locator("#qlmLogout").click();

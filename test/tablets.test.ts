@@ -54,14 +54,16 @@ test("two tablets of one angler show the same, and lose nothing that either save
   const { page: one } = first;
   await savePoint(one, "48.789100, 22.012000");
   await savePoint(one, "48.789200, 22.012000");
-  const swimHere = one.locator("#mpop button", { hasText: "My swim here" });
-  // The surroundings may come onto the map just then.
+  const swimHere = one.locator("#mpop:not(.unread) button", { hasText: "My swim here" });
+  // The surroundings may come onto the map just then, and close it.
   const opensPopup = async () => {
     await one.locator("#map").click();
-    await one.waitForTimeout(500);
-    return swimHere.isVisible();
+    return swimHere.waitFor({ timeout: 2000 }).then(
+      () => true,
+      () => false,
+    );
   };
-  await expect.poll(opensPopup, { timeout: 20_000 }).toBe(true);
+  await expect.poll(opensPopup).toBe(true);
   await swimHere.click();
   await one.locator("#menuBtn").click();
   await one.locator('[data-ic="smartphone"] > summary').click();
@@ -100,7 +102,7 @@ test("two tablets of one angler show the same, and lose nothing that either save
   await settled(one);
   await takeOut(other);
   await shown(other, "48.789500, 22.012000");
-}, 120_000);
+});
 
 test("an older copy of the service's data takes no spot from the tablets", async () => {
   const folder = mkdtempSync(join(tmpdir(), "put-back-"));
@@ -148,7 +150,7 @@ test("an older copy of the service's data takes no spot from the tablets", async
   await takeOut(one);
   const left = ["48.789300, 22.012000", "48.789400, 22.012000"];
   for (const page of [one, other]) await expect.poll(() => points(page)).toEqual(left);
-}, 120_000);
+});
 
 test("an update on one tablet and an ended session on the other take nothing from either", async () => {
   const { service, browser, deploy } = await startWithBuilds();
@@ -189,4 +191,4 @@ test("an update on one tablet and an ended session on the other take nothing fro
   await shown(one, "48.789200");
   const all = ["48.789100, 22.012000", "48.789200, 22.012000"];
   expect([await points(one), await points(other)]).toEqual([all, all]);
-}, 120_000);
+});

@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import { mkdtempSync, readdirSync, rmSync } from "node:fs";
+import { mkdtempSync, readdirSync, rmSync, statSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { unzipSync, zipSync } from "fflate";
@@ -59,7 +59,8 @@ test("a recording goes up whole although the service is killed on the way", asyn
   });
   const visitor = await start(browser, service, "?test&gate");
   const { page } = visitor;
-  await slowDown(visitor, 1e6);
+  // It takes forty seconds, and the service doesn't live so long.
+  await slowDown(visitor, 1e5);
   const sending = page.waitForRequest(/a=upload/);
   const broken = page.waitForEvent("requestfailed", (request) => request.url().includes("a=upload"));
   await page.evaluate(async (size) => {
@@ -69,9 +70,9 @@ test("a recording goes up whole although the service is killed on the way", asyn
     UpQ.add("live:1", { name: "Evening", created: 1_790_000_000_000 });
   }, recording.length);
   await sending;
-  const arrived = () => readdirSync(join(folder, "incoming")).length;
-  await expect.poll(arrived).toBe(1);
-  await page.waitForTimeout(500);
+  const incoming = join(folder, "incoming");
+  const arrived = () => readdirSync(incoming).some((name) => statSync(join(incoming, name)).size > 0);
+  await expect.poll(arrived).toBe(true);
   await service.kill();
   await broken;
 

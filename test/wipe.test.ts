@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { acceptConsent, visit } from "./browser";
+import { acceptConsent, nextPress, visit } from "./browser";
 import { browser, service, startTogether } from "./together";
 
 startTogether();
@@ -25,8 +25,7 @@ test("deleting all data leaves the sign-in and the unsent withdrawal, also while
   await page.locator("#menuBtn").click();
   await page.locator('summary:has-text("App and account")').click();
   await page.locator("#lgOpen").scrollIntoViewIfNeeded();
-  // What has just come under the finger takes no press yet.
-  await page.waitForTimeout(600);
+  await nextPress(page);
   await page.locator("#lgOpen").click();
   const deletion = page.getByRole("button", { name: "Delete all data on the device" });
   await deletion.click();
