@@ -61,10 +61,9 @@ test("the guide leads to the first scan, over a restart, and STOP stays free", a
   await press("Done");
   expect(await guide.count()).toBe(0);
 
-  // The kilometres of a boat make no old hand of its angler: he is still in the mode that he began in, and can leave it.
+  // With the first kilometres the angler is no beginner any more.
   await page.evaluate(() => localStorage.setItem("qlm-mileage", "1200"));
+  await page.locator("#uiChip", { hasText: "Simple mode" }).waitFor();
   await page.reload();
-  await openMap.tap();
-  await page.locator("#uiChip", { hasText: "Simple mode" }).tap();
   await page.locator("#uiChip", { hasText: "Advanced mode" }).waitFor();
 });

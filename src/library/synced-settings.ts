@@ -9,8 +9,8 @@ const STAYING = new Set(
     ...["token", "user", "owner", "consent", "consent-q", "srvdel", "upq", "upd"],
     // They travel in fields of their own, with their marks and the record of what was agreed.
     ...["pins", "swim", "pd", "swim-pd", "sync-base", "sync-sent"],
-    // Whoever reads on this device has chosen its language, and may have begun with the app here.
-    ...["lang", "ui-new"],
+    // Whoever reads on this device has chosen its language.
+    "lang",
     // Files, maps, views and recordings of this device.
     ...[
       "mapdl",
@@ -33,7 +33,7 @@ const STAYING = new Set(
       "way",
     ],
     // Left over from older versions.
-    ...["fd", "fd-seen", "echo-mine", "echo-dp", "held", "way-sim"],
+    ...["fd", "fd-seen", "echo-mine", "echo-dp", "held", "way-sim", "ui-new"],
   ].map((name) => `qlm-${name}`),
 );
 

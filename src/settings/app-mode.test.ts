@@ -1,7 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { storedChanged } from "../base/stored-changes";
-import { setUpAppMode, UiMode } from "./app-mode";
+import { isSimple, setUpAppMode, UiMode } from "./app-mode";
 
 beforeEach(() => {
   localStorage.clear();
@@ -14,11 +13,6 @@ afterEach(() => vi.unstubAllGlobals());
 test.each([
   ["a new user", {}, "simple"],
   ["somebody with an odometer", { "qlm-mileage": "" }, "adv"],
-  [
-    "somebody who began in simple mode and has saved spots",
-    { "qlm-ui-new": "1", "qlm-pins": "[]" },
-    "simple",
-  ],
   ["a choice against what is there", { "qlm-ui": "simple", "qlm-pins": "[]" }, "simple"],
   ["a choice of a new user", { "qlm-ui": "adv" }, "adv"],
   ["a word that is no mode", { "qlm-ui": "Adv" }, "simple"],
@@ -41,11 +35,10 @@ test("without a store everything is there, and stays", () => {
   expect([UiMode.get(), document.body.classList.contains("ui-simple")]).toEqual(["adv", false]);
 });
 
-test("on a new device of an old hand the account's things bring the advanced app back", () => {
+test("the first spot leaves the page as it is, and the chip's next press still switches that", () => {
   setUpAppMode();
-  expect(UiMode.get()).toBe("simple");
   localStorage.setItem("qlm-pins", "[]");
-  expect(UiMode.get()).toBe("simple");
-  storedChanged(["qlm-pins"]);
-  expect(UiMode.get()).toBe("adv");
+  expect([isSimple(), UiMode.get()]).toEqual([true, "adv"]);
+  document.getElementById("uiChip")!.click();
+  expect([isSimple(), UiMode.get()]).toEqual([false, "adv"]);
 });

@@ -8,8 +8,7 @@ import { modeSwitch } from "../app/mode-switch";
 import { byId, html, query } from "../base/dom";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
-import { canReadStore, readFlag, readText, removeKey, writeFlag, writeText } from "../base/store";
-import { storedChanged } from "../base/stored-changes";
+import { canReadStore, readText, writeText } from "../base/store";
 import { requestBoatMap } from "../boat/am";
 import { addDrawerItem } from "../map/drawer";
 import { texts } from "../texts";
@@ -19,20 +18,18 @@ import { FloatingWindows } from "./windows";
 type AppMode = "simple" | "adv";
 
 const KEY = "qlm-ui";
-/** Set where somebody began in simple mode: what he saves from then on doesn't change the app under his hands. */
-const NEWCOMER = "qlm-ui-new";
-/** What only somebody has who has used the app already: he finds everything where it was. */
+/** What only somebody has who has used the app already. */
 const TRACES = ["pins", "batk", "rings", "back-mode", "zones", "mileage", "lowbat", "xSync"].map(
   (name) => `qlm-${name}`,
 );
-const hasTraces = () => TRACES.some((key) => readText(key) !== null);
 
 export const UiMode = {
   k: KEY,
 
   /** Worked out anew each time until the user has decided. */
-  def: (): AppMode => (canReadStore() && (readFlag(NEWCOMER, false) || !hasTraces()) ? "simple" : "adv"),
+  def: (): AppMode => (canReadStore() && TRACES.every((key) => readText(key) === null) ? "simple" : "adv"),
 
+  /** The mode to start in. A newcomer's first spot changes it, while the page stays as it is: see `isSimple`. */
   get(): AppMode {
     const stored = readText(KEY);
     return stored === "simple" || stored === "adv" ? stored : UiMode.def();
@@ -68,19 +65,15 @@ export const UiMode = {
   },
 };
 
+/** Whether the page shows the simple app. */
+export const isSimple = () => document.body.classList.contains("ui-simple");
+
 export function setUpAppMode(): void {
   document.addEventListener("click", ({ target }) => {
     const button = target instanceof Element && target.closest<HTMLElement>("[data-ui]");
     if (button) UiMode.set(button.dataset.ui === "simple" ? "simple" : "adv");
   });
-  byId("uiChip").addEventListener("click", () => UiMode.set(UiMode.get() === "simple" ? "adv" : "simple"));
-  storedChanged.also((keys) => keys.includes(KEY) && UiMode.apply());
-
-  if (UiMode.def() === "simple") writeFlag(NEWCOMER, true);
-  // The device alone was new: the account's things come to it.
-  if (!hasTraces()) {
-    storedChanged.also((keys) => keys.some((key) => TRACES.includes(key)) && removeKey(NEWCOMER));
-  }
+  byId("uiChip").addEventListener("click", () => UiMode.set(isSimple() ? "adv" : "simple"));
   addToDrawer();
   markRail();
   UiMode.apply();
