@@ -75,6 +75,8 @@ test("questions come one at a time, in their order, also after one that failed",
 test.each([
   ["Delete this point?", undefined, "Confirm action", "Yes"],
   ["Delete this point?", true, "Are you sure?", "Delete"],
+  ["Zmazať bod?", undefined, "Are you sure?", "Delete"],
+  ["Odpojiť loďku?", false, "Confirm action", "Yes"],
 ])("%s (danger %s) reads “%s”, “%s”", async (text, danger, title, ok) => {
   const asked = QDlg.confirm(text, { danger });
   const box = await shown();

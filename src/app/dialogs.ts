@@ -24,7 +24,7 @@ export interface QuestionOptions {
   choices?: readonly (readonly [value: string, name: string])[];
   ok?: string;
   cancel?: string;
-  /** Red look: something is deleted or given up. */
+  /** Red look: something is deleted or given up. Without it the first words of the text decide. */
   danger?: boolean | null;
   /** A notice: nothing to cancel. */
   alertOnly?: boolean;
@@ -55,6 +55,10 @@ export const QDlg = {
     QDlg.ask({ text, alertOnly: true, ...options }).then(() => true as const),
 };
 
+/** The words of screens outside this repository, which ask in Slovak and know no `danger`. */
+const DANGER = /^\s*(Zmazať|Vymazať|Natrvalo|Zrušiť zdieľanie|Odpojiť)/;
+const BOAT = /SAMA pohybovať|loďku|Loďka/;
+
 interface Wording {
   icon: IconName;
   title: string;
@@ -64,14 +68,15 @@ interface Wording {
 
 function wordingOf(options: QuestionOptions): Wording {
   const words = texts.app.dialogs;
-  const danger = options.danger === true;
+  const text = options.text ?? "";
+  const danger = options.danger ?? DANGER.test(text);
   const [drawing, title]: [IconName, string] = hasField(options)
     ? ["pencil", words.enterValue]
     : options.alertOnly
       ? ["info", words.notice]
       : danger
         ? ["triangle-alert", words.sure]
-        : ["circle-help", words.confirm];
+        : [BOAT.test(text) ? "sailboat" : "circle-help", words.confirm];
   return {
     icon: options.icon || drawing,
     title: options.title || title,
