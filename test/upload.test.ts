@@ -111,7 +111,7 @@ async function fileOf(page: Page, id: number): Promise<Uint8Array> {
   ];
   return Uint8Array.from(await page.evaluate(read, id));
 }
-const saved = (page: Page) => told(page, "Scan saved to the cloud");
+const saved = (page: Page) => page.locator(".toast", { hasText: "Scan saved to the cloud" }).waitFor();
 
 test("a picked scan goes up over a weak signal while the angler works, also after the page is loaded anew", async () => {
   const visitor = await start(browser, service);

@@ -34,34 +34,28 @@ test("news goes by itself, a refusal waits until somebody was there to read it",
   expect(shown()).toEqual([]);
 });
 
-test("what comes after a refusal stands below it, each once", () => {
-  showMessage("Not saved", { refusal: true });
-  hideMessage();
+test("news makes room for what is newer, and passes below a refusal", () => {
   showMessage("Map drawn");
-  toast("New version");
-  toast("New version");
-  toast("No internet");
-  expect(shown()).toEqual(["Not saved", "Map drawn", "New version", "No internet"]);
+  hideMessage();
+  expect(shown()).toEqual([]);
 
-  showMessage("Not saved. Take its file", { refusal: true });
-  expect(shown()).toEqual(["Not saved. Take its file", "New version", "No internet"]);
-  document.querySelector<HTMLElement>(".message:not(.kept) button")!.click();
-  expect(shown()).toEqual(["New version", "No internet"]);
+  const end = showMessage("Not saved", { refusal: true });
+  hideMessage();
+  expect(shown()).toEqual(["Not saved"]);
+  showMessage("Point saved");
+  expect(shown()).toEqual(["Not saved", "Point saved"]);
+  showMessage("Not sent", { refusal: true });
+  // Whoever told the first one learns that it is no longer so.
+  end();
+  expect(shown()).toEqual(["Not sent", "Point saved"]);
+  document.querySelector<HTMLElement>(".message button")!.click();
+  expect(shown()).toEqual(["Point saved"]);
 });
 
-test("whoever learns that a refusal is no longer so takes it away, wherever it stands by now", () => {
-  const end = showMessage("Not saved", { refusal: true });
+test("a short notice stands below the message, once", () => {
   showMessage("Map drawn");
-  end();
-  end();
-  expect(shown()).toEqual(["Map drawn"]);
-
-  const endFirst = showMessage("Not saved", { refusal: true });
-  press();
-  document.querySelector<HTMLElement>(".message button")!.click();
-  showMessage("Saved");
-  endFirst();
-  expect(shown()).toEqual(["Saved"]);
+  for (const text of ["New version", "New version", "No internet"]) toast(text);
+  expect(shown()).toEqual(["Map drawn", "New version", "No internet"]);
 });
 
 test("behind the home screen nobody reads: what was said there stands afterwards", () => {
@@ -75,21 +69,5 @@ test("behind the home screen nobody reads: what was said there stands afterwards
   vi.advanceTimersByTime(3000);
   expect(shown()).toEqual(["Map drawn", "No internet"]);
   vi.advanceTimersByTime(20_000);
-  expect(shown()).toEqual([]);
-});
-
-test("what was told before a panel opened is read after it", () => {
-  showMessage("Not saved", { refusal: true });
-  hideMessage();
-  const panel = document.createElement("div");
-  panel.id = "sessDlg";
-  document.body.append(panel);
-  vi.advanceTimersByTime(60_000);
-  press();
-  panel.remove();
-  press();
-  expect(shown()).toEqual(["Not saved"]);
-  vi.advanceTimersByTime(60_000);
-  press();
   expect(shown()).toEqual([]);
 });

@@ -2,8 +2,15 @@
 
 import { byId, whenSeen } from "../base/dom";
 
-/** Shows the text for `duration` milliseconds, below what else is being told. Returns what ends it before. */
-export function toast(text: string, duration = 4000): () => void {
+/** How long it takes to notice a notice, and to read a letter of it, in ms. */
+const NOTICING = 3000;
+const READING = 50;
+
+/**
+ * Shows the text below what else is being told: until it could be read, or for `duration` milliseconds. Returns what ends it
+ * before.
+ */
+export function toast(text: string, duration = NOTICING + READING * text.length): () => void {
   const notices = byId("notices");
   for (const shown of notices.querySelectorAll(".toast")) if (shown.textContent === text) shown.remove();
   const element = document.createElement("div");

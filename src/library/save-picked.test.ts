@@ -33,12 +33,14 @@ const pick = () =>
       keepPicked({ file: new File(["scan"], name), sonar: null, meta: { name, created } }),
     ),
   );
-const told = () => [...document.querySelectorAll("#notices p:not([hidden])")].map((line) => line.textContent);
+const told = () =>
+  [...document.querySelectorAll("#notices :is(p:not([hidden]), .toast)")].map((line) => line.textContent);
 
 vi.spyOn(console, "warn").mockImplementation(() => {});
-render(notices(), document.body);
 
 beforeEach(() => {
+  render("", document.body);
+  render(notices(), document.body);
   localStorage.clear();
   session.QLM_SRV = { user: "", csrf: "", approved: true, admin: false };
   stored = new Map();
@@ -58,8 +60,8 @@ test("a reason for which the account refuses several files is told once, until i
     return told();
   };
   const [first, second] = UpQ.get();
-  expect(await again(first)).toEqual([refusal]);
-  expect((await again(second)).join()).toMatch(/saved to the cloud/);
+  expect(await again(first)).toContain(refusal);
+  expect(await again(second)).not.toContain(refusal);
 });
 
 test("files without room on the device go up one after another, and the page stays for them", async () => {

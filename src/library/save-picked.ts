@@ -1,10 +1,11 @@
 /** Brings picked files into the account. The device has them by then, and the queue sends them while the angler goes on. */
 
 import { keepPageFor } from "../app/leave";
-import { showMessage, showMessageNext } from "../app/message";
+import { showMessage } from "../app/message";
 import { storeOwner } from "../app/owner";
 import { hasSessionEnded } from "../app/session";
 import { tellSessionEnded } from "../app/session-end";
+import { toast } from "../app/toast";
 import { texts } from "../texts";
 import { forgetPicked, type Kept, keyOf, type Picked, packPicked } from "./picked-files";
 import { isConnectionFailure, srvUpload } from "./upload";
@@ -64,7 +65,7 @@ async function sendFromHere(files: readonly Picked[]): Promise<void> {
   tellRefused(refused);
   const sent = files.length - refused.length;
   if (!sent) return;
-  showMessageNext(texts.library.uploaded(sent));
+  toast(texts.library.uploaded(sent));
   scansChanged();
 }
 

@@ -29,7 +29,7 @@ const keys = () => UpQ.get().map(({ key }) => key);
 
 beforeEach(() => {
   localStorage.clear();
-  document.body.innerHTML = '<p id="err"></p>';
+  document.body.innerHTML = '<div id="notices"></div>';
   session.QLM_SRV = { user: "", csrf: "", approved: true, admin: false };
   stored.clear();
   for (const key of ["live:1", "live:2", "live:3"]) stored.set(key, new Blob(["scan"]));
@@ -48,7 +48,7 @@ test("the first refusal stops the run, and goes last in the next; what went up i
   expect(await UpQ.run()).toBe(1);
   expect(keys()).toEqual(["live:3", "live:2"]);
   expect(Object.keys(UpQ.done())).toEqual(["live:1"]);
-  expect(document.querySelector("#err")?.textContent).toContain("Scan saved to the cloud");
+  expect(document.querySelector(".toast")?.textContent).toContain("Scan saved to the cloud");
 });
 
 test.each([

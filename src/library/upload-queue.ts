@@ -1,7 +1,7 @@
 /** Scans that wait for their upload: recordings of this device, and picked files. The queue outlives the app and loses nothing. */
 
-import { showMessageNext } from "../app/message";
 import { hasSessionEnded, session } from "../app/session";
+import { toast } from "../app/toast";
 import { sleep } from "../base/breathe";
 import { news } from "../base/operation";
 import { idbDo } from "../base/scan-store";
@@ -118,7 +118,7 @@ export const UpQ = {
       if (!due.length) return undefined;
       const sent = await upload(due);
       if (sent) {
-        showMessageNext(texts.library.uploaded(sent));
+        toast(texts.library.uploaded(sent));
         scansChanged();
       }
       return sent;

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 
 import { beforeEach, expect, test } from "vitest";
-import { notices, showMessage } from "../app/message";
+import { notices } from "../app/message";
 import type { Pin } from "../app/pin";
 import { app, loadState } from "../app/state";
 import { render } from "../base/dom";
@@ -57,10 +57,9 @@ test("a deleted pin comes back to its place in the list, with all that it held",
   const before = stored();
   deletePin(app.currentPins[1]);
   expect(stored()).toHaveLength(2);
-  showMessage("Map loaded");
-  document.querySelector<HTMLElement>(".kept p button")!.click();
+  document.querySelector<HTMLElement>("#err button")!.click();
   expect(stored()).toEqual(before);
-  expect(document.querySelector(".kept")).toBeNull();
+  expect(document.getElementById("err")!.hidden).toBe(true);
 });
 
 test("a deleted pin comes back to its own place, though another one is open by now", () => {
