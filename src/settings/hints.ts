@@ -8,11 +8,11 @@ import { testMode } from "../app/session";
 import { html, query, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { asRecord, readJson, writeJson } from "../base/store";
-import { boatModeOpened, sideSwitched } from "../boat/screen";
+import { boatModeOpened, boatModeOpens, sideSwitched } from "../boat/screen";
 import { menuOpen, menuOpened } from "../map/drawer";
 import { type Texts, texts } from "../texts";
 import { addGuideButton } from "./guide-button";
-import { type Box, placeHint } from "./hint-place";
+import { placeHint } from "./hint-place";
 
 const KEY = "qlm-hints2";
 /** All times in ms. */
@@ -21,7 +21,6 @@ const PAUSE = 500;
 const DIALOG_WAIT = 1500;
 const COVERED_WAIT = 3000;
 const MOST_TRIES = 40;
-const STOP_CHECK = 200;
 /** A tip would cover their buttons, and explains something else. */
 const IN_FRONT = ".qdlg, .newsdlg, .tour-tip, body > :is(#sessDlg, #apGo):not([hidden])";
 
@@ -114,12 +113,14 @@ function isUncovered(target: Element): boolean {
   return seen !== null && (target.contains(seen) || seen.contains(target));
 }
 
+let ending = 0;
+
 function showBubble(entry: HintEntry, target: Element): void {
   HintBubbles.cur = entry;
   const bubble = document.createElement("div");
   bubble.className = "hintb";
   bubble.setAttribute("role", "status");
-  const close = texts.app.dialogs.close;
+  const { close } = texts.app.dialogs;
   render(
     html`
       ${icon("lightbulb")}
@@ -130,38 +131,40 @@ function showBubble(entry: HintEntry, target: Element): void {
   );
   document.body.append(bubble);
 
-  const at = target.getBoundingClientRect();
-  const place = () => {
-    const { left, top, side, arrow } = placeHint(at, bubble.offsetHeight, screenBox(), stopButtons());
-    bubble.classList.toggle("dn", side === "below");
-    bubble.classList.toggle("up", side === "above");
-    bubble.style.left = `${left}px`;
-    bubble.style.top = `${top}px`;
-    bubble.style.setProperty("--ax", `${arrow}px`);
-    bubble.style.visibility = query(IN_FRONT) || !isUncovered(target) ? "hidden" : "";
-  };
-  place();
-  // A STOP may appear, or be scrolled, to where the tip is.
-  const checking = setInterval(place, STOP_CHECK);
+  const { offsetWidth: width, offsetHeight: height } = bubble;
+  const place = placeHint(target.getBoundingClientRect(), { width, height }, screenBox(), stopButtons());
+  if (!place) {
+    endBubble();
+    return;
+  }
+  bubble.classList.add(place.isBelow ? "dn" : "up");
+  bubble.style.left = `${place.left}px`;
+  bubble.style.top = `${place.top}px`;
+  bubble.style.setProperty("--ax", `${place.arrow}px`);
   const end = () => {
-    clearInterval(checking);
-    clearTimeout(ending);
-    bubble.remove();
     HintBubbles.mark(entry.id);
-    HintBubbles.cur = null;
-    wake(PAUSE);
+    endBubble();
   };
-  const ending = setTimeout(end, entry.o.ms || SHOWN);
+  ending = window.setTimeout(end, entry.o.ms || SHOWN);
   bubble.addEventListener("click", end);
 }
 
+/** Without a mark the tip comes again another time. */
+function endBubble(): void {
+  if (!HintBubbles.cur) return;
+  clearTimeout(ending);
+  query(".hintb")?.remove();
+  HintBubbles.cur = null;
+  wake(PAUSE);
+}
+
 /** What tips may cover: in the boat mode everything below its header. */
-function screenBox(): Box {
+function screenBox() {
   const header = Number.parseFloat(getComputedStyle(document.body).getPropertyValue("--lid")) || 0;
   return { left: 0, top: header, right: innerWidth, bottom: innerHeight };
 }
 
-const stopButtons = (): Box[] =>
+const stopButtons = () =>
   [...document.querySelectorAll("[data-pass]")]
     .filter(isLaidOut)
     .map((button) => button.getBoundingClientRect());
@@ -196,6 +199,9 @@ function showLater(delay: number, tips: readonly Tip[]): void {
 
 export function setUpHints(): void {
   for (const [delay, tip] of atStart) showLater(delay, [tip]);
+  // Another STOP may lie under the tip from then on.
+  for (const change of [boatModeOpens, sideSwitched]) change.also(endBubble);
+  document.addEventListener("scroll", endBubble, true);
   boatModeOpened.also(() => showLater(1200, inBoatMode));
   sideSwitched.also((panel) => panel === "#qPanel" && showLater(700, inPanel));
   menuOpened.also(() => showLater(600, inMenu));
