@@ -8,7 +8,6 @@ import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { takeKeys } from "../base/keys";
-import { news } from "../base/operation";
 import { readText, writeFlag } from "../base/store";
 import { boatModeOpens } from "../boat/screen";
 import { addDrawerItem, menuOpen } from "../map/drawer";
@@ -23,9 +22,6 @@ const TEST = /[?&]test\b/;
 
 let releaseKeys = () => {};
 let focusBefore: Element | null = null;
-
-/** It was answered, or something more urgent needs the page. */
-export const homeClosed = news();
 
 export const QLMHome = {
   get el() {
@@ -46,8 +42,11 @@ export const QLMHome = {
   },
 
   hide(): void {
-    close();
-    homeClosed();
+    const home = byId("qlmHome");
+    if (home.hidden) return;
+    releaseKeys();
+    home.hidden = true;
+    if (focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
   },
 
   /** The header's buttons know who may do what. The bottom map lies underneath already. */
@@ -57,14 +56,6 @@ export const QLMHome = {
     if (button) attempt(`home screen: ${choice}`, () => byId(button).click());
   },
 };
-
-function close(): void {
-  const home = byId("qlmHome");
-  if (home.hidden) return;
-  releaseKeys();
-  home.hidden = true;
-  if (focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
-}
 
 function onKey(event: KeyboardEvent): void {
   if (event.key === "Escape") QLMHome.hide();

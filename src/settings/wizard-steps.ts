@@ -13,11 +13,10 @@ export type WizardAction = "close" | "dl" | "back" | "next" | "exit" | "auto" | 
 
 /** What the steps ask for. */
 export interface WizardStatus {
-  /** Null until somebody has looked. */
-  online: boolean | null;
+  online: boolean;
   gps: boolean;
-  /** The maps of this place are on the tablet, null until somebody has looked; they are being fetched. */
-  maps: boolean | null;
+  /** The maps of this place are on the tablet; they are being fetched. */
+  maps: boolean;
   run: boolean;
   /** The boat is connected, has its home, and scans or has scanned. */
   conn: boolean;
@@ -61,19 +60,11 @@ const button = (action: WizardAction, text: string, { main = false, disabled = f
 function mapsStep({ online, gps, maps, run }: WizardStatus) {
   const words = texts.settings.wizard;
   const mayFetch = mayFetchTilesAhead();
-  const looksForMaps = gps && maps === null && !run;
-  const missing = run
-    ? words.downloading
-    : looksForMaps
-      ? words.lookingForMaps
-      : mayFetch
-        ? words.noMaps
-        : words.browse;
-  const offline = online === null ? words.lookingForInternet : words.offline;
+  const missing = run ? words.downloading : mayFetch ? words.noMaps : words.browse;
   return {
     list: html`
-      ${row(online === true, online ? words.online : offline, online === null)} ${row(gps, gps ? words.position : words.noPosition)}
-      ${row(maps === true, maps ? words.maps : missing, run || looksForMaps)}
+      ${row(online, online ? words.online : words.offline)} ${row(gps, gps ? words.position : words.noPosition)}
+      ${row(maps, maps ? words.maps : missing, run)}
     `,
     buttons: html`
       ${mayFetch ? button("dl", words.download, { main: true, disabled: !(online && gps) }) : nothing}

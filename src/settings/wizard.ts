@@ -13,11 +13,12 @@ import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
 import { MapDL } from "../automap/offline-map";
 import { onlyStored } from "../automap/offline-plan";
-import { query, render } from "../base/dom";
+import { render } from "../base/dom";
 import type { Place } from "../base/geo";
 import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
 import { asRecord, readJson, writeJson } from "../base/store";
+import { keepTogether } from "../base/unbroken";
 import { Auto } from "../boat/auto";
 import { isAway } from "../boat/course";
 import { Live } from "../boat/live";
@@ -28,7 +29,6 @@ import { QLMQV } from "../panel/boat-mode";
 import { openBoatMode } from "../panel/panel";
 import { texts } from "../texts";
 import { addGuideButton } from "./guide-button";
-import { homeClosed, QLMHome } from "./home";
 import { LAST_STEP, row, type WizardAction, type WizardStatus, wizardStep } from "./wizard-steps";
 
 const KEY = "qlm-wizard";
@@ -42,10 +42,10 @@ interface WizardProgress {
 }
 
 let panel: HTMLElement | null = null;
-/** What takes a while to find out, as it was known last; each question has a number, and a later one's answer counts. */
-let surroundings: Pick<WizardStatus, "online" | "maps"> = { online: null, maps: null };
-let asked = 0;
-let answered = 0;
+const unknown = { online: false, maps: false };
+/** What takes a while to find out, as it was known last. */
+let surroundings: Pick<WizardStatus, "online" | "maps"> = unknown;
+let isAsking = false;
 /** Keys of what was recorded since the page began. */
 const recorded = new Set<string>();
 
@@ -71,34 +71,30 @@ export const FirstTripWizard = {
     clearInterval(FirstTripWizard._t);
     panel?.remove();
     panel = null;
-    surroundings = { online: null, maps: null };
+    surroundings = unknown;
   },
 
   row,
 
   async state(): Promise<WizardStatus> {
     const { fix } = Tablet;
-    const [online, maps] = await Promise.all([MapDL.online(), fix && hasMaps(fix)]);
+    const [online, maps] = await Promise.all([MapDL.online(), fix !== null && hasMaps(fix)]);
     return { ...present(), online, maps };
   },
 
   /** At once with what is known, and again when the answers have come. */
   async render(): Promise<void> {
-    if (!panel) return;
-    paint(panel);
+    paint();
     // On the boat's Wi-Fi the internet takes long to say no, and the later steps don't need it.
-    if (FirstTripWizard.step() !== 1) return;
-    const question = ++asked;
-    const status = await FirstTripWizard.state();
-    if (!panel || question < answered) return;
-    answered = question;
-    surroundings = { online: status.online, maps: status.maps };
-    paint(panel);
+    if (!panel || isAsking || FirstTripWizard.step() !== 1) return;
+    isAsking = true;
+    const { online, maps } = await FirstTripWizard.state();
+    isAsking = false;
+    surroundings = { online, maps };
+    paint();
   },
 
   open(step = 0): void {
-    // Its question is answered, and the guide would lie over the answers.
-    QLMHome.hide();
     if (step) FirstTripWizard.put({ ...FirstTripWizard.st(), step });
     if (!panel) {
       panel = document.createElement("section");
@@ -126,17 +122,7 @@ export function setUpWizard(): void {
     FirstTripWizard.open(1);
     panel?.focus({ preventScroll: true });
   });
-  // Nobody wants a question to vanish under his finger: the home screen is answered first.
-  let waitsForHome = false;
-  setTimeout(() => {
-    waitsForHome = query("#qlmHome:not([hidden])") !== null;
-    if (!waitsForHome) comeBack();
-  }, RETURN);
-  homeClosed.also(() => {
-    if (!waitsForHome) return;
-    waitsForHome = false;
-    comeBack();
-  });
+  setTimeout(comeBack, RETURN);
 }
 
 function comeBack(): void {
@@ -145,9 +131,11 @@ function comeBack(): void {
   if (panel) letRead(panel);
 }
 
-function paint(panel: HTMLElement): void {
+function paint(): void {
+  if (!panel) return;
   const hadFocus = panel.querySelector(".wizbt")?.contains(document.activeElement);
   render(wizardStep(FirstTripWizard.step(), { ...present(), ...surroundings }), panel);
+  keepTogether(panel);
   // Each step has buttons of its own.
   if (hadFocus && !panel.contains(document.activeElement)) panel.focus({ preventScroll: true });
 }

@@ -94,7 +94,6 @@ export const panel: Texts["panel"] = {
     stands: "Loďka se nehýbe",
     isThere: "Loďka je na bodě",
     comesHome: "Loďka se vrací domů",
-    weather: "Počasí – ťukni pro detaily",
     record: "Nahrávat živé měření (sken)",
     save: "Ukončí nahrávání a uloží sken. Loďku nezastaví.",
     saveOnly: ["Uložit sken", "loďku nezastaví"],

@@ -94,7 +94,6 @@ export const panel: Texts["panel"] = {
     stands: "Das Boot bewegt sich nicht",
     isThere: "Das Boot ist am Punkt",
     comesHome: "Das Boot ist auf dem Heimweg",
-    weather: "Wetter – tippe für Einzelheiten",
     record: "Live-Vermessung aufnehmen (Scan)",
     save: "Beendet die Aufnahme und speichert den Scan. Das Boot hält dadurch NICHT an.",
     saveOnly: ["Scan speichern", "hält das Boot nicht an"],

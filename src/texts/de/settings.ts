@@ -127,14 +127,12 @@ export const settings: Texts["settings"] = {
   wizard: {
     title: "Erste Fahrt",
     steps: ["Karten deiner Umgebung", "WLAN des Bootes und Neustart", "Boot, Home-Punkt, Scan"],
-    lookingForInternet: "Die App sieht nach, ob Internet da ist…",
     online: "Das Internet ist an.",
     offline: "Schalte das Internet ein (WLAN oder mobile Daten) – nur damit lassen sich Karten laden.",
     position: "Die Position des Tablets (GPS) ist bekannt.",
     noPosition: "Das Tablet kennt seine Position (GPS) noch nicht – erlaube den Standort und geh ins Freie.",
     maps: "Die Karten für diesen Ort sind geladen und gehen ohne Internet.",
     downloading: "Die Karten der Umgebung und die Details des Ortes werden geladen…",
-    lookingForMaps: "Die Karten für diesen Ort werden gesucht…",
     noMaps: "Die Karten für diesen Ort sind noch nicht geladen.",
     browse:
       "Zoome auf der Karte zu deinem Gewässer, solange du Internet hast. Was du gesehen hast, geht auch ohne.",

@@ -94,7 +94,6 @@ export const panel = {
     stands: "The boat isn't moving",
     isThere: "The boat is at its point",
     comesHome: "The boat is on its way home",
-    weather: "Weather – tap for details",
     record: "Record the live survey (scan)",
     save: "Ends the recording and saves the scan. It doesn't stop the boat.",
     /** What the same button does while no boat hears it. */

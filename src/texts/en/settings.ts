@@ -124,7 +124,6 @@ export const settings = {
   wizard: {
     title: "First trip guide",
     steps: ["Maps by location", "Boat Wi-Fi and a fresh start", "Boat, home, scan"],
-    lookingForInternet: "Checking whether there is internet…",
     online: "The internet is on.",
     offline:
       "Turn on the internet (Wi-Fi with internet or mobile data) – maps can only be downloaded with it.",
@@ -132,7 +131,6 @@ export const settings = {
     noPosition: "Waiting for the tablet position (GPS) – allow location and go to an open place.",
     maps: "The maps of this place are downloaded and work without internet.",
     downloading: "Downloading the area maps and place detail…",
-    lookingForMaps: "Looking for the maps of this place…",
     noMaps: "The maps of this place are not downloaded yet.",
     /** Where the provider of the maps forbids downloads. */
     browse:

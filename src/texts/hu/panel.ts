@@ -95,7 +95,6 @@ export const panel: Texts["panel"] = {
     stands: "A hajó nem mozog",
     isThere: "A hajó a pontnál van",
     comesHome: "A hajó úton van hazafelé",
-    weather: "Időjárás – koppints a részletekért",
     record: "Élő felmérés felvétele",
     save: "Befejezi és elmenti a felvételt. A hajót nem állítja meg.",
     saveOnly: ["Felvétel mentése", "a hajót nem állítja meg"],

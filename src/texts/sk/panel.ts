@@ -94,7 +94,6 @@ export const panel: Texts["panel"] = {
     stands: "Loďka sa nehýbe",
     isThere: "Loďka je na bode",
     comesHome: "Loďka sa vracia domov",
-    weather: "Počasie – ťukni pre detaily",
     record: "Nahrávať živé meranie (sken)",
     save: "Ukončí nahrávanie a uloží sken. Loďku nezastaví.",
     saveOnly: ["Uložiť sken", "loďku nezastaví"],
