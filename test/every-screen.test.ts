@@ -87,10 +87,9 @@ test.each([
   await expectInReach("a ping");
 });
 
-/** Runs in the page: a word that is wider than its button, or breaks in the middle, and buttons that the rail hides. */
+/** Runs in the page: a word that is wider than its button, or breaks in the middle. */
 function squeezedWords(): string[] {
-  const rail = document.querySelector(".frail")!;
-  const faults = rail.scrollWidth > rail.clientWidth ? ["the rail"] : [];
+  const faults: string[] = [];
   const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
   const range = document.createRange();
   while (texts.nextNode()) {

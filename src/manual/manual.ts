@@ -5,7 +5,7 @@
 
 import "./manual.css";
 import { unsafeHTML } from "lit-html/directives/unsafe-html.js";
-import { hideMessage, showMessage } from "../app/message";
+import { showMessage } from "../app/message";
 import { part } from "../app/parts";
 import { byId, html, nothing, render } from "../base/dom";
 import { keepFocusInside } from "../base/focus";
@@ -53,7 +53,6 @@ export const Navod = {
   /** Without a section, or with the first one, it goes on where the reader left off. */
   async open(k = 0): Promise<void> {
     menuOpen(false);
-    hideMessage();
     endFailure();
     Navod.el ??= build();
     Navod.el.hidden = false;

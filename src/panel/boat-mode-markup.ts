@@ -27,7 +27,6 @@ export const boatMode = () => {
             <span id="qState" class="unusual"></span> <span id="qProg"></span> <span id="qTime"></span> <span>${words.water} <span id="qTemp">--</span></span>
             <span>${words.beam} <span id="qBeam">47°</span></span> <span id="qSpd"></span>
             <span class="qlab">${words.distance} / ${words.depth}</span> <span id="qSess"></span>
-            <span id="qWx" title=${words.weather}></span> <span id="qLive"></span>
           </p>
         </div>
         <div class="qstops">

@@ -3,7 +3,6 @@
 import { selectRow } from "../base/controls";
 import { byId, html } from "../base/dom";
 import { readText, writeText } from "../base/store";
-import { storedChanged } from "../base/stored-changes";
 import { addDrawerItem } from "../map/drawer";
 import { texts } from "../texts";
 
@@ -24,11 +23,7 @@ export function setUpLoadMode(): void {
   const choices = MODES.map((mode) => [mode, modes[mode]] as const);
   const row = selectRow("slSel", label, choices, ScanLoadMode.mode());
   addDrawerItem({ group: "smartphone", place: 2, content: html`${row}<p class="hint">${hint}</p>` });
-  const select = byId<HTMLSelectElement>("slSel");
-  storedChanged.also((keys) => {
-    if (keys.includes(KEY)) select.value = ScanLoadMode.mode();
-  });
-  select.addEventListener("change", () => {
-    ScanLoadMode.set(select.value as LoadMode);
+  byId("slSel").addEventListener("change", ({ currentTarget }) => {
+    ScanLoadMode.set((currentTarget as HTMLSelectElement).value as LoadMode);
   });
 }

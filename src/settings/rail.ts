@@ -18,13 +18,6 @@ interface RailButton {
   press?(): void;
 }
 
-/** Captions get smaller in such steps, down to this share of their size. */
-const STEP = 0.05;
-const SMALLEST = 0.6;
-
-/** Sizes that change while sizes are being told are an error. */
-const captions = new ResizeObserver(() => requestAnimationFrame(fitCaptions));
-
 export function buildRail(): void {
   const rail = document.createElement("nav");
   rail.className = "frail";
@@ -35,16 +28,6 @@ export function buildRail(): void {
     // At the bottom it is as wide as the screen: when the device is turned, windows would be pushed out by that.
     document.body.style.setProperty("--rail", offsetHeight > offsetWidth ? `${offsetWidth}px` : "0px");
   }).observe(rail);
-  captions.observe(rail);
-}
-
-/** On a phone large captions would push the last buttons out of sight. */
-function fitCaptions(): void {
-  const rail = query(".frail")!;
-  for (let share = 1; share >= SMALLEST; share -= STEP) {
-    rail.style.setProperty("--caption", String(share));
-    if (rail.scrollWidth <= rail.clientWidth) return;
-  }
 }
 
 export function addRailButton({ place, icon: drawing, label, title, press }: RailButton): HTMLButtonElement {
@@ -64,5 +47,4 @@ export function addRailButton({ place, icon: drawing, label, title, press }: Rai
 export function joinRail(button: HTMLElement, place: number): void {
   button.className = "frb";
   insertInOrder(query(".frail")!, button, place);
-  captions.observe(button);
 }

@@ -3,7 +3,6 @@
 import { selectRow } from "../base/controls";
 import { byId, html } from "../base/dom";
 import { writeText } from "../base/store";
-import { storedChanged } from "../base/stored-changes";
 import { soundKeys } from "../boat/sounds";
 import { type BeepEvent, QLMBeep } from "../boat/tones";
 import { addDrawerGroup, addDrawerItem } from "../map/drawer";
@@ -19,9 +18,6 @@ export function setUpSounds(): void {
     addDrawerItem({ group, place, content: row });
     const select = byId<HTMLSelectElement>(id);
     const key = `qlm-snd-${event}`;
-    storedChanged.also((keys) => {
-      if (keys.includes(key)) select.value = QLMBeep.pick(event);
-    });
     select.addEventListener("change", () => {
       writeText(key, select.value);
       QLMBeep.tone(select.value);

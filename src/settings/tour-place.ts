@@ -11,7 +11,6 @@ const EDGE = 4;
 /** From the screen's edge to the tip, and from the control to it. */
 const TIP_EDGE = 10;
 const TIP_GAP = 14;
-export const TIP_ROOM = TIP_EDGE + TIP_GAP;
 
 export function placeTip(target: DOMRectReadOnly, tip: Size, screen: Size) {
   const spot = {
@@ -26,14 +25,9 @@ export function placeTip(target: DOMRectReadOnly, tip: Size, screen: Size) {
   const above = target.top - tip.height - TIP_GAP;
   if (above >= TIP_EDGE) return { spot, x, y: above };
   const right = target.right + TIP_GAP;
-  const left = target.left - tip.width - TIP_GAP;
-  const lowest = screen.height - tip.height - TIP_EDGE;
-  // Where neither side has the width, it covers as little of the control as it can, and not its beginning.
-  const isRight = right + tip.width < screen.width || (left < 0 && target.left < screen.width - target.right);
-  const isBeside = isRight ? right + tip.width < screen.width : left >= 0;
   return {
     spot,
-    x: isRight ? Math.min(right, screen.width - tip.width - TIP_EDGE) : Math.max(TIP_EDGE, left),
-    y: isBeside ? Math.min(lowest, Math.max(TIP_EDGE, target.top + 20)) : lowest,
+    x: right + tip.width < screen.width ? right : Math.max(TIP_EDGE, target.left - tip.width - TIP_GAP),
+    y: Math.min(screen.height - tip.height - TIP_EDGE, Math.max(TIP_EDGE, target.top + 20)),
   };
 }

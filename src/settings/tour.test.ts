@@ -14,7 +14,6 @@ test.each([
   ["above when there is no room below", new DOMRect(100, 700, 50, 40), { x: 100, y: 526 }],
   ["at the right of a tall one", new DOMRect(10, 10, 70, 780), { x: 94, y: 30 }],
   ["at the left when there is no room there either", new DOMRect(900, 10, 370, 780), { x: 506, y: 30 }],
-  ["over the end of one that leaves no room", new DOMRect(6, 6, 1268, 700), { y: 630 }],
 ])("the tip stands %s", (_, target, place) => {
   expect(placeTip(target, tip, screen)).toMatchObject(place);
 });

@@ -2,7 +2,6 @@
 
 import { boatModeOpened } from "../boat/screen";
 import "./tour.css";
-import { hideMessage } from "../app/message";
 import { app } from "../app/state";
 import { byId, html, keyed, nothing, query, render } from "../base/dom";
 import { takeKeys } from "../base/keys";
@@ -10,8 +9,8 @@ import { writeFlag } from "../base/store";
 import { Navod } from "../manual/manual";
 import { menuOpen } from "../map/drawer";
 import { type Texts, texts } from "../texts";
-import { UiMode } from "./app-mode";
-import { placeTip, TIP_ROOM } from "./tour-place";
+import { isSimple } from "./app-mode";
+import { placeTip } from "./tour-place";
 
 const KEY = "qlm-tour";
 
@@ -57,7 +56,6 @@ export const Tour = {
     if (app.boatMode) return;
     menuOpen(false);
     Navod.close();
-    hideMessage();
     hide();
     Tour.list = Tour.steps();
     if (!Tour.list.length) return;
@@ -78,10 +76,7 @@ export const Tour = {
     if (!Tour.list[next]) return;
     Tour.i = next;
     render(keyed(next, card()), Tour.tip!);
-    const target = shownTarget(Tour.list[next])!;
-    const besideMiddle = (innerHeight - target.offsetHeight) / 2;
-    const block = besideMiddle > Tour.tip!.offsetHeight + TIP_ROOM ? "center" : "start";
-    target.scrollIntoView({ block, behavior: "instant" });
+    shownTarget(Tour.list[next])!.scrollIntoView({ block: "center", behavior: "instant" });
     Tour.place();
     Tour.tip!.querySelector<HTMLElement>(".pri")?.focus({ preventScroll: true });
   },
@@ -143,7 +138,7 @@ function card() {
     html`<button class=${className || nothing} type="button" data-t=${step}>${name}</button>`;
   return html`
     <header><b>${title}</b> <span>${i + 1} / ${list.length}</span></header>
-    <p>${UiMode.get() === "simple" ? fewer : all}</p>
+    <p>${isSimple() ? fewer : all}</p>
     <div class="tb">
       ${i ? button("-1", words.back) : nothing} ${button("x", words.end)}
       ${isLast ? button("x", words.done, "pri") : button("1", words.next, "pri")}

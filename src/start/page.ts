@@ -4,7 +4,7 @@ import "../base/look.css";
 import "./page.css";
 import { keepVisible } from "../app/dialogs";
 import { loadingDialog } from "../app/loading";
-import { notices, noticesMoved } from "../app/message";
+import { notices } from "../app/message";
 import { byId, html, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { echogram, fishDepthCard, moreColours, replayBar } from "../echo/markup";
@@ -65,5 +65,5 @@ export function renderPage(): void {
   const fragment = document.createDocumentFragment();
   render(page(), fragment);
   document.body.append(fragment);
-  keepVisible(byId("notices"), noticesMoved);
+  keepVisible(byId("notices"));
 }
