@@ -39,13 +39,15 @@ test.each([
 const aside = (metres: number[]) =>
   sailed(60).map((row, i) => ({ ...row, lo: 17 + (metres[i - 20] ?? 0) / 74_500 }));
 test.each([
-  ["leaps for some seconds: the boat was on its track", Array(12).fill(20), 0],
-  ["leaps on before it comes back", [15, 15, 15, 28, 28, 12, 12], 0],
-  ["doesn't come back: there is no telling where it was right", Array(40).fill(20), 20],
-  ["errs slowly", [2, 4, 6, 8, 10, 8, 6, 4, 2], 10],
-])("a receiver that %s", (_, metres, farthest) => {
-  const points = pointsOf(aside(metres));
-  expect(points).toHaveLength(60);
+  ["leaps for some seconds: what it told then is left out", Array(12).fill(20), 47, 0],
+  ["leaps on before it comes back", [15, 15, 15, 28, 28, 12, 12], 52, 0],
+  ["doesn't come back: there is no telling where it was right", Array(40).fill(20), 59, 20],
+  ["errs slowly", [2, 4, 6, 8, 10, 8, 6, 4, 2], 60, 10],
+])("no depth is moved for a receiver that %s", (_, metres, count, farthest) => {
+  const rows = aside(metres);
+  const points = pointsOf(rows);
+  expect(points).toHaveLength(count);
+  for (const { t, lo } of points) expect(lo).toBe(rows[t / 1000].lo);
   const offs = points.map(({ lo }) => Math.abs(lo - 17) * 74_500);
   expect(Math.max(...offs)).toBeCloseTo(farthest, 0);
 });
