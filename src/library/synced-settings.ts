@@ -22,8 +22,6 @@ const STAYING = new Set(
       "mtrip",
       "merge1",
       "echo-fix1",
-      "reading",
-      "toolarge",
       "vn",
       "voice-log",
       // What is practised with a simulated boat.
@@ -33,7 +31,7 @@ const STAYING = new Set(
       "way",
     ],
     // Left over from older versions.
-    ...["fd", "fd-seen", "echo-mine", "echo-dp", "held", "way-sim", "ui-new"],
+    ...["fd", "fd-seen", "echo-mine", "echo-dp", "held", "way-sim", "ui-new", "reading", "toolarge"],
   ].map((name) => `qlm-${name}`),
 );
 

@@ -17,7 +17,6 @@ import { recordedTimes, sharedLength, timesOf } from "../scan/times";
 import { texts } from "../texts";
 import { readAhead } from "./ahead";
 import { addScanToMap, type NewScan } from "./scans";
-import { watchReading } from "./too-large";
 
 /** A device scan brings its stored sonar recording along. */
 export type ScanFile = File & { qlmSon?: Blob | null };
@@ -69,9 +68,8 @@ export async function importFile(
     showAccessNotice();
     return { result: "no access", scan: null, notice: "" };
   }
-  const imported = await watchReading(file.name, () =>
-    /\.zip$/i.test(file.name) ? importZip(file, context, following) : importPlain(file, context, following),
-  );
+  const read = /\.zip$/i.test(file.name) ? importZip : importPlain;
+  const imported = await read(file, context, following);
   // All its pictures need that, and it can be measured while the map is made.
   const { scan } = imported;
   if (scan?.sonar) {

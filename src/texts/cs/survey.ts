@@ -30,8 +30,6 @@ export const survey: Texts["survey"] = {
     track: "délka trasy",
     water: "teplota vody",
   },
-  brokeOff: (name: string) =>
-    `Aplikace se přerušila při čtení skenu „${name}“, asi jí nestačila paměť. Sama ho už neotevře.`,
   shownAlready: (scan, other) => `${scan} – časově se překrývá se skenem ${other}`,
   mapAfterApproval: "Mapu dna otevřeš až po schválení účtu",
 };

@@ -30,8 +30,6 @@ export const survey: Texts["survey"] = {
     track: "Streckenlänge",
     water: "Wasser\u00ADtemperatur",
   },
-  brokeOff: (name: string) =>
-    `Die App ist beim Lesen des Scans „${name}“ abgebrochen, vermutlich reichte der Speicher nicht. Von selbst öffnet sie ihn nicht mehr.`,
   shownAlready: (scan, other) => `${scan} – zur selben Zeit gemessen wie Scan ${other}`,
   mapAfterApproval: "Die Bodenkarte öffnest du erst, wenn dein Konto freigegeben ist",
 };

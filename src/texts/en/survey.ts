@@ -28,8 +28,6 @@ export const survey = {
     track: "track length",
     water: "water temperature",
   },
-  brokeOff: (name: string) =>
-    `The app broke off while it was reading the scan “${name}”, probably for lack of memory. It no longer opens that scan by itself.`,
   shownAlready: (scan: string, other: string) => `${scan} – measured at the same time as scan ${other}`,
   mapAfterApproval: "You can open the bottom map only after your account is approved",
 };

@@ -31,8 +31,6 @@ export const survey: Texts["survey"] = {
     track: "nyomvonal hossza",
     water: "vízhőfok",
   },
-  brokeOff: (name: string) =>
-    `Az app leállt a(z) „${name}” felvétel beolvasása közben, valószínűleg kevés volt a memória. Magától már nem nyitja meg.`,
   shownAlready: (scan, other) => `${scan} – ugyanakkor készült, mint ez a felvétel: ${other}`,
   mapAfterApproval: "A fenéktérképet csak a fiókod jóváhagyása után nyithatod meg",
 };

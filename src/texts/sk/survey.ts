@@ -30,8 +30,6 @@ export const survey: Texts["survey"] = {
     track: "dĺžka trasy",
     water: "teplota vody",
   },
-  brokeOff: (name: string) =>
-    `Appka sa prerušila pri čítaní skenu „${name}“, asi jej nestačila pamäť. Sama ho už neotvorí.`,
   shownAlready: (scan, other) => `${scan} – prekrýva sa v čase so skenom ${other}`,
   mapAfterApproval: "Mapu dna otvoríš až po schválení účtu",
 };
