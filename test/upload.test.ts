@@ -111,6 +111,13 @@ async function fileOf(page: Page, id: number): Promise<Uint8Array> {
   ];
   return Uint8Array.from(await page.evaluate(read, id));
 }
+/** Settles once the account has the file, and the device has let it go. */
+async function pickAndSend(page: Page, file: ReturnType<typeof csv>): Promise<void> {
+  const queued = page.waitForFunction(() => localStorage["qlm-upq"]?.includes("pick:"));
+  await page.locator("#csv").setInputFiles([file]);
+  await queued;
+  await page.waitForFunction(() => localStorage["qlm-upq"] === "[]");
+}
 const saved = (page: Page) => page.locator(".toast", { hasText: "Scan saved to the cloud" }).waitFor();
 
 test("a picked scan goes up over a weak signal while the angler works, also after the page is loaded anew", async () => {
@@ -118,11 +125,11 @@ test("a picked scan goes up over a weak signal while the angler works, also afte
   const { page } = visitor;
   const file = exported(5, 6);
   await slowDown(visitor, 5e4);
+  const sending = page.waitForRequest(/a=upload/);
   await page.locator("#csv").setInputFiles([file]);
-  await page.locator("#upCnt", { hasText: /^\d+ %$/ }).waitFor();
   await lakeShown(page);
+  await sending;
   await page.reload();
-  await page.locator("#upCnt", { hasText: /^\s*1$/ }).waitFor();
   const site = await visitor.context.newPage();
   const unsent = site.getByText(texts.en.unsent);
   await site.goto(`${service.address}/app?lang=en`);
@@ -130,31 +137,23 @@ test("a picked scan goes up over a weak signal while the angler works, also afte
   await slowDown(visitor, -1);
   await saved(page);
   expect(await inAccount(page)).toMatchObject([{ size: file.buffer.length }]);
-  await page.locator("#upCnt").waitFor({ state: "hidden" });
   await site.reload();
   await unsent.waitFor({ state: "hidden" });
 });
 
-test("what the account refuses is told with the file's name, and sent again at the user's word", async () => {
+test("what the account refuses is told, and what has no connection goes up once there is one", async () => {
   const { context, page } = await start(browser, service);
   const before = (await inAccount(page)).length;
   const error = "The service's disk is full.";
   await page.route(/a=upload/, (route) => route.fulfill({ status: 507, json: { error } }), { times: 1 });
-  await page.locator("#csv").setInputFiles([exported(6), exported(8)]);
-  await told(page, new RegExp(`^6.zip: The scan is shown, but was not saved to your account: ${error}$`));
-  expect(await inAccount(page)).toHaveLength(before + 1);
+  await page.locator("#csv").setInputFiles([exported(6)]);
+  await told(page, new RegExp(`^The scan is shown, but was not saved to your account: ${error}$`));
 
   await context.setOffline(true);
-  await page.locator("#csv").setInputFiles([exported(9)]);
-  await told(page, "9.zip: There is no internet now");
+  await page.locator("#csv").setInputFiles([exported(8), exported(9)]);
+  await told(page, "There is no internet now");
   await context.setOffline(false);
   await expect.poll(async () => (await inAccount(page)).length).toBe(before + 2);
-
-  await page.locator("#fdOpen").click();
-  const row = page.locator(".picked .myscan", { hasText: `The scan was not saved to the cloud: ${error}` });
-  await row.getByRole("button", { name: "Upload" }).click();
-  await expect.poll(async () => (await inAccount(page)).length).toBe(before + 3);
-  await page.locator(".picked").waitFor({ state: "detached" });
 });
 
 test("depths and sonar that are picked as two files reach the account as one scan", async () => {
@@ -175,10 +174,8 @@ test("of a ride that is picked bit by bit the account keeps the most complete sc
   const before = await inAccount(page);
   const { bathymetry, sonar } = survey(17);
   const depths = csv("bathymetry.csv", bathymetry);
-  const added = async () => {
-    await page.locator("#upCnt").waitFor({ state: "hidden" });
-    return (await inAccount(page)).filter(({ id }) => !before.some((scan) => scan.id === id));
-  };
+  const added = async () =>
+    (await inAccount(page)).filter(({ id }) => !before.some((scan) => scan.id === id));
   const pick = async (file: typeof depths, asked: RegExp) => {
     const answered = page.waitForResponse(asked);
     await page.locator("#csv").setInputFiles([file]);
@@ -194,7 +191,7 @@ test("of a ride that is picked bit by bit the account keeps the most complete sc
   expect(whole[0].id).not.toBe(alone);
   expect(Object.keys(unzipSync(await fileOf(page, whole[0].id)))).toEqual(["bathymetry.csv", "sonar.csv"]);
 
-  await pick(depths, /a=file/);
+  await pickAndSend(page, depths);
   expect(await added()).toEqual(whole);
 });
 
@@ -210,10 +207,7 @@ test("the backup of a recording that the account has isn't saved a second time",
   const [{ id }] = await inAccount(page);
   await page.locator(".recordings").getByRole("button", { name: "Load" }).click();
   await lakeShown(page);
-  const found = page.waitForResponse((answer) => answer.request().method() === "HEAD");
-  await page.locator("#csv").setInputFiles([zip("qlm-sken-20260517-140000.zip", await fileOf(page, id))]);
-  await found;
-  await page.locator("#upCnt").waitFor({ state: "hidden" });
+  await pickAndSend(page, zip("qlm-sken-20260517-140000.zip", await fileOf(page, id)));
   expect(await inAccount(page)).toHaveLength(before + 1);
 });
 

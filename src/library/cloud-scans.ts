@@ -26,7 +26,7 @@ import { type Lake, lakesOf, surveysOf } from "./cloud-lakes";
 import { fileOf, loadServerScans } from "./load-cloud-scans";
 import { asksAbout, iconButton, partOf } from "./markup";
 import { isGone, isSessionEnd, reasonOf } from "./reason";
-import { forgetUpload } from "./recordings";
+import { forgetUploads } from "./recordings";
 import { replacedCopies } from "./server-copies";
 import { scansChanged } from "./upload-queue";
 
@@ -208,7 +208,7 @@ async function remove(scan: CloudScan): Promise<void> {
       return;
     }
   }
-  await forgetUpload(scan).catch((error) => console.warn("upload mark:", error));
+  await forgetUploads([scan]).catch((error) => console.warn("upload mark:", error));
   dropScan(cloudKey(scan));
   if (list && typeof list !== "string")
     list = { ...list, scans: list.scans.filter((other) => other.id !== scan.id) };

@@ -15,6 +15,7 @@ import { writeFlag } from "../base/store";
 import { Live } from "../boat/live";
 import { lakeOfScan } from "../places/lakes";
 import { metaFromCsv } from "../scan/recording-file";
+import { startsOf } from "../scan/recording-starts";
 import { readRecordings, recordingKeys, startOf } from "../scan/recording-store";
 import { dropScan } from "../survey/drop-scan";
 import { ScanNames } from "../survey/names";
@@ -24,7 +25,7 @@ import type { CloudList } from "./cloud";
 import { fetchAccountList } from "./cloud-scans";
 import { asksAbout, iconButton, partOf } from "./markup";
 import { openRecording } from "./open-recording";
-import { firstPosition, updateMarks } from "./recordings";
+import { updateMarks } from "./recordings";
 import { isConnectionFailure } from "./upload";
 import { scansChanged, UpQ, uploadsChanged } from "./upload-queue";
 
@@ -207,8 +208,8 @@ async function queueFirst(key: string, file: File): Promise<boolean> {
 }
 
 async function remove(key: string): Promise<void> {
-  const first = await firstPosition(files.get(key)!);
-  const lake = lakeOfScan(key, first?.at);
+  const start = (await startsOf(files)).get(key);
+  const lake = lakeOfScan(key, start && [start.la, start.lo]);
   const facts = [`#${numbers[key]}`, ScanNames.get(key), fmtDateTime(startOf(key)), lake];
   const question = asksAbout(facts, texts.library.deleteHere);
   if (!(await QDlg.confirm(question, { danger: true })) || isRunning(key)) return;

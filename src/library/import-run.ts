@@ -68,14 +68,16 @@ export async function onFilesPicked(files: File[]): Promise<void> {
     if (depths) picked.set(scan, { file: depths, sonar: file });
     else if (result !== "joined") picked.set(scan, { file, sonar: null });
   }
-  const forAccount = session.QLM_SRV || hasSessionEnded() ? [...picked] : [];
+  const isForAccount = session.QLM_SRV || hasSessionEnded();
+  const forAccount = isForAccount
+    ? [...picked].map(([scan, files]) => ({ ...files, meta: scanMeta(scan) }))
+    : [];
   // Drawing may be too much for the tablet: by then the files are safe.
-  const keeping = forAccount.map(([scan, files]) => keepPicked({ ...files, meta: scanMeta(scan) }));
-  const kept = keepPageFor(Promise.all(keeping));
+  const keeping = keepPageFor(Promise.all(forAccount.map(keepPicked)));
   const isDrawn = await drawn(changed);
   endLoading(isDrawn && !unreadable);
   report.show();
-  void savePicked(await kept);
+  void savePicked(forAccount, await keeping);
 }
 
 async function drawn(changed: boolean): Promise<boolean> {

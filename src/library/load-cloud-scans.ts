@@ -8,13 +8,11 @@ import { app } from "../app/state";
 import { byId } from "../base/dom";
 import { ServiceError } from "../base/http";
 import { fmtShortMoment } from "../base/moments";
-import { drawFishDepthChart } from "../echo/fish-chart";
 import { endLastMap } from "../places/last-map";
 import { bringForPlace } from "../places/map-scans";
 import { messageOf } from "../scan/messages";
 import { importFile, importing } from "../survey/import";
 import { rebuildAwaited } from "../survey/rebuild";
-import { isTooLarge } from "../survey/too-large";
 import { texts } from "../texts";
 import { type CloudScan, cloudKey, fileAddress, importName } from "./cloud";
 import { Cancelled, fetchWithProgress } from "./download";
@@ -26,7 +24,7 @@ import { scansChanged } from "./upload-queue";
 
 /** The scans that were open when the app was used last. */
 export function openLastScans(): void {
-  const scans = takeLastScans().filter((scan) => !isTooLarge(importName(scan)));
+  const scans = takeLastScans();
   if (!scans.length) return;
   // They open with a view of their own.
   endLastMap();
@@ -143,7 +141,6 @@ async function finishScanLoad(loaded: number, skipped: string, notice: string): 
   await showing;
   await drawLoaded();
   followLoad();
-  drawFishDepthChart();
   // The new map has hidden every message from before.
   const told = [notice, skipped && texts.library.skipped(skipped)].filter(Boolean).join(" ");
   if (told) showMessage(told, { refusal: skipped !== "" });

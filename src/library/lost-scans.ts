@@ -2,19 +2,19 @@
 
 import { storedCopy } from "../app/scan-copies";
 import { bringBack, type CloudScan, cloudKey } from "./cloud";
-import { forgetUpload } from "./recordings";
+import { forgetUploads } from "./recordings";
 import { type UploadJob, UpQ } from "./upload-queue";
 
 export const setUpLostScans = () => bringBack.perform(queueAgain);
 
 async function queueAgain(scans: readonly CloudScan[]): Promise<void> {
   const jobs: UploadJob[] = [];
+  const recordings = await forgetUploads(scans);
   for (const scan of scans) {
     const { id, created_ms, dur_ms, lat, lon } = scan;
     const facts = { created: created_ms ?? "", dur: dur_ms ?? "", lat: lat ?? "", lon: lon ?? "" } as const;
-    const [recording] = await forgetUpload(scan);
     const copy = cloudKey(scan);
-    const key = recording ?? ((await storedCopy(copy)) && copy);
+    const key = recordings.get(id) ?? ((await storedCopy(copy)) && copy);
     if (key) jobs.push({ key, meta: { name: "", ...facts, id }, after: 0 });
   }
   const queued = UpQ.get();

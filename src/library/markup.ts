@@ -21,7 +21,7 @@ export const scansDialog = () => html`
   </dialog>
 `;
 
-const places = { picked: 5, recordings: 10, account: 20, sharing: 30 };
+const places = { recordings: 10, account: 20, sharing: 30 };
 
 /** A part of the dialog's body. It is made when its subject first has something to show. */
 export function partOf(body: HTMLElement, name: keyof typeof places): HTMLElement {

@@ -20,7 +20,6 @@ import { partOf } from "./markup";
 import { isSessionEnd, reasonOf } from "./reason";
 import { renderScanSharing } from "./sharing";
 import { scansChanged } from "./upload-queue";
-import { renderPicked, setUpUploads } from "./uploads";
 
 const LONGEST_NOTE = 300;
 
@@ -56,12 +55,8 @@ export function setUpMyScans(): void {
     welcomeGuest();
     return;
   }
-  render(
-    html`${icon("hard-drive")} <span>${texts.library.title}</span> <b id="upCnt" hidden></b>`,
-    byId("fdOpen"),
-  );
+  render(html`${icon("hard-drive")} <span>${texts.library.title}</span>`, byId("fdOpen"));
   byId("fdOpen").ariaLabel = texts.library.title;
-  setUpUploads();
   followUploads();
 }
 
@@ -88,11 +83,9 @@ function fill(body: HTMLElement): void {
     // The session may have ended while the dialog was open.
     for (const name of ["account", "sharing"] as const) partOf(body, name).remove();
     render(guestBox(), partOf(body, "account"));
-    void renderPicked(body);
     void devRender(body, null);
   } else if (hasAccess()) {
     const list = fetchAccountList();
-    void renderPicked(body);
     void devRender(body, list);
     void renderServerScans(body, list);
     void renderScanSharing(body);

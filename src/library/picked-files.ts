@@ -26,21 +26,16 @@ export const isPicked = (key: string) => key.startsWith(PREFIX);
 export const keyOf = ({ file, sonar, meta }: Picked) =>
   `${PREFIX}${meta.created}:${file.size + (sonar?.size ?? 0)}`;
 
-export interface Kept {
-  picked: Picked;
-  /** False when the device has no room for it. */
-  isSafe: boolean;
-}
-
-export async function keepPicked(picked: Picked): Promise<Kept> {
+/** False when the device has no room for it. */
+export async function keepPicked(picked: Picked): Promise<boolean> {
   const stored: Stored = { ...picked, owner: storeOwner() };
   try {
     await idbDo("readwrite", (store) => void store.put(stored, keyOf(picked)));
+    return true;
   } catch (error) {
     console.warn("picked file:", error);
-    return { picked, isSafe: false };
+    return false;
   }
-  return { picked, isSafe: true };
 }
 
 /** Null when it is gone. Fails when it can't be read. */

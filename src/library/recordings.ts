@@ -1,22 +1,16 @@
-/** The recordings of the boat that lie on this tablet, and the marks of those that the account has too. */
+/** The marks of the recordings on this tablet that the account has too. */
 
-import { distKm, type LatLon } from "../base/geo";
-import { inParts } from "../base/in-parts";
-import { readRecording, startOf } from "../scan/recording-store";
+import { parseLiveCsv } from "../scan/recording-file";
+import { startsOf } from "../scan/recording-starts";
+import { readRecording } from "../scan/recording-store";
 import type { CloudScan } from "./cloud";
+import { isSameScan } from "./same-scan";
 import { UpQ } from "./upload-queue";
 
-/** The first position comes early in a file and the last one late, in bytes. */
-const WITHIN = 20_000;
-/** The same scan has its first position at the same time, in ms, and at the same place. */
-const SAME_TIME = 4000;
-const SAME_PLACE_KM = 0.08;
-/**
- * Only the file tells when that was, and reading hundreds takes seconds. So the start of a recording decides where it can:
- * a scan of the account that begins this soon after it is the same, and one so long before or after it is another.
- */
-const SOON = 10_000;
-const LONG = 3_600_000;
+/** The last position comes late in a file, in bytes. */
+const END_WITHIN = 20_000;
+/** The account's copy of a whole recording ends with it, in ms. */
+const SAME_END = 4000;
 
 /**
  * Sets the marks right by the account's list: another tablet may have put a scan there, or deleted it. A recording that went
@@ -28,76 +22,42 @@ export async function updateMarks(
   asked: number,
 ): Promise<void> {
   const marks = UpQ.done();
-  const compare = async ([key, file]: [string, File]) => {
+  for (const [key, { t: created }] of await startsOf(recordings)) {
+    const file = recordings.get(key)!;
     const sent = Object.hasOwn(marks, key) ? marks[key] : 0;
     // The list can't know of a later upload.
-    if (sent > asked) return;
-    const unchanged = sent >= file.lastModified;
-    const possible = scans.filter((scan) => distance(scan, startOf(key)) < LONG);
-    if (unchanged && possible.some((scan) => distance(scan, startOf(key)) < SOON)) return;
-    const first = possible.length ? await firstPosition(file) : null;
-    const same = possible.filter((scan) => first && distance(scan, first.t) < SAME_TIME);
-    if (unchanged) {
-      if (!same.length && (first || !possible.length)) UpQ.unmark([key]);
-      return;
-    }
-    const end = same.length ? await lastTime(file) : 0;
-    if (first && same.some((scan) => isNear(scan, first) && endOf(scan) > end - SAME_TIME)) UpQ.mark(key);
+    if (sent > asked) continue;
+    const copies = scans.filter((scan) => isSameScan(scan, { created }));
+    if (sent >= file.lastModified) {
+      if (!copies.length) UpQ.unmark([key]);
+    } else if (copies.length && copies.some(reaches(await endOf(file)))) UpQ.mark(key);
     else if (sent) UpQ.unmark([key]);
-  };
-  for (const part of inParts([...recordings])) await Promise.all(part.map(compare));
-}
-
-/** The account doesn't have a scan any more: its recordings here aren't saved there. Gives their keys. */
-export async function forgetUpload(scan: CloudScan): Promise<string[]> {
-  const keys: string[] = [];
-  for (const key of Object.keys(UpQ.done())) {
-    const file = distance(scan, startOf(key)) < LONG ? await readRecording(key) : null;
-    const first = file && (await firstPosition(file));
-    if (first && distance(scan, first.t) < SAME_TIME) keys.push(key);
   }
-  if (keys.length) UpQ.unmark(keys);
-  return keys;
 }
-
-/** In time, in ms. */
-const distance = ({ created_ms }: CloudScan, t: number) => Math.abs((created_ms ?? 0) - t);
 
 /** Nobody knows the length of some scans. */
-const endOf = ({ created_ms, dur_ms }: CloudScan) =>
-  dur_ms === null ? Number.POSITIVE_INFINITY : (created_ms ?? 0) + dur_ms;
+const reaches =
+  (end: number) =>
+  ({ created_ms, dur_ms }: CloudScan) =>
+    dur_ms === null || (created_ms ?? 0) + dur_ms > end - SAME_END;
 
-interface Position {
-  t: number;
-  at: LatLon;
-}
-
-const isNear = ({ lat, lon }: CloudScan, { at }: Position) =>
-  lat === null || lon === null || distKm([lat, lon], at) < SAME_PLACE_KM;
-
-export async function firstPosition(file: File): Promise<Position | null> {
-  const [, ...lines] = await linesOf(file, 0, WITHIN);
-  for (const line of lines) {
-    const position = positionIn(line);
-    if (position) return position;
-  }
-  return null;
-}
-
-/** When its last position was recorded; 0 when that can't be read. */
-async function lastTime(file: File): Promise<number> {
-  const [, ...lines] = await linesOf(file, Math.max(0, file.size - WITHIN));
-  return lines.map(positionIn).findLast((position) => position !== null)?.t ?? 0;
-}
-
-/** The first one is the header, or cut off. */
-async function linesOf(file: File, from: number, to?: number): Promise<string[]> {
-  const reading = file.slice(from, to).text();
+/** When its last position was recorded. While that can't be read the account doesn't have it. */
+async function endOf(file: File): Promise<number> {
+  const reading = file.slice(Math.max(0, file.size - END_WITHIN)).text();
   const text = await reading.catch((error) => console.warn(`${file.name}:`, error));
-  return text?.split(/\r?\n/) ?? [];
+  return parseLiveCsv(text ?? "").at(-1)?.t ?? Number.POSITIVE_INFINITY;
 }
 
-function positionIn(line: string): Position | null {
-  const [lat, lon, , , time] = line.split(",").map(Number);
-  return lat && lon && Number.isFinite(time) ? { t: time, at: [lat, lon] } : null;
+/** The account doesn't have these any more: their recordings here aren't saved there. Gives the recordings' keys by the scans' ids. */
+export async function forgetUploads(scans: readonly CloudScan[]): Promise<Map<CloudScan["id"], string>> {
+  const marked = Object.keys(UpQ.done()).filter((key) => key.startsWith("live:"));
+  const files = await Promise.all(marked.map(async (key) => [key, await readRecording(key)] as const));
+  const recordings = files.filter((entry): entry is [string, File] => entry[1] !== null);
+  const forgotten = new Map<CloudScan["id"], string>();
+  for (const [key, { t: created }] of await startsOf(new Map(recordings))) {
+    const scan = scans.find((scan) => isSameScan(scan, { created }));
+    if (scan) forgotten.set(scan.id, key);
+  }
+  if (forgotten.size) UpQ.unmark([...forgotten.values()]);
+  return forgotten;
 }

@@ -7,7 +7,7 @@ import { session } from "../app/session";
 import { render } from "../base/dom";
 import { texts } from "../texts";
 import { keepPicked } from "./picked-files";
-import { isOnlyHere, savePicked } from "./save-picked";
+import { savePicked } from "./save-picked";
 import { srvUpload } from "./upload";
 import { UpQ } from "./upload-queue";
 
@@ -27,12 +27,12 @@ vi.mock("../base/scan-store", () => ({
 }));
 vi.mock("./upload", async (original) => ({ ...(await original<object>()), srvUpload: vi.fn() }));
 
-const pick = () =>
-  Promise.all(
-    ["5.zip", "6.zip"].map((name, created) =>
-      keepPicked({ file: new File(["scan"], name), sonar: null, meta: { name, created } }),
-    ),
-  );
+async function pick(): Promise<void> {
+  const files = ["5.zip", "6.zip"].map((name, created) => {
+    return { file: new File(["scan"], name), sonar: null, meta: { name, created } };
+  });
+  await savePicked(files, await Promise.all(files.map(keepPicked)));
+}
 const told = () =>
   [...document.querySelectorAll("#notices :is(p:not([hidden]), .toast)")].map((line) => line.textContent);
 
@@ -47,62 +47,42 @@ beforeEach(() => {
   vi.stubGlobal("fetch", async () => Response.json({ scans: [] }));
 });
 
-test("a reason for which the account refuses several files is told once, until it has them all", async () => {
-  vi.mocked(srvUpload).mockResolvedValue("Full.");
-  await savePicked(await pick());
-  const refusal = "5.zip, 6.zip: The scan is shown, but was not saved to your account: Full.";
-  expect(told()).toEqual([refusal]);
-
-  vi.mocked(srvUpload).mockResolvedValue("");
-  const again = async ({ key, meta }: { key: string; meta: { name: string } }) => {
-    UpQ.add(key, meta);
-    await UpQ.runNext();
-    return told();
-  };
-  const [first, second] = UpQ.get();
-  expect(await again(first)).toContain(refusal);
-  expect(await again(second)).not.toContain(refusal);
+test("a refusal is told once, and the others go up with the next runs", async () => {
+  vi.mocked(srvUpload).mockResolvedValueOnce("Full.").mockResolvedValue("");
+  await pick();
+  expect(told()).toEqual(["The scan is shown, but was not saved to your account: Full."]);
+  await UpQ.run();
+  expect(UpQ.get()).toMatchObject([{ meta: { name: "5.zip" } }]);
 });
 
-test("files without room on the device go up one after another, and the page stays for them", async () => {
-  stored = null;
-  const sent: (() => void)[] = [];
-  vi.mocked(srvUpload).mockImplementation(() => new Promise((resolve) => sent.push(() => resolve(""))));
-  await savePicked(await pick());
-  await vi.waitFor(() => expect(sent).toHaveLength(1));
-  expect(told().join()).toMatch(/^5.zip, 6.zip: This device has no room/);
-  expect(await mayLeaveByItself()).toBe(false);
-
-  sent[0]();
-  await vi.waitFor(() => expect(sent).toHaveLength(2));
-  sent[1]();
-  await vi.waitFor(() => expect(told().join()).toMatch(/^2 scans saved/));
-  expect(await mayLeaveByItself()).toBe(true);
-});
-
-test("a file that the account has got at the second try is no longer called unsaved", async () => {
-  stored = null;
-  vi.mocked(srvUpload).mockResolvedValue("Full.");
-  await savePicked(await pick());
-  await vi.waitFor(() => expect(told().join()).toMatch(/not saved to your account: Full/));
-  vi.mocked(srvUpload).mockResolvedValue("");
-  await savePicked(await pick());
-  await vi.waitFor(() => expect(told().join()).toMatch(/2 scans saved/));
-  expect(told().join()).not.toMatch(/not saved/);
-});
-
-test("without room and without internet the page stays until the account has the file, picked once or twice", async () => {
-  stored = null;
-  vi.mocked(srvUpload).mockClear().mockResolvedValue(texts.library.noConnection);
-  await savePicked(await pick());
-  await savePicked(await pick());
-  await vi.waitFor(() => expect(srvUpload).toHaveBeenCalledTimes(1));
-  expect(told().join()).toMatch(/^5.zip, 6.zip: This device has no room/);
-  expect([isOnlyHere(), await mayLeaveByItself()]).toEqual([true, false]);
+test("without a connection they wait on the device, and the angler learns of it", async () => {
+  vi.mocked(srvUpload).mockResolvedValue(texts.library.noConnection);
+  await pick();
+  expect(told().at(-1)).toBe(texts.library.uploadLater);
+  expect([UpQ.get().length, stored!.size]).toEqual([2, 2]);
 
   vi.mocked(srvUpload).mockResolvedValue("");
-  window.dispatchEvent(new Event("online"));
-  await vi.waitFor(() => expect(told().join()).toMatch(/^2 scans saved/));
-  expect(srvUpload).toHaveBeenCalledTimes(3);
-  expect([isOnlyHere(), await mayLeaveByItself()]).toEqual([false, true]);
+  await UpQ.run();
+  expect([UpQ.get().length, stored!.size]).toEqual([0, 0]);
+});
+
+test("without room on the device they go up at once, and the page stays until they have", async () => {
+  stored = null;
+  let answer = (_: string) => {};
+  vi.mocked(srvUpload).mockImplementation(
+    () =>
+      new Promise((resolve) => {
+        answer = resolve;
+      }),
+  );
+  const saving = pick();
+  for (const failure of ["", "Full."]) {
+    const before = answer;
+    await vi.waitFor(() => expect(answer).not.toBe(before));
+    expect(await mayLeaveByItself()).toBe(false);
+    answer(failure);
+  }
+  await saving;
+  expect(told().join()).toContain("not saved to your account: Full.");
+  expect([UpQ.get(), await mayLeaveByItself()]).toEqual([[], true]);
 });

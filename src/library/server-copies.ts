@@ -8,10 +8,9 @@ import { postJson, ServiceError } from "../base/http";
 import { idbDo } from "../base/scan-store";
 import { asList, readJson, writeJson } from "../base/store";
 import { type CloudScan, fetchCloudList, keepList, keptList } from "./cloud";
+import { isSameScan } from "./same-scan";
 
 const PENDING = "qlm-srvdel";
-/** The account knows a scan's start; a recording's first sample lies this near to it, in ms. */
-const SAME_START = 3000;
 
 const pending = () => readJson<unknown[]>(PENDING, asList, []);
 const keepPending = (ids: readonly unknown[]) => writeJson(PENDING, ids);
@@ -28,7 +27,7 @@ export const replacedCopies = () => new Set(pending());
 /** Ids of the account's copies of the recordings with these first samples. */
 export const serverCopiesOf = (starts: readonly number[]) =>
   keptList("list")
-    .filter(({ created_ms }) => starts.some((start) => Math.abs(Number(created_ms) - start) < SAME_START))
+    .filter((scan) => starts.some((created) => isSameScan(scan, { created })))
     .map(({ id }) => id);
 
 export const replaceServerCopies = (starts: readonly number[]) => replaceCopies(serverCopiesOf(starts));

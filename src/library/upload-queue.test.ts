@@ -23,8 +23,6 @@ vi.mock("../base/scan-store", () => ({
 vi.mock("./upload", async (original) => ({ ...(await original<object>()), srvUpload: vi.fn() }));
 
 const meta = { name: "a", created: 1_790_000_000_000, dur: 60_000 };
-/** What the account's list says, and whether it still has the files. */
-let account = { scans: [] as object[], files: true };
 const keys = () => UpQ.get().map(({ key }) => key);
 
 beforeEach(() => {
@@ -33,12 +31,7 @@ beforeEach(() => {
   session.QLM_SRV = { user: "", csrf: "", approved: true, admin: false };
   stored.clear();
   for (const key of ["live:1", "live:2", "live:3"]) stored.set(key, new Blob(["scan"]));
-  account = { scans: [], files: true };
-  vi.stubGlobal("fetch", async (address: string) =>
-    address.includes("a=list")
-      ? Response.json(account)
-      : new Response(null, { status: account.files ? 200 : 404 }),
-  );
+  vi.stubGlobal("fetch", async () => Response.json({ scans: [] }));
   vi.mocked(srvUpload).mockReset().mockResolvedValue("");
   UpQ.put(["live:1", "live:2", "live:3"].map((key) => ({ key, meta, after: 0 })));
 });
@@ -51,18 +44,30 @@ test("the first refusal stops the run, and goes last in the next; what went up i
   expect(document.querySelector(".toast")?.textContent).toContain("Scan saved to the cloud");
 });
 
+const copy = { id: 7, created_ms: meta.created, lat: 48.5, lon: 17.5, size: 4, file: "scan.csv" };
+const near = { ...meta, lat: 48.5, lon: 17.5 };
 test.each([
-  ["the same", { created_ms: meta.created + 900, dur_ms: 59_000, size: 5 }, true, 0],
-  ["a longer one", { created_ms: meta.created, size: 50 }, true, 1],
-  ["another one", { created_ms: meta.created + 90_000, size: 4 }, true, 1],
-  ["the same, whose file is lost", { created_ms: meta.created, size: 4 }, false, 1],
-])("while the account has %s, so many are sent", async (_, scan, files, sent) => {
-  account = { scans: [{ id: 1, ...scan }], files };
-  UpQ.put([{ key: "live:1", meta, after: 0 }]);
-  expect(await UpQ.run()).toBe(sent);
-  expect(srvUpload).toHaveBeenCalledTimes(sent);
-  expect([keys(), Object.keys(UpQ.done())]).toEqual([[], ["live:1"]]);
-});
+  ["the same", {}, 0, []],
+  ["the same with its sonar", { size: 2, file: "scan.zip" }, 0, []],
+  ["its first part", { created_ms: meta.created + 900, size: 3 }, 1, [7]],
+  ["a later one", { created_ms: meta.created + 4000 }, 1, []],
+  ["one of another lake", { lat: 48.6 }, 1, []],
+  ["the same, whose file is lost", { missing: true }, 1, []],
+])(
+  "while the account has %s, so many are sent, and what they hold is deleted",
+  async (_, other, sent, lesser) => {
+    const deleted: number[] = [];
+    vi.stubGlobal("fetch", async (address: string, { body }: { body?: string } = {}) => {
+      if (address.includes("a=delete")) deleted.push(JSON.parse(body!).id);
+      return Response.json({ scans: [{ ...copy, ...other }] });
+    });
+    UpQ.put([{ key: "live:1", meta: near, after: 0 }]);
+    expect(await UpQ.run()).toBe(sent);
+    expect(srvUpload).toHaveBeenCalledTimes(sent);
+    expect(deleted).toEqual(lesser);
+    expect([keys(), Object.keys(UpQ.done())]).toEqual([[], ["live:1"]]);
+  },
+);
 
 test("a recording that went on during its upload stays queued", async () => {
   vi.mocked(srvUpload).mockImplementationOnce(async () => {

@@ -1,5 +1,6 @@
 /** Scans that wait for their upload: recordings of this device, and picked files. The queue outlives the app and loses nothing. */
 
+import { showMessage } from "../app/message";
 import { hasSessionEnded, session } from "../app/session";
 import { toast } from "../app/toast";
 import { sleep } from "../base/breathe";
@@ -9,11 +10,10 @@ import { asList, asRecord, isRecord, readJson, readText, writeJson } from "../ba
 import { Live } from "../boat/live";
 import { type ScanMeta, withSonarZip } from "../scan/recording-file";
 import { texts } from "../texts";
-import { type CloudScan, fetchCloudList } from "./cloud";
+import { fetchCloudList } from "./cloud";
 import { forgetPicked, isPicked, keyOf, packPicked, pickedFiles, readPicked } from "./picked-files";
-import { isSameFile, isStillThere } from "./same-file";
-import { replaceDepths, wholeOf } from "./same-ride";
-import { deleteReplaced, renewList } from "./server-copies";
+import { copiesOf } from "./same-scan";
+import { deleteReplaced, keepServerCopy, renewList, replaceCopies } from "./server-copies";
 import { isConnectionFailure, srvUpload } from "./upload";
 
 export interface UploadJob {
@@ -62,10 +62,6 @@ export const UpQ = {
   _busy: false,
   /** Why the last run ended before its end, in words for the user; empty when it didn't. */
   failure: "",
-  /** Why the account has refused a scan, by its key. */
-  refusals: new Map<string, string>(),
-  /** What takes away the notice that a scan isn't in the account, by its key. */
-  notices: new Map<string, () => void>(),
   /** What is being sent, and the share that has left the page. */
   sending: null as { key: string; share: number } | null,
 
@@ -84,7 +80,6 @@ export const UpQ = {
   /** False when the device has no room for the job. */
   add(key: string, meta: ScanMeta, delayed = false): boolean {
     const job = { key, meta, after: delayed ? Date.now() + UPLOAD_DELAY_MS : 0 };
-    UpQ.refusals.delete(key);
     const isStored = UpQ.put([...UpQ.get().filter((other) => other.key !== key), job]);
     clearTimeout(UpQ._t);
     UpQ._t = window.setTimeout(UpQ.run, AFTER_ADDING);
@@ -94,7 +89,6 @@ export const UpQ = {
     const jobs = UpQ.get();
     const left = jobs.filter((job) => job.key !== key);
     if (left.length !== jobs.length) UpQ.put(left);
-    endNotice(key);
   },
 
   /** When each key was uploaded last. */
@@ -110,9 +104,10 @@ export const UpQ = {
 
   /** Uploads what is due, in order, up to the first failure. Gives the number of scans, nothing when it didn't start. */
   async run(): Promise<number | undefined> {
-    if (UpQ._busy || !session.QLM_SRV || hasSessionEnded() || !navigator.onLine) return undefined;
-    UpQ._busy = true;
+    if (UpQ._busy) return undefined;
     UpQ.failure = "";
+    if (!session.QLM_SRV || hasSessionEnded() || !navigator.onLine) return undefined;
+    UpQ._busy = true;
     try {
       const due = UpQ.get().filter((job) => isDue(job) && !(Live.on && job.key === Live.key));
       if (!due.length) return undefined;
@@ -155,8 +150,6 @@ const isJob = (value: unknown): value is UploadJob =>
   isRecord(value) && typeof value.key === "string" && isRecord(value.meta) && typeof value.after === "number";
 
 async function upload(jobs: UploadJob[]): Promise<number> {
-  // Without an answer the service itself must tell.
-  const account = await fetchCloudList("list").catch((error) => console.info("account:", error));
   let sent = 0;
   for (const job of jobs) {
     let body: Blob | null;
@@ -168,26 +161,24 @@ async function upload(jobs: UploadJob[]): Promise<number> {
       continue;
     }
     if (body) {
-      const isThere = await accountHas(account?.scans ?? [], job, body.size).catch(() => false);
-      if (!isThere) UpQ.failure = await send(job, body);
+      // Asked each time: the last job may have brought a part of this scan. Without an answer the service itself must tell.
+      const account = await fetchCloudList("list").catch((error) => console.info("account:", error));
+      const { whole, lesser } = await copiesOf(account?.scans ?? [], job.meta, body);
+      if (whole) keepServerCopy(whole.id);
+      else UpQ.failure = await send(job, body);
       if (UpQ.failure) {
         putOff(job);
         break;
       }
       UpQ.mark(job.key);
-      if (!isThere) sent++;
-      // The next run finds the scan there, and asks again.
-      if (!(await replaceDepths(job.key))) continue;
+      if (!whole) {
+        sent++;
+        replaceCopies(lesser.map(({ id }) => id));
+      }
     }
     finish(job);
   }
   return sent;
-}
-
-/** Then it needn't go over a weak signal again. */
-async function accountHas(scans: readonly CloudScan[], { key, meta }: UploadJob, size: number) {
-  const copy = scans.find((scan) => isSameFile(scan, meta, size)) ?? (await wholeOf(key, scans));
-  return copy !== undefined && isStillThere(copy);
 }
 
 /** Gives the failure in words. */
@@ -217,23 +208,21 @@ async function readScan(key: string): Promise<Blob | null> {
 /** One that the account never takes mustn't hold up the others for ever. */
 function putOff(job: UploadJob): void {
   const isRefused = !isConnectionFailure(UpQ.failure) && !hasSessionEnded();
-  if (isRefused) UpQ.refusals.set(job.key, UpQ.failure);
+  const isFirstTry = job.after === 0;
+  if (isRefused && isFirstTry && isPicked(job.key)) tellNotSaved(UpQ.failure);
   const after = isRefused ? Date.now() + AFTER_REFUSAL : job.after;
   const isLast = (other: UploadJob) => Number(other.key === job.key);
   const jobs = UpQ.get().map((other) => (isSame(other, job) ? { ...job, after } : other));
   UpQ.put(jobs.sort((a, b) => isLast(a) - isLast(b)));
 }
 
+/** A picked scan is on the map, and looks as if it were saved. */
+export const tellNotSaved = (reason: string) =>
+  showMessage(`${texts.library.notSaved} ${reason}`, { refusal: true });
+
 function finish(job: UploadJob): void {
   UpQ.put(UpQ.get().filter((other) => !isSame(other, job)));
   if (isPicked(job.key) && !UpQ.has(job.key)) void forgetPicked(job.key);
-  endNotice(job.key);
-}
-
-/** The account has the scan: nothing says any longer that it hasn't. */
-export function endNotice(key: string): void {
-  UpQ.notices.get(key)?.();
-  UpQ.notices.delete(key);
 }
 
 /** The key may have been queued again meanwhile, for a recording that went on. */

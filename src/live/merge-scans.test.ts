@@ -43,7 +43,7 @@ test("the lowest number stays, and a copy in the account gives way although noth
   writeJson("qlm-upd", { "live:5": 1, "live:7": 1 });
   writeJson("qlm-srvlist", [
     { id: 41, created_ms: "12999" },
-    { id: 42, created_ms: 13_000 },
+    { id: 42, created_ms: 14_000 },
   ]);
   expect(await mergeLiveScans(["live:5", "live:9", "live:9", "srv:1"])).toEqual({
     keep: "live:9",

@@ -19,11 +19,10 @@ import {
   keptList,
 } from "../library/cloud";
 import { fetchWithProgress, LONGEST_SILENCE } from "../library/download";
+import { isSameScan } from "../library/same-scan";
 import { replacedCopies } from "../library/server-copies";
-import { isTooLarge } from "../survey/too-large";
 import { texts } from "../texts";
 import type { Candidate, Tell } from "./candidate";
-import { UNTIL_FIRST_POSITION } from "./map-scans";
 import { tellSearch } from "./searches";
 
 /** Where the scan lies that came last. */
@@ -96,13 +95,12 @@ export class CloudScans {
   ): Candidate[] {
     const replaced = replacedCopies();
     const isNeedless = (scan: CloudScan) =>
-      replaced.has(scan.id) || recordings.some((recording) => isCopyOf(recording, scan));
+      replaced.has(scan.id) || recordings.some((recording) => isSameScan(scan, { created: recording.t }));
     return scans
       .filter(
         (scan) =>
           scan.lat !== null &&
           scan.lon !== null &&
-          !isTooLarge(importName(scan)) &&
           isAround(centre, [scan.lat, scan.lon]) &&
           (source === "shared" || !isNeedless(scan)),
       )
@@ -158,9 +156,6 @@ export class CloudScans {
     this.isDead ||= error instanceof DOMException && error.name === "AbortError";
   }
 }
-
-const isCopyOf = ({ t }: Candidate, scan: CloudScan) =>
-  startOf(scan) >= t && startOf(scan) < t + UNTIL_FIRST_POSITION;
 
 const startOf = ({ created_ms }: CloudScan) => created_ms ?? 0;
 

@@ -46,7 +46,7 @@ export function leaveBehind(place: LatLon, usersStay = false): boolean {
 }
 
 /** A recording's key is older than its first position by as much, in ms. */
-export const UNTIL_FIRST_POSITION = 60_000;
+const UNTIL_FIRST_POSITION = 60_000;
 
 /** Whether what was found is among these scans, from wherever the user took it. */
 export const isAmong = (scans: readonly LoadedScan[], { id, t, who }: Pick<Candidate, "id" | "t" | "who">) =>

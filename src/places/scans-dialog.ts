@@ -10,7 +10,7 @@ import { html, live, nothing, query } from "../base/dom";
 import { icon } from "../base/icons";
 import { addPanelButton } from "../boat/buttons";
 import type { LoadedScan } from "../scan/records";
-import { ScanNames, shownKey } from "../survey/names";
+import { ScanNames } from "../survey/names";
 import { renderScanList } from "../survey/scan-list";
 import { texts } from "../texts";
 import { isRecording, openPicker } from "./join-scans";
@@ -117,7 +117,7 @@ function show(scan: LoadedScan): void {
 }
 
 async function rename(scan: LoadedScan): Promise<void> {
-  if (!(await ScanNames.rename(ScanNames.key(scan), ScanNames.of(scan), shownKey(scan)))) return;
+  if (!(await ScanNames.rename(ScanNames.key(scan), ScanNames.of(scan)))) return;
   ScanNames.apply(scan);
   renderScanList();
   if (panelShows(VIEW)) openScans();

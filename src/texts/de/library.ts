@@ -29,11 +29,6 @@ export const library: Texts["library"] = {
   uploadLater: "Gerade ist kein Internet da – der Scan kommt von selbst in die Cloud, sobald es geht.",
   notUploaded: (reason) => `Der Scan wurde nicht in der Cloud gespeichert: ${reason}`,
   noRoom: "Auf dem Gerät ist kein Platz. Lösche hier etwas und versuch es noch einmal.",
-  picked: {
-    title: "Auf dem Weg in dein Konto",
-    inLine: "⏳ in der Warteschlange",
-    forget: "Dieser Scan ist noch nicht in deinem Konto. Trotzdem löschen?",
-  },
   deleteHere: "Diesen Scan endgültig von diesem Gerät löschen?",
   loadingNumber: (number) => `Scan #${number} wird geladen…`,
   notLoaded: (reason) => `Der Scan konnte nicht geladen werden: ${reason}`,
@@ -104,8 +99,6 @@ export const library: Texts["library"] = {
   removeThere: "Vom Server löschen",
   drawing: "Karte wird gezeichnet…",
   notSaved: "Der Scan wird angezeigt, aber nicht im Konto gespeichert:",
-  keepOpen:
-    "Auf dem Gerät ist kein Platz für die Datei. Lass die App offen, bis der Scan im Konto gespeichert ist.",
   timeout: "kein Internet (keine Antwort)",
   noConnection: "keine Verbindung",
   deleted: "aus deinem Konto gelöscht",

@@ -27,11 +27,6 @@ export const library = {
   uploadLater: "There is no internet now – the scan will upload to the cloud by itself once there is.",
   notUploaded: (reason: string) => `The scan was not saved to the cloud: ${reason}`,
   noRoom: "this device has no room left. Delete something here and try again.",
-  picked: {
-    title: "On the way to your account",
-    inLine: "⏳ next in line",
-    forget: "This scan isn't in your account yet. Delete it anyway?",
-  },
   deleteHere: "Permanently delete this scan from this device?",
   loadingNumber: (number: number) => `Loading scan #${number}…`,
   notLoaded: (reason: string) => `The scan could not be loaded: ${reason}`,
@@ -100,8 +95,6 @@ export const library = {
   removeThere: "Delete from the server",
   drawing: "Drawing the map…",
   notSaved: "The scan is shown, but was not saved to your account:",
-  keepOpen:
-    "This device has no room for the file. Leave the app open until the scan is saved to your account.",
   timeout: "no internet (timeout)",
   noConnection: "no connection",
   deleted: "deleted from your account",

@@ -1,0 +1,40 @@
+/** Whether the account has a scan already: it needn't go over a weak signal again, and two copies would lie on one map. */
+
+import { distKm } from "../base/geo";
+import type { ScanMeta } from "../scan/recording-file";
+import type { CloudScan } from "./cloud";
+
+/** The same scan begins at the same time, in ms, and lies at the same place. */
+const SAME_TIME = 4000;
+const SAME_PLACE_KM = 0.08;
+
+/** Whoever knows only the beginning of a scan leaves out where its middle lies. */
+export function isSameScan(
+  { created_ms, lat, lon }: CloudScan,
+  scan: Pick<ScanMeta, "created" | "lat" | "lon">,
+): boolean {
+  if (!created_ms || !scan.created || Math.abs(created_ms - scan.created) >= SAME_TIME) return false;
+  return (
+    lat === null ||
+    lon === null ||
+    !scan.lat ||
+    !scan.lon ||
+    distKm([lat, lon], [scan.lat, scan.lon]) < SAME_PLACE_KM
+  );
+}
+
+/** The account's copies of a scan: one that holds all of this file, and those that hold less. */
+export async function copiesOf(
+  scans: readonly CloudScan[],
+  meta: ScanMeta,
+  file: Blob,
+): Promise<{ whole: CloudScan | undefined; lesser: CloudScan[] }> {
+  const isArchive = (await file.slice(0, 2).text()) === "PK";
+  const copies = scans.filter((scan) => scan.missing !== true && isSameScan(scan, meta));
+  // An archive has the sonar, too.
+  const holdsAll = ({ file: name, size = 0 }: CloudScan) => {
+    const isCopyArchive = /\.zip$/i.test(String(name));
+    return isCopyArchive === isArchive ? size >= file.size : isCopyArchive;
+  };
+  return { whole: copies.find(holdsAll), lesser: copies.filter((copy) => !holdsAll(copy)) };
+}
