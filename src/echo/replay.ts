@@ -106,9 +106,10 @@ function showPlaybackInfo(throttled = false): void {
   const now = performance.now();
   if (throttled) infoTime = now;
   const point = grid.pts[cursor];
+  // The map asks where its buttons stand: new figures before it would have the page laid out for that.
+  compose();
   // Figures that change in every frame can't be read, and take a third of its time.
   if (!app.playing || now - figuresTime > INFO_PAUSE) showFigures(trip);
-  compose();
   if (app.view3dOpen) update3dBoat();
   else if (app.play !== followed) keepInView(point.x, point.y);
   followed = app.play;

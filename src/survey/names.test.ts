@@ -4,7 +4,7 @@ import { beforeEach, expect, test } from "vitest";
 import { dateTimeIn, fmtDateTime } from "../base/moments";
 import { writeJson } from "../base/store";
 import type { LoadedScan } from "../scan/records";
-import { ScanNames, shownKey } from "./names";
+import { ScanNames } from "./names";
 
 const START = Date.UTC(2025, 5, 1, 15, 7);
 const picked = (base: string) => ({ name: base, prep: { start: START } }) as LoadedScan;
@@ -20,6 +20,6 @@ test("a name that an earlier version has kept under a date in another language i
   writeJson("qlm-scannames", { [`f:${dateTimeIn("sk", START)} · sonar`]: "Záliv" });
   const scan = ScanNames.apply(picked(`${fmtDateTime(START)} · sonar`));
   expect(scan.name).toMatch(/^Záliv · /);
-  ScanNames.set(ScanNames.key(scan), "", shownKey(scan));
+  ScanNames.set(ScanNames.key(scan), "");
   expect(ScanNames.all()).toEqual({});
 });

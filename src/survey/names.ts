@@ -16,52 +16,39 @@ function namesIn(value: unknown): Record<string, string> | null {
   return record && Object.fromEntries(Object.entries(record).filter(isName));
 }
 
-/**
- * Earlier versions kept the name of a picked file under the name that the scan had on the page: with its date, as the
- * language of then writes it.
- */
-export function shownKey({ key, base, name, prep }: LoadedScan): string {
-  const shown = `f:${base ?? name}`;
-  const kept = Object.keys(ScanNames.all()).filter((other) => other.startsWith("f:"));
-  if (key || !kept.length || kept.includes(shown)) return key ?? shown;
-  const date = fmtDateTime(prep.start);
-  const inLanguages = LANGUAGES.map((language) => shown.replace(date, dateTimeIn(language, prep.start)));
-  return inLanguages.find((other) => kept.includes(other)) ?? shown;
-}
-
 export const ScanNames = {
   all: () => readJson("qlm-scannames", namesIn, {}),
 
   /** A picked file has no key in the scan store: its start stands for it. */
   key: (scan: LoadedScan) => scan.key ?? `t:${scan.prep.start}`,
 
-  of: (scan: LoadedScan) => ScanNames.get(ScanNames.key(scan)) || ScanNames.get(shownKey(scan)),
+  of: (scan: LoadedScan) => ScanNames.get(ScanNames.key(scan)),
 
   get(key: string): string {
     const names = ScanNames.all();
     return Object.hasOwn(names, key) ? names[key].trim() : "";
   },
 
-  /** `former` is another key that the name may stand under. */
-  set(key: string, text: string, former = key): boolean {
+  set(key: string, text: string): boolean {
     const readable = readText("qlm-scannames") === null || readJson("qlm-scannames", asRecord, null) !== null;
     if (!readable && !keepSpare("qlm-scannames")) return false;
     const name = text.trim().slice(0, NAME_LENGTH);
-    const { [key]: _, [former]: __, ...others } = ScanNames.all();
+    const { [key]: _, ...others } = ScanNames.all();
     return writeJson("qlm-scannames", name ? { ...others, [key]: name } : others);
   },
 
-  async rename(key: string, current: string, former?: string): Promise<boolean> {
+  async rename(key: string, current: string): Promise<boolean> {
     const { renameTitle, renameText } = texts.survey;
     const name = await QDlg.prompt(renameText, current, { title: renameTitle });
     if (name === null) return false;
-    tellUnlessStored(ScanNames.set(key, name, former));
+    tellUnlessStored(ScanNames.set(key, name));
     return true;
   },
 
   /** Works the user's name into the one that is shown. */
   apply(scan: LoadedScan): LoadedScan {
     scan.base ??= scan.name;
+    if (!scan.key) takeFormerName(scan.base, scan);
     const name = ScanNames.of(scan);
     const number = scan.num ? `#${scan.num} · ` : "";
     const base = asWrittenHere(scan.base);
@@ -69,3 +56,19 @@ export const ScanNames = {
     return scan;
   },
 };
+
+/**
+ * Earlier versions kept the name of a picked file under what the page called the scan: with its date, as the language of then
+ * writes it. It moves to the scan's own key.
+ */
+function takeFormerName(base: string, scan: LoadedScan): void {
+  const { start } = scan.prep;
+  const names = ScanNames.all();
+  if (!Object.keys(names).some((key) => key.startsWith("f:"))) return;
+  const date = fmtDateTime(start);
+  const inLanguages = LANGUAGES.map((language) => base.replace(date, dateTimeIn(language, start)));
+  const former = [base, ...inLanguages].map((shown) => `f:${shown}`).find((key) => Object.hasOwn(names, key));
+  if (!former) return;
+  const { [former]: name, ...others } = names;
+  writeJson("qlm-scannames", { [ScanNames.key(scan)]: name, ...others });
+}

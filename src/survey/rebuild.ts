@@ -1,12 +1,12 @@
 /** Makes the current grid anew from the loaded scans and brings every view up to date; without scans, the empty map. */
 
-import { pageRearranged } from "../app/layout";
 import { hideMessage, showMessage } from "../app/message";
 import { app } from "../app/state";
 import { breathe } from "../base/breathe";
 import { byId } from "../base/dom";
 import { attempt } from "../base/guard";
 import { news } from "../base/operation";
+import { drawFishDepthChart } from "../echo/fish-chart";
 import { fillTripList } from "../echo/trip-list";
 import { drawMap } from "../map/drawing";
 import { offerModes } from "../map/modes";
@@ -205,12 +205,10 @@ export const tripsListed = () => listing;
 
 /** Whoever waits for the map doesn't wait for the lists beside it. */
 async function showBeside(grid: DepthGrid): Promise<void> {
-  for (const show of [addNearbyPins, fillTripList, pinsChanged]) {
+  for (const show of [addNearbyPins, fillTripList, pinsChanged, drawFishDepthChart]) {
     await breathe();
     // Meanwhile another grid has come, and has brought all this up to date.
     if (app.grid !== grid) return;
     attempt("beside the map", show);
   }
-  await breathe();
-  if (app.grid === grid) pageRearranged();
 }
