@@ -1,7 +1,7 @@
 /** A hand at a page of its own: it opens what leads to a control, works it with mouse and keys, and notices what happens. */
 
 import { setTimeout as sleep } from "node:timers/promises";
-import type { JSHandle, Page } from "playwright-core";
+import type { CDPSession, JSHandle, Page } from "playwright-core";
 import {
   type Control,
   type Hold,
@@ -59,6 +59,7 @@ export class Hand {
   /** What opened the layer in front; null for the page itself. */
   layer: Found | null = null;
   private controls!: JSHandle<PageControls>;
+  private session: CDPSession | null = null;
   /** What doesn't show on the page: downloads, requests, new windows and addresses. */
   private beyond = 0;
   /** Where the slider or select stood that is being worked. */
@@ -248,8 +249,13 @@ export class Hand {
 
   /** A wet thumb: where something else lies now, it must not hear the second tap. */
   private async tapAgain({ x, y }: Hold, problems: Set<string>): Promise<void> {
-    if (await this.controls.evaluate((controls, at) => controls.lies(...at), [x, y] as const)) return;
-    await this.page.mouse.click(x, y);
+    const time = await this.controls.evaluate((controls, at) => controls.tapsAgain(...at), [x, y] as const);
+    if (!time) return;
+    this.session ??= await this.page.context().newCDPSession(this.page);
+    // However late it comes, it tells when it was made.
+    const tap = { x, y, button: "left", clickCount: 1, timestamp: time / 1000 } as const;
+    for (const type of ["mousePressed", "mouseReleased"] as const)
+      await this.session.send("Input.dispatchMouseEvent", { type, ...tap });
     const heard = await this.controls.evaluate((controls) => controls.secondHeard());
     if (heard) problems.add(`a second tap presses ${heard}`);
   }

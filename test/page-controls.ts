@@ -281,15 +281,14 @@ export function readControls() {
     appearance().some((part, i) => part !== before[i]) ||
     messages().some((message) => !told.includes(message));
 
-  /** What heard the last press. A second one soon after it must reach nothing else; STOP may hear it. */
+  /** What heard the last press, and when. A second one soon after it must reach nothing else; STOP may hear it. */
   let pressed = { target: null as Element | null, time: 0 };
   let second: Element | null = null;
-  const SOON = 400;
+  const SOON = 120;
   const listen = ({ target, detail, timeStamp }: MouseEvent) => {
     if (!(target instanceof Element) || !detail) return;
     const hit = target.closest("label") ?? target.closest(CONTROLS) ?? target;
-    const isSoon = timeStamp - pressed.time < SOON && timeStamp > pressed.time;
-    if (isSoon && hit !== pressed.target && hit !== labelOf(hit) && !hit.closest("[data-pass]")) second = hit;
+    if (hit !== pressed.target && hit !== labelOf(hit) && !hit.closest("[data-pass]")) second = hit;
     pressed = { target: hit, time: timeStamp };
   };
   document.addEventListener("click", listen, true);
@@ -318,7 +317,7 @@ export function readControls() {
     async hold(key: string): Promise<Hold | Missed> {
       await read();
       // A hand takes longer: what it pressed last is no first tap any more.
-      window.dispatchEvent(new PointerEvent("pointercancel"));
+      window.dispatchEvent(new PointerEvent("pointerup", { isPrimary: true, clientX: -innerWidth }));
       const element = find(key);
       if (!element) return { reason: "isn't there any more", gone: true };
       const kind = kindOf(element);
@@ -399,10 +398,11 @@ export function readControls() {
       return !element || document.activeElement !== element || styleOf(element) !== without;
     },
 
-    /** Whether a press there would reach what was pressed last. */
-    lies(x: number, y: number): boolean {
+    /** When a wet thumb taps there again; null when it would reach what it has pressed. */
+    tapsAgain(x: number, y: number): number | null {
       second = null;
-      return pressed.target?.contains(document.elementFromPoint(x, y)) ?? true;
+      const isThere = pressed.target?.contains(document.elementFromPoint(x, y)) ?? true;
+      return isThere ? null : performance.timeOrigin + pressed.time + SOON;
     },
 
     secondHeard: () => second && keyOf(second),

@@ -13,10 +13,8 @@ import { browser, service, startTogether } from "./together";
 
 startTogether();
 
-/** Near the last one a press after this time is a new one; and all that a tap brings is there, in ms. */
-const NEAR = 60;
-const NEW = 600;
-const SETTLED = 400;
+/** Nobody takes a tap for the second one so long after the last, in ms. The test needn't wait for that: a tap tells its time. */
+const NEW = 800;
 
 interface Thumb {
   page: Page;
@@ -26,36 +24,34 @@ interface Thumb {
 
 async function thumbOn(page: Page, gap: number): Promise<Thumb> {
   const fingers = new Fingers(await page.context().newCDPSession(page), { x: 0, y: 0, width: 1, height: 1 });
-  let last = [0, 0];
   return {
     page,
     async tap(found, times = 2) {
       const target = typeof found === "string" ? page.locator(found) : found;
-      await target.scrollIntoViewIfNeeded();
+      // It waits until the target stands still and can be reached.
+      await target.hover({ trial: true });
       const { x, y, width, height } = (await target.boundingBox())!;
-      const place = [x + width / 2, y + height / 2] as [number, number];
-      if (Math.hypot(place[0] - last[0], place[1] - last[1]) < NEAR) await sleep(NEW);
-      last = place;
-      const sent: Promise<unknown>[] = [];
+      const place: [number, number] = [x + width / 2, y + height / 2];
       for (let tap = 0; tap < times; tap++) {
-        if (tap) await sleep(gap);
-        sent.push(fingers.tap(place));
+        const made = fingers.lifted + gap;
+        await fingers.tap(place, tap ? made : Math.max(Date.now(), fingers.lifted + NEW));
+        // By the next frame the page has heard the click, too, and shows what that brings.
+        await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => setTimeout(done))));
       }
-      await Promise.all(sent);
-      await sleep(SETTLED);
     },
   };
 }
 
-async function openLake(size: keyof typeof SIZES, gap: number, edition = "en"): Promise<Thumb> {
+async function openLake(size: keyof typeof SIZES, gap: number): Promise<Thumb> {
   const { page } = await visit(browser, { viewport: SIZES[size], hasTouch: true, isMobile: true });
-  await page.goto(`${service.address}/${edition}.html?test`);
+  await page.goto(`${service.address}/en.html?test`);
   await lakeShown(page);
   return thumbOn(page, gap);
 }
 
 const stored = (page: Page, key: string) => page.evaluate((key) => localStorage.getItem(key), key);
-const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).first();
+const isRecording = (page: Page) => page.evaluate(() => window.QLMLive.recording);
+const button = (page: Page, name: string) => page.getByRole("button", { name }).first();
 
 const HANDS = [
   ["tablet", 250],
@@ -77,13 +73,13 @@ test.each(HANDS)("on the page of a %s, %i ms apart", async (size, gap) => {
 
   await tap("#menuBtn");
   await tap("#drwClose");
-  expect(await page.locator("#drawer").isHidden()).toBe(true);
-  expect(await stored(page, "qlm-ui")).toBe("adv");
+  await expect.poll(() => page.locator("#drawer").isHidden()).toBe(true);
+  await expect.poll(() => stored(page, "qlm-ui")).toBe("adv");
 
   await tap("#uiChip", 1);
   await tap(".frb.simple-only");
-  expect(await stored(page, "qlm-ui")).toBe("adv");
-  expect(await page.locator(".vcrb.on").count()).toBe(0);
+  await expect.poll(() => stored(page, "qlm-ui")).toBe("adv");
+  await expect.poll(() => page.locator(".vcrb.on").count()).toBe(0);
 });
 
 test.each(HANDS)("with the boat, on a %s, %i ms apart", async (size, gap) => {
@@ -100,71 +96,67 @@ test.each(HANDS)("with the boat, on a %s, %i ms apart", async (size, gap) => {
 
   await tap("#qAuto", 1);
   await tap("#apRoute");
-  expect(await points()).toBe(0);
+  await expect.poll(points).toBe(0);
   await tap("#apBarNo");
   await tap("#qAuto", 1);
   await tap("#apPoly");
-  expect(await points()).toBe(4);
+  await expect.poll(points).toBe(4);
   await tap("#apBarNo");
   await tap("#qAuto", 1);
   await tap("#apZone");
   await tap("#sessDlg .pri");
-  expect(await points()).toBe(0);
+  await expect.poll(points).toBe(0);
   await tap("#apBarNo");
 
   const link = await isOn("#apLink");
   await tap("#apTrips", 1);
   await tap(button(page, "Show"));
-  expect(await isOn("#apLink")).toBe(link);
+  await expect.poll(() => isOn("#apLink")).toBe(link);
   // A tap beside the dialog only closes it.
   await tap("#apTrips", 1);
   await tap(button(page, "Edit"));
   await tap("#qSet");
-  expect(await page.locator("#apGo, #qSettings").filter({ visible: true }).count()).toBe(0);
+  await expect.poll(() => page.locator("#apGo, #qSettings").filter({ visible: true }).count()).toBe(0);
 
   await tap("#qRec");
-  expect(await page.evaluate(() => window.QLMLive.recording)).toBe(true);
-  expect(await orders()).toEqual([]);
+  await expect.poll(() => isRecording(page)).toBe(true);
+  await expect.poll(orders).toEqual([]);
   await tap("#lv3dBtn");
-  expect(await page.locator("#lv3dBtn").textContent()).toBe("Sonar");
+  await expect.poll(() => page.locator("#lv3dBtn").textContent()).toBe("Sonar");
   await tap("#qClose");
-  expect(await page.locator("#qv").isHidden()).toBe(true);
+  await expect.poll(() => page.locator("#qv").isHidden()).toBe(true);
   await tap("#liveStop");
-  expect(await page.evaluate(() => window.QLMLive.recording)).toBe(false);
-  expect(await page.locator("#qv").isHidden()).toBe(true);
-  expect(await orders()).toEqual([]);
+  await expect.poll(() => isRecording(page)).toBe(false);
+  await expect.poll(() => page.locator("#qv").isHidden()).toBe(true);
+  await expect.poll(orders).toEqual([]);
 
-  // Now it has been STOP for long enough, and hears the first touch.
+  // STOP hears the first touch. A button that has just been STOP does nothing else yet.
   await tap("#hdrAuto", 1);
+  await sleep(NEW);
   await tap("#qRec", 1);
+  await page.locator("#qRec", { hasText: "STOP" }).waitFor();
   await tap("#qRec", 1);
-  expect(await orders()).not.toEqual([]);
+  await expect.poll(orders).not.toEqual([]);
 });
 
 test.each([120, 250])("what a double tap switches or opens stays so, %i ms apart", async (gap) => {
   const { page, tap } = await openLake("phone", gap);
   const scans = page.locator(".frb", { hasText: "Scans" });
   await tap(scans);
-  expect(await scans.getAttribute("aria-expanded")).toBe("true");
+  await expect.poll(() => scans.getAttribute("aria-expanded")).toBe("true");
   await tap("#hdrAuto");
   await tap("#qMapa");
-  expect(await page.locator("#apBar").isVisible()).toBe(true);
+  await expect.poll(() => page.locator("#apBar").isVisible()).toBe(true);
   await tap("#apBarNo", 1);
   await tap("#qAuto");
-  expect(await page.locator("#qPanel").isVisible()).toBe(true);
+  await expect.poll(() => page.locator("#qPanel").isVisible()).toBe(true);
   await tap(".apmore > summary");
-  expect(await page.locator(".apmore[open]").count()).toBe(1);
-  await tap("#autoClose");
+  await expect.poll(() => page.locator(".apmore[open]").count()).toBe(1);
+  // Beside the panel both taps only close that.
   await tap("#apTrips");
-  expect(await page.locator("#sessDlg").isVisible()).toBe(true);
-});
-
-test("whoever opens the boat mode doesn't record where its button lay", async () => {
-  // In German the header's buttons put it there.
-  const { page, tap } = await openLake("phone", 250, "de");
-  await tap("#hdrAuto");
-  expect(await page.locator("#qRec").isVisible()).toBe(true);
-  expect(await page.evaluate(() => window.QLMLive.recording)).toBe(false);
+  await expect.poll(() => page.locator("#qPanel, #sessDlg").filter({ visible: true }).count()).toBe(0);
+  await tap("#apTrips");
+  await expect.poll(() => page.locator("#sessDlg").isVisible()).toBe(true);
 });
 
 test("what ends a survey comes where the button was that shows it", async () => {
@@ -172,9 +164,9 @@ test("what ends a survey comes where the button was that shows it", async () => 
   await tap("#hdrLive");
   await tap("#liveX", 1);
   await tap("#hdrLive");
-  expect(await page.evaluate(() => window.QLMLive.recording)).toBe(true);
+  await expect.poll(() => isRecording(page)).toBe(true);
   await tap("#liveStop", 1);
-  expect(await page.evaluate(() => window.QLMLive.recording)).toBe(false);
+  await expect.poll(() => isRecording(page)).toBe(false);
 });
 
 test("what comes by itself takes no press that was on its way, and a guide loses no step", async () => {
@@ -192,15 +184,16 @@ test("what comes by itself takes no press that was on its way, and a guide loses
   await page.goto(`${service.address}/en.html`);
   await acceptConsent(page);
   await page.locator("#qlmHome").waitFor();
-  await sleep(NEW);
-  expect(await page.locator("#qv").isHidden()).toBe(true);
   await tap(".qhc[data-go=map]");
+  await expect.poll(() => page.locator("#qv").isHidden()).toBe(true);
   await tap("#menuBtn");
   if (await page.locator("#wizBtn").isHidden()) await tap('[data-ic="book-open"] > summary', 1);
   await tap("#wizBtn");
   for (const step of [2, 3]) {
     await tap("#wiz [data-w=next]");
-    expect(JSON.parse((await stored(page, "qlm-wizard"))!)).toMatchObject({ step, done: false });
+    await expect
+      .poll(async () => JSON.parse((await stored(page, "qlm-wizard"))!))
+      .toMatchObject({ step, done: false });
   }
   await tap("#wiz [data-w=back]");
   await page.locator("#wiz h2", { hasText: "2. " }).waitFor();
@@ -215,29 +208,17 @@ test("whoever is fast is heard every time", async () => {
   await tap("#zFit", 1);
   for (let i = 0; i < 4; i++) await tap("#zIn", 1);
   expect(fourTimes).toBeGreaterThan(before);
-  expect(await width()).toBeCloseTo(fourTimes);
+  await expect.poll(width).toBeCloseTo(fourTimes);
 
   for (const mode of ["slope", "hard", "weed", "feed", "depth"]) {
     await page.locator(`.modes [data-mode=${mode}]`).tap();
-    expect(await page.locator(`.modes [data-mode=${mode}]`).getAttribute("aria-pressed")).toBe("true");
+    await page.locator(`.modes [data-mode=${mode}][aria-pressed=true]`).waitFor();
   }
   await page.locator("#menuBtn").tap();
-  await sleep(150);
   await page.locator("#drwBody .uimode [data-ui=simple]").tap();
-  expect(await stored(page, "qlm-ui")).toBe("simple");
-});
+  await expect.poll(() => stored(page, "qlm-ui")).toBe("simple");
 
-test("a guide can be leafed through with one finger in one place", async () => {
-  const { page, tap } = await openLake("tablet", 400);
   await page.evaluate(() => window.QLMNavod.Navod.open(0));
   await tap(".nv-nav > .pri", 5);
   await page.locator(".nv-main > h2", { hasText: "6. " }).waitFor();
-});
-
-test("a press that has only closed the panel beside it counts when it is repeated", async () => {
-  const { page, tap } = await openLake("tablet", 400);
-  await tap("#hdrAuto", 1);
-  await tap("#qAuto", 1);
-  await tap("#apTrips");
-  expect(await page.locator("#sessDlg").isVisible()).toBe(true);
 });

@@ -126,8 +126,9 @@ test("a double tap deletes one spot, and starts nothing that nobody has read abo
     await page.locator("#mpop button", { hasText: "Save spot" }).tap();
   }
   await toggleWindow(page, "Spots");
-  const doubleTap = async (at: Place) => {
-    await Promise.all([fingers.tap(at), fingers.tap(at)]);
+  /** Both taps come at once, as to a busy page. */
+  const doubleTap = async (at: Place, made = Date.now()) => {
+    await Promise.all([fingers.tap(at, made), fingers.tap(at)]);
     await page.waitForTimeout(UNREAD);
   };
   await doubleTap(await middleOf(page, ".pinrow button:last-child"));
@@ -142,9 +143,10 @@ test("a double tap deletes one spot, and starts nothing that nobody has read abo
   await page.locator("#autoStart").tap();
   const yes = await middleOf(page, ".qdok");
   await page.locator(".qdno").tap();
+  const asked = Date.now();
   await page.locator("#autoStart").tap();
   await question.waitFor();
-  await doubleTap(yes);
+  await doubleTap(yes, asked + 300);
   expect(await question.isVisible()).toBe(true);
   expect(await page.evaluate(() => window.orders)).toEqual([]);
 

@@ -4,6 +4,7 @@
  * presses nothing: its clicks always count. What a press brings needs none of this: see `second-tap`.
  */
 
+import { steadyNow } from "./clock";
 import { swallow } from "./dom";
 import "./glance.css";
 
@@ -13,6 +14,8 @@ const GLANCE = 450;
 interface Reading {
   /** The last press on the layer that counts. */
   press: PointerEvent | null;
+  /** Since when presses count. One that was made before may come late. */
+  since: number;
   /** Counts how often it had to be read anew. */
   turn: number;
 }
@@ -26,17 +29,22 @@ export function letRead(layer: HTMLElement): void {
   const reading = readings.get(layer) ?? follow(layer);
   const turn = ++reading.turn;
   reading.press = null;
+  reading.since = Number.POSITIVE_INFINITY;
   layer.classList.add("unread");
-  const end = () => turn === reading.turn && layer.classList.remove("unread");
+  const end = () => {
+    if (turn !== reading.turn) return;
+    reading.since = steadyNow();
+    layer.classList.remove("unread");
+  };
   // Nobody reads before it is painted.
   requestAnimationFrame(() => setTimeout(end, GLANCE));
 }
 
 function follow(layer: HTMLElement): Reading {
-  const reading: Reading = { press: null, turn: 0 };
+  const reading: Reading = { press: null, since: 0, turn: 0 };
   readings.set(layer, reading);
   const onPress = (event: PointerEvent) => {
-    reading.press = isUnread(layer) ? null : event;
+    reading.press = event.timeStamp < reading.since ? null : event;
   };
   const onClick = (event: MouseEvent) => {
     if (event.detail && !reading.press) refuse(event);

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeAll, beforeEach, expect, test } from "vitest";
+import { swallow } from "./dom";
 import { keepSlidersFromSwipes } from "./swipes";
 
 let slider: HTMLInputElement;
@@ -14,7 +15,7 @@ beforeEach(() => {
 });
 
 const pointer = (type: string) =>
-  slider.dispatchEvent(new PointerEvent(type, { pointerType: "touch", bubbles: true }));
+  slider.dispatchEvent(new PointerEvent(type, { pointerType: "touch", bubbles: true, cancelable: true }));
 function moveThumb(value: string): void {
   slider.value = value;
   slider.dispatchEvent(new Event("input", { bubbles: true }));
@@ -29,4 +30,12 @@ test.each([
   steps.forEach(moveThumb);
   pointer(end);
   expect([heard, slider.value]).toEqual([told, value]);
+});
+
+test("a tap that doesn't count leaves it alone", () => {
+  slider.addEventListener("pointerdown", swallow);
+  pointer("pointerdown");
+  moveThumb("20");
+  pointer("pointerup");
+  expect([heard, slider.value]).toEqual([[], "50"]);
 });

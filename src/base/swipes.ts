@@ -1,9 +1,11 @@
 /**
- * A finger that lands on a slider moves its thumb at once, and may then turn out to scroll the page. The slider tells
- * nobody of that first step until the finger goes on or lifts; for a swipe it takes the step back.
+ * A finger that lands on a slider moves its thumb at once, and may then turn out to scroll the page, or to press what
+ * somebody keeps from the page. The slider tells nobody of that first step until the finger goes on or lifts; for a swipe or
+ * such a press it takes the step back.
  */
 
 interface Touch {
+  press: PointerEvent;
   slider: HTMLInputElement;
   before: string;
   /** The first step hasn't been told yet. */
@@ -13,10 +15,12 @@ interface Touch {
 export function keepSlidersFromSwipes(): void {
   let touch: Touch | null = null;
 
-  document.addEventListener("pointerdown", ({ target, pointerType }) => {
+  const begin = (press: PointerEvent) => {
+    const { target, pointerType } = press;
     const slider = pointerType === "touch" && target instanceof HTMLInputElement && target.type === "range";
-    touch = slider ? { slider: target, before: target.value, silent: false } : null;
-  });
+    touch = slider ? { press, slider: target, before: target.value, silent: false } : null;
+  };
+  window.addEventListener("pointerdown", begin, true);
   const onInput = (event: Event) => {
     if (event.target !== touch?.slider) return;
     if (touch.silent) touch = null;
@@ -29,7 +33,8 @@ export function keepSlidersFromSwipes(): void {
   document.addEventListener("pointerup", () => {
     const lifted = touch;
     touch = null;
-    if (lifted?.silent) lifted.slider.dispatchEvent(new Event("input", { bubbles: true }));
+    if (lifted?.press.defaultPrevented) lifted.slider.value = lifted.before;
+    else if (lifted?.silent) lifted.slider.dispatchEvent(new Event("input", { bubbles: true }));
   });
   // The browser has taken the finger for scrolling.
   document.addEventListener("pointercancel", () => {

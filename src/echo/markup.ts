@@ -72,7 +72,7 @@ export const settingsHead = () => html`
 
 /** Beside the map, with a splitter between the two. What is said of the picture gets a row under both. */
 export const echogram = () => html`
-  <div class="echosplit" title=${texts.echo.controls.splitter}></div>
+  <div class="echosplit" data-repeat title=${texts.echo.controls.splitter}></div>
   <div class="echo card">
     ${settings()}
     <div class="epane"><canvas id="echo"></canvas></div>

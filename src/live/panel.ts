@@ -3,7 +3,6 @@
 import { showAccessNotice } from "../app/access";
 import { pageDrawing } from "../app/page-drawing";
 import { hasAccess } from "../app/session";
-import { steadyNow } from "../base/clock";
 import { byId, setText } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { figure, U, unitsChanged } from "../base/units";
@@ -56,9 +55,9 @@ export function setUpLivePanel(): void {
   });
   byId("hdrLive").addEventListener("click", toggle);
   byId("liveX").addEventListener("click", () => LivePanelToggle.set(true));
-  byId("liveStop").addEventListener("click", ({ detail }) => {
+  byId("liveStop").addEventListener("click", ({ detail, timeStamp }) => {
     if (Auto.connected && Auto.scanning) stopBoat();
-    else if (!detail || steadyNow() - opened > JUST_OPENED) void stopMeasuring();
+    else if (!detail || timeStamp - opened > JUST_OPENED) void stopMeasuring();
   });
 }
 
@@ -69,13 +68,13 @@ export function renderLivePanel(): void {
   noteNews();
 }
 
-function toggle(): void {
+function toggle({ timeStamp }: Event): void {
   if (!hasAccess()) {
     showAccessNotice();
     return;
   }
   LivePanelToggle.set(Live.on && !byId("livePanel").hidden);
-  opened = steadyNow();
+  opened = timeStamp;
   if (!Live.on) startMeasuring(false);
 }
 

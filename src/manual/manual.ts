@@ -167,10 +167,10 @@ function turning(i: number) {
   const last = i === sections.length - 1;
   const forward = last
     ? html`<button class="pri" type="button" data-n="x">${done}</button>`
-    : html`<button class="pri" type="button" data-n="1" title=${titleOf(i + 1)}>${next}</button>`;
+    : html`<button class="pri" type="button" data-n="1" data-repeat title=${titleOf(i + 1)}>${next}</button>`;
   return html`
     <div class="nv-nav" @click=${turn}>
-      ${i > 0 ? html`<button type="button" data-n="-1" title=${titleOf(i - 1)}>${back}</button>` : nothing} ${forward}
+      ${i > 0 ? html`<button type="button" data-n="-1" data-repeat title=${titleOf(i - 1)}>${back}</button>` : nothing} ${forward}
     </div>
   `;
 }

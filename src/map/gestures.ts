@@ -331,6 +331,7 @@ function addZoomButtons(): void {
   };
   addMapButton({ id: "zIn", place: 10, icon: "plus", name: zoomIn, press: zoom(ZOOM_BUTTON_FACTOR) });
   addMapButton({ id: "zOut", place: 20, icon: "minus", name: zoomOut, press: zoom(1 / ZOOM_BUTTON_FACTOR) });
+  for (const id of ["zIn", "zOut"]) byId(id).dataset.repeat = "";
   addMapButton({ id: "zFit", place: 30, icon: "map", name: whole, press: wholeMap });
   const full = addMapButton({
     id: "zFull",

@@ -80,7 +80,7 @@ const contents: Record<EditorMode, () => TemplateResult> = {
   poly: () => html`
     <p>
       <b>📍 ${Ed.pts?.length}</b> ${link("apBarDel", texts.mission.deletePoint, deleteCorner)}
-      ${link("apBarRot", texts.mission.turnStripes, turnStripes)}
+      ${link("apBarRot", texts.mission.turnStripes, turnStripes, true)}
     </p>
     <p>${texts.mission.polygonHint}</p>
     ${costs()}
@@ -120,8 +120,8 @@ function drawnPoints(figures: TemplateResult, hint: string): TemplateResult {
   return html`${Ed.pts?.length ? head : nothing}<p>${hint}</p>`;
 }
 
-const link = (id: string, text: string, press: () => void) =>
-  html`<button id=${id} class="link" type="button" @click=${press}>${text}</button>`;
+const link = (id: string, text: string, press: () => void, mayRepeat = false) =>
+  html`<button id=${id} class="link" type="button" ?data-repeat=${mayRepeat} @click=${press}>${text}</button>`;
 
 function deleteLast(): void {
   Ed.pts?.pop();

@@ -41,7 +41,7 @@ export const boatMode = () => {
       </header>
       <div id="qBody">
         <div id="qMap"></div>
-        <div id="qDiv" title=${words.splitter}></div>
+        <div id="qDiv" data-repeat title=${words.splitter}></div>
         <div id="qEcho">
           <div id="qPh">${icon("radar")}<p>${words.noSonar}</p><p class="hint">${phrases(words.noSonarHint)}</p></div>
         </div>

@@ -29,6 +29,7 @@ const hasJustChanged = () => steadyNow() - changed < JUST_CHANGED;
 const wasJustStop = () => shown === "save" && before === "stop" && hasJustChanged();
 /** When the angler pressed "Record": the second tap of a wet thumb is no STOP yet. */
 let recordPressed = Number.NEGATIVE_INFINITY;
+const isSecondTap = ({ timeStamp }: Event) => timeStamp - recordPressed < JUST_CHANGED;
 /** When the last pointer came down, and whether the last press stopped the boat: then the click at its end belongs to it. */
 let pointerAt = 0;
 let hasStopped = false;
@@ -46,10 +47,10 @@ export function setUpStopButtons(): void {
   for (const change of [measurementBegins, measurementEnded]) change.also(showStopButtons);
 }
 
-function stopButtonAt(target: EventTarget | null): Element | null {
+function stopButtonAt(event: Event): Element | null {
+  const { target } = event;
   const button = target instanceof Element ? target.closest("#qStop, #autoStop, #qRec") : null;
-  const isSecondTap = steadyNow() - recordPressed < JUST_CHANGED;
-  const isStop = (shown === "stop" && !isSecondTap) || wasJustStop();
+  const isStop = (shown === "stop" && !isSecondTap(event)) || wasJustStop();
   return button?.id === "qRec" && !isStop ? null : button;
 }
 
@@ -57,10 +58,11 @@ function stopButtonAt(target: EventTarget | null): Element | null {
  * A finger is told of twice, with one time: as a pointer and as a touch. While the browser scrolls with another finger, only
  * the touch comes, and no click after it.
  */
-function onPress({ type, target, timeStamp }: PointerEvent | TouchEvent): void {
+function onPress(event: PointerEvent | TouchEvent): void {
+  const { type, timeStamp } = event;
   if (type === "pointerdown") pointerAt = timeStamp;
   else if (timeStamp === pointerAt) return;
-  hasStopped = stopButtonAt(target) !== null;
+  hasStopped = stopButtonAt(event) !== null;
   if (hasStopped) stopBoat();
 }
 
@@ -76,17 +78,17 @@ function onOtherFinger({ target, touches }: TouchEvent): void {
  */
 function onClick(event: MouseEvent): void {
   const isOver = event.detail > 0 && hasStopped;
-  if (!isOver && !stopButtonAt(event.target)) return;
+  if (!isOver && !stopButtonAt(event)) return;
   swallow(event);
   if (!isOver) stopBoat();
   hasStopped = false;
 }
 
-function record(): void {
-  if (hasJustChanged()) return;
+function record(event: Event): void {
+  if (hasJustChanged() || isSecondTap(event)) return;
   if (shown === "save") void stopMeasuring();
   else {
-    recordPressed = steadyNow();
+    recordPressed = event.timeStamp;
     void startRecording();
   }
   showStopButtons();

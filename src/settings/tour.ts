@@ -3,7 +3,7 @@
 import { boatModeOpened } from "../boat/screen";
 import "./tour.css";
 import { app } from "../app/state";
-import { byId, html, keyed, nothing, query, render } from "../base/dom";
+import { byId, html, nothing, query, render } from "../base/dom";
 import { takeKeys } from "../base/keys";
 import { writeFlag } from "../base/store";
 import { Navod } from "../manual/manual";
@@ -75,7 +75,7 @@ export const Tour = {
     if (next >= Tour.list.length) Tour.end();
     if (!Tour.list[next]) return;
     Tour.i = next;
-    render(keyed(next, card()), Tour.tip!);
+    render(card(), Tour.tip!);
     shownTarget(Tour.list[next])!.scrollIntoView({ block: "center", behavior: "instant" });
     Tour.place();
     Tour.tip!.querySelector<HTMLElement>(".pri")?.focus({ preventScroll: true });

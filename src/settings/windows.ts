@@ -151,7 +151,7 @@ function makeWindow(c: HTMLElement, n: number): void {
   w.hidden = true;
   const close = texts.app.dialogs.close;
   const frame = html`
-    <header class="fwh">
+    <header class="fwh" data-repeat>
       <b class="fwt">${drawing()} ${title}</b>
       <button class="fwx icon-only" type="button" title=${close} aria-label=${close} @click=${() => FloatingWindows.close(made)}>
         ${icon("x")}

@@ -3,7 +3,7 @@
 import "./wizard.css";
 import { canClose } from "../app/close";
 import { mayFetchTilesAhead } from "../app/settings";
-import { html, keyed, nothing } from "../base/dom";
+import { html, nothing } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
 import { texts } from "../texts";
 
@@ -40,7 +40,7 @@ export function wizardStep(step: number, status: WizardStatus) {
     <h2 class="wizt">${step}. ${words.steps[step - 1]}</h2>
     <ul class="wizl" aria-live="polite">${list}</ul>
     <div class="wizdl"></div>
-    ${keyed(step, html`<div class="wizbt">${step > 1 ? button("back", texts.manual.back) : nothing} ${buttons}</div>`)}
+    <div class="wizbt">${step > 1 ? button("back", texts.manual.back) : nothing} ${buttons}</div>
   `;
 }
 

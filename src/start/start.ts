@@ -63,8 +63,9 @@ const page: Steps = [
   ["state", loadState],
   ["session", takeSession],
   ["markup", renderPage],
-  ["second taps", ignoreSecondTaps],
+  // Before the second taps: a slider must hear of the presses that don't count, too.
   ["sliders", keepSlidersFromSwipes],
+  ["second taps", ignoreSecondTaps],
   ["choices", setUpChoices],
   ["stored changes", followStoredChanges],
   ["account's values", joinAccountValues],

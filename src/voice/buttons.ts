@@ -30,7 +30,6 @@ export function setUpVoiceButtons(): void {
       button.classList.toggle("live", listens && cfg.live);
       button.title = words.tip + state;
       button.ariaPressed = String(listens);
-      button.ariaBusy = String(cfg.on && !running);
     }
   };
   voiceChanged.also(show);

@@ -14,7 +14,6 @@ export function setUpVoiceSwitches(): void {
 export async function setVoiceOn(on: boolean): Promise<void> {
   VoiceControl.cfg.on = on;
   saveVoiceConfig();
-  voiceChanged();
   if (on) await openMicrophone();
   else {
     cancelCountdown();
