@@ -271,15 +271,18 @@ export async function pressInPanel(page: Page, button: string): Promise<void> {
   await page.locator(button).click();
 }
 
-/** The page's message says it. */
-export const told = (page: Page, text: string | RegExp) => page.locator("#err", { hasText: text }).waitFor();
+/** The page says it: in its message, or below one that still stands. */
+export const told = (page: Page, text: string | RegExp) =>
+  page.locator("#err, .toast", { hasText: text }).first().waitFor();
 
 /**
  * A finger has been elsewhere since the last press. What a journey presses soon after it, in the same place, would be the second
  * tap of a wet thumb otherwise.
  */
 export const nextPress = (page: Page) =>
-  page.evaluate(() => window.dispatchEvent(new PointerEvent("pointerup", { clientX: -innerWidth })));
+  page.evaluate(() =>
+    window.dispatchEvent(new PointerEvent("pointerup", { clientX: -innerWidth, isPrimary: true })),
+  );
 
 /**
  * What the page was going to do within this time, in ms, is done. The page counts it itself: on a busy machine its timers are

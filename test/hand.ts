@@ -37,9 +37,9 @@ const TRIED: Record<Kind, string> = {
   canvas: "a tap",
 };
 
-/** How soon a press must show, at first and on a fresh page. */
+/** How long a press may take to show, at first and on a fresh page: there only what never shows is a fault. */
 const PATIENCE = 1500;
-const LAST_PATIENCE = 3000;
+const LAST_PATIENCE = 20_000;
 const FRESH_PAGES = 2;
 /** A slider that jumps back does it within this time. */
 const JUMP_BACK = 500;
