@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { findFish, readWater } from "../src/echo/fish";
 import { findSnags } from "../src/echo/snags";
-import { trackOf } from "../src/echo/track";
+import { typedTrack } from "../src/echo/track";
 import { parseBath } from "../src/scan/bathymetry";
 import { mergeScans } from "../src/scan/merge";
 import { storePings } from "../src/scan/pings";
@@ -27,7 +27,7 @@ test.each([1, 4])(
     const pings = parseSonar(survey.sonar, messages);
     const prep = prepareScan(parseBath(survey.bathymetry, messages), messages);
     mergeScans([{ name: "", prep, on: true, sonar: null }], TRIP_GAP);
-    const track = trackOf(prep.pts);
+    const track = typedTrack(prep.pts);
     const water = await readWater(storePings(pings), track);
 
     const fish = findFish(pings, track, water, 3).map(({ t, d }) => ({ t, depth: d }));

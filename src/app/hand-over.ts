@@ -11,7 +11,7 @@ const OTHER = "application/octet-stream";
 const TWICE = 500;
 
 /** 20260517, by the tablet's clock. */
-export function stamp(): string {
+export function dateStamp(): string {
   const today = new Date();
   return [today.getFullYear(), today.getMonth() + 1, today.getDate()]
     .map((part) => String(part).padStart(2, "0"))

@@ -1,7 +1,7 @@
 /** A saved point, as it is stored: short field names, unknown fields stay. */
 
 import { asList, isRecord, readJson } from "../base/store";
-import { isLatitude, isLongitude } from "../base/stored-places";
+import { isLatitude, isLongitude } from "../base/stored-positions";
 
 /** What the boat was last sent to a spot for, and how it was to come back. */
 export interface GoPreset {

@@ -1,8 +1,8 @@
 /** A place (angling session), as it is stored. */
 
-import { distKm, type LatLon } from "../base/geo";
+import { distKm, type LatLonPair } from "../base/geo";
 import { asList, asRecord, isRecord, readJson, readText } from "../base/store";
-import { isLatitude, isLongitude, readCorner } from "../base/stored-places";
+import { isLatitude, isLongitude, readCorner } from "../base/stored-positions";
 
 const KEY = "qlm-sess";
 /** Whoever is this near to a place is there, in metres. */
@@ -63,7 +63,7 @@ function readArea(value: unknown): PlaceSession["rect"] {
 }
 
 /** Whether a scan at `position` belongs to the surroundings of the place at `centre`. */
-export const isAround = (centre: LatLon, position: LatLon) =>
+export const isAround = (centre: LatLonPair, position: LatLonPair) =>
   distKm(centre, position) * 1000 < PLACE_SCAN_RADIUS;
 
 export const loadPlaces = () => readJson<PlaceStore>(KEY, readPlaces, { list: [], cur: null });

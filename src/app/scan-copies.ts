@@ -1,6 +1,6 @@
 /** Copies of cloud scans on this device, in its scan store. */
 
-import { hasRoomFor } from "../base/room";
+import { hasSpaceFor } from "../base/disk-space";
 import { idbDo } from "../base/scan-store";
 
 /** The copy of a scan's file on this device; null when there is none, or it can't be read. */
@@ -13,7 +13,7 @@ export async function storedCopy(key: string): Promise<Blob | null> {
 
 /** False when the device has no room for it. */
 export async function storeCopy(key: string, file: Blob): Promise<boolean> {
-  if (!(await hasRoomFor(file.size))) return false;
+  if (!(await hasSpaceFor(file.size))) return false;
   try {
     await idbDo("readwrite", (store) => void store.put(file, key));
     return true;

@@ -1,6 +1,6 @@
 /** What several rooms read and replace. Everything else stays private to its module. */
 
-import { distKm, type Spot } from "../base/geo";
+import { distKm, type StoredPoint } from "../base/geo";
 import type { FeedResult } from "../scan/feed-score";
 import type { DepthGrid } from "../scan/grid";
 import type { LoadedScan } from "../scan/records";
@@ -29,7 +29,7 @@ export const app = {
   /** The result that the card of feeding spots was filled from; null has it filled anew. */
   feedListShown: null as FeedResult | null,
   /** The angler's own spot on the bank. */
-  swimSpot: null as Spot | null,
+  swimSpot: null as StoredPoint | null,
 
   /** Replay: index of the selected trip (−1 none), cursor time, index of the cursor's point. */
   sel: -1,

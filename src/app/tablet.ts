@@ -4,10 +4,10 @@
  */
 
 import { ageOf } from "../base/clock";
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { news } from "../base/operation";
 
-export interface TabletFix extends Place {
+export interface TabletFix extends LatLon {
   /** In metres. */
   acc?: number;
   /** When it came, epoch ms. */

@@ -35,10 +35,10 @@ const AGE_LOOK = {
 };
 
 export function addBoatLayers(): void {
-  addBoatMapLayer({ place: 180, draw: drawTrail });
-  addBoatMapLayer({ place: 190, draw: drawTablet });
-  addBoatMapLayer({ place: 200, draw: drawBoat });
-  addBoatMapLayer({ place: 210, draw: drawSonarPlace });
+  addBoatMapLayer({ order: 180, draw: drawTrail });
+  addBoatMapLayer({ order: 190, draw: drawTablet });
+  addBoatMapLayer({ order: 200, draw: drawBoat });
+  addBoatMapLayer({ order: 210, draw: drawSonarPlace });
   setInterval(() => isPlaceOld() && requestBoatMap(), AGE_TICK);
 }
 

@@ -5,7 +5,7 @@
 
 import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
@@ -50,7 +50,7 @@ const places = () =>
   [[AM.cx, AM.cy], placeOf(Auto.lastPlace), sonarPlace() ?? NOWHERE, placeOf(Tablet.fix)].flat();
 
 const NOWHERE = [Number.NaN, Number.NaN];
-const placeOf = (place: Place | null) => (place ? AM.xy(place.lat, place.lon) : NOWHERE);
+const placeOf = (place: LatLon | null) => (place ? AM.xy(place.lat, place.lon) : NOWHERE);
 
 /** From the marker's middle, in pixels. */
 function markerTip(): number[] {

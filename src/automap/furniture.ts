@@ -20,9 +20,9 @@ const BESIDE_WIND = 74;
 const BODY = '"Inter Variable", sans-serif';
 
 export function addFurniture(): void {
-  addBoatMapLayer({ place: 170, draw: drawWind });
-  addBoatMapLayer({ place: 220, draw: drawCompass });
-  addBoatMapLayer({ place: 230, draw: drawScale });
+  addBoatMapLayer({ order: 170, draw: drawWind });
+  addBoatMapLayer({ order: 220, draw: drawCompass });
+  addBoatMapLayer({ order: 230, draw: drawScale });
 }
 
 /** The arrow points where the wind blows to. */

@@ -4,7 +4,7 @@
  * the map. A finger that stays where it is opens the menu.
  */
 
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { AM, type CanvasPoint, distance, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
@@ -41,7 +41,7 @@ let longPress: ReturnType<typeof setTimeout> | undefined;
 /** A long press has opened the menu: the rest of the gesture does nothing. */
 let isOver = false;
 /** Where the finger has taken the home so far. */
-let homeInHand: Place | null = null;
+let homeInHand: LatLon | null = null;
 
 export const draggedHome = () => homeInHand;
 

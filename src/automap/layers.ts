@@ -11,7 +11,7 @@ import { LabelRoom } from "../base/label-room";
 export const boatMapLabels = new LabelRoom();
 
 interface BoatMapLayer {
-  place: number;
+  order: number;
   draw(ctx: CanvasRenderingContext2D): void;
 }
 
@@ -19,5 +19,5 @@ export const boatMapLayers: BoatMapLayer[] = [];
 
 export function addBoatMapLayer(layer: BoatMapLayer): void {
   boatMapLayers.push(layer);
-  boatMapLayers.sort((a, b) => a.place - b.place);
+  boatMapLayers.sort((a, b) => a.order - b.order);
 }

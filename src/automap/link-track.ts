@@ -36,7 +36,7 @@ let shown: Track | null = null;
 let next: Track | null = null;
 
 export function addLinkTrack(): void {
-  addBoatMapLayer({ place: 110, draw: drawLinkTrack });
+  addBoatMapLayer({ order: 110, draw: drawLinkTrack });
   picturesLost.also(() => {
     shown = next = null;
     requestBoatMap();

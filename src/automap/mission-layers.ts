@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { drawLabel, labelSize } from "../base/canvas-label";
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { grownFont } from "../base/text-size";
 import { areaText, wayText } from "../base/units";
 import { AM, type CanvasPoint } from "../boat/am";
@@ -37,20 +37,20 @@ const BESIDE = 12;
 const [LOW, TWO_COLUMNS] = [484, 115];
 
 export function addMissionLayers(): void {
-  addBoatMapLayer({ place: 60, draw: drawHome });
-  addBoatMapLayer({ place: 80, draw: drawTarget });
-  addBoatMapLayer({ place: 90, draw: drawRect });
-  addBoatMapLayer({ place: 100, draw: drawRoute });
+  addBoatMapLayer({ order: 60, draw: drawHome });
+  addBoatMapLayer({ order: 80, draw: drawTarget });
+  addBoatMapLayer({ order: 90, draw: drawRect });
+  addBoatMapLayer({ order: 100, draw: drawRoute });
   // Lanes would cross out the figures.
-  addBoatMapLayer({ place: 105, draw: drawRectSize });
-  addBoatMapLayer({ place: 120, draw: drawZones });
-  addBoatMapLayer({ place: 130, draw: drawWayHome });
-  addBoatMapLayer({ place: 140, draw: drawPlannedWayHome });
-  addBoatMapLayer({ place: 150, draw: drawEditedPolygon });
-  addBoatMapLayer({ place: 160, draw: drawEditedRoute });
+  addBoatMapLayer({ order: 105, draw: drawRectSize });
+  addBoatMapLayer({ order: 120, draw: drawZones });
+  addBoatMapLayer({ order: 130, draw: drawWayHome });
+  addBoatMapLayer({ order: 140, draw: drawPlannedWayHome });
+  addBoatMapLayer({ order: 150, draw: drawEditedPolygon });
+  addBoatMapLayer({ order: 160, draw: drawEditedRoute });
 }
 
-const onCanvas = ({ lat, lon }: Place): CanvasPoint => AM.toS(...AM.xy(lat, lon));
+const onCanvas = ({ lat, lon }: LatLon): CanvasPoint => AM.toS(...AM.xy(lat, lon));
 /** The points being drawn in one of these modes; none in another one. */
 const edited = (...modes: (typeof Ed.mode)[]) => (modes.includes(Ed.mode) && Ed.pts) || [];
 
@@ -229,7 +229,7 @@ function drawPlannedWayHome(ctx: CanvasRenderingContext2D): void {
   drawGreenLine(ctx, [...(boat && !isDrawn ? [boat] : []), ...points, home]);
 }
 
-function drawGreenLine(ctx: CanvasRenderingContext2D, places: readonly Place[]): void {
+function drawGreenLine(ctx: CanvasRenderingContext2D, places: readonly LatLon[]): void {
   line(ctx, places.map(onCanvas));
   ctx.strokeStyle = GREEN;
   ctx.lineWidth = 3;

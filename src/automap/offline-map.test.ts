@@ -2,7 +2,7 @@
 
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
-import { hasRoomFor } from "../base/room";
+import { hasSpaceFor } from "../base/disk-space";
 import { writeJson } from "../base/store";
 import { AM } from "../boat/am";
 import { boatModeOpened, closeBoatMode } from "../boat/screen";
@@ -11,7 +11,7 @@ import { fakeTiles } from "./fake-tiles";
 import { MapDL, setUpOfflineMap } from "./offline-map";
 import { lakesAmong, planJobs } from "./offline-plan";
 
-vi.mock("../base/room", { spy: true });
+vi.mock("../base/disk-space", { spy: true });
 
 const here = { lat: 48.1486, lon: 17.1077 };
 /** So many kilometres north of there. */
@@ -111,10 +111,10 @@ test("stopped by hand, nothing is recorded and no run begins until the app start
 });
 
 test("each run asks for room, but a browser that has broken its promise only when the angler wants that", async () => {
-  vi.mocked(hasRoomFor).mockResolvedValue(false);
+  vi.mocked(hasSpaceFor).mockResolvedValue(false);
   await MapDL.auto();
   expect(MapDL.st().ov).toBeUndefined();
-  vi.mocked(hasRoomFor).mockRestore();
+  vi.mocked(hasSpaceFor).mockRestore();
 
   tiles.room = 100;
   await MapDL.auto();

@@ -3,7 +3,7 @@
  * own Wi-Fi has none.
  */
 
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import "./offline.css";
 import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
@@ -95,7 +95,7 @@ export const MapDL = {
     setText(box.querySelector("p"), text);
   },
 
-  async warn(position: Place | null = MapDL.pos()): Promise<void> {
+  async warn(position: LatLon | null = MapDL.pos()): Promise<void> {
     if (!position) return;
     const isFine = (await online()) || (await MapDL.haveDetail(position.lat, position.lon));
     const { missing, missingUnseen } = texts.automap.offline;
@@ -104,7 +104,7 @@ export const MapDL = {
   },
 
   /** The best position that is known. */
-  pos(): Place | null {
+  pos(): LatLon | null {
     const known = tabletOrBoat() ?? MapDL.st().pos;
     if (known) return known;
     if (Number.isFinite(AM.lat0)) return AM.ll(AM.cx, AM.cy);
@@ -125,7 +125,7 @@ export const MapDL = {
   },
 
   /** The angler's lakes: where places and scans lie. */
-  lakes(position: Place | null): Place[] {
+  lakes(position: LatLon | null): LatLon[] {
     const places = attempt("places", () => Sess.d.list) ?? [];
     const scans = keptList("list");
     const at = ({ lat, lon }: { lat: number | null; lon: number | null }) => ({
@@ -242,7 +242,7 @@ function hideWarning(): void {
 }
 
 /** For a map a poor fix is good enough. */
-const tabletOrBoat = (): Place | null => attempt("position", () => anglersPosition()) ?? Tablet.fix;
+const tabletOrBoat = (): LatLon | null => attempt("position", () => anglersPosition()) ?? Tablet.fix;
 
 /** A box on the map, made when it is first needed. */
 function boxOf(id: string, content: () => TemplateResult): HTMLElement {

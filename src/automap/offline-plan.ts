@@ -1,20 +1,20 @@
 /** Which maps the tablet has, and which ones it should still fetch for the angler's surroundings and lakes. */
 
-import { distKm, type Place } from "../base/geo";
+import { distKm, type LatLon } from "../base/geo";
 import { asList, asRecord, isRecord } from "../base/store";
-import { isLatitude, isLongitude } from "../base/stored-places";
+import { isLatitude, isLongitude } from "../base/stored-positions";
 import { openTileCache } from "../map/tiles";
 import { lastUrl } from "./tile-fetching";
 
 /** The middle of a fetched map, and when it was complete, epoch ms. */
-interface FetchedMap extends Place {
+interface FetchedMap extends LatLon {
   t?: number;
 }
 
 /** What is stored under `qlm-mapdl`. */
 export interface TileDownloadState {
   /** Where the tablet was last. */
-  pos?: Place;
+  pos?: LatLon;
   ov?: FetchedMap & { done: true };
   here?: FetchedMap[];
   lakes?: FetchedMap[];
@@ -36,7 +36,7 @@ const ONE_LAKE = 1;
 /** Where no position was known, some files say 0. */
 const NOWHERE = 0.01;
 
-export interface TileJob extends Place {
+export interface TileJob extends LatLon {
   k: MapKind;
   R: number;
   z0: number;
@@ -57,22 +57,22 @@ export function readDownloadState(value: unknown): TileDownloadState | null {
   };
 }
 
-const isPoint = (value: unknown): value is Place =>
+const isPoint = (value: unknown): value is LatLon =>
   isRecord(value) && isLatitude(value.lat) && isLongitude(value.lon);
 
-export const away = (a: Place, b: Place) => distKm([a.lat, a.lon], [b.lat, b.lon]);
+export const away = (a: LatLon, b: LatLon) => distKm([a.lat, a.lon], [b.lat, b.lon]);
 
-const isNear = (maps: readonly Place[] | undefined, to: Place, km: number) =>
+const isNear = (maps: readonly LatLon[] | undefined, to: LatLon, km: number) =>
   maps?.some((map) => away(to, map) < km) ?? false;
 
 /** Overview, detail around the tablet, then the lakes as they are given. */
 export function planJobs(
-  position: Place | null,
-  lakes: readonly Place[],
+  position: LatLon | null,
+  lakes: readonly LatLon[],
   state: TileDownloadState,
 ): TileJob[] {
   const jobs: TileJob[] = [];
-  const add = (k: MapKind, { lat, lon }: Place, complete: readonly Place[] | undefined) => {
+  const add = (k: MapKind, { lat, lon }: LatLon, complete: readonly LatLon[] | undefined) => {
     const { near, ...size } = MAPS[k];
     if (!isNear(complete, { lat, lon }, near)) jobs.push({ k, lat, lon, ...size });
   };
@@ -85,8 +85,8 @@ export function planJobs(
 }
 
 /** One point for each lake near the position, the nearest first; without a position all of them. */
-export function lakesAmong(candidates: readonly Place[], position: Place | null): Place[] {
-  const lakes: Place[] = [];
+export function lakesAmong(candidates: readonly LatLon[], position: LatLon | null): LatLon[] {
+  const lakes: LatLon[] = [];
   for (const { lat, lon } of candidates) {
     const point = { lat, lon };
     if (!isPoint(point) || Math.abs(lat) < NOWHERE) continue;
@@ -96,7 +96,7 @@ export function lakesAmong(candidates: readonly Place[], position: Place | null)
   return position ? lakes.sort((a, b) => away(position, a) - away(position, b)) : lakes;
 }
 
-export function withMap(state: TileDownloadState, k: MapKind, { lat, lon }: Place): TileDownloadState {
+export function withMap(state: TileDownloadState, k: MapKind, { lat, lon }: LatLon): TileDownloadState {
   const map = { lat, lon, t: Date.now() };
   if (k === "ov") return { ...state, ov: { ...map, done: true } };
   const list = k === "here" ? "here" : "lakes";
@@ -104,7 +104,7 @@ export function withMap(state: TileDownloadState, k: MapKind, { lat, lon }: Plac
 }
 
 /** Whether the tiles of a complete map are still there: the browser or another page may have deleted them. */
-export async function isStored(k: MapKind, { lat, lon }: Place): Promise<boolean> {
+export async function isStored(k: MapKind, { lat, lon }: LatLon): Promise<boolean> {
   const cache = await openTileCache();
   const { R, z1 } = MAPS[k];
   return (await cache.match(lastUrl(lat, lon, R, z1))) !== undefined;
@@ -126,5 +126,5 @@ export async function onlyStored(state: TileDownloadState): Promise<TileDownload
 }
 
 /** Whether a complete map shows the surroundings of a point in detail. */
-export const showsDetail = (state: TileDownloadState, point: Place) =>
+export const showsDetail = (state: TileDownloadState, point: LatLon) =>
   isNear(state.here, point, 3) || isNear(state.lakes, point, 1.5);

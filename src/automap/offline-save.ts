@@ -6,7 +6,7 @@ import { mayFetchTilesAhead } from "../app/settings";
 import { app } from "../app/state";
 import { sleep } from "../base/breathe";
 import { steadyNow } from "../base/clock";
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
@@ -43,7 +43,7 @@ export function setUpOfflineSave(): void {
   button = addPanelButton({
     id: "apSave",
     part: "more",
-    place: 70,
+    order: 70,
     icon: "save",
     text: texts.automap.offline.save,
     press: () => void saveByHand(),
@@ -125,7 +125,7 @@ async function endOthers(): Promise<void> {
 }
 
 async function fetchAround(
-  { lat, lon }: Place,
+  { lat, lon }: LatLon,
   half: number,
   progress?: (done: number, total: number, fail: number) => void,
   hurry?: AbortSignal,
@@ -146,7 +146,7 @@ async function fetchAround(
 }
 
 /** True when all of it is stored. After a failure the saving by itself pauses. */
-function note(centre: Place, result: TileFetchResult): boolean {
+function note(centre: LatLon, result: TileFetchResult): boolean {
   const isComplete = result.err === undefined && !result.stopped && !result.fail;
   if (isComplete) AM._saved = centre;
   else if (result.err !== undefined || !result.stopped) AM._noNet = steadyNow();

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { AM } from "../boat/am";
 import { SlidingPicture } from "./sliding-picture";
 
-vi.mock("../map/steps", () => ({ finishDrawing() {} }));
+vi.mock("../map/drawing-steps", () => ({ finishDrawing() {} }));
 
 const drawImage = vi.fn();
 const setTransform = vi.fn();

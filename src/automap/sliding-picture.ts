@@ -4,7 +4,7 @@
  */
 
 import { AM, requestBoatMap } from "../boat/am";
-import { finishDrawing } from "../map/steps";
+import { finishDrawing } from "../map/drawing-steps";
 
 /** The picture reaches so far beyond the view, in CSS pixels. */
 const SPARE = 60;

@@ -44,11 +44,11 @@ const LAST_FIGURE: LabelLook = { ...FIGURE, ink: "rgba(255,255,255,.9)", box: "r
 const manySpots = new SlidingPicture(false);
 
 export function addSpotLayers(): void {
-  addBoatMapLayer({ place: 30, draw: drawRings });
-  addBoatMapLayer({ place: 216, draw: drawRingFigures });
-  addBoatMapLayer({ place: 40, draw: drawFlash });
-  addBoatMapLayer({ place: 50, draw: drawSpots });
-  addBoatMapLayer({ place: 70, draw: drawFeedings });
+  addBoatMapLayer({ order: 30, draw: drawRings });
+  addBoatMapLayer({ order: 216, draw: drawRingFigures });
+  addBoatMapLayer({ order: 40, draw: drawFlash });
+  addBoatMapLayer({ order: 50, draw: drawSpots });
+  addBoatMapLayer({ order: 70, draw: drawFeedings });
 }
 
 /** Metres from the tablet, and whether it is the outermost one; none as long as nobody knows where the tablet is. */

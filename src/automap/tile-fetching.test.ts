@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
-import { hasRoomFor } from "../base/room";
+import { hasSpaceFor } from "../base/disk-space";
 import { fakeTiles } from "./fake-tiles";
 import { fetchAll, lastUrl, online, urls } from "./tile-fetching";
 
-vi.mock("../base/room", { spy: true });
+vi.mock("../base/disk-space", { spy: true });
 
 let tiles: ReturnType<typeof fakeTiles>;
 beforeEach(() => {
@@ -64,8 +64,8 @@ test("a full store is no missing connection, and gets back the room that the fet
 });
 
 test("the last room is left to recordings", async () => {
-  vi.mocked(hasRoomFor).mockResolvedValue(false);
-  onTestFinished(() => void vi.mocked(hasRoomFor).mockRestore());
+  vi.mocked(hasSpaceFor).mockResolvedValue(false);
+  onTestFinished(() => void vi.mocked(hasSpaceFor).mockRestore());
   expect(await fetchAll(list(60))).toEqual({ err: expect.stringContaining("This device has no room left") });
   expect(tiles.asked).toEqual([]);
 });

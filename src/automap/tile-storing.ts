@@ -1,7 +1,7 @@
 /** Brings tiles from their host into the cache, several at once. It needs no page. */
 
+import { hasSpaceFor } from "../base/disk-space";
 import { eitherOf } from "../base/http";
-import { hasRoomFor } from "../base/room";
 import { openTileCache, requestTile } from "../map/tiles";
 
 const AT_ONCE = 6;
@@ -69,7 +69,7 @@ async function store(
   const limit = AbortSignal.timeout(LIMIT);
   try {
     if (await cache.match(address)) return "there";
-    if (!(await hasRoomFor(0))) return "no room";
+    if (!(await hasSpaceFor(0))) return "no room";
     const signal = hurry ? eitherOf(limit, hurry) : limit;
     const answer = await requestTile(address, { signal });
     // There is no picture of this place: that is kept as well, and not asked again.

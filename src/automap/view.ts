@@ -38,7 +38,7 @@ export function setUpBoatMap(): void {
   addMissionLayers();
   addLinkTrack();
   addBoatLayers();
-  addBoatMapLayer({ place: 215, draw: drawMarkedPlace });
+  addBoatMapLayer({ order: 215, draw: drawMarkedPlace });
   addFurniture();
   setUpBoatMapGestures(canvas);
   new ResizeObserver(() => requestBoatMap()).observe(canvas);
@@ -98,7 +98,7 @@ function addButtons(): void {
   const add = (button: Omit<PanelButton, "part">) => addPanelButton({ part: "map", ...button });
   add({
     id: "apCenter",
-    place: 10,
+    order: 10,
     icon: "locate-fixed",
     text: words.centre,
     tip: words.centreTip,
@@ -110,7 +110,7 @@ function addButtons(): void {
   };
   add({
     id: "apNorth",
-    place: 20,
+    order: 20,
     icon: "compass",
     text: texts.automap.north,
     tip: words.northTip,
@@ -140,7 +140,7 @@ function addButtons(): void {
     ["apLink", "showLink", "wifi", texts.automap.link, words.linkTip],
   ] as const;
   offers.forEach(([id, name, icon, text, tip], i) => {
-    switches.push([name, add({ id, place: 30 + 10 * i, icon, text, tip, press: toggle(name) })]);
+    switches.push([name, add({ id, order: 30 + 10 * i, icon, text, tip, press: toggle(name) })]);
   });
   mark();
 }

@@ -6,7 +6,7 @@ interface Size {
 }
 
 /** In pixels of one box. The menu stays inside the room. */
-export interface Room {
+export interface Bounds {
   left: number;
   top: number;
   right: number;
@@ -18,7 +18,7 @@ export function besidePoint(
   x: number,
   y: number,
   { width, height }: Size,
-  room: Room,
+  room: Bounds,
   { gap, top }: { gap: number; top: number },
 ): [left: number, top: number] {
   const lowest = Math.max(room.top, room.bottom - height);

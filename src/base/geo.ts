@@ -3,23 +3,23 @@
 const RADIANS = Math.PI / 180;
 
 /** [latitude, longitude] in degrees. */
-export type LatLon = readonly [number, number];
+export type LatLonPair = readonly [number, number];
 
 /** Flat-earth distance in kilometres; the first point decides the width of a degree of longitude. */
-export function distKm(a: LatLon, b: LatLon): number {
+export function distKm(a: LatLonPair, b: LatLonPair): number {
   const north = (b[0] - a[0]) * 110.5;
   const east = (b[1] - a[1]) * 111.3 * Math.cos(a[0] * RADIANS);
   return Math.sqrt(north * north + east * east);
 }
 
 /** In degrees. */
-export interface Place {
+export interface LatLon {
   lat: number;
   lon: number;
 }
 
 /** The same as scans, spots and other stored records write it. */
-export interface Spot {
+export interface StoredPoint {
   la: number;
   lo: number;
 }
@@ -41,8 +41,8 @@ export function distanceToLine([x, y]: XY, [x0, y0]: XY, [x1, y1]: XY): number {
   return Math.hypot(x - x0 - t * dx, y - y0 - t * dy);
 }
 
-export const kmBetween = (a: Place, b: Place) => distKm([a.lat, a.lon], [b.lat, b.lon]);
-export const metresBetween = (a: Place, b: Place) => kmBetween(a, b) * 1000;
+export const kmBetween = (a: LatLon, b: LatLon) => distKm([a.lat, a.lon], [b.lat, b.lon]);
+export const metresBetween = (a: LatLon, b: LatLon) => kmBetween(a, b) * 1000;
 
 /** Metres per degree at the equator, and in every direction on the boat's map. */
 export const METRES_PER_DEGREE = 111_320;

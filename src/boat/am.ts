@@ -4,7 +4,7 @@
  */
 
 import { Tablet, type TabletFix } from "../app/tablet";
-import { METRES_PER_DEGREE, metresPerLon, type Place } from "../base/geo";
+import { type LatLon, METRES_PER_DEGREE, metresPerLon } from "../base/geo";
 import { operation } from "../base/operation";
 import { Auto } from "./auto";
 import { Course } from "./course";
@@ -71,7 +71,7 @@ export const AM = {
    */
   _saving: false,
   _abort: false,
-  _saved: null as Place | null,
+  _saved: null as LatLon | null,
   _noNet: Number.NEGATIVE_INFINITY,
 
   xy: (lat: number, lon: number): [number, number] => [(lon - AM.lon0) * AM.kx, (lat - AM.lat0) * AM.ky],

@@ -1,11 +1,11 @@
 /** The boat and its autopilot, as the whole app sees it: what is known of it. */
 
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { Course, missionOf } from "./course";
 import type { Waypoint } from "./frames";
 import type { BoatBattery, BoatStatus } from "./status";
 
-export interface BoatPosition extends Place {
+export interface BoatPosition extends LatLon {
   t: number;
   /** "tcp" from the boat's status, "nmea" from the live feed. */
   src?: string;
@@ -42,7 +42,7 @@ export const Auto = {
   /** Where a real one was when its link broke. */
   lastSeen: null as BoatPosition | null,
   /** The boat's own home point. */
-  homePt: null as Place | null,
+  homePt: null as LatLon | null,
   /**
    * When a real boat's link broke, when the last status came, its answer time in ms, since when a request waits (0 for none),
    * and requests and answers since the last count of losses. These times are those of `steadyNow`.

@@ -4,7 +4,7 @@
  */
 
 import { steadyNow } from "../base/clock";
-import { metresBetween, type Place } from "../base/geo";
+import { type LatLon, metresBetween } from "../base/geo";
 import { Auto } from "./auto";
 import { TOP_SPEED } from "./measures";
 
@@ -19,7 +19,7 @@ const REMEMBERED = 20_000;
 const MOTION = 4000;
 const MOTION_KNOWN = 1000;
 
-interface Seen extends Place {
+interface Seen extends LatLon {
   t: number;
 }
 
@@ -33,7 +33,7 @@ const mayComeTo = (to: Seen, from: Seen) =>
   metresBetween(from, to) <= ERRS + (TOP_SPEED * Auto.pace * (to.t - from.t)) / 1000;
 
 /** Every place that the boat tells comes in here. */
-export function weigh({ lat, lon }: Place): void {
+export function weigh({ lat, lon }: LatLon): void {
   const now = { lat, lon, t: steadyNow() };
   const before = told;
   const last = way.at(-1);
@@ -54,13 +54,13 @@ export function weigh({ lat, lon }: Place): void {
 }
 
 /** Null while the boat tells no place. */
-export const believedPlace = (): Place | null => Auto.boat && (way.at(-1) ?? Auto.boat);
+export const believedPosition = (): LatLon | null => Auto.boat && (way.at(-1) ?? Auto.boat);
 
 /** The boat tells a place to which it can't have driven. */
 export const isInDoubt = () => doubted !== null;
 
 /** How the boat has moved in the last seconds; null while that isn't known. */
-export function believedMove(): { from: Place; to: Place; ms: number } | null {
+export function believedMove(): { from: LatLon; to: LatLon; ms: number } | null {
   const to = way.at(-1);
   if (!to || !Auto.boat || isInDoubt()) return null;
   const from = way.findLast(({ t }) => to.t - t >= MOTION) ?? way[0];

@@ -15,7 +15,7 @@ export interface PanelButton {
   id: string;
   part: PanelPart;
   /** The panel's own buttons stand at 0. */
-  place: number;
+  order: number;
   icon: IconName;
   text: string;
   tip?: string;
@@ -29,7 +29,7 @@ export interface PanelButton {
 /** These parts have room for the icon alone. */
 const ICON_ONLY: Partial<Record<PanelPart, string>> = { map: "over", header: "qround" };
 
-export function addPanelButton({ id, part, place, text, tip, adv, ...button }: PanelButton): HTMLElement {
+export function addPanelButton({ id, part, order, text, tip, adv, ...button }: PanelButton): HTMLElement {
   const round = ICON_ONLY[part];
   const looks = [round, adv && "adv"].filter(Boolean).join(" ");
   const press = () => {
@@ -46,6 +46,6 @@ export function addPanelButton({ id, part, place, text, tip, adv, ...button }: P
     fragment,
   );
   const element = fragment.querySelector("button")!;
-  insertInOrder(query(`[data-buttons="${part}"]`)!, element, place);
+  insertInOrder(query(`[data-buttons="${part}"]`)!, element, order);
   return element;
 }

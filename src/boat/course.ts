@@ -4,7 +4,7 @@
  */
 
 import type { Pin } from "../app/pin";
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import type { MissionKind, Release } from "./auto";
 import type { Waypoint } from "./frames";
 
@@ -22,7 +22,7 @@ export interface Scan extends Sent {
   readonly kind: "scan";
 }
 
-export interface GoTarget extends Place {
+export interface GoTarget extends LatLon {
   note: string;
   /** The pin that the boat is sent to. */
   pin?: Pin;

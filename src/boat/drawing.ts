@@ -1,6 +1,6 @@
 /** What the angler draws and chooses on the boat's map. The area of a scan lies in `Auto.rect`. */
 
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import type { GoTarget } from "./course";
 
 export type EditorMode = "area" | "poly" | "route" | "zone" | "back" | "goto" | "home";
@@ -9,8 +9,8 @@ export type EditorMode = "area" | "poly" | "route" | "zone" | "back" | "goto" | 
 export const Ed = {
   mode: null as EditorMode | null,
   /** The corners or points being drawn, and the home being placed. */
-  pts: null as Place[] | null,
-  home: null as Place | null,
+  pts: null as LatLon[] | null,
+  home: null as LatLon | null,
   /** The selected corner, −1 for none, and how far the stripes of a polygon are turned, in radians. */
   _sel: -1,
   th: 0,

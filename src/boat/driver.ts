@@ -8,11 +8,11 @@
  */
 
 import { steadyNow } from "../base/clock";
-import { distanceToLine, metresBetween, type Place } from "../base/geo";
+import { distanceToLine, type LatLon, metresBetween } from "../base/geo";
 import { texts } from "../texts";
 import { AM } from "./am";
 import { Auto } from "./auto";
-import { believedMove, believedPlace, hasStayed, isInDoubt } from "./belief";
+import { believedMove, believedPosition, hasStayed, isInDoubt } from "./belief";
 import { Course, isAway, restOf, type Way } from "./course";
 import { BoatCmd } from "./frames";
 import { endHold, hasStood, isKept } from "./standing";
@@ -33,7 +33,7 @@ const NOTICE = 8000;
 let followed = {
   doing: Course.doing,
   hold: false,
-  from: null as Place | null,
+  from: null as LatLon | null,
   since: 0,
   /** It has been in the water since: started on the bank, it is still to be put in. */
   afloat: false,
@@ -45,7 +45,7 @@ let out: number | null = null;
 export function followDriver(): void {
   const { st, hold } = Auto;
   const { doing } = Course;
-  const boat = believedPlace();
+  const boat = believedPosition();
   if (!st || !boat) return;
   const now = steadyNow();
   const isOther = doing !== followed.doing || hold !== followed.hold || doing.is === "sending";
@@ -91,7 +91,7 @@ export function standsOnItsWay(): boolean {
 export const hasHeld = () => followed.hold && Auto.hold && steadyNow() - followed.since > LONG_ENOUGH;
 
 /** For some seconds, as only an autopilot does. */
-export function makesStraightFor(place: Place): boolean {
+export function makesStraightFor(place: LatLon): boolean {
   const move = believedMove();
   const metres = move ? metresBetween(move.from, move.to) : 0;
   if (!move || metres < SHORTEST) return false;
@@ -112,16 +112,16 @@ export function turnsHome(): boolean {
 }
 
 /** What the boat still has to pass. To a home that only the boat knows it may take any way. */
-function placesAhead(way: Way): readonly Place[] {
+function placesAhead(way: Way): readonly LatLon[] {
   const endsAtHome = way.kind === "home" || way.route.at(-1)?.action === BoatCmd.HOME;
-  const home = endsAtHome && (Auto.homePt ?? believedPlace());
+  const home = endsAtHome && (Auto.homePt ?? believedPosition());
   return home ? [...restOf(way), home] : restOf(way);
 }
 
 /** The lines on which the boat may be: also those that it was to leave, as long as nobody has seen it stand. */
-function lines(): (readonly Place[])[] {
+function lines(): (readonly LatLon[])[] {
   const { doing, left } = Course;
-  const from = followed.from ?? believedPlace();
+  const from = followed.from ?? believedPosition();
   if (!from) return [];
   const ways = doing.is === "under way" ? [doing.way] : isStopAwaited() ? left : [];
   return ways.length ? ways.map((way) => [from, ...placesAhead(way)]) : [[from]];
@@ -135,8 +135,8 @@ export function isInPlace(): boolean {
 }
 
 /** Whether the boat is near the line through these places. */
-export function isBeside(line: readonly Place[]): boolean {
-  const boat = believedPlace();
+export function isBeside(line: readonly LatLon[]): boolean {
+  const boat = believedPosition();
   if (!boat) return false;
   const at = AM.xy(boat.lat, boat.lon);
   const points = line.map(({ lat, lon }) => AM.xy(lat, lon));

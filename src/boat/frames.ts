@@ -3,7 +3,7 @@
  * little-endian, the checksum is not.
  */
 
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 
 export const SYNC = 0x16;
 /** Sync byte, command, length and two bytes of checksum. */
@@ -35,7 +35,7 @@ export const BoatCmd = {
 } as const;
 export type BoatCmdName = keyof typeof BoatCmd;
 
-export interface Waypoint extends Place {
+export interface Waypoint extends LatLon {
   /** A control code; 0 passes through. */
   action?: number;
 }

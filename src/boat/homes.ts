@@ -1,15 +1,15 @@
 /** The boat's homes that the device remembers: one for each place on the shore. */
 
 import { timeInOrder } from "../base/clock";
-import { kmBetween, type Place } from "../base/geo";
+import { kmBetween, type LatLon } from "../base/geo";
 import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../base/store";
-import { readPlace, readWhole } from "../base/stored-places";
+import { readLatLon, readWhole } from "../base/stored-positions";
 
 const KEY = "qlm-homes";
 /** How far the homes of two places are apart at least, in km. */
 const APART = 0.06;
 
-interface SavedHome extends Place {
+interface SavedHome extends LatLon {
   /** When it was stored, epoch ms. */
   t: number;
   /** The angler has set it himself. */
@@ -23,7 +23,7 @@ export const HomeStore = {
   all: (): SavedHome[] => readJson(KEY, readHomes, []),
 
   /** The nearest one to a place, within so many kilometres. */
-  near(place: Place | null, km = APART): SavedHome | null {
+  near(place: LatLon | null, km = APART): SavedHome | null {
     let nearest: SavedHome | null = null;
     let distance = km;
     for (const home of Number.isFinite(place?.lat) ? HomeStore.all() : []) {
@@ -56,6 +56,6 @@ export function onePerPlace(homes: readonly SavedHome[]): SavedHome[] {
 
 export const readHomes = (value: unknown): SavedHome[] | null =>
   asList(value)?.flatMap((entry) => {
-    const place = readPlace(entry);
+    const place = readLatLon(entry);
     return place && isRecord(entry) ? [{ ...entry, ...place, t: isNumber(entry.t) ? entry.t : 0 }] : [];
   }) ?? null;

@@ -1,6 +1,6 @@
 /** What the boat tells, and what becomes of its orders: whoever wants to know follows. */
 
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { news } from "../base/operation";
 import type { BoatPosition, Release } from "./auto";
 import type { Trip } from "./course";
@@ -26,7 +26,7 @@ export const boatBattery = news<[battery: BoatBattery]>();
 /** It has told its place, as `Auto.boat` has it already; also through the live feed. */
 export const boatPosition = news<[position: BoatPosition]>();
 /** The boat has told its home. */
-export const homeConfirmed = news<[home: Place]>();
+export const homeConfirmed = news<[home: LatLon]>();
 /** It has reached a waypoint, as it counts those that were sent to it. */
 export const waypointReached = news<[count: number]>();
 /** It is home again: its tone, which has no other meaning, was played. */

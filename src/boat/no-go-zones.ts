@@ -1,8 +1,8 @@
 /** The areas that the boat keeps out of, as the device remembers them. */
 
-import type { LatLon } from "../base/geo";
+import type { LatLonPair } from "../base/geo";
 import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../base/store";
-import { readCorner, readWhole } from "../base/stored-places";
+import { readCorner, readWhole } from "../base/stored-positions";
 
 const KEY = "qlm-zones";
 
@@ -10,7 +10,7 @@ export interface NoGoZone {
   /** When it was drawn, epoch ms. */
   id: number;
   name: string;
-  pts: LatLon[];
+  pts: LatLonPair[];
 }
 
 export const Zones = {

@@ -12,6 +12,6 @@ export const boatModeOpens = news();
 /** It stands open. */
 export const boatModeOpened = news();
 
-export type Side = "#qPanel" | "#qSettings";
+export type SidePanel = "#qPanel" | "#qSettings";
 /** A side panel was asked for, or closed by its own button. */
-export const sideSwitched = news<[panel: Side]>();
+export const sideSwitched = news<[panel: SidePanel]>();

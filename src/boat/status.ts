@@ -1,6 +1,6 @@
 /** What the boat tells of itself twice a second. */
 
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 
 /** Figures that only the longer frames have are null or NaN. */
 export interface BoatStatus {
@@ -53,7 +53,7 @@ const viewOf = (bytes: Uint8Array) => new DataView(bytes.buffer, bytes.byteOffse
 /** In degrees. */
 const NOWHERE = 0.01;
 /** A boat without a fix says that it is at 0, 0; one without a home, that this is there. */
-export const isSomewhere = ({ lat, lon }: Place) =>
+export const isSomewhere = ({ lat, lon }: LatLon) =>
   Math.abs(lat) <= 90 && Math.abs(lon) <= 180 && (Math.abs(lat) > NOWHERE || Math.abs(lon) > NOWHERE);
 
 /** Longitude comes first. */

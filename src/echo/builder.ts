@@ -6,7 +6,7 @@
 import { app } from "../app/state";
 import { isOn, option, optionNumber } from "../map/option-values";
 import type { DepthGrid } from "../scan/grid";
-import type { LoadedScan, SonarLog, Trip } from "../scan/records";
+import type { LoadedScan, RecordedTrip, SonarLog } from "../scan/records";
 import { echoPaletteTable, profilePicture } from "./colours";
 import { type TrackColumns, trackColumns } from "./columns";
 import { deepestOf, depthsShown } from "./depth-range";
@@ -30,7 +30,7 @@ const LONGEST_INTERVAL = 1000;
 
 /** Time, size and place of the picture in its trip. */
 interface Frame {
-  trip: Trip;
+  trip: RecordedTrip;
   ta: number;
   span: number;
   pw: number;
@@ -39,7 +39,7 @@ interface Frame {
   window: { win: number; vpw: number; end: number } | null;
 }
 
-function frameOf(trip: Trip): Frame {
+function frameOf(trip: RecordedTrip): Frame {
   const ratio = window.devicePixelRatio || 1;
   const [main] = echo.panes;
   const widths = echo.panes
@@ -127,7 +127,7 @@ export async function buildEcho(): Promise<boolean> {
 async function buildFrom(
   source: Source | null,
   grid: DepthGrid,
-  trip: Trip,
+  trip: RecordedTrip,
   wanted: () => boolean,
 ): Promise<boolean> {
   const clock = buildClock();

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { DepthGrid } from "../scan/grid";
-import type { ScanPoint, Trip } from "../scan/records";
+import type { RecordedTrip, ScanPoint } from "../scan/records";
 import { secondEcho, sharpenBottom, trackColumns } from "./columns";
 import { synthEcho } from "./synthetic";
 
@@ -16,7 +16,7 @@ test("a column has the mean depth and hardness of the track around it, and the l
     point(1500, 4, 1),
     point(9000, 7, 1),
   ];
-  const trip = { i0: 1, i1: 4, maxd: 8 } as Trip;
+  const trip = { i0: 1, i1: 4, maxd: 8 } as RecordedTrip;
   const axis = { ta: 1000, span: 4000, pw: 4 };
   const { colB, colH, deep } = trackColumns({ pts } as DepthGrid, trip, axis);
   expect([...colB]).toEqual([3, 4, 4, 4]);

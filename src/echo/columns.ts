@@ -3,7 +3,7 @@
 import { firstAtOrAfter } from "../base/search";
 import type { DepthGrid } from "../scan/grid";
 import { knownValues, percentile } from "../scan/order";
-import type { Pings, Trip } from "../scan/records";
+import type { Pings, RecordedTrip } from "../scan/records";
 
 interface TimeAxis {
   /** Time at the left edge and across the picture in ms, and its width. */
@@ -42,7 +42,7 @@ export interface TrackColumns {
   deep: number;
 }
 
-export function trackColumns(grid: DepthGrid, { i0, i1, maxd }: Trip, axis: TimeAxis): TrackColumns {
+export function trackColumns(grid: DepthGrid, { i0, i1, maxd }: RecordedTrip, axis: TimeAxis): TrackColumns {
   const { pts } = grid;
   const range = hardnessRange(grid);
   const { ta, span, pw } = axis;

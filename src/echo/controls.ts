@@ -47,9 +47,9 @@ export function setUpEchoControls(): void {
     renderEcho();
     drawEcho();
   };
-  addFeature({ id: "xEcho2", group: "radar", place: 40, changed });
-  addFeature({ id: "xFlash", group: "radar", place: 50, changed });
-  addFeature({ id: "xFishD", group: "radar", place: 60, shows: "fishDCard", changed: drawFishDepthChart });
+  addFeature({ id: "xEcho2", group: "radar", order: 40, changed });
+  addFeature({ id: "xFlash", group: "radar", order: 50, changed });
+  addFeature({ id: "xFishD", group: "radar", order: 60, shows: "fishDCard", changed: drawFishDepthChart });
 }
 
 const onInput = (id: EchoChoiceId | EchoSwitchId | "optSnag", run: () => void) =>

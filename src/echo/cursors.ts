@@ -3,13 +3,13 @@
 import { app } from "../app/state";
 import { Tablet } from "../app/tablet";
 import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
-import { distKm, type LatLon } from "../base/geo";
+import { distKm, type LatLonPair } from "../base/geo";
 import { textSize } from "../base/text-size";
 import { figure, U, wayText } from "../base/units";
 import { HomeStore } from "../boat/homes";
 import { optionNumber } from "../map/option-values";
 import { type DepthGrid, latitudeOf, longitudeOf } from "../scan/grid";
-import type { ScanPoint, Trip } from "../scan/records";
+import type { RecordedTrip, ScanPoint } from "../scan/records";
 import { texts } from "../texts";
 import type { PaneView } from "./pane-view";
 
@@ -82,7 +82,7 @@ export function drawBoat(ctx: CanvasRenderingContext2D, view: PaneView, main: bo
 function drawPlace(
   ctx: CanvasRenderingContext2D,
   grid: DepthGrid,
-  trip: Trip | undefined,
+  trip: RecordedTrip | undefined,
   point: ScanPoint,
   room: number,
 ): void {
@@ -106,7 +106,7 @@ function drawPlace(
 /** The speed is measured over this many soundings. */
 const SPEED_POINTS = 15;
 
-function movement({ pts, temp }: DepthGrid, trip: Trip | undefined, point: ScanPoint): string {
+function movement({ pts, temp }: DepthGrid, trip: RecordedTrip | undefined, point: ScanPoint): string {
   const before = pts[Math.max(trip?.i0 ?? 0, app.replayPoint! - SPEED_POINTS)];
   const seconds = (point.t - before.t) / 1000;
   const speed = seconds > 0 ? (Math.hypot(point.x - before.x, point.y - before.y) / seconds) * 3.6 : 0;
@@ -126,10 +126,10 @@ const FARTHEST = 3000;
 const HOME_KM = 1.5;
 
 /** How far the boat was from the angler, or from what stands in for him. */
-function distance(grid: DepthGrid, trip: Trip | undefined, point: ScanPoint): string {
+function distance(grid: DepthGrid, trip: RecordedTrip | undefined, point: ScanPoint): string {
   const words = texts.echo.pane.from;
-  const here: LatLon = [latitudeOf(grid, point.y), longitudeOf(grid, point.x)];
-  const metresFrom = (place: LatLon | null) => {
+  const here: LatLonPair = [latitudeOf(grid, point.y), longitudeOf(grid, point.x)];
+  const metresFrom = (place: LatLonPair | null) => {
     const metres = place ? distKm(place, here) * 1000 : Number.NaN;
     return metres < FARTHEST ? metres : null;
   };

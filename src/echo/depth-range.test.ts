@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { storePings } from "../scan/pings";
-import type { Trip } from "../scan/records";
+import type { RecordedTrip } from "../scan/records";
 import { decoded, FINE } from "../scan/sonar-file";
 import { depthsShown, type Shown } from "./depth-range";
 
@@ -12,7 +12,18 @@ const log = storePings({
   ...FINE,
   bin: 0.01,
 });
-const newTrip = (): Trip => ({ sc: null, i0: 0, i1: 1, t0: 0, t1: 1, d0: 0, maxd: 1, x0: 0, y0: 0, len: 1 });
+const newTrip = (): RecordedTrip => ({
+  sc: null,
+  i0: 0,
+  i1: 1,
+  t0: 0,
+  t1: 1,
+  d0: 0,
+  maxd: 1,
+  x0: 0,
+  y0: 0,
+  len: 1,
+});
 
 const shown = (changes: Partial<Shown>) =>
   depthsShown({

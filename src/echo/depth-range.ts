@@ -2,7 +2,7 @@
 
 import { firstAtOrAfter } from "../base/search";
 import { lengthOfPing } from "../scan/pings";
-import type { SonarLog, Trip } from "../scan/records";
+import type { RecordedTrip, SonarLog } from "../scan/records";
 import type { EchoRange } from "./state";
 
 /** Without sonar nothing else ends the picture. */
@@ -43,10 +43,10 @@ export function zoomedDepths(span: number, top: number, deepest: number): [numbe
 }
 
 /** Of the last trip; it holds neither that nor its recording. */
-let remembered = new WeakMap<Trip, number>();
+let remembered = new WeakMap<RecordedTrip, number>();
 
 /** The depth that shows the bottom; it follows a deeper bottom at once, a shallower one only when that is worth it. */
-function automaticDepth(trip: Trip, deep: number, shortPings: number): number {
+function automaticDepth(trip: RecordedTrip, deep: number, shortPings: number): number {
   const depth = Math.max(deep + 0.15, Math.min(deep * 1.1 + 0.15, shortPings));
   const last = remembered.get(trip);
   if (last !== undefined && depth <= last && depth >= KEPT_SHARE * last) return last;
@@ -55,7 +55,7 @@ function automaticDepth(trip: Trip, deep: number, shortPings: number): number {
 }
 
 export interface Shown {
-  trip: Trip;
+  trip: RecordedTrip;
   /** Null for a trip without sonar. */
   log: SonarLog | null;
   range: EchoRange;

@@ -12,7 +12,7 @@ import { texts } from "../texts";
 import type { FishTrack, WaterLevels } from "./fish";
 import type { SnagGroup } from "./snags";
 import { echo } from "./state";
-import { trackOf } from "./track";
+import { typedTrack } from "./track";
 import { EchoWorkers } from "./workers";
 
 /** What was found in the recording that is in sight, or that it can't be read any more: its picture is out of date. */
@@ -46,7 +46,7 @@ function findingsOf(scan: LoadedScan): Findings | null {
   let findings = known.get(log);
   if (!findings) {
     findings = {
-      water: EchoWorkers.water(log, trackOf(scan.prep.pts)),
+      water: EchoWorkers.water(log, typedTrack(scan.prep.pts)),
       fish: [],
       fishS: 0,
       wanted: 0,
@@ -107,7 +107,7 @@ async function look(scan: LoadedScan, findings: Findings, sensitivity: number): 
   searches.running++;
   try {
     const water = await findings.water;
-    const search = { track: trackOf(pts), water, sensitivity, snags: !findings.snags };
+    const search = { track: typedTrack(pts), water, sensitivity, snags: !findings.snags };
     const { fish, snags } = await EchoWorkers.search(log, search);
     // Else another sensitivity was chosen meanwhile.
     if (findings.wanted === sensitivity) {

@@ -1,7 +1,7 @@
 /** The line under the map and the sonar: what the picture lacks. */
 
 import { byId, html, nothing, render } from "../base/dom";
-import type { Trip } from "../scan/records";
+import type { RecordedTrip } from "../scan/records";
 import { texts } from "../texts";
 import { awaited, silenced } from "./findings";
 
@@ -14,7 +14,7 @@ const show = (hint: unknown, hasPicture = true) => {
 /** There is no picture. */
 export const clearHint = () => show(nothing, false);
 
-export function showHint(trip: Trip, source: "recorded" | "computed" | "none"): void {
+export function showHint(trip: RecordedTrip, source: "recorded" | "computed" | "none"): void {
   if (source === "none") show(texts.echo.hint);
   else if (source === "recorded") show(nothing);
   else if (trip.sc && silenced.has(trip.sc)) show(texts.echo.lost);

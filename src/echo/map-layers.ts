@@ -3,11 +3,11 @@
 import { app } from "../app/state";
 import { stamp } from "../base/canvas-stamp";
 import { U } from "../base/units";
+import { drawAtOnce } from "../map/drawing-steps";
 import { SteppedDrawing } from "../map/kept-drawing";
 import { addOverlay } from "../map/layers";
 import { uprightAt } from "../map/markers";
 import { isOn } from "../map/option-values";
-import { drawAtOnce } from "../map/steps";
 import { tripLines } from "../map/trip-layer";
 import { screenX, screenY, view } from "../map/view";
 import type { ScanPoint } from "../scan/records";
@@ -16,7 +16,7 @@ import { drawFishGlyph, drawSnagMark, snagHeight } from "./glyphs";
 
 export function addEchoLayers(): void {
   // Under the labels of scans (12) and of the bottom's shapes (20).
-  addOverlay({ place: 11, draw: drawFindings });
+  addOverlay({ order: 11, draw: drawFindings });
 }
 
 /** Zoomed in as far as this, each tells its depth or height. */

@@ -2,9 +2,9 @@
 
 import { app } from "../app/state";
 import { breathe } from "../base/breathe";
-import type { Spot } from "../base/geo";
+import type { StoredPoint } from "../base/geo";
 import { type DepthGrid, toLocal } from "../scan/grid";
-import type { Trip } from "../scan/records";
+import type { RecordedTrip } from "../scan/records";
 import { type Ride, rideNear } from "../scan/trips";
 
 /** It did when it came closer than this, in metres. */
@@ -14,12 +14,12 @@ const PASSED = 15;
 const PIECE = 50;
 
 /** A spot from the sonar knows its time. */
-interface TimedSpot extends Spot {
+interface TimedSpot extends StoredPoint {
   t?: number;
 }
 
 /** By the trips that were searched, also when nothing was found. Another pause between trips cuts a grid's track anew. */
-const found = new WeakMap<Trip[], WeakMap<object, Ride | null>>();
+const found = new WeakMap<RecordedTrip[], WeakMap<object, Ride | null>>();
 
 export function rideOfPin(pin: TimedSpot): Ride | null {
   const grid = app.grid;

@@ -3,7 +3,7 @@ import { expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { centreOn, view } from "../map/view";
 import { prepareScan } from "../scan/prepare";
-import type { Trip } from "../scan/records";
+import type { RecordedTrip } from "../scan/records";
 import { plainPoint, testGrid } from "../scan/testing";
 import { renderPage } from "../start/page";
 import { texts } from "../texts";
@@ -19,7 +19,7 @@ test("a grid that comes anew leaves the map where the hand has moved it, away fr
   Object.assign(view, { boxW: 400, boxH: 400, canvasW: 400, canvasH: 400, fitScale: 10 });
   const rows = Array.from({ length: 40 }, (_, i) => ({ t: i * 1000, d: 2, la: 48, lo: 17, temp: 0 }));
   const pts = prepareScan(rows, texts.scan.errors).pts.map((point) => ({ ...plainPoint(point), x: 1, y: 1 }));
-  const trips = [{ i0: 0, i1: pts.length - 1, t0: 0, t1: 39_000, x0: 1, y0: 1, len: 1 } as Trip];
+  const trips = [{ i0: 0, i1: pts.length - 1, t0: 0, t1: 39_000, x0: 1, y0: 1, len: 1 } as RecordedTrip];
   app.grid = testGrid(100, 100, () => 2, { pts, trips });
   fillTripList();
   centreOn(80, 80);

@@ -11,7 +11,7 @@ import { requestGestureRedraw } from "../map/gestures";
 import { compose } from "../map/overlays";
 import { cursorOn } from "../map/trip-layer";
 import { centreOn, clamp, inBox, view } from "../map/view";
-import type { Trip } from "../scan/records";
+import type { RecordedTrip } from "../scan/records";
 import { texts } from "../texts";
 import { update3dBoat } from "../view3d/view";
 import { selectedTrip } from "./state";
@@ -115,7 +115,7 @@ function showPlaybackInfo(throttled = false): void {
   followed = app.play;
 }
 
-function showFigures(trip: Trip): void {
+function showFigures(trip: RecordedTrip): void {
   const { pts } = app.grid!;
   const i = app.replayPoint!;
   figuresTime = performance.now();
@@ -191,7 +191,7 @@ function playbackFrame(time: number): void {
 }
 
 /** The time itself, or the end of the long pause that it lies in: of the track, then of the sonar. */
-function pastPauses(t: number, trip: Trip): number {
+function pastPauses(t: number, trip: RecordedTrip): number {
   const { pts } = app.grid!;
   const i = pointIndexAt(t);
   let next = t;

@@ -1,6 +1,6 @@
 /** What this room sets up at the start, in this order. */
 
-import type { Steps } from "../base/steps";
+import type { SetUpSteps } from "../base/set-up-steps";
 import { setUpEchoPlace } from "./beside-map";
 import { setUpEchoControls } from "./controls";
 import { setUpFishChart } from "./fish-chart";
@@ -13,7 +13,7 @@ import { setUpTripGap } from "./trip-gap";
 import { setUpTripList } from "./trip-list";
 import { setUpEchoWindow } from "./window";
 
-export const echo: Steps = [
+export const echo: SetUpSteps = [
   ["trips", setUpTripList],
   ["replay", setUpReplay],
   ["joining of trips", setUpTripGap],

@@ -1,7 +1,7 @@
 /** What the recorded sonar shows at the moment. The picture is built in one place and read by everything over it. */
 
 import { app } from "../app/state";
-import type { Trip } from "../scan/records";
+import type { RecordedTrip } from "../scan/records";
 
 /** Per column of a picture: depth of the bottom, its hardness from 0 to 1, and the second echo's strength. */
 export interface EchoColumns {
@@ -37,7 +37,7 @@ export interface EchoState extends EchoColumns {
   ta: number;
   tb: number;
   span: number;
-  r: Trip;
+  r: RecordedTrip;
   /** A window of the trip, cut from the strip `X`. */
   live: boolean;
   X?: EchoStrip;
@@ -100,4 +100,4 @@ export const isShown = ({ cv, main, near }: EchoPane) =>
   (main || near) && cv.offsetParent !== null && cv.clientWidth > 0;
 
 /** The trip of the replay. */
-export const selectedTrip = (): Trip | undefined => app.grid?.trips[app.sel];
+export const selectedTrip = (): RecordedTrip | undefined => app.grid?.trips[app.sel];

@@ -10,7 +10,7 @@ export interface Track {
   y: Float64Array;
 }
 
-export function trackOf(pts: readonly ScanPoint[]): Track {
+export function typedTrack(pts: readonly ScanPoint[]): Track {
   const fields = () => new Float64Array(pts.length);
   const track = { t: fields(), d: fields(), x: fields(), y: fields() };
   for (let i = 0; i < pts.length; i++) {

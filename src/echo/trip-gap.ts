@@ -21,7 +21,7 @@ export function setUpTripGap(): void {
   ] as const;
   addDrawerItem({
     group: "smartphone",
-    place: 3,
+    order: 3,
     content: html`${selectRow("tgSel", label, choices, TRIP_GAP.v)}<p class="hint">${hint}</p>`,
   });
   byId<HTMLSelectElement>("tgSel").addEventListener("change", (event) => {

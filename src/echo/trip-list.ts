@@ -5,7 +5,7 @@ import { byId, html, render } from "../base/dom";
 import { fmtClock, fmtDayMonth, fmtMinSec } from "../base/moments";
 import { U, unitsChanged } from "../base/units";
 import { Live } from "../boat/live";
-import type { Trip } from "../scan/records";
+import type { RecordedTrip } from "../scan/records";
 import { texts } from "../texts";
 import { keepPlay, pausePlayback, setPlay } from "./replay";
 import { selectedTrip } from "./state";
@@ -59,7 +59,7 @@ function choose(i: number): void {
   select().value = String(i);
 }
 
-function longest(trips: Trip[]): number {
+function longest(trips: RecordedTrip[]): number {
   let best = -1;
   trips.forEach(({ len }, i) => {
     if (best < 0 || len > trips[best].len) best = i;
@@ -67,7 +67,7 @@ function longest(trips: Trip[]): number {
   return best;
 }
 
-function tripOption({ t0, t1, len, maxd }: Trip, i: number) {
+function tripOption({ t0, t1, len, maxd }: RecordedTrip, i: number) {
   // A single echo that the map leaves out isn't the deepest place here either.
   const deepest = Math.min(maxd, app.grid?.dmax || maxd);
   const text = `${texts.echo.replay.run} ${i + 1} · ${fmtDayMonth(t0)} ${fmtClock(t0)} · ${fmtMinSec(t1 - t0)} · ${U.d(len, 0)} · max ${U.d(deepest, 1)}`;

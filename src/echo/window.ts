@@ -8,7 +8,7 @@ import { app } from "../app/state";
 import { timed } from "../base/timing";
 import { Live } from "../boat/live";
 import { isOn, option } from "../map/option-values";
-import type { Trip } from "../scan/records";
+import type { RecordedTrip } from "../scan/records";
 import { buildEcho } from "./builder";
 import { shownChanged } from "./findings";
 import { drawEcho } from "./panes";
@@ -175,7 +175,7 @@ const rebuildEcho = pageDrawing("rebuildEcho", () => void build("time"));
 let lastSeek: number | null = null;
 
 /** Keeps the picture at the replay's cursor, and has it prepared before the cursor runs out of it. */
-export function followEcho(trip: Trip): void {
+export function followEcho(trip: RecordedTrip): void {
   const { play } = app;
   const { shown } = echo;
   if (!shown?.live || (play === shown.tb && !app.playing)) {
@@ -199,7 +199,7 @@ export function followEcho(trip: Trip): void {
 }
 
 /** At the trip's own ends nothing is missing. */
-function runsOut(trip: Trip, end: number): boolean {
+function runsOut(trip: RecordedTrip, end: number): boolean {
   const strip = echo.shown?.X;
   if (!strip) return false;
   const { win, xa, xb } = strip;

@@ -121,7 +121,7 @@ export function setUpBackup(): void {
   if (!ScanBackup.ok()) return;
   addDrawerItem({
     group: "smartphone",
-    place: 85,
+    order: 85,
     content: html`<p id="qlmBkInfo" class="hint"></p>`,
   });
   ScanBackup.label();

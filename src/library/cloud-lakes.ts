@@ -1,6 +1,6 @@
 /** The account's scans by lakes. */
 
-import { distKm, type LatLon } from "../base/geo";
+import { distKm, type LatLonPair } from "../base/geo";
 import type { CloudScan } from "./cloud";
 
 const LAKE_KM = 1.5;
@@ -8,16 +8,16 @@ const LAKE_KM = 1.5;
 const SURVEY_LENGTH = 60_000;
 const SURVEY_SIZE = 200_000;
 
-export interface Lake {
+export interface AccountLake {
   /** Of its first scan: it never moves. Null for the scans without a position. */
-  at: LatLon | null;
+  at: LatLonPair | null;
   name: string;
   scans: CloudScan[];
 }
 
 /** Each scan goes to the first lake within reach; lakes and scans keep the order of the list. */
-export function lakesOf(scans: readonly CloudScan[]): Lake[] {
-  const lakes: Lake[] = [];
+export function lakesOf(scans: readonly CloudScan[]): AccountLake[] {
+  const lakes: AccountLake[] = [];
   for (const scan of scans) {
     const at = scan.lat === null || scan.lon === null ? null : ([scan.lat, scan.lon] as const);
     let lake = lakes.find((other) => (at && other.at ? distKm(other.at, at) < LAKE_KM : at === other.at));
@@ -31,5 +31,5 @@ export function lakesOf(scans: readonly CloudScan[]): Lake[] {
   return lakes;
 }
 
-export const surveysOf = ({ scans }: Lake) =>
+export const surveysOf = ({ scans }: AccountLake) =>
   scans.filter(({ dur_ms, size }) => (dur_ms ?? 0) >= SURVEY_LENGTH && (size ?? 0) > SURVEY_SIZE);

@@ -22,7 +22,7 @@ import { ScanNames } from "../survey/names";
 import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
 import { type CloudList, type CloudScan, cloudKey, downloadName, fetchCloudList, fileAddress } from "./cloud";
-import { type Lake, lakesOf, surveysOf } from "./cloud-lakes";
+import { type AccountLake, lakesOf, surveysOf } from "./cloud-lakes";
 import { fileOf, loadServerScans } from "./load-cloud-scans";
 import { asksAbout, iconButton, partOf } from "./markup";
 import { isGone, isSessionEnd, reasonOf } from "./reason";
@@ -113,7 +113,7 @@ function content() {
   `;
 }
 
-function lakeOf(lake: Lake) {
+function lakeOf(lake: AccountLake) {
   const names = ScanNames.all();
   const rows = repeat(
     lake.scans.filter(({ id }) => shown.has(id)),
@@ -124,7 +124,7 @@ function lakeOf(lake: Lake) {
   return shown.has(lake.scans[0].id) ? html`${headOf(lake)} ${rows}` : nothing;
 }
 
-function headOf(lake: Lake) {
+function headOf(lake: AccountLake) {
   const words = texts.library;
   const { at, name, scans } = lake;
   const surveys = surveysOf(lake);
@@ -151,7 +151,7 @@ function headOf(lake: Lake) {
   `;
 }
 
-const isOnMap = ({ at }: Lake) =>
+const isOnMap = ({ at }: AccountLake) =>
   at !== null && app.grid !== null && isAnyShown() && distKm([app.grid.lat0, app.grid.lon0], at) < ON_MAP_KM;
 
 function serverScanRow(scan: CloudScan) {

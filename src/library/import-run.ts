@@ -21,7 +21,7 @@ import { scanMeta } from "./upload";
 const input = () => byId<HTMLInputElement>("csv");
 
 export function setUpImport(): void {
-  addDrawerItem({ group: "smartphone", place: 20, content: scanImport() });
+  addDrawerItem({ group: "smartphone", order: 20, content: scanImport() });
   input().addEventListener("change", () => {
     const files = [...(input().files ?? [])];
     // The same files can be picked again, however this run ends.

@@ -22,7 +22,7 @@ let awaited: CloudScan[] = [];
 let startView: Record<string, unknown> | null = null;
 
 export function setUpLastView(): void {
-  addFeature({ id: "xLast", group: "smartphone", place: 40 });
+  addFeature({ id: "xLast", group: "smartphone", order: 40 });
   window.addEventListener("pagehide", saveLastView);
   document.addEventListener("visibilitychange", () => {
     if (document.hidden) saveLastView();

@@ -112,7 +112,7 @@ export const through =
     write(join(read(base), read(here), read(there), side) as Shape);
 
 /** A list that its room keeps in the order of a time: ascending, or the latest first. */
-export const inOrder = (time: string, direction: 1 | -1) => (entries: unknown) => {
+export const keptInOrder = (time: string, direction: 1 | -1) => (entries: unknown) => {
   const timeOf = (entry: unknown) => (isRecord(entry) ? Number(entry[time]) : 0);
   return Array.isArray(entries) ? entries.toSorted((a, b) => direction * (timeOf(a) - timeOf(b))) : entries;
 };

@@ -18,7 +18,7 @@ export function setUpScanCache(): void {
   addFeature({
     id: "xCache",
     group: "smartphone",
-    place: 50,
+    order: 50,
     control: clear,
     shows: "cacheClr",
     changed: showSize,

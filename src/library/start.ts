@@ -1,6 +1,6 @@
 /** What this room sets up at the start, in this order. */
 
-import type { Steps } from "../base/steps";
+import type { SetUpSteps } from "../base/set-up-steps";
 import { followApproval } from "./approval";
 import { setUpBackup } from "./backup";
 import { setUpImport } from "./import-run";
@@ -11,7 +11,7 @@ import { setUpScanCache } from "./scan-cache";
 import { setUpSync } from "./sync";
 import { setUpUploadQueue } from "./upload-queue";
 
-export const library: Steps = [
+export const library: SetUpSteps = [
   ["import", setUpImport],
   ["upload queue", setUpUploadQueue],
   ["lost scans", setUpLostScans],

@@ -87,7 +87,7 @@ let homelessBase: Version | null = null;
 let settled: Settings = {};
 
 export function setUpSync(): void {
-  addFeature({ id: "xSync", group: "smartphone", place: 60 });
+  addFeature({ id: "xSync", group: "smartphone", order: 60 });
   sendUnsent.perform(async () => {
     if (session.QLM_SRV) await Promise.race([sendNow(), sleep(FAREWELL)]);
   });

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { Live } from "../boat/live";
 import { prepareScan } from "../scan/prepare";
-import type { DepthRow, LoadedScan, Trip } from "../scan/records";
+import type { DepthRow, LoadedScan, RecordedTrip } from "../scan/records";
 import { testGrid } from "../scan/testing";
 import { renderPage } from "../start/page";
 import { rebuildAwaited } from "../survey/rebuild";
@@ -73,7 +73,7 @@ test.each([
   ["10 s before its end stays there", 10_000, true],
   ["at its end goes on with the boat", 1500, false],
 ])("a replay of a ride %s", async (_, before, stays) => {
-  const trip = { t0: start, t1: start + 60_000 } as Trip;
+  const trip = { t0: start, t1: start + 60_000 } as RecordedTrip;
   Object.assign(app, { grid: testGrid(4, 4, () => 2, { trips: [trip] }), sel: 0, play: trip.t1 - before });
   await later(0);
   expect(app.pendingSeekTime).toEqual(stays ? { t: app.play } : null);

@@ -30,7 +30,7 @@ function clockAt(t: number): string {
 
 type Ping = Pick<EchoColumn, "fv" | "maxD" | "d" | "t">;
 
-export function drawDepthScale(canvas: HTMLCanvasElement, shown: EchoWindow, column: Ping | null): void {
+export function drawLiveDepthScale(canvas: HTMLCanvasElement, shown: EchoWindow, column: Ping | null): void {
   const { clientWidth: width, clientHeight: height } = canvas;
   if (!width || !height) return;
   const ratio = window.devicePixelRatio || 1;

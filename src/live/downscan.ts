@@ -12,7 +12,7 @@ import { Live } from "../boat/live";
 import { texts } from "../texts";
 import { ECHO_BINS, rangeOf, sampleAt } from "./column";
 import { ColumnImage, type EchoWindow } from "./column-image";
-import { drawDepthScale } from "./depth-scale";
+import { drawLiveDepthScale } from "./depth-scale";
 import { shownDepths } from "./echogram";
 import { redrawLiveEcho } from "./news";
 import { decodeColumn } from "./raw-frame";
@@ -76,10 +76,10 @@ export function setUpDownscan(): void {
   byId<HTMLInputElement>("qDsOn").addEventListener("change", ({ currentTarget }) => {
     keepEchoSetting("ds", (currentTarget as HTMLInputElement).checked);
     if (!echoSettings.ds) hide();
-    showStatus();
+    showDownscanStatus();
   });
   setInterval(() => last && (!Live.on || steadyNow() - last > SILENCE) && hide(), CHECK);
-  setInterval(showStatus, STATUS);
+  setInterval(showDownscanStatus, STATUS);
 }
 
 export function takeDownscan(content: string, t: number): void {
@@ -172,7 +172,7 @@ export function redraw(): void {
 /** Beside the downscan it is that of its last column. */
 function showScale(): void {
   waiting = 0;
-  drawDepthScale(byId<HTMLCanvasElement>("lvSc"), painted, columns[columns.length - 1]);
+  drawLiveDepthScale(byId<HTMLCanvasElement>("lvSc"), painted, columns[columns.length - 1]);
 }
 
 export function showCount(): void {
@@ -201,7 +201,7 @@ async function copyRaw(): Promise<void> {
   else await QDlg.prompt(words.copyByHand, text, { ok: texts.app.dialogs.close });
 }
 
-export function showStatus(): void {
+export function showDownscanStatus(): void {
   const { arriving, nothing } = texts.live.downscan;
   setText(byId("qDsSt"), echoSettings.ds ? (last ? arriving : nothing) : "");
 }

@@ -12,7 +12,7 @@ import { iconsArrived } from "../pins/icons";
 import { texts } from "../texts";
 import { ColumnImage, type EchoWindow } from "./column-image";
 import { drawColumnMarks, isMarked } from "./column-marks";
-import { drawDepthScale } from "./depth-scale";
+import { drawLiveDepthScale } from "./depth-scale";
 import { measurementBegins, redrawLiveEcho } from "./news";
 import { Pace } from "./pace";
 
@@ -139,7 +139,7 @@ function scroll(ctx: CanvasRenderingContext2D, columns: number): void {
 }
 
 export const drawScale = () =>
-  drawDepthScale(byId<HTMLCanvasElement>("lvSc"), shown, Live.hist[lastShown()] ?? null);
+  drawLiveDepthScale(byId<HTMLCanvasElement>("lvSc"), shown, Live.hist[lastShown()] ?? null);
 
 function drawMarks(ctx: CanvasRenderingContext2D, from: number, to: number): void {
   const first = indexAt(0);

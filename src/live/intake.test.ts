@@ -10,12 +10,12 @@ import { measurementBegins } from "./news";
 import { nmeaDegrees, readNmea } from "./nmea";
 import { takePackets } from "./packets";
 import { renderLivePanel } from "./panel";
-import { takeFrame } from "./pings";
+import { takePingFrame } from "./pings";
 import { beginSonar, sonObj, sonRec } from "./sonar-recording";
 
 vi.mock("./build", () => ({ buildLiveMap() {} }));
 vi.mock("./panel", () => ({ renderLivePanel: vi.fn() }));
-vi.mock("./pings", () => ({ takeFrame: vi.fn() }));
+vi.mock("./pings", () => ({ takePingFrame: vi.fn() }));
 
 vi.mock("../boat/position", { spy: true });
 
@@ -68,7 +68,7 @@ const kept = vi.fn();
 beforeAll(() => {
   vi.mocked(takePosition).mockImplementation(setBoat);
   saveRecording.perform(kept);
-  vi.mocked(takeFrame).mockImplementation((frame) => {
+  vi.mocked(takePingFrame).mockImplementation((frame) => {
     if (frame === "bad") throw new Error("bad");
   });
   vi.spyOn(console, "warn").mockImplementation(() => {});

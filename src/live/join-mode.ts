@@ -20,7 +20,7 @@ export function setUpJoinMode(): void {
     ["auto", words.auto],
   ] as const;
   const row = selectRow("sjSel", words.label, choices, ScanJoinMode.mode());
-  addDrawerItem({ group: "smartphone", place: 1, content: html`${row}<p class="hint">${words.hint}</p>` });
+  addDrawerItem({ group: "smartphone", order: 1, content: html`${row}<p class="hint">${words.hint}</p>` });
   byId("sjSel").addEventListener("change", ({ currentTarget }) => {
     ScanJoinMode.set((currentTarget as HTMLSelectElement).value);
   });

@@ -2,7 +2,7 @@
 
 import { showMessage } from "../app/message";
 import { isAround } from "../app/place";
-import type { LatLon } from "../base/geo";
+import type { LatLonPair } from "../base/geo";
 import { idbDo } from "../base/scan-store";
 import { readText, writeText } from "../base/store";
 import { Live } from "../boat/live";
@@ -19,7 +19,7 @@ const HEAD = 4000;
 
 interface Group {
   day: string;
-  place: LatLon;
+  place: LatLonPair;
   keys: string[];
 }
 

@@ -6,7 +6,7 @@ import { keepRawDownscan, takeDownscan } from "./downscan";
 import type { LivePacket } from "./feed";
 import { takeNmea } from "./intake";
 import { countPackets } from "./packet-stats";
-import { takeColumn, takeFrame } from "./pings";
+import { takeColumn, takePingFrame } from "./pings";
 
 /** Published as `QLMLive.batch`. One bad packet ends only itself. */
 export function takePackets(packets: LivePacket[]): void {
@@ -20,7 +20,7 @@ export function takePackets(packets: LivePacket[]): void {
       else if (kind === 2) takeColumn(content, t);
       else if (kind === 3) takeDownscan(content, t);
       else if (kind === 4) keepRawDownscan(content, t);
-      else takeFrame(content, t);
+      else takePingFrame(content, t);
     });
   }
 }

@@ -7,7 +7,7 @@ import { readPings } from "../scan/pings";
 import { showColumn } from "./echogram";
 import { noNmeaFallback } from "./intake";
 import { measurementBegins } from "./news";
-import { setUpPings, takeColumn, takeFrame, takePing } from "./pings";
+import { setUpPings, takeColumn, takePing, takePingFrame } from "./pings";
 import { sonObj } from "./sonar-recording";
 import { columnPacket, framePacket, TestWater } from "./testing";
 
@@ -27,8 +27,8 @@ beforeEach(() => {
 test("both kinds of packets become columns, a broken one nothing", () => {
   const samples = new Array(800).fill(0).fill(200, 273, 290);
   takeColumn(columnPacket(samples), START);
-  takeFrame(framePacket(samples), START + 100);
-  takeFrame(columnPacket(samples), START + 200);
+  takePingFrame(framePacket(samples), START + 100);
+  takePingFrame(columnPacket(samples), START + 200);
   takeColumn("", START + 300);
   expect(Live.hist).toMatchObject([
     { t: START, la: 48, lo: 17, d: 3, bd: expect.closeTo(3, 1), maxD: expect.closeTo(8.96, 2), beam: 0 },

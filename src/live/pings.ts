@@ -54,7 +54,7 @@ function decodePing(decode: (base64: string) => Ping | null, content: string, t:
   if (ping) takePing(ping, t);
 }
 
-export const takeFrame = (frame: string, t: number) => decodePing(decodeFrame, frame, t);
+export const takePingFrame = (frame: string, t: number) => decodePing(decodeFrame, frame, t);
 export const takeColumn = (column: string, t: number) => decodePing(decodeColumn, column, t);
 
 export function takePing(ping: Ping, time?: number): void {

@@ -31,7 +31,7 @@ export interface Part {
   sonar: Blob | null;
 }
 
-export interface Finished {
+export interface FinishedRecording {
   file: File;
   owner: string | null;
   ahead: number;
@@ -128,7 +128,7 @@ export async function unfinishedRecordings(): Promise<string[]> {
  * Makes the files of a recording from its parts, after those that it has already; null without any. The parts go with the
  * same transaction that keeps the files.
  */
-export async function finishRecording(recording: string): Promise<Finished | null> {
+export async function finishRecording(recording: string): Promise<FinishedRecording | null> {
   // Before the parts: another page that makes the files at the same time takes these away with them.
   const before = await idbDo<File>("readonly", (store) => store.get(recording));
   const sonarBefore = await idbDo<Blob>("readonly", (store) => store.get(`son:${recording}`));

@@ -1,6 +1,6 @@
 /** What this room sets up at the start, in this order. */
 
-import type { Steps } from "../base/steps";
+import type { SetUpSteps } from "../base/set-up-steps";
 import { setUpAtWork } from "./at-work";
 import { setUpLiveBuild } from "./build";
 import { setUpCutOffRecordings } from "./cut-off";
@@ -20,7 +20,7 @@ import { setUpRecording } from "./recording";
 import { setUpScanRecording } from "./scan-recording";
 import { measureWithBoat } from "./with-boat";
 
-export const live: Steps = [
+export const live: SetUpSteps = [
   ["leaving: the boat", setUpAtWork],
   ["pings", setUpPings],
   ["picture", setUpEchogram],

@@ -38,11 +38,11 @@ export function setUpBaseChoice(): void {
     drawMap();
   });
   const { base: name, baseTip: tip } = texts.map.buttons;
-  addMapButton({ id: "zBase", place: 60, icon: "satellite", name, tip, press: toggleBaseMap });
+  addMapButton({ id: "zBase", order: 60, icon: "satellite", name, tip, press: toggleBaseMap });
   addPanelButton({
     id: "apBase",
     part: "map",
-    place: 70,
+    order: 70,
     icon: "satellite",
     text: texts.map.buttons.map,
     tip: texts.map.buttons.mapTip,

@@ -6,7 +6,7 @@ import { insertInOrder } from "../base/ordered";
 
 interface MapButton {
   id: string;
-  place: number;
+  order: number;
   icon: IconName;
   name: string;
   /** What a long look at the button tells; its name when missing. */
@@ -14,14 +14,14 @@ interface MapButton {
   press(): void;
 }
 
-export function addMapButton({ id, place, icon: drawing, name, tip = name, press }: MapButton): HTMLElement {
+export function addMapButton({ id, order, icon: drawing, name, tip = name, press }: MapButton): HTMLElement {
   const fragment = document.createDocumentFragment();
   const button = html`
     <button id=${id} class="over" type="button" title=${tip} aria-label=${name} @click=${press}>${icon(drawing)}</button>
   `;
   render(button, fragment);
   const element = fragment.querySelector("button")!;
-  insertInOrder(byId("zoomctl"), element, place);
+  insertInOrder(byId("zoomctl"), element, order);
   return element;
 }
 

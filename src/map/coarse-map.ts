@@ -7,11 +7,11 @@ import { picturesLost } from "../app/page-drawing";
 import { app } from "../app/state";
 import type { DepthGrid } from "../scan/grid";
 import { compositeKey, isCurrent, mapComposite, movementFrom } from "./composite";
+import { drawnInSteps, isDrawing } from "./drawing-steps";
 import { addOverlay } from "./layers";
 import { computeModeLayer, type ModeLayer } from "./mode-layer";
 import { option, optionNumber } from "./option-values";
 import { paintLayer } from "./raster";
-import { drawnInSteps, isDrawing } from "./steps";
 import { view } from "./view";
 
 /** Longest side in pixels: no cell has more than one, and painting them all takes a part of a frame. */
@@ -21,7 +21,7 @@ export function setUpCoarseMap(): void {
   picturesLost.also(() => {
     painted = null;
   });
-  addOverlay({ place: 0, draw: drawBeside });
+  addOverlay({ order: 0, draw: drawBeside });
   drawnInSteps.also(() => setTimeout(paintAhead));
 }
 

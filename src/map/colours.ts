@@ -19,8 +19,8 @@ export function setUpColours(): void {
     drawMap();
   });
   loadEchoTypeOffset();
-  addCompositeLayer({ place: 10, draw: drawContours });
-  addCompositeLayer({ place: 20, draw: drawShapes });
-  addOverlay({ place: 122, draw: drawShapeLabels });
+  addCompositeLayer({ order: 10, draw: drawContours });
+  addCompositeLayer({ order: 20, draw: drawShapes });
+  addOverlay({ order: 122, draw: drawShapeLabels });
   legendDrawn.also(renderPaletteChips);
 }

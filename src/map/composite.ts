@@ -6,12 +6,19 @@
 
 import { app, type MapMode } from "../app/state";
 import type { DepthGrid } from "../scan/grid";
+import {
+  type DrawingSteps,
+  drawOn,
+  drawSoon,
+  isDrawing,
+  type SteppedWork,
+  untilDrawn,
+} from "./drawing-steps";
 import { compositeLayers } from "./layers";
 import { drawLegend } from "./legend";
 import { prepareModeLayer } from "./mode-layer";
 import { option, optionNumber } from "./option-values";
 import { rasteriseOnto } from "./raster";
-import { drawOn, drawSoon, isDrawing, type SteppedWork, type Steps, untilDrawn } from "./steps";
 import { view } from "./view";
 
 /** The view that a picture of the map was drawn for. */
@@ -201,7 +208,7 @@ function composeAnew(grid: DepthGrid, key = keyOf(grid)): void {
 }
 
 /** Draws for a view as it was at the beginning: a hand may move the map meanwhile. */
-function* inView(seen: typeof view, steps: Steps): Generator<void> {
+function* inView(seen: typeof view, steps: DrawingSteps): Generator<void> {
   for (let isDone: boolean | undefined; !isDone; ) {
     const now = { ...view };
     Object.assign(view, seen);

@@ -1,7 +1,7 @@
 /** The colours of depths: the palette is spread over what occurs in the lake, and may go in bands. */
 
 import type { DepthGrid, Layer, StretchCurve } from "../scan/grid";
-import { inOrder } from "../scan/order";
+import { ascending } from "../scan/order";
 import { type Colour, type Palette, paletteAt } from "./colour-scale";
 import { optionNumber } from "./option-values";
 
@@ -15,7 +15,7 @@ export function depthStretch(grid: DepthGrid): StretchCurve {
 
 /** Without any depth its range is NaN. */
 export function stretchOf(z: Layer): StretchCurve {
-  const sorted = inOrder(z);
+  const sorted = ascending(z);
   const quantiles = new Float64Array(QUANTILES + 1);
   for (let i = 0; i <= QUANTILES; i++) {
     quantiles[i] = sorted[Math.floor((i / QUANTILES) * (sorted.length - 1))] ?? Number.NaN;

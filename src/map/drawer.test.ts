@@ -13,18 +13,18 @@ const count = (key: string) => document.querySelector(`#drwBody [data-ic="${key}
 
 beforeAll(() => {
   renderPage();
-  addDrawerItem({ group: "smartphone", place: 80, content: html`<button id="early"></button>` });
+  addDrawerItem({ group: "smartphone", order: 80, content: html`<button id="early"></button>` });
   setUpDrawer();
 });
 
 test("groups and items stand by their place, whenever they were registered", () => {
-  addDrawerGroup({ key: "mic", title: "Voice", place: 110 });
-  const sounds = addDrawerGroup({ key: "volume-2", title: "Sounds", place: 80 });
-  addDrawerGroup({ key: "volume-2", title: "Announcements", place: 120 });
-  addDrawerItem({ place: 10, content: html`<b>App mode</b>` });
-  addDrawerItem({ group: "smartphone", place: 3, content: html`<select id="late"></select>` });
-  addDrawerItem({ group: sounds, place: 2, content: html`<select id="second"></select>` });
-  addDrawerItem({ group: sounds, place: 1, content: html`<select id="first"></select>` });
+  addDrawerGroup({ key: "mic", title: "Voice", order: 110 });
+  const sounds = addDrawerGroup({ key: "volume-2", title: "Sounds", order: 80 });
+  addDrawerGroup({ key: "volume-2", title: "Announcements", order: 120 });
+  addDrawerItem({ order: 10, content: html`<b>App mode</b>` });
+  addDrawerItem({ group: "smartphone", order: 3, content: html`<select id="late"></select>` });
+  addDrawerItem({ group: sounds, order: 2, content: html`<select id="second"></select>` });
+  addDrawerItem({ group: sounds, order: 1, content: html`<select id="first"></select>` });
 
   const body = [...byId("drwBody").children].map((child) => (child as HTMLElement).dataset.ic ?? "item");
   expect(body).toEqual("item volume-2 smartphone mic volume-2".split(" "));
@@ -41,7 +41,7 @@ const flip = (id: string, on: boolean) => {
 test("a feature brings its hint and its control, which can be used only while it is on", () => {
   writeText("qlm-xCast", "1");
   const control = html`<div id="row"></div>`;
-  addFeature({ id: "xCast", group: "anchor", place: 40, control, shows: "row" });
+  addFeature({ id: "xCast", group: "anchor", order: 40, control, shows: "row" });
   const item = byId("xCast").closest(".drw-item")!;
   expect([...item.children].map((child) => child.tagName)).toEqual(["LABEL", "P", "DIV"]);
   expect(byId("row").inert).toBe(false);
@@ -50,9 +50,9 @@ test("a feature brings its hint and its control, which can be used only while it
 });
 
 test("the counts follow the switches, and the badge adds them up", () => {
-  addFeature({ id: "xType", group: "map", place: 40, on: true });
-  addFeature({ id: "xMud", group: "map", place: 50 });
-  addFeature({ id: "xFlash", group: "radar", place: 40 });
+  addFeature({ id: "xType", group: "map", order: 40, on: true });
+  addFeature({ id: "xMud", group: "map", order: 50 });
+  addFeature({ id: "xFlash", group: "radar", order: 40 });
   expect([count("map"), count("radar"), byId("menuCnt").textContent]).toEqual(["1 on", "", "1"]);
 
   flip("xMud", true);

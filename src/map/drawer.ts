@@ -25,11 +25,11 @@ interface DrawerGroup {
   /** Also its icon. Two groups may have the same key. */
   key: IconName;
   title: string;
-  place: number;
+  order: number;
 }
 
 /** Adds a closed group and returns it, for the items that go into it. */
-export function addDrawerGroup({ key, title, place }: DrawerGroup): HTMLDetailsElement {
+export function addDrawerGroup({ key, title, order }: DrawerGroup): HTMLDetailsElement {
   const group = document.createElement("details");
   group.className = "drw-grp";
   group.dataset.ic = key;
@@ -38,23 +38,23 @@ export function addDrawerGroup({ key, title, place }: DrawerGroup): HTMLDetailsE
     <div class="opts"></div>
   `;
   render(markup, group);
-  insertInOrder(byId("drwBody"), group, place);
+  insertInOrder(byId("drwBody"), group, order);
   return group;
 }
 
 interface DrawerItem {
   /** A group that `addDrawerGroup` returned, or one of the drawer's own; without one the item stands between the groups. */
   group?: HTMLElement | DrawerGroupKey;
-  place: number;
+  order: number;
   content: TemplateResult | HTMLElement;
 }
 
 /** Adds a block and returns it. Its owner may render into it again. */
-export function addDrawerItem({ group, place, content }: DrawerItem): HTMLElement {
+export function addDrawerItem({ group, order, content }: DrawerItem): HTMLElement {
   const item = document.createElement("div");
   item.className = "drw-item";
   render(content, item);
-  insertInOrder(group ? optionsOf(group) : byId("drwBody"), item, place);
+  insertInOrder(group ? optionsOf(group) : byId("drwBody"), item, order);
   return item;
 }
 
@@ -65,7 +65,7 @@ function optionsOf(group: HTMLElement | DrawerGroupKey): HTMLElement {
 
 const ownGroup = (key: DrawerGroupKey) =>
   query(`#drwBody [data-ic="${key}"]`) ??
-  addDrawerGroup({ key, title: texts.map.drawer.groups[key], place: groupPlaces[key] });
+  addDrawerGroup({ key, title: texts.map.drawer.groups[key], order: groupPlaces[key] });
 
 /** Each group tells how many of its switches are on, and the menu button how many there are in all. */
 export function updateDrawerCounts(): void {
@@ -108,7 +108,7 @@ export function languageTarget(language: Language): string {
 export function setUpDrawer(): void {
   addDrawerItem({
     group: "smartphone",
-    place: 30,
+    order: 30,
     content: html`<b>${texts.map.language}</b><nav id="hdrLang" class="languages"></nav>`,
   });
   buildLanguageLinks();

@@ -20,7 +20,7 @@ interface Feature {
   id: FeatureId;
   group: DrawerGroupKey;
   /** In its group 40, 50, 60 …: other rooms put their items above and below. */
-  place: number;
+  order: number;
   /** On until the user decides. */
   on?: boolean;
   /** Instead of the usual one. */
@@ -34,12 +34,12 @@ interface Feature {
 }
 
 export function addFeature(feature: Feature): void {
-  const { id, group, place, on = false, control = nothing } = feature;
+  const { id, group, order, on = false, control = nothing } = feature;
   const { label, hint: usual } = texts.map.features[id];
   const { hint = usual } = feature;
   addDrawerItem({
     group,
-    place,
+    order,
     content: html`${switchRow(id, label, readFlag(`qlm-${id}`, on))}<p class="hint">${hint}</p>${control}`,
   });
   byId(id).addEventListener("input", () => void onSwitch(feature));

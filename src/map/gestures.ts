@@ -329,13 +329,13 @@ function addZoomButtons(): void {
   const zoom = (factor: number) => () => {
     if (app.grid) zoomCentre(factor);
   };
-  addMapButton({ id: "zIn", place: 10, icon: "plus", name: zoomIn, press: zoom(ZOOM_BUTTON_FACTOR) });
-  addMapButton({ id: "zOut", place: 20, icon: "minus", name: zoomOut, press: zoom(1 / ZOOM_BUTTON_FACTOR) });
+  addMapButton({ id: "zIn", order: 10, icon: "plus", name: zoomIn, press: zoom(ZOOM_BUTTON_FACTOR) });
+  addMapButton({ id: "zOut", order: 20, icon: "minus", name: zoomOut, press: zoom(1 / ZOOM_BUTTON_FACTOR) });
   for (const id of ["zIn", "zOut"]) byId(id).dataset.repeat = "";
-  addMapButton({ id: "zFit", place: 30, icon: "map", name: whole, press: wholeMap });
+  addMapButton({ id: "zFit", order: 30, icon: "map", name: whole, press: wholeMap });
   const full = addMapButton({
     id: "zFull",
-    place: 40,
+    order: 40,
     icon: "maximize",
     name: fullScreen,
     press: toggleFullScreen,

@@ -5,7 +5,7 @@
 
 import { app } from "../app/state";
 import { compositeKey, type DrawnView, drawMoved, isCurrent, isOf } from "./composite";
-import { drawOn, type SteppedWork } from "./steps";
+import { drawOn, type SteppedWork } from "./drawing-steps";
 import { type Ground, shownGround, showsGround, view } from "./view";
 
 /** Whether the map stands where it was composed, so that a picture drawn now fits the composed one. */

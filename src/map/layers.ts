@@ -7,13 +7,13 @@ import { LabelRoom } from "../base/label-room";
 import type { DepthGrid } from "../scan/grid";
 
 interface MapLayer {
-  place: number;
+  order: number;
   draw(ctx: CanvasRenderingContext2D, grid: DepthGrid): void;
 }
 
 /** It may pause where the page can go on with something else. */
 interface CompositeLayer {
-  place: number;
+  order: number;
   draw(ctx: CanvasRenderingContext2D, grid: DepthGrid): Iterable<void> | void;
 }
 
@@ -31,6 +31,6 @@ export const addCompositeLayer = (layer: CompositeLayer) => insert(compositeLaye
 export const addOverlay = (layer: MapLayer) => insert(overlays, layer);
 
 function insert<Layer extends CompositeLayer>(layers: Layer[], layer: Layer): void {
-  const next = layers.findIndex(({ place }) => place > layer.place);
+  const next = layers.findIndex(({ order }) => order > layer.order);
   layers.splice(next < 0 ? layers.length : next, 0, layer);
 }

@@ -20,10 +20,10 @@ const TINY_MAP = 24;
 const INK = "#f0f0f0";
 
 export function addMapMarks(): void {
-  addCompositeLayer({ place: 30, draw: drawTrack });
-  addCompositeLayer({ place: 40, draw: drawScaleBar });
-  addCompositeLayer({ place: 50, draw: drawTinyMapPin });
-  addCompositeLayer({ place: 60, draw: drawNorthMark });
+  addCompositeLayer({ order: 30, draw: drawTrack });
+  addCompositeLayer({ order: 40, draw: drawScaleBar });
+  addCompositeLayer({ order: 50, draw: drawTinyMapPin });
+  addCompositeLayer({ order: 60, draw: drawNorthMark });
 }
 
 function* drawTrack(ctx: CanvasRenderingContext2D, { pts }: DepthGrid): Generator<void> {

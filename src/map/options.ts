@@ -71,10 +71,10 @@ function addMapFeatures(): void {
       ])}
     </div>
   `;
-  addFeature({ id: "xType", group: "map", place: 40, on: true, control: limits });
-  addFeature({ id: "xMud", group: "map", place: 50 });
-  addFeature({ id: "xPlat", group: "map", place: 60 });
-  addFeature({ id: "xChan", group: "map", place: 70 });
+  addFeature({ id: "xType", group: "map", order: 40, on: true, control: limits });
+  addFeature({ id: "xMud", group: "map", order: 50 });
+  addFeature({ id: "xPlat", group: "map", order: 60 });
+  addFeature({ id: "xChan", group: "map", order: 70 });
   const select = byId<HTMLSelectElement>("xTypeMode");
   select.value = readText(LIMITS) === "rel" ? "rel" : "abs";
   select.addEventListener("change", () => {
@@ -90,7 +90,7 @@ function addMapFeatures(): void {
   addFeature({
     id: "xOff",
     group: "download",
-    place: 50,
+    order: 50,
     hint: mayFetchTilesAhead() ? undefined : texts.map.baseOnlySeen,
     control: clear,
     shows: "offClr",

@@ -4,9 +4,10 @@ import { beforeAll, expect, test, vi } from "vitest";
 import { app, setCurrentPins } from "../app/state";
 import { writeText } from "../base/store";
 import { Auto } from "../boat/auto";
-import type { LoadedScan, ScanPoint, Trip } from "../scan/records";
+import type { LoadedScan, RecordedTrip, ScanPoint } from "../scan/records";
 import { testGrid } from "../scan/testing";
 import { renderPage } from "../start/page";
+import { inOneGo } from "./drawing-steps";
 import { KeptDrawing } from "./kept-drawing";
 import { overlays } from "./layers";
 import { offerModes } from "./modes";
@@ -16,11 +17,10 @@ import { scanHull } from "./outlines";
 import { setUpOverlays } from "./overlays";
 import { addPointAction, pointAt, showPointPopup, type TappedPoint } from "./popups";
 import { lengthText, lineText } from "./read-out";
-import { inOneGo } from "./steps";
 import { cursorOn, traceTrip } from "./trip-layer";
 import { view } from "./view";
 
-vi.mock("./steps", { spy: true });
+vi.mock("./drawing-steps", { spy: true });
 
 beforeAll(() => {
   writeText("qlm-xMud", "1");
@@ -99,7 +99,7 @@ test("a line over measured water tells its depths and slope", () => {
 test("an action waits for the finger, and works on the grid of the moment", () => {
   vi.useFakeTimers();
   const saved: TappedPoint[] = [];
-  addPointAction({ place: 1, icon: "flag", label: () => "Save", run: (point) => saved.push(point) });
+  addPointAction({ order: 1, icon: "flag", label: () => "Save", run: (point) => saved.push(point) });
   Object.assign(view, { scale: 10, OX: 0, OY: 0, canvasW: 30, canvasH: 30, boxW: 30, boxH: 30 });
   app.grid = testGrid(3, 3, () => 2);
   showPointPopup({ clientX: 15, clientY: 15 });
@@ -123,7 +123,7 @@ test("an action waits for the finger, and works on the grid of the moment", () =
 
 test("a long trip is thinned out, but no line crosses a gap, and the end is met", () => {
   const pts = Array.from({ length: 9001 }, (_, x) => ({ x, y: 0, br: x === 5000 }) as ScanPoint);
-  const trip = { i0: 0, i1: 9000 } as Trip;
+  const trip = { i0: 0, i1: 9000 } as RecordedTrip;
   app.grid = testGrid(3, 3, () => 1, { pts, trips: [trip] });
   Object.assign(view, { scale: 1, OX: -0.5, OY: 0 });
   const moves: number[] = [];
@@ -142,8 +142,8 @@ test("a long trip is thinned out, but no line crosses a gap, and the end is met"
 
 test("a cursor of the last grid isn't looked for on the trips of a smaller one", () => {
   app.replayPoint = 2792;
-  expect(cursorOn({ i0: 0, i1: 2792 } as Trip)).toBe(2792);
-  expect(cursorOn({ i0: 0, i1: 1055 } as Trip)).toBeNull();
+  expect(cursorOn({ i0: 0, i1: 2792 } as RecordedTrip)).toBe(2792);
+  expect(cursorOn({ i0: 0, i1: 1055 } as RecordedTrip)).toBeNull();
 });
 
 test("pins that join the list after the map was drawn are drawn too", () => {
@@ -163,7 +163,7 @@ test("a lost boat goes after its 15 s, though nothing else moves", () => {
     get: (_, name) => (name === "fill" ? drawn : () => {}),
     set: () => true,
   });
-  const drawBoat = () => overlays.find(({ place }) => place === 60)!.draw(ctx, app.grid!);
+  const drawBoat = () => overlays.find(({ order }) => order === 60)!.draw(ctx, app.grid!);
   Auto.boat = { lat: 48, lon: 17, t: Date.now() };
   drawBoat();
   expect(drawn).toHaveBeenCalledOnce();

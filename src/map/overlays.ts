@@ -8,11 +8,11 @@ import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import type { DepthGrid } from "../scan/grid";
 import { composeOn, compositeKey, drawMoved, mapComposite } from "./composite";
+import { drawnInSteps, inOneGo } from "./drawing-steps";
 import { addOverlay, mapLabels, overlays } from "./layers";
 import { drawBoatMarker, drawPersonMarker, polygon, uprightAt } from "./markers";
 import { drawScanLabels, drawScanOutline } from "./outlines";
 import { drawMeasuring, drawReadouts } from "./read-out";
-import { drawnInSteps, inOneGo } from "./steps";
 import { drawTrip } from "./trip-layer";
 import { placeToScreen, screenX, screenY, view } from "./view";
 
@@ -24,16 +24,16 @@ let isBoatShown = false;
 
 export function setUpOverlays(): void {
   drawnInSteps.also(compose);
-  addOverlay({ place: 10, draw: drawTrip });
-  addOverlay({ place: 12, draw: drawScanOutline });
-  addOverlay({ place: 50, draw: drawTablet });
-  addOverlay({ place: 60, draw: drawBoat });
-  addOverlay({ place: 90, draw: drawMeasuring });
-  addOverlay({ place: 140, draw: drawFeedingStars });
+  addOverlay({ order: 10, draw: drawTrip });
+  addOverlay({ order: 12, draw: drawScanOutline });
+  addOverlay({ order: 50, draw: drawTablet });
+  addOverlay({ order: 60, draw: drawBoat });
+  addOverlay({ order: 90, draw: drawMeasuring });
+  addOverlay({ order: 140, draw: drawFeedingStars });
   // The pins (80), the ways from the swim (120) and the bottom's shapes (122) matter more.
-  addOverlay({ place: 125, draw: drawScanLabels });
+  addOverlay({ order: 125, draw: drawScanLabels });
   // The line's profile (145) and the labels of other lines would cover its figures.
-  addOverlay({ place: 150, draw: drawReadouts });
+  addOverlay({ order: 150, draw: drawReadouts });
   // Nothing tells that the boat is lost.
   setInterval(() => isBoatShown && !boatPosition() && compose(), BOAT_CHECK);
 }

@@ -47,7 +47,7 @@ export interface TappedPoint {
 }
 
 interface Action<Subject> {
-  place: number;
+  order: number;
   icon: IconName;
   label: () => string;
   /** Offered always when missing. */
@@ -63,9 +63,9 @@ const pinActions: PinAction[] = [];
 export const addPointAction = (action: PointAction) => insert(pointActions, action);
 export const addPinAction = (action: PinAction) => insert(pinActions, action);
 
-function insert<T extends { place: number }>(actions: T[], action: T): void {
+function insert<T extends { order: number }>(actions: T[], action: T): void {
   actions.push(action);
-  actions.sort((a, b) => a.place - b.place);
+  actions.sort((a, b) => a.order - b.order);
 }
 
 /** What the popup is about, unless that is a pin. */
@@ -74,7 +74,7 @@ let tapped: { la: number; lo: number } | null = null;
 export function setUpPopups(): void {
   closeByEscape(byId("mpop"), closeMapPopup);
   addOverlay({
-    place: 155,
+    order: 155,
     draw: (ctx) => tapped && drawTapped(ctx, ...placeToScreen(tapped.la, tapped.lo)),
   });
 }

@@ -2,8 +2,8 @@
 
 import type { DepthGrid } from "../scan/grid";
 import type { ColourLut } from "./colour-scale";
+import { drawAtOnce } from "./drawing-steps";
 import { computeModeLayer, type ModeLayer } from "./mode-layer";
-import { drawAtOnce } from "./steps";
 import { view } from "./view";
 
 /** The surveyed area fades out between these shares of coverage. */

@@ -27,7 +27,7 @@ export function setMeasureMode(on: boolean): void {
 export function setUpRuler(): void {
   addMapButton({
     id: "zMeas",
-    place: 70,
+    order: 70,
     icon: "ruler",
     name: texts.map.buttons.measure,
     tip: texts.map.buttons.measureTip,

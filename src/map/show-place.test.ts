@@ -3,7 +3,7 @@ import { expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { testGrid } from "../scan/testing";
 import { type FloatingWindow, FloatingWindows } from "../settings/windows";
-import { bringMapIntoSight, showPlaceOnMap } from "./show-place";
+import { bringMapIntoSight, showOnMap } from "./show-place";
 import { screenX, view } from "./view";
 
 vi.mock("./drawing", () => ({ drawMap() {} }));
@@ -17,7 +17,7 @@ test.each([
   const grid = testGrid(100, 50, () => 2);
   app.grid = grid;
   Object.assign(view, { VZ: 1, fitScale: 6, boxW: 700, boxH: 500, canvasW: 700, canvasH: 500 });
-  showPlaceOnMap({ la: grid.lat0 + 25 / grid.ky, lo: grid.lon0 + x / grid.kx }, 6);
+  showOnMap({ la: grid.lat0 + 25 / grid.ky, lo: grid.lon0 + x / grid.kx }, 6);
   expect(view.VZ).toBeCloseTo(zoom, 6);
   expect(screenX(x)).toBeCloseTo(350, -1);
 });

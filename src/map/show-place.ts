@@ -2,14 +2,14 @@
 
 import { app } from "../app/state";
 import { byId } from "../base/dom";
-import type { Spot } from "../base/geo";
+import type { StoredPoint } from "../base/geo";
 import { news } from "../base/operation";
 import { toLocal } from "../scan/grid";
 import { drawMap } from "./drawing";
 import { centreOn, clamp, view, ZOOM_MIN } from "./view";
 
 /** Zooms in to `zoom` at least, but not so far that the view wouldn't reach a place beside the survey. */
-export function showPlaceOnMap(place: Spot, zoom: number): void {
+export function showOnMap(place: StoredPoint, zoom: number): void {
   const { grid } = app;
   if (!grid) return;
   const { x, y } = toLocal(grid, place);

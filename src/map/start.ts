@@ -1,6 +1,6 @@
 /** What this room sets up at the start, in this order. */
 
-import type { Steps } from "../base/steps";
+import type { SetUpSteps } from "../base/set-up-steps";
 import { setUpBaseChoice } from "./base-choice";
 import { setUpCoarseMap } from "./coarse-map";
 import { setUpColours } from "./colours";
@@ -13,7 +13,7 @@ import { setUpPopups } from "./popups";
 import { setUpRuler } from "./ruler";
 import { setUpMapView } from "./setup";
 
-export const map: Steps = [
+export const map: SetUpSteps = [
   ["drawer", setUpDrawer],
   ["canvases", setUpMapView],
   ["coarse picture", setUpCoarseMap],

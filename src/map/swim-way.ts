@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { compassPoint } from "../base/compass";
-import type { Spot } from "../base/geo";
+import type { StoredPoint } from "../base/geo";
 import { numberText, U } from "../base/units";
 import { texts } from "../texts";
 
@@ -18,7 +18,7 @@ interface SwimVector {
 }
 
 /** The way from the swim spot; null without one, or without a grid. */
-export function swimVector(to: Spot): SwimVector | null {
+export function swimVector(to: StoredPoint): SwimVector | null {
   const grid = app.grid;
   const swim = app.swimSpot;
   if (!grid || !swim) return null;

@@ -1,6 +1,6 @@
 /** Tile images and their loader. Every map of the app shares them: a tile is known everywhere by its full address. */
 
-import { hasRoomFor } from "../base/room";
+import { hasSpaceFor } from "../base/disk-space";
 import { isStoreFrozen } from "../base/store";
 
 /** Holds the answers of the providers for days without a network. */
@@ -58,7 +58,7 @@ async function tileBody(address: string): Promise<Blob | null> {
   // A full store is no reason to go without the tile.
   const copy = answer.clone();
   const keep = async () => {
-    if (await hasRoomFor(0)) await cache.put(address, copy);
+    if (await hasSpaceFor(0)) await cache.put(address, copy);
   };
   keep().catch((error) => console.warn("tile cache:", error));
   return answer.blob();

@@ -3,11 +3,11 @@
 import { app } from "../app/state";
 import { cssVar } from "../base/dom";
 import type { DepthGrid } from "../scan/grid";
-import type { Trip } from "../scan/records";
+import type { RecordedTrip } from "../scan/records";
+import { drawAtOnce } from "./drawing-steps";
 import { type Area, mapRests, SteppedDrawing } from "./kept-drawing";
 import { polygon } from "./markers";
 import { isOn, optionNumber } from "./option-values";
-import { drawAtOnce } from "./steps";
 import { screenX, screenY, view } from "./view";
 
 /** A trip is drawn through about this many of its points. */
@@ -34,21 +34,21 @@ export function drawTrip(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
 }
 
 /** Between a new grid and the next move of the replay, its cursor still counts the points of the old one. */
-export function cursorOn({ i0, i1 }: Trip): number | null {
+export function cursorOn({ i0, i1 }: RecordedTrip): number | null {
   const i = app.replayPoint;
   return i !== null && i >= i0 && i <= i1 ? i : null;
 }
 
 /** The last point of the part that is drawn as travelled. */
-const travelledOn = (trip: Trip) => ((isOn("optTrack") || app.playing) && cursorOn(trip)) || trip.i0;
+const travelledOn = (trip: RecordedTrip) => ((isOn("optTrack") || app.playing) && cursorOn(trip)) || trip.i0;
 
-const strideOf = ({ i0, i1 }: Trip) => Math.max(1, Math.ceil((i1 - i0) / TRIP_POINTS));
+const strideOf = ({ i0, i1 }: RecordedTrip) => Math.max(1, Math.ceil((i1 - i0) / TRIP_POINTS));
 
 /** Begins a path through the trip's points: thinned out, the breaks always kept. */
 export function traceTrip(
   ctx: CanvasRenderingContext2D,
   { pts }: DepthGrid,
-  trip: Trip,
+  trip: RecordedTrip,
   from: number,
   to: number,
 ): void {
@@ -64,7 +64,7 @@ export function traceTrip(
 function* strokeWhole(
   ctx: CanvasRenderingContext2D,
   grid: DepthGrid,
-  trip: Trip,
+  trip: RecordedTrip,
   marker: string,
 ): Generator<void> {
   traceTrip(ctx, grid, trip, trip.i0, trip.i1);
@@ -83,7 +83,7 @@ function* strokeWhole(
 function strokeTravelled(
   ctx: CanvasRenderingContext2D,
   grid: DepthGrid,
-  trip: Trip,
+  trip: RecordedTrip,
   from: number,
   to: number,
   marker: string,
@@ -119,7 +119,7 @@ let timesBack = 0;
 function* drawLinesAnew(
   ctx: CanvasRenderingContext2D,
   grid: DepthGrid,
-  trip: Trip,
+  trip: RecordedTrip,
   marker: string,
 ): Generator<void> {
   ctx.lineCap = "round";
@@ -131,12 +131,13 @@ function* drawLinesAnew(
 }
 
 /** The line goes through this point wherever the cursor goes on to. */
-const settledPoint = (trip: Trip, travelled: number) => travelled - ((travelled - trip.i0) % strideOf(trip));
+const settledPoint = (trip: RecordedTrip, travelled: number) =>
+  travelled - ((travelled - trip.i0) % strideOf(trip));
 
 function drawLines(
   ctx: CanvasRenderingContext2D,
   grid: DepthGrid,
-  trip: Trip,
+  trip: RecordedTrip,
   track: boolean,
   travelled: number,
   marker: string,
@@ -162,7 +163,12 @@ function drawLines(
   if (picture) strokeTravelled(ctx, grid, trip, drawnUpTo.get(picture)!, travelled, marker);
 }
 
-function drawStart(ctx: CanvasRenderingContext2D, { pts }: DepthGrid, { i0 }: Trip, marker: string): void {
+function drawStart(
+  ctx: CanvasRenderingContext2D,
+  { pts }: DepthGrid,
+  { i0 }: RecordedTrip,
+  marker: string,
+): void {
   ctx.beginPath();
   ctx.arc(screenX(pts[i0].x), screenY(pts[i0].y), 4.5, 0, 2 * Math.PI);
   ctx.fillStyle = "#fff";
@@ -172,7 +178,12 @@ function drawStart(ctx: CanvasRenderingContext2D, { pts }: DepthGrid, { i0 }: Tr
   ctx.stroke();
 }
 
-function drawCursor(ctx: CanvasRenderingContext2D, { pts, step }: DepthGrid, trip: Trip, i: number): void {
+function drawCursor(
+  ctx: CanvasRenderingContext2D,
+  { pts, step }: DepthGrid,
+  trip: RecordedTrip,
+  i: number,
+): void {
   const at = pts[i];
   const x = screenX(at.x);
   const y = screenY(at.y);

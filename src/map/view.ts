@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { byId, query } from "../base/dom";
-import type { LatLon, Point } from "../base/geo";
+import type { LatLonPair, Point } from "../base/geo";
 import { type DepthGrid, eastOf, latitudeOf, longitudeOf, northOf } from "../scan/grid";
 
 export const ZOOM_MIN = 0.0005;
@@ -96,9 +96,9 @@ export function gridY(py: number): number {
 }
 
 /** What the canvas shows, by its corners: that outlives a grid. */
-export type Ground = [northWest: LatLon, southEast: LatLon];
+export type Ground = [northWest: LatLonPair, southEast: LatLonPair];
 
-const placeAt = (x: number, y: number): LatLon => [
+const placeAt = (x: number, y: number): LatLonPair => [
   latitudeOf(app.grid!, gridY(y)),
   longitudeOf(app.grid!, gridX(x)),
 ];

@@ -1,10 +1,10 @@
 /** The boat is home: that ends whatever it was doing. */
 
-import { metresBetween, type Place } from "../base/geo";
+import { type LatLon, metresBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { fmtClockSeconds } from "../base/moments";
 import { Auto } from "../boat/auto";
-import { believedPlace, hasStayed } from "../boat/belief";
+import { believedPosition, hasStayed } from "../boat/belief";
 import { Course, isAway } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import { boatToast, panelMessage } from "../boat/messages";
@@ -24,12 +24,12 @@ const PASSING = 10_000;
 const NOTICE = 5000;
 
 /** The home from which the boat was away, and on which route; null once it is back. */
-let left: { home: Place; route?: readonly Waypoint[] } | null = null;
+let left: { home: LatLon; route?: readonly Waypoint[] } | null = null;
 
 /** Runs after every status. A return that is expected counts at once, any other one when the boat stays. */
 export function noticeArrival(): void {
   const { homePt, st } = Auto;
-  const boat = believedPlace();
+  const boat = believedPosition();
   // Carried ashore, or still to be put in.
   if (!boat || !homePt || !st?.water) return;
   const { way } = Course;

@@ -1,6 +1,6 @@
 /** What the boat's battery is good for: its consumption is learned from what it loses over the way that the boat goes. */
 
-import { kmBetween, type Place } from "../base/geo";
+import { kmBetween, type LatLon } from "../base/geo";
 import { asRecord, isNumber, readJson, readText, writeJson } from "../base/store";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
@@ -48,7 +48,7 @@ export const QLMBat = {
 let learned = { r: 0, n: 0 };
 /** Where the present stretch of learning began: percent, and the odometer. */
 let anchor: { level: number; odo: number } | null = null;
-let last: Place | null = null;
+let last: LatLon | null = null;
 
 export function setUpBattery(): void {
   load();
@@ -74,7 +74,7 @@ function load(): void {
   learned = { r: isNumber(r) ? r : 0, n: isNumber(n) ? n : 0 };
 }
 
-export function addWay(place: Place): void {
+export function addWay(place: LatLon): void {
   const step = last ? kmBetween(last, place) : 0;
   last = place;
   if (step < JUMP) QLMBat.odo += step;
@@ -102,7 +102,7 @@ function takeSample(rate: number): void {
   writeJson(KEY, learned);
 }
 
-export function kmAlong(way: readonly Place[]): number {
+export function kmAlong(way: readonly LatLon[]): number {
   let km = 0;
   for (let i = 1; i < way.length; i++) km += kmBetween(way[i - 1], way[i]);
   return km;

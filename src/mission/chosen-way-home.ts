@@ -1,9 +1,9 @@
 /** The way home that the angler has chosen: straight, in an arc, or by his own route; and its waypoints. */
 
 import { query } from "../base/dom";
-import { kmBetween, type Place } from "../base/geo";
+import { kmBetween, type LatLon } from "../base/geo";
 import { asList, asRecord, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
-import { readPlace, readPlaces } from "../base/stored-places";
+import { readLatLon, readLatLons } from "../base/stored-positions";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { BoatCmd, type Waypoint } from "../boat/frames";
@@ -23,8 +23,8 @@ const SHORTEST_TRAIL = 1.5;
 const SHORTEST_LEG = 1;
 
 interface ReturnRoute {
-  home: Place;
-  pts: Place[];
+  home: LatLon;
+  pts: LatLon[];
 }
 
 /** As it is stored: the route that was drawn last, and those of other homes. */
@@ -47,8 +47,8 @@ export function arcRadius(): number {
 
 function readRoute(value: unknown): ReturnRoute | null {
   const record = asRecord(value);
-  const home = readPlace(record?.home);
-  const pts = readPlaces(record?.pts);
+  const home = readLatLon(record?.home);
+  const pts = readLatLons(record?.pts);
   return home && pts?.length ? { home, pts } : null;
 }
 
@@ -61,7 +61,7 @@ export const routesToStore = ([last, ...others]: ReturnRoute[]): StoredRoutes =>
 export const savedRoutes = () => readJson(ROUTE, readRoutes, []);
 
 /** Keeps an own route for a home, and chooses it; false when there is no room for it. */
-export function keepOwnRoute(home: Place, pts: readonly Place[]): boolean {
+export function keepOwnRoute(home: LatLon, pts: readonly LatLon[]): boolean {
   const routes = savedRoutes();
   if (!routes.length && !keepSpare(ROUTE)) return false;
   const route = { home: { lat: home.lat, lon: home.lon }, pts: [...pts] };
@@ -72,14 +72,14 @@ export function keepOwnRoute(home: Place, pts: readonly Place[]): boolean {
 }
 
 /** The own route that belongs to a home, null for none. */
-export function ownRouteTo(home: Place): Place[] | null {
+export function ownRouteTo(home: LatLon): LatLon[] | null {
   const away = (route: ReturnRoute) => kmBetween(route.home, home);
   const [nearest] = savedRoutes().sort((a, b) => away(a) - away(b));
   return nearest && away(nearest) <= SAME_HOME ? nearest.pts : null;
 }
 
 /** Where the boat is heading: by its trail, else by the end of its route. */
-export function boatHeading(): [number, number] | null {
+export function headingByTrail(): [number, number] | null {
   const before = AM.trail.at(-TRAIL_POINTS);
   const byTrail = before ? directionOf(before, AM.trail.at(-1)!, SHORTEST_TRAIL) : null;
   const [from, to] = Auto.wps.slice(-2).map(({ lat, lon }) => AM.xy(lat, lon));
@@ -90,15 +90,15 @@ export function boatHeading(): [number, number] | null {
  * Points of an arc that begins in the direction `towards` (east, north; the boat's own when left out) and ends with home
  * straight ahead; null where there is none.
  */
-export function arcBack(from: Place, home: Place, towards?: [number, number] | null): Place[] | null {
-  const direction = towards ?? boatHeading();
+export function arcBack(from: LatLon, home: LatLon, towards?: [number, number] | null): LatLon[] | null {
+  const direction = towards ?? headingByTrail();
   if (!direction) return null;
   const points = arcHome(AM.xy(from.lat, from.lon), AM.xy(home.lat, home.lon), direction, arcRadius());
   return points?.map(([x, y]) => AM.ll(x, y)) ?? null;
 }
 
 /** The whole way from the boat through an arc or the own route to its home; null when there is none. */
-export function buildWayBack(way: WayBack, home: Place): Waypoint[] | null {
+export function buildWayBack(way: WayBack, home: LatLon): Waypoint[] | null {
   if (!Auto.boat) return null;
   const points = way === "route" ? ownRouteTo(home) : arcBack(Auto.boat, home);
   if (!points) return null;

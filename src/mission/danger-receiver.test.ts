@@ -2,7 +2,7 @@
 /** The boat's receiver errs. */
 
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { Auto } from "../boat/auto";
 import { Course } from "../boat/course";
 import { Live } from "../boat/live";
@@ -55,7 +55,7 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     boat.sailUnheard(seconds);
     freeze(seconds * 1000);
   };
-  const send = async (place: Place, end: "hold" | "home") => {
+  const send = async (place: LatLon, end: "hold" | "home") => {
     openTripTo(place);
     for (const choice of ["#goL", `#apGo [value="${end}"]`]) {
       document.querySelector<HTMLInputElement>(choice)!.checked = true;

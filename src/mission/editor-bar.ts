@@ -11,7 +11,7 @@ import { releaseWords } from "../boat/boat-type";
 import { Ed, type EditorMode } from "../boat/drawing";
 import { boatRemark } from "../boat/messages";
 import { texts } from "../texts";
-import { lengthOf } from "./estimate";
+import { routeLength } from "./estimate";
 import { holdAtEnd } from "./lanes";
 import { clearBoatPlan, planPolygon, planScan } from "./plan";
 import { dropTarget, showTarget, showTripDialog, tripChoices } from "./trip-dialog";
@@ -87,7 +87,7 @@ const contents: Record<EditorMode, () => TemplateResult> = {
   `,
   route() {
     const points = Ed.pts ?? [];
-    const metres = lengthOf(points, AM);
+    const metres = routeLength(points, AM);
     const figures = html`${countOf(points.length, texts.places.points)} · ${U.d(metres, 0)} · ~${Math.max(1, Math.round(metres / 60))} min`;
     return drawnPoints(figures, texts.mission.editor.routeHint);
   },

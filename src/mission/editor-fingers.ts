@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { MapMenu } from "../automap/context-menu";
-import { distanceToLine, type Place } from "../base/geo";
+import { distanceToLine, type LatLon } from "../base/geo";
 import { AM, type CanvasPoint, distance, requestBoatMap } from "../boat/am";
 import { Ed, type EditorMode, Go } from "../boat/drawing";
 import { texts } from "../texts";
@@ -22,11 +22,11 @@ const ICON = 24;
 /** The point of `Ed.pts` that the finger moves. */
 let inHand = -1;
 
-const placeAt = ([x, y]: CanvasPoint): Place => AM.ll(...AM.toW(x, y));
-const pointOf = ({ lat, lon }: Place) => AM.toS(...AM.xy(lat, lon));
+const placeAt = ([x, y]: CanvasPoint): LatLon => AM.ll(...AM.toW(x, y));
+const pointOf = ({ lat, lon }: LatLon) => AM.toS(...AM.xy(lat, lon));
 
 /** A spot near the finger is meant itself. */
-function spotAt(at: CanvasPoint, head?: number): (Place & { note: string }) | null {
+function spotAt(at: CanvasPoint, head?: number): (LatLon & { note: string }) | null {
   const pin = app.currentPins[MapMenu.hit(at, SPOT_REACH, head)];
   return pin ? { lat: pin.la, lon: pin.lo, note: pin.note || texts.mission.trip.spot } : null;
 }
@@ -53,7 +53,7 @@ export function tapDrawing(at: CanvasPoint): void {
 }
 
 /** On the edge that was tapped, else at the end. */
-function addCorner(corner: Place, at: CanvasPoint): void {
+function addCorner(corner: LatLon, at: CanvasPoint): void {
   const corners = Ed.pts ?? [];
   const points = corners.map(pointOf);
   let after = corners.length - 1;

@@ -56,7 +56,7 @@ function addButtons(): void {
   addPanelButton({
     id: "autoRedraw",
     part: "mission",
-    place: 10,
+    order: 10,
     icon: "scan-line",
     text: drawArea,
     press: begins("area"),
@@ -64,7 +64,7 @@ function addButtons(): void {
   addPanelButton({
     id: "apPoly",
     part: "mission",
-    place: 20,
+    order: 20,
     icon: "pentagon",
     text: words.polygon,
     adv: true,
@@ -73,7 +73,7 @@ function addButtons(): void {
   addPanelButton({
     id: "apRoute",
     part: "mission",
-    place: 30,
+    order: 30,
     icon: "route",
     text: words.route,
     adv: true,
@@ -82,7 +82,7 @@ function addButtons(): void {
   addPanelButton({
     id: "apPick",
     part: "boat",
-    place: -10,
+    order: -10,
     icon: "navigation",
     text: texts.mission.trip.button,
     press: begins("goto"),
@@ -90,7 +90,7 @@ function addButtons(): void {
   addPanelButton({
     id: "apHome",
     part: "more",
-    place: 5,
+    order: 5,
     icon: "map-pin-house",
     text: words.home,
     press: begins("home"),
@@ -98,7 +98,7 @@ function addButtons(): void {
   addPanelButton({
     id: "qMapa",
     part: "header",
-    place: 30,
+    order: 30,
     icon: "scan-line",
     text: words.areaTip,
     press: begins("area"),

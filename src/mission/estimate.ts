@@ -3,7 +3,7 @@
 import "./estimate.css";
 import { countOf } from "../base/counted";
 import { html, type TemplateResult } from "../base/dom";
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { U } from "../base/units";
 import { maxRoutePoints, type Waypoint } from "../boat/frames";
 import { USUAL_SPEED } from "../boat/measures";
@@ -49,7 +49,7 @@ export function typicalDepth(depths: Float64Array): number | null {
 export const footprintAt = (depth: number, beam: number) => 2 * depth * Math.tan((beam * Math.PI) / 360);
 
 /** In metres, by the metres of a degree in the map's frame. */
-export function lengthOf(wps: readonly Place[], { kx, ky }: { kx: number; ky: number }): number {
+export function routeLength(wps: readonly LatLon[], { kx, ky }: { kx: number; ky: number }): number {
   let sum = 0;
   for (let i = 1; i < wps.length; i++) {
     sum += Math.hypot((wps[i].lon - wps[i - 1].lon) * kx, (wps[i].lat - wps[i - 1].lat) * ky);

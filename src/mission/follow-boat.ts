@@ -4,7 +4,7 @@ import { after } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
-import { believedPlace } from "../boat/belief";
+import { believedPosition } from "../boat/belief";
 import { followDriver } from "../boat/driver";
 import {
   boatBattery,
@@ -76,6 +76,6 @@ function checkHomeAgain(): void {
 
 /** A simulated battery lasts three times as long: learned from it, a real boat would be called home too late. */
 function measureWay(): void {
-  const place = believedPlace();
+  const place = believedPosition();
   if (place && !Auto.simulated) addWay(place);
 }

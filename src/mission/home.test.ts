@@ -2,7 +2,7 @@
 
 import { beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { Course, scanOf } from "../boat/course";
@@ -27,8 +27,8 @@ followBoat();
 /** Each test has a lake of its own: what was set by hand before doesn't count there. */
 let shore = { lat: 48, lon: 17 };
 /** So many metres north of the shore. */
-const at = (north: number): Place => ({ lat: shore.lat + north / 110_500, lon: shore.lon });
-const metres = (place: Place | null) => place && Math.round((place.lat - shore.lat) * 110_500);
+const at = (north: number): LatLon => ({ lat: shore.lat + north / 110_500, lon: shore.lon });
+const metres = (place: LatLon | null) => place && Math.round((place.lat - shore.lat) * 110_500);
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 const store = (...homes: number[]) =>
   localStorage.setItem("qlm-homes", JSON.stringify(homes.map((home, t) => ({ ...at(home), t }))));

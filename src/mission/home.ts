@@ -8,7 +8,7 @@ import { tellUnlessStored } from "../app/not-stored";
 import { Tablet } from "../app/tablet";
 import { after } from "../base/beat";
 import { steadyNow } from "../base/clock";
-import { kmBetween, type Place } from "../base/geo";
+import { kmBetween, type LatLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { coordinates } from "../base/units";
 import { requestBoatMap } from "../boat/am";
@@ -43,12 +43,12 @@ const NOTICE = 7000;
  */
 type HomeReason = "rucne" | "ulozeny" | "tablet10" | "sim";
 
-const isSame = (a: Place | null, b: Place | null) => a !== null && b !== null && kmBetween(a, b) <= SAME;
+const isSame = (a: LatLon | null, b: LatLon | null) => a !== null && b !== null && kmBetween(a, b) <= SAME;
 
 const tabletFix = () => (Tablet.age() <= FRESH_FIX ? Tablet.fix : null);
 
 /** Null where it errs by so many metres, or more. */
-function fixBetterThan(metres: number): Place | null {
+function fixBetterThan(metres: number): LatLon | null {
   const fix = tabletFix();
   return fix && !(fix.acc && fix.acc >= metres) ? fix : null;
 }
@@ -57,24 +57,24 @@ function fixBetterThan(metres: number): Place | null {
  * Where the angler is: by his tablet, else by the boat as long as it lies with him. Away on its own it passes the homes of
  * other shores.
  */
-export function anglersPlace(): Place | null {
+export function anglersPlace(): LatLon | null {
   const fix = tabletFix();
   if (fix) return fix;
   return Auto.boat?.lat && !isAway() ? Auto.boat : null;
 }
 
 /** The home that was set by hand since the start, and where the angler stood then. */
-let byHand: { home: Place; from: Place } | null = null;
+let byHand: { home: LatLon; from: LatLon } | null = null;
 
 /** The home of this place: the one set by hand counts until the angler goes elsewhere, also where an older one is nearer. */
-export function savedHome(): Place | null {
+export function savedHome(): LatLon | null {
   const here = anglersPlace();
   if (here && byHand && kmBetween(here, byHand.from) < HomeStore.R) return byHand.home;
   return HomeStore.near(here);
 }
 
 /** Whether this is a home of this place: of two that lie near to each other both are. */
-function isHomeHere(home: Place | null): boolean {
+function isHomeHere(home: LatLon | null): boolean {
   const here = anglersPlace();
   if (!home || !here) return false;
   const saved = savedHome();
@@ -83,7 +83,7 @@ function isHomeHere(home: Place | null): boolean {
 }
 
 /** The boat's home that was right when the tablet last knew its place. */
-let trusted: Place | null = null;
+let trusted: LatLon | null = null;
 
 /** The boat's home is one that the app knows at this place: one from elsewhere would send the boat across the lake. */
 export function isHomeReady(): boolean {
@@ -116,7 +116,7 @@ export function tellHomeNeeded(): false {
 }
 
 /** Writes it into the boat; without a reason it asks before. */
-export async function setHome(home: Place, reason?: HomeReason): Promise<void> {
+export async function setHome(home: LatLon, reason?: HomeReason): Promise<void> {
   const words = texts.mission.home;
   if (!Auto.connected) {
     panelMessage(texts.boat.connectFirst);
@@ -135,7 +135,7 @@ export async function setHome(home: Place, reason?: HomeReason): Promise<void> {
   write(home, how);
 }
 
-function keepHome(home: Place, how: HomeReason): void {
+function keepHome(home: LatLon, how: HomeReason): void {
   if (how === "rucne") {
     byHand = { home, from: anglersPlace() ?? home };
     tellUnlessStored(HomeStore.put(home.lat, home.lon, true));
@@ -143,10 +143,10 @@ function keepHome(home: Place, how: HomeReason): void {
 }
 
 /** What was written last, until the boat has told it back. */
-let awaited: { home: Place; how: HomeReason } | null = null;
+let awaited: { home: LatLon; how: HomeReason } | null = null;
 let endPatience = () => {};
 
-function write(home: Place, how: HomeReason): void {
+function write(home: LatLon, how: HomeReason): void {
   const words = texts.mission.home;
   endPatience();
   awaited = null;
@@ -163,7 +163,7 @@ function write(home: Place, how: HomeReason): void {
 const askBoat = () => trySend(makeBoatFrame(Command.home));
 
 /** The boat may still tell its old home. */
-export function takeConfirmedHome(home: Place): void {
+export function takeConfirmedHome(home: LatLon): void {
   if (!awaited || !isSame(home, awaited.home)) return;
   const words = texts.mission.home;
   endPatience();
@@ -184,7 +184,7 @@ export function checkHome(force = false): void {
     askBoat();
   }
   if (isAway() && !force) return;
-  const writeNow = (home: Place, reason: HomeReason) => {
+  const writeNow = (home: LatLon, reason: HomeReason) => {
     written = now;
     void setHome(home, reason);
   };

@@ -5,12 +5,12 @@
  */
 
 import { ageOf, steadyNow } from "../base/clock";
-import { metresBetween, type Place } from "../base/geo";
+import { type LatLon, metresBetween } from "../base/geo";
 import { asList, asRecord, isNumber, readJson, removeKey, writeJson } from "../base/store";
-import { readPlace } from "../base/stored-places";
+import { readLatLon } from "../base/stored-positions";
 import { requestBoatMap } from "../boat/am";
 import { Auto, releases } from "../boat/auto";
-import { believedPlace } from "../boat/belief";
+import { believedPosition } from "../boat/belief";
 import { Course, type Doing, scanOf, type Way, wayHomeBy } from "../boat/course";
 import { isBeside, makesStraightFor } from "../boat/driver";
 import { STILL_OUT } from "../boat/measures";
@@ -34,7 +34,7 @@ interface KeptWay {
   way: Way | null;
   /** It was told to hold its position: no status says so. */
   held: boolean;
-  at: Place;
+  at: LatLon;
   t: number;
 }
 
@@ -59,7 +59,7 @@ export function keepWay(): void {
     OUTDATED.forEach(removeKey);
   }
   if (doing !== met.doing) earlier = null;
-  const at = believedPlace();
+  const at = believedPosition();
   if (!at || steadyNow() - noted < NOTE_EVERY) return;
   noted = steadyNow();
   const way = wayToKeep(doing);
@@ -113,14 +113,14 @@ function takeUp({ is, way }: Pick<KeptWay, "is" | "way">): void {
   boatChanged();
 }
 
-export function isAtReport(place: Place | undefined): boolean {
-  const boat = believedPlace();
+export function isAtReport(place: LatLon | undefined): boolean {
+  const boat = believedPosition();
   return boat !== null && place !== undefined && metresBetween(boat, place) <= AT_REPORT;
 }
 
 function readKept(value: unknown): KeptWay | null {
   const record = asRecord(value);
-  const at = readPlace(record?.at);
+  const at = readLatLon(record?.at);
   const way = readWay(record?.way);
   const held = record?.held === true;
   if (!record || !at || !(way || held) || !isNumber(record.t) || ageOf(record.t) >= KEPT) return null;
@@ -137,7 +137,7 @@ function readWay(value: unknown): Way | null {
   if (kind === "home") {
     return { ...wayHomeBy(route, offset, isNumber(record.battery) ? record.battery : null), reached };
   }
-  const target = readPlace(record.t);
+  const target = readLatLon(record.t);
   if (kind !== "goto" || !target) return null;
   const expect = new Set(releases.filter((release) => asList(record.expect)?.includes(release)));
   return { ...tripBy({ ...target, note: "" }, route), offset, reached, expect };

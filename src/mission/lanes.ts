@@ -1,13 +1,13 @@
 /** The boat's way over a scan area: parallel lanes, there and back, from the corner that is nearest to it. */
 
-import { kmBetween, type Place } from "../base/geo";
+import { kmBetween, type LatLon } from "../base/geo";
 import type { ScanRect } from "../boat/auto";
 import { BoatCmd, maxRoutePoints, type Waypoint } from "../boat/frames";
 
 /** A map's own frame: metres east and north of its origin. */
 export interface LocalFrame {
   xy(lat: number, lon: number): [x: number, y: number];
-  ll(x: number, y: number): Place;
+  ll(x: number, y: number): LatLon;
 }
 
 export interface PlannedScan {
@@ -46,7 +46,7 @@ export function areaRoute(
   rect: WholeRect,
   wanted: number,
   frame: LocalFrame,
-  near: Place | null,
+  near: LatLon | null,
 ): PlannedScan {
   const { th, a, b } = ordered(rect);
   const sides = [b[0] - a[0], b[1] - a[1]];
@@ -60,7 +60,7 @@ export function areaRoute(
 
   const needed = Math.max(1, Math.ceil(width / wanted - ROUNDING));
   const intervals = Math.min(MOST_INTERVALS, needed);
-  const place = (lane: number, atEnd: boolean): Place => {
+  const place = (lane: number, atEnd: boolean): LatLon => {
     const u = atEnd ? to : from;
     const v = first + (width * lane) / intervals;
     return frame.ll(...turned(along ? v : u, along ? u : v, -th));
@@ -87,7 +87,7 @@ const STARTS: readonly Start[] = [
 ];
 
 /** Of corners that are equally far the first one. */
-function nearestStart(near: Place | null, corner: (...start: Start) => Place): Start {
+function nearestStart(near: LatLon | null, corner: (...start: Start) => LatLon): Start {
   if (!near) return STARTS[0];
   let best = STARTS[0];
   let shortest = Number.POSITIVE_INFINITY;

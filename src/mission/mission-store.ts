@@ -13,7 +13,7 @@ import {
   removeKey,
   writeJson,
 } from "../base/store";
-import { readPlace } from "../base/stored-places";
+import { readLatLon } from "../base/stored-positions";
 import { Auto, type MissionKind } from "../boat/auto";
 import { Course } from "../boat/course";
 import { standsOnItsWay } from "../boat/driver";
@@ -44,7 +44,7 @@ interface LastMission {
 
 export const readWaypoints = (value: unknown): Waypoint[] =>
   (asList(value) ?? []).filter(isRecord).flatMap((entry) => {
-    const place = readPlace(entry);
+    const place = readLatLon(entry);
     return place ? [{ ...place, action: isNumber(entry.action) ? entry.action : 0 }] : [];
   });
 

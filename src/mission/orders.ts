@@ -6,7 +6,7 @@
 import { QDlg } from "../app/dialogs";
 import { after, every } from "../base/beat";
 import { steadyNow } from "../base/clock";
-import { metresBetween, type Place } from "../base/geo";
+import { type LatLon, metresBetween } from "../base/geo";
 import { attempt } from "../base/guard";
 import { Auto } from "../boat/auto";
 import { Course, restOf, type Way } from "../boat/course";
@@ -131,7 +131,7 @@ export function letGo(order: () => void): void {
 }
 
 /** An old route may belong to another lake: the boat isn't sent there. */
-export function isTooFar(first: Place): boolean {
+export function isTooFar(first: LatLon): boolean {
   const far = Auto.boat !== null && metresBetween(Auto.boat, first) > ANOTHER_WATER;
   if (far) panelMessage(texts.mission.commands.tooFar);
   return far;

@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { nothing, query, render, setText } from "../base/dom";
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { news } from "../base/operation";
 import { unitsChanged } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
@@ -22,8 +22,8 @@ import {
   estimateCards,
   footprintAt,
   lanesOf,
-  lengthOf,
   minutesFor,
+  routeLength,
   summaryOf,
   typicalDepth,
 } from "./estimate";
@@ -58,7 +58,7 @@ export function setUpPlan(): void {
   });
   boatModeOpened.also(() => {
     showEstimate();
-    showHint();
+    showPlanHint();
   });
   query("#autoSpace")?.addEventListener("change", () => {
     if (Auto.hasRoute) panelMessage(texts.mission.plan.spacingLater);
@@ -114,13 +114,13 @@ export function clearBoatPlan(): void {
   Auto.rect = null;
   Course.planned([]);
   showEstimate();
-  showHint();
+  showPlanHint();
   requestBoatMap();
 }
 
 export const laneSpacing = () => Number(query<HTMLSelectElement>("#autoSpace")?.value) || USUAL_SPACING;
 
-function whereBoatComesFrom(): Place | null {
+function whereBoatComesFrom(): LatLon | null {
   const { last } = Live;
   return (
     Auto.boat ?? Auto.homePt ?? (last && Number.isFinite(last.la) ? { lat: last.la, lon: last.lo } : null)
@@ -149,7 +149,7 @@ export function showEstimate(): void {
     if (box) render(nothing, box);
     return;
   }
-  const metres = lengthOf(wps, AM);
+  const metres = routeLength(wps, AM);
   const depth = planDepth();
   const estimate = {
     lanes: lanesOf(wps),
@@ -167,7 +167,7 @@ export function showEstimate(): void {
   if (box) render(estimateCards(estimate), box);
 }
 
-export function showHint(): void {
+export function showPlanHint(): void {
   const { hintArea, hint } = texts.mission.plan;
   const line = query("#autoHint");
   setText(line, Auto.rect ? hintArea : hint);

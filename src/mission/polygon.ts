@@ -1,6 +1,6 @@
 /** The boat's way over a scan area of any shape: parallel stripes, there and back, clipped to its outline. */
 
-import { kmBetween, type Place } from "../base/geo";
+import { kmBetween, type LatLon } from "../base/geo";
 import { maxRoutePoints, type Waypoint } from "../boat/frames";
 import { holdAtEnd, type LocalFrame, type PlannedScan, ROUNDING, turned } from "./lanes";
 
@@ -21,11 +21,11 @@ interface Outline {
 
 /** Without a route when the shape is too narrow. `th` turns the stripes; `near` is where the boat comes from. */
 export function polygonRoute(
-  corners: readonly Place[],
+  corners: readonly LatLon[],
   th: number,
   wanted: number,
   frame: LocalFrame,
-  near: Place | null,
+  near: LatLon | null,
 ): PlannedScan {
   if (corners.length < 3) return { wps: [], spacing: wanted, widened: false };
   const outline = outlineOf(corners, th, frame);
@@ -47,7 +47,7 @@ export function polygonRoute(
   };
 }
 
-function outlineOf(corners: readonly Place[], th: number, frame: LocalFrame): Outline {
+function outlineOf(corners: readonly LatLon[], th: number, frame: LocalFrame): Outline {
   const us = new Float64Array(corners.length);
   const vs = new Float64Array(corners.length);
   let low = Number.POSITIVE_INFINITY;

@@ -6,13 +6,13 @@ import { query, setText } from "../base/dom";
 import { figure } from "../base/units";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { believedPlace } from "../boat/belief";
+import { believedPosition } from "../boat/belief";
 import { Course, restOf } from "../boat/course";
 import { standsOnItsWay } from "../boat/driver";
 import { isAnswering } from "../boat/link-quality";
 import { isKept } from "../boat/standing";
 import { texts } from "../texts";
-import { lengthOf, minutesFor } from "./estimate";
+import { minutesFor, routeLength } from "./estimate";
 import { showEstimate } from "./plan";
 
 const ESTIMATE_EVERY = 10_000;
@@ -33,10 +33,10 @@ export function progress(): MissionProgress | null {
   const { scan } = Course;
   if (!scan || scan.reached < 0) return null;
   const { route, reached } = scan;
-  const boat = believedPlace() ?? Auto.lastPlace ?? route[reached];
-  const total = lengthOf(route, AM) || 1;
+  const boat = believedPosition() ?? Auto.lastPlace ?? route[reached];
+  const total = routeLength(route, AM) || 1;
   // After a silence it may be on a later leg: its next report tells.
-  const left = Math.min(lengthOf(route.slice(reached), AM), lengthOf([boat, ...restOf(scan)], AM));
+  const left = Math.min(routeLength(route.slice(reached), AM), routeLength([boat, ...restOf(scan)], AM));
   return {
     percent: (1 - left / total) * 100,
     point: reached + 1,

@@ -8,7 +8,7 @@ import { attempt } from "../base/guard";
 import { news } from "../base/operation";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { believedPlace, hasStayed } from "../boat/belief";
+import { believedPosition, hasStayed } from "../boat/belief";
 import { Course } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import { Live } from "../boat/live";
@@ -18,7 +18,7 @@ import { haltBoat, say, untilNextOrder } from "../boat/stop";
 import { startRecording, stopMeasuring } from "../live/recording";
 import { whatScanLacks } from "../live/scan-recording";
 import { texts } from "../texts";
-import { lengthOf } from "./estimate";
+import { routeLength } from "./estimate";
 import { forgetScan, offerRest } from "./mission-store";
 import { showEstimate } from "./plan";
 import { showProgress } from "./progress";
@@ -52,7 +52,7 @@ export function followFromStart(): void {
 
 /** A boat that is at the end has finished, also when its last report was lost. */
 export function noticeEnd(): void {
-  const boat = believedPlace();
+  const boat = believedPosition();
   const { scan } = Course;
   if (!scan || !boat) return;
   const now = steadyNow();
@@ -65,7 +65,7 @@ export function noticeEnd(): void {
   atEnd = metres <= AT_END ? atEnd || now : 0;
   const stands = metres <= NEAR_END && !isHeld() && hasStayed(KEEPS, STANDS);
   // Where lanes are short, it passes its end long before it is done.
-  const rest = lengthOf(route.slice(Math.max(0, reached)), AM) / USUAL_SPEED / Auto.pace;
+  const rest = routeLength(route.slice(Math.max(0, reached)), AM) / USUAL_SPEED / Auto.pace;
   if (driven > rest * 1000 && ((atEnd && now - atEnd > STAY) || stands)) void finishScan();
 }
 

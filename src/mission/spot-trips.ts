@@ -87,7 +87,7 @@ export function setUpSpotTrips(): void {
   addPanelButton({
     id: "apTrips",
     part: "header",
-    place: 40,
+    order: 40,
     icon: "map-pinned",
     text: texts.mission.spotTrips.title,
     closesSides: true,

@@ -1,6 +1,6 @@
 /** What this room sets up at the start, in this order. */
 
-import type { Steps } from "../base/steps";
+import type { SetUpSteps } from "../base/set-up-steps";
 import { setUpBattery } from "./battery";
 import { setUpEditor } from "./editor";
 import { followBoat } from "./follow-boat";
@@ -17,7 +17,7 @@ import { setUpWayHomeControls } from "./way-home-controls";
 import { setUpZones } from "./zones";
 import { setUpZonesDialog } from "./zones-dialog";
 
-export const mission: Steps = [
+export const mission: SetUpSteps = [
   ["battery", setUpBattery],
   ["zones", setUpZones],
   ["list of zones", setUpZonesDialog],

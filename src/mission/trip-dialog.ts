@@ -15,7 +15,7 @@ import { boatRemark, panelMessage } from "../boat/messages";
 import { closeSides } from "../boat/screen";
 import { texts } from "../texts";
 import { ownRouteTo } from "./chosen-way-home";
-import { lengthOf, minutesFor } from "./estimate";
+import { minutesFor, routeLength } from "./estimate";
 import type { TripChoices } from "./trip-route";
 
 const REMARK = 4000;
@@ -146,7 +146,7 @@ export function showTarget(): void {
   const parts = [`${name}: ${coordinates(target.lat, target.lon)}`];
   if (!Number.isNaN(depth)) parts.push(`${texts.map.depth} ${U.d(depth, 2)}`);
   if (Auto.boat) {
-    const metres = lengthOf([Auto.boat, target], AM);
+    const metres = routeLength([Auto.boat, target], AM);
     const minutes = Math.max(1, Math.round(minutesFor(metres)));
     parts.push(`${words.fromBoat} ${wayText(metres)} (~${minutes} min)`);
   }

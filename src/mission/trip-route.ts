@@ -1,6 +1,6 @@
 /** The route of a trip: to the target, what is dropped there, and then home or not. */
 
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { type Release, releases } from "../boat/auto";
 import type { GoTarget, Trip } from "../boat/course";
 import { BoatCmd, type Waypoint } from "../boat/frames";
@@ -17,12 +17,12 @@ export const releasesOf = (choices: TripChoices): Release[] => releases.filter((
 
 /** Without points the boat finds its way home by itself. */
 export function tripRoute(
-  target: Place,
+  target: LatLon,
   choices: TripChoices,
-  home: Place | null = null,
-  points: readonly Place[] | null = null,
+  home: LatLon | null = null,
+  points: readonly LatLon[] | null = null,
 ): Waypoint[] {
-  const at = ({ lat, lon }: Place, action = 0) => ({ lat, lon, action });
+  const at = ({ lat, lon }: LatLon, action = 0) => ({ lat, lon, action });
   const drops = releasesOf(choices).map((release) => at(target, commands[release]));
   if (!home || !points) return [...drops, at(target, choices.end === "home" ? BoatCmd.HOME : BoatCmd.HOLD)];
   const there = drops.length ? drops : [at(target)];

@@ -9,10 +9,10 @@ import { app } from "../app/state";
 import { after } from "../base/beat";
 import { steadyNow } from "../base/clock";
 import { byId } from "../base/dom";
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto, type Release } from "../boat/auto";
-import { believedPlace, hasStayed } from "../boat/belief";
+import { believedPosition, hasStayed } from "../boat/belief";
 import { isDoroz, releaseWords } from "../boat/boat-type";
 import { Course, type GoTarget, type Trip } from "../boat/course";
 import { Go } from "../boat/drawing";
@@ -27,7 +27,7 @@ import { texts } from "../texts";
 import { directionOf } from "./arc-home";
 import { warningsOf } from "./battery";
 import { arcBack, ownRouteTo, type WayBack } from "./chosen-way-home";
-import { lengthOf } from "./estimate";
+import { routeLength } from "./estimate";
 import { confirmOrder, straightHome } from "./orders";
 import { clearBoatPlan } from "./plan";
 import {
@@ -54,10 +54,10 @@ export function setUpBoatTrips(): void {
   const offer = { icon: "navigation", label: () => texts.mission.sendHere } as const;
   addPointAction({
     ...offer,
-    place: 30,
+    order: 30,
     run: ({ la, lo }) => sendFromMap(() => openTripTo({ lat: la, lon: lo })),
   });
-  addPinAction({ ...offer, place: 10, run: (pin) => sendFromMap(() => openTrip(pin)) });
+  addPinAction({ ...offer, order: 10, run: (pin) => sendFromMap(() => openTrip(pin)) });
 }
 
 /** The bottom map offers it always: it says what is missing. */
@@ -78,7 +78,7 @@ export function openTrip(pin: Pin): void {
 }
 
 /** Opens it for any other place. */
-export function openTripTo({ lat, lon }: Place): void {
+export function openTripTo({ lat, lon }: LatLon): void {
   Go.target = { lat, lon, note: "" };
   showTripDialog();
 }
@@ -122,7 +122,7 @@ export function planTrip(target: GoTarget, choices: TripChoices): { wps: Waypoin
   return { wps, note };
 }
 
-function wayBack(way: Exclude<WayBack, "classic">, target: GoTarget, boat: Place, home: Place) {
+function wayBack(way: Exclude<WayBack, "classic">, target: GoTarget, boat: LatLon, home: LatLon) {
   if (way === "route") return ownRouteTo(home);
   const heading = directionOf(AM.xy(boat.lat, boat.lon), AM.xy(target.lat, target.lon), SHORTEST_WAY);
   return heading && arcBack(target, home, heading);
@@ -208,8 +208,8 @@ export function finishTrip(): void {
 }
 
 function metresTo({ t }: Trip): number {
-  const boat = believedPlace();
-  return boat ? lengthOf([boat, t], AM) : Number.POSITIVE_INFINITY;
+  const boat = believedPosition();
+  return boat ? routeLength([boat, t], AM) : Number.POSITIVE_INFINITY;
 }
 
 /** Everything is done at the target. On its way home the boat is watched like on any other. */

@@ -1,6 +1,6 @@
 /** Whether a place lies in a no-go zone, and whether a way touches one. */
 
-import { type LatLon, METRES_PER_LAT, metresPerLon, type Place } from "../base/geo";
+import { type LatLon, type LatLonPair, METRES_PER_LAT, metresPerLon } from "../base/geo";
 
 /** Corners in metres, and the box around them. */
 interface Shape {
@@ -19,7 +19,7 @@ export interface Outline extends Shape {
   kx: number;
 }
 
-export function outlineOf(corners: readonly LatLon[]): Outline {
+export function outlineOf(corners: readonly LatLonPair[]): Outline {
   const [[lat0, lon0]] = corners;
   const kx = metresPerLon(lat0);
   const xs = Float64Array.from(corners, ([, lon]) => (lon - lon0) * kx);
@@ -36,12 +36,12 @@ export const shapeOf = (xs: Float64Array, ys: Float64Array): Shape => ({
   north: Math.max(...ys),
 });
 
-export const eastIn = ({ lon0, kx }: Pick<Outline, "lon0" | "kx">, { lon }: Pick<Place, "lon">) =>
+export const eastIn = ({ lon0, kx }: Pick<Outline, "lon0" | "kx">, { lon }: Pick<LatLon, "lon">) =>
   (lon - lon0) * kx;
-export const northIn = ({ lat0 }: Pick<Outline, "lat0">, { lat }: Pick<Place, "lat">) =>
+export const northIn = ({ lat0 }: Pick<Outline, "lat0">, { lat }: Pick<LatLon, "lat">) =>
   (lat - lat0) * METRES_PER_LAT;
 
-export const contains = (outline: Outline, place: Place) =>
+export const contains = (outline: Outline, place: LatLon) =>
   isInside(outline, eastIn(outline, place), northIn(outline, place));
 
 /** By the even-odd rule: what a crossing outline encloses twice is outside. */
@@ -57,7 +57,7 @@ export function isInside(shape: Shape, x: number, y: number): boolean {
 }
 
 /** Touching a corner or running along an edge is no conflict. */
-export function touches(outline: Outline, from: Place, to: Place): boolean {
+export function touches(outline: Outline, from: LatLon, to: LatLon): boolean {
   const ax = eastIn(outline, from);
   const ay = northIn(outline, from);
   const bx = eastIn(outline, to);

@@ -19,7 +19,7 @@ export function setUpZonesDialog(): void {
   addPanelButton({
     id: "apZone",
     part: "mission",
-    place: 40,
+    order: 40,
     icon: "ban",
     text: texts.mission.zones.title,
     adv: true,

@@ -1,12 +1,12 @@
 /** The no-go zones: what they refuse, and the watch over the boat. */
 
 import { steadyNow } from "../base/clock";
-import type { LatLon, Place } from "../base/geo";
+import type { LatLon, LatLonPair } from "../base/geo";
 import { attempt } from "../base/guard";
 import { storedChanged } from "../base/stored-changes";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { believedPlace } from "../boat/belief";
+import { believedPosition } from "../boat/belief";
 import { Course } from "../boat/course";
 import { BoatCmd, type Waypoint } from "../boat/frames";
 import { boatRemark, boatToast } from "../boat/messages";
@@ -30,7 +30,7 @@ export function setUpZones(): void {
 }
 
 /** Made once a zone: the routes are checked at every move of a finger. */
-const outlines = new WeakMap<readonly LatLon[], Outline>();
+const outlines = new WeakMap<readonly LatLonPair[], Outline>();
 
 function outlineFor({ pts }: NoGoZone): Outline {
   let outline = outlines.get(pts);
@@ -42,9 +42,9 @@ function outlineFor({ pts }: NoGoZone): Outline {
 }
 
 /** The zone at a place, null for none. */
-export const zoneAt = (place: Place) => Zones.list.find((zone) => contains(outlineFor(zone), place)) ?? null;
+export const zoneAt = (place: LatLon) => Zones.list.find((zone) => contains(outlineFor(zone), place)) ?? null;
 
-export const zoneBetween = (from: Place, to: Place) =>
+export const zoneBetween = (from: LatLon, to: LatLon) =>
   Zones.list.find((zone) => touches(outlineFor(zone), from, to)) ?? null;
 
 /** Says that no point can be placed in a zone. */
@@ -60,7 +60,7 @@ export function zoneRefusal(wps: readonly Waypoint[]): string {
 /** From the boat through the route, and home when it ends with that order. */
 function firstOnWay(wps: readonly Waypoint[]): NoGoZone | null {
   const { boat, homePt } = Auto;
-  let from: Place = boat ?? wps[0];
+  let from: LatLon = boat ?? wps[0];
   let zone = zoneAt(from);
   for (let i = 0; i < wps.length && !zone; i++) {
     zone = zoneBetween(from, wps[i]);
@@ -85,7 +85,7 @@ const LEFT = 3000;
  * Runs after every status. A zone stops every boat on its mission. Whoever steers the boat into one by hand is only warned, and
  * may call it home from there.
  */
-export function watchZones(place: Place | null = believedPlace()): void {
+export function watchZones(place: LatLon | null = believedPosition()): void {
   if (!place) return;
   const zone = zoneAt(place);
   const now = steadyNow();

@@ -15,7 +15,7 @@ import { readText, writeText } from "../base/store";
 import { requestBoatMap } from "../boat/am";
 import { Live } from "../boat/live";
 import { boatChanged } from "../boat/news";
-import { boatModeOpens, closeSides, type Side, sideSwitched } from "../boat/screen";
+import { boatModeOpens, closeSides, type SidePanel, sideSwitched } from "../boat/screen";
 import { toneChanged } from "../echo/tone";
 import { mergeRecording } from "../live/build";
 import { echoScrolled, redrawLiveEcho } from "../live/news";
@@ -39,7 +39,7 @@ const SONAR_BUTTONS = 52;
 const ROOM_BESIDE_BOAT = 300;
 const SONAR_ROOM = 200;
 
-const sideButtons: Record<Side, string> = { "#qPanel": "qAuto", "#qSettings": "qSet" };
+const sideButtons: Record<SidePanel, string> = { "#qPanel": "qAuto", "#qSettings": "qSet" };
 
 /**
  * What the screen shows, and the pane that takes it; what isn't there yet stays away. With an id a part is found without a
@@ -134,7 +134,7 @@ export const QLMQV = {
   },
 
   /** Opens a side panel, or closes it when it is open. */
-  side(panel: Side): void {
+  side(panel: SidePanel): void {
     QLMQV.top();
     showSide(byId(panel.slice(1)).hidden ? panel : null);
     if (mayContinue()) byId("autoPause").scrollIntoView({ block: "nearest" });
@@ -218,7 +218,7 @@ function repaint(): void {
   if (Live.hist.length) redrawLiveEcho();
 }
 
-function showSide(shown: Side | null): void {
+function showSide(shown: SidePanel | null): void {
   for (const panel of ["#qPanel", "#qSettings"] as const) {
     const open = panel === shown;
     byId(panel.slice(1)).hidden = !open;

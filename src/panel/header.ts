@@ -4,7 +4,7 @@ import { isAsking } from "../app/dialogs";
 import { Tablet } from "../app/tablet";
 import { steadyNow } from "../base/clock";
 import { byId, html, nothing, query, render, setHidden, setText } from "../base/dom";
-import { metresBetween, type Place } from "../base/geo";
+import { type LatLon, metresBetween } from "../base/geo";
 import { type IconName, icon } from "../base/icons";
 import { fmtClock } from "../base/moments";
 import { isNumber } from "../base/store";
@@ -67,7 +67,7 @@ function showState(): void {
 
 const write = (id: string, text: string) => setText(byId(id), text);
 
-const placeOf = (column: { la?: number; lo?: number } | undefined): Place | null =>
+const placeOf = (column: { la?: number; lo?: number } | undefined): LatLon | null =>
   isNumber(column?.la) && isNumber(column.lo) ? { lat: column.la, lon: column.lo } : null;
 
 /** The unit follows it: 135 m, or 1.2k m. */

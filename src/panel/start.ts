@@ -1,6 +1,6 @@
 /** What this room sets up at the start, in this order. */
 
-import type { Steps } from "../base/steps";
+import type { SetUpSteps } from "../base/set-up-steps";
 import { setUpBoatMode } from "./boat-mode";
 import { setUpControls } from "./controls";
 import { setUpPageZoom } from "./page-zoom";
@@ -9,7 +9,7 @@ import { setUpRings } from "./rings";
 import { setUpStatus } from "./status";
 import { setUpStopButtons } from "./stop-buttons";
 
-export const panel: Steps = [
+export const panel: SetUpSteps = [
   ["controls", setUpControls],
   ["facts", setUpStatus],
   ["STOP", setUpStopButtons],

@@ -4,7 +4,7 @@ import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
 import { byId } from "../base/dom";
-import { isLatitude, isLongitude } from "../base/stored-places";
+import { isLatitude, isLongitude } from "../base/stored-positions";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { addPanelButton } from "../boat/buttons";
@@ -18,11 +18,11 @@ import { addPin, coordinatesOf, pinDepthAt } from "./store";
 export function setUpCoordinates(): void {
   const { fromCoordinates: text, fromCoordinatesTip: tip } = texts.pins;
   byId("pCoord").addEventListener("click", addPointFromCoords);
-  addMapButton({ id: "zCoord", place: 50, icon: "map-pin-plus", name: text, tip, press: addPointFromCoords });
+  addMapButton({ id: "zCoord", order: 50, icon: "map-pin-plus", name: text, tip, press: addPointFromCoords });
   addPanelButton({
     id: "apCoord",
     part: "map",
-    place: 80,
+    order: 80,
     icon: "map-pin-plus",
     text: texts.pins.coordinates.short,
     tip,
@@ -31,7 +31,7 @@ export function setUpCoordinates(): void {
   addPanelButton({
     id: "apCoord2",
     part: "boat",
-    place: 50,
+    order: 50,
     icon: "map-pin-plus",
     text,
     adv: true,

@@ -28,7 +28,7 @@ export function setUpFeedDiary(): void {
   addPanelButton({
     id: "apFeed",
     part: "more",
-    place: 40,
+    order: 40,
     icon: "notebook-pen",
     text: texts.pins.buttons.feeding,
     closesSides: true,

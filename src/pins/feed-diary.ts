@@ -2,7 +2,7 @@
 
 import { app } from "../app/state";
 import { timeInOrder } from "../base/clock";
-import { distKm, type Spot } from "../base/geo";
+import { distKm, type StoredPoint } from "../base/geo";
 import { attempt } from "../base/guard";
 import {
   asList,
@@ -14,7 +14,7 @@ import {
   writeFlag,
   writeJson,
 } from "../base/store";
-import { isLatitude, isLongitude } from "../base/stored-places";
+import { isLatitude, isLongitude } from "../base/stored-positions";
 import { requestBoatMap } from "../boat/am";
 import { Auto, type Release, releases } from "../boat/auto";
 import { Course } from "../boat/course";
@@ -62,8 +62,8 @@ const SAME_SPOT = 5;
 const TRIP_TIME = 30 * 60_000;
 const KEPT = 2;
 
-export const metres = (a: Spot, b: Spot) => distKm([a.la, a.lo], [b.la, b.lo]) * 1000;
-const together = (a: Spot & { t: number }, b: Spot & { t: number }) =>
+export const metres = (a: StoredPoint, b: StoredPoint) => distKm([a.la, a.lo], [b.la, b.lo]) * 1000;
+const together = (a: StoredPoint & { t: number }, b: StoredPoint & { t: number }) =>
   Math.abs(a.t - b.t) < EVENT_TIME && metres(a, b) < NEAR;
 
 const orderOf = ({ t }: { t: number }) => timeInOrder(t);
@@ -212,7 +212,7 @@ export const FeedDiary = {
 };
 
 /** The spot itself keeps what was released there, also when the diary is off or has newer feedings. */
-function noteAtPin(k: Release, at: Spot): void {
+function noteAtPin(k: Release, at: StoredPoint): void {
   const near = app.currentPins.filter((pin) => pin.go && metres(pin, at) < NEAR);
   const pin = near.find((other) => other === Course.trip?.t.pin) ?? near[0];
   if (!pin?.go) return;
@@ -231,7 +231,7 @@ function numberSpots(list: FedSpot[]): void {
   }
 }
 
-function note(k: Release, { la, lo }: Spot): void {
+function note(k: Release, { la, lo }: StoredPoint): void {
   if (!FeedDiary.on()) return;
   const at = { la, lo };
   const live = Live.on ? Live.last?.d : undefined;

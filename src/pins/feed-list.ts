@@ -6,7 +6,7 @@ import { byId, html, nothing, render } from "../base/dom";
 import { icon } from "../base/icons";
 import { figure, U, unitsChanged } from "../base/units";
 import { legendDrawn } from "../map/legend";
-import { showPlaceOnMap } from "../map/show-place";
+import { showOnMap } from "../map/show-place";
 import { swimVector } from "../map/swim-way";
 import type { FeedSpot } from "../scan/feed-score";
 import { texts } from "../texts";
@@ -56,7 +56,7 @@ function row(spot: FeedSpot, i: number) {
         <code>${place}</code>
       </div>
       <div class="feedbt">
-        <button type="button" @click=${() => showPlaceOnMap(spot, SHOWN_ZOOM)}>${words.show}</button>
+        <button type="button" @click=${() => showOnMap(spot, SHOWN_ZOOM)}>${words.show}</button>
         <button type="button" @click=${(event: Event) => copy(place, event)}>${words.copy}</button>
         <button type="button" @click=${(event: Event) => save(spot, event)}>${words.save}</button>
       </div>

@@ -15,5 +15,5 @@ export function setUpKmz(): void {
   const button = html`
     <button id="kmzBtn" class="kmzbtn" type="button" @click=${save}>${icon("download")} ${texts.pins.downloadKmz}</button>
   `;
-  addFeature({ id: "xKmz", group: "download", place: 40, control: button, shows: "kmzBtn" });
+  addFeature({ id: "xKmz", group: "download", order: 40, control: button, shows: "kmzBtn" });
 }

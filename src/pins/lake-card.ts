@@ -83,7 +83,7 @@ export function setUpLakeCard(): void {
   addPanelButton({
     id: "apLake",
     part: "more",
-    place: 60,
+    order: 60,
     icon: "waves",
     text: texts.pins.buttons.lake,
     closesSides: true,

@@ -1,12 +1,12 @@
 /** The current pins on the bottom map, and the bottom under the ruler. */
 
 import { app } from "../app/state";
+import { drawAtOnce } from "../map/drawing-steps";
 import { SteppedDrawing } from "../map/kept-drawing";
 import { addOverlay, mapLabels } from "../map/layers";
 import { uprightAt } from "../map/markers";
 import { measuring } from "../map/measuring";
 import { isOn } from "../map/option-values";
-import { drawAtOnce } from "../map/steps";
 import { placeToScreen, view } from "../map/view";
 import type { DepthGrid } from "../scan/grid";
 import { drawPinMarker, images } from "./icons";
@@ -14,8 +14,8 @@ import { drawProfile } from "./profile";
 import { kindOf } from "./store";
 
 export function setUpPinLayer(): void {
-  addOverlay({ place: 80, draw: drawPins });
-  addOverlay({ place: 145, draw: drawMeasuredProfile });
+  addOverlay({ order: 80, draw: drawPins });
+  addOverlay({ order: 145, draw: drawMeasuredProfile });
 }
 
 /** More of them can't be drawn in every frame of a moving map. */

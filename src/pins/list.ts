@@ -5,7 +5,7 @@ import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { copyText } from "../base/clipboard";
 import { byId, html, nothing, render, repeat } from "../base/dom";
-import { distKm, type Spot } from "../base/geo";
+import { distKm, type StoredPoint } from "../base/geo";
 import { followRows } from "../base/glance";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
@@ -15,7 +15,7 @@ import { rideOfPin } from "../echo/pin-ride";
 import { pausePlayback, setPlay } from "../echo/replay";
 import { renderEcho } from "../echo/window";
 import { isOn } from "../map/option-values";
-import { showPlaceOnMap } from "../map/show-place";
+import { showOnMap } from "../map/show-place";
 import { swimVector } from "../map/swim-way";
 import type { Ride } from "../scan/trips";
 import { importing, isImporting } from "../survey/import";
@@ -113,11 +113,11 @@ async function copyPlace(pin: Pin, event: Event): Promise<void> {
 }
 
 /** Zooms to the pin, and takes the sonar to the moment when the boat passed it. */
-export function showPin(pin: Spot & { t?: number }): void {
+export function showPin(pin: StoredPoint & { t?: number }): void {
   if (!app.grid) return;
   const ride = rideOfPin(pin);
   if (ride) seekTrip(ride);
-  showPlaceOnMap(pin, SHOWN_ZOOM);
+  showOnMap(pin, SHOWN_ZOOM);
   if (ride) hideMessage();
   else showMessage(texts.pins.notPassed);
 }

@@ -1,6 +1,6 @@
 /** Reads a place as anglers type it or paste it from a map, a message or a navigation device. */
 
-import type { Spot } from "../base/geo";
+import type { StoredPoint } from "../base/geo";
 
 const NUMBER = String.raw`\d+(?:[.,]\d+)?`;
 const ANGLE = [
@@ -26,7 +26,7 @@ const DEGREES_BEHIND_LETTER = /(?<!\p{L})([NSEW]\s*\d+)\s+(?=\d)/gu;
  * The first value is the latitude and the second the longitude, whatever their letters say. A number behind them is an
  * altitude; with more figures than that the line wasn't understood, and gives null.
  */
-export function parseCoords(value: unknown): Spot | null {
+export function parseCoords(value: unknown): StoredPoint | null {
   const text = plainMarks(String(value ?? ""))
     .replace(DECIMAL_COMMAS, "$1.$2.$3")
     .replace(DEGREES_BEHIND_LETTER, "$1°");

@@ -20,37 +20,37 @@ import { setSwim } from "./swim";
 
 export function setUpPopupActions(): void {
   const words = texts.pins;
-  addFeature({ id: "xEdge", group: "anchor", place: 60 });
+  addFeature({ id: "xEdge", group: "anchor", order: 60 });
   addPointAction({
-    place: 10,
+    order: 10,
     icon: "ruler",
     label: () => words.measureEdge,
     when: () => isOn("xEdge"),
     run: ({ x, y }) => measureNearestEdge(x, y),
   });
   addPointAction({
-    place: 20,
+    order: 20,
     icon: "radar",
     label: () => words.sonarHere,
     when: ({ ride }) => ride !== null,
     run: ({ ride }) => ride && sonarAt(ride),
   });
   addPointAction({
-    place: 40,
+    order: 40,
     icon: "map-pin-plus",
     label: () => words.saveSpot,
     when: ({ cell }) => cell !== null,
     run: saveSpot,
   });
   addPointAction({
-    place: 50,
+    order: 50,
     icon: "flag",
     label: () => words.swimHere,
     run: (point) => tellUnlessStored(setSwim(point)),
   });
 
   addPinAction({
-    place: 20,
+    order: 20,
     icon: "radar",
     label: () => words.sonarHere,
     when: (pin) => rideOfPin(pin) !== null,
@@ -60,20 +60,20 @@ export function setUpPopupActions(): void {
     },
   });
   addPinAction({
-    place: 40,
+    order: 40,
     icon: "chart-area",
     label: () => words.cutFromSwim,
     when: () => app.swimSpot !== null && isOn("xLine"),
     run: profileToPin,
   });
   addPinAction({
-    place: 50,
+    order: 50,
     icon: "copy",
     label: () => words.copyPlace,
     run: (pin) => void copyPlace(coordinatesOf(pin)),
   });
   addPinAction({
-    place: 60,
+    order: 60,
     icon: "trash-2",
     label: () => words.delete,
     run: deletePin,

@@ -1,7 +1,7 @@
 /** A small chart at the foot of the map: the bottom under the measuring line. */
 
 import { app } from "../app/state";
-import type { Point, Spot } from "../base/geo";
+import type { Point, StoredPoint } from "../base/geo";
 import { grownFont, textSize } from "../base/text-size";
 import { U } from "../base/units";
 import { detectSnags } from "../echo/findings";
@@ -40,7 +40,7 @@ const SNAG_REACH = 3;
 const FONT = '600 10px "Inter Variable", sans-serif';
 
 /** Lays the line from the swim spot to a pin. */
-export function profileToPin(pin: Spot): void {
+export function profileToPin(pin: StoredPoint): void {
   if (!app.grid || !app.swimSpot) return;
   setMeasureMode(true);
   measuring.points = [toLocal(app.grid, app.swimSpot), toLocal(app.grid, pin)];

@@ -1,6 +1,6 @@
 /** What this room sets up at the start, in this order. */
 
-import type { Steps } from "../base/steps";
+import type { SetUpSteps } from "../base/set-up-steps";
 import { followSpots } from "./changed-elsewhere";
 import { setUpCoordinates } from "./coordinates";
 import { setUpExport } from "./export";
@@ -17,7 +17,7 @@ import { setUpSwimOverlays } from "./swim-overlays";
 import { setUpWeather } from "./weather";
 import { setUpWeatherDialog } from "./weather-dialog";
 
-export const pins: Steps = [
+export const pins: SetUpSteps = [
   ["feeding spots", setUpFeedList],
   ["swim", loadSwim],
   ["card", setUpPinList],

@@ -9,7 +9,7 @@ import { type Pin, type PinKind, pinKinds, readPins } from "../app/pin";
 import { changedForAccount } from "../app/session";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
 import { html } from "../base/dom";
-import type { Spot } from "../base/geo";
+import type { StoredPoint } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asList, keepSpare, readJson, readText, writeJson, writeText } from "../base/store";
 import { coordinates } from "../base/units";
@@ -121,4 +121,4 @@ export function pinLabel(pin: Pin, i: number): string {
   return pin.note || (kind ? texts.pins.kinds[kind] : `${texts.pins.spot} ${i + 1}`);
 }
 
-export const coordinatesOf = ({ la, lo }: Spot) => coordinates(la, lo);
+export const coordinatesOf = ({ la, lo }: StoredPoint) => coordinates(la, lo);

@@ -3,7 +3,7 @@
 import { app } from "../app/state";
 import { drawLabel, LABEL_BOX, type LabelLook } from "../base/canvas-label";
 import { byId, html } from "../base/dom";
-import type { Point, Spot } from "../base/geo";
+import type { Point, StoredPoint } from "../base/geo";
 import { LabelRoom } from "../base/label-room";
 import { readText, writeText } from "../base/store";
 import { textSize } from "../base/text-size";
@@ -57,10 +57,10 @@ const lineLabelSize = () => [150 * textSize(), LINE_LABEL.height * textSize()] a
 const LABEL_AT = [0.5, 0.65, 0.35];
 
 export function setUpSwimOverlays(): void {
-  addOverlay({ place: 120, draw: drawKept });
+  addOverlay({ order: 120, draw: drawKept });
 
-  addFeature({ id: "xLine", group: "anchor", place: 40, changed: pinsChanged });
-  addFeature({ id: "xBand", group: "anchor", place: 50 });
+  addFeature({ id: "xLine", group: "anchor", order: 40, changed: pinsChanged });
+  addFeature({ id: "xBand", group: "anchor", order: 50 });
   const distance = html`
     <div id="castRow">
       <label class="slider" for="castR">
@@ -69,7 +69,7 @@ export function setUpSwimOverlays(): void {
       </label>
     </div>
   `;
-  addFeature({ id: "xCast", group: "anchor", place: 70, control: distance, shows: "castRow" });
+  addFeature({ id: "xCast", group: "anchor", order: 70, control: distance, shows: "castRow" });
 
   const slider = byId<HTMLInputElement>("castR");
   const show = () => {
@@ -231,13 +231,13 @@ function* drawSwimLines(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generat
   drawFlag(ctx, x, y);
 }
 
-const targetsOn = (grid: DepthGrid): Spot[] => [
+const targetsOn = (grid: DepthGrid): StoredPoint[] => [
   ...app.currentPins,
   ...(app.mapMode === "feed" ? (grid._feed?.top ?? []) : []),
 ];
 
 /** The ends of the lines that have a label, and its middle. No label hides a pin. */
-function labelled(grid: DepthGrid): [target: Spot, x: number, y: number][] {
+function labelled(grid: DepthGrid): [target: StoredPoint, x: number, y: number][] {
   const [x0, y0] = placeToScreen(app.swimSpot!.la, app.swimSpot!.lo);
   const room = new LabelRoom();
   for (const { la, lo } of app.currentPins) room.takePin(...placeToScreen(la, lo));
@@ -246,7 +246,7 @@ function labelled(grid: DepthGrid): [target: Spot, x: number, y: number][] {
   /** What the map's edge or its buttons would cut moves aside. */
   const inSight = (x: number) =>
     x > 0 && x < view.canvasW && left < right ? Math.max(left, Math.min(right, x)) : x;
-  const found: [Spot, number, number][] = [];
+  const found: [StoredPoint, number, number][] = [];
   for (const target of targetsOn(grid)) {
     const [toX, toY] = placeToScreen(target.la, target.lo);
     for (const share of LABEL_AT) {

@@ -2,9 +2,9 @@
 
 import { changedForAccount } from "../app/session";
 import { app } from "../app/state";
-import type { Spot } from "../base/geo";
+import type { StoredPoint } from "../base/geo";
 import { asRecord, readJson, removeKey, writeJson, writeText } from "../base/store";
-import { isLatitude, isLongitude } from "../base/stored-places";
+import { isLatitude, isLongitude } from "../base/stored-positions";
 import { drawEcho } from "../echo/panes";
 import { drawMap } from "../map/drawing";
 import type { DepthGrid } from "../scan/grid";
@@ -18,7 +18,7 @@ export function loadSwim(): void {
 }
 
 /** False when the device didn't keep it. */
-export function setSwim(place: Spot | null): boolean {
+export function setSwim(place: StoredPoint | null): boolean {
   app.swimSpot = place && { la: place.la, lo: place.lo };
   const stored = place ? writeJson(KEY, app.swimSpot) : true;
   if (!place) removeKey(KEY);

@@ -16,7 +16,7 @@ export function setUpWeatherDialog(): void {
   addPanelButton({
     id: "apWx",
     part: "more",
-    place: 50,
+    order: 50,
     icon: "cloud-sun",
     text: texts.pins.buttons.weather,
     closesSides: true,

@@ -4,7 +4,7 @@ import { weatherHost } from "../app/settings";
 import { app } from "../app/state";
 import { ageOf } from "../base/clock";
 import { compassPoint } from "../base/compass";
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { asRecord, isRecord, readJson, writeJson } from "../base/store";
 import { AM, requestBoatMap } from "../boat/am";
@@ -89,7 +89,7 @@ export const Weather = {
     return Weather.c;
   },
 
-  pos(): Place | null {
+  pos(): LatLon | null {
     const here = attempt("position", () => anglersPosition()) ?? Auto.boat;
     if (here) return { lat: here.lat, lon: here.lon };
     if (Number.isFinite(AM.lat0)) return AM.ll(AM.cx, AM.cy);

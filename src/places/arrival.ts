@@ -5,7 +5,7 @@
 
 import { isAround } from "../app/place";
 import { app } from "../app/state";
-import type { LatLon } from "../base/geo";
+import type { LatLonPair } from "../base/geo";
 import { keepPlace } from "../live/build";
 import { centroid } from "../scan/intake";
 import { importing, type ScanFile } from "../survey/import";
@@ -24,13 +24,13 @@ export interface Arrival {
   known: readonly Candidate[];
   chosen: Chosen;
   mode: LoadMode;
-  centre: LatLon;
+  centre: LatLonPair;
   /** False once the map is the user's own. */
   isWanted: () => boolean;
 }
 
 /** Who follows the scans on their way. */
-export interface Following {
+export interface ArrivalFollower {
   signal: AbortSignal;
   tell: Tell;
   /** Gets what the user is told of those that can't be read. */
@@ -41,7 +41,7 @@ export interface Following {
 export async function bringAll(
   arrival: Arrival,
   all: readonly Candidate[],
-  following: Following,
+  following: ArrivalFollower,
 ): Promise<boolean> {
   const gone = without(arrival.known, all);
   const isShown = shownAmong(arrival, all);
@@ -58,7 +58,7 @@ export async function bringAll(
 export async function bringFirst(
   arrival: Arrival,
   all: readonly Candidate[],
-  following: Following,
+  following: ArrivalFollower,
 ): Promise<boolean> {
   for (const candidate of all) {
     const others = without(arrival.known, [candidate]);
@@ -74,7 +74,7 @@ async function isBrought(
   candidate: Candidate,
   gone: readonly Candidate[],
   arrival: Arrival,
-  following: Following,
+  following: ArrivalFollower,
 ): Promise<boolean> {
   const { signal, tell, problems } = following;
   signal.throwIfAborted();
@@ -109,7 +109,7 @@ async function add(candidate: Candidate, file: ScanFile, arrival: Arrival, signa
   return true;
 }
 
-const remove = (candidates: readonly Candidate[], arrival: Arrival, { signal }: Following) =>
+const remove = (candidates: readonly Candidate[], arrival: Arrival, { signal }: ArrivalFollower) =>
   importing(async () => {
     const gone = scansOf(candidates);
     if (signal.aborted || !gone.length || !isMapFree(arrival)) return;

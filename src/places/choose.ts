@@ -8,7 +8,7 @@ import { followTablet, Tablet, tabletNews } from "../app/tablet";
 import { toast } from "../app/toast";
 import { sleep } from "../base/breathe";
 import { steadyNow } from "../base/clock";
-import { distKm, type Place } from "../base/geo";
+import { distKm, type LatLon } from "../base/geo";
 import { storedChanged } from "../base/stored-changes";
 import { Auto } from "../boat/auto";
 import { Ed } from "../boat/drawing";
@@ -18,7 +18,7 @@ import { importing, isImporting } from "../survey/import";
 import { excuseEmptyMap, rebuild, rebuildAwaited } from "../survey/rebuild";
 import { isAnyShown } from "../survey/scans";
 import { texts } from "../texts";
-import { fetchFirstList, lastScanAt } from "./cloud-scans";
+import { fetchFirstList, lastScanAt } from "./account-scans";
 import { createPlace } from "./create-place";
 import { endGatheringElsewhere, loadScans, loadScansOnce } from "./gather";
 import { lakeNames } from "./lakes";
@@ -48,7 +48,7 @@ const DRIFT_PAUSE = 60_000;
 const DRIFT = 1.5 * PLACE_RADIUS;
 
 /** The place that the user has opened himself, and where the tablet was then; null until that is known. */
-let opened: { id: string; from: Place | null } | null = null;
+let opened: { id: string; from: LatLon | null } | null = null;
 /** At the start there was no place to choose. */
 let isWithoutPlaces = false;
 /** Takes away the notice that the tablet's position is awaited. */
@@ -135,7 +135,7 @@ export function tryStart(): void {
 }
 
 /** Opens the place at a position, or makes one there; without a position the one that was used last. */
-export function auto(position: Place | null): void {
+export function auto(position: LatLon | null): void {
   // There was a choice before: the tablet was carried since then, and the map shows where it was.
   const isCarried = Sess._chosen;
   // Without a position it is a guess, and the first one that comes is the tablet's.
@@ -156,7 +156,7 @@ export function auto(position: Place | null): void {
 /** Whoever has a dialog open or draws on the boat's map is not interrupted: afterwards is early enough. */
 const isBusy = () => isPanelOpen() || Ed.mode !== null;
 
-function placeAt(position: Place): PlaceSession | undefined {
+function placeAt(position: LatLon): PlaceSession | undefined {
   const distance = (place: PlaceSession) => distanceFromPlace(place, position);
   return Sess.d.list
     .filter((place) => distance(place) <= PLACE_RADIUS)
@@ -180,7 +180,7 @@ function dropUnused(wanted: PlaceSession | null | undefined): void {
   savePlaces();
 }
 
-async function makePlace(position: Place, isCarried: boolean): Promise<void> {
+async function makePlace(position: LatLon, isCarried: boolean): Promise<void> {
   const id = createPlace({ at: position, made: true });
   const here = [position.lat, position.lon] as const;
   endGatheringElsewhere(here);
@@ -225,7 +225,7 @@ export function tick(): void {
 }
 
 /** Whoever opens a place from afar, at home perhaps, keeps it until he is on his way. */
-function isStillWanted(place: PlaceSession, here: Place): boolean {
+function isStillWanted(place: PlaceSession, here: LatLon): boolean {
   if (opened?.id !== place.id) return false;
   opened.from ??= here;
   const { from } = opened;
@@ -233,7 +233,7 @@ function isStillWanted(place: PlaceSession, here: Place): boolean {
   return way <= Math.min(distanceFromPlace(place, from), PLACE_SCAN_RADIUS);
 }
 
-function tabletPosition(): Place | null {
+function tabletPosition(): LatLon | null {
   const here = anglersPosition();
   return here?.src === "tablet" ? here : null;
 }

@@ -2,7 +2,7 @@
 
 import type { PlaceSession } from "../app/place";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { requestBoatMap } from "../boat/am";
 import { drawMap } from "../map/drawing";
@@ -12,7 +12,7 @@ import { anglersPosition, currentPlace, placeById, placeName, Sess, savePlaces, 
 
 interface NewPlace extends Pick<PlaceSession, "made"> {
   /** Else it lies where the tablet or the boat is. */
-  at?: Place;
+  at?: LatLon;
   keepPlan?: boolean;
 }
 
@@ -43,7 +43,7 @@ export function createPlace({ at, keepPlan = false, made }: NewPlace = {}): stri
 }
 
 /** The current place, or a new one. While nobody knows where the tablet is, that lies at the spot that needs it. */
-export const ensurePlace = (spot?: Place): string =>
+export const ensurePlace = (spot?: LatLon): string =>
   currentPlace()?.id ?? createPlace({ at: anglersPosition() ?? spot, keepPlan: true, made: true });
 
 export function addScanToPlace(key: string): void {

@@ -8,7 +8,7 @@ import { eitherOf } from "../base/http";
 import { dateFromFileName } from "../base/moments";
 import { awaited } from "../echo/findings";
 import { keepPlace } from "../live/build";
-import type { Following } from "../scan/import-worker";
+import type { ReadingOptions } from "../scan/import-worker";
 import type { Intake } from "../scan/intake";
 import type { Imported, LoadContext, LoadedScan } from "../scan/records";
 import { importFile, importing, type ScanFile } from "../survey/import";
@@ -20,7 +20,7 @@ import { bringForPlace } from "./map-scans";
 /** Scans that are on the map without their sonar, and what brings it. */
 const unheard = new WeakMap<LoadedScan, (signal: AbortSignal) => Promise<Imported>>();
 
-interface Listening extends Pick<Following, "report"> {
+interface Listening extends Pick<ReadingOptions, "report"> {
   signal: AbortSignal;
 }
 

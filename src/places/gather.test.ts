@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import type { PlaceSession } from "../app/place";
 import { session } from "../app/session";
 import { app } from "../app/state";
-import type { Following } from "../scan/import-worker";
+import type { ReadingOptions } from "../scan/import-worker";
 import type { LoadContext, LoadedScan } from "../scan/records";
 import type { Candidate } from "./candidate";
 import { loadScans, loadScansOnce } from "./gather";
@@ -53,7 +53,7 @@ vi.mock("./tablet-scans", () => ({
       candidate(id, id === AHEAD ? Date.now() + 3e10 : i + 2),
     ),
 }));
-vi.mock("./cloud-scans", () => ({
+vi.mock("./account-scans", () => ({
   CloudScans: class {
     findHere = async (source: string) => this.named(source, kept);
     findAll = async (source: string) => this.named(source, await answer);
@@ -63,7 +63,7 @@ vi.mock("./cloud-scans", () => ({
 }));
 vi.mock("../survey/import", async (original) => ({
   ...(await original<object>()),
-  async importFile(file: File, { key }: LoadContext, { signal }: Following) {
+  async importFile(file: File, { key }: LoadContext, { signal }: ReadingOptions) {
     if (isSlow) {
       isReading = true;
       await new Promise((_, reject) => signal?.addEventListener("abort", () => reject(signal.reason)));

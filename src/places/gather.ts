@@ -4,7 +4,7 @@ import { endLoading, showLoading } from "../app/loading";
 import { isAround, type PlaceSession } from "../app/place";
 import { hasAccess } from "../app/session";
 import { app } from "../app/state";
-import type { LatLon } from "../base/geo";
+import type { LatLonPair } from "../base/geo";
 import type { LoadedScan } from "../scan/records";
 import { importing } from "../survey/import";
 import { isAnyShown } from "../survey/scans";
@@ -59,12 +59,12 @@ export const loadScansOnce = (place: PlaceSession, usersScans: UsersScans): Prom
   latest?.place.id === place.id ? latest.scans : loadScans(place, { usersScans });
 
 /** The tablet is here: what is still on its way from another water isn't wanted. */
-export function endGatheringElsewhere(here: LatLon): void {
+export function endGatheringElsewhere(here: LatLonPair): void {
   const centre = latest && centreOf(latest.place);
   if (centre && !isAround(here, centre)) latest?.control.abort();
 }
 
-function centreOf({ lat, lon }: PlaceSession): LatLon | null {
+function centreOf({ lat, lon }: PlaceSession): LatLonPair | null {
   if (lat !== null && lon !== null) return [lat, lon];
   const here = anglersPosition();
   return here && [here.lat, here.lon];
@@ -72,7 +72,7 @@ function centreOf({ lat, lon }: PlaceSession): LatLon | null {
 
 async function gatherSafely(
   place: PlaceSession,
-  centre: LatLon,
+  centre: LatLonPair,
   options: Gathering,
   signal: AbortSignal,
 ): Promise<number> {
@@ -102,7 +102,7 @@ interface Gathered {
 
 async function gather(
   place: PlaceSession,
-  centre: LatLon,
+  centre: LatLonPair,
   { askOlder = false, usersScans = "go", onlyWhenEmpty = false }: Gathering,
   signal: AbortSignal,
 ): Promise<Gathered> {

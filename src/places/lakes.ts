@@ -1,7 +1,7 @@
 /** Lakes: the angler's places, grouped by where they lie. They are worked out anew each time; only their names are kept. */
 
 import type { PlaceSession } from "../app/place";
-import { distKm, type LatLon, type Place } from "../base/geo";
+import { distKm, type LatLon, type LatLonPair } from "../base/geo";
 import { asRecord, keepSpare, readJson, readText, writeJson } from "../base/store";
 import { figure, wayText, withComma } from "../base/units";
 import { HomeStore } from "../boat/homes";
@@ -34,10 +34,10 @@ export interface Lake {
   dist: number;
 }
 
-type LocatedPlace = PlaceSession & Place;
+type LocatedPlace = PlaceSession & LatLon;
 
 const isLocated = (place: PlaceSession): place is LocatedPlace => place.lat !== null && place.lon !== null;
-const positionOf = ({ lat, lon }: Place): LatLon => [lat, lon];
+const positionOf = ({ lat, lon }: LatLon): LatLonPair => [lat, lon];
 
 export function lakeNames(): Record<string, string> {
   const names = Object.entries(readJson(KEY, asRecord, {}));
@@ -110,7 +110,7 @@ function describe(places: LocatedPlace[]): Omit<Lake, "name" | "dist"> {
 }
 
 /** The name of the lake that a scan belongs to, by its key or by where it was made; empty when nobody knows. */
-export function lakeOfScan(key: string, at: LatLon | null = null): string {
+export function lakeOfScan(key: string, at: LatLonPair | null = null): string {
   const lake = listLakes().find(
     (lake) =>
       lake.sess.some(({ scans }) => scans.includes(key)) ||

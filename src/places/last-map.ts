@@ -12,21 +12,21 @@ import { hasAccess, hasSessionEnded, testMode } from "../app/session";
 import { app } from "../app/state";
 import { Tablet, tabletNews } from "../app/tablet";
 import { database } from "../base/database";
+import { hasSpaceFor } from "../base/disk-space";
 import { byId, html, query, setText } from "../base/dom";
-import type { LatLon } from "../base/geo";
+import type { LatLonPair } from "../base/geo";
 import { attempt } from "../base/guard";
 import { icon } from "../base/icons";
 import { idleMoment } from "../base/idle";
-import { hasRoomFor } from "../base/room";
 import { Auto } from "../boat/auto";
 import { Live } from "../boat/live";
 import { boatPosition, linkBack } from "../boat/news";
 import { groundTiles } from "../map/base-map";
 import { compositeKey, isCurrent, mapComposite, offerPicture } from "../map/composite";
+import { drawnInSteps } from "../map/drawing-steps";
 import { legendDrawn } from "../map/legend";
 import { optionNumber } from "../map/option-values";
 import { paletteKey } from "../map/palettes";
-import { drawnInSteps } from "../map/steps";
 import { tileImage } from "../map/tiles";
 import { currentViewGeo, fitsRoom, type Ground, shownGround, showsGround, view } from "../map/view";
 import type { MadeOf } from "../scan/read-ahead";
@@ -47,7 +47,7 @@ interface LastMap {
   /** Who made the ground under it, and what it was made of: the line under the app's title. */
   credits: string;
   source: string;
-  centre: LatLon;
+  centre: LatLonPair;
   /** The addresses of that ground's tiles. */
   tiles?: string[];
   /** What it was made of, and what it shows. */
@@ -209,7 +209,7 @@ async function keep(): Promise<void> {
   const credits = byId("attr").hidden ? "" : byId("attr").textContent;
   try {
     const picture = await pictureOfMap();
-    if (!picture || !(await hasRoomFor(picture.size)) || kept !== shows) return;
+    if (!picture || !(await hasSpaceFor(picture.size)) || kept !== shows) return;
     const last: LastMap = {
       picture,
       made,

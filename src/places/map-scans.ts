@@ -2,7 +2,7 @@
 
 import { isAround } from "../app/place";
 import { app } from "../app/state";
-import type { LatLon } from "../base/geo";
+import type { LatLonPair } from "../base/geo";
 import { centroid } from "../scan/intake";
 import type { LoadedScan } from "../scan/records";
 import { recordedTimes } from "../scan/times";
@@ -32,7 +32,7 @@ export const isUsers = (scan: LoadedScan) => !scan.live && !ofPlaces.has(scan);
  * The map goes to another place: what lies elsewhere leaves it. The user's own scans are only switched off, because nobody
  * else could bring them back; or they stay as they are. Whether anything has changed.
  */
-export function leaveBehind(place: LatLon, usersStay = false): boolean {
+export function leaveBehind(place: LatLonPair, usersStay = false): boolean {
   const elsewhere = app.scans.filter(
     (scan) =>
       !scan.live &&

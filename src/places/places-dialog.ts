@@ -32,7 +32,7 @@ const NAME_LENGTH = 60;
 
 export function setUpPlacesDialog(): void {
   const text = texts.places.sessions;
-  addPanelButton({ id: "apSess", part: "more", place: 10, icon: "folder-open", text, press: showPlaces });
+  addPanelButton({ id: "apSess", part: "more", order: 10, icon: "folder-open", text, press: showPlaces });
   followChanges(VIEW, showPlaces);
 }
 

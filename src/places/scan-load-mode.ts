@@ -22,7 +22,7 @@ export function setUpLoadMode(): void {
   const { label, hint, ...modes } = texts.places.arrival;
   const choices = MODES.map((mode) => [mode, modes[mode]] as const);
   const row = selectRow("slSel", label, choices, ScanLoadMode.mode());
-  addDrawerItem({ group: "smartphone", place: 2, content: html`${row}<p class="hint">${hint}</p>` });
+  addDrawerItem({ group: "smartphone", order: 2, content: html`${row}<p class="hint">${hint}</p>` });
   byId("slSel").addEventListener("change", ({ currentTarget }) => {
     ScanLoadMode.set((currentTarget as HTMLSelectElement).value as LoadMode);
   });

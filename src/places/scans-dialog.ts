@@ -27,7 +27,7 @@ export function setUpScansDialog(): void {
   addPanelButton({
     id: "apScans",
     part: "more",
-    place: 20,
+    order: 20,
     icon: "layers",
     text: texts.survey.card,
     closesSides: true,

@@ -4,7 +4,7 @@ import { loadPlaces, type PlaceSession, type PlaceStore, placesReadWhole } from 
 import { app } from "../app/state";
 import { Tablet, type TabletFix } from "../app/tablet";
 import { timeInOrder } from "../base/clock";
-import { distKm, type Place, type Spot } from "../base/geo";
+import { distKm, type LatLon, type StoredPoint } from "../base/geo";
 import { fmtShortMoment } from "../base/moments";
 import { keepSpare, writeJson } from "../base/store";
 import { AM } from "../boat/am";
@@ -16,7 +16,7 @@ import { texts } from "../texts";
 const GOOD_ACCURACY = 40;
 const KEY = "qlm-sess";
 
-export interface Position extends Place {
+export interface Position extends LatLon {
   /** "tablet", or whose position stands in for it. */
   src: string;
 }
@@ -63,7 +63,7 @@ export function anglersPosition(): Position | null {
 }
 
 /** In metres; NaN when one of them isn't known. */
-export const distanceFromPlace = (place: PlaceSession | null | undefined, to: Place | null) =>
+export const distanceFromPlace = (place: PlaceSession | null | undefined, to: LatLon | null) =>
   place && to && place.lat !== null && place.lon !== null
     ? distKm([place.lat, place.lon], [to.lat, to.lon]) * 1000
     : Number.NaN;
@@ -80,7 +80,7 @@ export function touchPlace(): boolean {
 }
 
 /** The scan's place may have been made before anybody knew where it lies. */
-export function locatePlaceOf(key: string, { la, lo }: Spot): void {
+export function locatePlaceOf(key: string, { la, lo }: StoredPoint): void {
   const place = Sess.d.list.find(({ scans }) => scans.includes(key));
   if (place?.lat !== null) return;
   Object.assign(place, { lat: la, lon: lo });

@@ -1,6 +1,6 @@
 /** What this room sets up at the start, in this order. */
 
-import type { Steps } from "../base/steps";
+import type { SetUpSteps } from "../base/set-up-steps";
 import { addLakesButton } from "./lakes-dialog";
 import { setUpLastMap } from "./last-map";
 import { setUpPlacesDialog } from "./places-dialog";
@@ -8,7 +8,7 @@ import { setUpLoadMode } from "./scan-load-mode";
 import { setUpScansDialog } from "./scans-dialog";
 import { takeStoredPlaces } from "./sess";
 
-export const places: Steps = [
+export const places: SetUpSteps = [
   ["places", takeStoredPlaces],
   ["last map", setUpLastMap],
   ["sessions", setUpPlacesDialog],

@@ -3,9 +3,9 @@
 import type { PlaceSession } from "../app/place";
 import { session } from "../app/session";
 import { timeInOrder } from "../base/clock";
-import type { LatLon } from "../base/geo";
+import type { LatLonPair } from "../base/geo";
+import { CloudScans } from "./account-scans";
 import type { Candidate } from "./candidate";
-import { CloudScans } from "./cloud-scans";
 import type { LoadMode } from "./scan-load-mode";
 import { tabletScans } from "./tablet-scans";
 
@@ -28,7 +28,7 @@ const SOURCES = ["list", "shared"] as const;
 
 export async function lookAround(
   place: PlaceSession,
-  centre: LatLon,
+  centre: LatLonPair,
   mode: LoadMode,
   signal: AbortSignal,
 ): Promise<Surroundings> {

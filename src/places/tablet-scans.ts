@@ -1,7 +1,7 @@
 /** The recordings of this tablet that belong to the surroundings of a place. */
 
 import { isAround, type PlaceSession } from "../app/place";
-import { distKm, type LatLon } from "../base/geo";
+import { distKm, type LatLonPair } from "../base/geo";
 import { Live } from "../boat/live";
 import { loadSonarFile } from "../scan/recording-file";
 import { startsOf } from "../scan/recording-starts";
@@ -14,7 +14,7 @@ import type { Candidate } from "./candidate";
 const OWN_KM = 3;
 
 /** In the order of their keys. */
-export async function tabletScans(place: PlaceSession, centre: LatLon): Promise<Candidate[]> {
+export async function tabletScans(place: PlaceSession, centre: LatLonPair): Promise<Candidate[]> {
   const ahead = await storeAhead();
   const recordings =
     ahead?.recordings ?? (await readRecordings().catch((error) => console.warn("recordings:", error)));

@@ -33,7 +33,7 @@ export const unfinished = (layer: Layer) => ({
 /** What the finishing begins with. */
 export type RawGrid = Pick<DepthGrid, "nx" | "ny" | "step" | "filledRaw" | "rawH" | "rawW" | "rawM" | "rawE">;
 /** What the finishing puts into the grid. */
-export type Finished = ReturnType<typeof finished>;
+export type FinishedLayers = ReturnType<typeof finished>;
 
 /** `smoothing` in metres. Every layer is a new array, so that all that was computed from the old ones lapses. */
 export function finished(grid: RawGrid, smoothing: number) {

@@ -3,7 +3,7 @@
  * it itself.
  */
 
-import { type Finished, finished, type RawGrid } from "./finish";
+import { type FinishedLayers, finished, type RawGrid } from "./finish";
 import type { GridJob, GridSet } from "./grid";
 import { gridsOf } from "./gridding";
 import { layerBuffers } from "./packed";
@@ -14,7 +14,7 @@ export type GridRequest = GridTask & { id: number };
 
 export interface GridReply {
   id: number;
-  g: GridSet | Finished;
+  g: GridSet | FinishedLayers;
 }
 
 export const GridWorker = {
@@ -24,7 +24,7 @@ export const GridWorker = {
   /** The last task's number. */
   n: 0,
   /** What to do with each pending task's result; null when the worker won't deliver any. */
-  cb: new Map<number, (result: GridSet | Finished | null) => void>(),
+  cb: new Map<number, (result: GridSet | FinishedLayers | null) => void>(),
 
   /** A job is coming: the worker may start meanwhile. */
   prepare(): void {
@@ -39,7 +39,7 @@ export const GridWorker = {
     ),
 
   /** The grid as it looks with this smoothing, in metres. */
-  smooth: (grid: RawGrid, smoothing: number): Promise<Finished> =>
+  smooth: (grid: RawGrid, smoothing: number): Promise<FinishedLayers> =>
     ask(
       () => ({ grid: rawOf(grid), smoothing }),
       () => finished(grid, smoothing),
@@ -47,7 +47,10 @@ export const GridWorker = {
 };
 
 /** `here` does the same on the page, before this returns. */
-function ask<Result extends GridSet | Finished>(taskOf: () => GridTask, here: () => Result): Promise<Result> {
+function ask<Result extends GridSet | FinishedLayers>(
+  taskOf: () => GridTask,
+  here: () => Result,
+): Promise<Result> {
   GridWorker.prepare();
   const worker = GridWorker.w;
   if (!worker) return new Promise((resolve) => resolve(here()));
@@ -99,7 +102,7 @@ function start(): void {
   }
 }
 
-function take(id: number): ((result: GridSet | Finished | null) => void) | undefined {
+function take(id: number): ((result: GridSet | FinishedLayers | null) => void) | undefined {
   const callback = GridWorker.cb.get(id);
   GridWorker.cb.delete(id);
   return callback;

@@ -1,9 +1,9 @@
 /** The depth grid: a square lattice of nodes in a local metric frame. Rows run from south to north; NaN is no data. */
 
-import type { Spot } from "../base/geo";
+import type { StoredPoint } from "../base/geo";
 import type { FeedResult } from "./feed-score";
-import type { Finished } from "./finish";
-import type { ScanPoint, Trip } from "./records";
+import type { FinishedLayers } from "./finish";
+import type { RecordedTrip, ScanPoint } from "./records";
 import type { ShapeSet } from "./shapes";
 
 export type Layer = Float64Array;
@@ -66,7 +66,7 @@ export interface DepthGrid extends Frame, Lattice {
   mzlo: number;
   mzhi: number;
   pts: ScanPoint[];
-  trips: Trip[];
+  trips: RecordedTrip[];
   dmin: number;
   dmax: number;
   temp: number;
@@ -120,13 +120,13 @@ export interface GridSet {
   dmin: number;
   dmax: number;
   /** The rest of the grid, when the job named a smoothing. */
-  finished?: Finished;
+  finished?: FinishedLayers;
 }
 
 /** Degrees → metres of the frame. */
 export const eastOf = (frame: Frame, lo: number) => (lo - frame.lon0) * frame.kx;
 export const northOf = (frame: Frame, la: number) => (la - frame.lat0) * frame.ky;
-export const toLocal = (frame: Frame, { la, lo }: Spot) => ({
+export const toLocal = (frame: Frame, { la, lo }: StoredPoint) => ({
   x: eastOf(frame, lo),
   y: northOf(frame, la),
 });

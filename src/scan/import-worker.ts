@@ -27,7 +27,7 @@ export type ImportReply =
   | { scan: PackedIntake | null; son: SonarLog | null };
 
 /** What somebody wants of a file that is being read. */
-export interface Following {
+export interface ReadingOptions {
   early?: Early;
   /** Ends the reading. */
   signal?: AbortSignal;
@@ -41,7 +41,7 @@ export class UnreadableFile extends Error {}
 /** Null when the archive holds no depths. Urgent ones come early, while the sonar is still being read. */
 export async function readInWorker(
   request: ImportRequest,
-  { early, signal, report }: Following = {},
+  { early, signal, report }: ReadingOptions = {},
 ): Promise<ReadScan | null> {
   const worker = new Worker(new URL("./import.worker.ts", import.meta.url), { type: "module" });
   const { port1, port2 } = new MessageChannel();

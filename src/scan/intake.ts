@@ -1,6 +1,6 @@
 /** A scan made ready for the list of scans: all that costs time, so that a worker can do it. */
 
-import type { LatLon } from "../base/geo";
+import type { LatLonPair } from "../base/geo";
 import type { ScanMessages } from "./messages";
 import { prepareScan } from "./prepare";
 import type { DepthRow, PreparedScan } from "./records";
@@ -10,7 +10,7 @@ export interface Intake {
   prep: PreparedScan;
   /** When it was measured, and the middle: taken before idle stretches go, since the rules of the list compare these. */
   times: Times;
-  centre: LatLon;
+  centre: LatLonPair;
   /** Time of the file's first row. */
   first: number;
 }
@@ -21,7 +21,7 @@ export function makeIntake(rows: readonly DepthRow[], messages: ScanMessages): I
 }
 
 /** Without points both coordinates are NaN. */
-export function centroid({ pts }: PreparedScan): LatLon {
+export function centroid({ pts }: PreparedScan): LatLonPair {
   let la = 0;
   let lo = 0;
   for (const point of pts) {

@@ -55,7 +55,7 @@ export interface PlacedTrack {
 export const mergeScans = (scans: readonly LoadedScan[], tripGap: number): Merge =>
   mergeJoined(joinScans(scans), tripGap);
 
-export function trackOf(scans: readonly LoadedScan[]): Track {
+export function joinedTrack(scans: readonly LoadedScan[]): Track {
   const shown = scans.filter((scan) => scan.on && scan.prep.pts.length > 0);
   if (!shown.length) throw new Error("Turn on at least one scan.");
   // `flatMap` would take ten times as long.
@@ -64,7 +64,7 @@ export function trackOf(scans: readonly LoadedScan[]): Track {
 }
 
 export function joinScans(scans: readonly LoadedScan[]): JoinedScans {
-  const track = trackOf(scans);
+  const track = joinedTrack(scans);
   const read = layersOf(track.pts.length);
   readPoints(track.pts, read, 0, track.pts.length);
   return { ...track, read };
@@ -75,7 +75,7 @@ export async function joinInParts(
   scans: readonly LoadedScan[],
   breathe: () => Promise<void>,
 ): Promise<JoinedScans> {
-  const track = trackOf(scans);
+  const track = joinedTrack(scans);
   const { length } = track.pts;
   const read = layersOf(length);
   for (let from = 0; from < length; from += READ_AT_ONCE) {

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { elementAt, inOrder, percentile } from "./order";
+import { ascending, elementAt, percentile } from "./order";
 
 test.each([
   ["depths with many equal ones", (i: number) => Math.round(30 * Math.sin(i * i)) / 10],
@@ -13,7 +13,7 @@ test.each([
     for (const at of [0, length >> 2, length >> 1, length - 1]) {
       expect(elementAt(values, 0, length, at)).toBe(sorted[at]);
     }
-    expect(inOrder(values)).toEqual(sorted);
+    expect(ascending(values)).toEqual(sorted);
     expect(values.sort()).toEqual(sorted);
   }
 });

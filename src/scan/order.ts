@@ -43,7 +43,7 @@ export function elementAt(values: Float64Array, from: number, to: number, at: nu
 }
 
 /** In ascending order, without the NaN: several times as fast as `sort` where there are many and none lie far off. */
-export function inOrder(values: Float64Array): Float64Array {
+export function ascending(values: Float64Array): Float64Array {
   const known = knownValues(values);
   let least = Number.POSITIVE_INFINITY;
   let greatest = Number.NEGATIVE_INFINITY;

@@ -51,7 +51,7 @@ export interface PreparedScan {
 }
 
 /** One stretch of boat track inside the grid's list of points; `i0` and `i1` are both inside. */
-export interface Trip {
+export interface RecordedTrip {
   sc: LoadedScan | null;
   i0: number;
   i1: number;

@@ -33,7 +33,7 @@ export function recordedTimes({ pts }: PreparedScan): Times {
 }
 
 /** Together, in ms. */
-export const lengthOf = (times: Times) => times.reduce((sum, [from, to]) => sum + to - from, 0);
+export const totalLength = (times: Times) => times.reduce((sum, [from, to]) => sum + to - from, 0);
 
 /** How long both were measured at once, in ms. */
 export function sharedLength(a: Times, b: Times): number {

@@ -2,7 +2,7 @@
 
 import { readText, writeText } from "../base/store";
 import type { DepthGrid } from "./grid";
-import type { ScanPoint, Trip } from "./records";
+import type { RecordedTrip, ScanPoint } from "./records";
 
 /** Shorter ones are no trips: so many steps, and so many metres. */
 const FEWEST_STEPS = 30;
@@ -22,9 +22,9 @@ export const TRIP_GAP = {
   ms: () => (TRIP_GAP.v ? TRIP_GAP.v * 1000 : Number.POSITIVE_INFINITY),
 };
 
-export function splitTrips(points: readonly ScanPoint[], gap: number): Trip[] {
-  const trips: Trip[] = [];
-  let trip: Trip | undefined;
+export function splitTrips(points: readonly ScanPoint[], gap: number): RecordedTrip[] {
+  const trips: RecordedTrip[] = [];
+  let trip: RecordedTrip | undefined;
   for (let i = 0; i < points.length; i++) {
     const point = points[i];
     const pause = i ? point.t - points[i - 1].t : 0;

@@ -82,9 +82,9 @@ export function setUpAppMode(): void {
 function addToDrawer(): void {
   const { title } = texts.app.mode;
   const { advanced } = texts.settings.mode;
-  addDrawerItem({ place: 10, content: html`<b>${title}</b>${modeSwitch(title)}` });
+  addDrawerItem({ order: 10, content: html`<b>${title}</b>${modeSwitch(title)}` });
   const item = addDrawerItem({
-    place: 100,
+    order: 100,
     content: html`
       <button class="file fdbtn simple-only uihint" type="button" data-ui="adv">
         ${icon("sliders-horizontal")} ${advanced}
@@ -98,7 +98,7 @@ function addToDrawer(): void {
 function markRail(): void {
   if (!query(".frail")) return;
   const more = addRailButton({
-    place: 90,
+    order: 90,
     icon: "sliders-horizontal",
     label: texts.settings.more,
     title: texts.settings.mode.nowAdv,

@@ -14,6 +14,6 @@ export function arrangeDrawerHead(): void {
     autopilot.before(row);
     row.append(autopilot, news);
   }
-  const group = addDrawerGroup({ key: "book-open", title: texts.settings.guides, place: 20 });
+  const group = addDrawerGroup({ key: "book-open", title: texts.settings.guides, order: 20 });
   group.querySelector(".opts")!.append(query(".drw-help")!);
 }

@@ -72,7 +72,7 @@ export function setUpHomeScreen(): void {
 
   addDrawerItem({
     group: "smartphone",
-    place: 14,
+    order: 14,
     content: html`
       <button id="qlmHomeBtn" class="kmzbtn" type="button" @click=${openFromDrawer}>
         ${icon("house")} ${texts.settings.home.button}

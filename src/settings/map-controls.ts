@@ -45,7 +45,7 @@ export const MapControlsCard = {
 
     MapControlsCard.c = card;
     MapControlsCard.b = addRailButton({
-      place: 10,
+      order: 10,
       icon: "layers",
       label: tabs,
       title: tabsTitle,

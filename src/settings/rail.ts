@@ -9,7 +9,7 @@ import { type IconName, icon } from "../base/icons";
 import { insertInOrder } from "../base/ordered";
 
 interface RailButton {
-  place: number;
+  order: number;
   icon: IconName | Node | null;
   /** Stands under the icon. */
   label: string;
@@ -30,7 +30,7 @@ export function buildRail(): void {
   }).observe(rail);
 }
 
-export function addRailButton({ place, icon: drawing, label, title, press }: RailButton): HTMLButtonElement {
+export function addRailButton({ order, icon: drawing, label, title, press }: RailButton): HTMLButtonElement {
   const button = document.createElement("button");
   button.type = "button";
   button.title = title;
@@ -39,12 +39,12 @@ export function addRailButton({ place, icon: drawing, label, title, press }: Rai
     button,
   );
   if (press) button.addEventListener("click", press);
-  joinRail(button, place);
+  joinRail(button, order);
   return button;
 }
 
 /** For a button that the page has already. */
-export function joinRail(button: HTMLElement, place: number): void {
+export function joinRail(button: HTMLElement, order: number): void {
   button.className = "frb";
-  insertInOrder(query(".frail")!, button, place);
+  insertInOrder(query(".frail")!, button, order);
 }

@@ -9,13 +9,13 @@ import { addDrawerGroup, addDrawerItem } from "../map/drawer";
 import { texts } from "../texts";
 
 export function setUpSounds(): void {
-  const group = addDrawerGroup({ key: "volume-2", title: texts.settings.soundsTitle, place: 80 });
+  const group = addDrawerGroup({ key: "volume-2", title: texts.settings.soundsTitle, order: 80 });
   const choices = soundKeys.map((key) => [key, texts.settings.sounds[key]] as const);
   const events: BeepEvent[] = ["drop", "home"];
-  events.forEach((event, place) => {
+  events.forEach((event, order) => {
     const id = `snd-${event}`;
     const row = html`<div class="shcol">${selectRow(id, texts.settings.soundOf[event], choices, QLMBeep.pick(event))}</div>`;
-    addDrawerItem({ group, place, content: row });
+    addDrawerItem({ group, order, content: row });
     const select = byId<HTMLSelectElement>(id);
     const key = `qlm-snd-${event}`;
     select.addEventListener("change", () => {

@@ -1,6 +1,6 @@
 /** What this room sets up at the start, in this order. */
 
-import type { Steps } from "../base/steps";
+import type { SetUpSteps } from "../base/set-up-steps";
 import { setUpAppMode } from "./app-mode";
 import { setUpHints } from "./hints";
 import { setUpHomeScreen } from "./home";
@@ -14,7 +14,7 @@ import { setUpNews } from "./whats-new";
 import { FloatingWindows } from "./windows";
 import { setUpWizard } from "./wizard";
 
-export const settings: Steps = [
+export const settings: SetUpSteps = [
   ["windows", FloatingWindows.init],
   ["card below the map", MapControlsCard.init],
   ["app mode", setUpAppMode],

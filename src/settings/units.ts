@@ -20,7 +20,7 @@ export function setUpUnits(): void {
   const { length, temperature } = texts.settings.units;
   addDrawerItem({
     group: "smartphone",
-    place: 13,
+    order: 13,
     content: html`
       ${selectRow("uLen", length, [
         ["m", "m"],

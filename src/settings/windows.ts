@@ -163,7 +163,7 @@ function makeWindow(c: HTMLElement, n: number): void {
   document.body.append(w);
 
   const b = addRailButton({
-    place: 30 + n,
+    order: 30 + n,
     icon: heading?.querySelector("svg")?.cloneNode(true) ?? null,
     label: c.querySelector(".fws")?.textContent ?? title,
     title,

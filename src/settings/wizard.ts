@@ -14,7 +14,7 @@ import { Tablet } from "../app/tablet";
 import { MapDL } from "../automap/offline-map";
 import { onlyStored } from "../automap/offline-plan";
 import { render } from "../base/dom";
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { letRead } from "../base/glance";
 import { attempt } from "../base/guard";
 import { asRecord, readJson, writeJson } from "../base/store";
@@ -150,7 +150,7 @@ const present = () => ({
 });
 
 /** The tiles themselves count: the browser may have deleted what the record of them still names. */
-async function hasMaps({ lat, lon }: Place): Promise<boolean> {
+async function hasMaps({ lat, lon }: LatLon): Promise<boolean> {
   const { ov } = await onlyStored(MapDL.st()).catch(() => ({ ov: undefined }));
   return (ov !== undefined || !mayFetchTilesAhead()) && MapDL.haveDetail(lat, lon);
 }

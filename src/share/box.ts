@@ -23,7 +23,7 @@ export function setUpShareBox(): void {
     writeText(stored.title, (currentTarget as HTMLInputElement).value);
   const item = addDrawerItem({
     group: "smartphone",
-    place: 12,
+    order: 12,
     content: html`
       <b>${words.heading}</b>
       <label class="shcol">

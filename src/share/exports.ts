@@ -1,7 +1,7 @@
 /** Everything that makes a file of the map for others, and the runner that lets one of them work at a time. */
 
 import { QDlg } from "../app/dialogs";
-import { nat, out, stamp } from "../app/hand-over";
+import { dateStamp, nat, out } from "../app/hand-over";
 import { part, withPart } from "../app/parts";
 import { app } from "../app/state";
 import { toast } from "../app/toast";
@@ -23,7 +23,7 @@ export const QLMExport = {
   fmt,
   title,
   sleep,
-  stamp,
+  dateStamp,
   nat,
   b64: (file: Blob, start: number, length: number) => base64Of(file.slice(start, start + length)),
   out,
@@ -79,7 +79,7 @@ async function png(): Promise<boolean> {
   const picture = await card(app.grid!);
   const file = await new Promise<Blob | null>((resolve) => picture.toBlob(resolve, "image/png"));
   if (!file) throw new Error("The picture can't be encoded.");
-  return out(file, `qlm-rize-dur-${stamp()}.png`, texts.share.app);
+  return out(file, `qlm-rize-dur-${dateStamp()}.png`, texts.share.app);
 }
 
 /** The button in the 3-D view. */

@@ -1,6 +1,6 @@
 /** The map to print: the lake in three dimensions on the first page, its relief on the second. */
 
-import { out, stamp } from "../app/hand-over";
+import { dateStamp, out } from "../app/hand-over";
 import { app } from "../app/state";
 import type { DepthGrid } from "../scan/grid";
 import { texts } from "../texts";
@@ -27,7 +27,7 @@ export async function pdfOut(): Promise<boolean> {
   const grid = app.grid!;
   const bottom = await with3d(depthShot);
   const pages = [await pageOf(withLegend(bottom, grid, "depth"), true), await pageOf(relief(grid))];
-  return out(pdf(pages), `qlm-rize-dur-${stamp()}.pdf`, texts.share.app);
+  return out(pdf(pages), `qlm-rize-dur-${dateStamp()}.pdf`, texts.share.app);
 }
 
 /** In the colours of the depth, whatever the map shows. */

@@ -4,7 +4,7 @@ import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
 import { pinKinds } from "../app/pin";
 import { attempt } from "../base/guard";
-import { isLatitude, isLongitude } from "../base/stored-places";
+import { isLatitude, isLongitude } from "../base/stored-positions";
 import { coordinates } from "../base/units";
 import { distFromDevice } from "../map/popups";
 import { shortName } from "../pins/place-link";

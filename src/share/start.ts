@@ -1,11 +1,11 @@
 /** What this room sets up at the start, in this order. */
 
-import type { Steps } from "../base/steps";
+import type { SetUpSteps } from "../base/set-up-steps";
 import { setUpShareBox } from "./box";
 import { setUpFlyover } from "./exports";
 import { sharedPlaceIntake } from "./shared-place";
 
-export const share: Steps = [
+export const share: SetUpSteps = [
   ["box", setUpShareBox],
   ["film", setUpFlyover],
   ["received place", sharedPlaceIntake],

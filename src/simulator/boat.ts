@@ -1,11 +1,11 @@
 /** The boat's side of the link: what it knows, how it sails, and what it answers. The simulator and the tests float it. */
 
-import { METRES_PER_DEGREE, metresPerLon, type Place } from "../base/geo";
+import { type LatLon, METRES_PER_DEGREE, metresPerLon } from "../base/geo";
 import type { ReceivedFrame } from "../boat/deframer";
 import { BoatCmd, Command, positionBytes } from "../boat/frames";
 import { positionAt } from "../boat/status";
 
-interface SimWaypoint extends Place {
+interface SimWaypoint extends LatLon {
   /** A control code; 0 passes through. */
   a: number;
 }
@@ -23,13 +23,13 @@ export interface SimBoat {
   /** Out of the water its motors don't start. */
   ashore: boolean;
   /** Where the remote control steers it, whatever it was told; null while nobody does. */
-  steered: Place | null;
+  steered: LatLon | null;
   stealth: boolean;
   leds: boolean;
   sonarOff: boolean;
   /** What is released: 1 the left hopper, 2 the right one, 4 the hooks. */
   fl: number;
-  home: Place | null;
+  home: LatLon | null;
   /** Percent. */
   bat: number;
   /** Why it comes home by itself, as its status tells it; 0 for no emergency. */
@@ -168,7 +168,7 @@ export function sail(boat: SimBoat, seconds: number): Answer | null {
 }
 
 /** True when it is there. */
-function drive(boat: SimBoat, target: Place, way: number): boolean {
+function drive(boat: SimBoat, target: LatLon, way: number): boolean {
   const metresEast = metresPerLon(boat.lat);
   const east = (target.lon - boat.lon) * metresEast;
   const north = (target.lat - boat.lat) * METRES_PER_DEGREE;

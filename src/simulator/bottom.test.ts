@@ -3,7 +3,7 @@ import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { storePings } from "../scan/pings";
 import type { LoadedScan, ScanPoint } from "../scan/records";
-import { depthAt, echo, hardAt, weedAt } from "./bottom";
+import { echo, hardAt, simulatedDepth, simulatedWeed } from "./bottom";
 import { buildRef, echoRef, indexRef, nearCol2 } from "./reference";
 import { Sim } from "./sim";
 
@@ -17,10 +17,14 @@ beforeEach(() => {
 });
 
 test("the made-up bottom: two metres at the start, a drop-off 25 m away, weed where it is shallow", () => {
-  expect([depthAt(0, 0), hardAt(0, 0), weedAt(0, 0, 2)]).toEqual([expect.closeTo(2, 3), 0.5, 0]);
-  expect(depthAt(32, 24) - depthAt(12, 9)).toBeGreaterThan(2);
-  expect(weedAt(27, 0, 2.9)).toBe(0);
-  expect(weedAt(27, 0, 2.3) / weedAt(27, 0, 1.8)).toBeCloseTo(0.5);
+  expect([simulatedDepth(0, 0), hardAt(0, 0), simulatedWeed(0, 0, 2)]).toEqual([
+    expect.closeTo(2, 3),
+    0.5,
+    0,
+  ]);
+  expect(simulatedDepth(32, 24) - simulatedDepth(12, 9)).toBeGreaterThan(2);
+  expect(simulatedWeed(27, 0, 2.9)).toBe(0);
+  expect(simulatedWeed(27, 0, 2.3) / simulatedWeed(27, 0, 1.8)).toBeCloseTo(0.5);
 });
 
 /** First sample of the ping that is louder than this. */

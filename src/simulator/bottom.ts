@@ -1,6 +1,6 @@
 /** The bottom under the simulated boat, what lies and swims there, and the ping that its sonar returns. Lengths in metres. */
 
-import type { Place } from "../base/geo";
+import type { LatLon } from "../base/geo";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { sampleAt } from "../live/column";
@@ -20,13 +20,13 @@ const clamp = (value: number) => min(1, max(0, value));
 /** Place of the boat, east and north of where it was put into the water. */
 export const xy = (): [number, number] => placeOf(Sim);
 
-export const placeOf = ({ lat, lon }: Place): [number, number] => [
+export const placeOf = ({ lat, lon }: LatLon): [number, number] => [
   (lon - Sim.lon0) * AM.kx,
   (lat - Sim.lat0) * AM.ky,
 ];
 
 /** With a real recording the depth is that of the map, where the map knows it. */
-export function depthAt(x: number, y: number): number {
+export function simulatedDepth(x: number, y: number): number {
   const charted = Sim.ref ? pinDepthAt(Sim.lat0 + y / AM.ky, Sim.lon0 + x / AM.kx) : 0;
   return charted > 0 ? charted : madeUpDepth(x, y);
 }
@@ -41,7 +41,7 @@ function madeUpDepth(x: number, y: number): number {
 export const hardAt = (x: number, y: number) => clamp(0.5 + 0.55 * sin(x / 38 + 1) * sin(y / 33));
 
 /** Height of the weed: none below 2.8 m. */
-export const weedAt = (x: number, y: number, depth: number) =>
+export const simulatedWeed = (x: number, y: number, depth: number) =>
   clamp(2.8 - depth) * max(0, 0.45 * sin(x / 17) * cos(y / 13) + 0.2 * sin(x / 4.3 + y / 5.7));
 
 export function world(): void {
@@ -70,7 +70,7 @@ const OTHER_BEAM = [150, 7] as const;
 /** The ping at the boat, at most 60 a second. */
 export function echo(): Float32Array {
   const [x, y] = xy();
-  const depth = depthAt(x, y);
+  const depth = simulatedDepth(x, y);
   const hard = hardAt(x, y);
   const ping = new Float32Array(max(560, ceil((2.3 * depth) / RAW_SAMPLE_M + RAW_SAMPLE_OFFSET)));
   const [noise, beamDecay] = beams[Auto.beam] ?? OTHER_BEAM;
@@ -78,7 +78,7 @@ export function echo(): Float32Array {
 
   const bottom = sampleAt(depth);
   addBottom(ping, depth, hard, beamDecay * (1 + 1.6 * (1 - hard)));
-  addWeed(ping, depth, weedAt(x, y, depth), bottom);
+  addWeed(ping, depth, simulatedWeed(x, y, depth), bottom);
   const footprint = max(0.3, depth * tan((Auto.beam * Math.PI) / 360));
   addSnags(ping, x, y, footprint, bottom);
   addFish(ping, x, y, footprint);
@@ -114,7 +114,7 @@ function addSnags(ping: Float32Array, x: number, y: number, footprint: number, b
     const away = hypot(snag.x - x, snag.y - y);
     const reach = footprint + snag.r;
     if (away > reach) continue;
-    const top = depthAt(snag.x, snag.y) - snag.h;
+    const top = simulatedDepth(snag.x, snag.y) - snag.h;
     const from = sampleAt(sqrt(max(0, away - 0.5 * snag.r) ** 2 + top * top));
     const strength = 1500 * (1 - (0.5 * away) / reach);
     for (let j = from; j < min(bottom, ping.length); j++) ping[j] += strength;
@@ -126,7 +126,7 @@ function addFish(ping: Float32Array, x: number, y: number, footprint: number): v
   for (const fish of Sim.fish) {
     const away = hypot(fish.x - x, fish.y - y);
     if (away > footprint) continue;
-    const from = sampleAt(hypot(away, fish.f * depthAt(fish.x, fish.y)));
+    const from = sampleAt(hypot(away, fish.f * simulatedDepth(fish.x, fish.y)));
     const strength = 900 + 1300 * (1 - away / footprint);
     for (let j = from; j < min(from + fish.s, ping.length); j++) ping[j] += strength;
   }

@@ -26,7 +26,7 @@ import { takePing } from "../live/pings";
 import { stopMeasuring } from "../live/recording";
 import { texts } from "../texts";
 import { type Answer, answerTo, launched, sail } from "./boat";
-import { depthAt, echo, moveFish, world, xy } from "./bottom";
+import { echo, moveFish, simulatedDepth, world, xy } from "./bottom";
 import { echoRef, indexRef, loadRef } from "./reference";
 import { type FeedItem, Sim } from "./sim";
 
@@ -167,7 +167,7 @@ export function sub(seconds: number): void {
   const { lat, lon, spd: speed } = Sim;
   const item: FeedItem = {
     t: Date.now(),
-    o: { lat, lon, depth: depthAt(...xy()), temp: 15.4, speed, sats: 12, fix: 1 },
+    o: { lat, lon, depth: simulatedDepth(...xy()), temp: 15.4, speed, sats: 12, fix: 1 },
     col: echoRef() ?? echo(),
   };
   moveFish(seconds);

@@ -14,8 +14,8 @@ import {
   but,
   by,
   fields,
-  inOrder,
   json,
+  keptInOrder,
   largest,
   latest,
   list,
@@ -102,8 +102,8 @@ export function joinAccountValues(): void {
       "qlm-scannames": json(fields()),
       // A scan keeps the number that its angler has got to know.
       "qlm-scanno": json(fields({}, own)),
-      "qlm-feedlog": json(list(by("t", "k", "la", "lo")), inOrder("t", 1)),
-      "qlm-trips": json(list(by("t0")), inOrder("t0", -1)),
+      "qlm-feedlog": json(list(by("t", "k", "la", "lo")), keptInOrder("t", 1)),
+      "qlm-trips": json(list(by("t0")), keptInOrder("t0", -1)),
       "qlm-mileage": json(latest("m")),
       "qlm-zones": json(list(by("id"))),
       "qlm-homes": json(list(by("lat", "lon", "t"), whole, one(readHomes)), (homes) =>

@@ -19,7 +19,7 @@ import { paintBoatMap } from "../automap/painter";
 import { rectHandles } from "../automap/rect-handles";
 import { showStatusLine } from "../automap/status-line";
 import { byId } from "../base/dom";
-import type { LatLon, Place, XY } from "../base/geo";
+import type { LatLon, LatLonPair, XY } from "../base/geo";
 import { fmtDateTime } from "../base/moments";
 import { readJson, writeJson } from "../base/store";
 import { AM, type CanvasPoint, drawInMetres, requestBoatMap } from "../boat/am";
@@ -151,7 +151,7 @@ export const contract = {
     gen: plan.planArea,
     gen0: plan.planArea,
     est: plan.showEstimate,
-    hint: plan.showHint,
+    hint: plan.showPlanHint,
     clearScan: plan.clearBoatPlan,
     get drawing() {
       return Ed.mode === "area";
@@ -159,7 +159,7 @@ export const contract = {
     setDrawing(on: boolean) {
       if (on && Ed.mode !== "area") editor.beginEditor("area");
       else if (!on && Ed.mode === "area") bar.endEditor(false);
-      plan.showHint();
+      plan.showPlanHint();
     },
 
     sendRoute,
@@ -286,7 +286,7 @@ export const contract = {
     depthOk: intake.acceptsDepth,
     noNmeaFb: intake.noNmeaFallback,
 
-    sonar: pings.takeFrame,
+    sonar: pings.takePingFrame,
     sonarCol: pings.takeColumn,
     drawEchoCol: pings.takePing,
     redrawEcho: () => redrawLiveEcho(),
@@ -329,7 +329,7 @@ export const contract = {
     dsRedraw: downscan.redraw,
     dsHide: downscan.hide,
     dsInfo: downscan.showCount,
-    dsStat: downscan.showStatus,
+    dsStat: downscan.showDownscanStatus,
   },
 
   QLM_L3: model,
@@ -389,7 +389,7 @@ export const contract = {
     saved: () => back.savedRoutes()[0] ?? null,
     R: back.arcRadius,
     route: back.ownRouteTo,
-    heading: back.boatHeading,
+    heading: back.headingByTrail,
     arc: back.arcBack,
     build: back.buildWayBack,
     run: comeBack,
@@ -475,10 +475,10 @@ export const contract = {
     fire: (code: number) => simBoat.release(Sim, code),
 
     xy: bottom.xy,
-    depth: () => bottom.depthAt(...bottom.xy()),
-    depthAt: bottom.depthAt,
+    depth: () => bottom.simulatedDepth(...bottom.xy()),
+    depthAt: bottom.simulatedDepth,
     hardAt: bottom.hardAt,
-    weedAt: bottom.weedAt,
+    weedAt: bottom.simulatedWeed,
     world: bottom.world,
     echo: bottom.echo,
     loadRef: reference.loadRef,
@@ -505,7 +505,7 @@ function drawBottom(pictures: ReturnType<typeof ground.depthPictures>, ratio: nu
 }
 
 function endPicking(): void {
-  plan.showHint();
+  plan.showPlanHint();
   boatToast("");
   requestBoatMap();
 }
@@ -550,7 +550,7 @@ type FoundScan = Omit<Candidate, "minutes" | "simulated"> & { min: number; sim?:
 
 /** A zone in metres from its first corner `o`, with `k` metres a degree of longitude. */
 interface ZoneFrame {
-  o: LatLon;
+  o: LatLonPair;
   k: number;
   P: XY[];
 }
@@ -613,7 +613,7 @@ function openTripAt(at: CanvasPoint): void {
 }
 
 /** Brings the boat home as the angler has chosen it; false when it is to come straight, and `say` hears why. */
-function comeBack(_home: Place, say: (text: string) => void): boolean {
+function comeBack(_home: LatLon, say: (text: string) => void): boolean {
   if (!Auto.connected) return false;
   const { way, remark } = planReturn();
   if (way === "classic") {

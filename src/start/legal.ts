@@ -19,7 +19,7 @@ export function addLegal(): void {
   if (document.getElementById("lgMenu")) return;
   const item = addDrawerItem({
     group: "smartphone",
-    place: 90,
+    order: 90,
     content: html`
       <b>${texts.start.legal.title}</b>
       <button id="lgOpen" class="kmzbtn" type="button" @click=${openFromMenu}>${texts.start.legal.open}</button>

@@ -13,7 +13,7 @@ export function addLogout(): void {
   if (!window.QLM_NATIVE) return;
   addDrawerItem({
     group: "smartphone",
-    place: 80,
+    order: 80,
     content: html`<button id="qlmLogout" class="kmzbtn" type="button" @click=${askLogout}>
       ${icon("log-out")} ${texts.start.signOut}
     </button>`,

@@ -13,7 +13,7 @@ import { automap } from "../automap/start";
 import { attempt } from "../base/guard";
 import { withoutPerformer } from "../base/operation";
 import { ignoreSecondTaps } from "../base/second-tap";
-import type { Steps } from "../base/steps";
+import type { SetUpSteps } from "../base/set-up-steps";
 import { followStoredChanges } from "../base/stored-changes";
 import { keepSlidersFromSwipes } from "../base/swipes";
 import { U } from "../base/units";
@@ -59,7 +59,7 @@ export function start(table: Texts): void {
   consentStart(body);
 }
 
-const page: Steps = [
+const page: SetUpSteps = [
   ["state", loadState],
   ["session", takeSession],
   ["markup", renderPage],
@@ -75,14 +75,14 @@ const page: Steps = [
   ["panel", setUpPanel],
 ];
 
-const others: Steps = [
+const others: SetUpSteps = [
   ["3-D view", setUpView3d],
   ["simulator", setUpSimulator],
   ["guide", setUpManual],
 ];
 
 /** What needs the rooms. */
-const whole: Steps = [
+const whole: SetUpSteps = [
   ["shell hooks", setUpShellHooks],
   ["sign-out", addLogout],
   ["new app", setUpNewApp],

@@ -4,7 +4,7 @@ import { type Intake, makeIntake } from "../scan/intake";
 import { joinScans, placed } from "../scan/merge";
 import { packIntake } from "../scan/packed";
 import type { LoadedScan, SonarLog } from "../scan/records";
-import { griddedAhead, readAhead, storeAhead } from "./ahead";
+import { griddedAhead, storeAhead, takeReadAhead } from "./ahead";
 
 const NO_MESSAGES = { fewFixes: "", bathymetry: "", columns: "", sonar: "" };
 const SMOOTHING = 1.25;
@@ -38,7 +38,7 @@ beforeEach(() => {
   vi.stubGlobal("window", { QLMAhead: Promise.resolve(ahead) });
 });
 
-const read = async (day: number) => scanOf((await readAhead(recording(day)))!);
+const read = async (day: number) => scanOf((await takeReadAhead(recording(day)))!);
 
 test("the first map has the grid that was made ahead, and no other one has", async () => {
   const scans = [await read(1), await read(2)];
@@ -49,7 +49,7 @@ test("the first map has the grid that was made ahead, and no other one has", asy
 
 test("a recording that went on since then is read anew", async () => {
   const longer = new File(["depths, and more"], recording(1).name, { lastModified: 1 });
-  expect(await readAhead(longer)).toBeNull();
+  expect(await takeReadAhead(longer)).toBeNull();
 });
 
 test.each<[string, (scans: LoadedScan[]) => void, number?]>([

@@ -5,7 +5,7 @@
 
 import { isStoreChanged } from "../base/scan-store";
 import type { Intake } from "../scan/intake";
-import { trackOf } from "../scan/merge";
+import { joinedTrack } from "../scan/merge";
 import { unpackIntake } from "../scan/packed";
 import type { GriddedTrack, ReadAhead } from "../scan/read-ahead";
 import type { LoadedScan, PreparedScan } from "../scan/records";
@@ -32,7 +32,7 @@ export function forgetAhead(): void {
 let taken: PreparedScan[] = [];
 
 /** The depths of this file, if they were read ahead. */
-export async function readAhead({ name, size, lastModified }: File): Promise<Intake | null> {
+export async function takeReadAhead({ name, size, lastModified }: File): Promise<Intake | null> {
   const ahead = await window.QLMAhead;
   const file = ahead?.files.find(
     (other) => other.name === name && other.size === size && other.lastModified === lastModified,
@@ -52,7 +52,7 @@ export async function griddedAhead(
   taken = [];
   const ahead = preps.length ? await window.QLMAhead : null;
   forgetAhead();
-  const { shown } = trackOf(scans);
+  const { shown } = joinedTrack(scans);
   const isSame =
     ahead?.smoothing === smoothing &&
     ahead.files.length === shown.length &&

@@ -4,7 +4,7 @@ import { showMessage } from "../app/message";
 import { app } from "../app/state";
 import { breathe } from "../base/breathe";
 import { query } from "../base/dom";
-import { distKm, METRES_PER_LAT, metresPerLon, type Place } from "../base/geo";
+import { distKm, type LatLon, METRES_PER_LAT, metresPerLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { requestBoatMap } from "../boat/am";
 import { Live } from "../boat/live";
@@ -25,7 +25,7 @@ const STEP = 2;
 /** It follows once the user is this far from its middle. */
 const MOVES_KM = 0.2;
 
-function bestPosition(): Place | null {
+function bestPosition(): LatLon | null {
   const here = attempt("position", anglersPosition);
   if (here) return here;
   if (Live.on && Live.last && Number.isFinite(Live.last.la)) return { lat: Live.last.la, lon: Live.last.lo };
@@ -38,7 +38,7 @@ function bestPosition(): Place | null {
   return place?.lat != null && place.lon != null ? { lat: place.lat, lon: place.lon } : null;
 }
 
-function emptyGrid({ lat, lon }: Place): DepthGrid {
+function emptyGrid({ lat, lon }: LatLon): DepthGrid {
   const n = (2 * HALF) / STEP + 1;
   const none = new Float64Array(n * n).fill(Number.NaN);
   return {

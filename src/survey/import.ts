@@ -10,12 +10,12 @@ import { breathe } from "../base/breathe";
 import { dateFromFileName, fmtDateTime } from "../base/moments";
 import { waterOf } from "../echo/findings";
 import { bottomAttributes } from "../scan/attributes";
-import { type Following, type ImportRequest, readInWorker, UnreadableFile } from "../scan/import-worker";
+import { type ImportRequest, type ReadingOptions, readInWorker, UnreadableFile } from "../scan/import-worker";
 import type { PlainKind, ReadMessages, ReadScan } from "../scan/read-file";
 import type { Imported, LoadContext, LoadedScan, SonarLog } from "../scan/records";
 import { recordedTimes, sharedLength, timesOf } from "../scan/times";
 import { texts } from "../texts";
-import { readAhead } from "./ahead";
+import { takeReadAhead } from "./ahead";
 import { addScanToMap, type NewScan } from "./scans";
 
 /** A device scan brings its stored sonar recording along. */
@@ -62,7 +62,7 @@ export const isImporting = () => waiting > 0;
 export async function importFile(
   file: ScanFile,
   context: LoadContext | null = null,
-  following: Following = {},
+  following: ReadingOptions = {},
 ): Promise<Imported> {
   if (!hasAccess()) {
     showAccessNotice();
@@ -83,7 +83,7 @@ export async function importFile(
 async function importZip(
   file: ScanFile,
   context: LoadContext | null,
-  following: Following,
+  following: ReadingOptions,
 ): Promise<Imported> {
   const readHere = async () => {
     showMessage(texts.survey.unpacking);
@@ -115,7 +115,7 @@ async function readAway(
   file: Blob,
   kind: ImportRequest["kind"],
   here: () => Promise<ReadScan | null>,
-  following?: Following,
+  following?: ReadingOptions,
 ): Promise<ReadScan | null> {
   try {
     return await readInWorker(
@@ -132,7 +132,7 @@ async function readAway(
   }
 }
 
-const readSingle = (file: Blob, kind: PlainKind, following?: Following) =>
+const readSingle = (file: Blob, kind: PlainKind, following?: ReadingOptions) =>
   readAway(
     file,
     kind,
@@ -146,9 +146,9 @@ const readSingle = (file: Blob, kind: PlainKind, following?: Following) =>
 async function importPlain(
   file: ScanFile,
   context: LoadContext | null,
-  following: Following,
+  following: ReadingOptions,
 ): Promise<Imported> {
-  const ahead = file.qlmSon ? null : await readAhead(file);
+  const ahead = file.qlmSon ? null : await takeReadAhead(file);
   if (ahead) return add(file, { intake: ahead, context }, ahead.prep.start);
   const first = await firstLine(file);
   if (/latitude/i.test(first)) {
@@ -167,11 +167,11 @@ async function importPlain(
 const firstLine = async (file: Blob) => /.+/.exec(await file.slice(0, FIRST_LINE_WITHIN).text())?.[0] ?? "";
 
 /** The pings of a recording of this device. Fails when they can't be read. */
-export const readOwnSonar = async (file: Blob, following?: Following): Promise<SonarLog> =>
+export const readOwnSonar = async (file: Blob, following?: ReadingOptions): Promise<SonarLog> =>
   (await readSingle(file, "own sonar", following))!.sonar!;
 
 /** A recording that can't be read costs the scan its sonar, not its map. */
-async function storedSonar(file: Blob, following: Following): Promise<SonarLog | null> {
+async function storedSonar(file: Blob, following: ReadingOptions): Promise<SonarLog | null> {
   try {
     return await readOwnSonar(file, following);
   } catch (error) {

@@ -7,7 +7,7 @@ import { bottomAttributes, dropIdleStretches } from "../scan/attributes";
 import { parseScanDataCsv } from "../scan/bathymetry";
 import { centroid, type Intake, makeIntake } from "../scan/intake";
 import type { Imported, LoadContext, LoadedScan, SonarLog } from "../scan/records";
-import { lengthOf, recordedTimes, sharedLength, type Times } from "../scan/times";
+import { recordedTimes, sharedLength, type Times, totalLength } from "../scan/times";
 import { texts } from "../texts";
 import { ScanNames } from "./names";
 
@@ -59,7 +59,7 @@ export async function addScanToMap({
     app.scans.push(scan);
     return { result: "added", scan, notice };
   }
-  if (lengthOf(times) < REPLACING_SHARE * lengthOf(recordedTimes(older.prep))) {
+  if (totalLength(times) < REPLACING_SHARE * totalLength(recordedTimes(older.prep))) {
     return { result: "refused", scan: null, notice: texts.survey.shownAlready(scan.name, older.name) };
   }
   takeOver(scan, older);
@@ -72,7 +72,7 @@ export async function addScanToMap({
 export const isAnyShown = () => app.scans.some((scan) => scan.on && scan.prep.pts.length > 0);
 
 /** Whether they share more than half of the shorter one. */
-const overlaps = (a: Times, b: Times) => sharedLength(a, b) > 0.5 * Math.min(lengthOf(a), lengthOf(b));
+const overlaps = (a: Times, b: Times) => sharedLength(a, b) > 0.5 * Math.min(totalLength(a), totalLength(b));
 
 function prefixOf(context: LoadContext | null): string {
   if (context?.who) return `👤 ${context.who} · `;
@@ -89,7 +89,7 @@ function takeOver(scan: LoadedScan, older: LoadedScan): void {
     dropIdleStretches(scan.prep, sonar.t);
   }
   // Idle stretches are gone from both by now.
-  const [length, olderLength] = [scan, older].map(({ prep }) => lengthOf(recordedTimes(prep)));
+  const [length, olderLength] = [scan, older].map(({ prep }) => totalLength(recordedTimes(prep)));
   const { num, key, name, base, on } = older;
   if (olderLength < SAME_SHARE * length) {
     if (lacksSonar) scan.name += " · sonar";

@@ -1,12 +1,12 @@
 /** What this room sets up at the start, in this order. */
 
-import type { Steps } from "../base/steps";
+import type { SetUpSteps } from "../base/set-up-steps";
 import { setUpFollowing } from "./following";
 import { setUpRebuild } from "./rebuild";
 import { addSamples } from "./samples";
 import { setUpScanList } from "./scan-list";
 
-export const survey: Steps = [
+export const survey: SetUpSteps = [
   ["samples", addSamples],
   ["grid", setUpRebuild],
   ["list", setUpScanList],

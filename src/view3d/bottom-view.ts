@@ -16,7 +16,7 @@ import { showInfo } from "./info";
 import {
   boat,
   bottomMaterial,
-  fishMark,
+  fishModel,
   flag,
   line,
   type Measure,
@@ -165,7 +165,7 @@ export class BottomView {
       for (const scan of app.scans) {
         if (!scan.on || !scan.sonar) continue;
         for (const { p, d, sz } of detectFish(scan)) {
-          marks.add(fishMark(this.toScene3d(p.x, p.y, d), sz, measure));
+          marks.add(fishModel(this.toScene3d(p.x, p.y, d), sz, measure));
         }
       }
     }

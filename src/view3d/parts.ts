@@ -72,7 +72,7 @@ const fishLooks = [
   ["#e03131", 0.95],
 ] as const;
 
-export function fishMark(
+export function fishModel(
   { x, z, depth }: ScenePoint,
   size: 0 | 1 | 2,
   { unit, exaggeration }: Measure,

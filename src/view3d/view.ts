@@ -27,8 +27,8 @@ export function setUpView3d(): void {
   mapComesIntoSight.also(() => {
     if (app.view3dOpen) void toggle3d();
   });
-  addFeature({ id: "xFly", group: "box", place: 40, shows: "o3Fly" });
-  addFeature({ id: "xClip", group: "box", place: 50, shows: "o3ClipRow", changed: () => view?.buildCut() });
+  addFeature({ id: "xFly", group: "box", order: 40, shows: "o3Fly" });
+  addFeature({ id: "xClip", group: "box", order: 50, shows: "o3ClipRow", changed: () => view?.buildCut() });
 
   byId("b3d").addEventListener("click", () => {
     void toggle3d();

@@ -15,7 +15,7 @@ const TEXT_LENGTH = 120;
 const LINE_LENGTH = 30;
 
 export function setUpAnnouncementsScreen(): void {
-  const group = addDrawerGroup({ key: "volume-2", title: texts.voice.announcements.title, place: 120 });
+  const group = addDrawerGroup({ key: "volume-2", title: texts.voice.announcements.title, order: 120 });
   const body = group.querySelector<HTMLElement>(".opts")!;
   body.classList.add("vcbox");
   const show = () => render(settings(), body);

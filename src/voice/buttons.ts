@@ -11,11 +11,11 @@ export function setUpVoiceButtons(): void {
   const label = texts.voice.button;
   const press = () => void switchVoiceControl(!VoiceControl.cfg.on);
   const buttons = [
-    addPanelButton({ id: "apVoice", part: "map", place: 90, icon: "mic", text: label, press }),
+    addPanelButton({ id: "apVoice", part: "map", order: 90, icon: "mic", text: label, press }),
   ];
   buttons[0].classList.add("vcab");
   if (query(".frail")) {
-    const button = addRailButton({ place: 80, icon: "mic", label, title: label, press });
+    const button = addRailButton({ order: 80, icon: "mic", label, title: label, press });
     button.classList.add("vcrb");
     buttons.push(button);
   }

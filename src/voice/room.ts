@@ -27,7 +27,7 @@ export const withEverything = (use?: (everything: typeof import("./everything"))
 export const switchVoiceControl = (on: boolean) => withEverything(({ setVoiceOn }) => setVoiceOn(on));
 
 export function setUpVoiceControl(): void {
-  group = addDrawerGroup({ key: "mic", title: texts.voice.screen.title, place: 110 });
+  group = addDrawerGroup({ key: "mic", title: texts.voice.screen.title, order: 110 });
   group.addEventListener("toggle", async () => {
     if (!group.open) return;
     await withEverything();

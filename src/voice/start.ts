@@ -1,12 +1,12 @@
 /** What this room sets up at the start, in this order. */
 
-import type { Steps } from "../base/steps";
+import type { SetUpSteps } from "../base/set-up-steps";
 import { setUpAnnouncements } from "./announcements";
 import { setUpAnnouncementsScreen } from "./announcements-screen";
 import { setUpVoiceButtons } from "./buttons";
 import { setUpVoiceControl } from "./room";
 
-export const voice: Steps = [
+export const voice: SetUpSteps = [
   ["voice control", setUpVoiceControl],
   ["buttons", setUpVoiceButtons],
   ["announcements", setUpAnnouncements],

@@ -11,6 +11,6 @@ test.each([
 ])("what can be fetched again, when %s", async (_, estimate, hasRoom) => {
   vi.stubGlobal("navigator", { storage: { estimate: async () => estimate } });
   vi.resetModules();
-  const { hasRoomFor } = await import("./room");
-  expect(await hasRoomFor(10e6)).toBe(hasRoom);
+  const { hasSpaceFor } = await import("./disk-space");
+  expect(await hasSpaceFor(10e6)).toBe(hasRoom);
 });

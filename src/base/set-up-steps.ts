@@ -1,2 +1,2 @@
 /** What is set up at the start, in this order: for the console a name, and the work. */
-export type Steps = [name: string, run: () => void][];
+export type SetUpSteps = [name: string, run: () => void][];

@@ -1,6 +1,6 @@
 /** Places as they are stored: what has no position is dropped. */
 
-import type { Place } from "./geo";
+import type { LatLon } from "./geo";
 import { asList, isRecord, readJson, readText } from "./store";
 
 export const isLatitude = (value: unknown): value is number =>
@@ -14,14 +14,14 @@ export function readCorner(value: unknown): [number, number] | null {
   return isLatitude(lat) && isLongitude(lon) ? [lat, lon] : null;
 }
 
-export const readPlace = (value: unknown): Place | null =>
+export const readLatLon = (value: unknown): LatLon | null =>
   isRecord(value) && isLatitude(value.lat) && isLongitude(value.lon)
     ? { lat: value.lat, lon: value.lon }
     : null;
 
-export const readPlaces = (value: unknown): Place[] | null =>
+export const readLatLons = (value: unknown): LatLon[] | null =>
   asList(value)
-    ?.map(readPlace)
+    ?.map(readLatLon)
     .filter((place) => place !== null) ?? null;
 
 /** Whether a stored list holds only the entries that could be read: the others would go with the next save. */

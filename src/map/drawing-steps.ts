@@ -10,10 +10,10 @@ import { news } from "../base/operation";
 export const drawnInSteps = news();
 
 /** Pauses where the page may go on with something else. */
-export type Steps = Iterator<void>;
+export type DrawingSteps = Iterator<void>;
 
 export interface SteppedWork {
-  steps: Steps;
+  steps: DrawingSteps;
   /** What they draw on. */
   canvas: HTMLCanvasElement;
   /** Else the rest is left. */
@@ -89,7 +89,7 @@ export const untilDrawn = () =>
     else resolve();
   });
 
-export function drawAtOnce(steps: Steps): void {
+export function drawAtOnce(steps: DrawingSteps): void {
   while (!steps.next().done);
 }
 

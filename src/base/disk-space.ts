@@ -11,7 +11,7 @@ let asked = Number.NEGATIVE_INFINITY;
 let room: Promise<number> = Promise.resolve(0);
 
 /** Whether so many bytes can be kept besides. A browser that tells nothing has room until it refuses. */
-export async function hasRoomFor(bytes: number): Promise<boolean> {
+export async function hasSpaceFor(bytes: number): Promise<boolean> {
   if (steadyNow() - asked > HOLDS) {
     asked = steadyNow();
     room = measured();

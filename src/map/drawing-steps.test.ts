@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { drawnInSteps, drawOn, inOneGo, type SteppedWork } from "./steps";
+import { drawnInSteps, drawOn, inOneGo, type SteppedWork } from "./drawing-steps";
 
 const painted = vi.fn();
 drawnInSteps.also(painted);

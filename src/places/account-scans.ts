@@ -6,7 +6,7 @@
 import { isAround } from "../app/place";
 import { storeCopy, storedCopy } from "../app/scan-copies";
 import { hasAccess, session } from "../app/session";
-import type { LatLon } from "../base/geo";
+import type { LatLonPair } from "../base/geo";
 import { ServiceError } from "../base/http";
 import {
   type CloudScan,
@@ -26,7 +26,7 @@ import type { Candidate, Tell } from "./candidate";
 import { tellSearch } from "./searches";
 
 /** Where the scan lies that came last. */
-export function lastScanAt(source: CloudSource): LatLon | null {
+export function lastScanAt(source: CloudSource): LatLonPair | null {
   const located = keptList(source).flatMap(({ id, lat, lon }) =>
     lat === null || lon === null ? [] : { id: Number(id), at: [lat, lon] as const },
   );
@@ -45,7 +45,7 @@ export async function fetchFirstList(source: CloudSource): Promise<void> {
 }
 
 interface Surroundings {
-  centre: LatLon;
+  centre: LatLonPair;
   recordings: readonly Candidate[];
 }
 
