@@ -63,9 +63,9 @@ function controlOf(target: EventTarget | null): Element | null {
 function click(event: MouseEvent): void {
   // It counts no presses when it comes from the keyboard or from a screen reader.
   if (!event.detail || !touches.length) return;
-  const own = touches.findIndex(({ press }) => press.pointerId === (event as PointerEvent).pointerId);
-  const { press, control } = touches[Math.max(0, own)];
-  if (press.defaultPrevented || control !== controlOf(event.target)) swallow(event);
+  const { pointerId } = event as PointerEvent;
+  const touch = touches.find(({ press }) => press.pointerId === pointerId) ?? touches[0];
+  if (touch.press.defaultPrevented || touch.control !== controlOf(event.target)) swallow(event);
   // The older ones have had theirs.
-  touches.length = Math.max(0, own) + 1;
+  touches.length = touches.indexOf(touch) + 1;
 }
