@@ -41,10 +41,10 @@ const OTHER_ALPHABETS = /-(cyrillic|greek|vietnamese)-/;
 const built = new Date();
 const BUILD_ID = JSON.stringify(built.getTime().toString(36));
 
-/** Tells how a file's content is known: the offline worker keeps none that differs. */
+/** Hash of a file's content: the offline worker keeps no file that differs. */
 const markOf = (content: Buffer) => createHash("sha256").update(content).digest("base64url").slice(0, 10);
 
-/** Tells the offline worker what makes up this build. It is written last: with it the build is there. */
+/** Tells the offline worker which files make up this build. It is written last, and so marks the build as complete. */
 function offlineWorker(): Plugin {
   return {
     name: "offline-worker",
@@ -71,7 +71,7 @@ function offlineWorker(): Plugin {
           .replace("__BUILD_ID__", BUILD_ID)
           .replace("__PAGES__", () => JSON.stringify(pages))
           .replace("__FILES__", JSON.stringify(files));
-        // In a block of its own, a worker that was cut on its way doesn't start at all.
+        // The block makes a worker that was cut off on its way a syntax error, so that it doesn't start at all.
         writeFileSync(join(dir, "offline.js"), `{\n${source}}\n`);
       },
     },
@@ -114,7 +114,7 @@ export default defineConfig({
         extends: true,
         test: {
           name: "unit",
-          // Passwords are dear to check on purpose, and a busy machine takes its time.
+          // Checking a password is slow on purpose, and a busy machine takes its time.
           testTimeout: 20_000,
           hookTimeout: 30_000,
           root: at("."),
@@ -130,13 +130,13 @@ export default defineConfig({
           include: ["test/**/*.test.ts"],
           globalSetup: [at("test/built-pages.ts"), at("test/sample-lake.ts")],
           setupFiles: [at("test/journeys.ts")],
-          // Nets for what never comes: a busy machine takes its time.
+          // Long enough for a busy machine: the limits only catch what never ends.
           testTimeout: 240_000,
           hookTimeout: 120_000,
           expect: { poll: { timeout: 60_000 } },
-          // Each brings a service and a browser of its own.
+          // Each journey starts a service and a browser of its own.
           maxWorkers: "75%",
-          // For a browser that crashes. The report names whoever needed the second try: no journey should.
+          // For a browser that crashes. The report names the journeys that needed a second try: none should.
           retry: 1,
         },
       },

@@ -35,7 +35,7 @@ try {
 /** Lanes over the whole lake, again and again, with the boat waiting at their ends. */
 function rideAllDay(): void {
   const { AM, Auto, MapDL, RideLog } = window.__qlm;
-  // The map for times without a connection is fetched now and then only.
+  // Pause the download of the offline map: on the water it runs only now and then.
   Object.assign(MapDL, { stop: true, paused: true });
   AM._saving = true;
   const at = (i: number): [number, number] => {
@@ -56,7 +56,7 @@ function rideAllDay(): void {
   AM.setFollow(false);
 }
 
-/** In a view that is turned halfway. */
+/** Counts the tiles that are drawn in a view that is turned halfway. */
 async function countTiles(): Promise<number> {
   const { AM } = window.__qlm;
   const { drawImage } = CanvasRenderingContext2D.prototype;

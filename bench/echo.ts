@@ -60,7 +60,10 @@ async function runScrub(frames: number): Promise<Frames> {
   return times;
 }
 
-/** Each change of the smoothing needs another picture. Tells when it is shown, and the longest time without a free page. */
+/**
+ * Each change of the smoothing needs another picture. Measures when it is shown, and the longest time that the page was
+ * blocked.
+ */
 async function runBuilds(builds: number): Promise<{ shown: Frames; blocked: Frames }> {
   const handle = (window as unknown as { QLM_ECHO: { am?: number[] } }).QLM_ECHO;
   const slider = document.querySelector<HTMLInputElement>("#eSmT")!;

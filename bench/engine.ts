@@ -22,7 +22,7 @@ const TRIP_GAP = 30_000;
 const FLOOR = "bare loop over sonar.csv";
 const READING = "reading sonar.csv";
 const WHOLE = "bytes to finished grid";
-/** At most so many times as long as the bare loop. */
+/** At most this many times as long as the bare loop. */
 const AIMS: Record<string, number> = { [READING]: 2.5, [WHOLE]: 15 };
 
 type Times = Map<string, number>;
@@ -56,7 +56,7 @@ function run({ bathymetry, sonar }: Survey): Times {
   return times;
 }
 
-/** The least that any reader must do. The sum is used, or the loop would be left out. */
+/** The least that any reader must do. The sum is used, or the compiler would leave out the loop. */
 function sumOf(bytes: Uint8Array): number {
   let sum = 0;
   for (let i = 0; i < bytes.length; i++) sum = (sum + bytes[i]) | 0;

@@ -99,7 +99,7 @@ async function runSonar(run: { packets: string[]; rate: number; seconds: number;
     if (pings % run.rate === 0) live.fix({ lat: 48.79, lon: 22.015 + pings / 1e7, depth: 3, speed: 4.3 });
     live.batch([[2, Date.now(), run.packets[pings++ % run.packets.length]]]);
   };
-  // The picture appears, and the browser compiles what runs often.
+  // Warm up: the picture appears, and the browser compiles what runs often.
   for (let i = 0; i < run.rate; i++) ping();
   await new Promise((resolve) => setTimeout(resolve, 1000));
 

@@ -46,7 +46,7 @@ async function drag(run: {
       const angle = (2 * Math.PI * i) / corners;
       return AM.ll(x + rx * Math.cos(angle), y + ry * Math.sin(angle));
     });
-  // Beside the area: the whole route is checked against each.
+  // No-go zones beside the area: the whole route is checked against each.
   __qlm.Zones.list = Array.from({ length: 10 }, (_, i) => ({
     id: i,
     name: `${i}`,

@@ -3,7 +3,7 @@
 import type { Page } from "playwright-core";
 
 export const SLOWER = 4;
-/** Of each gesture, and of the replay. */
+/** Frames that are measured of each gesture, and of the replay. */
 export const FRAMES = 60;
 export const GESTURE_AIM = "≤ 16, never above 50";
 
@@ -21,7 +21,7 @@ export function line(name: string, median: string, worst: string, aim: string): 
 
 export async function lakeShown(page: Page): Promise<void> {
   await page.locator("#pTrip option").first().waitFor({ state: "attached", timeout: 60_000 });
-  // The tiles arrive, and what the start puts off.
+  // Wait for the tiles, and for the work that the start puts off.
   await page.waitForTimeout(3000);
 }
 

@@ -135,7 +135,10 @@ async function stop() {
   return { took, longest, sonar: (reading.result as Blob).size };
 }
 
-/** Another measurement of the day joins the one of so many samples: how long until it has, and the longest standstill. */
+/**
+ * Joins another measurement of the day to one of this many samples: how long that takes, and the longest time that the page
+ * was blocked.
+ */
 async function goOn(rows: number): Promise<[took: number, longest: number]> {
   const { QLMLive: live } = window;
   localStorage.setItem("qlm-scanjoin", "auto");

@@ -1,7 +1,7 @@
 /**
- * From the icon to the depths, on a tablet with an angler's three years: until they can be seen, on the picture of the last map,
- * and until the real one is drawn and can be used. With a position, and without one. The app is installed, so its pages lie on
- * the device.
+ * How long the app takes to start on a tablet with three years of an angler's data: until the depths can be seen, on the
+ * picture of the last map, and until the real map is drawn and can be used. With a position, and without one. The app is
+ * installed, so its pages lie on the device.
  */
 
 import type { BrowserContext, Page } from "playwright-core";
@@ -14,7 +14,7 @@ const AIM = 2500;
 const SPOTS = 500;
 const RECORDINGS = 150;
 const LONGEST = 60;
-/** The map stands, and has become the picture of the next start, in ms. */
+/** By then the map is complete, and stored as the picture of the next start, in ms. */
 const KEPT_AFTER = 10_000;
 const LAKE = [48.789, 22.012] as const;
 const POSITION = { latitude: LAKE[0], longitude: LAKE[1], accuracy: 5 };
@@ -111,7 +111,7 @@ async function timesOf(context: BrowserContext): Promise<Times> {
 function watch(): void {
   const app = window as unknown as App;
   const probe = new OffscreenCanvas(1, 1).getContext("2d", { willReadFrequently: true })!;
-  /** The water lies in the middle. */
+  /** Looks at the middle of the map, where the water lies. */
   const hasDepths = () => {
     const map = document.querySelector<HTMLCanvasElement>("#map")!;
     if (map.width < 2) return false;

@@ -1,6 +1,6 @@
 /**
- * How long STOP may have to wait while a boat scans, on a tablet with an angler's three years: a press that comes with the
- * page's longest task is heard after it. And how soon one tap on the page brings STOP into reach.
+ * How long STOP may have to wait while a boat scans, on a tablet with an angler's three years: a press during the page's
+ * longest task is handled only after it. And how soon one tap on the page brings STOP into reach.
  */
 
 import { writeFileSync } from "node:fs";
@@ -18,7 +18,7 @@ const LONGEST_TASK = 100;
 const IN_REACH = 200;
 const TAPS = 5;
 
-/** Playwright's own look at what lies under the finger would take longer than what the tap does. */
+/** `force`, because Playwright's own check of what lies under the finger would take longer than the tap's effect. */
 const tap = (button: string) => (page: Page) => page.locator(button).tap({ force: true });
 
 /** Each thing that the angler does, and how long it goes on, in ms. */
@@ -40,13 +40,13 @@ try {
   await lakeShown(page);
   await pressInPanel(page, "#apSim");
   await page.locator("#apState", { hasText: "In water" }).waitFor();
-  // Its usual haste would bring five times as many pings as a real boat's sonar.
+  // At its usual speed the simulated boat would send five times as many pings as a real one.
   await page.locator("#apSimK").selectOption("1");
   await page.locator("#qAuto").tap();
   await page.locator("#qRec").tap();
   await page.evaluate(measureHours, { packets: somePackets(), hours: HOURS });
   const session = await page.context().newCDPSession(page);
-  // Hours in a few seconds leave behind what no tablet has to clear away at once.
+  // Clear away the garbage of hours that were played in seconds: no real tablet has that much at once.
   await session.send("HeapProfiler.collectGarbage");
   await session.send("Emulation.setCPUThrottlingRate", { rate: SLOWER });
   await page.waitForTimeout(5000);
@@ -94,7 +94,7 @@ async function wayToStop(page: Page): Promise<number> {
 
 declare global {
   interface Window {
-    /** In ms; shorter ones than 50 aren't told. */
+    /** In ms; browsers report only those of 50 and more. */
     longTasks: number[];
     inReach: number;
   }
@@ -165,7 +165,7 @@ async function measureHours({ packets, hours }: { packets: string[]; hours: numb
     const lat = la + 0.0015 * (lane % 2 ? 1 - along : along);
     live.fix({ lat, lon: lo + lane * 4e-5, depth: 3 + Math.sin(i / 500), speed: 3, temp: 15 }, t);
     live.batch([[2, t, packets[i % packets.length]]]);
-    // Ten seconds.
+    // Save every ten seconds of the boat's time.
     if (i % 71) continue;
     window.dispatchEvent(new Event("pagehide"));
     await saved();

@@ -85,8 +85,8 @@ async function turn(frames: number): Promise<Frames> {
   const canvas = document.querySelector("#v3d canvas")!;
   canvas.setPointerCapture = () => {};
   const fire = (type: string, x: number) => {
-    const place = { clientX: 300 + x, clientY: 400, pointerId: 1, pointerType: "touch", bubbles: true };
-    canvas.dispatchEvent(new PointerEvent(type, place));
+    const touch = { clientX: 300 + x, clientY: 400, pointerId: 1, pointerType: "touch", bubbles: true };
+    canvas.dispatchEvent(new PointerEvent(type, touch));
   };
   fire("pointerdown", 0);
   const times: Frames = [];
@@ -102,7 +102,7 @@ async function turn(frames: number): Promise<Frames> {
   return times;
 }
 
-/** Once the last swing of the hand has died away. */
+/** Counts the frames at rest, once the last swing of the hand has died away. */
 async function rest(): Promise<number> {
   const { counters } = window as unknown as { counters: Counters };
   const drawnIn = async (ms: number) => {

@@ -31,7 +31,7 @@ const AGAIN = 4;
 const random = dice(7);
 const between = (low: number, high: number) => low + (high - low) * random();
 
-/** Nobody says a word twice in the same way, or from the same place. */
+/** Nobody says a word twice in the same way, or from the same distance. */
 const say = (voice: string, texts: readonly string[]) =>
   speak(
     voice,
@@ -42,15 +42,15 @@ const say = (voice: string, texts: readonly string[]) =>
     })),
   ).map((sound) => inRoom(sound, random));
 
-interface Place {
+interface Surroundings {
   noise: Noise;
-  /** Decibels of the voice above the noise, from the farthest and the nearest place. */
+  /** Decibels of the voice above the noise, from the farthest and the nearest speaker. */
   above: [number, number];
 }
 /** From one to four metres away. */
-const CALM: Place = { noise: "calm", above: [23, 35] };
-const WIND: Place = { noise: "wind", above: [10, 10] };
-const PLACES: [string, Place][] = [
+const CALM: Surroundings = { noise: "calm", above: [23, 35] };
+const WIND: Surroundings = { noise: "wind", above: [10, 10] };
+const SURROUNDINGS: [string, Surroundings][] = [
   ["in calm", CALM],
   ["in wind, 20 dB below the voice", { noise: "wind", above: [20, 20] }],
   ["in wind, 10 dB", WIND],
@@ -61,8 +61,8 @@ const noises = { calm: noise("calm", 60), wind: noise("wind", 60), water: noise(
 /** The microphone's gain follows the noise, so the voice is what changes. */
 const NOISE_LEVEL = 0.02;
 
-/** Each sound with half a second before it and a second after it; together they are one recording of the place. */
-function record(sounds: readonly Float32Array[], { noise, above }: Place): Float32Array[] {
+/** Each sound with half a second before it and a second after it; together they are one recording. */
+function record(sounds: readonly Float32Array[], { noise, above }: Surroundings): Float32Array[] {
   const background = noises[noise];
   let at = Math.floor(random() * background.length);
   return sounds.map((sound) => {
@@ -76,7 +76,7 @@ function record(sounds: readonly Float32Array[], { noise, above }: Place): Float
 
 const quiet = (count: number) => Array.from({ length: count }, () => new Float32Array(RATE / 2));
 
-/** What each recording brings out of something that listens all the time. */
+/** Plays the recordings to a recogniser that listens all the time, and gives what it heard in each. */
 function hear<T>(
   recordings: readonly Float32Array[],
   listen: (heard: (what: T) => void) => (sound: Float32Array) => void,
@@ -117,7 +117,7 @@ function keywords(takes: Map<string, Float32Array[]>, strictness: number, least:
 
 async function neural(network: Network, takes: Map<string, Float32Array[]>): Promise<Recogniser> {
   const examples: Examples = new Map([...takes].map(([id, sounds]) => [id, sounds.map(pictureOfWord)]));
-  const shore = PLACES.flatMap(([, place]) => record(quiet(3), place));
+  const shore = SURROUNDINGS.flatMap(([, surroundings]) => record(quiet(3), surroundings));
   examples.set(NOISE, shore.map(pictureOfWord));
   const learnt: Learnt = await network.learn(examples, () => {});
   return (recordings) => {
@@ -176,11 +176,11 @@ console.log(
   `\n${PEOPLE.length} people say each of ${COMMANDS.length} commands ${AGAIN} times: heard, and taken for another one\n`,
 );
 line("", names);
-for (const [name, place] of PLACES) {
+for (const [name, surroundings] of SURROUNDINGS) {
   const counts = names.map(() => new Count());
   for (const { voice, recognisers } of people) {
     const said = COMMANDS.flatMap((id) => Array<string>(AGAIN).fill(id)).sort(() => random() - 0.5);
-    const recordings = record(say(voice, said), place);
+    const recordings = record(say(voice, said), surroundings);
     for (const [i, recogniser] of names.entries()) {
       for (const [k, heard] of recognisers[recogniser](recordings).entries()) {
         if (heard.includes(said[k])) counts[i].heard++;

@@ -81,7 +81,7 @@ async function tokenOf(to: Service, user: User): Promise<string> {
   return (await ask(to, "", "token?a=login", { ...user, device: "Bench" })).token;
 }
 
-/** Into the user's account. */
+/** Uploads the scans into the user's account. */
 async function keep(to: Service, user: User, scans: KeptScan[]): Promise<void> {
   const token = await tokenOf(to, user);
   for (const {
@@ -98,7 +98,7 @@ async function keep(to: Service, user: User, scans: KeptScan[]): Promise<void> {
   }
 }
 
-/** At the home lake, with all scans of it switched on. */
+/** Opens the app at the home lake, with all scans of it switched on. */
 async function arrive(at: Service): Promise<Page> {
   const [latitude, longitude] = HOME_LAKE;
   const { context, page } = await visit(browser, {
@@ -154,7 +154,7 @@ async function mapShown(page: Page): Promise<number> {
   return Promise.race([shown, late]);
 }
 
-/** Of the page, in MB: objects, and the data that they point to. */
+/** Memory of the page in MB: objects, and the data that they point to. */
 async function memory(page: Page): Promise<[heap: string, buffers: string]> {
   const session = await page.context().newCDPSession(page);
   await session.send("HeapProfiler.collectGarbage");
@@ -192,7 +192,7 @@ function watchPage(): void {
   Object.assign(window, watch);
 }
 
-/** On each of them in turn. */
+/** Clicks on each of these elements in turn. */
 async function runClicks({ on, runs }: { on: string[]; runs: number }): Promise<Frames> {
   const { untilCalm } = window as unknown as Watch;
   const blocked: Frames = [];

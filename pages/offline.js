@@ -11,23 +11,23 @@ const ACCOUNT = "qlm-app.account";
 
 /** A good connection tells who the visitor is within this time; for a poor one the page doesn't wait. */
 const PATIENCE = 500;
-/** It is worth more right after a sign-in, when nothing is known of the new visitor. */
+/** Longer right after a sign-in, when nothing is known of the new visitor. */
 const LONG_PATIENCE = 8000;
-/** What takes longer than this never comes. */
+/** An answer that takes longer than this never comes. */
 const ANSWER_LIMIT = 20_000;
 /** Browsers end an installation after five minutes. */
 const INSTALLATION_LIMIT = 4.5 * 60_000;
 /** The angler's own requests go first: a piece of a new build waits until none has begun for a while. */
 const QUIET = 500;
 const LONGEST_WAIT = 10_000;
-/** So long a full device isn't asked for room again. */
+/** When the device was full, the next try comes after this time. */
 const FULL_FOR = 24 * 3600_000;
 
 /** What the service says about the visitor stands at the very start of a page's head. */
 const SAID = /<head[^>]*>((?:<script\b[^>]*>.*?<\/script>)*)/s;
-/** What it says to whoever isn't signed in now. A kept copy that said it again would sign the user out. */
+/** Scripts that are meant for this answer only: a kept copy of them would sign the user out again. */
 const ONCE = /<script data-once>.*?<\/script>/s;
-/** The connection may break right after a sign-in: then the page knows the visitor, and what its posts need, from there. */
+/** For a connection that breaks right after a sign-in: the page then takes the visitor and the token from `localStorage`. */
 const AS_SIGNED_IN = `<script>{
   let token, user;
   try {
@@ -41,7 +41,7 @@ const AS_SIGNED_IN = `<script>{
 const addressOf = (file) => new URL(file, self.location.href).href;
 
 const entry = addressOf("index.html");
-/** The service says the same in each of them. */
+/** Any edition will do to ask for the visitor: the service says the same in each. */
 const anyEdition = addressOf("sk.html");
 /** The start address is that of the sign-in page. */
 const pageOf = (url) => {
@@ -49,15 +49,15 @@ const pageOf = (url) => {
   return origin + pathname === addressOf("./") ? entry : origin + pathname;
 };
 
-/** Stands among the files of a build until it takes over, and tells since when the device has had no room for it. */
+/** Marks a cache whose build hasn't taken over yet. If the device was full, its text is the time of that. */
 const COMING = addressOf("coming");
 /** The pages as they were built, by address. */
 const pages = new Map(__PAGES__.map(([name, page]) => [addressOf(name), page]));
-/** Of the guide's pictures, which are kept for the languages that are used. */
+/** Matches the guide's pictures, which are kept for the languages that are used. */
 const LANGUAGE = /\.(\w\w)\.json$/;
 /**
- * All other files of the build. The address that each is kept under changes with its content, which the mark tells. What
- * only one edition needs names its page.
+ * All other files of the build, by their address. Each is kept under `address`, which changes with the content; `mark` is the
+ * content's hash. `page` is the only edition that needs the file.
  */
 const files = new Map(
   __FILES__.map(([file, mark]) => {
@@ -68,10 +68,10 @@ const files = new Map(
   }),
 );
 
-/** Sign-ins and sign-outs so far: what was asked before one of them is about the wrong visitor when it comes. */
+/** Counts sign-ins and sign-outs: an answer that was asked for before the last one is about the wrong visitor. */
 let changes = 0;
 let lastRequest = 0;
-/** Runs while files of this build are fetched again. */
+/** The promise of a repair that is under way. */
 let repair = null;
 
 self.addEventListener("install", (event) => event.waitUntil(install()));
@@ -81,7 +81,7 @@ self.addEventListener("message", () => {
 });
 self.addEventListener("fetch", (event) => {
   const { method, mode, url } = event.request;
-  // The next build learns of it: its own worker sees no requests yet.
+  // Tell the worker that is being installed, which sees no requests yet, to let this one go first.
   self.registration.installing?.postMessage("request");
   if (method === "POST" && url.startsWith(addressOf("token?"))) event.respondWith(passSignIn(event.request));
   if (method !== "GET") return;
@@ -91,7 +91,7 @@ self.addEventListener("fetch", (event) => {
 
 async function install() {
   await takeFiles();
-  // Another version of the app may have been here meanwhile, and another visitor with it.
+  // Another version of the app may have run meanwhile, and another visitor signed in.
   await learnAccount();
   await self.skipWaiting();
 }
@@ -105,20 +105,20 @@ async function takeOver() {
 const hasCome = async () => (await caches.open(OURS)).delete(COMING);
 
 /**
- * One after the other. When the line breaks, what has come stays, and the next try goes on from there, as does a later build
- * with the same files. The lock tells the other builds that this one is wanted.
+ * Fetches the files one after the other. When the connection breaks, the next try goes on from there, as does a later build
+ * with the same files. The lock keeps other builds from deleting this one.
  */
 const takeFiles = () =>
   navigator.locks.request(OURS, { mode: "shared" }, async () => {
     const ours = await caches.open(OURS);
     const fullFor = Date.now() - Number(await (await ours.match(COMING))?.text());
-    // A moment ahead was written by a clock that has been put right since.
+    // A time in the future was written by a wrong clock.
     if (fullFor >= 0 && fullFor < FULL_FOR) throw new Error("The device has no room for this build.");
     await ours.put(COMING, new Response());
     const signal = AbortSignal.timeout(INSTALLATION_LIMIT);
     for (const file of files.values()) {
       if ((await ours.match(file.address)) || (file.page && !(await isOpen(file.page)))) continue;
-      await ours.put(file.address, await rightFile(file, signal)).catch(giveRoomBack);
+      await ours.put(file.address, await rightFile(file, signal)).catch(freeSpace);
     }
   });
 
@@ -127,7 +127,7 @@ async function isOpen(page) {
   return open.some(({ url }) => pageOf(url) === page);
 }
 
-/** What only this edition needs. The app does without it, so it takes nothing back when the device is full. */
+/** Fetches the files that only this edition needs. The app works without them, so on a full device the build stays. */
 async function takeFilesOf(page) {
   const ours = await caches.open(OURS);
   for (const file of files.values()) {
@@ -136,8 +136,8 @@ async function takeFilesOf(page) {
   }
 }
 
-/** The angler's recordings need the last room more than half a build does. */
-async function giveRoomBack(error) {
+/** On a full device the half-fetched build is deleted: the angler's recordings need the space more. */
+async function freeSpace(error) {
   if (error.name === "QuotaExceededError") {
     await caches.delete(OURS);
     await (await caches.open(OURS)).put(COMING, new Response(String(Date.now())));
@@ -146,8 +146,8 @@ async function giveRoomBack(error) {
 }
 
 /**
- * The file as it was built, from another build on the device or from the service. Proxies answer with pages of their own, or
- * with half a file, and whatever keeps answers on the way keeps these, too: a new address leads past it.
+ * The file as it was built, from another build on the device or from the service. Proxies may answer with pages of their own
+ * or with half a file, and caches on the way may keep that: the second try has a new address, which they don't know.
  */
 async function rightFile({ address, mark }, signal) {
   const isRight = async (answer) => answer.ok && isUsable(answer, address) && (await markOf(answer)) === mark;
@@ -160,7 +160,7 @@ async function rightFile({ address, mark }, signal) {
   throw new Error(`The service has another file: ${address}`);
 }
 
-/** Browsers refuse scripts and styles that are called something else. */
+/** Browsers refuse scripts and styles that come with another content type. */
 function isUsable({ headers }, address) {
   const type = headers.get("Content-Type") ?? "";
   return !/\.(js|css)$/.test(address) || /javascript|css/.test(type);
@@ -180,7 +180,7 @@ async function fetchWhenQuiet(address, signal) {
   return fetch(address, { priority: "low", signal });
 }
 
-/** Whichever build has it. */
+/** The file from the cache of any build. */
 const keptFile = (address) => caches.match(address, { ignoreVary: true });
 
 async function fileFor(request) {
@@ -190,7 +190,7 @@ async function fileFor(request) {
   return (await caches.match(file.address, { cacheName: OURS, ignoreVary: true })) ?? rightFile(file);
 }
 
-/** Browsers and cleaning programs may take the files away from a worker that stays. */
+/** Browsers and cleaning programs may delete the files of an installed worker. */
 async function repairFiles() {
   if ((await caches.has(OURS)) && !(await caches.match(COMING, { cacheName: OURS }))) return;
   repair ??= takeFiles()
@@ -277,13 +277,13 @@ async function askService(request, address) {
   throw new Error(`The service answered ${answer.status} without a page of the app: ${answer.url}`);
 }
 
-/** Of whichever build. Each page begins with a script of its own name. */
+/** Recognises this page of any build: each page begins with a script of its own name. */
 function isPage(text, address) {
   const name = /(\w+)\.html$/.exec(address)?.[1];
   return text.includes("<title>QLM Rize dur</title>") && text.includes(`"./assets/${name}-`);
 }
 
-/** On the machine where the app is built, who has changed it wants to see the change. */
+/** On a developer's machine the service's page is shown, not the kept one, so that each change is seen at once. */
 const showsNewest = ({ headers }) => self.location.hostname === "localhost" && headers.has("X-QLM-Newest");
 
 async function remember(said, address, before) {
@@ -301,12 +301,12 @@ async function learnAccount() {
   await remember(said, anyEdition, before);
 }
 
-/** A page that was opened with what is kept hasn't heard it. */
+/** Tells the open pages that the session has ended: those that were opened from the cache don't know it. */
 async function tellSignedOut() {
   for (const client of await self.clients.matchAll()) client.postMessage("signed out");
 }
 
-/** The next visitor must not be taken for the last one. */
+/** After a sign-in or sign-out, what is known of the last visitor is deleted. */
 async function passSignIn(request) {
   const answer = await fetch(request);
   if (answer.ok || request.url.endsWith("a=logout")) {
@@ -316,5 +316,5 @@ async function passSignIn(request) {
   return answer;
 }
 
-/** Whatever fails without a connection is tried again with the next page. */
+/** Failures are only logged: the next page that is opened tries again. */
 const inBackground = (work) => work.catch((error) => console.warn("offline pages:", error));

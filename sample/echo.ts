@@ -21,7 +21,7 @@ export interface Fish {
   strength: number;
 }
 
-/** Noise is read from a table at a place that changes with each ping. */
+/** Noise is read from a table, from another offset for each ping. */
 const TABLE = 1 << 16;
 const RING_DEPTH = 0.06;
 /** Height of the weed in metres, dense or not. */
@@ -53,7 +53,7 @@ export function echoMaker(seed: number): (ping: Uint16Array, below: Surroundings
     add(0, ring.length, (k) => ring[k]);
 
     const bottom = Math.round(depth / SAMPLE);
-    /** What grows or lies there is ragged: some pings see it lower. */
+    /** Weed and snags are ragged: some pings see them lower. */
     const rising = (height: number) => Math.round((height * (0.4 + 0.48 * grain[from])) / SAMPLE);
     if (weed > 0.05) add(bottom - rising(WEED_HEIGHT * (0.4 + 0.6 * weed)), bottom - 3, () => 320 * weed);
     const crown = bottom - rising(snag);

@@ -16,7 +16,7 @@ export interface Lake {
 const TILE = { width: 76, height: 54 };
 const SHELF = 1.3;
 const BASIN = 3.5;
-/** Of a sunken tree's crown, in metres: no lane of the survey misses it. */
+/** Radius of a sunken tree's crown, in metres: no lane of the survey misses it. */
 const CROWN = 2.5;
 
 interface Tile {
@@ -92,7 +92,7 @@ export function sampleLake(seed: number): Lake {
   };
 }
 
-/** They keep off the tile's edges, so that each feature lies whole in its tile. */
+/** The features keep off the tile's edges, so that each lies whole in its tile. */
 function makeTile(random: Random, west: number, south: number): Tile {
   return {
     plateau: { x: west + between(random, 14, 18), y: south + between(random, 31, 35) },

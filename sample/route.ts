@@ -2,7 +2,7 @@
 
 import { between, type Random } from "./random";
 
-/** From its time on, in seconds, the boat lies still for that long. */
+/** A pause of the boat; both times in seconds. */
 interface Stop {
   from: number;
   length: number;

@@ -31,7 +31,7 @@ export interface Survey {
 const LAKE = [48.789, 22.012] as const;
 const START = Date.UTC(2025, 4, 17, 5, 12);
 const PING_INTERVAL = 100;
-/** Only the edge of its crown may stay unseen, in metres above the bottom. */
+/** The sonar must show a snag where it rises higher than this above the bottom, in metres: all but the edge of its crown. */
 const SNAG_SEEN = 0.45;
 /** A snag that shows again within this time is the same one, in ms. */
 const SAME_SNAG = 3000;

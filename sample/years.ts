@@ -22,7 +22,7 @@ const WEEK = 7 * 24 * 3_600_000;
 /** How long he was on his lake, in minutes. */
 const OUTINGS = [360, 30, 45, 15, 60, 20, 30, 15, 45, 20];
 
-/** The first `atHome` of them are surveys of the home lake. Of the others, elsewhere, only the lists tell. */
+/** The first `atHome` scans are surveys of the home lake. The others were made elsewhere, and only the lists show them. */
 export function keptScans(count: number, atHome: number, seed = 1): KeptScan[] {
   const random = randomFrom(seed);
   return Array.from({ length: count }, (_, i) => {
@@ -36,7 +36,7 @@ export function keptScans(count: number, atHome: number, seed = 1): KeptScan[] {
   });
 }
 
-/** All over the home lake, as the app stores them. */
+/** Spots all over the home lake, as the app stores them. */
 export function spots(count: number): { la: number; lo: number; d: number; note: string }[] {
   const random = randomFrom(count);
   const [latitude, longitude] = HOME_LAKE;

@@ -23,7 +23,7 @@ export function ensureInstalled() {
   if (!install()) stop("The packages could not be installed.");
 }
 
-/** npm keeps what it fetches at home. The user of a service may have none, or one that can't be written. */
+/** npm's cache lies in the home folder. The user of a service may have none, or one that can't be written. */
 function install() {
   if (hasHome()) return npm("ci", "--loglevel=error");
   const cache = mkdtempSync(join(tmpdir(), "packages-"));
@@ -42,11 +42,11 @@ function hasHome() {
   }
 }
 
-/** What the packages and the built app take, in megabytes. */
-const ROOM = 500;
+/** Disk space for the packages and the built app, in megabytes. */
+const SPACE = 500;
 
 export function obstacleToWriting() {
-  // One start as another user closes what it has made.
+  // Files that were made by a start as another user can't be written.
   for (const name of ["", "node_modules", "dist", "build"]) {
     const folder = join(root, name);
     try {
@@ -58,8 +58,8 @@ export function obstacleToWriting() {
   // On a full disk npm leaves out parts of the packages and calls that a success.
   const { bavail, bsize } = statfsSync(root);
   const free = Math.floor((bavail * bsize) / 1e6);
-  if (free >= ROOM || existsSync(join(root, "node_modules"))) return null;
-  return `Packages and app need ${ROOM} MB on the disk, and ${free} are free.`;
+  if (free >= SPACE || existsSync(join(root, "node_modules"))) return null;
+  return `Packages and app need ${SPACE} MB on the disk, and ${free} are free.`;
 }
 
 /** Without a connection the installation would try on for minutes, and end without naming the reason. */
@@ -88,7 +88,7 @@ const packagesOf = (path) => JSON.parse(readFileSync(path, "utf8")).packages;
 /** Whether the command went well; its output goes straight to the terminal. */
 export const npm = (...words) => runNpm(words, "inherit").status === 0;
 
-/** The same, with its output only when it went badly. */
+/** The same, but prints the output only when the command fails. */
 export function npmInSilence(...words) {
   const { status, stdout, stderr } = runNpm(words, "pipe");
   if (status !== 0) console.error(`${stdout}${stderr}`);

@@ -25,13 +25,13 @@ const BUILT = [
   "build/shell.js",
 ];
 
-/** What the last build was made of. Times can't tell it: the clock may have been wrong, and copied files keep theirs. */
+/** What the last build was made of. File times can't tell: the clock may have been wrong, and copied files keep theirs. */
 const NOTE = join(root, "build/made-of.json");
 
 export function build() {
   ensureInstalled();
   const last = existsSync(NOTE) ? readFileSync(NOTE, "utf8") : "{}";
-  // The app's own settings are built into it. Who names none keeps those of the last build.
+  // The app's own settings are built into it. When the environment has none, those of the last build stay.
   const named = Object.entries(process.env).filter(([name]) => name.startsWith("VITE_"));
   const settings = named.length ? named.sort() : settingsIn(last);
   const note = JSON.stringify({ settings, sources: digestOfSources() });
@@ -39,7 +39,7 @@ export function build() {
   const obstacle = obstacleToWriting();
   if (obstacle) stop(`The app can't be built. ${obstacle}`);
   console.log("Building …");
-  // What an interrupted build leaves belongs to no sources.
+  // Forget the digest first, so that an interrupted build isn't taken for a complete one.
   if (existsSync(NOTE)) writeFileSync(NOTE, JSON.stringify({ settings }));
   Object.assign(process.env, Object.fromEntries(settings));
   if (!npmInSilence("run", "build", "--silent")) stop("The build failed.");
@@ -50,7 +50,7 @@ function settingsIn(note) {
   try {
     return JSON.parse(note).settings ?? [];
   } catch {
-    // A power cut has left half of it.
+    // A power cut has left half of the file.
     return [];
   }
 }

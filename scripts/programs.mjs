@@ -15,7 +15,7 @@ const PROGRAMS = {
   PyTorch: [() => existsSync("/usr/lib/python3/dist-packages/torch"), "python3-torch", "python3-numpy"],
 };
 
-/** Those of these programs that can't be had. */
+/** Those of these programs that are missing and can't be installed. */
 export function missingPrograms(...names) {
   const missing = () => names.filter((name) => !PROGRAMS[name][0]());
   const packages = missing().flatMap((name) => PROGRAMS[name].slice(1));

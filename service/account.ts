@@ -16,7 +16,7 @@ import {
   setRights,
 } from "./accounts";
 import { KEPT_COPIES } from "./copies";
-import { withReserve, withRoom } from "./full-disk";
+import { withReserve, withSpace } from "./full-disk";
 import { readSettings } from "./settings";
 import { DATABASE, openStore, requireRights, type Store } from "./store";
 
@@ -59,7 +59,10 @@ const commands: Record<string, (store: Store, email: string, name: string) => Pr
   },
 };
 
-/** A database keeps what was deleted until it needs the room: spots could still be read there. Gives what is left to the operator. */
+/**
+ * Deleted rows stay readable in the database file until their space is reused: clears them, and gives notices of what may be
+ * left.
+ */
 function tracesLeft({ db, folder, aside }: Store): string[] {
   const left = [];
   try {
@@ -76,7 +79,7 @@ function tracesLeft({ db, folder, aside }: Store): string[] {
   return left;
 }
 
-/** Without any, the next start would make an administrator that nobody asked for. */
+/** Refuses to lose the last administrator: the next start would make one that nobody asked for. */
 function requireOther(store: Store, { id, email }: Account): void {
   const [first, ...others] = administrators(store);
   if (first?.id === id && !others.length)
@@ -142,7 +145,7 @@ async function run([name = "list", email = "", ...words]: string[]): Promise<voi
     );
   }
   console.error(`Data folder: ${data}`);
-  const store = withRoom(data, () => withReserve(data, () => openStore(data)));
+  const store = withSpace(data, () => withReserve(data, () => openStore(data)));
   console.log(await commands[name](store, email, words.join(" ")));
   store.db.close();
 }

@@ -53,7 +53,7 @@ export function accountById(store: Store, id: number): Account | null {
 export const allAccounts = (store: Store): Account[] =>
   store.db.prepare("SELECT * FROM accounts ORDER BY id").all().map(accountOf);
 
-/** Earlier versions made some who can't sign in. */
+/** Administrators who can sign in: earlier versions made some without a valid e-mail. */
 export const administrators = (store: Store): Account[] =>
   allAccounts(store).filter(({ admin, email }) => admin && isEmail(email));
 
@@ -65,15 +65,15 @@ export interface NewAccount {
   admin?: boolean;
 }
 
-/** Whether a browser's e-mail field takes it: nobody could sign in with another one. */
+/** Accepts what a browser's e-mail field accepts: nobody could sign in with anything else. */
 export const isEmail = (text: string) => /^[\w.!#$%&'*+/=?^`{|}~-]+@[a-z\d]+((\.|-+)[a-z\d]+)*$/i.test(text);
 
 const MINUTE = 60_000;
 const FIRST_DAY = Date.UTC(2026, 0);
 
 /**
- * Anglers share their scans with a number. An older copy of the database doesn't know the last ones: so each tells its minute,
- * and nobody gets the number of somebody else.
+ * Anglers share their scans with an account's number, so none may be given twice, even when an older copy of the database
+ * is put back, which doesn't know the last ones. New numbers are therefore never below the current minute's.
  */
 const NEW_NUMBER = "SELECT max(ifnull(max(seq), 0) + 1, ?) FROM sqlite_sequence WHERE name = 'accounts'";
 
@@ -128,7 +128,7 @@ const NO_SUCH_REFERENCE = 787;
 export const isAccountGone = (error: unknown) =>
   error instanceof Error && "errcode" in error && error.errcode === NO_SUCH_REFERENCE;
 
-/** With everything that belongs to it. The files go first: on a full disk the database needs their room. */
+/** Removes an account with everything that belongs to it. Files first: on a full disk the database needs their space. */
 export function removeAccount({ db, folder, scans, aside }: Store, { id }: Account): void {
   const references: { owned: string; by: string }[] = db
     .prepare(

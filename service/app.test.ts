@@ -235,7 +235,7 @@ test("an older copy of the database gives the numbers of lost scans and accounts
   db.exec("DELETE FROM scans; DELETE FROM sqlite_sequence WHERE name = 'scans'");
   expect((await upload(anna, 6000)).json().id).toBeGreaterThan(scan.id);
 
-  // A device that still has the lost one gives it back, and the number of a deleted one isn't given again.
+  // A device that still has the lost scan gives it back under its old number; the number of a deleted one isn't used again.
   const back = (id: number, created: number) =>
     anna.post(`/api?a=upload&created=${created}&id=${id}`, scanBytes).then((answer) => answer.json());
   expect(await back(scan.id, 5000)).toEqual(scan);
@@ -262,7 +262,7 @@ test("too much is refused and leaves nothing", async () => {
   expect((await upload(dora, "soon", scan(10))).statusCode).toBe(400);
   expect((await upload(dora, 1, scan(100))).statusCode).toBe(200);
   expect((await upload(dora, 2, scan(51))).statusCode).toBe(413);
-  // Who isn't approved yet has less room.
+  // An account that isn't approved yet has less space.
   const emil = await small.visitor("emil");
   expect((await emil.post("/api?a=state", { pins: [], swim: { la: 1 } })).statusCode).toBe(413);
   expect((await dora.post("/api?a=state", { pins: [], swim: { la: 1 } })).statusCode).toBe(200);
@@ -358,7 +358,7 @@ describe("signing in", () => {
     const register = (payload: object) => send(service.app, { url: "/auth?mode=register", payload });
     const account = { name: "Eva", email: "eva@lake.example", password: "12345678", approved: true };
     expect((await register({ ...account, password: "short" })).statusCode).toBe(400);
-    // No browser lets somebody sign in with these.
+    // Browsers refuse these e-mails when somebody signs in.
     for (const email of ["eva", "éva@lake.example", "eva@lake..example", "eva@lake.example\0"]) {
       expect((await register({ ...account, email })).statusCode).toBe(400);
     }

@@ -19,13 +19,13 @@ import { STATE_HEADERS, stateActions } from "./state";
 import type { Store } from "./store";
 import { languageOf, texts } from "./texts";
 
-/** A large scan over a weak signal takes hours. Who stands still is cut off long before. */
+/** A large scan over a weak signal takes hours. A sender from which nothing arrives is cut off long before. */
 const LONGEST_REQUEST = 12 * 60 * 60 * 1000;
 
 export function buildApp(store: Store, settings: Settings): FastifyInstance {
   const { limits } = settings;
   const app = fastify({
-    // The proxy adds the visitor's address at the end; whatever stands before it is the visitor's own claim.
+    // The proxy adds the visitor's address at the end; the visitor may have forged whatever stands before it.
     trustProxy: settings.behindProxy && ((_, hop) => hop === 0),
     requestTimeout: LONGEST_REQUEST,
     forceCloseConnections: true,
@@ -35,7 +35,7 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
   app.addContentTypeParser("*", (_request, _body, done) => done(null));
 
   app.addHook("onRequest", async (request, reply) => {
-    // Nobody reads the type of a body, and a strange one must not keep a scan out.
+    // The content type isn't used, and an unknown one must not make the server refuse a scan.
     delete request.raw.headers["content-type"];
     reply.header("X-Content-Type-Options", "nosniff");
   });
@@ -52,7 +52,7 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
     const isFull = isDiskFull(error);
     // A sender that went away in the middle isn't a fault of the service.
     if (!request.raw.destroyed || request.raw.complete)
-      report(request.method, withoutPlaces(request.url), isFull ? "The disk is full." : error);
+      report(request.method, withoutPositions(request.url), isFull ? "The disk is full." : error);
     if (isFull) return reply.code(507).send({ error: errors.diskFull });
     return reply.code(500).send({ error: errors.failed });
   });
@@ -135,8 +135,8 @@ export function buildApp(store: Store, settings: Settings): FastifyInstance {
   return app;
 }
 
-/** An upload's address tells where the angler fishes, and the log is no place for that: only the action stays. */
-const withoutPlaces = (url: string) => /^[^?]*(\?a=\w+)?/.exec(url)?.[0];
+/** The URL of an upload contains where the angler fishes, which must not get into the log: only the action stays. */
+const withoutPositions = (url: string) => /^[^?]*(\?a=\w+)?/.exec(url)?.[0];
 
 /** The browser names the page that a request comes from; behind a proxy the protocol may differ. */
 function isOwn(origin: string, request: FastifyRequest): boolean {

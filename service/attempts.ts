@@ -20,7 +20,7 @@ export function countAttempts(period: number): Attempts {
 
   return {
     take(limits) {
-      // The clock may be put right meanwhile.
+      // Not `Date.now()`: the system's clock may be corrected meanwhile.
       const now = performance.now();
       if (counts.size > MANY_KEYS) {
         for (const [key, { until }] of counts) if (until <= now) counts.delete(key);

@@ -1,4 +1,4 @@
-/** What a browser can unpack goes to it compressed. */
+/** Compresses answers for browsers that can unpack them. */
 
 import { promisify } from "node:util";
 import { gzip } from "node:zlib";
@@ -11,7 +11,7 @@ export const compress = promisify(gzip);
 
 export const takesGzip = ({ headers }: FastifyRequest) => /\bgzip\b/.test(headers["accept-encoding"] ?? "");
 
-/** Texts alone: a year of spots and the list of scans come with each start, over the weak signal at the water. */
+/** Compresses texts, but no scans: a year of spots and the list of scans come with each start, over a weak signal. */
 export async function compressText(request: FastifyRequest, reply: FastifyReply, answer: unknown) {
   if (typeof answer !== "string" || answer.length < WORTH_IT || !takesGzip(request)) return answer;
   reply.header("Content-Encoding", "gzip");

@@ -4,7 +4,7 @@ import { type Actions, malformed, parseRecord, type ReadBody, Refusal, textOf } 
 import type { Store } from "./store";
 
 const LONGEST_TEXT = 100;
-/** Nobody changes their mind as often. */
+/** Nobody changes their mind this often. */
 const MOST_EVENTS = 1000;
 
 export const consentActions = (store: Store, readBody: ReadBody): Actions => ({

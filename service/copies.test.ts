@@ -46,7 +46,7 @@ test("each day has one copy, whole and for nobody else to read, and the last one
   copy.close();
 });
 
-test("what can't be finished leaves neither a copy nor its beginning, and the older ones stay", async () => {
+test("a copy that fails leaves no half file, and the older copies stay", async () => {
   await copyToday(store);
   vi.setSystemTime(new Date("2026-05-02T12:00Z"));
   store.db.close();

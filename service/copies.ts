@@ -1,6 +1,6 @@
 /**
- * Copies of the database: one a day, renewed every ten minutes. The scan files never change, so whoever saves them with such a copy has
- * all that it lists.
+ * Copies of the database: one a day, renewed every ten minutes. The scan files never change, so a backup of them together
+ * with such a copy is complete.
  */
 
 import { closeSync, openSync, readdirSync, renameSync, rmSync, statfsSync, statSync } from "node:fs";
@@ -11,14 +11,14 @@ import { DATABASE, flushFolder, type Store } from "./store";
 
 export const KEPT_COPIES = 7;
 const NAME = /^\d{4}-\d\d-\d\d\.db$/;
-/** A copy takes at most this share of the disk's free room. */
-const MOST_ROOM = 1 / 4;
-/** In milliseconds. Scans uploaded since the last copy are in no account after it is put back. */
+/** A copy takes at most this share of the disk's free space. */
+const MOST_SPACE = 1 / 4;
+/** Time between two copies, in milliseconds. */
 const PAUSE = 600 * 1000;
 
 const nameOfToday = () => `${new Date().toISOString().slice(0, 10)}.db`;
 
-/** The names of the copies, the newest first. One of a day to come is from a clock that was wrong, and counts as the oldest. */
+/** The names of the copies, the newest first. A date in the future comes from a wrong clock, and counts as the oldest. */
 export function copiesIn(folder: string): string[] {
   const today = nameOfToday();
   const names = readdirSync(folder).filter((name) => NAME.test(name));
@@ -32,20 +32,20 @@ export function copyDaily(store: Store): void {
   setInterval(copy, PAUSE).unref();
 }
 
-/** It gets its name when it is complete and on the disk, and only then the oldest one goes. */
+/** A copy gets its name once it is complete and on the disk; only then the oldest one is deleted. */
 export async function copyToday({ db, folder, copies }: Store): Promise<void> {
   const name = nameOfToday();
   const changed = (path: string) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
   const database = join(folder, DATABASE);
   const copied = changed(join(copies, name));
-  // A moment ahead is from a clock that was wrong, and tells nothing.
+  // A time in the future comes from a wrong clock, and doesn't count.
   if (copied <= Date.now() && copied > Math.max(changed(database), changed(`${database}-wal`))) return;
 
   const { size }: { size: number } = db
     .prepare("SELECT page_count * page_size AS size FROM pragma_page_count, pragma_page_size")
     .get();
   const { bavail, bsize } = statfsSync(copies);
-  if (size > bavail * bsize * MOST_ROOM) throw new Error("The disk has too little room.");
+  if (size > bavail * bsize * MOST_SPACE) throw new Error("The disk has too little room.");
 
   const part = join(copies, "unfinished");
   try {

@@ -5,7 +5,7 @@ import type { AddressInfo } from "node:net";
 import { join } from "node:path";
 import { json } from "node:stream/consumers";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
-import { withRoom } from "./full-disk";
+import { withSpace } from "./full-disk";
 import { PASSWORD, send, type TestService, testService, type Visitor } from "./testing";
 import { texts } from "./texts";
 
@@ -47,14 +47,14 @@ test("people can still sign in and delete scans", async () => {
   const { id } = (await upload(1)).json();
   const { db, folder, scans } = service.store;
   const prepare = db.prepare.bind(db);
-  // The reserve holds all the room that is left.
+  // The reserve holds all the space that is left.
   vi.spyOn(db, "prepare").mockImplementation((query: string) => {
     if (!query.startsWith("SELECT") && existsSync(join(folder, "reserve"))) throw databaseFull;
     return prepare(query);
   });
 
   expect((await upload(2)).statusCode).toBe(507);
-  // Where she fishes is her secret.
+  // The log must not tell where she fishes.
   expect(console.error).toHaveBeenCalledWith(
     expect.any(String),
     "POST",
@@ -81,5 +81,5 @@ test.each([
   const open = () => {
     throw Object.assign(new Error("disk I/O error"), codes);
   };
-  expect(() => withRoom("/lake", open)).toThrow(words);
+  expect(() => withSpace("/lake", open)).toThrow(words);
 });

@@ -1,4 +1,4 @@
-/** A full disk: how it shows, and a reserve with which people can still sign in and delete scans to make room. */
+/** Recognises a full disk, and keeps a reserve with which people can still sign in, and delete scans to free space. */
 
 import { randomBytes } from "node:crypto";
 import { rmSync, statSync, writeFileSync } from "node:fs";
@@ -8,12 +8,12 @@ import { report } from "./log";
 /** Many times what one small change of the database needs. */
 const RESERVE_BYTES = 1024 * 1024;
 const FULL = ["ENOSPC", "EDQUOT"];
-/** SQLite's result codes for a full disk, and for one without room for the index of the log. */
+/** SQLite's result codes for a full disk, and for one without space for the index of the log. */
 const DATABASE_FULL = [13, 4874];
 
 interface Fault extends Error {
   code?: unknown;
-  /** Some calls give only the kind of a fault here, and its variety there. */
+  /** Some of SQLite's calls give the primary code here, and the extended one below. */
   errcode?: unknown;
   sqliteExtendedCode?: unknown;
 }
@@ -24,8 +24,8 @@ export const isDiskFull = (error: unknown): boolean => {
   return FULL.includes(String(code)) || DATABASE_FULL.includes(Number(sqliteExtendedCode));
 };
 
-/** Without a little room the database can't even be read: the operator is told what to do. */
-export function withRoom<Result>(folder: string, open: () => Result): Result {
+/** Opens the database, which needs a little free space even for reading, or tells the operator what to do. */
+export function withSpace<Result>(folder: string, open: () => Result): Result {
   try {
     return open();
   } catch (cause) {
@@ -37,7 +37,7 @@ export function withRoom<Result>(folder: string, open: () => Result): Result {
   }
 }
 
-/** Makes a small change in the data folder. On a full disk it gets the room that the reserve has held. */
+/** Makes a small change in the data folder. On a full disk the reserve is given up for it. */
 export function withReserve<Result>(folder: string, change: () => Result): Result {
   try {
     return change();
@@ -54,7 +54,7 @@ const reserveIn = (folder: string) => join(folder, "reserve");
 
 export const releaseReserve = (folder: string) => rmSync(reserveIn(folder), { force: true });
 
-/** Takes what there is when the disk has less. Not zeros: some file systems give them no room. */
+/** Fills the reserve, as far as the disk allows. With random bytes: some file systems store zeros without using space. */
 export function keepReserve(folder: string): void {
   const reserve = reserveIn(folder);
   if (statSync(reserve, { throwIfNoEntry: false })?.size === RESERVE_BYTES) return;

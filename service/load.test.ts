@@ -15,7 +15,7 @@ test("fifty tablets change the spots of ten accounts at once, and each account h
   const { port } = service.app.server.address() as AddressInfo;
   const url = `http://127.0.0.1:${port}/api?a=state`;
 
-  /** Saves its spots one by one, and each time goes on until the account has what the tablet has. */
+  /** A tablet that saves its spots one by one, and repeats each until the account has what the tablet has. */
   async function tablet(token: string, name: number): Promise<Version> {
     const headers = { "X-QLM-Token": token };
     let base: Version = {};

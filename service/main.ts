@@ -4,7 +4,7 @@ import type { AddressInfo } from "node:net";
 import { accountByEmail, addAccount, administrators, randomPassword } from "./accounts";
 import { buildApp } from "./app";
 import { copyDaily } from "./copies";
-import { withRoom } from "./full-disk";
+import { withSpace } from "./full-disk";
 import { report } from "./log";
 import { claimFolder } from "./recovery";
 import { readSettings, type Settings } from "./settings";
@@ -12,7 +12,7 @@ import type { Store } from "./store";
 
 async function start(): Promise<void> {
   const settings = readSettings(process.env);
-  const { store, notices, release } = withRoom(settings.data, () => claimFolder(settings.data));
+  const { store, notices, release } = withSpace(settings.data, () => claimFolder(settings.data));
   for (const notice of notices) report(`${notice}\n`);
   const app = buildApp(store, settings);
   await app.listen({ host: settings.host, port: settings.port });

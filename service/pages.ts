@@ -30,14 +30,14 @@ const TYPES: Record<string, string> = {
 const COMPRESSED = /^(text|application)\/|svg/;
 /** No dot in front, no separator: such names can't lead out of the folder. */
 const FILE_NAME = /^[\w@][\w@.~+-]*$/;
-/** Files of earlier builds are forgotten when this many are kept. */
+/** A cache with more files than this is emptied: most of them belong to earlier builds. */
 const MOST_KEPT_FILES = 300;
 const PAGES = ["index", ...LANGUAGES];
 
 const GUEST = { reg: "auth?mode=register", login: "index.html" };
 /**
- * Without it the login page would think that its visitor is signed in, and send them back. Only for the visitor who gets
- * this answer: the offline worker leaves the script out of the copy that it keeps.
+ * Deletes an old token, or the login page would take its visitor for signed in, and send them back. `data-once` makes the
+ * offline worker leave the script out of the page that it keeps.
  */
 const FORGET_TOKEN = `<script data-once>try{localStorage.removeItem("qlm-token")}catch{}</script>`;
 
@@ -142,9 +142,9 @@ function editionAskedFor(request: FastifyRequest): string | null {
 }
 
 interface StaticFile {
-  /** Tells this state of the file from others on this disk. */
+  /** Changes whenever the file on the disk does. */
   state: string;
-  /** Tells its content: files of different builds may have the same size and time. */
+  /** Made of the content: files of different builds may have the same size and time. */
   tag: string;
   type: string;
   bytes: Buffer;
@@ -159,7 +159,7 @@ function staticFiles(folder: string) {
     if (!path.split("/").every((name) => FILE_NAME.test(name))) return null;
     const found = await stat(join(folder, path)).catch(() => null);
     if (!found?.isFile()) return null;
-    // Unlike the time of its content, that of a file's last change can't be set.
+    // `ctime`, because programs can set `mtime`.
     const state = [found.ino, found.size, found.ctimeMs].join();
     const known = kept.get(path);
     if (known?.state === state) return known;

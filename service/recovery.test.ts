@@ -161,7 +161,7 @@ test("other users of the machine can't read the data, even where an earlier star
 test("data of another user is named, with the way out", () => {
   chmodSync(root, 0o755);
   chmodSync(database, 0);
-  // The machine's administrator may open everything.
+  // As root the test must become another user: root may open everything.
   const isRoot = process.getuid?.() === 0;
   if (isRoot) process.seteuid?.("nobody");
   try {

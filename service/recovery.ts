@@ -24,11 +24,11 @@ export interface Claim {
   store: Store;
   /** What the operator must know. */
   notices: string[];
-  /** Gives the folder back. */
+  /** Unlocks the folder. */
   release(): void;
 }
 
-/** Makes this process the folder's only service, until it ends in whatever way. */
+/** Locks the folder for this process. The lock ends with the process, even when it is killed. */
 export function claimFolder(folder: string): Claim {
   const folders = makeFolders(folder);
   const lock = new DatabaseSync(join(folder, "running.lock"), { timeout: 0 });
@@ -43,7 +43,7 @@ export function claimFolder(folder: string): Claim {
   }
 
   for (const name of filesIn(folders.incoming)) rmSync(join(folders.incoming, name));
-  // On a full disk the database couldn't even be opened.
+  // Give up the reserve first: on a full disk the database couldn't even be opened.
   releaseReserve(folder);
   const damage = damageOf(join(folder, DATABASE));
   const size = statSync(join(folder, DATABASE), { throwIfNoEntry: false })?.size;
@@ -60,7 +60,7 @@ const BUSY = 5;
 const CORRUPT = 11;
 const NO_DATABASE = 26;
 
-/** The lowest byte names the fault, those above it a variety. */
+/** Compares SQLite's primary result codes: they are the lowest byte of the extended ones. */
 const isFault = (error: unknown, ...codes: number[]): error is Error =>
   error instanceof Error && "errcode" in error && codes.includes(Number(error.errcode) & 0xff);
 
@@ -69,7 +69,7 @@ const filesIn = (folder: string) =>
     .filter((entry) => entry.isFile())
     .map((entry) => entry.name);
 
-/** A scan file without a row isn't worthless: the row may be in the database that was lost, or in a newer one. */
+/** Scan files without a row are set aside, not deleted: their row may be in the lost database, or in a newer one. */
 function sortScans(store: Store): string[] {
   const { db, scans, aside } = store;
   const taken = takeOverScans(store);
@@ -99,7 +99,7 @@ function sortScans(store: Store): string[] {
   return notices;
 }
 
-/** Their names tell whose they are. What a member has deleted, or who was removed, stays away. Gives their number. */
+/** Adds rows for scan files that the database doesn't know, except for deleted scans and removed accounts. Gives how many. */
 function takeOverScans({ db, scans, aside }: Store): number {
   const insert = db.prepare(
     `INSERT OR IGNORE INTO scans (id, account, name, created, duration, lat, lon, size, hash, zip, path)
@@ -148,7 +148,7 @@ function replaceDatabase(folders: Folders, damage: string): string[] {
   const damaged = join(aside, `${new Date().toISOString().replace(/\W/g, "-")}-${DATABASE}`);
   if (existsSync(`${path}-wal`)) {
     renameSync(`${path}-wal`, `${damaged}-wal`);
-    // A copy put back after a crash met the log of the database before it.
+    // The database itself is sound: a copy was put back, beside the log of the one that had crashed.
     if (!damageOf(path))
       return [`The log beside ${path} belonged to another database. It now lies in ${aside}.`];
   }

@@ -33,7 +33,7 @@ export interface Action {
 /** Actions by method and name, as in "GET list". */
 export type Actions = Record<string, Action>;
 
-/** What arrives may be slow; a sender of whom nothing comes for so long has vanished, in milliseconds. */
+/** A body may arrive slowly, but a sender from which nothing comes for this long is cut off, in milliseconds. */
 const LONGEST_SILENCE = 30_000;
 
 /** The chunks of a request's body, up to the limit. */
@@ -60,8 +60,8 @@ export async function* chunksOf({ headers, raw }: FastifyRequest, limit: number)
 const REST_TIME = 2000;
 
 /**
- * A browser looks at the answer when it has sent everything, or when the connection ends. So the rest of a refused body
- * is dropped as it comes, and what is slower than that ends with the connection, when the answer has long arrived.
+ * Browsers read the answer once they have sent the whole body, or when the connection ends. So the rest of a refused body
+ * is received and dropped, and a slow connection is closed after a while: by then the answer has arrived.
  */
 export function dropRest({ raw }: FastifyRequest): void {
   if (raw.complete) return;
@@ -113,7 +113,7 @@ export function parseRecord(text: string): Record<string, unknown> {
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === "object" && value !== null && !Array.isArray(value);
 
-/** A text of at most `length` characters; anything else is a malformed request. The database ends a text at a zero. */
+/** A text of at most `length` characters, without a zero, at which the database would cut it off. */
 export function textOf(value: unknown, length: number): string {
   if (typeof value !== "string" || value.length > length || value.includes("\0")) throw malformed();
   return value;

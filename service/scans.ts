@@ -39,12 +39,12 @@ interface ScanRow {
 }
 
 /**
- * Devices keep files under a scan's number, and deletions that are still to be sent. So none is given twice, even when an older
- * copy of the database is put back, which doesn't know the last ones: each tells its moment, and chance the rest.
+ * Devices store files and unsent deletions under a scan's number, so none may be given twice, even when an older copy of the
+ * database is put back, which doesn't know the last ones. A number is therefore made of the time and a random part.
  */
 const newNumber = () => Date.now() * 1000 + randomInt(1000);
 
-/** A scan that such a copy has lost comes back from a device under its own number, which names and places know. */
+/** Whether a device may give back a scan under its old number: names and places on the devices refer to it. */
 const isLost = ({ db }: Store, id: number | null): id is number =>
   Number.isSafeInteger(id) &&
   Number(id) > 0 &&
@@ -72,7 +72,7 @@ export const scanActions = (store: Store, limits: Limits, readBody: ReadBody): A
         })),
         bytes: bytesOf(store, account.id),
         enc: false,
-        // What a device knows as noted and finds in neither list was lost. Like a missing file it can come back from there.
+        // A scan that a device knows and finds in neither list was lost here: the device can upload it again.
         deleted: deleted.map(({ id }) => id),
       };
     },
@@ -107,8 +107,8 @@ export const scanActions = (store: Store, limits: Limits, readBody: ReadBody): A
     async run({ account, request }) {
       const id = numberOf(parseRecord(await readBody(request, account.id)).id);
       const scan = scanOf(store, account.id, id);
-      // The file first: on a full disk the database needs its room. Nothing waits between the two, so the same scan can't
-      // arrive again meanwhile.
+      // Delete the file first: on a full disk the database needs its space. There is no `await` in between, so the same scan
+      // can't be uploaded again meanwhile.
       rmSync(join(store.scans, scan.path), { force: true });
       const remove = () => {
         store.db.prepare("DELETE FROM scans WHERE id = ?").run(scan.id);
@@ -169,7 +169,7 @@ async function upload(store: Store, limits: Limits, { account, query, request }:
   try {
     const { size, hash, zip } = await receive(request, arriving, limits.upload);
 
-    // From here on nothing waits, so two equal uploads can't both find that they are the first.
+    // No `await` from here on, or two equal uploads could both find that they are the first.
     const same: ScanRow | undefined = store.db
       .prepare("SELECT * FROM scans WHERE account = ? AND created IS ? AND hash = ?")
       .get(account.id, created, hash);

@@ -1,4 +1,7 @@
-/** Sessions: a secret token a sign-in, of which only the hash is stored. Tablets send it in a header, browsers as a cookie. */
+/**
+ * Sessions: each sign-in gets a secret token, of which only the hash is stored. Tablets send it in a header, browsers as a
+ * cookie.
+ */
 
 import { createHash, randomBytes, timingSafeEqual } from "node:crypto";
 import type { FastifyRequest } from "fastify";
@@ -17,20 +20,20 @@ const COOKIE = "qlm-session";
 export interface Session {
   account: Account;
   token: string;
-  /** Under a cookie the browser sends requests that other pages cause: they need the CSRF token too. */
+  /** Browsers send the cookie also with requests that other sites cause: these need the CSRF token, too. */
   byCookie: boolean;
 }
 
 const sha256 = (text: string) => createHash("sha256").update(text).digest("base64url");
 
-/** Follows from the token but doesn't give it away. */
+/** Made from the session's token, but doesn't give it away. */
 export const csrfOf = (session: Session) => sha256(`csrf ${session.token}`);
 
 const starts = new WeakMap<Store, number>();
 
 /**
- * The time by which sessions age. While the service runs it goes on from the last one that was noted: a clock that is wrong
- * for a while ends no session.
+ * The clock for the age of sessions. While the service runs it goes on from the last stored time, so that a system clock
+ * which is wrong for a while ends no session.
  */
 function sessionTime(store: Store): number {
   let start = starts.get(store);
@@ -62,7 +65,7 @@ export function endSession(store: Store, session: Session): void {
   );
 }
 
-/** A request with a token header is judged by it alone. */
+/** With a token header the cookie is ignored. */
 export function sessionOf(store: Store, request: FastifyRequest): Session | null {
   const header = request.headers["x-qlm-token"];
   const token = header === undefined ? cookieOf(request) : String(header);

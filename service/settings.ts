@@ -31,7 +31,7 @@ export interface Settings {
   pages: string;
   /** The stand-in for the tablet shell, when the pages shall run in it. */
   shellScript: string | null;
-  /** Who builds the app on this machine sees each change at once, and not once the offline worker has it. */
+  /** For developers: a change of the app shows at the first reload, and not only once the offline worker has fetched it. */
   showsNewest: boolean;
   /** The scan of the test mode; without it there is a sample lake. */
   testZip: string | null;

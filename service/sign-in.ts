@@ -65,7 +65,7 @@ async function limitedCheck(
   check: () => Promise<Account | null>,
 ): Promise<Account> {
   const name = email.toLowerCase();
-  // An e-mail may be any text: no choice of it may count against another visitor.
+  // The prefixes keep the keys apart: the e-mail is any text, and could otherwise equal another visitor's key.
   const limits = { [`${address} ${name}`]: 8, [`from ${address}`]: 40, [`for ${name}`]: 100 };
   if (!attempts.take(limits)) throw new Refusal(429, "tooMany");
   const account = await check();

@@ -8,7 +8,7 @@ import style from "./site.css?inline";
 import type { Store } from "./store";
 import { LANGUAGES, type Language, languageOf, type Texts, texts } from "./texts";
 
-/** An account that another one follows must meet the login page's form, not its memory of the last sign-in. */
+/** Deletes the last sign-in, or the login page would go on with that account instead of showing its form. */
 const FORGET_SIGN_IN = `for (const key of ["qlm-token", "qlm-user"]) localStorage.removeItem(key);`;
 /** The login page goes on in the language of the page that leads there. */
 const TO_SIGN_IN = `${FORGET_SIGN_IN} localStorage.setItem("qlm-lang", document.documentElement.lang);`;

@@ -1,9 +1,9 @@
 /**
- * The account's pins, swim spot and settings: one record, kept as the device sent it. Each is read with the name of its
- * version; a device that sends the name back replaces that version only, not one that another device has sent meanwhile.
+ * The account's pins, swim spot and settings: one record, kept as the device sent it. Each version of it has a name. A device
+ * that sends the name back replaces only that version, not one that another device has sent meanwhile.
  *
- * The names of its versions are kept. A device that knows another one has met a later state of this database, of which an
- * older copy was put back since: what the account lacks then wasn't deleted.
+ * The names of past versions are kept, too. A device that sends an unknown one has seen a later state of this database, of
+ * which an older copy was put back since: what the account lacks then wasn't deleted.
  */
 
 import { createHash } from "node:crypto";
@@ -14,12 +14,12 @@ import { changeTogether, type Store } from "./store";
 const VERSION_HEADER = "X-QLM-Rev";
 /** Whether the version that the device names is this one or a past one: "1" or "0". */
 const KNOWN_HEADER = "X-QLM-Known";
-/** The same for the name that the device gave to what it sent last, if it never heard the answer. */
+/** The same for the name that the device itself gave to its last change, in case the answer to that was lost. */
 const ARRIVED_HEADER = "X-QLM-Arrived";
-/** The app reads them also where they come from another origin. */
+/** Headers that the app may also read from another origin. */
 export const STATE_HEADERS = `${VERSION_HEADER}, ${KNOWN_HEADER}, ${ARRIVED_HEADER}`;
 const LONGEST_NAME = 20;
-/** Of an account's names; it gets two with each change. A device that was away for longer keeps all that it has. */
+/** Past names that are kept for each account; a change adds two or three. A device with an older one deletes nothing. */
 const MOST_NAMES = 10_000;
 
 const versionOf = (record: string) => createHash("sha256").update(record).digest("hex").slice(0, 16);
@@ -36,7 +36,7 @@ const isPast = (store: Store, account: number, version: unknown) =>
   store.db.prepare("SELECT 1 FROM past_states WHERE account = ? AND version = ?").get(account, version) !==
     undefined;
 
-/** A name that comes again counts as new. */
+/** A name that is noted again moves to the end, and is forgotten last. */
 function remember(store: Store, account: number, names: string[]): void {
   const insert = store.db.prepare("INSERT OR REPLACE INTO past_states (account, version) VALUES (?, ?)");
   for (const name of names) insert.run(account, name);
@@ -48,7 +48,7 @@ function remember(store: Store, account: number, names: string[]): void {
     .run(account, account, MOST_NAMES);
 }
 
-/** An earlier version of the service, which keeps no names, may have stored some of them, or replace them in an emergency. */
+/** Notes the names of all stored records: an earlier version of the service, which keeps no names, may have written them. */
 export function rememberStates(store: Store): void {
   const accounts: { account: number }[] = store.db.prepare("SELECT account FROM states").all();
   changeTogether(store.db, () => {

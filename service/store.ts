@@ -1,4 +1,4 @@
-/** The service's data folder: one database, the scan files beside it, and a place for files still arriving. */
+/** The service's data folder: one database, the scan files beside it, and a folder for files still arriving. */
 
 import {
   accessSync,
@@ -126,7 +126,7 @@ export function makeFolders(folder: string): Folders {
   };
 }
 
-/** Whoever puts a copy back as another user, or starts the service once as such, closes its files to it. */
+/** Refuses files of another user: a copy was put back, or the service started, under the wrong name. */
 export function requireRights(folder: string): void {
   if (!existsSync(folder)) return;
   try {
@@ -149,13 +149,13 @@ export function openStore(folder: string): Store {
 }
 
 export function openDatabase(path: string): Database {
-  // Made before it is used: the files that the database puts beside it get the same rights.
+  // Make the file before the database opens it: those that the database puts beside it get the same rights.
   closeSync(openSync(path, "a", 0o600));
   const db = new DatabaseSync(path, { timeout: LONGEST_WAIT });
   db.exec("PRAGMA journal_mode = WAL");
   // What was answered as stored must survive a power cut.
   db.exec("PRAGMA synchronous = FULL");
-  // A short log is soon written from its start again: on a full disk it couldn't grow.
+  // Keep the log short, so that it is soon written from its start again: on a full disk it couldn't grow.
   db.exec("PRAGMA wal_autocheckpoint = 50");
   db.exec(TABLES);
   return db;
@@ -171,7 +171,7 @@ export function changeTogether(db: Database, change: () => void): void {
     change();
     db.exec("COMMIT");
   } catch (error) {
-    // Some faults, like a full disk, have already taken the changes back.
+    // Some faults, like a full disk, have already rolled the changes back.
     if (db.isTransaction) db.exec("ROLLBACK");
     throw error;
   }

@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { startService } from "./browser";
 
-test("whoever runs the service removes an account only knowingly, and never the last administrator", async () => {
+test("the operator is asked before an account is removed, and never loses the last administrator", async () => {
   const service = await startService();
   onTestFinished(service.stop);
   const account = (data: string, ...command: string[]) => {
@@ -20,7 +20,7 @@ test("whoever runs the service removes an account only knowingly, and never the 
   const remove = (...words: string[]) => account(service.folder, "remove", ...words);
   expect(remove("anna@lake.example")).toMatch(/Scans: 0.*--yes/s);
   expect(account(service.folder)).toContain("anna@lake.example");
-  // Not only out of sight: a database keeps what was deleted, and so does its log.
+  // Search the files themselves: a database keeps deleted rows, and so does its log.
   const isInFiles = () =>
     readdirSync(service.folder)
       .filter((name) => name.startsWith("service.db"))

@@ -31,7 +31,7 @@ test("two anglers take turns on one tablet, and both find their spots again", as
   await page.evaluate(() => {
     const pins = Array.from({ length: 2000 }, (_, i) => ({ la: 48 + i / 1e5, lo: 17, d: 2, s: "s1" }));
     localStorage.setItem("qlm-pins", JSON.stringify(pins));
-    // The browser keeps five million characters: there is no room for a second copy of the spots.
+    // The browser keeps five million characters: there is no space for a second copy of the spots.
     const used = Object.entries(localStorage).flat().join("").length;
     localStorage.setItem("other", "x".repeat(5 * 1024 * 1024 - used - 1000));
   });

@@ -15,7 +15,7 @@ beforeEach(async () => {
 });
 afterEach(() => line.close());
 
-/** Puts them into the account, the way another tablet does. Gives their ids, in this order. */
+/** Uploads recordings to the account, as another tablet does. Gives their ids, in this order. */
 async function upload(recordings: Recording[], [lat, lon]: readonly [number, number]): Promise<number[]> {
   const { email, password } = service.admin;
   const json = { "Content-Type": "application/json" };

@@ -32,7 +32,7 @@ async function openBoatMap(size: keyof typeof SIZES, theme: "dark" | "light") {
   };
 }
 
-/** Real touches, by their places on the map. */
+/** Real touches on the map. */
 class Fingers {
   constructor(
     private readonly page: Page,
@@ -45,14 +45,14 @@ class Fingers {
     return this.session.send("Input.dispatchTouchEvent", { type, touchPoints });
   }
 
-  /** From the first place to the last one; each holds one point a finger. */
+  /** Moves the fingers through these steps; each step has one point for each finger. */
   async drag(...way: (readonly Point[])[]): Promise<void> {
     await this.touch("touchStart", way[0]);
     for (const points of way.slice(1)) await this.touch("touchMove", points);
     await this.touch("touchEnd", []);
   }
 
-  /** Until the menu is there, and takes a press. */
+  /** Holds a finger until the menu is there, and takes a press. */
   async hold(point: Point): Promise<void> {
     await this.touch("touchStart", [point]);
     await this.page.locator("#apMenu").waitFor();
@@ -102,7 +102,7 @@ test.each([
     );
     const turned = await camera(page);
     expect([turned.mpp, turned.rot]).toEqual([expect.closeTo(panned.mpp / 2), expect.closeTo(-Math.PI / 2)]);
-    // Sooner than a hand could be there, the browser takes a tap for a part of the turn.
+    // The browser takes a tap that comes sooner than a hand could for a part of the turn.
     await page.waitForTimeout(200);
     await page.locator("#apNorth").tap();
     await page.locator("#apCenter").tap();
@@ -170,7 +170,7 @@ test("a held finger marks a spot; its menu changes, shows and deletes it", async
   for (const button of await menu.getByRole("button").all()) {
     expect((await button.boundingBox())!.height).toBeGreaterThanOrEqual(44);
   }
-  // A press beside it only closes it.
+  // A press beside the menu only closes it.
   await hand.drag([[x - 200, y - 100]], [[x - 150, y - 100]]);
   await menu.waitFor({ state: "hidden" });
   await hand.hold(at);

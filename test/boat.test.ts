@@ -19,7 +19,7 @@ declare global {
 }
 
 const folder = mkdtempSync(join(tmpdir(), "boat-"));
-/** To read it takes seconds. */
+/** A scan that takes seconds to read. */
 const long = join(folder, "later.zip");
 beforeAll(() => writeFileSync(long, surveyZip({ minutes: 60, start: Date.UTC(2026, 5, 1, 5) })));
 startTogether();
@@ -51,7 +51,7 @@ async function floatBoat(page: Page): Promise<void> {
       window.sent.push(hex);
       send(hex);
     };
-    // The app has heard it before.
+    // The app's own listener was added first, so its orders have left by now.
     const note = () => {
       window.touched = {
         isReading: document.querySelector("#loadDlg[open]") !== null,
@@ -94,14 +94,14 @@ test.each(["tablet", "upright", "phone"] as const)(
     };
 
     await press("[data-act=HOLD]", ["ac 0401"], "Hold position – on (AC 04 01)");
-    // Sooner it would be the second tap of a finger that wanted the boat to hold.
+    // A press that comes sooner would count as the second tap of a finger that wanted the boat to hold.
     await page.locator("[data-act=HOLD].on").waitFor();
     await pageWaits(page, JUST_CHANGED);
     await press("[data-act=HOLD]", ["ac 0400"], "Hold position – off");
     await press("[data-act=STEALTH]", ["ac 0f01"], "Stealth (invisible) – on");
     await press("[data-act=LEDS]", ["ac 1d00"], "Lights – off");
     await press("#apSonar", ["05 00"], "turning off");
-    // The boat's word comes last, and would take the place of the next message.
+    // The boat confirms last, and its message would replace that of the next press.
     await press("#hopBtnL", ["ac 0801"], "Dropped: left hopper");
     await press("#hopBtnR", ["ac 0901"], "Dropped: right hopper");
     await press("#hopBtnH", ["ac 0a01"], "Dropped: hooks");
@@ -112,7 +112,7 @@ test.each(["tablet", "upright", "phone"] as const)(
 
     await page.locator("[data-act=HOME]").tap();
     await page.locator(".qdok", { hasText: "Send" }).tap();
-    // It lies there already, and soon says so.
+    // The boat lies at home already, and soon says so.
     await expectFrames("HOME", ["ac 0b01"], /Return home – sent|🏠/);
 
     await page.locator("#pbtnA").selectOption({ label: "Save spot" });
@@ -146,7 +146,7 @@ test.each(["tablet", "phone"] as const)("%s: nothing covers STOP or takes its pr
     await expect.poll(() => received(page), { message: where }).toContain(STOP[0]);
   };
   await stops("over the panel");
-  // It answers the question as well.
+  // STOP also closes a question that is open.
   const question = page.locator(".qdlg");
   await page.locator("[data-act=HOME]").tap();
   await question.waitFor();
@@ -166,7 +166,7 @@ test.each(["tablet", "phone"] as const)("%s: nothing covers STOP or takes its pr
   await page.locator("#sessDlg").waitFor({ state: "hidden" });
   await page.locator("#qSet").tap();
   await stops("over the settings");
-  // The press beside them only closes them.
+  // The first press beside the settings only closes them.
   await page.locator("#qClose").tap();
   await page.locator("#qSettings").waitFor({ state: "hidden" });
   await stops("over the bare screen");
@@ -176,7 +176,7 @@ test.each(["tablet", "phone"] as const)("%s: nothing covers STOP or takes its pr
   await stops("when the link is back");
   expect(await page.locator("#fdDlg").isVisible()).toBe(false);
 
-  // From the page it comes before the map and the sonar, and hears at once.
+  // From the page, STOP shows before the map and the sonar do, and works at once.
   await page.locator("#qClose").tap();
   await page.locator("#qv").waitFor({ state: "hidden" });
   await received(page);

@@ -25,16 +25,16 @@ function buildOf(name: string): string {
   const words = ["build", "--outDir", folder, "--emptyOutDir", "--logLevel", "error", "--bypass-lock"];
   const env = { ...process.env, NODE_ENV: "production", VITE_SITE: `https://${name}.example/` };
   execFileSync(process.execPath, ["node_modules/vite/bin/vite.js", ...words], { env });
-  // As reproducible packages have them.
+  // All files get the same time, as in reproducible packages.
   for (const file of filesIn(folder)) utimesSync(join(folder, file), 0, 0);
   return folder;
 }
 
-/** Puts a later build in the place of the one that the service has. */
+/** Replaces the service's build by a later one. */
 export function deploy(name: string, pages: string): void {
   const build = buildOf(name);
   for (const file of readdirSync(pages)) rmSync(join(pages, file), { recursive: true });
-  // The offline worker comes last: with it the build is there.
+  // The offline worker comes last: it marks the build as complete.
   const worker = join(build, "offline.js");
   cpSync(build, pages, { recursive: true, preserveTimestamps: true, filter: (file) => file !== worker });
   cpSync(worker, join(pages, "offline.js"), { preserveTimestamps: true });
@@ -88,7 +88,7 @@ export async function wrongFiles(page: Page, folder: string): Promise<string[]> 
   });
 }
 
-/** Changes with every build. */
+/** The addresses of the page's scripts, which change with every build. */
 export const scripts = (page: Page) =>
   page.locator("script[src]").evaluateAll((all) => all.map((script) => (script as HTMLScriptElement).src));
 

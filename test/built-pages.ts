@@ -1,13 +1,13 @@
 /**
- * The journeys visit a copy of the built pages. Whoever builds the app meanwhile would pull the files from under them, and a
- * page of the test mode loads itself anew then: the menu that was open on it is gone.
+ * The journeys visit a copy of the built pages. A build that runs meanwhile would replace the files under them, and a page in
+ * test mode would reload, and lose the menu that is open.
  */
 
 import { cpSync, mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 
-/** Where a journey finds them. */
+/** The folder of the copy. */
 export const PAGES = process.env.PAGES!;
 
 export default function copyPages(): () => void {

@@ -7,8 +7,8 @@ import { browser, service, startTogether } from "./together";
 startTogether();
 
 /**
- * Other screens call them by these names, with such arguments. What has none here takes long, leaves the page or needs a boat:
- * it has to be there.
+ * Code outside the app calls these members, with such arguments. Those without parentheses take long, leave the page or need
+ * a boat: the test only checks that they exist.
  */
 const operations = {
   Auto: `open() disconnect() autoTick() onRx([22]) onFrame(180,[1,0]) onState(null,status) fired("L") act("LEFT") sonar()

@@ -1,6 +1,6 @@
 /**
- * A control that nobody pressed isn't done: every one that is on the page, or comes onto it by a press, is worked as a
- * hand would. New rooms join by being there.
+ * Works every control that is on the page, or comes onto it by a press, as a hand would. New screens are found without a
+ * change here.
  */
 
 import { rmSync, writeFileSync } from "node:fs";
@@ -39,15 +39,15 @@ const SPECIAL: Record<string, Expectation> = {
   "#optExag": { silent: "the relief may lie behind the 3-D view" },
 };
 
-/** Each has a page of its own, and they share the work. */
+/** This many pages share the work. */
 const HANDS = 4;
 const MOST = 1000;
-/** Where a canvas is tapped: at an open place, and at the marker of the own spot. */
+/** Where a canvas is tapped: at a free point, and at the marker of the own spot. */
 const TAPS = [
   [0.4, 0.6],
   [0.62, 0.4],
 ] as const;
-/** A marker's head stands so high above its place, in pixels. */
+/** Height of a marker's head above its point, in pixels. */
 const MARKER_HEAD = 26;
 
 const scan = join(tmpdir(), `controls-${process.pid}.zip`);

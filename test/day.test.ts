@@ -49,9 +49,9 @@ const launch = (page: Page) =>
         const t = Date.now();
         const { lat, lon } = boat.state;
         const depth = 2.5 + Math.sin(lat * 30_000) / 2;
-        const place = `$GPGGA,1,${angle(lat)},N,0${angle(lon)},E,1,9,1,100,M`;
+        const position = `$GPGGA,1,${angle(lat)},N,0${angle(lon)},E,1,9,1,100,M`;
         const packets: LivePacket[] = [[1, t, pings[i++ % pings.length]]];
-        if (i % 3 === 0) packets.unshift([0, t, `${place}\r\n$SDDBT,,f,${depth.toFixed(2)},M,,F\r\n`]);
+        if (i % 3 === 0) packets.unshift([0, t, `${position}\r\n$SDDBT,,f,${depth.toFixed(2)},M,,F\r\n`]);
         window.__shell.sendLive(packets);
       }, 100);
       window.__shell.joinWifi("sulvato 1");
@@ -86,8 +86,8 @@ async function hold(page: Page, [x, y]: readonly [number, number]): Promise<void
   await page.mouse.up();
 }
 
-async function mark(page: Page, kind: string, place: readonly [number, number]): Promise<void> {
-  await hold(page, place);
+async function mark(page: Page, kind: string, at: readonly [number, number]): Promise<void> {
+  await hold(page, at);
   await page.locator("#apMenu").getByRole("button", { name: kind }).tap();
 }
 

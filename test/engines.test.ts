@@ -56,7 +56,7 @@ const isShown = (selector: string, text = "") => {
   return element?.checkVisibility() === true && element.textContent.includes(text);
 };
 
-/** Without graphics the browser can't. */
+/** A browser without graphics says that it can't draw the 3-D view. */
 const isDrawn = () =>
   document.querySelector("#lv3dLegA")!.checkVisibility() ||
   document.querySelector("#lv3dMsg")!.textContent.includes("cannot draw");

@@ -15,7 +15,7 @@ import { setTimeout as sleep } from "node:timers/promises";
 import { findFirefox, findWebKit } from "../scripts/browser.mjs";
 import { end, endsWithJourney } from "./browser";
 
-/** What hasn't come by then never comes, however busy the machine is, in ms. */
+/** The longest wait for anything, however busy the machine is, in ms. */
 const PATIENCE = 60_000;
 const STEP = 50;
 const SIZE = { width: 1280, height: 800 };
@@ -49,7 +49,7 @@ export class Engine {
 
   static async start(name: "Firefox" | "WebKit"): Promise<Engine> {
     const start = name === "Firefox" ? startFirefox : startWebKit;
-    // On a busy machine one now and then never comes.
+    // On a busy machine a browser sometimes doesn't start: try once more.
     const engine = new Engine(...(await start().catch(start)));
     await engine.send("patience", { script: PATIENCE, pageLoad: PATIENCE });
     await engine.send("size", SIZE);
@@ -107,7 +107,7 @@ function middleOf(selector: string): { x: number; y: number } | null {
   return element.contains(document.elementFromPoint(x, y)) ? { x, y } : null;
 }
 
-/** One that says nothing more must still be closed. */
+/** Limits the wait for an answer: a browser that hangs must still be closed. */
 const inTime = <T>(answer: Promise<T>): Promise<T> =>
   Promise.race([
     answer,
@@ -118,7 +118,7 @@ const inTime = <T>(answer: Promise<T>): Promise<T> =>
 
 async function startFirefox(): Promise<Started> {
   const profile = mkdtempSync(join(tmpdir(), "firefox-"));
-  // It chooses a port, and writes it beside its settings.
+  // Port 0: Firefox chooses one, and writes it beside its settings.
   writeFileSync(join(profile, "user.js"), 'user_pref("marionette.port", 0);\n');
   const words = ["--headless", "--marionette", "--no-remote", "--profile", profile];
   const running = endsWithJourney(spawn(findFirefox()!, words, { stdio: "ignore" }));
@@ -157,7 +157,7 @@ function talkTo(port: number): (name: string, parameters: object) => Promise<unk
       if (received.length < end) return;
       const message = JSON.parse(received.toString("utf8", colon + 1, end));
       received = received.subarray(end);
-      // It greets first.
+      // The first message is Firefox's greeting, not an answer.
       if (Array.isArray(message)) waiting[message[1]](message[2], message[3]);
     }
   });
@@ -174,7 +174,7 @@ function talkTo(port: number): (name: string, parameters: object) => Promise<unk
   };
 }
 
-/** It has no way to run without a window, so it gets a screen of its own. */
+/** WebKit can't run without a window, so it gets a screen of its own. */
 async function startWebKit(): Promise<Started> {
   const { driver, screen } = findWebKit()!;
   const words = ["-displayfd", "3", "-screen", "0", "1600x1000x24", "-nolisten", "tcp"];

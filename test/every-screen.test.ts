@@ -1,4 +1,4 @@
-/** Whatever is opened or said, every button in sight can be pressed. */
+/** Every button in sight can be pressed, whatever windows and messages are open. */
 
 import type { BrowserContext } from "playwright-core";
 import { expect, test } from "vitest";
@@ -13,7 +13,7 @@ const LONG =
   "The boat stopped and holds its position. What comes next is up to you: send it home, or finish the scan.";
 const { width, height } = SIZES.phone;
 
-/** Runs in the page, wherever its panel is scrolled: what is said lets touches through, and would still hide STOP. */
+/** Runs in the page, with its panel at every scroll position: a message lets touches through, but would still hide STOP. */
 function whatCoversStop(said: string): string[] {
   const [panel, stop, line] = ["qPanel", "autoStop", "autoMsg"].map((id) => document.getElementById(id)!);
   line.textContent = said;
@@ -21,13 +21,13 @@ function whatCoversStop(said: string): string[] {
   const covers = new Set<string>();
   for (let top = 0; top < panel.scrollHeight; top += 20) {
     panel.scrollTop = top;
-    const place = stop.getBoundingClientRect();
+    const bounds = stop.getBoundingClientRect();
     const [upper, lower] = [panel.getBoundingClientRect().top, panel.getBoundingClientRect().bottom];
-    if (place.bottom < upper || place.top > lower) continue;
+    if (bounds.bottom < upper || bounds.top > lower) continue;
     for (const element of document.querySelectorAll("#autoMsg, .message, #apToast")) {
       const { left, right, top, bottom } = element.getBoundingClientRect();
       const isBeside =
-        left >= place.right || right <= place.left || top >= place.bottom || bottom <= place.top;
+        left >= bounds.right || right <= bounds.left || top >= bounds.bottom || bottom <= bounds.top;
       if (element.checkVisibility({ visibilityProperty: true }) && !isBeside) {
         covers.add(element.id || element.className);
       }
@@ -120,7 +120,7 @@ const growText = (context: BrowserContext) =>
   );
 
 test.each(["hu", "de"])(
-  "on a phone with the largest text every button has room for its words: %s",
+  "on a phone with the largest text every button has space for its words: %s",
   async (lang) => {
     const { context, page } = await visit(browser, { viewport: SIZES.phone, isMobile: true, hasTouch: true });
     await growText(context);

@@ -3,7 +3,7 @@ import type { CDPSession } from "playwright-core";
 /** How long a thumb touches the glass when it taps, in ms. */
 const TOUCH = 40;
 
-/** Real touches on a picture; their places are shares of its width and height. */
+/** Real touches on a picture; points are shares of its width and height. */
 export class Fingers {
   /** When the last tap ended. */
   lifted = 0;
@@ -33,11 +33,11 @@ export class Fingers {
   cancel = () => this.send("touchCancel", []);
 
   /**
-   * At once, as a thumb does: it doesn't wait for the page's answer either. The tap tells when it was made, however late a busy
-   * machine hands it over.
+   * Taps without waiting for the page's answer, as a thumb does. The event carries the time at which it was made, however late
+   * a busy machine delivers it.
    */
-  async tap(place: [number, number], made = Math.max(Date.now(), this.lifted + TOUCH)): Promise<void> {
+  async tap(point: [number, number], made = Math.max(Date.now(), this.lifted + TOUCH)): Promise<void> {
     this.lifted = made + TOUCH;
-    await Promise.all([this.send("touchStart", [place], made), this.send("touchEnd", [], this.lifted)]);
+    await Promise.all([this.send("touchStart", [point], made), this.send("touchEnd", [], this.lifted)]);
   }
 }

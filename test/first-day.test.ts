@@ -48,7 +48,7 @@ test("the guide leads to the first scan, over a restart, and STOP stays free", a
   await page.locator(".qdok").tap();
   await row("A scan is running or done.");
 
-  // Less than that is no scan.
+  // With fewer soundings there is no scan.
   await page.waitForFunction(() => window.QLMLive.rows.length > 20);
   // The page has its STOP, too, whatever is open there; it also saves the scan.
   await page.locator("#qRec", { hasText: "STOP" }).waitFor();

@@ -37,7 +37,7 @@ test("the map and the sonar come back without a touch", async () => {
       ).then(() => {}),
     );
     const session = await browser.newBrowserCDPSession();
-    // It can't answer any more.
+    // No answer comes: the process that would send it has ended.
     session.send("Browser.crashGpuProcess").catch(() => {});
     await lost;
     await expect.poll(isDrawn).toBe(true);

@@ -39,7 +39,7 @@ test("the manual does without its pictures, and goes on where it was left", asyn
   expect(await page.evaluate(() => getComputedStyle(document.body).overflow)).toBe("visible");
 });
 
-test("an update tells its news once; who begins with the app isn't bothered", async () => {
+test("an update tells its news once; new users don't see them", async () => {
   const [newest, before] = newsReleases.map(({ id }) => id);
   const { page } = await visit(browser);
   const seen = () => page.evaluate(() => localStorage.getItem("qlm-news-seen"));

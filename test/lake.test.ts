@@ -23,7 +23,7 @@ type Survey = ReturnType<typeof survey>;
 
 async function pick(page: Page, ...files: Survey[]): Promise<void> {
   await page.locator("#csv").setInputFiles(files);
-  // Open while it works, closed at the end.
+  // The dialog is open while the scans are read, and closes at the end.
   await page.locator("#loadDlg[open]").waitFor();
   await page.locator("#loadDlg:not([open])").waitFor({ state: "attached" });
 }
@@ -175,7 +175,7 @@ test("the 3-D view takes the first depths that come, and opens while the replay 
   await expect.poll(time).not.toBe(opened);
 });
 
-/** To within one cell of the grid. */
+/** Checks that the exported picture lies on the lake, to within one cell of the grid. */
 async function pictureLiesOnLake(page: Page): Promise<void> {
   await page.locator("#menuBtn").click();
   const download = page.waitForEvent("download");

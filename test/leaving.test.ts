@@ -1,4 +1,4 @@
-/** What takes the page away, or loads it anew: under a boat nothing does so without a word, and nothing is lost on the way. */
+/** Ways to leave or reload the page: while a boat is connected the angler is asked first, and nothing is lost on the way. */
 
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
@@ -9,7 +9,7 @@ import { browser, service, startTogether } from "./together";
 declare global {
   interface Window {
     __shell: ShellStandIn;
-    /** Gone with the page that it was set on. */
+    /** Set on the page by a test: missing once the page was loaded anew. */
     stays?: true;
   }
 }
@@ -84,7 +84,7 @@ test("while a boat is connected the page stays until the angler has decided; aft
     if (await page.locator(".lgpage").count()) await page.locator(".lgpage .pri").tap();
   }
 
-  // Nor does it go by itself when the account doesn't know the tablet any more.
+  // Nor does the page leave by itself when the account doesn't know the tablet any more.
   await page.evaluate(async () => {
     const token = localStorage.getItem("qlm-token") ?? "";
     await fetch(new URL("token?a=logout", location.href).href, {

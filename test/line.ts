@@ -4,7 +4,7 @@ import { createServer, request, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import { setTimeout as wait } from "node:timers/promises";
 
-/** Comes instead of the service's answer, and may be kept for a year. */
+/** An answer that replaces the service's, and may be cached for a year. */
 export interface Lie {
   about: RegExp;
   status?: number;
@@ -13,11 +13,11 @@ export interface Lie {
 }
 
 export interface Line {
-  /** Under this address the browser meets the service. */
+  /** The address under which the browser reaches the service. */
   address: string;
   /** The service behind it; null: it is cut. */
   to: string | null;
-  /** Answers to these requests don't come any further. */
+  /** Answers to these requests get stuck on the way. */
   silent: RegExp | null;
   lie: Lie | null;
   /** What has been asked for, in order. */
@@ -34,7 +34,7 @@ export async function layLine(to: string): Promise<Line> {
       return;
     }
     const lie = line.lie?.about.test(url) ? line.lie : null;
-    // It may need the whole truth, in the clear.
+    // A lie may be made from the service's answer, which must then be whole and uncompressed.
     if (lie) for (const name of ["accept-encoding", "if-none-match"]) delete headers[name];
     const onward = request(new URL(url, line.to), { method, headers }, async (given) => {
       if (!(await speaks(url, answer))) return;

@@ -42,9 +42,9 @@ test("the picture runs on, stands while the angler looks back, and shows the dep
   await expect.poll(() => pixels(page)).not.toBe(running);
 
   await fingers.press([0.3, 0.5]);
-  // After a single leap the browser takes the next tap for a part of it.
+  // After a single jump the browser would take the next tap for a part of it.
   for (const x of [0.35, 0.4, 0.45, 0.5]) await fingers.move([x, 0.5]);
-  // Nor does it hear the next tap while the picture would still glide on.
+  // The browser also ignores a tap while the picture still glides on.
   await page.waitForTimeout(100);
   await fingers.lift();
   const then = await pixels(page);
@@ -65,7 +65,7 @@ test("the picture runs on, stands while the angler looks back, and shows the dep
   expect(picture.height).toBeGreaterThan(600);
 });
 
-test("the downscan stands in the sonar's place, and shows the depths that two fingers choose", async () => {
+test("the downscan replaces the sonar's picture, and shows the depths that two fingers choose", async () => {
   const { page, fingers } = await openSonar();
   await page.locator("#qSet").tap();
   await page.locator("#qDsOn").tap();
@@ -94,7 +94,7 @@ test("the downscan stands in the sonar's place, and shows the depths that two fi
   await expect.poll(isBlackBelow).toBe(true);
 });
 
-test("a finger held on a ping marks the place where the boat was then", async () => {
+test("a finger held on a ping marks a spot where the boat was then", async () => {
   const { page, picture, fingers } = await openSonar();
   const away = 100;
   await fingers.press([1 - away / picture.width, 0.5]);

@@ -48,7 +48,7 @@ test("an area is scanned, with a stop and another start of the page in between",
   expect(await page.evaluate(() => [window.Auto.scanning, window.Auto.mission])).toEqual([false, null]);
 });
 
-test("a boat whose battery runs low comes home on a word; a tap beside the question is none", async () => {
+test("a boat whose battery runs low comes home when the angler agrees; a tap beside the question isn't an answer", async () => {
   const { page } = await visit(browser, { hasTouch: true });
   await floatBoat(page);
   await page.locator("#apSimK").selectOption("10");

@@ -19,7 +19,7 @@ async function atTheWater() {
     expected: /ERR_|503/,
     tilesOutside: true,
   });
-  // Thousands of tiles go through the journey's own process: how long that takes is the machine's affair.
+  // No time limit: thousands of tiles go through the journey's own process, which takes long on a slow machine.
   context.setDefaultTimeout(0);
   const host = { answers: "tiles" as "tiles" | "nothing" | "never" | "half" };
   await context.route(TILES, async (route, request) => {
@@ -54,8 +54,8 @@ const lookAt = (page: Page, zoom: number) =>
       // The tablet's marker stands in the middle.
       const [x, y] = [Math.round(AM.W / 2) + 30, Math.round(AM.H / 2)];
       const canvas = document.querySelector<HTMLCanvasElement>("#apMap")!;
-      const place = AM.ll(...AM.toW(x, y));
-      const [column, row] = MapDL.txty(place.lat, place.lon, zoom);
+      const at = AM.ll(...AM.toW(x, y));
+      const [column, row] = MapDL.txty(at.lat, at.lon, zoom);
       return {
         painted: [...canvas.getContext("2d")!.getImageData(x, y, 1, 1).data.slice(0, 3)],
         row,
@@ -85,7 +85,7 @@ test("the maps that were fetched show without a connection, at every zoom", asyn
   await page.locator("#offWarn").waitFor({ state: "detached" });
 });
 
-test("a save that fails, is cancelled or finds no room says so, and the next one goes on", async () => {
+test("a save that fails, is cancelled or finds no space says so, and the next one goes on", async () => {
   const { context, page, host } = await atTheWater();
   const save = () => pressInPanel(page, "#apSave");
   const message = (text: string) =>

@@ -58,7 +58,7 @@ async function firstVisit(page: Page, service: Service) {
   await page.evaluate(() => navigator.serviceWorker.ready);
 }
 
-/** It is loaded with its first use. */
+/** Voice control is loaded with its first use. */
 async function openVoiceControl(page: Page) {
   await page.locator("#menuBtn").click();
   await page.locator('[data-ic="mic"] > summary').click();
@@ -80,7 +80,7 @@ async function atTheWater() {
   return { page, line, service, ...builds };
 }
 
-/** The offline worker has given up on the line by then, and on nothing else that it may wait longer for. */
+/** Long enough for the offline worker to give up on a stalled line, and too short for its longer waits. */
 const AT_ONCE = { timeout: 6000 };
 
 test("after an update the app on the device opens over a signal that stalls, with a new sign-in, and without any", async () => {
@@ -263,7 +263,7 @@ test("where the app is built, the first reload shows a change", async () => {
   await page.reload();
   expect(await scripts(page)).not.toEqual(first);
   await expect.poll(() => wrongFiles(page, folder)).toEqual([]);
-  // The offline worker takes over now, with what the page is already.
+  // The offline worker takes over now; its build is the one that the page has already.
   await page.waitForTimeout(1000);
   expect(await page.locator("#webUpd").count()).toBe(0);
 });
@@ -331,7 +331,7 @@ test("a kept page never hides that a session has ended, nor outlives its account
   await firstVisit(page, service);
   const user = await nameOfUser(page);
 
-  // The worker's patience ends after half a second.
+  // The worker waits half a second for the service.
   let delay = 1500;
   await context.route(/html$/, async (route) => {
     await new Promise((resolve) => setTimeout(resolve, delay));

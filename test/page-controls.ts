@@ -3,12 +3,12 @@
 export type Kind = "button" | "switch" | "select" | "slider" | "field" | "canvas";
 
 export interface Control {
-  /** Its id, or what it is, its name and its place: the same at the next start of the page. */
+  /** Its id, or else its kind, name and position: the same at the next start of the page. */
   key: string;
   kind: Kind;
   /** As a screen reader says it. */
   name: string;
-  /** It was worked last: a button that says "Copied" now is no new one. */
+  /** The control was worked last: a button that says "Copied" now isn't a new one. */
   worked: boolean;
 }
 
@@ -19,7 +19,7 @@ export interface Hold {
   y: number;
   width: number;
   height: number;
-  /** It slides in with its menu: nobody can aim at it yet. */
+  /** The control slides in with its menu: nobody can aim at it yet. */
   moving: boolean;
   /** Of a slider, select or field. */
   value: string;
@@ -124,7 +124,7 @@ export function readControls() {
         )
       : [];
 
-  /** What was seen last, as long as nothing touches it: reading all again and again would be most of a hand's work. */
+  /** Cache of what was seen last, until it changes: reading everything again and again would be most of a hand's work. */
   const pictures = new WeakMap<HTMLCanvasElement, number>();
   let markup = "";
 
@@ -150,7 +150,7 @@ export function readControls() {
     }
   }
 
-  /** What was opened over the page, or waits for an answer: it covers what lies behind it by right. */
+  /** Layers over the page, which may cover what lies behind them. */
   const LAYERS =
     ".fwin, .menu, #mpop, #v3d, #qv, .qside, #drawer, dialog, .qdlg, .qhome, #navod, #sessDlg, #apGo, .newsdlg, .tour-tip, .wiz, .hintb, #webUpd, .lgpage, .vco, .vnov, .vcd";
   /** The page scrolls under these. */
@@ -250,7 +250,7 @@ export function readControls() {
     return [markup, JSON.stringify(rest)];
   }
 
-  /** What a focus ring, or whatever stands for it, is made of. */
+  /** The styles that a focus ring can be made of. */
   function styleOf(element: Element): string {
     return [element, labelOf(element), element.parentElement]
       .flatMap((part) =>
@@ -281,7 +281,7 @@ export function readControls() {
     appearance().some((part, i) => part !== before[i]) ||
     messages().some((message) => !told.includes(message));
 
-  /** What heard the last press, and when. A second one soon after it must reach nothing else; STOP may hear it. */
+  /** The target and time of the last press. A second press soon after it must reach nothing else, except for STOP. */
   let pressed = { target: null as Element | null, time: 0 };
   let second: Element | null = null;
   const SOON = 120;
@@ -293,11 +293,11 @@ export function readControls() {
   };
   document.addEventListener("click", listen, true);
 
-  /** What is due by then has also been drawn. */
+  /** Waits for this time, and until what was due by then has been drawn. */
   const pause = (time: number) =>
     new Promise((resolve) => setTimeout(() => requestAnimationFrame(() => setTimeout(resolve)), time));
 
-  /** What has just come takes no press until somebody could read it. */
+  /** Waits until a dialog that has just opened takes presses: it ignores them until somebody could have read it. */
   async function read(): Promise<void> {
     while (document.querySelector(".unread")) await pause(10);
   }
@@ -316,7 +316,7 @@ export function readControls() {
     /** Brings a control into sight and looks whether a finger would hit it. */
     async hold(key: string): Promise<Hold | Missed> {
       await read();
-      // A hand takes longer: what it pressed last is no first tap any more.
+      // A real hand takes longer between two presses: make the app forget the last one, or this would be a second tap.
       window.dispatchEvent(new PointerEvent("pointerup", { isPrimary: true, clientX: -innerWidth }));
       const element = find(key);
       if (!element) return { reason: "isn't there any more", gone: true };
@@ -362,7 +362,7 @@ export function readControls() {
         if (!isShown || isOnlyPicture || front?.contains(target) === false) continue;
         const layer = target.closest(LAYERS);
         let covers = coversOf(target);
-        // It may be farther down in its list, or under that list's foot.
+        // The control may be farther down in its list, or under that list's foot.
         if (!covers || covers.some((cover) => layer?.contains(cover) || cover.closest(BARS))) {
           covers = inSight(target, () => coversOf(target));
         }
@@ -412,7 +412,7 @@ export function readControls() {
       worked = own ?? worked;
     },
 
-    /** Whether the page looks different from then, at the latest after this time. */
+    /** Waits until the page looks different; false when it doesn't within this time. */
     async changes(patience: number): Promise<boolean> {
       for (const end = performance.now() + patience; !differs(); await pause(10)) {
         if (performance.now() > end) return false;
@@ -420,7 +420,7 @@ export function readControls() {
       return true;
     },
 
-    /** Whether it comes to look the same after a moment as before it. */
+    /** Waits until the page looks the same for a moment; false when it doesn't in time. */
     async rests(moment: number, patience: number): Promise<boolean> {
       for (const end = performance.now() + patience; performance.now() < end; ) {
         remember(undefined);

@@ -72,7 +72,7 @@ test("the tablet shows the water where it wakes, and after a drive the next one"
   const { page } = visitor;
   await told(page, "Session “Peg a” loaded");
   expect(await daysInMay(page)).toEqual([3]);
-  // Where the boat's map has last seen the tablet isn't where it is for good.
+  // The last position that the boat's map knows mustn't be taken for the present one.
   await page.locator("#hdrAuto").click();
   await page.locator("#qClose").click();
 
@@ -81,7 +81,7 @@ test("the tablet shows the water where it wakes, and after a drive the next one"
     await told(page, "New place – the map is clean");
     expect(await daysInMay(page)).toEqual([]);
   }
-  // Whoever has a dialog open is not interrupted.
+  // An open dialog isn't interrupted.
   await pressInPanel(page, "#apSess");
   await drive(visitor, B);
   expect(await page.locator("#sessDlg").isVisible()).toBe(true);
@@ -109,7 +109,7 @@ test("the scans on arrival are those that the user has chosen", async () => {
     ["all", [1, 2, 3]],
     ["last", [3]],
   ] as const) {
-    // It lies in the menu, behind the boat mode.
+    // The control lies in the menu, behind the boat mode.
     await page.locator("#slSel").selectOption(mode, { force: true });
     await openPeg(page, "a");
     expect(await daysInMay(page), mode).toEqual(shown);
@@ -120,7 +120,7 @@ test("the scans on arrival are those that the user has chosen", async () => {
   expect(await daysInMay(page)).toEqual([]);
 });
 
-test("until somebody knows where the tablet is the map shows its last place; what the user has loaded meanwhile stays", async () => {
+test("until the tablet's position is known the map shows its last place; what the user has loaded meanwhile stays", async () => {
   const first = await start(null);
   const waiting = first.page.locator(".toast", { hasText: "Waiting for the tablet's position" });
   await waiting.waitFor();
@@ -227,7 +227,7 @@ test("scans of the account and of friends come to the water, and are there witho
   await openPeg(page, "a");
   expect(await daysInMay(page)).toEqual([1, 3]);
 
-  // What was deleted elsewhere, or is no longer shared, doesn't stay on the device.
+  // Scans that were deleted elsewhere, or are no longer shared, don't stay on the device.
   const { scans } = await (await fetch(`${service.address}/api?a=list`, { headers: mine })).json();
   const post = async (action: string, headers: HeadersInit, id: number) =>
     fetch(`${service.address}/api?a=${action}`, { method: "POST", headers, body: JSON.stringify({ id }) });
@@ -241,7 +241,7 @@ test("scans of the account and of friends come to the water, and are there witho
   await expect.poll(() => copies(page)).toEqual([`srv:${scans[0].id}`]);
 });
 
-test("the last map stands there until the real one takes its place", async () => {
+test("a picture of the last map shows until the real one replaces it", async () => {
   const { context, page } = await start(A);
   await told(page, "Session “Peg a” loaded");
   const isKept = async () => {
@@ -258,7 +258,7 @@ test("the last map stands there until the real one takes its place", async () =>
     });
   };
   await expect.poll(isKept).toBe(true);
-  const place = (page: Page) => page.locator(".canvaswrap").boundingBox();
+  const bounds = (page: Page) => page.locator(".canvaswrap").boundingBox();
   await page.close();
 
   const next = await context.newPage();
@@ -281,12 +281,12 @@ test("the last map stands there until the real one takes its place", async () =>
   const picture = next.locator("#lastMap");
   await picture.getByText("Your last map").waitFor();
   expect(await next.locator("dialog[open]").count()).toBe(0);
-  const before = await place(next);
+  const before = await bounds(next);
   const goOn = async () => {
     await next.evaluate(() => window.dispatchEvent(new Event("go on")));
     return picture.isHidden();
   };
   await expect.poll(goOn).toBe(true);
-  expect(await place(next)).toEqual(before);
+  expect(await bounds(next)).toEqual(before);
   expect(await daysInMay(next)).toHaveLength(1);
 });

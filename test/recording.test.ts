@@ -48,7 +48,7 @@ test("what the simulated boat measured is found after a sudden end, with the sam
   await page.locator("#apSimK").selectOption("30");
   await page.locator("#qRec").click();
   await expect.poll(() => stored(page)).toBe(1);
-  // To another page of the browser it isn't cut off.
+  // Another page of the browser mustn't take the running recording for one that was cut off.
   const other = await context.newPage();
   await other.goto(`${service.address}/en.html?test`);
   await lakeShown(other);
@@ -110,7 +110,7 @@ test("a recording goes on after another start of the page, and reaches the accou
   await page.evaluate(() => window.QLMLive.record());
   await expect.poll(() => stored(page)).toBe(1);
 
-  // The last seconds aren't saved yet: whoever loads the page anew waits for that.
+  // The last seconds aren't saved yet: the reload waits until they are.
   const saved = (await recorded(page)).length;
   await page.waitForFunction((saved) => window.QLMLive.rows.length > saved + 10, saved);
   await page.locator("#wuGo").click();

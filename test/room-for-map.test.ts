@@ -40,7 +40,7 @@ test.each([
   await page.locator("#zFull").click();
   await page.locator(":fullscreen").waitFor({ state: "detached" });
   const changes = await page.evaluate(async () => {
-    // Only the next frame tells of the screen that was left just now.
+    // The event of the full screen that was left just now comes with the next frame.
     await new Promise(requestAnimationFrame);
     const screens: boolean[] = [];
     return new Promise<boolean[]>((resolve) => {
@@ -54,7 +54,7 @@ test.each([
   expect(changes).toEqual([true, false]);
 });
 
-test("before the first scan the map has the sonar's room, too, and a message says that there is none", async () => {
+test("before the first scan the map has the sonar's space, too, and a message says that there is none", async () => {
   const { page } = await visit(browser);
   await page.goto(`${service.address}/en.html`);
   await acceptConsent(page);
@@ -64,7 +64,7 @@ test("before the first scan the map has the sonar's room, too, and a message say
   expect(width).toBeGreaterThan(1000);
 });
 
-test("the header's buttons take one row, with their words where these have room", async () => {
+test("the header's buttons take one row, with their words where these fit", async () => {
   const { page } = await visit(browser, { viewport: { width: 1024, height: 600 } });
   await page.goto(`${service.address}/de.html?test`);
   const sizes = () =>

@@ -23,7 +23,7 @@ test("the map leaves as a picture, a print and a film", async () => {
     if (await box.isHidden()) await page.locator("[data-ic=smartphone] summary").click();
   };
 
-  // Its ground is its own: the map's stays the angler's choice, also one that he makes meanwhile.
+  // The export has a ground of its own: that of the map stays the angler's choice, also one that he makes meanwhile.
   const ground = page.locator("#optBase");
   const choose = (base: string) =>
     ground.evaluate((select: HTMLSelectElement, base) => {

@@ -12,7 +12,7 @@ import { browser, service, startTogether } from "./together";
 
 startTogether();
 
-/** The account ends it, as after a change of the password. */
+/** Ends the session on the service, as a change of the password does. */
 async function endSession(page: Page): Promise<void> {
   const token = await page.evaluate(() => localStorage.getItem("qlm-token") ?? "");
   const answer = await fetch(`${service.address}/token?a=logout`, {
@@ -65,7 +65,7 @@ test("in a browser the map goes on working, and what was added meanwhile reaches
   await expect.poll(() => kept(page)).toEqual([1, 2]);
 });
 
-test("whoever loads a scan then is led to the sign-in, and to nothing else", async () => {
+test("after the session has ended, loading a scan leads to the sign-in, and to nothing else", async () => {
   const { page } = await visit(browser, { expected: /401/ });
   await enter(page, service);
   await keep(page, [recording(Date.UTC(2026, 5, 3, 5))]);
@@ -80,7 +80,7 @@ test("whoever loads a scan then is led to the sign-in, and to nothing else", asy
   expect(await page.locator("#notices").innerText()).toMatch(/^Your sign-in has ended\.[^\n]*\s+Log in\s*$/);
 });
 
-test("whoever asks for approval then is led there, too", async () => {
+test("after the session has ended, asking for approval leads to the sign-in, too", async () => {
   const admin = { email: "waits@lake.example", password: "long enough" };
   await fetch(`${service.address}/auth?mode=register`, { method: "POST", body: JSON.stringify(admin) });
   const { page } = await visit(browser, { expected: /401/ });

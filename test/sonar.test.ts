@@ -9,8 +9,6 @@ import { browser, service, startTogether } from "./together";
 // A whole morning: the replay runs through it.
 startTogether({ TEST_ZIP: "" });
 
-/** What the page offers in test mode. */
-
 async function openLake() {
   const { context, page } = await visit(browser, { hasTouch: true });
   await page.goto(`${service.address}/en.html?test`);
@@ -50,7 +48,7 @@ test("the sonar beside the map follows a hand, the replay and its settings", asy
   await page.locator("#pPlay").click();
   await expect.poll(async () => (await shown(page)).play).toBeGreaterThan(90);
   await page.locator("#pPlay").click();
-  // How far it got depends on the machine; there the water is deep.
+  // How far the replay got depends on the machine: go to where the water is deep.
   await page.locator("#pSeek").fill("600");
   await expect.poll(() => shown(page).then(({ play, end }) => Math.abs(end - play))).toBeLessThan(0.01);
 
@@ -143,7 +141,7 @@ test("a resting finger saves a spot from the sonar; one that slides or is cancel
   );
 });
 
-test("beside the map a survey without sonar tells that its picture is computed; with sonar the map has that room again", async () => {
+test("beside the map a survey without sonar tells that its picture is computed; with sonar the map has that space again", async () => {
   const { page } = await visit(browser);
   await page.goto(`${service.address}/en.html`);
   await acceptConsent(page);

@@ -74,7 +74,7 @@ test("in a browser the language changes with and without an account", async () =
   await page.waitForURL(/\/hu\.html$/);
 });
 
-test("who has just made an account goes on in the same language", async () => {
+test("the sign-in after making an account has the same language", async () => {
   const service = await serviceForTest();
   const { page } = await visit(browser);
   await page.goto(`${service.address}/auth?mode=register&lang=hu`);

@@ -37,10 +37,10 @@ const shown = (page: Page, coordinates: string) =>
 
 const points = async (page: Page) => (await page.locator("#pins code").allTextContents()).sort();
 
-/** It is taken out of the bag again. */
+/** The event that the page gets when the tablet is taken out of the bag. */
 const takeOut = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
 
-/** Everything that was saved on it has reached the account. */
+/** Waits until everything that was saved on the tablet has reached the account. */
 const settled = (page: Page) =>
   page.waitForFunction(() => !localStorage.getItem("qlm-pd") && !localStorage.getItem("qlm-swim-pd"));
 

@@ -1,4 +1,4 @@
-/** Map tiles for the journeys: each has a colour of its own, so that a wrong place on the map shows. */
+/** Map tiles for the journeys: each has a colour of its own, so that a tile in the wrong position shows. */
 
 import { crc32, deflateSync } from "node:zlib";
 
@@ -22,9 +22,9 @@ export const tileColour = (zoom: number, a: number, b: number) => [
 
 /** The picture for a tile's address; null when it is none. */
 export function tileFor({ pathname }: URL): Buffer | null {
-  const place = TILE.exec(pathname);
-  if (!place) return null;
-  const [zoom, a, b] = place.slice(1, 4).map(Number);
+  const match = TILE.exec(pathname);
+  if (!match) return null;
+  const [zoom, a, b] = match.slice(1, 4).map(Number);
   const colour = tileColour(zoom, a, b);
   return Buffer.concat([
     SIGNATURE,

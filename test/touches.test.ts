@@ -1,4 +1,4 @@
-/** Hands at the water: several fingers, palms and double taps. STOP hears each of them, a question only who could read it. */
+/** Hands at the water: several fingers, palms and double taps. STOP takes each touch, a question only once it could be read. */
 
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
@@ -10,10 +10,10 @@ import { browser, service, startTogether } from "./together";
 
 startTogether();
 
-/** By then a question could be read, in ms. */
+/** After this time a question could have been read, in ms. */
 const UNREAD = 600;
 
-type Place = [x: number, y: number];
+type Point = [x: number, y: number];
 
 async function openLake() {
   const { context, page } = await visit(browser, { hasTouch: true, isMobile: true });
@@ -29,19 +29,19 @@ async function floatBoat(page: Page): Promise<void> {
   await noteOrders(page);
 }
 
-async function middleOf(page: Page, selector: string): Promise<Place> {
+async function middleOf(page: Page, selector: string): Promise<Point> {
   const { x, y, width, height } = (await page.locator(selector).first().boundingBox())!;
   return [x + width / 2, y + height / 2];
 }
 
 /** A finger, or the palm, slides and stays where it is. */
-async function slide(fingers: Fingers, [x, y]: Place): Promise<Place> {
+async function slide(fingers: Fingers, [x, y]: Point): Promise<Point> {
   await fingers.press([x, y]);
   for (let way = 8; way <= 40; way += 8) await fingers.move([x, y + way]);
   return [x, y + 40];
 }
 
-async function spread(fingers: Fingers, [x, y]: Place): Promise<void> {
+async function spread(fingers: Fingers, [x, y]: Point): Promise<void> {
   await fingers.press([x - 10, y], [x + 10, y]);
   for (let way = 20; way <= 100; way += 20) await fingers.move([x - way, y], [x + way, y]);
   await fingers.lift();
@@ -69,13 +69,13 @@ test("STOP hears a finger while another one slides, and no two zoom it off the s
   await floatBoat(page);
 
   const stops = () => page.evaluate(() => window.Auto.stops);
-  const isHeard = async (where: string, stay: Place[]) => {
+  const isHeard = async (where: string, stay: Point[]) => {
     const before = await stops();
     await fingers.press(...stay, await middleOf(page, "#qStop"));
     await fingers.lift();
     expect([where, (await stops()) - before]).toEqual([where, 1]);
   };
-  for (const [place, button] of [
+  for (const [where, button] of [
     ["#qPanel h3", null],
     ["#autoBeam", null],
     ["#qSettings .hint", "#qSet"],
@@ -84,11 +84,11 @@ test("STOP hears a finger while another one slides, and no two zoom it off the s
     [".apctl button", null],
   ] as const) {
     if (button) await page.locator(button).tap();
-    await page.locator(place).first().scrollIntoViewIfNeeded();
-    const at = await middleOf(page, place);
-    await isHeard(place, [await slide(fingers, at)]);
+    await page.locator(where).first().scrollIntoViewIfNeeded();
+    const at = await middleOf(page, where);
+    await isHeard(where, [await slide(fingers, at)]);
     await spread(fingers, at);
-    expect([place, await scale(page)]).toEqual([place, 1]);
+    expect([where, await scale(page)]).toEqual([where, 1]);
   }
   // The browser's own list of choices would cover the screen of a tablet.
   await page.locator("#qAuto").tap();
@@ -127,7 +127,7 @@ test("a double tap deletes one spot, and starts nothing that nobody has read abo
   }
   await toggleWindow(page, "Spots");
   /** Both taps come at once, as to a busy page. */
-  const doubleTap = async (at: Place, made = Date.now()) => {
+  const doubleTap = async (at: Point, made = Date.now()) => {
     await Promise.all([fingers.tap(at, made), fingers.tap(at)]);
     await page.waitForTimeout(UNREAD);
   };

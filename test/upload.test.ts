@@ -59,7 +59,7 @@ test("a recording goes up whole although the service is killed on the way", asyn
   });
   const visitor = await start(browser, service, "?test&gate");
   const { page } = visitor;
-  // It takes forty seconds, and the service doesn't live so long.
+  // The upload takes forty seconds, and the service is killed before.
   await slowDown(visitor, 1e5);
   const sending = page.waitForRequest(/a=upload/);
   const broken = page.waitForEvent("requestfailed", (request) => request.url().includes("a=upload"));
@@ -199,7 +199,7 @@ test("the backup of a recording that the account has isn't saved a second time",
   const { page } = await start(browser, service);
   const before = (await inAccount(page)).length;
   const run = recordingOf(Date.UTC(2026, 4, 17, 14), { minutes: 2 });
-  // It begins at the bank, where the water is too shallow for a sounding.
+  // The recording begins at the bank, where the water is too shallow for a sounding.
   await keep(page, [{ ...run, depths: run.depths.replace(/(?<=\n[\d.]+,[\d.]+,)[\d.]+/, "0.1") }]);
   await page.locator("#fdOpen").click();
   await page.locator(".recordings").getByRole("button", { name: "Upload" }).click();

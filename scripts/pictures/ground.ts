@@ -16,9 +16,9 @@ const TREES: Colour = [44, 68, 38];
 
 /** The tile at `…/z/y/x` as a bitmap file; null for another address. */
 export function groundTile({ pathname }: URL): Buffer | null {
-  const place = /\/(\d+)\/(\d+)\/(\d+)$/.exec(pathname);
-  if (!place) return null;
-  const [zoom, row, column] = place.slice(1).map(Number);
+  const match = /\/(\d+)\/(\d+)\/(\d+)$/.exec(pathname);
+  if (!match) return null;
+  const [zoom, row, column] = match.slice(1).map(Number);
   const n = 2 ** zoom;
   const file = Buffer.alloc(HEADER + 3 * TILE_SIZE * TILE_SIZE);
   file.write("BM");

@@ -37,7 +37,7 @@ const DENSITY = 1.5;
 /** A wider picture is made smaller, in pixels. */
 const WIDEST = 1100;
 const QUALITY = 0.8;
-/** So often a part of the screen may change before it is taken as it is. */
+/** A part of the screen that has changed this often is taken as it is. */
 const CHANGES = 4;
 
 const HUMP = { la: 48.78937, lo: 22.01222 };
@@ -50,7 +50,7 @@ const BOAT_MAP = [0.2, SWIM.la + 0.00036, SWIM.lo] as const;
 
 const HOUR = 3600_000;
 
-/** What an angler has on the tablet who was here yesterday: two spots on the sample lake, both fed. */
+/** The stored data of an angler who was here yesterday: two spots on the sample lake, both fed. */
 function stored([hump, bite]: string[]): Record<string, string> {
   const now = Date.now();
   const spots = [
@@ -72,7 +72,7 @@ function stored([hump, bite]: string[]): Record<string, string> {
   };
 }
 
-/** What comes and goes by itself is in no picture. */
+/** Hidden in the pictures, because it comes and goes by itself. */
 const QUIET = "#notices, #attr, #mapDl, #autoMsg, #apToast { display: none !important }";
 
 /** A part of the page, or an element on it. */
@@ -119,7 +119,7 @@ const ways: Record<PictureKey, (visit: Visit, take: Take) => Promise<void>> = {
   },
 
   async h_3d({ page, tap }, take) {
-    // All of its controls need room.
+    // Make the map large, so that all controls of the 3-D view fit.
     await tap("#mapCtl .fwx");
     await page.locator(".echosplit").hover();
     await page.mouse.down();
@@ -210,7 +210,7 @@ try {
   await service.stop();
 }
 
-/** A language whose way is cut short keeps the pictures that it has; the others go on. */
+/** When the tour fails in one language, its pictures so far are kept, and the other languages go on. */
 async function takeAll(language: Language): Promise<void> {
   const page = await newPage(language);
   const visit = { page, words: tables[language], tap: (selector: string) => page.locator(selector).tap() };
@@ -273,7 +273,7 @@ async function openLake(page: Page, language: Language): Promise<void> {
   await page.waitForTimeout(3000);
 }
 
-/** Of what stands still at last: a busy machine takes its time. The live sonar never does. */
+/** Takes the picture once the screen stands still, which takes time on a busy machine. The live sonar never does. */
 async function pictureOf(page: Page, what?: Clip | string): Promise<string> {
   const options = { style: QUIET, animations: "disabled" } as const;
   const look = () =>

@@ -14,7 +14,7 @@ import { ensurePrograms } from "../programs.mjs";
 const PARTS = 3;
 const MINUTES = 7;
 const PYTHON = "/usr/bin/python3";
-/** Memory that is given back is dear to get again. */
+/** Makes malloc keep freed memory: getting it from the system again is slow. */
 const KEEP_MEMORY = {
   MALLOC_MMAP_MAX_: "0",
   MALLOC_TRIM_THRESHOLD_: "30000000000",

@@ -55,7 +55,7 @@ class Model(nn.Module):
         self.dense = nn.Conv2d(32, 2000, (2, 11))
         self.own = nn.Conv2d(2000, len(LIST), 1)
         self.all = nn.Conv2d(2000, len(names) + 1, 1)
-        # They make it learn in a fraction of the time, and are part of the layers before them once it is saved.
+        # Batch normalisation makes it learn in a fraction of the time. Saving merges it into the layers before it.
         self.even = nn.ModuleList(nn.BatchNorm2d(size) for size in (32, 32, 32, 2000))
         self.drop = nn.Dropout(0.1)
         self.drop_more = nn.Dropout(0.3)
@@ -92,7 +92,7 @@ def check(model):
 
 
 def joined(layer, even):
-    """Kernel and bias of a layer together with what evens its output out."""
+    """Kernel and bias of a layer, with its batch normalisation merged in."""
     kernel, bias = layer.weight, layer.bias
     if even:
         factor = even.weight / torch.sqrt(even.running_var + even.eps)
@@ -174,7 +174,7 @@ optimizer = torch.optim.Adam(model.parameters())
 trained = len(labels) - CHECKED
 started = time.time()
 turn = 0
-# The time is given, not the number of turns: the steps grow for a fifth of it, and shrink to nothing by its end.
+# The training has a given time, not a number of epochs: the learning rate grows for a fifth of it, and shrinks until its end.
 while (passed := (time.time() - started) / 60 / minutes) < 1:
     for group in optimizer.param_groups:
         group["lr"] = 2e-3 * (0.1 + 0.9 * passed / 0.2 if passed < 0.2 else 0.5 + 0.5 * math.cos(math.pi * (passed - 0.2) / 0.8))

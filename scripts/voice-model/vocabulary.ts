@@ -28,7 +28,7 @@ export const WORDS: Record<string, string[]> = {
   ),
 };
 
-/** Voices of espeak-ng; the others are kept for measuring how well the model hears whom it doesn't know. */
+/** Voices of espeak-ng; the others are kept for measuring how well the model hears voices that it doesn't know. */
 export const VARIANTS = words(
   "adam Alicia Andrea antonio aunty belinda benjamin boris caleb david Denis Diogo ed edward edward2 Gene Gene2 " +
     "Gustave Henrique Hugo iven iven2 iven3 iven4 Jacky john kaukovalta Lee Marcelo Marco Mario max Michael michel " +

@@ -11,7 +11,7 @@ import { type AnnounceEvent, Announcer, announceEvents, eventWords } from "./ann
 import { Speaker } from "./speech";
 
 const TEXT_LENGTH = 120;
-/** Letters that have room beside each other. */
+/** Letters that fit on one line. */
 const LINE_LENGTH = 30;
 
 export function setUpAnnouncementsScreen(): void {

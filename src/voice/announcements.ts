@@ -14,11 +14,11 @@ import { Speaker } from "./speech";
 
 const KEY = "qlm-ann";
 const START_AFTER = 7000;
-/** The greeting waits for the boat's batteries, and so many steps for its distance. */
+/** The greeting waits for the boat's battery, and at most this many steps for its odometer. */
 const GREETING_STEP = 700;
 const GREETING_STEPS = 15;
 const BATTERY_CHECK = 15_000;
-/** Percent below which a battery is low, and from which it may be told again. */
+/** Percent: a battery below `LOW` is announced, and again only after it was charged to `RECOVERED`. */
 const LOW = 25;
 const RECOVERED = 30;
 
@@ -74,13 +74,13 @@ export function setUpAnnouncements(): void {
   released.also(tell);
   scanCompleted.also(() => tell("scan"));
   cameHome.also(() => tell("home"));
-  // A trip may also end by a stop on its way there.
+  // `t0` is the arrival: it is null when the trip was stopped on the way.
   tripLeft.also(({ t0 }) => t0 !== null && tell("done"));
   announceLink(tell);
 }
 
 let isLinked = false;
-/** What was known when the link came up may be of another boat. */
+/** The battery report from before this link: it may be another boat's. */
 let earlier: typeof Auto.bat = null;
 const battery = () => (isLinked && Auto.bat !== earlier && Auto.bat ? Auto.bat.boat : null);
 

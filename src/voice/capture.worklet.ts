@@ -1,8 +1,8 @@
-/** Collects the microphone's sound where a busy page can't hold it up, and hands it over block by block. */
+/** Collects the microphone's sound in the audio thread, where a busy page can't hold it up, and posts it block by block. */
 
 import { BLOCK } from "./samples";
 
-/** What the browser offers to such a script alone. */
+/** The browser defines this class in audio worklets only. */
 declare class AudioWorkletProcessor {
   readonly port: MessagePort;
 }

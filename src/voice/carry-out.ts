@@ -7,9 +7,9 @@ import type { VoiceFunction } from "./functions";
 import { voiceMessage } from "./message";
 import { Speaker } from "./speech";
 
-/** Answers once the boat was told; a refusal has been explained by whoever refused. */
+/** Answers aloud once the order has gone to the boat. */
 export async function carryOut(work: VoiceFunction, command: VoiceCommand): Promise<void> {
-  // During a countdown, too, the point may have been closed.
+  // The angler may have closed the point's dialog during the countdown.
   const missing = work.missing();
   if (missing) {
     voiceMessage(missing);
@@ -18,7 +18,7 @@ export async function carryOut(work: VoiceFunction, command: VoiceCommand): Prom
   if ((await execute(work)) === "done") reply(command, work);
 }
 
-/** Whoever refuses has said why. */
+/** "refused": the function itself has shown the reason. */
 export async function execute(work: VoiceFunction): Promise<"done" | "refused" | "failed"> {
   try {
     return (await work.run()) ? "done" : "refused";
@@ -34,7 +34,7 @@ export const mayAnswer = ({ sayOff }: VoiceCommand) => VoiceControl.cfg.say && !
 /** The angler's own words, or the usual ones. */
 export const replyOf = ({ sayText }: VoiceCommand, { say }: VoiceFunction) => sayText?.trim() || say;
 
-/** In test mode nothing is done. */
+/** In test mode a command is only named, not carried out. */
 export function tellRecognised(command: VoiceCommand): void {
   if (mayAnswer(command)) Speaker.say(texts.voice.recognised(command.name));
 }

@@ -1,4 +1,4 @@
-/** The angler's own words, as they are read from what is stored: also the joining of two tablets' words needs that. */
+/** Reads the stored voice commands, also for merging those of two tablets. */
 
 import { asList, asRecord, isNumber, isRecord } from "../base/store";
 import { fix, NC, type Utterance } from "./takes";
@@ -12,7 +12,7 @@ export interface VoiceCommand {
   fn: string;
   mode: "now" | "count";
   tpl: Utterance[];
-  /** How far a word may lie from the takes; 0 for not calibrated. */
+  /** Greatest distance at which a word still matches the takes; 0 until it is calibrated. */
   thr: number;
   /** The angler's own reply; the function's when empty. */
   sayText?: string;

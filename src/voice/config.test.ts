@@ -16,7 +16,7 @@ const load = (value: unknown) => {
 
 beforeEach(() => localStorage.clear());
 
-test("it starts switched off and in test mode, with its words and settings", () => {
+test("voice control starts switched off and in test mode, with its words and settings", () => {
   const cfg = load({ on: true, live: true, say: true, strict: 0.8, minp: 35, later: 1, cmds: [command] });
   expect(cfg).toMatchObject({ on: false, live: false, say: true, strict: 0.8, minp: 35, cmds: [command] });
   saveVoiceConfig();
@@ -31,7 +31,7 @@ test("each start calibrates the words anew", async () => {
   expect(cmds[0].thr).not.toBe(9);
 });
 
-test("takes of an earlier version are converted, its examples without takes are gone", () => {
+test("takes of an earlier version are converted, and its example commands without takes are dropped", () => {
   const old = { ...command, tpl: [[[1, 2, 3, 4, 5, 6, 7, 8, 0, 0, 0, 0, 9]]] };
   const empty = { ...command, tpl: [] };
   const { cmds } = load({ cmds: [old, { ...empty, id: "c1" }, { ...empty, id: "c3" }] });

@@ -13,12 +13,12 @@ import type { Utterance } from "./takes";
 
 const KEY = "qlm-voice";
 export const MAX_VOICE_COMMANDS = 12;
-/** The first picture comes before the calibration. */
+/** The calibration waits until the page has been drawn, in ms. */
 const CALIBRATE_AFTER = 2000;
 
 export interface VoiceConfig {
   on: boolean;
-  /** Commands really run. */
+  /** Recognised commands are carried out; in test mode they are only shown. */
   live: boolean;
   /** The tablet answers aloud. */
   say: boolean;
@@ -32,7 +32,7 @@ export interface VoiceConfig {
 /** Only a command with takes to compare can be recognised. */
 export const isRecorded = ({ tpl, thr }: VoiceCommand) => tpl.length > 1 && thr > 0;
 
-/** Something of what is stored can't be read: it is set aside before it is overwritten. */
+/** Part of the stored record can't be read: the next save keeps a copy of it first. */
 let unreadable = false;
 
 export function setUpVoiceConfig(): void {
@@ -46,7 +46,7 @@ export function setUpVoiceConfig(): void {
   });
 }
 
-/** A stored record without a list of commands is none. */
+/** Ignores a stored record without a list of commands. */
 function load(): void {
   const record = readJson(KEY, asRecord, null);
   const entries = asList(record?.cmds);
@@ -61,23 +61,23 @@ function load(): void {
   if (commands.length) setTimeout(calibrate, CALIBRATE_AFTER, VoiceControl.cfg.cmds);
 }
 
-/** An early version brought two examples along. */
+/** Ids of the two example commands that an early version came with. */
 const EXAMPLES = new Set(["c1", "c2"]);
 
-/** An earlier version may have allowed more than this one. One command a turn, so that the page stays free. */
+/** Works out the thresholds anew, as an earlier version may have stored looser ones. Yields after each command. */
 async function calibrate(commands: VoiceCommand[]): Promise<void> {
   for (const command of commands) {
     const takes = command.tpl;
     if (takes.length < 2) continue;
     command.thr = hundredths(calib(takes));
-    // Made now, so that the first save doesn't hold up the page.
+    // Fill the text cache now, or the first save would block the page.
     textOf(takes);
     await breathe();
   }
   voiceChanged();
 }
 
-/** Many thousand numbers that hardly ever change: their text is made once. */
+/** Cache of the takes as JSON text: they are many thousand numbers that hardly ever change. */
 const texted = new WeakMap<Utterance[], string>();
 
 function textOf(takes: Utterance[]): string {
@@ -89,7 +89,7 @@ function textOf(takes: Utterance[]): string {
   return text;
 }
 
-/** False when the device didn't keep it: the user has been told. */
+/** False when the device couldn't store it; the user has been told. */
 export function saveVoiceConfig(): boolean {
   const { cmds, ...settings } = VoiceControl.cfg;
   const commands = cmds.map(({ tpl, ...command }) => withField(command, "tpl", textOf(tpl)));
@@ -100,6 +100,6 @@ export function saveVoiceConfig(): boolean {
   return saved;
 }
 
-/** The text of a record, with one more field that is text already. */
+/** The record as JSON text, with one more field whose value is JSON text already. */
 const withField = (record: object, name: string, text: string) =>
   `${JSON.stringify(record).slice(0, -1)},"${name}":${text}}`;

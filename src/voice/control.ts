@@ -1,4 +1,4 @@
-/** Voice control, as the whole room sees it: what is set, and what it is doing. */
+/** The state that all of voice control shares: its settings, and what it is doing. */
 
 import { steadyNow } from "../base/clock";
 import { news } from "../base/operation";
@@ -17,24 +17,24 @@ export interface Recording {
 /** A command that begins in some seconds unless it is cancelled. */
 export interface Countdown {
   fn: VoiceFunction;
-  /** Ends it without a word. */
+  /** Ends the countdown silently. */
   end(): void;
 }
 
 export const VoiceControl = {
   cfg: { on: false, live: false, say: false, strict: 1, minp: 25, cmds: [] } as VoiceConfig,
 
-  /** A recogniser listens: the microphone is open. */
+  /** The microphone is open. */
   running: false,
-  /** Until then the tablet hears itself, by the steady clock: what the microphone brings is dropped. */
+  /** Sound is ignored until then, by the steady clock: it would be the tablet's own voice or tone. */
   muteUntil: 0,
-  /** The loudest of late, from 0 to 1. */
+  /** Recent peak of the loudness, from 0 to 1. */
   level: 0,
-  /** The page's sound, once the microphone was open. */
+  /** The page's audio context, once the microphone was open. */
   ctx: null as AudioContext | null,
-  /** What cuts the sound into words; null while the microphone is closed. */
+  /** Null while the microphone is closed. */
   st: null as Segmenter | null,
-  /** Words that the network may still recognise. */
+  /** Number of words that the neural network hasn't judged yet. */
   comparing: 0,
   /** When the last command was accepted, by the steady clock. */
   lastAt: Number.NEGATIVE_INFINITY,
@@ -42,15 +42,15 @@ export const VoiceControl = {
   rec: null as Recording | null,
 };
 
-/** Whoever shows something of it shows it anew: its settings, its words, or whether it listens. */
+/** Fires when the settings, the words or the listening change, so that screens redraw. */
 export const voiceChanged = news();
 
-/** A word is being recorded, for one recogniser or the other: nothing that is said now is an order. */
+/** While a word is being recorded, for either recogniser, nothing that is said is a command. */
 export const isRecorderOpen = () => document.querySelector(".vco, .vnov") !== null;
 
-/** What is said now would be heard. */
+/** True while a spoken word would be heard. */
 export const isHeard = () =>
   VoiceControl.running && VoiceControl.ctx?.state !== "suspended" && steadyNow() >= VoiceControl.muteUntil;
 
-/** Somebody says something, or it isn't known yet what it was. */
+/** True while somebody speaks, or while the last word is still being compared. */
 export const isSpeaking = () => VoiceControl.st?.speaking === true || VoiceControl.comparing > 0;

@@ -1,6 +1,6 @@
 /**
- * The seconds before a word moves the boat or drops its bait. They count only while "stop" would be heard, so nothing else
- * is heard either: no tick, no speech. A tap on the layer always cancels.
+ * The countdown before a spoken command moves the boat or drops its bait. It runs only while "stop" would be heard, so the
+ * tablet itself keeps silent: no tick, no speech. A tap on the layer always cancels.
  */
 
 import "./countdown.css";
@@ -22,11 +22,11 @@ import { beep } from "./tone";
 
 const SECONDS = 5;
 const STEP = 100;
-/** A word that began in the last second is waited for, but no longer than any word lasts; in ms. */
+/** At its end the countdown waits for a word that is being spoken, at most this long; in ms. */
 const LONGEST_WORD = 2000;
-/** A tablet that slept between two steps showed and heard nothing; in ms. */
+/** A longer gap between two steps means that the tablet slept: the countdown starts anew; in ms. */
 const SLEPT = 1000;
-/** A finger that is on its way at the end still finds the layer; in ms. */
+/** The layer stays this long for a finger that was on its way when the countdown ended; in ms. */
 const JUST_ENDED = 700;
 
 export function countDown(fn: VoiceFunction, command: VoiceCommand): void {
@@ -38,11 +38,11 @@ export function countDown(fn: VoiceFunction, command: VoiceCommand): void {
   layer.type = "button";
   layer.className = "vcd";
   layer.addEventListener("pointerdown", () => tapped());
-  // A click that counts no presses comes from the keyboard or from a screen reader.
+  // A click whose `detail` is 0 comes from the keyboard or a screen reader, without a pointerdown.
   layer.addEventListener("click", ({ detail }) => detail || tapped());
   const show = (seconds: number) =>
     render(html`<b>${texts.voice.countdown(action, seconds)}</b> <small>${howToCancel()}</small>`, layer);
-  const place = () => {
+  const attach = () => {
     const host = hostOfLayers();
     (host instanceof HTMLDialogElement ? document.body : host).append(layer);
   };
@@ -72,13 +72,13 @@ export function countDown(fn: VoiceFunction, command: VoiceCommand): void {
     tapped = () => {};
     layer.classList.add("gone");
     setTimeout(() => {
-      document.removeEventListener("fullscreenchange", place);
+      document.removeEventListener("fullscreenchange", attach);
       layer.remove();
     }, JUST_ENDED);
   };
   const finish = () => {
     end();
-    // Whoever taps now wanted to cancel; what was dropped stays dropped.
+    // A tap that comes just too late was meant to cancel: it stops the boat. Dropped bait can't be taken back.
     if (setsOff(fn)) tapped = haltBoat;
     void carryOut(fn, command);
   };
@@ -88,11 +88,11 @@ export function countDown(fn: VoiceFunction, command: VoiceCommand): void {
   beep(660, 0.12);
   if (mayAnswer(command)) Speaker.say(texts.voice.announced(action, SECONDS));
   show(SECONDS);
-  place();
-  document.addEventListener("fullscreenchange", place);
+  attach();
+  document.addEventListener("fullscreenchange", attach);
 }
 
-/** Names the angler's own word, and only while it would be heard. */
+/** Names the angler's own word for "stop", but only while it would be heard. */
 function howToCancel(): string {
   const { tapToCancel, sayToCancel } = texts.voice;
   const stop = VoiceControl.cfg.cmds.find(

@@ -3,16 +3,16 @@
 import { BINS, MOMENTS, PICTURE } from "./spectrogram";
 
 export const NOISE = "_background_noise_";
-/** What was none of the words: never acted on. */
+/** Label of sounds that are none of the words: never acted on. */
 export const UNKNOWN = "_unknown_";
 
-/** So many times the network goes through all of them. */
+/** How often a training goes through all examples. */
 export const EPOCHS = 35;
 
 /** The pictures of each label, the oldest first. */
 export type Examples = Map<string, Uint8ClampedArray[]>;
 
-/** All of them in one buffer: the length of the list of labels, the list, the pictures. */
+/** Packs the examples into one buffer: the length of the list of labels, the list, the pictures. */
 export function packExamples(examples: Examples): Uint8Array<ArrayBuffer> {
   const list = [...examples].map(([label, { length }]) => [label, length]);
   const head = new TextEncoder().encode(JSON.stringify(list));
@@ -24,7 +24,7 @@ export function packExamples(examples: Examples): Uint8Array<ArrayBuffer> {
   return packed;
 }
 
-/** Throws for what isn't such a buffer. */
+/** Throws when the buffer is damaged. */
 export function unpackExamples(packed: Uint8Array): Examples {
   const length = new DataView(packed.buffer, packed.byteOffset).getUint32(0);
   const list: [string, number][] = JSON.parse(new TextDecoder().decode(packed.subarray(4, 4 + length)));
@@ -42,8 +42,8 @@ export function unpackExamples(packed: Uint8Array): Examples {
 const SHIFTS = [-11, -6, 0, 6, 11];
 
 /**
- * More of each example, as it may come at the water: earlier, later, and through the recorded noise. Words played backwards,
- * halves, and halves of two of them stand for everything that isn't one.
+ * Multiplies the examples for a training: each word is shifted in time, and mixed with the recorded noise. Words that are
+ * played backwards, cut in half or joined from two halves stand for everything that isn't a command.
  */
 export function vary(examples: Examples): Examples {
   const noises = examples.get(NOISE) ?? [];
@@ -78,7 +78,7 @@ export function vary(examples: Examples): Examples {
 
 const HALF = MOMENTS >> 1;
 
-/** What has gone at one end comes in at the other. */
+/** Shifts a picture in time; what leaves it at one end comes in at the other. */
 function shifted(picture: Uint8ClampedArray, moments: number): Uint8ClampedArray {
   const cut = (((moments % MOMENTS) + MOMENTS) % MOMENTS) * BINS;
   const result = new Uint8ClampedArray(PICTURE);
@@ -105,7 +105,7 @@ function joined(first: Uint8ClampedArray, second: Uint8ClampedArray): Uint8Clamp
   return result;
 }
 
-/** What is heard at the very beginning, before the word, goes on over these moments. */
+/** Silences these moments, with the picture's first one: the word hasn't begun there. */
 function silenced(picture: Uint8ClampedArray, from: number, to: number): Uint8ClampedArray {
   const result = picture.slice();
   for (let k = from; k < to; k++) result.copyWithin(k * BINS, 0, BINS);

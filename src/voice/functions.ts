@@ -1,4 +1,4 @@
-/** What a word can do: the same as a button of the boat's panel, without that one's question. */
+/** The functions of voice commands: each does the same as a button of the boat's panel, but without that button's question. */
 
 import { query } from "../base/dom";
 import { Auto } from "../boat/auto";
@@ -20,18 +20,18 @@ type VoiceFunctionKey = (typeof keys)[number];
 
 export interface VoiceFunction {
   k: VoiceFunctionKey;
-  /** In the menu. */
+  /** Label in the menu. */
   t: string;
   /** The usual reply. */
   say: string;
   /** The usual mode: at once, or after a countdown, whose label is `lab`. */
   m: "now" | "count";
   lab?: string;
-  /** Only answers. */
+  /** Only answers, and orders nothing. */
   talk?: true;
-  /** What it can't be done without now, in words for the angler. */
+  /** Why the function can't run now, as a text for the angler; null when it can. */
   missing(): string | null;
-  /** True when the boat was told. */
+  /** True when the order has gone to the boat. */
   run(): Promise<boolean>;
 }
 
@@ -83,14 +83,14 @@ export const voiceFunctions = (): VoiceFunction[] =>
 
 export const voiceFunctionByKey = (key: string) => voiceFunctions().find(({ k }) => k === key);
 
-/** The boat drives, or may drive on. */
+/** After these functions the boat drives, or may drive on. */
 export const setsOff = ({ k }: VoiceFunction) => ["go", "home", "pause", "hold"].includes(k);
 
-/** It would set a standing boat going: "pause" after a stop, for example. */
+/** Whether the function would make a standing boat drive on: "pause" after a stop, for example. */
 export const endsRest = ({ k }: VoiceFunction) =>
   (k === "pause" && Auto.st?.paused === true) || (k === "hold" && Auto.hold);
 
-/** The panel's own button of a command: a toggle says there what it inverts. */
+/** The panel's button of a command, which tells `commandBoat` which way a toggle switches. */
 const panelButton = (name: BoatCmdName) => query(`#autoPanel [data-act="${name}"]`) ?? undefined;
 
 const press = (name: BoatCmdName) => commandBoat(name, panelButton(name), true);

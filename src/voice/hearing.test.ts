@@ -11,7 +11,7 @@ vi.mock("./orders", { spy: true });
 const fired = vi.mocked(obey).mockImplementation(() => {});
 setUpHearing();
 
-/** Its sound is `pitch`. */
+/** A word that sounds different for each `pitch`. */
 const word = (pitch: number) =>
   Array.from({ length: 40 }, (_, i) => ({
     c: Float32Array.from({ length: 12 }, (_, k) => 3 * Math.sin((i * pitch) / 9 + k)),

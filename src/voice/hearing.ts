@@ -1,4 +1,4 @@
-/** What becomes of a word that was heard: a take of a recording, a command, or a line that says what it sounded like. */
+/** Uses each word that was heard: as a take of a recording, as a command, or for a line that says what it sounded like. */
 
 import { texts } from "../texts";
 import { isRecorded } from "./config";
@@ -11,7 +11,7 @@ import { obey } from "./orders";
 import { addTake } from "./recording";
 import { logWord } from "./word-log";
 
-/** Percent: below it a word was like nothing that the angler has recorded. */
+/** Percent: a word that matches less isn't mentioned, as it was like nothing that the angler has recorded. */
 const LIKE_NOTHING = 10;
 
 export function setUpHearing(): void {
@@ -40,14 +40,14 @@ export function hear(frames: VoiceFrame[]): void {
 
 const matchPercent = (ratio: number) => Math.round(100 * Math.min(1, Math.max(0, 1 - ratio)));
 
-/** All words are compared, so that none is taken for another one; those that the network listens for are left to it. */
+/** Words that the network listens for are compared too, or they would be taken for others; but only the network obeys them. */
 function decide({ id, ratio, ok }: VoiceMatch): void {
   const { cmds, minp } = VoiceControl.cfg;
   const command = cmds.find((candidate) => candidate.id === id);
   if (!command) return;
   const percent = matchPercent(ratio);
   const isSure = ok && percent >= (minp || 25);
-  // Whoever hears a "stop" first stops the boat.
+  // "Stop" is the exception: the recogniser that hears it first stops the boat.
   if (isHeardByNetwork(command) && !(isSure && command.fn === "stop")) return;
   if (isSure) {
     tellHeard(texts.voice.match(command.name, percent), true);

@@ -245,7 +245,7 @@ export function calib(takes: readonly Utterance[]): number {
   return 1.22 * Math.max(...takes.map((take, i) => score(take, others(i))));
 }
 
-/** The command that a word is most like, also when it isn't like it enough (`ok`). */
+/** The command that a word is most like; `ok` tells whether it is like it enough. */
 export function classify(
   utterance: Utterance,
   candidates: readonly VoiceCandidate[],

@@ -1,4 +1,4 @@
-/** What voice control has to say, for a moment: where the angler is, and in the boat's panel. */
+/** Shows a message of voice control for a moment, in the boat's panel and on the screen that the angler sees. */
 
 import { app } from "../app/state";
 import { toast } from "../app/toast";
@@ -13,6 +13,6 @@ export function voiceMessage(text: string): void {
   attempt("voice: notice", () => (app.boatMode ? boatRemark(text, SHOWN) : toast(text, SHOWN)));
 }
 
-/** Where it is allowed depends on what the app runs in. */
+/** The tablet app and browsers allow the microphone in different settings. */
 export const noMicrophone = () =>
   window.QLM_NATIVE ? texts.voice.noMicrophone : texts.voice.noMicrophoneInBrowser;

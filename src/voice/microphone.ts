@@ -1,6 +1,6 @@
 /**
- * The microphone of voice control: open only while somebody wants to be heard. What it brings goes to the recogniser, but
- * for the tablet's own voice and tones.
+ * The microphone of voice control: open only while voice control or a recording needs it. The recognisers get its sound,
+ * except while the tablet itself speaks or beeps.
  */
 
 import { steadyNow } from "../base/clock";
@@ -23,19 +23,19 @@ const SOUND: MediaTrackConstraints = {
   channelCount: 1,
 };
 
-/** What is open, and how it is closed; null while nothing is. */
+/** Closes the open microphone; null while it is closed. */
 let close: (() => void) | null = null;
-/** An attempt that waits for the user's permission, and its number. Another number: nobody wants to be heard by then. */
+/** An opening that waits for the user's permission. If `wish` has changed by then, the microphone isn't wanted any more. */
 let opening: Promise<boolean> | null = null;
 let wish = 0;
 
-/** It listens now, or is about to end. */
+/** Fires when the microphone has opened, and before it closes. */
 export const microphoneListens = news<[on: boolean]>();
-/** What it brings, at 16 kHz, without the tablet's own voice. */
+/** Fires with the microphone's sound at 16 kHz, without the tablet's own voice. */
 export const soundCame = news<[samples: Float32Array]>();
 export const wordSaid = news<[frames: VoiceFrame[]]>();
 
-/** True once it listens. */
+/** Resolves to true once the microphone is open. */
 export async function openMicrophone(): Promise<boolean> {
   const listens = await start();
   if (listens) microphoneListens(true);
@@ -84,7 +84,7 @@ const release = (sound: MediaStream) => {
   for (const track of sound.getTracks()) track.stop();
 };
 
-/** The tones have one already: a second one would hold up the page while the device prepares it. */
+/** Shares the audio context of the tones: creating a second one would block the page. */
 async function context(): Promise<AudioContext> {
   QLMBeep.unlock();
   const { ctx } = QLMBeep;
@@ -100,7 +100,7 @@ function listen(sound: MediaStream, ctx: AudioContext): void {
   const words = segmenter(wordSaid);
   node.port.onmessage = ({ data }: MessageEvent<Float32Array>) => {
     VoiceControl.level = Math.max(VoiceControl.level, levelOf(data));
-    // Half a word and what comes after the tablet's own voice would be a word that nobody has said.
+    // Drop the word under way: joined with the sound after the mute it would be a word that nobody has said.
     if (steadyNow() < VoiceControl.muteUntil) {
       words.drop();
       return;
@@ -109,12 +109,12 @@ function listen(sound: MediaStream, ctx: AudioContext): void {
     words.push(samples);
     soundCame(samples);
   };
-  // It gives no sound, but only what leads to the loudspeaker is kept running.
+  // The node gives no sound, but browsers only run nodes that lead to the loudspeaker.
   source.connect(node).connect(ctx.destination);
   QLMBeep.listens = true;
   VoiceControl.st = words;
 
-  // A call or an unplugged headset ends the sound, or makes the device rest.
+  // A phone call or an unplugged headset ends the track, or suspends the audio context.
   const again = () => {
     closeMicrophone();
     void openMicrophone();

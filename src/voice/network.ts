@@ -25,7 +25,7 @@ import {
 import { EPOCHS, type Examples, vary } from "./examples";
 import { BINS, level, MOMENTS, PICTURE } from "./spectrogram";
 
-/** Figures in which the network says what it has heard. */
+/** Outputs of the layer that describes the sounds of speech. */
 const SOUNDS = 2000;
 const BATCH = 16;
 const RATE = 0.0005;
@@ -108,6 +108,6 @@ export class Network {
   }
 }
 
-/** Each word is judged on its own: so what is none of them needn't be like one. */
+/** Each word is scored on its own (sigmoid, not softmax), so that a sound which is none of them can score low everywhere. */
 const wordLayer = (words: number) =>
   sequential({ layers: [layers.dense({ inputShape: [SOUNDS], units: words, activation: "sigmoid" })] });

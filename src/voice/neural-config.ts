@@ -1,6 +1,6 @@
 /**
- * The neural recogniser, as the whole room sees it: what it knows, what it is doing, and its settings. They stay on the
- * device, as the trained model does.
+ * The state of the neural recogniser that all of voice control shares: what it knows, what it is doing, and its settings.
+ * The settings stay on the device, as the trained model does.
  */
 
 import { asRecord, isNumber, readJson, writeJson } from "../base/store";
@@ -9,18 +9,18 @@ import type { VoiceCommand } from "./commands";
 const KEY = "qlm-vn";
 
 interface NeuralConfig {
-  /** It replaces the keyword recogniser. */
+  /** The network listens, besides the keyword recogniser. */
   use: boolean;
   /** Least score of a word in percent. */
   thr: number;
   trained: boolean;
-  /** What was recognised for certain becomes another example. */
+  /** Words that were recognised for certain become further examples. */
   learn: boolean;
-  /** Examples that the last training didn't know. */
+  /** Examples that were added since the last training. */
   pending: number;
 }
 
-/** After every start the user switches it on himself. Unknown fields are kept. */
+/** The neural recogniser is off after every start. Unknown fields are kept. */
 export function readNeuralConfig(): NeuralConfig {
   const stored = readJson(KEY, asRecord, {});
   return {
@@ -37,11 +37,11 @@ export const saveNeuralConfig = (config: NeuralConfig) => writeJson(KEY, config)
 
 export const NeuralVoice = {
   cfg: readNeuralConfig(),
-  /** The one load, under way or done. */
+  /** The promise of the load, so that the network is loaded only once. */
   ready: null as Promise<true> | null,
   /** A trained model is there. */
   model: false,
-  /** What it was trained for, in the order of the scores. */
+  /** Labels that the model was trained for, in the order of its scores. */
   labels: [] as string[],
   /** Examples of each label. */
   counts: new Map<string, number>(),
@@ -57,6 +57,6 @@ export const LEAST_EXAMPLES = 3;
 
 export const examplesOf = (label: string) => NeuralVoice.counts.get(label) ?? 0;
 
-/** It listens for this word now, and has heard it often enough to know it. */
+/** Whether the network listens for this word now, and has enough examples to know it. */
 export const isHeardByNetwork = ({ id }: VoiceCommand) =>
   NeuralVoice.listening && NeuralVoice.labels.includes(id) && examplesOf(id) >= LEAST_EXAMPLES;

@@ -9,7 +9,7 @@ import { texts } from "../texts";
 
 interface Prompt {
   cancel: boolean;
-  /** `hot`: now the user speaks, or keeps quiet. */
+  /** `hot`: sound is being recorded, so the user speaks, or keeps quiet. */
   set(title: string, message: string, hot?: boolean): void;
   close(): void;
 }

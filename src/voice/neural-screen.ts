@@ -23,7 +23,7 @@ import {
 } from "./neural-voice";
 
 const IDLE_EVERY = 30_000;
-/** By then the network has seen a word that has just ended: half a second for the picture, and some time to look at it. */
+/** Time until the network has judged a word that has just ended, in ms: half a second for the picture, the rest to score it. */
 const LOOKED_AT = 800;
 
 export function setUpNeuralVoice(): void {
@@ -44,7 +44,7 @@ export function setUpNeuralVoice(): void {
   show();
   const group = list.closest("details");
   group?.addEventListener("toggle", () => group.open && show());
-  // Its words are those of the list above; during a training the line below them tells how far it is.
+  // The list follows the angler's words. A redraw during a training would overwrite its progress.
   voiceChanged.also(() => NeuralVoice.busy || show());
 
   soundCame.also(takeSound);
@@ -147,7 +147,7 @@ async function use(box: HTMLInputElement): Promise<void> {
   if (!NeuralVoice.model) {
     await loadNeuralVoice().catch((error) => console.warn("neural recogniser:", error));
   }
-  // Unticked meanwhile.
+  // The user may have unticked the box while the network was loading.
   if (!cfg.use) return;
   if (NeuralVoice.model) {
     await startNeuralVoice();

@@ -59,7 +59,7 @@ test("one word fires once, and nothing holds back a stop", () => {
   expect(fired).toEqual(["home", "halt", "halt", "home"]);
 });
 
-test("it hears neither the tablet itself nor a word for a recording", () => {
+test("the network hears neither the tablet itself nor a word for a recording", () => {
   VoiceControl.muteUntil = performance.now() + 100;
   score(0, 0.9, 0, 0);
   VoiceControl.muteUntil = 0;
@@ -69,7 +69,7 @@ test("it hears neither the tablet itself nor a word for a recording", () => {
   expect(fired).toEqual([]);
 });
 
-test("it learns only from what it is sure of, and keeps the newest thirty", () => {
+test("the network learns only from what it is sure of, and keeps the newest thirty", () => {
   Object.assign(NeuralVoice.cfg, { learn: true, thr: 65 });
   score(0, 0.85, 0, 0);
   expect(examplesOf("home")).toBe(0);
@@ -80,7 +80,7 @@ test("it learns only from what it is sure of, and keeps the newest thirty", () =
   expect([examplesOf("home"), NeuralVoice.cfg.pending]).toEqual([30, 32]);
 });
 
-test("it trains by itself only while nobody needs to be heard", () => {
+test("the network trains by itself only while no command is expected", () => {
   const begins = (change: object) => {
     Object.assign(NeuralVoice, { last: steadyNow() - 30_000, busy: false, ready: new Promise(() => {}) });
     Object.assign(NeuralVoice.cfg, { pending: 8 }, change);

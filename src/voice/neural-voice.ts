@@ -1,7 +1,7 @@
 /**
- * The second recogniser of the angler's words: a network that knows speech learns them, and the noise at his water. It hears
- * through the microphone of voice control. What it hasn't learnt, and everything while it can't listen, the keyword
- * recogniser hears.
+ * The neural recogniser: a network that knows speech learns the angler's own words, and the noise at his water. It shares
+ * the microphone of voice control. The keyword recogniser takes the words that the network hasn't learnt, and all words
+ * while the network isn't listening.
  */
 
 import { sleep } from "../base/breathe";
@@ -27,13 +27,13 @@ import { PictureStream, pictureOfWord } from "./pictures";
 const RECORDINGS = 10;
 const MOST_LEARNED = 30;
 
-/** Seconds of sound for one example: the word comes a moment after the prompt. */
+/** Samples of one example: the word comes a moment after the prompt. */
 const ONE_RECORDING = 1.8 * SR;
-/** The microphone gives sound all the time, or it gives none. */
+/** An example that isn't complete after this time, in ms, means that the microphone gives no sound. */
 const PATIENCE = 8000;
-/** The score leads the runner-up by so much. */
+/** Least lead of the best score over the second one. */
 const LEAD = 0.25;
-/** One word is seen in two pictures, half a second apart. */
+/** Least time between two commands, in ms: one word is seen in two pictures, half a second apart. */
 const HOLD_OFF = 2000;
 const SAME_WORD = 900;
 const SURE = 0.9;
@@ -62,7 +62,7 @@ async function begin(): Promise<true> {
   return true;
 }
 
-/** A failure is no reason to stop: what wasn't saved is still in memory. */
+/** A failed save is only logged: the examples are still in memory. */
 async function persist(): Promise<void> {
   if (isStoreFrozen()) return;
   await saveExamples().catch((error) => console.warn("neural recogniser:", error));
@@ -73,7 +73,7 @@ function add(label: string, picture: Uint8ClampedArray, most = Number.POSITIVE_I
   void addExample(label, picture, most).catch((error) => console.warn("neural recogniser:", error));
 }
 
-/** The user has deleted all of it. */
+/** Resets the recogniser after the user has deleted its data. */
 export function forgetExamples(): void {
   clearTimeout(saving);
   stopNeuralVoice();
@@ -114,7 +114,7 @@ export async function recordExamples(label: string, name: string): Promise<void>
     await sleep(2500);
   }
   prompt.close();
-  // The end of the last word is no order.
+  // Drop the end of the last recorded word, or it could be taken for a command.
   VoiceControl.st?.drop();
   NeuralVoice.busy = false;
   if (!VoiceControl.cfg.on) closeMicrophone();
@@ -122,7 +122,7 @@ export async function recordExamples(label: string, name: string): Promise<void>
   if (wasListening) await startNeuralVoice();
 }
 
-/** What the microphone brings next, for one example. */
+/** Receives the sound while an example is being recorded. */
 let hearing: ((samples: Float32Array) => void) | null = null;
 
 function hear(): Promise<Float32Array> {
@@ -164,7 +164,7 @@ export async function trainNeuralVoice(): Promise<void> {
     say(words.done(Math.round((Date.now() - started) / 1000)));
   } catch (error) {
     NeuralVoice.model = false;
-    // What failed may be gone.
+    // The worker may have ended: the next use loads the network anew.
     NeuralVoice.ready = null;
     say(messageOf(error));
   }
@@ -173,7 +173,7 @@ export async function trainNeuralVoice(): Promise<void> {
 }
 
 const pictures = new PictureStream((picture) => void look(picture));
-/** Until when the tablet's own voice was left out of what came last. */
+/** `muteUntil` at the last sound. A new value means that sound was left out, and the picture would have a gap. */
 let mutedUntil = 0;
 let looking = false;
 /** The last word that was recognised was a "stop". */
@@ -187,7 +187,7 @@ export function takeSound(samples: Float32Array): void {
   pictures.push(samples);
 }
 
-/** A slow device leaves out what it can't keep up with. */
+/** Skips a picture while the last one is still being scored, so that a slow device doesn't fall behind. */
 async function look(picture: Uint8ClampedArray): Promise<void> {
   if (looking) return;
   looking = true;
@@ -241,7 +241,7 @@ export function judgeScores(
   const command = VoiceControl.cfg.cmds.find(({ id }) => id === best.label);
   if (!command || best.score < cfg.thr / 100 || (second && best.score - second.score < LEAD)) return;
   const now = steadyNow();
-  // The boat stops whenever it is said, whatever was said before it.
+  // "Stop" counts even right after another command.
   const stops = command.fn === "stop";
   const holdOff = stops ? SAME_WORD : HOLD_OFF;
   if ((!stops || lastStops) && now - NeuralVoice.last < holdOff) return;
@@ -260,7 +260,7 @@ export function learnPicture(label: string, picture: Uint8ClampedArray): void {
   saving = setTimeout(persist, SAVE_AFTER);
 }
 
-/** Learns what is new while nobody needs to be heard. */
+/** Trains with the new examples once no boat is connected and no command was recognised for a while. */
 export function trainWhenIdle(): void {
   const { busy, cfg, model, last } = NeuralVoice;
   if (busy || !cfg.use || !model || cfg.pending < ENOUGH_NEW) return;

@@ -4,7 +4,7 @@ import { texts } from "../texts";
 
 export type NetworkQuestion =
   | { folder: string; trained: boolean }
-  /** An example of this label; so many of them are kept. */
+  /** Adds an example to this label, which keeps at most `most` of them. */
   | { add: string; picture: Uint8ClampedArray; most: number }
   | { save: true }
   | { learn: true }
@@ -14,9 +14,9 @@ export type NetworkAnswer =
   | Known
   | { done: true }
   | { scores: Float32Array }
-  /** The learning goes on. */
+  /** Progress of a training. */
   | { epoch: number }
-  /** Address of a file that didn't come. */
+  /** Address of a file that couldn't be loaded. */
   | { missing: string }
   | { failure: string };
 
@@ -53,7 +53,7 @@ export const addExample = (add: string, picture: Uint8ClampedArray, most: number
 
 export const saveExamples = () => ask({ save: true });
 
-/** Forgets everything that wasn't saved. */
+/** Ends the worker; what it hasn't saved is lost. */
 export function endNetwork(): void {
   worker?.terminate();
   worker = null;
@@ -83,7 +83,7 @@ function begin(): Worker {
     else if ("failure" in data) waiting.shift()?.reject(new Error(data.failure));
     else waiting.shift()?.resolve(data);
   };
-  // The next question tries again.
+  // End a worker that has failed: the next question starts another one.
   begun.onerror = (event) => {
     event.preventDefault();
     begun.terminate();

@@ -42,7 +42,7 @@ async function fetchFile(address: string): Promise<Response> {
   return answer;
 }
 
-/** What can't be read isn't there: the angler can go on without it. */
+/** Unreadable data counts as missing: the angler can go on without it. */
 async function read<T>(key: string, use: (value: T) => void): Promise<void> {
   try {
     const value = await store<T>("readonly", (records) => records.get(key));
@@ -52,7 +52,7 @@ async function read<T>(key: string, use: (value: T) => void): Promise<void> {
   }
 }
 
-/** What can't be written is still in memory. */
+/** A failed write is only logged: the data is still in memory. */
 async function write(key: string, value: unknown): Promise<void> {
   try {
     await store("readwrite", (records) => void records.put(value, key));
@@ -64,7 +64,7 @@ async function write(key: string, value: unknown): Promise<void> {
 async function answer(question: NetworkQuestion): Promise<NetworkAnswer> {
   if ("folder" in question) {
     const loaded = await load(question.folder);
-    // After a failure those in memory are newer.
+    // When the network is loaded again after a failure, the examples in memory are newer than the stored ones.
     if (!examples.size) {
       await read<Uint8Array>("examples", (packed) => {
         examples = unpackExamples(packed);

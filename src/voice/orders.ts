@@ -49,7 +49,7 @@ export function obey(command: VoiceCommand): void {
   } else void carryOut(work, command);
 }
 
-/** The boat first. Without a link whatever was on its way to it is dropped all the same. */
+/** Stops the boat before anything else. Without a link this still drops the orders that wait to be sent. */
 function stop(command: VoiceCommand, work: VoiceFunction): void {
   haltBoat();
   attempt("voice: countdown", cancelCountdown);

@@ -26,7 +26,7 @@ export class PictureStream {
     this.rest = sound.slice(at);
   }
 
-  /** What follows doesn't belong to what was there. */
+  /** Forgets the sound so far: what follows doesn't join onto it. */
   drop(): void {
     this.rest = new Float32Array(0);
     this.filled = 0;
@@ -44,7 +44,7 @@ export function pictureOfWord(sound: Float32Array): Uint8ClampedArray {
   return picture;
 }
 
-/** The middle of what stands out of the quietest half, by its loudness. */
+/** Centre of the speech: each slice weighs as much as it is louder than the median. */
 function middleOf(sound: Float32Array): number {
   const energies = Float64Array.from({ length: Math.floor(sound.length / SLICE) }, (_, slice) => {
     let sum = 0;

@@ -54,7 +54,7 @@ test("ten takes become the word; until then every save keeps the old ones", asyn
   expect(stored().tpl[0][0]).toHaveLength(9);
   expect(dialog()).toContain("The word “home” is recorded (10×).");
 
-  // Once more than needed, and then the next recording: the end of the first one doesn't close it.
+  // One take too many, then the next recording: the delayed end of the first recorder mustn't close the second.
   await say(2);
   closeRecorder();
   await recordWord("a");

@@ -23,7 +23,7 @@ export const VOICE_TAKES = 10;
 /** A take this far from the first one is another word, or a noise. */
 const FARTHEST = 7;
 const LEVEL_STEP = 80;
-/** Of the level that is left after a step. */
+/** Share of the shown level that is left after each step. */
 const FALL = 0.7;
 const READ_FOR = 1800;
 
@@ -143,7 +143,7 @@ export function addTake(frames: VoiceFrame[]): void {
   }
 
   VoiceControl.rec = null;
-  // The list may have been read anew since the recorder was opened.
+  // The commands may have been loaded anew since the recorder was opened.
   const command = VoiceControl.cfg.cmds.find(({ id }) => id === rec.id);
   if (command) Object.assign(command, { tpl: takes, thr: hundredths(calib(takes)) });
   saveVoiceConfig();
@@ -154,7 +154,7 @@ export function addTake(frames: VoiceFrame[]): void {
   setTimeout(() => own === dialog && closeRecorder(), READ_FOR);
 }
 
-/** What was said into the recorder is no order, also when it isn't finished. */
+/** Drops the word that is being said, or it could be taken for a command. */
 export function closeRecorder(): void {
   if (!dialog) return;
   dialog.remove();

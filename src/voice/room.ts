@@ -1,6 +1,6 @@
 /**
- * The beginning of voice control. The rest is loaded when somebody first wants to be heard or looks at its settings; all of
- * it, so that whoever is heard can also say "stop".
+ * The entry to voice control. The rest is loaded when the angler first switches it on or opens its settings; all of it at
+ * once, so that "stop" works as soon as anything is heard.
  */
 
 import { withPart } from "../app/parts";
@@ -8,11 +8,11 @@ import { testMode } from "../app/session";
 import { addDrawerGroup } from "../map/drawer";
 import { texts } from "../texts";
 
-/** Its group of the menu. */
+/** The menu's group of voice control. */
 let group: HTMLDetailsElement;
 let isThere = false;
 
-/** It is set up with the first call. */
+/** Loads voice control and sets it up at the first call. */
 export const withEverything = (use?: (everything: typeof import("./everything")) => unknown) =>
   withPart(
     () => import("./everything"),
@@ -23,7 +23,6 @@ export const withEverything = (use?: (everything: typeof import("./everything"))
     },
   );
 
-/** Says whether it is to listen. */
 export const switchVoiceControl = (on: boolean) => withEverything(({ setVoiceOn }) => setVoiceOn(on));
 
 export function setUpVoiceControl(): void {
@@ -31,9 +30,9 @@ export function setUpVoiceControl(): void {
   group.addEventListener("toggle", async () => {
     if (!group.open) return;
     await withEverything();
-    // The next tap tries again.
+    // Loading has failed: close the group, so that the next tap tries again.
     if (!isThere) group.open = false;
   });
-  // The console looks for the recognisers.
+  // In test mode the recognisers are used from the console.
   if (testMode()) void withEverything();
 }

@@ -1,4 +1,4 @@
-/** Blocks of the microphone, as the recogniser takes them. */
+/** Prepares the microphone's blocks of samples for the recognisers. */
 
 import { SR } from "./keywords";
 

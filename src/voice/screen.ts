@@ -101,11 +101,11 @@ function show(): void {
   }
 }
 
-/** What is being typed stays when the list is shown anew. */
+/** The text fields are bound without `live`, so that a redraw doesn't overwrite what is being typed. */
 function row(command: VoiceCommand) {
   const words = texts.voice.screen;
   const recorded = isRecorded(command);
-  /** Takes over what a control says, and keeps it. */
+  /** Makes a handler that stores what a control is set to. */
   const set =
     (read: (control: HTMLInputElement) => Partial<VoiceCommand>) =>
     ({ target }: Event) => {
@@ -166,7 +166,7 @@ function add(): void {
   cmds.push({ id, name: "", fn: "leds_off", mode: "now", tpl: [], thr: 0 });
   saveVoiceConfig();
   voiceChanged();
-  // It stands above the button, perhaps out of sight.
+  // The new command stands above the button, perhaps out of sight.
   byId("vcList").lastElementChild?.scrollIntoView({ behavior: "smooth", block: "nearest" });
 }
 

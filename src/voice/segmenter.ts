@@ -4,7 +4,7 @@ import { FL, frame, HOP, init, NM, type VoiceFrame } from "./keywords";
 
 /** Counted in frames of 10 ms, loudness in natural-log units of 4.3 dB. */
 interface SegmenterOptions {
-  /** So far above the noise a frame is loud while nobody speaks, … */
+  /** A frame is loud when it is this far above the noise, while nobody speaks … */
   on: number;
   /** … and while somebody does. */
   off: number;
@@ -54,7 +54,7 @@ export class Segmenter {
     buf.set(this.buf);
     buf.set(samples, this.buf.length);
     let at = 0;
-    // Until the device brings something there is no noise: next to nothing, the noise itself would be a word.
+    // Skip the digital silence that a microphone begins with: compared with it, ordinary noise would be a word.
     if (this.nf === null) while (buf[at] === 0) at++;
     for (; at + FL <= buf.length; at += HOP) {
       let before = this.prev;
@@ -107,7 +107,7 @@ export class Segmenter {
     this.start = 0;
   }
 
-  /** The floor falls fast and rises slowly. */
+  /** The estimate of the noise falls fast and rises slowly. */
   private followNoise({ e, m }: VoiceFrame): void {
     const floor = this.nf ?? e;
     this.nf = floor + (e < floor ? 0.3 : 0.025) * (e - floor);
@@ -119,7 +119,7 @@ export class Segmenter {
     for (let i = 0; i < NM; i++) bands[i] += (m[i] < bands[i] ? 0.3 : 0.03) * (m[i] - bands[i]);
   }
 
-  /** What is loud without an end is no word but the noise: wind that rose, or a microphone that was silenced before. */
+  /** Sound that stays loud for longer than any word is the new noise: wind that rose, or a microphone that was muted before. */
   private relearnNoise(): void {
     this.nf = median(this.fr.map(({ e }) => e));
     this.nm = Float32Array.from({ length: NM }, (_, i) => median(this.fr.map(({ m }) => m[i])));

@@ -16,7 +16,7 @@ export const SPAN = NF;
 /** Log power of the lowest and the highest byte. */
 const [LOWEST, HIGHEST] = [-21, 12];
 const SCALE = 255 / (HIGHEST - LOWEST);
-/** What is so far below the loudest is silence: 52 dB. */
+/** Sound this far below the loudest counts as silence: 52 dB. */
 const DEPTH = 12 * SCALE;
 
 const taper = Float32Array.from({ length: NF }, (_, n) => 0.5 - 0.5 * Math.cos((2 * Math.PI * n) / NF));

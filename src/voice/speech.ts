@@ -14,11 +14,11 @@ import { texts } from "../texts";
 import { VoiceControl } from "./control";
 
 const KEY = "qlm-tts";
-/** How long a text is spoken at most, in ms: so many at first, and for each letter. */
+/** Estimate of how long a text is spoken at most, in ms: a base, and more for each letter. */
 const BEGINNING = 900;
 const LETTER = 90;
 const LONGEST = 9000;
-/** The room still rings when the speech has ended. */
+/** The speech still echoes for this long after its end, in ms. */
 const ECHO = 700;
 
 interface TtsSettings {
@@ -56,7 +56,7 @@ const mute = (ms: number) => {
   VoiceControl.muteUntil = steadyNow() + ms;
 };
 
-/** What the placeholders of a text stand for now. The words for what isn't known are the same in every language. */
+/** The current values of the placeholders, whose names are the same in every language. */
 const values: Record<string, () => string> = {
   "{bat}": () => String(Auto.bat?.boat ?? texts.voice.unknown.battery),
   "{ctl}": () => String(Auto.bat?.ctl ?? texts.voice.unknown.battery),
@@ -124,7 +124,7 @@ function speakHere(text: string, pitch: number, rate: number): void {
   if (!window.speechSynthesis) return;
   const utterance = new SpeechSynthesisUtterance(text);
   Object.assign(utterance, { lang: Speaker.lang(), pitch, rate });
-  // An earlier one that is broken off tells its end when this one speaks already.
+  // A cancelled utterance fires its end event when the next one already speaks: ignore it.
   const tell = (event: string) => () => {
     if (utterance === spoken) QLMTts.ev(event);
   };
@@ -135,7 +135,7 @@ function speakHere(text: string, pitch: number, rate: number): void {
   speechSynthesis.speak(utterance);
 }
 
-/** For the shell, which tells when it speaks, and for whoever else has something to say. */
+/** Called by the shell, which reports when it speaks, and by any code that wants something said. */
 export const QLMTts = {
   say: Speaker.say,
   has: Speaker.has,

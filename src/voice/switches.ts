@@ -34,7 +34,7 @@ export async function setVoiceLive(live: boolean): Promise<void> {
   voiceChanged();
 }
 
-/** Nobody is listened to who doesn't see the app. */
+/** Voice control listens only while the app is visible. */
 function followPage(): void {
   if (document.hidden) {
     cancelCountdown();

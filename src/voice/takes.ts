@@ -5,7 +5,7 @@ export const NC = 13;
 /** Coefficients of a frame that are compared, besides its energy. */
 export const COMPARED = 8;
 
-/** What is compared: nine numbers for each 10 ms of a word. Takes are stored as plain lists. */
+/** The compared numbers of a word: nine for each 10 ms. Takes are stored as plain lists. */
 export type Utterance = readonly ArrayLike<number>[];
 
 /** Takes that an earlier version stored hold twelve coefficients a frame. */

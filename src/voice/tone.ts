@@ -4,7 +4,7 @@ import { steadyNow } from "../base/clock";
 import { QLMBeep, whenHeard } from "../boat/tones";
 import { VoiceControl } from "./control";
 
-/** The tone rings on in the room for so many ms. */
+/** The tone echoes for this long, in ms. */
 const ECHO = 450;
 const LOUDNESS = 0.25;
 

@@ -1,6 +1,6 @@
 /**
- * The last words that were compared, as numbers, for whoever looks into a recognition that went wrong. The list is kept as
- * text: reading all of it at each word would hold up the page.
+ * Logs the last words that were compared, as numbers, so that wrong recognitions can be looked into. The list is kept as
+ * text: parsing all of it at each word would block the page.
  */
 
 import { readText, writeText } from "../base/store";
@@ -14,7 +14,7 @@ const ENTRY = '{"t":';
 
 export function logWord(frames: readonly VoiceFrame[], match: VoiceMatch | null): void {
   const list = readText(KEY) ?? "[]";
-  // Somebody else's text stays as it is.
+  // Text of another format isn't overwritten.
   if (list !== "[]" && !(list.startsWith(`[${ENTRY}`) && list.endsWith("]}]"))) return;
   const word = trim(frames);
   const entry = JSON.stringify({
