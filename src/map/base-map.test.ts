@@ -11,7 +11,7 @@ test.each([
   expect(tileZoom(latitude, resolution, max)).toBe(zoom);
 });
 
-test("a place and its tile find each other, and the poles lie in the last rows", () => {
+test("a point and its tile find each other, and the poles lie in the last rows", () => {
   const n = 2 ** 15;
   expect([Math.floor(tileColumn(17.1077, n)), Math.floor(tileRow(48.1486, n))]).toEqual([17941, 11370]);
   expect(columnLongitude(tileColumn(17.1077, n), n)).toBeCloseTo(17.1077, 9);
@@ -48,7 +48,7 @@ test("a tile seen once comes back without a network; an unseen one is asked for 
   expect(unseen.src).toBe("data:,");
 });
 
-test("without a cache a tile is asked for in a readable way", async () => {
+test("without a cache a tile is requested with CORS, so that the canvas stays readable", async () => {
   vi.stubGlobal("caches", undefined);
   const image = new Image();
   await loadTile(image, "https://tiles.test/seen");

@@ -17,7 +17,7 @@ import { fitGround, gridX, gridY, screenX, screenY, view } from "./view";
 
 /** Tiles overlap a little, or their seams would show. */
 const OVERLAP = 0.6;
-/** Nobody sees the tiles move so little, in pixels. */
+/** Smaller movements of the tiles aren't drawn, in pixels. */
 const UNSEEN = 0.1;
 
 /** Null where the angler wants none. */
@@ -26,7 +26,7 @@ export const currentSource = (): TileSource | null => {
   return choice === "sat" || choice === "osm" ? TileSources[choice] : null;
 };
 
-/** The tiles under the map as it stands, for one canvas. */
+/** Draws the tiles for the map's current view on one canvas. */
 class Ground {
   /** Canvas position of the pane's west edge, width of a column, and the edges of the rows, as drawn last. */
   private paneX = 0;
@@ -38,12 +38,12 @@ class Ground {
     this.pane = new TilePane({ loadedLevels: 6, usedLevels: 10, arrived });
   }
 
-  /** What is at hand; the others begin to load. */
+  /** Draws the tiles that have loaded; the others begin to load. */
   draw(ctx: CanvasRenderingContext2D, source: TileSource, grid: DepthGrid): void {
     const { pane } = this;
-    this.place(source, grid);
+    this.layOut(source, grid);
     ctx.setTransform(view.ratio, 0, 0, view.ratio, 0, 0);
-    // As with the bottom map, a hand that moves the map would wait for smooth edges.
+    // Smooth edges take too long while a hand moves the map.
     ctx.imageSmoothingEnabled = !view.gestureActive;
     for (let i = 0; i < pane.columns * pane.rows; i++) {
       const image = pane.pictureOf(i);
@@ -51,7 +51,7 @@ class Ground {
     }
   }
 
-  private place(source: TileSource, grid: DepthGrid): void {
+  private layOut(source: TileSource, grid: DepthGrid): void {
     const { pane } = this;
     const zoom = tileZoom(grid.lat0, grid.step / view.scale / view.ratio, source.max);
     pane.cover(
@@ -69,7 +69,7 @@ class Ground {
     for (let row = 0; row <= rows; row++) this.rowEdges[row] = screenY(northOf(grid, latitudes[row]));
   }
 
-  /** Draws a square of the image over the place of the pane's tile `i`. */
+  /** Draws a square of the image where the pane's tile `i` lies. */
   stretch(
     ctx: CanvasRenderingContext2D,
     image: HTMLImageElement,
@@ -100,7 +100,7 @@ const ground = new Ground(arrived);
 /** The tiles under the map, as it was drawn last. */
 export const groundTiles = () => ground.pane.ownAddresses();
 
-/** Where the map stood when it was drawn last. */
+/** The view that the tiles were last drawn for. */
 const drawn = { OX: 0, OY: 0, scale: 0, width: 0 };
 
 export function drawBaseMap(): void {
@@ -127,7 +127,7 @@ export function drawBaseMap(): void {
   ground.draw(ctx, source, grid);
 }
 
-/** What lies under the map for a picture of it: its tiles as often as it is asked for them, whatever the map itself shows. */
+/** Draws the base map for a shared picture, from any source. Each call draws the tiles that have loaded by then. */
 export function groundFor(source: TileSource, grid: DepthGrid): () => HTMLCanvasElement {
   const own = new Ground(() => {});
   return () => {
@@ -139,22 +139,22 @@ export function groundFor(source: TileSource, grid: DepthGrid): () => HTMLCanvas
   };
 }
 
-/** A frame of a map that a hand moves. */
+/** Draws a frame of the base map during a gesture. */
 export function moveBaseMap(): void {
   if (!baseMapStands()) drawBaseMap();
 }
 
-/** The view is where the tiles were drawn last. Turning the map moves their canvas, not what is on it. */
+/** Whether the tiles were last drawn for this view. Turning the map moves their canvas, not what is on it. */
 const baseMapStands = () =>
   Math.abs(drawn.OX - view.OX) < UNSEEN &&
   Math.abs(drawn.OY - view.OY) < UNSEEN &&
   drawn.scale === view.scale &&
   drawn.width === view.mapCanvas.width;
 
-/** While the first map is being made, each tile on the page would take time from it: they come with it. */
+/** While the first map is being composed, drawing each late tile would slow it down: they are drawn together afterwards. */
 let areAwaited = false;
 
-/** A late tile is drawn in its place as long as the map still shows it; a coarser one may serve several places. */
+/** Draws a late tile if the map still shows it. A coarser one may stand in for several tiles, so all are drawn again. */
 function arrived(image: HTMLImageElement, address: string): void {
   if (!app.grid) return;
   if (!compositeKey) {
@@ -171,7 +171,7 @@ function arrived(image: HTMLImageElement, address: string): void {
   else if (ground.pane.hasMissed(address)) drawBaseMap();
 }
 
-/** Tiles that failed are worth another try: there is a connection again, or they were stored meanwhile. */
+/** Call it when there is a connection again, or when tiles were stored meanwhile. */
 export function retryFailedTiles(): void {
   forgetFailedTiles();
   if (app.grid) drawBaseMap();

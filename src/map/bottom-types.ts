@@ -55,7 +55,7 @@ export function echoTypeScale(ratio: number, offset = echoTypeOffset): number {
   return a + ((b - a) * (value - from)) / (to - from);
 }
 
-/** By the second echo; by the hardness within this map where there is none, or where the user wants it so. */
+/** By the second echo. Where there is none, or where the user wants it so, by the hardness relative to this map. */
 export function typeLayer({ z, hz, ez, hzlo, hzhi }: DepthGrid): Float32Array {
   const echo = typeModeAbsolute() ? ez : null;
   const span = hzhi - hzlo || 1;

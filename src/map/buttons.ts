@@ -1,4 +1,4 @@
-/** The column of buttons over the bottom map. Rooms bring theirs; the order is zoom 10–40, spots 50, base map 60, ruler 70. */
+/** The column of buttons over the bottom map. Each folder adds its own. Order: zoom 10–40, spots 50, base map 60, ruler 70. */
 
 import { byId, html, render } from "../base/dom";
 import { type IconName, icon } from "../base/icons";
@@ -9,7 +9,7 @@ interface MapButton {
   order: number;
   icon: IconName;
   name: string;
-  /** What a long look at the button tells; its name when missing. */
+  /** The tooltip; defaults to the name. */
   tip?: string;
   press(): void;
 }
@@ -25,7 +25,7 @@ export function addMapButton({ id, order, icon: drawing, name, tip = name, press
   return element;
 }
 
-/** How far the buttons reach from the map's left edge below this height: what is drawn there would lie under them. */
+/** Width that the buttons cover at the map's left edge, below the height `top`. */
 export function buttonsReach(top: number): number {
   const column = byId("zoomctl");
   let reach = 0;

@@ -14,7 +14,7 @@ import { option, optionNumber } from "./option-values";
 import { paintLayer } from "./raster";
 import { view } from "./view";
 
-/** Longest side in pixels: no cell has more than one, and painting them all takes a part of a frame. */
+/** Longest side in pixels, so that painting takes only a part of a frame. A cell has at most one pixel. */
 const LONGEST = 400;
 
 export function setUpCoarseMap(): void {
@@ -25,7 +25,7 @@ export function setUpCoarseMap(): void {
   drawnInSteps.also(() => setTimeout(paintAhead));
 }
 
-/** The first frame of a map that a hand begins to move has enough to do. */
+/** Paints the coarse picture in advance: the first frame of a gesture has no time for that. */
 function paintAhead(): void {
   const { grid, boatMode } = app;
   if (grid && !boatMode && !isDrawing() && isCurrent(compositeKey)) pictureOf(computeModeLayer(grid));

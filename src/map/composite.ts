@@ -1,5 +1,5 @@
 /**
- * What is dear to draw on the bottom map (colours, contours, shapes, track) is composed into a picture of its own; the
+ * The slow layers of the bottom map (colours, contours, shapes, track) are composed into one cached picture; the
  * overlays are drawn over it. While a hand moves the map, or a new picture is being composed, the last one is only moved
  * and stretched.
  */
@@ -23,7 +23,7 @@ import { view } from "./view";
 
 /** The view that a picture of the map was drawn for. */
 export interface DrawnView {
-  /** Held loosely: an overlay that isn't drawn any more would keep a whole map and its sonar. */
+  /** A weak reference, or the cached picture of a hidden overlay would keep a whole map and its sonar in memory. */
   grid: WeakRef<DepthGrid>;
   scale: number;
   OX: number;
@@ -41,7 +41,7 @@ interface CompositeKey extends DrawnView {
 export let mapComposite: HTMLCanvasElement | null = null;
 export let compositeKey: CompositeKey | null = null;
 
-/** The next picture, on its way. */
+/** The picture that is being composed. */
 interface Composition extends SteppedWork {
   key: CompositeKey;
   /** Something has changed since it was begun. */
@@ -49,27 +49,27 @@ interface Composition extends SteppedWork {
 }
 
 let composing: Composition | null = null;
-/** The picture before: a canvas of this size is dear to make. */
+/** The canvas of the previous picture, for reuse: one of this size is slow to allocate. */
 let spare: HTMLCanvasElement | null = null;
 
-/** The map as the last page left it. */
+/** A picture of the map from the last time the page was open. */
 interface EarlierPicture {
-  /** As large as the map's canvas, with the ground. */
+  /** As large as the map's canvas, and with the base map. */
   image: HTMLImageElement;
   /** Whether it shows the present grid in the present view. */
   fits(): boolean;
-  /** It lies under the overlays now, and moves with the map. */
+  /** Called when the picture is taken: from now on it lies under the overlays, and moves with the map. */
   taken(): void;
 }
 
 let earlier: EarlierPicture | null = null;
 
-/** The first map can be used before it has been composed: until then it has this picture. */
+/** Offers a picture that stands in until the first map is composed, so that the map can be used before that. */
 export function offerPicture(picture: EarlierPicture | null): void {
   earlier = picture;
 }
 
-/** False when there is none of this grid. The overlays come first then: the picture below them is right already. */
+/** False without a fitting picture. With one the overlays are drawn first, and the new picture is composed after them. */
 function takeEarlier(grid: DepthGrid): boolean {
   const picture = earlier;
   earlier = null;
@@ -108,8 +108,8 @@ export const isCurrent = (drawn: DrawnView | null) =>
   drawn.ratio === view.ratio;
 
 /**
- * The picture's point under the middle of the canvas goes there. Copying by whole device pixels is sharp and fast, so a
- * stretching that nobody would see is left out. The result is used at once: the next call gives it other values.
+ * Stretches and moves a picture to the current view. Copying by whole device pixels is sharp and fast, so an invisible
+ * stretch is left out. Use the result at once: the next call overwrites it.
  */
 export function movementFrom({
   scale,
@@ -129,8 +129,8 @@ export function movementFrom({
 }
 
 /**
- * Draws a picture of the map, or the part of it that lies there, in device pixels, where its ground lies now. The context is
- * left in CSS pixels.
+ * Draws a picture of the map, or the given part of it in device pixels, where its ground lies in the current view. The
+ * context is left in CSS pixels.
  */
 export function drawMoved(
   ctx: CanvasRenderingContext2D,
@@ -154,13 +154,13 @@ export function drawMoved(
   ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
 }
 
-/** The picture follows the view: a hand only moves it, anything else has it composed anew. */
+/** A gesture only moves the picture; any other change of the view composes it again. */
 export function renewComposite(grid: DepthGrid): void {
   if (view.gestureActive && movesAlong()) stopComposing();
   else if (!takeEarlier(grid)) composeAnew(grid);
 }
 
-/** Also onto the larger canvas of a map that begins to turn: the coarse map fills its corners until the hand rests. */
+/** True also when the canvas has grown for a turn: the coarse map fills its corners until the gesture ends. */
 const movesAlong = () =>
   isOf(compositeKey, app.grid) && compositeKey?.mode === app.mapMode && compositeKey?.ratio === view.ratio;
 
@@ -183,7 +183,7 @@ function keyOf(grid: DepthGrid): CompositeKey {
 
 function composeAnew(grid: DepthGrid, key = keyOf(grid)): void {
   if (composing && isOf(composing.key, grid) && composing.key.mode === app.mapMode) {
-    // Whoever moves a slider sees what it does, and not only when he pauses.
+    // Finish the current picture first, or the effect of a moving slider would show only when it pauses.
     composing.isOutdated = true;
     return;
   }
@@ -203,7 +203,7 @@ function composeAnew(grid: DepthGrid, key = keyOf(grid)): void {
     isOutdated: false,
   };
   composing = next;
-  // Whoever asks for it has done something already, and paints the overlays now.
+  // In the next task: the caller has used up some time already, and paints the overlays now.
   drawSoon(next);
 }
 
@@ -232,7 +232,7 @@ function* drawLayers(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generator<
   }
 }
 
-/** Brings the picture that is being composed a step further. False while there is none of this grid to show. */
+/** Continues the picture that is being composed. False while there is no picture of this grid. */
 export function composeOn(grid: DepthGrid): boolean {
   while (composing && isOf(composing.key, grid) && drawOn(composing)) {
     const { canvas, key, isOutdated } = composing;

@@ -32,7 +32,7 @@ const LABEL_HALO = "rgba(255, 255, 255, 0.9)";
 /** A depth that lies this close to a level, in intervals, may be on either side of it after rounding. */
 const ROUNDING = 1e-6;
 
-/** The contours of a layer stay true as long as the layer does. */
+/** Cached by layer, since a new grid also has a new layer. */
 const traced = new WeakMap<Layer, { interval: number; contours: Contour[] }>();
 
 /** The contours of the grid at the chosen interval, shallow ones first. */
@@ -48,12 +48,12 @@ export function depthContours({ z, nx, ny, zmin, zmax }: DepthGrid): Contour[] {
 
 export function* drawContours(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generator<void> {
   if (!isOn("optCont")) return;
-  const place = mapPlacement(grid);
+  const placement = mapPlacement(grid);
   const contours = depthContours(grid);
   ctx.save();
   ctx.font = grownFont('600 11px "JetBrains Mono Variable", monospace');
   ctx.lineJoin = "round";
-  const room = new LabelRoom();
+  const space = new LabelRoom();
   const height = LABEL_HEIGHT * textSize();
   for (const { level, bold, segments, labels } of contours) {
     yield;
@@ -63,16 +63,16 @@ export function* drawContours(ctx: CanvasRenderingContext2D, grid: DepthGrid): G
     ctx.strokeStyle = LABEL_HALO;
     ctx.fillStyle = LABEL_COLOUR;
     for (let i = 0; i < labels.length; i += 2) {
-      const x = place.x + labels[i] * place.cell + 2;
-      const y = place.y - labels[i + 1] * place.cell - 2;
+      const x = placement.x + labels[i] * placement.cell + 2;
+      const y = placement.y - labels[i + 1] * placement.cell - 2;
       const middle = [x + width / 2, y - height / 2] as const;
-      if (!room.isFree(...middle, width, height)) continue;
-      room.take(...middle, width, height);
+      if (!space.isFree(...middle, width, height)) continue;
+      space.take(...middle, width, height);
       ctx.strokeText(text, x, y);
       ctx.fillText(text, x, y);
     }
     ctx.beginPath();
-    addSegments(ctx, segments, place);
+    addSegments(ctx, segments, placement);
     ctx.lineWidth = bold ? 1.4 : 0.7;
     ctx.strokeStyle = LINE_COLOUR;
     ctx.stroke();

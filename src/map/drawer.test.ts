@@ -17,7 +17,7 @@ beforeAll(() => {
   setUpDrawer();
 });
 
-test("groups and items stand by their place, whenever they were registered", () => {
+test("groups and items stand in their order, whenever they were registered", () => {
   addDrawerGroup({ key: "mic", title: "Voice", order: 110 });
   const sounds = addDrawerGroup({ key: "volume-2", title: "Sounds", order: 80 });
   addDrawerGroup({ key: "volume-2", title: "Announcements", order: 120 });

@@ -1,8 +1,8 @@
 /**
- * The options drawer: the app's menu. Rooms register groups and items, each with its place in the order:
- * in the body 10 app mode, 20 guides, 30–70 features, 80 sounds, 90 app and account, 100 advanced, 110 and 120 voice;
- * in the group "app and account" 1–19 scan handling, sharing and units, 20 scan import, 30 languages, 40–69 features,
- * 80 sign-out, 85 backup, 90 legal information.
+ * The options drawer: the app's menu. The folders register groups and items, each with its order: in the body 10 app
+ * mode, 20 guides, 30–70 features, 80 sounds, 90 app and account, 100 advanced, 110 and 120 voice; in the group "app and
+ * account" 1–19 scan handling, sharing and units, 20 scan import, 30 languages, 40–69 features, 80 sign-out, 85 backup,
+ * 90 legal information.
  */
 
 import "./drawer.css";
@@ -17,9 +17,9 @@ import { texts } from "../texts";
 
 export const menuOpened = news();
 
-/** The places of the groups that many rooms add to, each by the name of its icon. A group appears with its first item. */
-const groupPlaces = { map: 30, anchor: 40, radar: 50, box: 60, download: 70, smartphone: 90 };
-export type DrawerGroupKey = keyof typeof groupPlaces;
+/** The order of the groups that several folders add to, by the name of their icon. A group appears with its first item. */
+const groupOrders = { map: 30, anchor: 40, radar: 50, box: 60, download: 70, smartphone: 90 };
+export type DrawerGroupKey = keyof typeof groupOrders;
 
 interface DrawerGroup {
   /** Also its icon. Two groups may have the same key. */
@@ -65,7 +65,7 @@ function optionsOf(group: HTMLElement | DrawerGroupKey): HTMLElement {
 
 const ownGroup = (key: DrawerGroupKey) =>
   query(`#drwBody [data-ic="${key}"]`) ??
-  addDrawerGroup({ key, title: texts.map.drawer.groups[key], order: groupPlaces[key] });
+  addDrawerGroup({ key, title: texts.map.drawer.groups[key], order: groupOrders[key] });
 
 /** Each group tells how many of its switches are on, and the menu button how many there are in all. */
 export function updateDrawerCounts(): void {
@@ -125,7 +125,10 @@ export function setUpDrawer(): void {
   );
 }
 
-/** At the foot of the menu an opened group would show nothing of what it holds. Some fill themselves only now. */
+/**
+ * Scrolls to an opened group, or at the menu's foot its content would be out of sight. Some groups are filled only when
+ * they open, so this waits for the next frame.
+ */
 function bringIntoSight(group: HTMLDetailsElement): void {
   if (group.open) requestAnimationFrame(() => group.scrollIntoView({ behavior: "smooth", block: "nearest" }));
 }

@@ -34,11 +34,11 @@ function work(isWanted = () => true): { drawn: number[]; work: SteppedWork } {
   return { drawn, work: { steps: steps(), canvas: document.createElement("canvas"), isWanted } };
 }
 
-test("what takes long is drawn in several tasks, and painted once it is complete", () => {
+test("a slow drawing takes several tasks, and is painted once it is complete", () => {
   const { drawn, work: long } = work();
   inOneGo(() => expect(drawOn(long)).toBe(false));
   expect(drawn).toEqual([0, 1]);
-  // Whoever asks again has to wait, too.
+  // A second request waits, too.
   inOneGo(() => expect(drawOn(long)).toBe(false));
   expect(drawn).toEqual([0, 1]);
   vi.advanceTimersToNextTimer();
@@ -47,7 +47,7 @@ test("what takes long is drawn in several tasks, and painted once it is complete
   expect([drawn.length, painted.mock.calls.length]).toEqual([5, 1]);
 });
 
-test("what nobody wants any more is left", () => {
+test("a drawing that isn't wanted any more stops", () => {
   const { drawn, work: moved } = work(() => false);
   inOneGo(() => drawOn(moved));
   vi.runAllTimers();

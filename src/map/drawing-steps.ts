@@ -1,43 +1,43 @@
 /**
- * What is dear to draw is drawn in steps: after some work in one go the page is free for fingers, the boat and STOP, and the
- * rest follows right after. Until then the last picture stands in.
+ * Draws slow layers in time slices, so that the page can handle touches, the boat and STOP in between. Until a drawing
+ * is complete, its last picture stands in.
  */
 
 import { app } from "../app/state";
 import { news } from "../base/operation";
 
-/** What was drawn in steps is complete, and can be painted. */
+/** Event: a stepped drawing is complete, and can be painted. */
 export const drawnInSteps = news();
 
-/** Pauses where the page may go on with something else. */
+/** Yields where the page may handle other events. */
 export type DrawingSteps = Iterator<void>;
 
 export interface SteppedWork {
   steps: DrawingSteps;
-  /** What they draw on. */
+  /** The canvas that the steps draw on. */
   canvas: HTMLCanvasElement;
-  /** Else the rest is left. */
+  /** False drops the remaining steps. */
   isWanted(): boolean;
 }
 
-/** So much is drawn in one go, in ms. */
+/** Length of a time slice, in ms. */
 const IN_ONE_GO = 25;
 
-/** When the present go began. */
+/** When the current time slice began. */
 let began = 0;
-/** The rest of a work makes at least one step in each go, however little time is left. */
+/** Run at least one step per time slice, or a slow step would stall the drawing. */
 let owesStep = false;
-/** What follows in the next task. */
+/** The drawing that continues in the next task. */
 let rest: SteppedWork | null = null;
 
-/** What is drawn within one such call shares its time. */
+/** All drawing within one call shares one time slice. */
 export function inOneGo(draw: () => void): void {
   began = performance.now();
   owesStep = false;
   draw();
 }
 
-/** Draws on until it is complete, which gives true, or until the time is up. The rest then follows by itself. */
+/** True when the drawing is complete. When the time slice ends before that, the next tasks draw the rest. */
 export function drawOn(work: SteppedWork): boolean {
   while (!rest && (owesStep || !isTimeUp(work.canvas))) {
     owesStep = false;
@@ -47,7 +47,10 @@ export function drawOn(work: SteppedWork): boolean {
   return false;
 }
 
-/** It begins, or goes on, in the next task, whoever asks for it before. Once it is complete, `drawnInSteps` tells. */
+/**
+ * Begins or continues the drawing in the next task, unless another drawing waits for it. `drawnInSteps` follows once it
+ * is complete.
+ */
 export function drawSoon(work: SteppedWork): void {
   if (!rest) setTimeout(goOn);
   rest ??= work;
@@ -66,7 +69,7 @@ function goOn(): void {
       });
     }
   } finally {
-    // In a task of its own, too.
+    // In its own task, so that the page can handle events before the map is painted.
     if (isComplete) setTimeout(tellDrawn);
   }
 }
@@ -82,7 +85,7 @@ function tellDrawn(): void {
   for (const settle of over) settle();
 }
 
-/** Settles once what is being drawn now can be seen, or nobody looks at it any more. */
+/** Settles once the current drawing is painted, or has been dropped. */
 export const untilDrawn = () =>
   new Promise<void>((resolve) => {
     if (rest) waiting.push(resolve);
@@ -101,10 +104,13 @@ function isTimeUp(canvas: HTMLCanvasElement): boolean {
 
 let probe: CanvasRenderingContext2D | null = null;
 
-/** A canvas puts its work off until somebody looks at it: without that, no time would have passed. */
+/**
+ * Makes the canvas execute its queued commands. It defers them until its pixels are read, so the time slice wouldn't
+ * count them.
+ */
 export function finishDrawing(canvas: HTMLCanvasElement): void {
   probe ??= document.createElement("canvas").getContext("2d")!;
   probe.drawImage(canvas, 0, 0, 1, 1, 0, 0, 1, 1);
-  // Lets go of the picture.
+  // Resizing empties the probe, so that it doesn't keep the picture in memory.
   probe.canvas.width = 1;
 }

@@ -11,7 +11,7 @@ import { fitGround, layoutMap, view } from "./view";
 
 let frame = 0;
 
-/** A full redraw. While measuring there is one a frame at most, however often it is asked for. */
+/** A full redraw. While a recording runs there is at most one per frame. */
 export const drawMap = pageDrawing("drawMap", () => {
   if (Live.on) {
     frame ||= requestAnimationFrame(draw);
@@ -27,7 +27,7 @@ function draw(): void {
   if (!grid) return;
   layoutMap();
   if (view.viewGrid !== grid) {
-    // The map is hidden and this grid has no place on it yet. The legend may stand elsewhere.
+    // The hidden map has no layout for this grid yet, but the legend may be visible elsewhere on the page.
     drawLegend();
     return;
   }
@@ -42,7 +42,10 @@ function draw(): void {
 
 let composedWidth = 0;
 
-/** When a hand begins to turn the map, both canvases have to grow: it waits for one of them a frame. */
+/**
+ * When a hand begins to turn the map, both canvases have to grow. Only one of them does so in each frame, to keep frames
+ * short.
+ */
 function moveMap(): void {
   const { width } = view.mapCanvas;
   const groundFits = view.bgCanvas.width === width;
@@ -55,7 +58,7 @@ function moveMap(): void {
   if (groundFits) moveBaseMap();
 }
 
-/** The map as the page has moved it: it is composed anew only where it has another size, or shows something else. */
+/** Fits the map to the page's new layout. It is composed again only if its size or content has changed. */
 export function refitMap(): void {
   if (!app.grid) return;
   layoutMap();
@@ -67,13 +70,13 @@ export function refitMap(): void {
   compose();
 }
 
-/** Nothing is left of the picture that it is composed of. */
+/** Call it when the browser has lost the pixels of the composed picture. */
 export function redrawLostMap(): void {
   dropComposite();
   drawMap();
 }
 
-/** There is no grid: nothing may be left to look at, or to move along with the next one. */
+/** Empties the map of a page without a grid, and drops the composed picture, or it would move along with the next grid. */
 export function clearMap(): void {
   dropComposite();
   view.viewGrid = null;

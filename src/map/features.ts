@@ -1,6 +1,6 @@
 /**
- * The optional features in the drawer. The room that builds one registers it: its group and place, the control that belongs
- * to it, and what else its switch changes. Its words stand in the map's texts, and whoever needs the switch asks `isOn`.
+ * The optional features in the drawer. The folder that builds one registers its group, order and control, and what else
+ * its switch changes. The labels are in the map's texts; other code reads the switch with `isOn`.
  */
 
 import { app } from "../app/state";
@@ -19,17 +19,17 @@ export type FeatureId = keyof typeof texts.map.features;
 interface Feature {
   id: FeatureId;
   group: DrawerGroupKey;
-  /** In its group 40, 50, 60 …: other rooms put their items above and below. */
+  /** Within the group: 40, 50, 60 …, so that other folders can put items above and below. */
   order: number;
   /** On until the user decides. */
   on?: boolean;
-  /** Instead of the usual one. */
+  /** Replaces the usual hint. */
   hint?: string;
   /** Stands below the hint. */
   control?: TemplateResult;
   /** Id of what is shown only while the feature is on; it may lie anywhere on the page. */
   shows?: string;
-  /** What the switch changes beside the map and the sonar, which follow every feature. */
+  /** Updates everything else that depends on the switch. Map and sonar follow every feature by themselves. */
   changed?(): void;
 }
 
@@ -47,7 +47,7 @@ export function addFeature(feature: Feature): void {
   updateDrawerCounts();
 }
 
-/** In the menu it stands there pale before: nothing moves under a finger that is on its way to the next control. */
+/** Within the menu the part is greyed out instead of hidden, so that no control moves away under a finger. */
 function showWhatFollows({ id, shows }: Feature): void {
   if (!shows) return;
   const part = byId(shows);
@@ -55,7 +55,7 @@ function showWhatFollows({ id, shows }: Feature): void {
   else part.hidden = !isOn(id);
 }
 
-/** What follows a switch takes its time with years of data: the page is free after each part. */
+/** With years of data these updates are slow, so the page may handle events in between. */
 async function onSwitch(feature: Feature): Promise<void> {
   const { id, changed } = feature;
   writeFlag(`qlm-${id}`, isOn(id));

@@ -51,7 +51,7 @@ function press(id: number, ...[start, ...way]: Point[]): void {
   for (const point of way) pointer("pointermove", id, point);
 }
 
-/** Both fingers down at 300,250 and 400,250; then each takes its way, in turn and point by point. */
+/** Presses both fingers, at 300,250 and 400,250, and then moves them in turn, point by point. */
 function twoFingers(first: string, second: string): void {
   press(1, [300, 250]);
   press(2, [400, 250]);

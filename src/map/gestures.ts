@@ -41,14 +41,17 @@ const ZOOM_BUTTON_FACTOR = 1.6;
 const WHEEL_RATE = 0.0018;
 /** For a wheel that counts in lines or pages. */
 const WHEEL_LINE_RATE = 0.05;
-/** Stands for 0 while fingers turn the map: it stays a turned one until they lift. */
+/** Replaces 0 during a gesture, so that the map counts as turned until the fingers lift. */
 const HARDLY_TURNED = 0.000001;
 
 interface PressedPointer extends ScreenPlace {
   id: number;
 }
 
-/** The last step of two fingers (`d` of the last one that changed the map) and their first. */
+/**
+ * The line between two fingers at their last step, and at their first one (`d0`, `cx0`, `cy0`). `d` is the length at the
+ * last step that changed the map.
+ */
 interface TwoFingerGesture {
   d: number;
   ang: number;
@@ -95,7 +98,7 @@ function moveGround(column: number, row: number, x: number, y: number): void {
 
 const zoomCentre = (factor: number) => zoomMapAt(factor, view.canvasW / 2, view.canvasH / 2);
 
-/** A frame of a moving map, and a full redraw soon after. */
+/** Requests a frame of the moving map, and a full redraw once it rests. */
 export function requestGestureRedraw(): void {
   view.gestureActive = true;
   awaitRest();
@@ -115,14 +118,14 @@ function settle(): void {
 function drawFrame(): void {
   gestureFrame = 0;
   drawMap();
-  // A slow frame is no rest: the hand goes on, and a full redraw now would make the next one later still.
+  // Start the waiting time again after a slow frame: a full redraw during the gesture would delay the next frame.
   if (view.gestureActive) awaitRest();
 }
 
 function onMapPointerDown(event: PointerEvent): void {
   if (!app.grid) return;
   closeMapPopup();
-  // The right button opens the browser's menu, which may keep its release to itself: the map would stick to the mouse.
+  // The right button opens the browser's menu, which may swallow the pointerup event: the map would stick to the mouse.
   if (event.button) return;
   attempt("pointer capture", () => view.mapCanvas.setPointerCapture(event.pointerId));
   const { pointerId: id, clientX, clientY } = event;
@@ -139,11 +142,11 @@ function onMapPointerDown(event: PointerEvent): void {
   }
 }
 
-function longPress(place: ScreenPlace): void {
+function longPress(at: ScreenPlace): void {
   if (pointers.length !== 1 || pointerTravel > TAP_SLOP_PX) return;
   longPressFired = true;
   attempt("vibration", () => navigator.vibrate?.(LONG_PRESS_VIBRATION));
-  showPointPopup(place);
+  showPointPopup(at);
 }
 
 function onMapPointerMove(event: PointerEvent): void {
@@ -183,7 +186,7 @@ function begin(first: PressedPointer, second: PressedPointer): TwoFingerGesture 
 
 function moveTwoFingers(first: PressedPointer, second: PressedPointer): void {
   const { d, ang, cx, cy } = lineBetween(first, second);
-  // One of three was lifted.
+  // The gesture is missing when one of three fingers was lifted.
   twoFingers ??= begin(first, second);
   const gesture = twoFingers;
   const turn = shortTurn(ang - gesture.ang);
@@ -193,7 +196,7 @@ function moveTwoFingers(first: PressedPointer, second: PressedPointer): void {
   if (gesture.mode === "page") (document.fullscreenElement ?? window).scrollBy(0, gesture.cy - cy);
   if (gesture.mode === "picture") {
     moveMap(gesture, d, turn, cx, cy);
-    // While undecided it stays: the first step on the map then makes up for the whole spreading.
+    // Not updated before the map moves, so that its first step includes the whole spreading.
     gesture.d = d;
   }
   gesture.ang = ang;
@@ -216,7 +219,7 @@ function moveMap(gesture: TwoFingerGesture, d: number, turn: number, cx: number,
     gesture.rot = true;
     turnMap(gesture.acc);
   }
-  // Two fingers on one spot have no distance to compare with.
+  // Two fingers on the same point have no distance to compare with.
   if (d > 0 && gesture.d > 0) view.VZ = clamp((view.VZ * d) / gesture.d, ZOOM_MIN, ZOOM_MAX);
   const [toX, toY] = screenToCanvas(cx, cy);
   moveGround(column, row, toX, toY);
@@ -289,7 +292,7 @@ function wholeMap(): void {
   requestGestureRedraw();
 }
 
-/** The map's card is shown alone; the browser may refuse. */
+/** Shows the map's card alone; the browser may refuse. */
 function toggleFullScreen(): void {
   const change = document.fullscreenElement
     ? document.exitFullscreen()
@@ -340,6 +343,6 @@ function addZoomButtons(): void {
     name: fullScreen,
     press: toggleFullScreen,
   });
-  // An iPhone gives the whole screen to films only.
+  // An iPhone allows full screen only for videos.
   full.hidden = !("requestFullscreen" in full);
 }

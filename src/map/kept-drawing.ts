@@ -1,6 +1,6 @@
 /**
- * Overlays that are dear to draw and seldom change. They are kept as a picture: a frame of the replay only copies it, and
- * while a hand moves the map, or a new one is being drawn, it moves along with the ground.
+ * Caches overlays that are slow to draw and seldom change. A frame of the replay only copies the cached picture. While a
+ * hand moves the map, or a new picture is being drawn, the old one moves along with the map.
  */
 
 import { app } from "../app/state";
@@ -11,7 +11,10 @@ import { type Ground, shownGround, showsGround, view } from "./view";
 /** Whether the map stands where it was composed, so that a picture drawn now fits the composed one. */
 export const mapRests = () => isCurrent(compositeKey);
 
-/** When its sonar comes, a scan gets another grid on the same ground: so far a picture may lie beside its place, in pixels. */
+/**
+ * A scan gets a new grid of the same ground when its sonar arrives. Its old picture is still used if it is off by less
+ * than this, in pixels.
+ */
 const NEARLY = 20;
 
 /** A part of the map's canvas, in CSS pixels. */
@@ -24,13 +27,13 @@ export interface Area {
 
 export class KeptDrawing {
   readonly canvas = document.createElement("canvas");
-  /** For adding to the picture. */
+  /** Callers may use it to add to the picture. */
   readonly ctx = this.canvas.getContext("2d")!;
   private key: DrawnView | null = null;
   private ground: Ground | null = null;
   private pins = app.currentPins;
   private content = "";
-  /** What the picture shows that was laid over this one. */
+  /** Key and content of the picture that `lay` has drawn over this one. */
   private laid: { key: DrawnView; content: string } | null = null;
   /** The part of the canvas that is drawn on, in device pixels. */
   private left = 0;
@@ -39,14 +42,14 @@ export class KeptDrawing {
   private height = 0;
 
   /**
-   * Every full redraw of the map makes the picture an old one, and so do other pins: after a new map those nearby join the
-   * list without a redraw. `content` tells what else the picture depends on.
+   * Whether the picture is up to date. Every full redraw of the map outdates it, and so does another list of pins, which
+   * can change without a redraw. `content` names everything else that the picture depends on.
    */
   shows(content: string): boolean {
     return this.key === compositeKey && this.pins === app.currentPins && this.content === content;
   }
 
-  /** From now on it is to show this of the current view. */
+  /** Marks the picture as one of the current view, with this content. */
   claim(content: string): void {
     this.key = compositeKey;
     this.ground = app.grid && shownGround();
@@ -54,7 +57,7 @@ export class KeptDrawing {
     this.content = content;
   }
 
-  /** Whether the other one, as it is now, is seen with this one. */
+  /** Whether `lay` has drawn the other picture, in its current state, over this one. */
   holds({ key, content }: KeptDrawing): boolean {
     return this.laid !== null && this.laid.key === key && this.laid.content === content;
   }
@@ -75,7 +78,7 @@ export class KeptDrawing {
     this.height = bottom - this.top;
   }
 
-  /** Empties the picture for what it is to show. Copying takes less time when only a part of it is drawn on. */
+  /** Empties the picture before it is drawn. Given an `area`, only that part is copied later, which is faster. */
   empty(area?: Area): void {
     const { ratio, mapCanvas } = view;
     const { left, top, right, bottom } = area ?? {
@@ -87,16 +90,16 @@ export class KeptDrawing {
     this.laid = null;
     this.left = Math.max(0, Math.floor(left * ratio));
     this.top = Math.max(0, Math.floor(top * ratio));
-    // Without any pixel it couldn't be copied.
+    // An empty area couldn't be copied.
     this.width = Math.max(1, Math.min(mapCanvas.width, Math.ceil(right * ratio)) - this.left);
     this.height = Math.max(1, Math.min(mapCanvas.height, Math.ceil(bottom * ratio)) - this.top);
-    // Setting the size also empties the canvas. Another one than before would take ten times as long.
+    // Setting the size also empties the canvas. A new size would take ten times as long as the same one.
     this.canvas.width = mapCanvas.width;
     this.canvas.height = mapCanvas.height;
     this.ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
   }
 
-  /** Nothing for a picture of another ground. */
+  /** Copies nothing when the picture shows another ground. */
   copyTo(ctx: CanvasRenderingContext2D): void {
     if (!this.key || !this.ground || !compositeKey) return;
     const drawnFor = isOf(this.key, app.grid) ? this.key : compositeKey;
@@ -105,25 +108,25 @@ export class KeptDrawing {
   }
 }
 
-/** What stood in for a new picture serves for the next one: a canvas of this size is dear to make. */
+/** The last picture that was replaced. The next one reuses it, since a canvas of this size is slow to allocate. */
 let spare: KeptDrawing | null = null;
 
-/** An overlay that takes long to draw. It is drawn in steps, and until it is complete the last picture stands in. */
+/** A slow overlay, drawn in steps. Until a new picture is complete, the last one stands in. */
 export class SteppedDrawing {
   private shown: KeptDrawing | null = null;
   private next: { drawing: KeptDrawing; work: SteppedWork } | null = null;
 
-  /** Whether it was copied since the one above it asked. */
+  /** Whether it was copied since the drawing above it last checked. */
   private isCopied = false;
 
-  /** All of it lies within `area`. `below` is the one that is copied before it. */
+  /** `area` contains the whole drawing. `below` is the drawing that is copied right before this one. */
   constructor(
     private readonly draw: (ctx: CanvasRenderingContext2D) => Iterable<void>,
     private readonly area?: () => Area,
     private readonly below?: SteppedDrawing,
   ) {}
 
-  /** Brings the picture up to date while the map rests: true when it is. `content` is what it depends on, as in `KeptDrawing`. */
+  /** Continues the drawing while the map rests; true once the picture is up to date. `content` is that of `KeptDrawing.shows`. */
   renew(content: string): boolean {
     if (!mapRests()) return false;
     if (this.shown?.shows(content)) return true;
@@ -136,12 +139,15 @@ export class SteppedDrawing {
     return true;
   }
 
-  /** For adding to the picture that is up to date; null while an older one stands in. */
+  /** The context for adding to an up-to-date picture; null while an older one stands in. */
   upToDate(content: string): CanvasRenderingContext2D | null {
     return this.shown?.shows(content) ? this.shown.ctx : null;
   }
 
-  /** While a hand moves the map each picture takes as long as the map itself: after the first frame two of them are one. */
+  /**
+   * Copying a picture takes as long as copying the map. While a hand moves the map, this one is therefore merged into
+   * the one below after the first frame.
+   */
   copyTo(ctx: CanvasRenderingContext2D): void {
     const { shown, below } = this;
     this.isCopied = true;

@@ -1,6 +1,6 @@
 /**
- * What the rooms contribute to the bottom map, each with its place in the order. A layer draws in CSS pixels, reads its
- * own switch, and leaves the context as it found it.
+ * The layers that the folders add to the bottom map, by their order. A layer draws in CSS pixels, reads its own switch,
+ * and leaves the context as it found it.
  */
 
 import { LabelRoom } from "../base/label-room";
@@ -11,7 +11,7 @@ interface MapLayer {
   draw(ctx: CanvasRenderingContext2D, grid: DepthGrid): void;
 }
 
-/** It may pause where the page can go on with something else. */
+/** `draw` may yield where the page can handle other events. */
 interface CompositeLayer {
   order: number;
   draw(ctx: CanvasRenderingContext2D, grid: DepthGrid): Iterable<void> | void;
@@ -22,7 +22,7 @@ interface CompositeLayer {
  * the scale bar 40, the pin of a tiny map 50 and north 60.
  */
 export const compositeLayers: CompositeLayer[] = [];
-/** What the overlays of this frame have written and marked so far: pins, then ways from the swim, then the rest. */
+/** The space that pins and labels have taken in this frame: pins first, then the lines from the swim, then the rest. */
 export const mapLabels = new LabelRoom();
 /** Drawn anew for every frame, over the composed picture. */
 export const overlays: MapLayer[] = [];

@@ -14,10 +14,10 @@ const BAR = 12;
 const LABEL_TOP = 16;
 const LINE = 12;
 const FONT = '500 11px "JetBrains Mono Variable", monospace';
-/** Width of a canvas that isn't laid out. */
+/** Width used while the canvas isn't laid out. */
 const WIDTH = 300;
 
-/** The map shows another mode, other colours or another grid: what else follows them changes now. */
+/** Event: the map shows another mode, other colours or another grid. */
 export const legendDrawn = news();
 
 export const drawLegend = pageDrawing("drawLegend", () => {
@@ -34,9 +34,9 @@ function paint(canvas: HTMLCanvasElement, legend: Legend | null): void {
   const { colours, labels } = legend ?? { colours: [], labels: [] };
   const boxes = typeof colours !== "function";
   const part = width / labels.length;
-  // At the ends of a ramp half of a label is pushed in.
-  const room = boxes ? part - 4 : (width / (labels.length - 1) - 4) / 1.5;
-  const written = labels.map((label) => (boxes ? linesOf(label, room, ctx) : [label]));
+  // The first and last label of a ramp are moved inwards by half their width.
+  const space = boxes ? part - 4 : (width / (labels.length - 1) - 4) / 1.5;
+  const written = labels.map((label) => (boxes ? linesOf(label, space, ctx) : [label]));
   const lineHeight = LINE * textSize();
   const height = LABEL_TOP + 2 + lineHeight * Math.max(1, ...written.map((lines) => lines.length));
   canvas.style.height = `${height}px`;
@@ -64,19 +64,19 @@ function paint(canvas: HTMLCanvasElement, legend: Legend | null): void {
   written.forEach((lines, i) => {
     const middle = boxes ? (i + 0.5) * part : (i / (labels.length - 1)) * (width - 1);
     lines.forEach((line, row) => {
-      const taken = Math.min(room, ctx.measureText(line).width);
+      const taken = Math.min(space, ctx.measureText(line).width);
       const left = Math.max(0, Math.min(width - taken, middle - taken / 2));
-      ctx.fillText(line, left, LABEL_TOP + lineHeight * row, room);
+      ctx.fillText(line, left, LABEL_TOP + lineHeight * row, space);
     });
   });
 }
 
-/** A long label goes on below; a word that is still too wide is squeezed, or it would cover its neighbours. */
-function linesOf(label: string, room: number, ctx: CanvasRenderingContext2D): string[] {
+/** Wraps a long label. A word that is wider than the label's space is squeezed when it is written. */
+function linesOf(label: string, space: number, ctx: CanvasRenderingContext2D): string[] {
   const lines: string[] = [];
   for (const word of label.split(" ")) {
     const longer = lines.length ? `${lines[lines.length - 1]} ${word}` : word;
-    if (lines.length && ctx.measureText(longer).width <= room) lines[lines.length - 1] = longer;
+    if (lines.length && ctx.measureText(longer).width <= space) lines[lines.length - 1] = longer;
     else lines.push(word);
   }
   return lines;

@@ -19,7 +19,7 @@ export function uprightAt(ctx: CanvasRenderingContext2D, x: number, y: number, d
   }
 }
 
-/** What is drawn now lies in the map's box, which stays upright while its canvas turns with the map. */
+/** Moves the context's origin to the map's box, which stays upright while its canvas turns with the map. */
 export function turnToBox(ctx: CanvasRenderingContext2D): void {
   ctx.translate(view.canvasW / 2, view.canvasH / 2);
   ctx.rotate(-view.mapRotation);
@@ -54,7 +54,7 @@ export function drawPersonMarker(ctx: CanvasRenderingContext2D, x: number, y: nu
   ctx.restore();
 }
 
-/** The point that a menu is about, while that is open: a ring with its middle free. */
+/** Marks the point whose menu is open, with a ring that leaves its middle free. */
 export function drawTapped(ctx: CanvasRenderingContext2D, x: number, y: number): void {
   ctx.save();
   for (const [colour, width] of [
@@ -70,7 +70,7 @@ export function drawTapped(ctx: CanvasRenderingContext2D, x: number, y: number):
   ctx.restore();
 }
 
-/** The boat: an arrow at this angle, in radians clockwise from upright; a dot when nobody knows where it heads. */
+/** The boat: an arrow at this angle, in radians clockwise from upright; a dot when its heading is unknown. */
 export function drawBoatMarker(ctx: CanvasRenderingContext2D, x: number, y: number, angle: number): void {
   ctx.save();
   ctx.translate(x, y);

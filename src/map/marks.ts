@@ -11,9 +11,9 @@ import { turnToBox } from "./markers";
 import { isOn } from "./option-values";
 import { screenX, screenY, view } from "./view";
 
-/** More points than this don't show. */
+/** The track is thinned out to about this many points. */
 const TRACK_POINTS = 9000;
-/** So many are drawn before the page may go on with something else. */
+/** Points that are drawn in one step. */
 const AT_ONCE = 1000;
 /** A map narrower than this is marked with a pin, in pixels. */
 const TINY_MAP = 24;
@@ -84,7 +84,7 @@ function drawTinyMapPin(ctx: CanvasRenderingContext2D): void {
   ctx.fill();
 }
 
-/** It turns with the map. */
+/** Unlike the scale bar, this mark turns with the map. */
 function drawNorthMark(ctx: CanvasRenderingContext2D): void {
   const right = view.canvasW;
   ctx.fillStyle = LABEL_BOX;
@@ -93,7 +93,7 @@ function drawNorthMark(ctx: CanvasRenderingContext2D): void {
   ctx.font = '800 12px "Inter Variable", sans-serif';
   ctx.textAlign = "center";
   ctx.textBaseline = "alphabetic";
-  // The Hungarian letter has an accent.
+  // Low enough for the Hungarian letter, which has an accent.
   ctx.fillText(texts.base.compass[0], right - 19, 51);
   ctx.beginPath();
   ctx.moveTo(right - 19, 29);

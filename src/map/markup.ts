@@ -26,7 +26,7 @@ const modeButtons = (button3d: TemplateResult) => html`
   </div>
 `;
 
-/** What other rooms show in the map's card. */
+/** Parts of the map's card that come from other folders. */
 interface Guests {
   lastMap: TemplateResult;
   button3d: TemplateResult;

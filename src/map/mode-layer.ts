@@ -38,12 +38,12 @@ const LIGHTS = [
   return [x * share, y * share, up * share];
 });
 
-/** So many cells get their values before the page may go on with something else. */
+/** Cells that get their values in one step. */
 const CELLS_AT_ONCE = 50_000;
 
 let current: ModeLayer | null = null;
 
-/** What takes longest of a new grid's layer is done first, each in a step of its own. */
+/** Makes the slow parts of a new grid's layer, each in a step of its own. */
 export function* prepareModeLayer(grid: DepthGrid): Generator<void> {
   coverage(grid);
   yield;
@@ -53,7 +53,7 @@ export function* prepareModeLayer(grid: DepthGrid): Generator<void> {
   yield;
 }
 
-/** The layer of the grid in a mode. Only the map's own one is kept. */
+/** The layer of the grid in a mode. Only that of the map's own mode is cached. */
 export function computeModeLayer(grid: DepthGrid, mode = app.mapMode): ModeLayer {
   const steps = makeLayer(grid, mode);
   let step = steps.next();
@@ -119,7 +119,7 @@ function shadeRelief(
   }
 }
 
-/** Every mode has the same. */
+/** Cached, because the coverage is the same in every mode. */
 let covered: { z: Layer; cover: Float32Array } | null = null;
 
 /** The cell itself counts 4 of 16, each neighbour at a side 2, at a corner 1: the sum of a row, then of three rows. */

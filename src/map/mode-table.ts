@@ -16,12 +16,12 @@ interface Mode {
   icon: IconName;
   /** In the advanced mode of the app, or for a grid that has the data. */
   offered: "always" | "advanced" | ((grid: DepthGrid) => boolean);
-  /** What the user chooses from; the choice is each mode's own. */
+  /** The palettes on offer; each mode has its own choice. */
   palettes: PaletteFamily;
   content(grid: DepthGrid, palettes: Palettes): Content;
   /** Null where depths would be shown and there are none. */
   legend(palettes: Palettes, grid: DepthGrid | null): Legend | null;
-  /** What takes longest of a new grid's content; it may pause. */
+  /** Makes the slowest part of a new grid's content; it may yield. */
   prepare?(grid: DepthGrid): Iterable<void> | void;
   /** Settings of its own that the picture depends on. */
   settings?(): string;
@@ -162,7 +162,7 @@ export const mapModeNames = Object.keys(mapModes) as MapMode[];
 const along = (palette: Palette) => (share: number) => paletteAt(palette, share);
 const against = (palette: Palette) => (share: number) => paletteAt(palette, 1 - share);
 
-/** The colours reach from one value to the other. */
+/** Spreads the colours between the two values. */
 const between = (
   lo: number,
   hi: number,
@@ -170,6 +170,6 @@ const between = (
   colourOf: (share: number) => Colour,
 ): Content => ({ layer, lo, span: hi - lo || 1, lut: buildLut(0, 1, 256, colourOf), grey: true });
 
-/** Of the first class that ends above the value; of the last one where none does. */
+/** The colour of the first class that ends above the value, or else of the last class. */
 const classColours = (classes: readonly { bound: number; colour: Colour }[]) => (value: number) =>
   (classes.find(({ bound }) => bound > value) ?? classes[classes.length - 1]).colour;

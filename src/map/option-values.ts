@@ -9,7 +9,7 @@ type ChoiceId =
   "optBase" | "optBand" | "optInt" | "optAlpha" | "optSmooth" | "optExag" | "xTypeMode" | EchoChoiceId;
 
 type Control = HTMLInputElement | HTMLSelectElement;
-/** The page's controls never change, and a drawing asks for them many times a second. */
+/** Cached, because a drawing reads the controls many times a second. */
 const controls = new Map<string, Control>();
 
 function control(id: string): Control | null {
@@ -20,7 +20,6 @@ function control(id: string): Control | null {
   return found;
 }
 
-/** The value of a control at this moment. */
 export const option = (id: ChoiceId) => control(id)?.value ?? "";
 export const optionNumber = (id: ChoiceId) => Number(option(id));
 export const isOn = (id: SwitchId) => (control(id) as HTMLInputElement | null)?.checked === true;

@@ -18,7 +18,7 @@ import { clearTiles, TILE_CACHE } from "./tiles";
 
 /** The intervals between contours: round ones in the unit that is written on the lines. */
 const INTERVALS = { m: [0.1, 0.2, 0.25, 0.5, 1], ft: [0.25, 0.5, 1, 2, 4] };
-/** Of the bottom's types: fixed, or by what this map holds. */
+/** Stored choice for the limits of the bottom's types: fixed, or relative to this map. */
 const LIMITS = "qlm-typemode";
 
 export function setUpOptions(): void {
@@ -45,7 +45,7 @@ export function setUpOptions(): void {
   addMapFeatures();
 }
 
-/** Their values are in metres. The one in the middle is the usual one. */
+/** The values are in metres; the middle one is the default. */
 function offerIntervals(): void {
   const unit = U.l();
   const choices: Choices = INTERVALS[unit].map((length) => [
@@ -55,13 +55,13 @@ function offerIntervals(): void {
   render(options(choices, choices[2][0]), byId("optInt"));
 }
 
-/** Nothing stored leaves what the page says. */
+/** Without a stored value the box keeps the page's default. */
 function restore(id: string): void {
   const box = byId<HTMLInputElement>(id);
   box.checked = readFlag(`qlm-${id}`, box.checked);
 }
 
-/** More tabs and shapes, and the kept base map. */
+/** More modes and shapes, and the stored base map. */
 function addMapFeatures(): void {
   const limits = html`
     <div id="typeModeRow">
@@ -98,7 +98,7 @@ function addMapFeatures(): void {
   });
 }
 
-/** With the tiles goes the record of them: the app must know that the offline maps are gone. */
+/** Also deletes the record of the downloaded maps, or the app would believe that they are still there. */
 async function deleteStoredBaseMap(): Promise<void> {
   if (!(await QDlg.confirm(texts.map.deleteBaseAsk, { danger: true }))) return;
   try {

@@ -1,4 +1,4 @@
-/** Where each scan lies: its label at the middle of its track, and the outline of the one that stands out. */
+/** Where each scan lies: its label at the middle of its track, and the outline of the marked scan. */
 
 import { app } from "../app/state";
 import { drawLabel, type LabelLook, labelSize } from "../base/canvas-label";
@@ -36,7 +36,7 @@ interface Hull {
 }
 
 const hulls = new WeakMap<readonly ScanPoint[], Hull>();
-/** Kept while the grid is the same: a new one gives every point another place. */
+/** Cached for one grid: in a new one every point has other coordinates. */
 const outlines = new WeakMap<LoadedScan, ScanOutline>();
 
 /** Null for a track of fewer than three points. */
@@ -66,7 +66,7 @@ function hullOf(pts: readonly ScanPoint[]): Hull | null {
   return hull;
 }
 
-/** Two chains from west to east and back, without points on a straight side. */
+/** The convex hull: two chains, from west to east and back, without points on a straight side. */
 function cornersOf(samples: XY[]): XY[] {
   samples.sort((a, b) => a[0] - b[0] || a[1] - b[1]);
   const lower = chain(samples);
@@ -92,7 +92,7 @@ function scanLabel(scan: LoadedScan): string {
   return scan.num ? `#${scan.num} · ${day}` : day;
 }
 
-/** The one that stands out is written wherever it lies; the others where there is room. */
+/** The marked scan always has its label; the others have theirs where there is space. */
 export function drawScanLabels(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   const marked = app.scans.find((scan) => scan === app.markedScan);
   const [x, y] = (marked && middleOf(marked, grid)) ?? [];

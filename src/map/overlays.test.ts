@@ -96,7 +96,7 @@ test("a line over measured water tells its depths and slope", () => {
   expect(lineText([line[0]], () => 1)).toBe("tap the next point");
 });
 
-test("an action waits for the finger, and works on the grid of the moment", () => {
+test("an action ignores a tap right after the popup has opened, and uses the current grid", () => {
   vi.useFakeTimers();
   const saved: TappedPoint[] = [];
   addPointAction({ order: 1, icon: "flag", label: () => "Save", run: (point) => saved.push(point) });
@@ -154,7 +154,7 @@ test("pins that join the list after the map was drawn are drawn too", () => {
   expect(drawing.shows("")).toBe(false);
 });
 
-test("a lost boat goes after its 15 s, though nothing else moves", () => {
+test("a lost boat disappears after 15 s, though nothing else moves", () => {
   vi.useFakeTimers();
   setUpOverlays();
   const painted = vi.mocked(inOneGo).mockClear();

@@ -16,7 +16,7 @@ import { drawMeasuring, drawReadouts } from "./read-out";
 import { drawTrip } from "./trip-layer";
 import { placeToScreen, screenX, screenY, view } from "./view";
 
-/** An older position of the boat says nothing any more. */
+/** An older position of the boat isn't shown, in ms. */
 const BOAT_AGE = 15_000;
 const BOAT_CHECK = 1000;
 
@@ -34,7 +34,7 @@ export function setUpOverlays(): void {
   addOverlay({ order: 125, draw: drawScanLabels });
   // The line's profile (145) and the labels of other lines would cover its figures.
   addOverlay({ order: 150, draw: drawReadouts });
-  // Nothing tells that the boat is lost.
+  // There is no event when the boat is lost.
   setInterval(() => isBoatShown && !boatPosition() && compose(), BOAT_CHECK);
 }
 
@@ -70,11 +70,15 @@ function boatPosition(): [number, number] | null {
 }
 
 function drawBoat(ctx: CanvasRenderingContext2D): void {
-  const place = boatPosition();
-  isBoatShown = place !== null;
-  if (!place) return;
+  const position = boatPosition();
+  isBoatShown = position !== null;
+  if (!position) return;
   const heading = Auto.st?.hdg ?? 0;
-  drawBoatMarker(ctx, ...placeToScreen(...place), Number.isFinite(heading) ? (heading * Math.PI) / 180 : 0);
+  drawBoatMarker(
+    ctx,
+    ...placeToScreen(...position),
+    Number.isFinite(heading) ? (heading * Math.PI) / 180 : 0,
+  );
 }
 
 /** Ten corners, the tips and the notches in turn. */

@@ -101,10 +101,13 @@ export interface Palettes {
   feedPalette: Palette;
 }
 
-/** The key chosen for each mode. As stored, so a key may be anything, and members of other versions travel along. */
+/** The chosen key of each mode, as stored: it may be any value, and there may be entries of other versions. */
 let choice: Record<string, unknown> = {};
 
-/** By the choice of the mode itself, else by that of the mode that names the family. Unchanged they stay the same objects. */
+/**
+ * A mode has its own choice in its own family; in another family it has the choice of the mode with the family's name.
+ * The same choice gives the same objects, so that callers can compare them.
+ */
 export function palettesOf(mode: MapMode): Palettes {
   const whose = (family: PaletteFamily) => (mapModes[mode].palettes === family ? mode : family);
   return {
@@ -119,7 +122,7 @@ export function palettesOf(mode: MapMode): Palettes {
 /** The sonar colours hardness by the choice of the hardness mode, whatever the map shows. */
 export const echoHardPalette = () => chosen(hard, "hard");
 
-/** Each mode has them until the user chooses others. */
+/** The default choice of each mode. */
 export const housePalettes: Readonly<Record<string, unknown>> = Object.fromEntries(
   mapModeNames.map((mode) => [mode, HOUSE]),
 );
@@ -149,7 +152,7 @@ interface PaletteOffer {
   key: string;
   name: string;
   chosen: boolean;
-  /** The face of its button, from left to right. */
+  /** The CSS background of its button, from left to right. */
   gradient: string;
 }
 

@@ -1,7 +1,6 @@
 /**
- * What a tap on the map opens: the depth there or the pin, and what can be done with it. The rooms register the actions; the
- * order is for a point edge 10, sonar 20, boat 30, new spot 40, swim 50; for a pin boat 10, sonar 20, profile 40, copy 50,
- * delete 60.
+ * The popup of a tapped point or pin, with the actions that other folders register. Order for a point: edge 10, sonar
+ * 20, boat 30, new spot 40, swim 50; for a pin: boat 10, sonar 20, profile 40, copy 50, delete 60.
  */
 
 import "./popups.css";
@@ -33,7 +32,7 @@ const PIN_HIT_RADIUS_PX = 26;
 const RIDE_REACH = 8;
 const MARGIN = 6;
 
-/** A tapped point. Everything but its place is worked out anew when the grid has changed meanwhile. */
+/** A tapped point. `la` and `lo` stay valid; the other fields are worked out again when the grid has changed. */
 export interface TappedPoint {
   la: number;
   lo: number;
@@ -42,7 +41,7 @@ export interface TappedPoint {
   y: number;
   /** The cell's middle and depth; null outside the measured area. */
   cell: { la: number; lo: number; d: number } | null;
-  /** When a ride came by: its trip and the time. */
+  /** The ride that passed here: its trip and the time. */
   ride: Ride | null;
 }
 
@@ -50,7 +49,7 @@ interface Action<Subject> {
   order: number;
   icon: IconName;
   label: () => string;
-  /** Offered always when missing. */
+  /** When missing, the action is always offered. */
   when?: (subject: Subject) => boolean;
   run: (subject: Subject) => void;
 }
@@ -68,7 +67,7 @@ function insert<T extends { order: number }>(actions: T[], action: T): void {
   actions.sort((a, b) => a.order - b.order);
 }
 
-/** What the popup is about, unless that is a pin. */
+/** The tapped point that the popup is about; null for a pin. */
 let tapped: { la: number; lo: number } | null = null;
 
 export function setUpPopups(): void {
@@ -113,7 +112,7 @@ export function showPointPopup(tap: ScreenPlace): void {
   compose();
 }
 
-/** What the current grid says of a place. */
+/** What the grid knows about a point. */
 export function pointAt(grid: DepthGrid, la: number, lo: number): TappedPoint {
   const { x, y } = toLocal(grid, { la, lo });
   const i = Math.floor((x - grid.xmin) / grid.step + 0.5);
@@ -144,7 +143,7 @@ function pointPopup(grid: DepthGrid, point: TappedPoint): [TemplateResult, Templ
   return [content, actionsOf(pointActions, point, now)];
 }
 
-/** The ride that was offered, wherever its trip stands in the new grid. */
+/** Finds the offered ride again: in the new grid its trip may have another index. */
 function sameMoment(point: TappedPoint, { ride }: TappedPoint, { trips }: DepthGrid): TappedPoint {
   const ti = ride ? trips.findIndex(({ t0, t1 }) => t0 <= ride.t && ride.t <= t1) : -1;
   return ride && ti >= 0 ? { ...point, ride: { ti, t: ride.t } } : point;
@@ -191,24 +190,24 @@ function open({ clientX, clientY }: ScreenPlace, content: TemplateResult, action
   );
   letRead(popup);
   popup.hidden = false;
-  // It keeps where the last one was scrolled to.
+  // The element keeps the scroll position of the last popup.
   popup.scrollTop = 0;
   const box = popup.parentElement!.getBoundingClientRect();
   const size = { width: popup.offsetWidth, height: popup.offsetHeight };
-  // The page may be scrolled so that only a part of the map is in sight. At its foot it keeps clear of the phone's rail.
+  // Only a part of the map may be in sight. At the page's foot a phone has its rail, which would cover the popup.
   const foot = Number.parseFloat(getComputedStyle(document.body).paddingBottom) || 0;
-  const room = {
+  const bounds = {
     left: MARGIN,
     top: Math.max(0, -box.top) + MARGIN,
     right: view.boxW - MARGIN,
     bottom: Math.min(view.boxH, window.innerHeight - foot - box.top) - MARGIN,
   };
   const [x, y] = [clientX - box.left, clientY - box.top];
-  const [left, top] = besidePoint(x, y, size, room, { gap: 24, top: y + 10 });
+  const [left, top] = besidePoint(x, y, size, bounds, { gap: 24, top: y + 10 });
   popup.style.left = `${left}px`;
   popup.style.top = `${Math.max(MARGIN, Math.min(top, view.boxH - size.height - MARGIN))}px`;
-  // That part may be too low for it.
-  if (room.bottom - room.top < size.height) popup.scrollIntoView({ block: "nearest" });
+  // The visible part of the map may be lower than the popup.
+  if (bounds.bottom - bounds.top < size.height) popup.scrollIntoView({ block: "nearest" });
 }
 
 /** The pin whose marker's head is nearest to this canvas position. Markers stand upright on a turned map. */
@@ -229,7 +228,7 @@ export function pinAtPx(x: number, y: number): Pin | null {
   return nearest;
 }
 
-/** How far a place is from the tablet; empty while nobody knows where that is. */
+/** Distance from the tablet; empty while the tablet's position is unknown. */
 export function distFromDevice(la: number, lo: number): string {
   const { fix } = Tablet;
   if (!fix) return "";

@@ -11,9 +11,9 @@ const COVER_NONE = 0.45;
 const COVER_FULL = 0.55;
 /** Surveyed bottom without this attribute. */
 const GREY = pack(208, 212, 214);
-/** So many rows of pixels are painted before the page may go on with something else. */
+/** Rows of pixels that are painted in one step. */
 const ROWS_AT_ONCE = 200;
-/** Sums of weights are rounded: from here on a weight counts as whole. */
+/** Sums of weights have rounding errors: from here on a weight counts as 1. */
 const WHOLE = 0.9999;
 
 /** Where the grid lies in the picture, in its pixels: edges, size of a cell, size of the picture. */
@@ -42,7 +42,7 @@ export function rasteriseLayer(grid: DepthGrid): HTMLCanvasElement {
   return canvas;
 }
 
-/** The same in steps. The opacity goes into the pixels: to fade the finished canvas would take longer than to paint it. */
+/** `rasteriseLayer` in steps. The opacity goes into the pixels: fading the finished canvas would take longer than painting it. */
 export function* rasteriseOnto(canvas: HTMLCanvasElement, grid: DepthGrid, opacity = 1): Generator<void> {
   const layer = computeModeLayer(grid);
   const { ratio, canvasW, canvasH, OX, OY, scale } = view;
@@ -50,13 +50,13 @@ export function* rasteriseOnto(canvas: HTMLCanvasElement, grid: DepthGrid, opaci
   canvas.height = Math.max(1, Math.round(canvasH * ratio));
   const { width } = canvas;
   const ctx = canvas.getContext("2d")!;
-  // Memory that is thrown away again and again would have the page stop to tidy up.
+  // One buffer for all steps: allocating one for each would cause pauses for garbage collection.
   const memory = new Uint32Array(width * ROWS_AT_ONCE);
   for (let top = 0; top < canvas.height; top += ROWS_AT_ONCE) {
     yield;
     const height = Math.min(ROWS_AT_ONCE, canvas.height - top);
-    const place = { west: OX * ratio, north: OY * ratio - top, cell: scale * ratio, width, height };
-    const part = paintLayer(layer, place, memory);
+    const placement = { west: OX * ratio, north: OY * ratio - top, cell: scale * ratio, width, height };
+    const part = paintLayer(layer, placement, memory);
     if (!part) continue;
     if (opacity < 1) fade(part.pixels, opacity);
     const bytes = new Uint8ClampedArray(memory.buffer, 0, part.pixels.byteLength);
@@ -71,21 +71,21 @@ function fade(pixels: Uint32Array, opacity: number): void {
   }
 }
 
-/** Null when the grid lies outside the picture. Its pixels lie in `memory`, if there is any. */
+/** Null when the grid lies outside the picture. `memory` is reused for the pixels. */
 export function paintLayer(
   layer: ModeLayer,
-  place: Placement,
+  placement: Placement,
   memory?: Uint32Array<ArrayBuffer>,
 ): PaintedPart | null {
   const { nx, ny } = layer;
-  const { west, north, cell } = place;
+  const { west, north, cell } = placement;
   const left = Math.max(0, Math.floor(west));
   const top = Math.max(0, Math.floor(north));
-  const width = Math.min(place.width, Math.ceil(west + nx * cell)) - left;
-  const height = Math.min(place.height, Math.ceil(north + ny * cell)) - top;
+  const width = Math.min(placement.width, Math.ceil(west + nx * cell)) - left;
+  const height = Math.min(placement.height, Math.ceil(north + ny * cell)) - top;
   if (!(width > 0 && height > 0)) return null;
 
-  // In cells from the middle of the first one: between which columns each pixel lies, and how far from the western one.
+  // How far each pixel lies east of the nearest cell middle to its west, in cells.
   const share = new Float64Array(width);
   const firstColumn = Math.floor((left + 0.5 - west) / cell - 0.5);
   const lastColumn = Math.floor((left + width - 0.5 - west) / cell - 0.5);
@@ -97,7 +97,7 @@ export function paintLayer(
     share[x] = at - column;
     starts[column - firstColumn] = x;
   }
-  // A small picture of a large grid passes over columns: they begin, and end, where the next one begins.
+  // In a small picture of a large grid some columns have no pixel: they begin where the next one begins.
   for (let i = starts.length - 2; i >= 0; i--) starts[i] = Math.min(starts[i], starts[i + 1]);
 
   const pixels = memory?.subarray(0, width * height).fill(0) ?? new Uint32Array(width * height);

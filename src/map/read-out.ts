@@ -39,7 +39,7 @@ export function lineText(points: readonly Point[], depthAt: (point: Point) => nu
   return `${lengthText(total)}\n${texts.map.depth} ${U.n(from, 2)} → ${U.d(to, 2)}\n${texts.map.difference} ${change > 0 ? "+" : ""}${U.d(change, 2)} · ${texts.map.slope} ${slope}°`;
 }
 
-/** The line itself; its figures come later, over the profile. */
+/** Draws the line itself; its figures come later, over the profile. */
 export function drawMeasuring(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   if (!measuring.on) return;
   if (measuring.grid !== grid) {
@@ -78,15 +78,15 @@ export function drawReadouts(ctx: CanvasRenderingContext2D, grid: DepthGrid): vo
     drawReadout(ctx, texts.map.measure.first, view.boxW / 2, 24);
     return;
   }
-  const places = points.map(inBox);
+  const positions = points.map(inBox);
   if (points.length > 2) {
     for (let i = 1; i < points.length; i++) {
-      const [a, b] = [places[i - 1], places[i]];
+      const [a, b] = [positions[i - 1], positions[i]];
       const length = lengthText(distance(points[i - 1], points[i]));
       drawReadout(ctx, length, (a.x + b.x) / 2, (a.y + b.y) / 2);
     }
   }
-  const last = places[places.length - 1];
+  const last = positions[positions.length - 1];
   drawReadout(
     ctx,
     lineText(points, ({ x, y }) => depthAt(grid, x, y)),
@@ -95,14 +95,17 @@ export function drawReadouts(ctx: CanvasRenderingContext2D, grid: DepthGrid): vo
   );
 }
 
-/** The figures at a place of the map's box. They stay in there, clear of the buttons at the left edge and of the credits. */
+/**
+ * Writes figures near a point of the map's box, but always inside it, clear of the buttons at the left edge and of the
+ * credits.
+ */
 function drawReadout(ctx: CanvasRenderingContext2D, text: string, x: number, y: number): void {
   ctx.save();
   turnToBox(ctx);
   ctx.font = grownFont(FIGURES.font);
   const left = byId("zoomctl").offsetWidth + MARGIN;
-  const room = view.boxW - left - MARGIN - 2 * FIGURES.pad;
-  const lines = text.split("\n").flatMap((line) => fitted(ctx, line, room));
+  const space = view.boxW - left - MARGIN - 2 * FIGURES.pad;
+  const lines = text.split("\n").flatMap((line) => fitted(ctx, line, space));
   const fittedText = lines.join("\n");
   const [width, height] = labelSize(ctx, fittedText, FIGURES);
   const middle = Math.max(left + width / 2, Math.min(view.boxW - MARGIN - width / 2, x));
@@ -111,13 +114,13 @@ function drawReadout(ctx: CanvasRenderingContext2D, text: string, x: number, y: 
   ctx.restore();
 }
 
-/** The line, broken between words when it is wider than its room. */
-function fitted(ctx: CanvasRenderingContext2D, line: string, room: number): string[] {
+/** Breaks the line between words where it is too wide. */
+function fitted(ctx: CanvasRenderingContext2D, line: string, space: number): string[] {
   const lines: string[] = [];
   let current = "";
   for (const word of line.split(" ")) {
     const longer = current ? `${current} ${word}` : word;
-    if (current && ctx.measureText(longer).width > room) {
+    if (current && ctx.measureText(longer).width > space) {
       lines.push(current.replace(/ ·$/, ""));
       current = word;
     } else current = longer;

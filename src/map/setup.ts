@@ -6,7 +6,7 @@ import { byId, query } from "../base/dom";
 import { drawMap, redrawLostMap, refitMap } from "./drawing";
 import { fitsRoom, view } from "./view";
 
-/** A turned tablet and a dragged window tell of many sizes on the way. */
+/** A turned tablet and a dragged window fire many resize events: only the last one counts. */
 const SETTLE_MS = 120;
 
 export function setUpMapView(): void {
@@ -14,7 +14,7 @@ export function setUpMapView(): void {
   view.mapCanvas = byId<HTMLCanvasElement>("map");
   view.mapCtx = view.mapCanvas.getContext("2d")!;
   followPage();
-  // Each canvas tells when it can be drawn on again; kept pictures, which stand nowhere on the page, can be by then.
+  // Only canvases on the page fire this event. By the time it is handled, the cached ones can be drawn on as well.
   window.addEventListener("contextrestored", settled(picturesLost), true);
   picturesLost.also(redrawLostMap);
 }
@@ -22,7 +22,7 @@ export function setUpMapView(): void {
 function followPage(): void {
   pageRearranged.also(refitMap);
   window.addEventListener("resize", settled(pageRearranged));
-  // Whatever stands above the map, beside it or under it leaves it more room or less.
+  // The parts above, beside and below the map decide how much space is left for it.
   const parts = new ResizeObserver(
     settled(() => {
       if (!fitsRoom()) pageRearranged();
@@ -31,7 +31,7 @@ function followPage(): void {
   parts.observe(view.mapCanvas.parentElement!);
   for (let part: Element | null = query(".main"); part; part = part.previousElementSibling)
     parts.observe(part);
-  // Text on a canvas stays as it is when its font arrives.
+  // The browser doesn't redraw text on a canvas when its font arrives.
   document.fonts?.addEventListener("loadingdone", () => drawMap());
 }
 

@@ -32,7 +32,7 @@ interface Kind {
   look: LabelLook;
 }
 
-/** None as long as they haven't been searched in these depths. */
+/** Empty until the shapes of these depths have been searched. */
 function shownKinds({ z, _shapes }: DepthGrid): Kind[] {
   if (_shapes?.z !== z) return [];
   const raised = isOn("xPlat");
@@ -64,7 +64,7 @@ export function* drawShapes(ctx: CanvasRenderingContext2D, grid: DepthGrid): Gen
   ctx.restore();
 }
 
-/** Over the boat's way, which would strike them through. */
+/** Drawn over the boat's track, which would cross the labels out. */
 export function drawShapeLabels(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   for (const { shapes, look } of shownKinds(grid)) {
     for (const shape of shapes) {

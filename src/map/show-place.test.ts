@@ -12,7 +12,7 @@ test.each([
   ["on the survey is shown from near", 50, 6],
   ["just beside it as well", 103, 6],
   ["far beside it from so far that the view reaches it", 450, 1 / 6],
-])("a place %s", (_, x, zoom) => {
+])("a point %s", (_, x, zoom) => {
   document.body.innerHTML = '<canvas id="map"></canvas>';
   const grid = testGrid(100, 50, () => 2);
   app.grid = grid;

@@ -1,4 +1,4 @@
-/** Brings a place onto the bottom map, and the map before the user's eyes. */
+/** Shows a point on the bottom map, and scrolls to the map. */
 
 import { app } from "../app/state";
 import { byId } from "../base/dom";
@@ -8,11 +8,11 @@ import { toLocal } from "../scan/grid";
 import { drawMap } from "./drawing";
 import { centreOn, clamp, view, ZOOM_MIN } from "./view";
 
-/** Zooms in to `zoom` at least, but not so far that the view wouldn't reach a place beside the survey. */
-export function showOnMap(place: StoredPoint, zoom: number): void {
+/** Zooms in to `zoom` at least. For a point beside the survey the zoom is lower, so that the survey stays in sight. */
+export function showOnMap(point: StoredPoint, zoom: number): void {
   const { grid } = app;
   if (!grid) return;
-  const { x, y } = toLocal(grid, place);
+  const { x, y } = toLocal(grid, point);
   const beside = (from: number, length: number) => Math.max(0, -from, from - length) / grid.step;
   const east = beside(x - grid.xmin, grid.nx * grid.step);
   const north = beside(y - grid.ymin, grid.ny * grid.step);
@@ -23,8 +23,8 @@ export function showOnMap(place: StoredPoint, zoom: number): void {
   bringMapIntoSight();
 }
 
-/** The page is about to scroll to the map, which will lie there on the screen: what would hide it gives way. */
-export const mapComesIntoSight = news<[place: DOMRect]>();
+/** Event: the page is about to scroll to the map, which will lie there on the screen. Listeners clear what would cover it. */
+export const mapComesIntoSight = news<[bounds: DOMRect]>();
 
 export function bringMapIntoSight(): void {
   const map = byId("map");

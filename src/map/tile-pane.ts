@@ -1,6 +1,6 @@
 /**
- * The tiles that a map shows, with the picture at hand for each: its own, or the nearest coarser one while that is on its
- * way. The list lasts as long as the view keeps to the same tiles, so that a frame makes no addresses.
+ * The tiles that a map shows, each with its own picture, or with the nearest coarser one until that has loaded. The list
+ * is kept while the view needs the same tiles, so that a frame doesn't build their addresses again.
  */
 
 import {
@@ -15,7 +15,10 @@ import { hasPixels, tileImage, tileImages } from "./tiles";
 import { clamp } from "./view";
 
 interface PaneSettings {
-  /** A coarser tile is loaded this many levels up, and used from further up when it is at hand. */
+  /**
+   * Coarser tiles are loaded up to `loadedLevels` above a tile, and used up to `usedLevels` above it if they have loaded
+   * already.
+   */
   loadedLevels: number;
   usedLevels: number;
   /** A view that would need more tiles gets coarser ones. */
@@ -42,7 +45,7 @@ export class TilePane {
   private north = 0;
   /** For each tile its address and those of the coarser tiles above it, as far as they were needed. */
   private addresses: string[][] = [];
-  /** Images that will tell when they have loaded; coarser tiles that the last drawing would have liked to use. */
+  /** Images that have a load listener, and the coarser tiles that the last drawing lacked. */
   private readonly expected = new WeakSet<HTMLImageElement>();
   private readonly missed = new Set<string>();
 
@@ -120,7 +123,7 @@ export class TilePane {
   }
 
   private expect(image: HTMLImageElement, address: string): void {
-    // One that has failed won't come any more.
+    // A failed image fires no load event any more.
     if ((image.complete && image.src) || this.expected.has(image)) return;
     this.expected.add(image);
     const arrived = () => {
@@ -139,7 +142,7 @@ export class TilePane {
     return this.addresses.findIndex(([own]) => own === address);
   }
 
-  /** The last drawing would have liked to use this coarser tile. */
+  /** Whether the last drawing lacked this coarser tile. */
   hasMissed(address: string): boolean {
     return this.missed.has(address);
   }

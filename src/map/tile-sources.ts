@@ -1,4 +1,4 @@
-/** The providers of base-map tiles, and where a place lies in their tile scheme (Web Mercator, 256-pixel squares). */
+/** The providers of base-map tiles, and where a point lies in their tile scheme (Web Mercator, 256-pixel squares). */
 
 import { satelliteHost, streetsHost } from "../app/settings";
 import { clamp } from "./view";
@@ -7,7 +7,7 @@ export interface TileSource {
   url(z: number, x: number, y: number): string;
   /** Highest zoom. */
   max: number;
-  /** What the provider wants to be named with. */
+  /** The credits that the provider asks for. */
   attr: string;
 }
 

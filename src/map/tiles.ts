@@ -25,10 +25,13 @@ export function tileImage(address: string): HTMLImageElement {
   return image;
 }
 
-/** A tile that nobody has: the image would only ask the provider a second time. */
+/** For a tile that couldn't be fetched: with its own address the image would request it a second time. */
 const NO_PICTURE = "data:,";
 
-/** Fills the image from the cache, else from the provider by way of the cache; when that doesn't work, without it. */
+/**
+ * Loads the image from the cache, else from the provider, whose answer is then cached. In a browser without a cache the
+ * image loads itself.
+ */
 export async function loadTile(image: HTMLImageElement, address: string): Promise<void> {
   try {
     const body = await tileBody(address);
@@ -42,7 +45,7 @@ export async function loadTile(image: HTMLImageElement, address: string): Promis
     image.addEventListener("error", release, { once: true });
     image.src = local;
   } catch {
-    // Without this mode the canvas under the tile could no longer be read, and the map not be shared as a picture.
+    // Without CORS the canvas under the tile could no longer be read, and the map couldn't be shared as a picture.
     image.crossOrigin = "anonymous";
     image.src = address;
   }
@@ -51,11 +54,11 @@ export async function loadTile(image: HTMLImageElement, address: string): Promis
 async function tileBody(address: string): Promise<Blob | null> {
   const cache = await openTileCache();
   const kept = await cache.match(address);
-  // What is kept may also be the answer that there is no picture.
+  // The cached answer may be an error, such as a missing tile.
   if (kept?.ok) return kept.blob();
   const answer = await requestTile(address).catch(() => null);
   if (!answer?.ok) return null;
-  // A full store is no reason to go without the tile.
+  // Cached in the background: a full store must not cost the tile.
   const copy = answer.clone();
   const keep = async () => {
     if (await hasSpaceFor(0)) await cache.put(address, copy);
@@ -70,11 +73,11 @@ export async function openTileCache(): Promise<Cache> {
   return caches.open(TILE_CACHE);
 }
 
-/** So much is freed for a recording at once, and so many tiles go between two looks at that. */
+/** Bytes that are freed for a recording at once, and tiles that are deleted between two looks at the free space. */
 const FREED = 100_000_000;
 const AT_ONCE = 100;
 
-/** Deletes the tiles that came last: unlike what is recorded they can be fetched again. False when there are none. */
+/** Makes space for a recording: deletes the newest tiles, which can be fetched again. False when there are none. */
 export async function giveUpTiles(): Promise<boolean> {
   const cache = await openTileCache();
   const tiles = [...(await cache.keys())];
@@ -87,11 +90,11 @@ export async function giveUpTiles(): Promise<boolean> {
   return true;
 }
 
-/** The providers get nothing that tells who asks. */
+/** Sent without cookies, so that the providers don't learn who asks. */
 export const requestTile = (address: string, options?: RequestInit) =>
   fetch(address, { mode: "cors", credentials: "omit", ...options });
 
-/** They are loaded again when they are next needed. */
+/** Failed tiles are loaded again when they are next needed. */
 export function forgetFailedTiles(): void {
   for (const [address, image] of tileImages) {
     if (image.src && image.complete && !image.naturalWidth) tileImages.delete(address);

@@ -12,7 +12,7 @@ import { screenX, screenY, view } from "./view";
 
 /** A trip is drawn through about this many of its points. */
 const TRIP_POINTS = 3000;
-/** The arrow points from where the boat was so many soundings ago. */
+/** The arrow's direction is taken over this many soundings. */
 const HEADING_POINTS = 8;
 /** The sonar's widest beam, in degrees. */
 const WIDE_BEAM = 47;
@@ -33,7 +33,7 @@ export function drawTrip(ctx: CanvasRenderingContext2D, grid: DepthGrid): void {
   ctx.restore();
 }
 
-/** Between a new grid and the next move of the replay, its cursor still counts the points of the old one. */
+/** Null when the cursor isn't on this trip. After a new grid it may still be an index into the points of the old one. */
 export function cursorOn({ i0, i1 }: RecordedTrip): number | null {
   const i = app.replayPoint;
   return i !== null && i >= i0 && i <= i1 ? i : null;
@@ -104,16 +104,16 @@ const gridArea = (): Area => ({
 });
 
 /**
- * The lines as they were drawn last. They are long, and a frame has no time to draw them anew: the replay only adds the
- * newest stretch, and while a hand moves the map they move along with the composed picture.
+ * The cached lines: drawing them again takes longer than a frame. The replay only adds the newest stretch, and while a
+ * hand moves the map they move along with the composed picture.
  */
 export const tripLines = new SteppedDrawing(
   (ctx) => drawLinesAnew(ctx, app.grid!, app.grid!.trips[app.sel], cssVar("--pin")),
   gridArea,
 );
-/** How far each picture of them has the travelled part. */
+/** The last travelled point in each cached picture. */
 const drawnUpTo = new WeakMap<CanvasRenderingContext2D, number>();
-/** A cursor that goes back needs another picture. */
+/** Counts the cursor's moves backwards. It is part of the cache key, because a drawn line can't be shortened. */
 let timesBack = 0;
 
 function* drawLinesAnew(
@@ -130,7 +130,7 @@ function* drawLinesAnew(
   drawnUpTo.set(ctx, upTo);
 }
 
-/** The line goes through this point wherever the cursor goes on to. */
+/** The last point that the thinned-out line keeps, wherever the cursor goes next. */
 const settledPoint = (trip: RecordedTrip, travelled: number) =>
   travelled - ((travelled - trip.i0) % strideOf(trip));
 
@@ -187,7 +187,7 @@ function drawCursor(
   const at = pts[i];
   const x = screenX(at.x);
   const y = screenY(at.y);
-  // The beam's choice comes with the sonar pane.
+  // The control for the beam is missing until the sonar pane is loaded.
   const beam = optionNumber("eBeam") || WIDE_BEAM;
   const radius = ((at.d * Math.tan((beam * Math.PI) / 360)) / step) * view.scale;
   if (radius > 2) {

@@ -9,11 +9,11 @@ export const ZOOM_MIN = 0.0005;
 export const ZOOM_MAX = 40;
 /** Left free on each side of the grid when the whole map is shown. */
 const MAP_MARGIN = 48;
-/** The page's style stacks map and sonar under the same condition. */
+/** The page's style must stack map and sonar under the same condition. */
 const NARROW_LAYOUT_QUERY = "(max-width: 900px) and (orientation: portrait), (max-width: 640px)";
-/** What lies so far beside the grid, in metres, still belongs to its lake. */
+/** A view this close to the grid, in metres, still belongs to its lake. */
 const SURROUNDINGS = 100;
-/** The default view need not be met exactly. */
+/** Tolerance for recognising the default view. */
 const SAME_ZOOM = 0.001;
 
 /** A view that outlives its grid: middle in degrees, metres per pixel. */
@@ -42,7 +42,7 @@ class MapView {
   canvasH = 0;
   boxW = 0;
   boxH = 0;
-  /** The box keeps this height while what stands around it is still on its way; null once it takes the room that there is. */
+  /** Fixed height of the box while the page around it is still loading; null once the box fills the free space. */
   heldH: number | null = null;
   /** Device pixels per pixel. */
   ratio = 1;
@@ -52,7 +52,7 @@ class MapView {
   viewGrid: DepthGrid | null = null;
   /** Taken by the next new grid in place of the default view. */
   pendingView: ViewGeo | null = null;
-  /** The view is changing: the composed picture is only moved. */
+  /** A gesture is changing the view: the composed picture is only moved. */
   gestureActive = false;
 
   /** The three below are set by `setUpMapView`. Tiles lie on the lower canvas, everything else on the upper one. */
@@ -70,7 +70,7 @@ export function screenY(y: number): number {
   return view.OY + (ny - 0.5 - (y - ymin) / step) * view.scale;
 }
 
-/** Canvas position of a place on the globe. */
+/** Canvas position of a latitude and longitude. */
 export const placeToScreen = (la: number, lo: number): [number, number] => [
   screenX(eastOf(app.grid!, lo)),
   screenY(northOf(app.grid!, la)),
@@ -95,17 +95,17 @@ export function gridY(py: number): number {
   return ymin + (ny - 0.5 - (py - view.OY) / view.scale) * step;
 }
 
-/** What the canvas shows, by its corners: that outlives a grid. */
+/** The canvas's corners in degrees, which stay valid when the grid changes. */
 export type Ground = [northWest: LatLonPair, southEast: LatLonPair];
 
-const placeAt = (x: number, y: number): LatLonPair => [
+const pointAt = (x: number, y: number): LatLonPair => [
   latitudeOf(app.grid!, gridY(y)),
   longitudeOf(app.grid!, gridX(x)),
 ];
 
-export const shownGround = (): Ground => [placeAt(0, 0), placeAt(view.canvasW, view.canvasH)];
+export const shownGround = (): Ground => [pointAt(0, 0), pointAt(view.canvasW, view.canvasH)];
 
-/** Whether the canvas shows the same, but for so many pixels. */
+/** Whether the canvas still shows this ground, within a tolerance in pixels. */
 export function showsGround([northWest, southEast]: Ground, tolerance: number): boolean {
   const [left, top] = placeToScreen(...northWest);
   const [right, bottom] = placeToScreen(...southEast);
@@ -149,25 +149,25 @@ export function currentViewGeo(): ViewGeo | null {
   return { lat: latitudeOf(grid, y), lon: longitudeOf(grid, x), mpp: step / (view.fitScale * VZ) };
 }
 
-/** Sizes the box and its upper canvas, and gives a new grid its view. A hidden box, or one all margin, is left as it is. */
+/** Sizes the box and its upper canvas, and gives a new grid its view. A box that is hidden or too narrow is left as it is. */
 export function layoutMap(): void {
   const grid = app.grid;
   const box = view.mapCanvas.parentElement!;
-  const place = box.getBoundingClientRect();
-  const width = Math.floor(place.width);
+  const rect = box.getBoundingClientRect();
+  const width = Math.floor(rect.width);
   if (!grid || width <= 2 * MAP_MARGIN) return;
 
   const { canvasW, canvasH, boxW, boxH } = view;
   view.ratio = window.devicePixelRatio || 1;
   view.boxW = width;
-  // A hand that moves the map changes nothing around it.
-  if (!view.gestureActive) view.boxH = Math.floor(boxHeight(box, place));
-  // A hand that begins to turn the map sees that first: the canvases grow in the next frame.
+  // During a gesture the layout around the map doesn't change.
+  if (!view.gestureActive) view.boxH = Math.floor(boxHeight(box, rect));
+  // In the first frame of a turn the canvases keep their size: growing them would delay it.
   const turned = view.mapRotation !== 0 && !(view.gestureActive && shownRotation === 0);
   const diagonal = Math.ceil(Math.hypot(view.boxW, view.boxH));
   view.canvasW = turned ? diagonal : view.boxW;
   view.canvasH = turned ? diagonal : view.boxH;
-  // The box decides, not the canvas: turning the map doesn't change its zoom.
+  // Measured by the box, not by the canvas, so that turning the map doesn't change its zoom.
   view.fitScale = Math.min((view.boxW - 2 * MAP_MARGIN) / grid.nx, (view.boxH - 2 * MAP_MARGIN) / grid.ny);
 
   const resized =
@@ -183,21 +183,21 @@ export function layoutMap(): void {
   fitCanvas(view.mapCanvas);
 }
 
-/** Whether its box has the size that it should have now. A pixel more or less comes from rounding. */
+/** Whether the map's box has the size that the page leaves for it. A pixel more or less comes from rounding. */
 export function fitsRoom(): boolean {
   const box = view.mapCanvas.parentElement!;
-  const place = box.getBoundingClientRect();
-  if (!app.grid || place.width <= 2 * MAP_MARGIN) return true;
-  return Math.abs(place.width - view.boxW) < 2 && Math.abs(Math.floor(boxHeight(box, place)) - view.boxH) < 2;
+  const rect = box.getBoundingClientRect();
+  if (!app.grid || rect.width <= 2 * MAP_MARGIN) return true;
+  return Math.abs(rect.width - view.boxW) < 2 && Math.abs(Math.floor(boxHeight(box, rect)) - view.boxH) < 2;
 }
 
-function boxHeight(box: HTMLElement, place: DOMRect): number {
-  // In full screen the card's style gives the map what its other parts leave.
-  if (document.fullscreenElement?.classList.contains("mapbox")) return place.height;
+function boxHeight(box: HTMLElement, rect: DOMRect): number {
+  // In full screen the style gives the map the height that the card's other parts leave.
+  if (document.fullscreenElement?.classList.contains("mapbox")) return rect.height;
   if (view.heldH !== null) return view.heldH;
   const height = window.innerHeight;
   const [least, most] = heights(height);
-  return Math.max(least, Math.min(most, roomInWindow(box, place, least)));
+  return Math.max(least, Math.min(most, heightInWindow(box, rect, least)));
 }
 
 function heights(height: number): [least: number, most: number] {
@@ -206,29 +206,28 @@ function heights(height: number): [least: number, most: number] {
 }
 
 /**
- * How high the map can be with its whole card in sight, and the one of its controls below it: on the page's first screen, or,
- * where something large stands above it, once the page is scrolled. A low screen has no room for both cards: there the map's own is in
- * sight.
+ * The greatest height at which the map's card and the controls below it are in sight: on the page's first screen or,
+ * where something large stands above the map, after scrolling. On a low screen only the card has to fit.
  */
-function roomInWindow(box: HTMLElement, place: DOMRect, least: number): number {
+function heightInWindow(box: HTMLElement, rect: DOMRect, least: number): number {
   const card = box.parentElement!.getBoundingClientRect();
   const controls = query("#mapCtl:not([hidden])");
-  // What the page leaves free at its foot: on a phone the rail lies there.
+  // The page keeps its foot free, since on a phone the rail lies there.
   const foot = Number.parseFloat(getComputedStyle(document.body).paddingBottom) || 0;
-  const alone = window.innerHeight - (card.height - place.height) - foot;
+  const alone = window.innerHeight - (card.height - rect.height) - foot;
   const both = alone - (controls ? controls.getBoundingClientRect().bottom - card.bottom : 0);
   const above = card.top + window.scrollY;
-  return [both - above, both, alone - above].find((room) => room >= least) ?? alone;
+  return [both - above, both, alone - above].find((height) => height >= least) ?? alone;
 }
 
 function sizeBox(box: HTMLElement): void {
   box.style.height = `${view.boxH}px`;
-  // The sonar under it is as high.
+  // The sonar below the map gets the same height.
   query(".main")?.style.setProperty("--map-height", box.style.height);
-  placeCanvas(view.mapCanvas);
+  positionCanvas(view.mapCanvas);
 }
 
-function placeCanvas({ style }: HTMLCanvasElement): void {
+function positionCanvas({ style }: HTMLCanvasElement): void {
   style.position = "absolute";
   style.maxWidth = "none";
   style.left = `${(view.boxW - view.canvasW) / 2}px`;
@@ -260,9 +259,12 @@ function fitCanvas(canvas: HTMLCanvasElement): void {
   canvas.height = height;
 }
 
-/** The tiles' canvas gets the size of the upper one when it is drawn: both in one frame would hold up a hand. */
+/**
+ * Gives the tiles' canvas the size of the upper one. Call it only when the tiles are drawn: resizing both in one frame
+ * would delay a gesture.
+ */
 export function fitGround(): void {
-  placeCanvas(view.bgCanvas);
+  positionCanvas(view.bgCanvas);
   fitCanvas(view.bgCanvas);
 }
 
@@ -290,13 +292,13 @@ function openView(grid: DepthGrid): void {
   view.VY = grid.ny / 2;
 }
 
-/** A place on the screen; any pointer or click event is one. */
+/** A position on the screen; any pointer or click event has one. */
 export interface ScreenPlace {
   clientX: number;
   clientY: number;
 }
 
-/** Canvas position of a place on the screen, as if the map weren't turned. */
+/** Canvas position of a point on the screen, before the map's rotation. */
 export function screenToCanvas(clientX: number, clientY: number): [number, number] {
   const box = view.mapCanvas.parentElement!.getBoundingClientRect();
   const dx = clientX - box.left - view.boxW / 2;

@@ -1,4 +1,4 @@
-/** Spots and places that another page or another device has changed take the place of those in memory. */
+/** When another page or device has changed spots and places, they replace those in memory. */
 
 import { loadPins, type Pin } from "../app/pin";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
@@ -28,14 +28,14 @@ function takeOver(): void {
   setCurrentPins(pinsOfPlace(currentPlace()));
   loadSwim();
   app.feedListShown = null;
-  // Its pin may have been deleted.
+  // The popup may be about a deleted pin.
   closeMapPopup();
   if (!addNearbyPins()) pinsChanged();
   drawMap();
   drawEcho();
 }
 
-/** A trip to a pin and a question about it go on meanwhile: the same pin stays the same object. */
+/** Updates known pins in place: a running trip or an open question may hold a reference to one. */
 function renewPins(): void {
   const nameOf = ({ la, lo, t }: Pin) => `${la} ${lo} ${t}`;
   const known = new Map(app.allPins.map((pin) => [nameOf(pin), pin]));

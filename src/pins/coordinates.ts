@@ -40,7 +40,7 @@ export function setUpCoordinates(): void {
   });
 }
 
-/** What couldn't be read stands there again next time: one figure may be wrong. */
+/** Input that couldn't be read. The next prompt offers it again, as only one figure may be wrong. */
 let unread = "";
 
 export async function addPointFromCoords(): Promise<void> {
@@ -48,13 +48,13 @@ export async function addPointFromCoords(): Promise<void> {
   const typed = await QDlg.prompt(words.ask, unread);
   unread = "";
   if (!typed) return;
-  const place = parseCoords(typed);
-  if (!place || !isLatitude(place.la) || !isLongitude(place.lo)) {
+  const position = parseCoords(typed);
+  if (!position || !isLatitude(position.la) || !isLongitude(position.lo)) {
     unread = typed;
     await QDlg.alert(words.unreadable);
     return;
   }
-  const { la, lo } = place;
+  const { la, lo } = position;
   const stored = addPin({
     la,
     lo,
@@ -66,7 +66,7 @@ export async function addPointFromCoords(): Promise<void> {
   if (Auto.active) AM.goTo(la, lo);
   requestBoatMap();
   const away = distFromDevice(la, lo);
-  const where = `(${coordinatesOf(place)}${away && ` · ${away}`})`;
+  const where = `(${coordinatesOf(position)}${away && ` · ${away}`})`;
   if (!stored) showMessage(notStored(texts.pins.notStored), { refusal: true });
   else if (Auto.active) panelMessage(`${words.saved} ${where}.`);
   else showMessage(`${words.saved} ${where}.`);

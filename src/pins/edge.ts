@@ -45,7 +45,10 @@ export function findEdge(grid: DepthGrid, x: number, y: number): [Point, Point] 
   if (!(g > 0)) return null;
   const cell = { x: grid.xmin + i * step, y: grid.ymin + j * step };
   const threshold = Math.max(1, 0.35 * s[node]);
-  /** Still on this slope, which goes on falling the same way: behind a trench or a ridge begins another one. */
+  /**
+   * Whether the point is still on this slope. Beyond a trench or a ridge the bottom falls the other way: that is another
+   * slope.
+   */
   const falls = (x: number, y: number) => {
     const at = nodeAt(grid, x, y);
     return at >= 0 && s[at] >= threshold && east[at] * gx + north[at] * gy > 0;

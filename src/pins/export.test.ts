@@ -6,7 +6,7 @@ import { app } from "../app/state";
 import { exportPoints, gpxOf, kmlOf, setUpExport } from "./export";
 import { archiveOf } from "./kmz-file";
 
-/** What the schemas of GPX 1.1 and KML 2.2 allow in the elements that are written, in this order. */
+/** The child elements that the schemas of GPX 1.1 and KML 2.2 allow, in their order. */
 const children: Record<string, string[]> = {
   gpx: ["metadata", "wpt", "rte", "trk", "extensions"],
   wpt: ["ele", "time", "magvar", "geoidheight", "name", "cmt", "desc", "src", "link", "sym", "type"],

@@ -17,7 +17,7 @@ interface ExportPoint {
 export const XML = '<?xml version="1.0" encoding="UTF-8"?>\n';
 export const KML = '<kml xmlns="http://www.opengis.net/kml/2.2"><Document>';
 
-/** XML 1.0 doesn't allow other characters at all, not even escaped. */
+/** Characters that XML 1.0 doesn't allow at all, not even escaped. */
 const FORBIDDEN = /[^\t\n\r\u{20}-\u{d7ff}\u{e000}-\u{fffd}\u{10000}-\u{10ffff}]/gu;
 
 export const xmlEscape = (value: unknown) =>
@@ -54,7 +54,7 @@ export function gpxOf(points: ExportPoint[]): string {
 export const placemark = ({ lat, lon, name, desc }: ExportPoint) =>
   `<Placemark><name>${xmlEscape(name)}</name><description>${xmlEscape(desc)}</description><Point><coordinates>${lon.toFixed(7)},${lat.toFixed(7)},0</coordinates></Point></Placemark>`;
 
-/** The same in every language: whoever imports the list again knows it by this name. */
+/** The same in every language, so that the list is recognised when it is imported again. */
 const LIST_NAME = "QLM miesta";
 
 export const kmlOf = (points: ExportPoint[]) =>

@@ -88,7 +88,6 @@ function show({ la, lo }: Feeding): void {
   showOnBoatMap({ la, lo, note: FeedDiary.where(la, lo) });
 }
 
-/** Painted again only while it is still open. */
 function refresh(): void {
   if (panelShows(VIEW)) openDiary();
   requestBoatMap();

@@ -90,7 +90,7 @@ test("a broken store costs neither the boat nor the next record", () => {
   writeText("qlm-feedlog", '{"t":1}');
   drop("L", 0);
   expect(kinds()).toEqual(["L"]);
-  // An older record without a depth stays, one without a time is none.
+  // An older record without a depth stays, one without a time is dropped.
   writeText("qlm-feedlog", '[{"t":1,"k":"R","la":48,"lo":17},{"k":"H","la":48,"lo":17}]');
   expect(FeedDiary.last2()).toMatchObject([{ t: 1, d: null }]);
 });

@@ -43,7 +43,7 @@ interface FeedEvent {
 export interface Feeding extends FeedEvent {
   /** From the diary, or from a trip to a pin. */
   src: "feed" | "go";
-  /** Index of the pin there, −1 for none; those without one are numbered. */
+  /** Index of the pin there, −1 for none. Feedings without a pin are numbered in `no`. */
   pin: number;
   no: number;
 }
@@ -68,7 +68,7 @@ const together = (a: StoredPoint & { t: number }, b: StoredPoint & { t: number }
 
 const orderOf = ({ t }: { t: number }) => timeInOrder(t);
 
-/** A stored entry; none when it isn't known when, where or what was dropped. */
+/** Reads a stored entry; empty when its time, position or release is missing. */
 function readEntry(value: unknown): FeedRecord[] {
   if (!isRecord(value)) return [];
   const { t, la, lo, d, note } = value;
@@ -77,7 +77,7 @@ function readEntry(value: unknown): FeedRecord[] {
   return [{ ...value, t, k, la, lo, d: isNumber(d) ? d : null, note: String(note ?? "") }];
 }
 
-/** What the boat's map shows in every frame; null until it is looked up again. */
+/** Cached, because the boat's map reads it in every frame; null when outdated. */
 let shown: readonly Feeding[] | null = null;
 
 export const FeedDiary = {
@@ -108,8 +108,8 @@ export const FeedDiary = {
   },
 
   /**
-   * One release. It runs inside the handling of the boat's status, so it never throws. What is tried on the bank, or with a
-   * simulated boat, is no feeding.
+   * Records one release. It must never throw, because it runs inside the handling of the boat's status. A release on the
+   * bank, or by a simulated boat, is no feeding.
    */
   add(k: Release): void {
     const { boat, st, simulated } = Auto;
@@ -147,7 +147,10 @@ export const FeedDiary = {
     return last;
   },
 
-  /** While the diary is on: the latest feedings, the newest on top, looked up once after each change. A pin has one time. */
+  /**
+   * For the boat's map: the latest feedings while the diary is on, one for each pin. The newest comes last, so that it
+   * is drawn on top. Cached until the next change.
+   */
   shown: (): readonly Feeding[] => {
     const isNewest = ({ pin }: Feeding, i: number, all: Feeding[]) =>
       pin < 0 || all.findIndex((other) => other.pin === pin) === i;
@@ -160,7 +163,7 @@ export const FeedDiary = {
     shown = null;
   },
 
-  /** The places of the diary, in the order in which they were first used. */
+  /** The positions in the diary, in the order in which they were first used. */
   spots(): FedSpot[] {
     const spots: FedSpot[] = [];
     for (const { la, lo } of FeedDiary.get()) {
@@ -197,7 +200,7 @@ export const FeedDiary = {
     return minutes < 2880 ? `${Math.round(minutes / 60)} h` : `${Math.round(minutes / 1440)} d`;
   },
 
-  /** Takes one feeding out: its records, and the time of a trip that stands for it. True when pins changed. */
+  /** Removes one feeding: its records, and the time of a pin's trip that counts as this feeding. True when a pin has changed. */
   remove(entry: FeedEvent): boolean {
     FeedDiary.put(FeedDiary.get().filter((record) => !together(entry, record)));
     let changed = false;

@@ -26,10 +26,10 @@ export function setUpFeedList(): void {
   });
 }
 
-/** From the grid's result, unless it shows that one already. */
+/** Lists the grid's result, unless it is shown already. */
 function fillCard(): void {
   const result = app.grid?._feed;
-  // The rows stay as they are while they are true: their buttons say what was done.
+  // Don't replace unchanged rows: their buttons may say "Copied" or "Saved".
   if (!result || result === app.feedListShown) return;
   app.feedListShown = result;
   const list = byId("feedList");
@@ -44,7 +44,7 @@ const percent = (share: number) => `${Math.round((Number.isFinite(share) ? share
 
 function row(spot: FeedSpot, i: number) {
   const words = texts.pins.feed;
-  const place = coordinatesOf(spot);
+  const coordinates = coordinatesOf(spot);
   const way = swimVector(spot);
   const why = `${words.edge} ${percent(spot.e)} (${figure(spot.sl, 1)}°) · ${words.hard} ${percent(spot.h)} · ${words.weed} ${percent(spot.w)}`;
   return html`
@@ -53,21 +53,21 @@ function row(spot: FeedSpot, i: number) {
         <b>${icon("star")} ${i + 1}. ${U.d(spot.d, 2)} · ${words.score} ${percent(spot.sc)}</b>
         <span>${why}</span>
         ${way ? html`<span>${way.txt}</span>` : nothing}
-        <code>${place}</code>
+        <code>${coordinates}</code>
       </div>
       <div class="feedbt">
         <button type="button" @click=${() => showOnMap(spot, SHOWN_ZOOM)}>${words.show}</button>
-        <button type="button" @click=${(event: Event) => copy(place, event)}>${words.copy}</button>
+        <button type="button" @click=${(event: Event) => copy(coordinates, event)}>${words.copy}</button>
         <button type="button" @click=${(event: Event) => save(spot, event)}>${words.save}</button>
       </div>
     </div>
   `;
 }
 
-async function copy(place: string, event: Event): Promise<void> {
+async function copy(coordinates: string, event: Event): Promise<void> {
   const button = event.currentTarget as HTMLButtonElement;
   const words = texts.pins.feed;
-  button.textContent = (await copyText(place)) ? words.copied : words.select;
+  button.textContent = (await copyText(coordinates)) ? words.copied : words.select;
 }
 
 function save({ la, lo, d }: FeedSpot, event: Event): void {

@@ -12,7 +12,7 @@ import type { ScreenPlace } from "../map/view";
 import { texts } from "../texts";
 import { addPin, tellNotStored } from "./store";
 
-/** An echo this far above the bottom, in metres, lies on it. */
+/** An echo less than this above the bottom, in metres, counts as the bottom itself. */
 const ON_BOTTOM = 0.15;
 
 export function setUpPinsFromEcho(): void {
@@ -22,7 +22,7 @@ export function setUpPinsFromEcho(): void {
 function savePin(pane: EchoPane, { clientX, clientY }: ScreenPlace): void {
   const { grid } = app;
   const state = echo.shown;
-  // Until the picture of another ride is ready, the last one stands.
+  // The pane may still show the picture of the last trip.
   if (!grid || !state || state.r !== grid.trips[app.sel]) return;
   const view = new PaneView(pane, state);
   const { left, top } = pane.cv.getBoundingClientRect();

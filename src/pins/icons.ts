@@ -35,7 +35,7 @@ const iconCache = new Map<PinIcon, HTMLImageElement>();
 
 const known = (key: string): PinIcon => (Object.hasOwn(pinIcons, key) ? (key as PinIcon) : "_pin");
 
-/** A whole SVG document. Without a size of its own some browsers wouldn't draw it. */
+/** A whole SVG document. It has a size, because some browsers don't draw it without one. */
 export function iconSvg(key: string, colour = "#fff", width = 2.3): string {
   const shapes = pinIcons[known(key)].map(([tag, attributes]) => {
     const written = Object.entries(attributes).map(([name, value]) => `${name}="${value}"`);
@@ -51,7 +51,7 @@ export function kindIcon(kind: PinKind): Element {
   return drawing.documentElement;
 }
 
-/** How many images are on their way, and how often all had arrived: a kept picture of pins then is an old one. */
+/** Images that are loading, and how often all of them had arrived: cached pictures of pins are then outdated. */
 export const images = { loading: 0, arrived: 0 };
 
 /** Returns at once; the views that show pins are painted again when the images have loaded. */
@@ -62,7 +62,7 @@ export function iconImage(name: string): HTMLImageElement {
   const image = new Image();
   images.loading++;
   image.onload = image.onerror = () => {
-    // Several are asked for at once: one repaint shows them all.
+    // Several load at the same time: one repaint shows them all.
     if (!--images.loading) attempt("pin icons", repaint);
   };
   image.src = `data:image/svg+xml;charset=utf-8,${encodeURIComponent(iconSvg(key))}`;
@@ -70,7 +70,7 @@ export function iconImage(name: string): HTMLImageElement {
   return image;
 }
 
-/** Whoever draws markers can show their icons now. */
+/** Event: the icons have loaded, and markers can be drawn with them. */
 export const iconsArrived = news();
 
 function repaint(): void {
@@ -83,10 +83,13 @@ function repaint(): void {
 const SMALL = { r: 15, badge: 7.5, badgeFont: 9, labelFont: 14 };
 const LARGE = { r: 18, badge: 8.5, badgeFont: 10, labelFont: 16 };
 
-/** What a marker takes up around its tip, shadow and badge included. */
+/** Space that a marker takes around its tip, shadow and badge included. */
 const REACH = { side: 30, above: 60, below: 8 };
 
-/** Draws one marker with its tip at (x, y). Without its text it is copied: its shadow takes too long in every frame. */
+/**
+ * Draws one marker with its tip at (x, y). All but its text is copied from a cache, because the shadow is too slow for
+ * every frame.
+ */
 export function drawPinMarker(
   ctx: CanvasRenderingContext2D,
   x: number,

@@ -26,7 +26,7 @@ export async function exportKmz(): Promise<void> {
   });
 }
 
-/** The picture is packed already. The same content gives the same bytes, whenever it is saved. */
+/** Stored without compression, since the picture has its own. The fixed date makes the same content give the same bytes. */
 export const archiveOf = (document_: string, picture: Uint8Array) =>
   zipSync({ "doc.kml": strToU8(document_), "mapa.png": picture }, { level: 0, mtime: new Date(1980, 0, 1) });
 

@@ -22,9 +22,9 @@ interface LakeFigures {
   average: number;
   shallowest: number;
   edges: number;
-  /** Cells a depth step of half a metre. */
+  /** Number of cells in each depth step of half a metre. */
   bins: Map<number, number>;
-  /** Cells a class of the bottom, and all that were classified. */
+  /** Number of cells in each class of the bottom, and in all classes together. */
   types: number[];
   typed: number;
 }

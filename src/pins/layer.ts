@@ -18,14 +18,17 @@ export function setUpPinLayer(): void {
   addOverlay({ order: 145, draw: drawMeasuredProfile });
 }
 
-/** More of them can't be drawn in every frame of a moving map. */
+/** More pins than this can't be drawn in every frame of a moving map. */
 const MANY = 150;
-/** So many are drawn before the page may go on with something else. */
+/** Pins that are drawn in one step. */
 const AT_ONCE = 50;
 
 export const keptPins = new SteppedDrawing(drawEachPin);
 
-/** While the map rests they are copied. On a moving one they keep their size, and stay upright, unless they are many. */
+/**
+ * While the map rests, the pins are copied from a cache. On a moving map they are drawn anew, to keep their size and
+ * stay upright, unless there are too many.
+ */
 function drawPins(ctx: CanvasRenderingContext2D): void {
   const count = app.currentPins.length;
   if (!count) return;

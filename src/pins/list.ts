@@ -27,13 +27,13 @@ import { profileToPin } from "./profile";
 import { coordinatesOf, deletePin } from "./store";
 import { setSwim } from "./swim";
 
-/** Farther away is another lake. */
+/** A pin farther away than this belongs to another lake. */
 const OTHER_LAKE_KM = 3;
 const SHOWN_ZOOM = 6;
 
 export function setUpPinList(): void {
   pinsChanged.also(fillWithMap);
-  // The map has the new unit first.
+  // In the next task, after the map has taken the new unit.
   unitsChanged.also(() => setTimeout(fillCard));
 }
 
@@ -41,7 +41,10 @@ export function setUpPinList(): void {
 let isDue = false;
 let isFilled = false;
 
-/** The first map brings the rows anew with what they tell of it: hundreds of them before it would only hold it up. */
+/**
+ * Fills the list together with the first map. Its rows depend on that map, and filling hundreds of them before would
+ * delay it.
+ */
 function fillWithMap(): void {
   if (isFilled || !isImporting()) {
     fillCard();
@@ -49,7 +52,7 @@ function fillWithMap(): void {
   }
   if (isDue) return;
   isDue = true;
-  // It may not come.
+  // Fill the list here if no map has come.
   void importing(tripsListed).then(() => isDue && fillCard());
 }
 
@@ -65,7 +68,7 @@ function fillCard(): void {
     byId("swimInfo"),
   );
   const fed = attempt("last delivery", () => FeedDiary.last2()) ?? [];
-  // A row stays with its pin, and so does a button that says "Copied".
+  // Keyed by pin, so that a button keeps saying "Copied" when the list changes.
   const rows = repeat(
     app.currentPins,
     (pin) => pin,
@@ -99,14 +102,14 @@ function row(pin: Pin, i: number, lastFed: number | undefined) {
             ? html`<button type="button" title=${words.cutTip} @click=${() => profileToPin(pin)}>${words.cut}</button>`
             : nothing
         }
-        <button type="button" @click=${(event: Event) => copyPlace(pin, event)}>${words.copy}</button>
+        <button type="button" @click=${(event: Event) => copyCoordinates(pin, event)}>${words.copy}</button>
         <button type="button" @click=${() => deletePin(pin)}>${words.delete}</button>
       </div>
     </div>
   `;
 }
 
-async function copyPlace(pin: Pin, event: Event): Promise<void> {
+async function copyCoordinates(pin: Pin, event: Event): Promise<void> {
   const button = event.currentTarget as HTMLButtonElement;
   const isCopied = await copyText(coordinatesOf(pin));
   button.textContent = isCopied ? texts.pins.copied : texts.pins.selectText;

@@ -2,5 +2,5 @@
 
 import { news } from "../base/operation";
 
-/** Others are shown, or what is told of them has changed. */
+/** Event: other spots are shown, or their details have changed. */
 export const pinsChanged = news();

@@ -48,6 +48,6 @@ test.each([
   "48°7′N 19°30′E 48°8′N",
   "48.1 19.2 300 5",
   "48°75' 19°30'",
-])("%s is no place", (line) => {
+])("%s is no position", (line) => {
   expect(parseCoords(line)).toBeNull();
 });

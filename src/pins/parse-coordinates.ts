@@ -1,4 +1,4 @@
-/** Reads a place as anglers type it or paste it from a map, a message or a navigation device. */
+/** Reads a position as anglers type it or paste it from a map, a message or a navigation device. */
 
 import type { StoredPoint } from "../base/geo";
 
@@ -23,8 +23,8 @@ const DECIMAL_COMMAS = /^([^\d.]*\d+),(\d+[^\d.]+\d+),(\d+[^\d.]*)$/;
 const DEGREES_BEHIND_LETTER = /(?<!\p{L})([NSEW]\s*\d+)\s+(?=\d)/gu;
 
 /**
- * The first value is the latitude and the second the longitude, whatever their letters say. A number behind them is an
- * altitude; with more figures than that the line wasn't understood, and gives null.
+ * The first value is the latitude and the second the longitude, whatever their letters say. A third one may be the
+ * altitude. Any other line gives null.
  */
 export function parseCoords(value: unknown): StoredPoint | null {
   const text = plainMarks(String(value ?? ""))
@@ -34,7 +34,7 @@ export function parseCoords(value: unknown): StoredPoint | null {
   const found = [...text.matchAll(pattern)].map(({ groups }) => groups!);
   if (found.length < 2 || found.length > 3) return null;
   const [first, second, altitude] = found;
-  // Behind a whole number it would rather be the decimals of "19,5".
+  // After a whole number the third one is more likely the decimals of "19,5" than an altitude.
   const whole = isWhole(first.angle) || isWhole(second.angle);
   if (altitude && (whole || altitude.letter || !isNumber(altitude.angle))) return null;
 
@@ -50,7 +50,7 @@ export function parseCoords(value: unknown): StoredPoint | null {
 const isWhole = (angle: string) => /^\d+$/.test(angle);
 const isNumber = (angle: string) => /^[\d.,]+$/.test(angle);
 
-/** One character for each mark, whatever the writing program made of it. */
+/** Writing programs change the marks for degrees, minutes and seconds: this gives each one a single character again. */
 const plainMarks = (text: string) =>
   text
     .replace(/[′’‘´`ʹʼ]/g, "'")

@@ -26,7 +26,7 @@ test("what goes into a link comes out of it", () => {
     name: 'Deep & "soft" 🐟',
     kind: "zaber",
   });
-  // The 60th unit is half of a fish.
+  // The 60th code unit is the first half of the emoji.
   expect(read(-90, 180, `${"a".repeat(59)}🐟`, "nothing")).toEqual({
     la: -90,
     lo: 180,
@@ -35,6 +35,6 @@ test("what goes into a link comes out of it", () => {
   });
 });
 
-test.each(["p=48", "p=91,17", "p=48,181", "p=x,y", "p=48,"])("%s is no place", (query) => {
+test.each(["p=48", "p=91,17", "p=48,181", "p=x,y", "p=48,"])("%s is no position", (query) => {
   expect(sharedPlaceOf(new URLSearchParams(query))).toBeNull();
 });

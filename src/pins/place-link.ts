@@ -13,7 +13,7 @@ const NOTICE = 3500;
 const coordinates = (lat: number | string, lon: number | string) =>
   `${Number(lat).toFixed(6)},${Number(lon).toFixed(6)}`;
 
-/** Never half of a character that takes two units, as an emoji does. */
+/** Never cuts through a character that takes two code units, such as an emoji. */
 export const shortName = (name: string) => name.slice(0, LONGEST_NAME).replace(/[\uD800-\uDBFF]$/, "");
 
 export const QLM_PLACE = {

@@ -70,7 +70,7 @@ export function setUpPopupActions(): void {
     order: 50,
     icon: "copy",
     label: () => words.copyPlace,
-    run: (pin) => void copyPlace(coordinatesOf(pin)),
+    run: (pin) => void copyCoordinates(coordinatesOf(pin)),
   });
   addPinAction({
     order: 60,
@@ -85,9 +85,9 @@ function sonarAt(ride: Ride): void {
   byId("echo").scrollIntoView({ behavior: "smooth", block: "center" });
 }
 
-async function copyPlace(place: string): Promise<void> {
-  if (await copyText(place)) toast(`${texts.pins.copied}: ${place}`);
-  else showMessage(`${texts.pins.selectText}: ${place}`, { refusal: true });
+async function copyCoordinates(coordinates: string): Promise<void> {
+  if (await copyText(coordinates)) toast(`${texts.pins.copied}: ${coordinates}`);
+  else showMessage(`${texts.pins.selectText}: ${coordinates}`, { refusal: true });
 }
 
 function saveSpot({ cell }: TappedPoint): void {

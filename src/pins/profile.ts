@@ -192,7 +192,7 @@ export function drawProfile(ctx: CanvasRenderingContext2D, grid: DepthGrid): voi
   ctx.restore();
 }
 
-/** The range of depths, at least half a metre, with some room on both sides. */
+/** The range of depths, at least half a metre, with a margin on both sides. */
 function depthAxis(z: Float64Array): [number, number] {
   let lo = Number.POSITIVE_INFINITY;
   let hi = Number.NEGATIVE_INFINITY;
@@ -205,8 +205,8 @@ function depthAxis(z: Float64Array): [number, number] {
     lo = middle - 0.25;
     hi = middle + 0.25;
   }
-  const room = 0.12 * (hi - lo);
-  return [lo - room, hi + room];
+  const margin = 0.12 * (hi - lo);
+  return [lo - margin, hi + margin];
 }
 
 type Scale = (value: number) => number;
@@ -236,7 +236,7 @@ function drawSnags(ctx: CanvasRenderingContext2D, { starts }: Profile, atX: Scal
   }
 }
 
-/** Distance along the line of what lies close beside it. */
+/** Distance along the line to a point close beside it; null for one that is farther away. */
 function alongLine(points: readonly Point[], starts: number[], p: Point): number | null {
   for (let i = 0; i < points.length - 1; i++) {
     const [a, b] = [points[i], points[i + 1]];

@@ -31,7 +31,7 @@ beforeEach(() => {
 test("the first pin makes a place where it lies and is still there after the next start", () => {
   expect(addPin(pin(48))).toBe(true);
   const place = currentPlace();
-  // Without it the next start would look for no scans there.
+  // Without a position the next start wouldn't look for scans there.
   expect(place).toMatchObject({ lat: 48, lon: 17 });
   expect(stored()).toEqual([{ la: 48, lo: 17, d: 2, note: "", s: place?.id }]);
   start();

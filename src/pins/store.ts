@@ -1,6 +1,6 @@
 /**
  * The one writer of the pins: a change is merged into the list of all places, stored, sent to the account, and shown in
- * the list and on the maps. False when the device didn't keep it.
+ * the list and on the maps. The writers return false when the device couldn't store it.
  */
 
 import { showMarkup, showMessage } from "../app/message";
@@ -24,7 +24,7 @@ import { pinsChanged } from "./news";
 
 const KEY = "qlm-pins";
 
-/** The pin's kind; a stored name that is none gives null. */
+/** The pin's kind; null when the stored one is unknown. */
 export const kindOf = ({ k }: Pin): PinKind | null => pinKinds.find((kind) => kind === k) ?? null;
 
 export function addPin(pin: Pin): boolean {
@@ -38,7 +38,10 @@ export function removePin(pin: Pin): boolean {
   return savePins();
 }
 
-/** A tap does it without a question, and may have been meant for the button beside it: another one brings the pin back. */
+/**
+ * Deletes the pin without a question. The message offers an undo, because the tap may have been meant for the button
+ * beside it.
+ */
 export function deletePin(pin: Pin): void {
   const i = app.currentPins.indexOf(pin);
   if (i < 0) return;
@@ -46,9 +49,9 @@ export function deletePin(pin: Pin): void {
   const place = Sess.d.cur;
   const bringBack = () => {
     end();
-    // Another tablet has changed it meanwhile, and so it stayed.
+    // Another tablet has changed the pin meanwhile, which has kept it.
     if (app.allPins.some(({ la, lo, t }) => la === pin.la && lo === pin.lo && t === pin.t)) return;
-    // While the scans of another place are read, that one is open already.
+    // The place that opens is the current one already while its scans are still being read.
     if (Sess.d.cur === place || pinsOfPlace(currentPlace(), [pin]).length) app.currentPins.splice(i, 0, pin);
     else app.allPins.push(pin);
     savePins();
@@ -61,21 +64,21 @@ export function deletePin(pin: Pin): void {
 
 let endRefusal = () => {};
 
-/** Of a spot that the device didn't keep. It is stored with the next one that is: the message goes then. */
+/** Tells that a spot wasn't stored. The next successful save includes it, and removes the message. */
 export function tellNotStored(): void {
   endRefusal = showMessage(notStored(texts.pins.notStored), { refusal: true });
 }
 
-/** After a change within a pin. */
+/** Call it after changing a field of a pin. */
 export function savePins(): boolean {
   const stored = storePins();
-  // What is stored stays stored when a view fails.
+  // The pins are stored by now: a view that fails must not hide that.
   for (const show of [pinsChanged, drawMap, drawEcho, requestBoatMap]) attempt("changed spots", show);
   return stored;
 }
 
 function storePins(): boolean {
-  // Both are replaced when `ensure` makes the first place.
+  // `ensurePlace` replaces both when it makes the first place.
   const list = app.currentPins;
   const before = app.currentPinSet;
   const last = list.at(-1);
@@ -85,7 +88,8 @@ function storePins(): boolean {
   app.allPins = [...app.allPins.filter((pin) => !before.has(pin) && !kept.has(pin)), ...list];
   setCurrentPins(list);
 
-  // First: without it the account would take a spot that fills the device for one that was deleted there.
+  // Flag the unsent change before the pins fill the storage. Without the flag the account would take a spot that doesn't
+  // fit for a deleted one.
   writeText("qlm-pd", "1");
   const stored = writePins(app.allPins);
   if (stored) endRefusal();
@@ -94,16 +98,16 @@ function storePins(): boolean {
   return stored;
 }
 
-/** Stores the pins of all places as they are, without a word to the account. */
+/** Stores the pins of all places as they are, without telling the account. */
 export const writePins = (pins: Pin[]) => (readsWhole() || keepSpare(KEY)) && writeJson(KEY, pins);
 
-/** Whether every stored entry is a pin: what isn't would go with the next save. */
+/** Whether every stored entry can be read as a pin: the next save would lose the others. */
 function readsWhole(): boolean {
   const entries = readJson(KEY, asList, null);
   return entries ? readPins(entries)?.length === entries.length : readText(KEY) === null;
 }
 
-/** Depth for a pin: to the centimetre, 0 when nobody knows it. The gaps are filled here. */
+/** Depth for a pin, rounded to centimetres; 0 when it isn't known. Uses the grid with filled gaps. */
 export function pinDepthAt(la: number, lo: number): number {
   const grid = app.grid;
   if (!grid) return 0;
@@ -115,7 +119,7 @@ export function pinDepthAt(la: number, lo: number): number {
 /** Its name in exported files. */
 export const pinName = ({ d }: Pin, i: number) => `QLM ${i + 1} · ${d.toFixed(1)} m`;
 
-/** What the angler calls the spot. */
+/** The angler's name for the spot. */
 export function pinLabel(pin: Pin, i: number): string {
   const kind = kindOf(pin);
   return pin.note || (kind ? texts.pins.kinds[kind] : `${texts.pins.spot} ${i + 1}`);

@@ -51,9 +51,9 @@ const LINE_LABEL: LabelLook = {
   height: 16,
 };
 
-/** Of the longest one. */
+/** Size of the longest label on a line. */
 const lineLabelSize = () => [150 * textSize(), LINE_LABEL.height * textSize()] as const;
-/** Where on its line a label may stand, from the swim; the first one that is free. */
+/** Where a label may stand on its line, as a share from the swim spot; the first free position is taken. */
 const LABEL_AT = [0.5, 0.65, 0.35];
 
 export function setUpSwimOverlays(): void {
@@ -95,7 +95,10 @@ const kept = new SteppedDrawing(
   keptPins,
 );
 
-/** A change of the pins, the swim spot or the features draws the map anew; the cast's slider and found snags don't. */
+/**
+ * The cache key holds only the cast's slider and the found snags. Pins, swim spot and features redraw the whole map when
+ * they change.
+ */
 function drawKept(ctx: CanvasRenderingContext2D): void {
   if (!app.swimSpot) return;
   kept.renew(`${byId<HTMLInputElement>("castR").value} ${searches.ended}`);
@@ -121,7 +124,7 @@ function drawBand(ctx: CanvasRenderingContext2D, grid: DepthGrid, a: Point, p: P
   if (!(length >= 2 && length <= 400)) return;
   const ux = (p.x - a.x) / length;
   const uy = (p.y - a.y) / length;
-  /** The point so far along the line and so far to its left. */
+  /** Canvas position of a point that lies `along` metres on the line and `across` metres to its left. */
   const atX = (along: number, across: number) => screenX(a.x + along * ux - across * uy);
   const atY = (along: number, across: number) => screenY(a.y + along * uy + across * ux);
 
@@ -208,12 +211,12 @@ function drawCast(ctx: CanvasRenderingContext2D, grid: DepthGrid, swim: Point): 
   drawLabel(ctx, `${texts.pins.cast} ${U.d(reach, 0)}`, cx, cy - radius - 13, CAST_LABEL);
 }
 
-/** So many lines are drawn before the page may go on with something else. */
+/** Lines that are drawn in one step. */
 const LINES_AT_ONCE = 20;
 
 /**
- * Lines to the pins, and to the best feeding spots while they are shown; the flag stands over them. Where many lie together
- * only the first ones have their label: the others would hide it, and the lake.
+ * Lines to the pins, and to the best feeding spots while they are shown; the flag stands over them. Where many lines lie
+ * together only the first ones have a label, or the labels would hide each other and the lake.
  */
 function* drawSwimLines(ctx: CanvasRenderingContext2D, grid: DepthGrid): Generator<void> {
   const swim = app.swimSpot;
@@ -236,14 +239,14 @@ const targetsOn = (grid: DepthGrid): StoredPoint[] => [
   ...(app.mapMode === "feed" ? (grid._feed?.top ?? []) : []),
 ];
 
-/** The ends of the lines that have a label, and its middle. No label hides a pin. */
+/** The targets of the lines that have a label, and the label's middle. No label hides a pin. */
 function labelled(grid: DepthGrid): [target: StoredPoint, x: number, y: number][] {
   const [x0, y0] = placeToScreen(app.swimSpot!.la, app.swimSpot!.lo);
-  const room = new LabelRoom();
-  for (const { la, lo } of app.currentPins) room.takePin(...placeToScreen(la, lo));
+  const space = new LabelRoom();
+  for (const { la, lo } of app.currentPins) space.takePin(...placeToScreen(la, lo));
   const half = lineLabelSize()[0] / 2;
   const [left, right] = [buttonsReach(0) + half, view.canvasW - half];
-  /** What the map's edge or its buttons would cut moves aside. */
+  /** Moves a label aside where the map's edge or its buttons would cut it off. */
   const inSight = (x: number) =>
     x > 0 && x < view.canvasW && left < right ? Math.max(left, Math.min(right, x)) : x;
   const found: [StoredPoint, number, number][] = [];
@@ -251,8 +254,8 @@ function labelled(grid: DepthGrid): [target: StoredPoint, x: number, y: number][
     const [toX, toY] = placeToScreen(target.la, target.lo);
     for (const share of LABEL_AT) {
       const [x, y] = [inSight(x0 + share * (toX - x0)), y0 + share * (toY - y0) - 1];
-      if (!room.isFree(x, y, ...lineLabelSize())) continue;
-      room.take(x, y, ...lineLabelSize());
+      if (!space.isFree(x, y, ...lineLabelSize())) continue;
+      space.take(x, y, ...lineLabelSize());
       found.push([target, x, y]);
       break;
     }
@@ -260,7 +263,7 @@ function labelled(grid: DepthGrid): [target: StoredPoint, x: number, y: number][
   return found;
 }
 
-/** One by one: a path with hundreds of crossing lines takes several times as long. */
+/** Each line is a path of its own: one path with hundreds of crossing lines takes several times as long. */
 function drawLine(ctx: CanvasRenderingContext2D, x0: number, y0: number, x1: number, y1: number): void {
   ctx.setLineDash([6, 5]);
   ctx.beginPath();

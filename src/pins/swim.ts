@@ -17,17 +17,17 @@ export function loadSwim(): void {
   app.swimSpot = isLatitude(la) && isLongitude(lo) ? { la, lo } : null;
 }
 
-/** False when the device didn't keep it. */
-export function setSwim(place: StoredPoint | null): boolean {
-  app.swimSpot = place && { la: place.la, lo: place.lo };
-  const stored = place ? writeJson(KEY, app.swimSpot) : true;
-  if (!place) removeKey(KEY);
+/** False when the device couldn't store it. */
+export function setSwim(position: StoredPoint | null): boolean {
+  app.swimSpot = position && { la: position.la, lo: position.lo };
+  const stored = position ? writeJson(KEY, app.swimSpot) : true;
+  if (!position) removeKey(KEY);
   writeText("qlm-swim-pd", "1");
   changedForAccount();
   app.feedListShown = null;
   pinsChanged();
   drawMap();
-  // It tells how far the boat was from there.
+  // The sonar shows the boat's distance from the swim spot.
   drawEcho();
   return stored;
 }

@@ -24,7 +24,7 @@ export function setUpWeatherDialog(): void {
   });
 }
 
-/** With what became of a download, as long as it is so. */
+/** `loading` and `failure` are the state of a download. */
 function openWeather(loading = false, failure: WeatherFailure | null = null): void {
   const now = Weather.cur();
   const cache = Weather.load();
@@ -51,7 +51,7 @@ function openWeather(loading = false, failure: WeatherFailure | null = null): vo
 async function download(): Promise<void> {
   openWeather(true);
   const failure = await Weather.refresh(true);
-  // Meanwhile another view may have come.
+  // The panel may show something else by now.
   if (panelShows(VIEW)) openWeather(false, failure);
 }
 

@@ -34,7 +34,7 @@ const answer = (body: unknown) =>
     vi.fn(async () => new Response(JSON.stringify(body))),
   );
 
-test("the forecast follows the place's own time, and stays for the water", async () => {
+test("the forecast follows the local time, and can be read without a connection", async () => {
   // Two hours east of UTC: it is 12:30 there, the 37th hour of the series.
   answer({ hourly, daily: {}, utc_offset_seconds: 7200 });
   await Weather.refresh();
@@ -52,7 +52,7 @@ test("the forecast follows the place's own time, and stays for the water", async
   expect(Weather.cur()).toBeNull();
 });
 
-test("a fresh forecast for a place nearby isn't asked for again, an error is never stored", async () => {
+test("a fresh forecast for a position nearby isn't asked for again, an error is never stored", async () => {
   answer({ hourly, utc_offset_seconds: 0 });
   await Weather.refresh();
   Sess.pos = { lat: 48.02, lon: 17.02 };

@@ -1,4 +1,4 @@
-/** The forecast for the fishing spot. The last one stays on the tablet, for the water without a signal. */
+/** The forecast for the fishing spot. The last one is stored, for waters without a signal. */
 
 import { weatherHost } from "../app/settings";
 import { app } from "../app/state";
@@ -32,7 +32,7 @@ export interface ForecastCache {
   lon: number;
   h: Hourly;
   d: unknown;
-  /** The place's distance from UTC in seconds. */
+  /** The local time's offset from UTC, in seconds. */
   off: number;
 }
 
@@ -56,9 +56,9 @@ export type WeatherFailure = keyof Texts["pins"]["weather"]["failures"];
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
-/** A younger forecast for a place this near, in degrees, is good enough. */
+/** A forecast is good enough if it is younger than this, and for a position within this many degrees. */
 const FRESH = 45 * MINUTE;
-const SAME_PLACE = 0.05;
+const SAME_POSITION = 0.05;
 const TOO_OLD = 36 * HOUR;
 
 const listOf = (value: unknown) =>
@@ -97,14 +97,15 @@ export const Weather = {
   },
 
   async refresh(force = false): Promise<WeatherFailure | null> {
-    const place = Weather.pos();
-    if (!place) return "noPosition";
+    const position = Weather.pos();
+    if (!position) return "noPosition";
     const last = Weather.load();
-    const near = last && Math.abs(last.lat - place.lat) + Math.abs(last.lon - place.lon) < SAME_PLACE;
+    const near =
+      last && Math.abs(last.lat - position.lat) + Math.abs(last.lon - position.lon) < SAME_POSITION;
     if (!force && near && ageOf(last.t) < FRESH) return null;
     let failure: WeatherFailure | null = null;
     try {
-      const query = `latitude=${place.lat.toFixed(3)}&longitude=${place.lon.toFixed(3)}&hourly=${SERIES.join()}&daily=sunrise,sunset&past_days=1&forecast_days=3&wind_speed_unit=ms&timezone=auto`;
+      const query = `latitude=${position.lat.toFixed(3)}&longitude=${position.lon.toFixed(3)}&hourly=${SERIES.join()}&daily=sunrise,sunset&past_days=1&forecast_days=3&wind_speed_unit=ms&timezone=auto`;
       const answer: unknown = await (
         await fetch(`${weatherHost()}/v1/forecast?${query}`, { credentials: "omit" })
       ).json();
@@ -112,7 +113,7 @@ export const Weather = {
       if (!isRecord(answer) || !h) return "noForecast";
       Weather.c = {
         t: Date.now(),
-        ...place,
+        ...position,
         h,
         d: answer.daily,
         off: Number(answer.utc_offset_seconds) || 0,
@@ -122,12 +123,12 @@ export const Weather = {
       console.info("weather:", error);
       failure = "noInternet";
     }
-    // Its wind has an arrow there.
+    // The boat's map shows the wind as an arrow.
     requestBoatMap();
     return failure;
   },
 
-  /** Index of the hour that it is now at the place; −1 before the first one. */
+  /** Index of the current hour in the forecast; −1 before its first one. */
   idx(): number {
     const cache = Weather.load();
     if (!cache) return -1;

@@ -8,7 +8,7 @@ import { croppedTo, newPicture } from "./pictures";
 
 const PATIENCE = 10_000;
 const LOOK_AGAIN = 100;
-/** What is lighter is paper. */
+/** Pixels lighter than this are background. */
 const PAPER = 246;
 
 /** Opens the view when it is closed, and closes it again. */
@@ -29,7 +29,7 @@ export async function with3d<Result>(work: (view: BottomView) => Result | Promis
   }
 }
 
-/** It may have been opened a moment ago, and still be loading, or wait for the graphics to come back. */
+/** Waits for the view: it may still be loading, or waiting for the graphics to come back. */
 export async function readyView(): Promise<BottomView> {
   for (let waited = 0; waited <= PATIENCE; waited += LOOK_AGAIN) {
     const view = bottomView();

@@ -27,7 +27,7 @@ import {
 } from "./pictures";
 import { cont, fmt, nums, sizes, title } from "./settings";
 
-/** Tiles may still be on their way, in ms: when they are shown already, and when they were just switched on. */
+/** Time for tiles to load, in ms: when the map shows them already, and when they were only just requested. */
 const TILES = 1200;
 const NEW_TILES = 4000;
 const WIDEST = 1920;
@@ -36,17 +36,17 @@ const showsDepths = () => mapModes[app.mapMode].palettes === "depth";
 
 export const card = (grid: DepthGrid) => (fmt() === "view" ? viewCard(grid) : cardDark(grid));
 
-/** With the satellite picture under it, also when the map has none just now. */
+/** The map as it stands on the screen. Where it has no base map the satellite picture is used. */
 export async function viewCard(grid: DepthGrid): Promise<HTMLCanvasElement> {
   const shown = currentSource();
   const ground = groundFor(shown ?? TileSources.sat, grid);
-  // The first time only asks for the tiles.
+  // The first call only requests the tiles.
   ground();
   await sleep(shown ? TILES : NEW_TILES);
   return viewDraw(grid, ground());
 }
 
-/** Over the map's own ground, another one of the same place, or none. */
+/** Draws the map over its own base map, over the given one, or over none. */
 export function viewDraw(
   grid: DepthGrid,
   ground: HTMLCanvasElement | null = view.bgCanvas,
@@ -102,9 +102,9 @@ export function cardDark(grid: DepthGrid): HTMLCanvasElement {
   const header = Math.round(height * 0.11);
   const footer = Math.round(height * 0.2);
   const inner = width - 2 * margin;
-  /** The lines under the bar stand close: on a wide card they stay as small as on a square one. */
+  /** The lines under the bar lie close together: on a wide card their text stays as small as on a square one. */
   const close = Math.min(width, height) / width;
-  /** Letters as a part of the card's width. */
+  /** `share` is the size of the text as a part of the card's width. */
   const write = (text: string, x: number, y: number, share: number, look: Partial<TextLook> = {}) =>
     fitText(ctx, text, x, y, {
       room: inner,
@@ -120,14 +120,14 @@ export function cardDark(grid: DepthGrid): HTMLCanvasElement {
   write(today, margin, titleAt + Math.round(width * 0.04), 0.032, { color: "rgba(255,255,255,.7)" });
 
   const map = mapImg(grid, app.mapMode, 2600);
-  const room = height - (margin + header) - footer - 0.4 * margin;
-  const k = Math.min(inner / map.width, room / map.height);
+  const space = height - (margin + header) - footer - 0.4 * margin;
+  const k = Math.min(inner / map.width, space / map.height);
   ctx.save();
   Object.assign(ctx, { shadowColor: "rgba(0,0,0,.5)", shadowBlur: Math.round(width * 0.03) });
   ctx.drawImage(
     map,
     margin + (inner - map.width * k) / 2,
-    margin + header + (room - map.height * k) / 2,
+    margin + header + (space - map.height * k) / 2,
     map.width * k,
     map.height * k,
   );
@@ -141,7 +141,7 @@ export function cardDark(grid: DepthGrid): HTMLCanvasElement {
     const { lo, hi } = depthStretch(grid);
     const below = Math.min(
       bar + barHeight + Math.round(footer * 0.2),
-      // A low card has little room above its summary.
+      // A low card has little space above its summary.
       summaryAt - Math.round(width * 0.034 * close),
     );
     write(U.d(lo, 1), margin, below, 0.03 * close, { room: inner / 3, weight: 600 });

@@ -41,7 +41,7 @@ export const QLMExport = {
   pdf,
   pdfOut: async () => (await print()).pdfOut(),
 
-  /** Never fails: the user is told. */
+  /** Never rejects: the user is told about a failure. */
   async run(work: () => Promise<unknown>): Promise<void> {
     if (QLMExport.busy) return;
     const words = texts.share;
@@ -53,7 +53,7 @@ export const QLMExport = {
     const hint = query("#shHint");
     const before = hint?.textContent ?? "";
     setText(hint, words.preparing);
-    // The box lies in the menu, which closes.
+    // The hint isn't enough, because the menu around it closes.
     const endNotice = toast(words.preparing, Number.POSITIVE_INFINITY);
     setBoxDisabled(true);
     try {

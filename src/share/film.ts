@@ -29,7 +29,7 @@ const PAUSE = 5;
 const TELL_EVERY = 6;
 const LEAST_ENCODED = 0.9;
 
-/** The first kind of stream that the encoder makes in this size. */
+/** The first codec that the encoder supports in this size; null for none. */
 export async function mp4ok(width = LONGEST, height = 720): Promise<string | null> {
   if (!("VideoEncoder" in window) || !("VideoFrame" in window)) return null;
   try {
@@ -120,7 +120,7 @@ const bytesOf = (source: AllowSharedBufferSource) =>
     ? new Uint8Array(source.buffer, source.byteOffset, source.byteLength).slice()
     : new Uint8Array(source).slice();
 
-/** The camera belongs to the flight, and the button says so. */
+/** Disables the camera's controls during the flight, and shows on the button that it is recorded. */
 async function whileFlying<Result>(view: BottomView, fly: () => Promise<Result>): Promise<Result> {
   const { stage } = view;
   const button = byId<HTMLButtonElement>("o3Fly");
@@ -140,7 +140,7 @@ async function whileFlying<Result>(view: BottomView, fly: () => Promise<Result>)
   }
 }
 
-/** The view as it is shown; null after a message, or when there is nothing to film. */
+/** Films the view as it is shown; null after a message, or when there is nothing to film. */
 async function recordFlyover(frames = FRAMES): Promise<FlyoverClip | null> {
   const [view, { grid }] = [bottomView(), app];
   if (!view || !grid || grid.empty) return null;
@@ -157,7 +157,7 @@ export async function video(frames = FRAMES): Promise<boolean> {
   return clip !== null && handOver(clip);
 }
 
-/** What the 3-D view shows, with all its signs. */
+/** Films what the 3-D view shows, markers included. */
 export async function filmView(): Promise<void> {
   try {
     const clip = await recordFlyover();

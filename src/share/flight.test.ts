@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { filmSize, orbitFrom, placeOn } from "./flight";
+import { filmSize, orbitFrom, positionOn } from "./flight";
 
 test.each([
   [2560, 1440, 1280, 720],
@@ -14,7 +14,7 @@ test("a near camera steps back along its own direction, and swings on one turn",
   // 1.25 × 160 m fill the upright 90°.
   expect(near.radius).toBeCloseTo(60);
   expect(near.height).toBeCloseTo(80);
-  const [x, y, z] = placeOn(near, 0.125);
+  const [x, y, z] = positionOn(near, 0.125);
   expect([x, y, z].map(Math.round)).toEqual([42, 90, 42]);
   const far = orbitFrom({ x: 300, y: 400, z: 0 }, 160, 90, 2);
   expect([far.radius, far.height]).toEqual([300, 400]);

@@ -1,15 +1,15 @@
-/** The camera's way around the lake: one turn, with a swing up and down in each half. */
+/** The camera's path around the lake: one turn, with a swing up and down in each half. */
 
 import { Auto } from "../boat/auto";
 import type { DepthGrid } from "../scan/grid";
 import type { BottomView } from "../view3d/bottom-view";
 import { fillSea, newPicture } from "./pictures";
 
-/** So much of the lake's longer side is in sight. */
+/** The view's width at the lake, as a multiple of the lake's longer side. */
 const IN_SIGHT = 1.25;
 const SWING = 0.12;
 
-/** A film's longer side is no longer, in pixels. */
+/** The greatest length of a film's longer side, in pixels. */
 export const LONGEST = 1280;
 
 export interface FlyoverClip {
@@ -17,7 +17,7 @@ export interface FlyoverClip {
   name: string;
 }
 
-/** Even, as encoders want it, and never larger than the view is. */
+/** Even numbers, as encoders need them, and never larger than the view is. */
 export function filmSize(width: number, height: number): [width: number, height: number] {
   const share = Math.min(1, LONGEST / Math.max(width, height));
   const even = (length: number) => Math.max(2, 2 * Math.floor((length * share) / 2));
@@ -48,8 +48,8 @@ export function orbitFrom(
   };
 }
 
-/** The camera's place beside its target, from the start at 0 to the same place at 1. */
-export function placeOn(
+/** The camera's offset from its target. `progress` goes from 0 to 1, which is the same point again. */
+export function positionOn(
   { radius, height, angle }: Orbit,
   progress: number,
 ): [x: number, y: number, z: number] {
@@ -75,12 +75,12 @@ export class Flight {
     this.orbit = orbitFrom(offset, Math.max(nx, ny) * step, camera.getEffectiveFOV(), camera.aspect);
   }
 
-  /** False when the graphics were lost: then there is nothing to see. */
+  /** False when the browser has lost the graphics context. */
   async draw(progress: number): Promise<boolean> {
     const { ctx } = this;
     const { stage } = this.view;
     const { camera, controls } = stage;
-    const [x, y, z] = placeOn(this.orbit, progress);
+    const [x, y, z] = positionOn(this.orbit, progress);
     camera.position.copy(controls.target);
     camera.position.x += x;
     camera.position.y += y;

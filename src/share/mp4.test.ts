@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { mp4 } from "./mp4";
 
-test("a film of three frames: sizes, times and the place of its first frame", async () => {
+test("a film of three frames: sizes, times and the offset of its first frame", async () => {
   const samples = [100, 50, 60].map((size, i) => ({ data: new Uint8Array(size).fill(i + 1), key: i === 0 }));
   const film = mp4(samples, new Uint8Array(40).fill(9), 1280, 720, 30);
   const bytes = new Uint8Array(await film.arrayBuffer());

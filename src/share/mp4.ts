@@ -43,7 +43,7 @@ function joined(parts: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
   return all;
 }
 
-/** Its length, its name of four letters, and what is in it. */
+/** One box of the file format: its length, its name of four letters, and its content. */
 export function box(type: string, ...parts: Uint8Array[]): Uint8Array {
   const size = parts.reduce((sum, { length }) => sum + length, HEADER_SIZE);
   return joined([w32(size), ascii(type), ...parts]);

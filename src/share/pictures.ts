@@ -24,7 +24,7 @@ export function newPicture(width: number, height: number): CanvasRenderingContex
   return ctx;
 }
 
-/** The background of what leaves the app: deep water. */
+/** The background of shared pictures and films: deep water. */
 export function fillSea(ctx: CanvasRenderingContext2D): void {
   const { width, height } = ctx.canvas;
   const sea = ctx.createLinearGradient(0, 0, 0, height);
@@ -210,7 +210,7 @@ export function fitText(
   ctx.fillText(text, x, y);
 }
 
-/** The part of a picture that isn't empty, with some room around it; all of it when that is nothing. */
+/** The part of a picture that isn't empty, with a margin around it; the whole picture when all of it is empty. */
 export function croppedTo(
   { canvas }: CanvasRenderingContext2D,
   isContent: (pixels: Uint8ClampedArray, at: number) => boolean,
@@ -229,8 +229,8 @@ export function croppedTo(
     }
   }
   if (right <= left || bottom <= top) return [0, 0, width, height];
-  const room = Math.round(Math.max(right - left, bottom - top) * margin);
-  left = Math.max(0, left - room);
-  top = Math.max(0, top - room);
-  return [left, top, Math.min(width, right + room) - left, Math.min(height, bottom + room) - top];
+  const space = Math.round(Math.max(right - left, bottom - top) * margin);
+  left = Math.max(0, left - space);
+  top = Math.max(0, top - space);
+  return [left, top, Math.min(width, right + space) - left, Math.min(height, bottom + space) - top];
 }

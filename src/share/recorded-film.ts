@@ -1,4 +1,4 @@
-/** The way without an encoder: the flight is shown in real time, and the browser records it. */
+/** Films without an encoder: the flight is shown in real time, and the browser records it. */
 
 import { QDlg } from "../app/dialogs";
 import { yieldToPaint } from "../app/loading";
@@ -13,11 +13,11 @@ const BIT_RATE = 5_000_000;
 const FPS = 30;
 const TICK = 33;
 const DELIVER_EVERY = 250;
-/** A film of the whole flight is never so small. */
+/** A film of the whole flight, which takes `WHOLE` ms, has at least this many bytes; a smaller one is broken. */
 const LEAST = 150_000;
 const WHOLE = 32_000;
 
-/** Android's recorders make broken films of the other kinds. */
+/** In order of preference: Android's recorders make broken films of the later types. */
 const TYPES = {
   android: [
     "video/webm;codecs=vp8",
@@ -59,7 +59,7 @@ export async function recordShown(
       progress = Math.min(1, (performance.now() - start) / duration);
       if (!(await flight.draw(progress))) return refuse(words.broken);
       frameDrawn();
-      // Without a painted frame in between a slow tablet would stand still.
+      // Wait until the frame is painted, or a slow tablet would seem frozen.
       if (progress < 1) await Promise.all([sleep(TICK), yieldToPaint()]);
     }
   } finally {
@@ -72,7 +72,7 @@ export async function recordShown(
   return { blob, name: `qlm-prelet-3d.${type.includes("mp4") ? "mp4" : "webm"}` };
 }
 
-/** Takes each frame when it is drawn, where the browser can do that. */
+/** Captures each frame when it is drawn; in browsers that can't do that, at a fixed rate. */
 function streamOf(canvas: HTMLCanvasElement): { stream: MediaStream; frameDrawn: () => void } {
   const asked = canvas.captureStream(0);
   const track = asked.getVideoTracks()[0];

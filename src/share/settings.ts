@@ -1,4 +1,4 @@
-/** What the angler wants on the pictures that he hands on. */
+/** The angler's settings for shared pictures. */
 
 import { readText } from "../base/store";
 

@@ -1,4 +1,4 @@
-/** A spot that came with the page's address: it is shown, and saved when the angler wants it. */
+/** A spot from the page's address, which a friend has sent as a link. It is shown, and saved when the angler wants it. */
 
 import { QDlg } from "../app/dialogs";
 import { showMessage } from "../app/message";
@@ -11,7 +11,7 @@ import { shortName } from "../pins/place-link";
 import { addPin, pinDepthAt, tellNotStored } from "../pins/store";
 import { texts } from "../texts";
 
-/** The page comes first, in ms. */
+/** The page is built first, in ms. */
 const DELAY = 2500;
 
 interface SharedPlace {
@@ -31,7 +31,7 @@ export function sharedPlaceIntake(): void {
   }, DELAY);
 }
 
-/** Null when the address holds no place of this world. */
+/** Null when the address holds no valid position. */
 export function sharedPlaceOf(query: URLSearchParams): SharedPlace | null {
   const [la, lo] = (query.get("p") ?? "").split(",").map(Number.parseFloat);
   if (!isLatitude(la) || !isLongitude(lo)) return null;
@@ -39,7 +39,7 @@ export function sharedPlaceOf(query: URLSearchParams): SharedPlace | null {
   return { la, lo, name: shortName(query.get("n") ?? ""), kind };
 }
 
-/** Another start of the page doesn't ask again. */
+/** Removes the spot from the address, or the app would ask again after a reload. */
 function forgetAddress(): void {
   const rest = new URLSearchParams(location.search);
   for (const key of ["p", "n", "k"]) rest.delete(key);

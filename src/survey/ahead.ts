@@ -1,6 +1,6 @@
 /**
- * The scans of the last map are read and gridded beside the page while it is still being built: its head starts the worker. The
- * first map takes what it would make in the same way, and everything else is dropped.
+ * While the page is still being built, a worker that its head has started reads and grids the scans of the last map. The
+ * first map uses that grid if it needs exactly the same one; everything else is dropped.
  */
 
 import { isStoreChanged } from "../base/scan-store";
@@ -12,23 +12,26 @@ import type { LoadedScan, PreparedScan } from "../scan/records";
 
 declare global {
   interface Window {
-    /** Null when there is nothing, or it failed. */
+    /** Null when there is no last map, or reading it failed. */
     QLMAhead?: Promise<ReadAhead | null>;
   }
 }
 
-/** What the page would find in its store, as long as it has changed nothing there. The search for the first map asks. */
+/**
+ * The stored recordings as the worker has read them, for the search for the first map; null when the page has changed
+ * its store since.
+ */
 export async function storeAhead(): Promise<Pick<ReadAhead, "recordings" | "sonar"> | null> {
   const ahead = await window.QLMAhead;
   return ahead && !isStoreChanged() ? ahead : null;
 }
 
-/** The first map is there, or another one is wanted. */
+/** Call it when the first map is there, or another one is wanted. */
 export function forgetAhead(): void {
   window.QLMAhead = undefined;
 }
 
-/** The scans that were taken from there. */
+/** The scans on the map that were read ahead. */
 let taken: PreparedScan[] = [];
 
 /** The depths of this file, if they were read ahead. */
@@ -43,7 +46,7 @@ export async function takeReadAhead({ name, size, lastModified }: File): Promise
   return intake;
 }
 
-/** The grid of these scans, if it was made ahead. Only the first map asks for it: the scans will have their sonar then. */
+/** The grid of these scans, if it was made ahead. It is used only for the first map: after that the scans have their sonar. */
 export async function griddedAhead(
   scans: readonly LoadedScan[],
   smoothing: number,

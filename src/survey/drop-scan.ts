@@ -1,4 +1,4 @@
-/** How a scan leaves every trace of the app. */
+/** Deletes a scan everywhere in the app. */
 
 import { app } from "../app/state";
 import { idbDo } from "../base/scan-store";

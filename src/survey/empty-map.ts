@@ -22,7 +22,7 @@ import { clearStats } from "./statistics";
 /** In metres. */
 const HALF = 300;
 const STEP = 2;
-/** It follows once the user is this far from its middle. */
+/** The empty map moves along once the user is this far from its middle. */
 const MOVES_KM = 0.2;
 
 function bestPosition(): LatLon | null {
@@ -74,17 +74,17 @@ function emptyGrid({ lat, lon }: LatLon): DepthGrid {
   };
 }
 
-/** Without a scan there is no sonar either: the map has its room. */
-export const makeRoom = () =>
+/** Without a scan there is no sonar either: the map takes its space. */
+export const makeSpace = () =>
   query(".main")?.toggleAttribute("data-bare", !app.grid || app.grid.empty === true);
 
-/** The message is null when the user knows why; returns what takes it away. */
+/** Pass null when the user knows why the map is empty. Returns a function that removes the message. */
 export function showEmptyMap(message: string | null): () => void {
   const position = bestPosition();
   const grid = position && emptyGrid(position);
   app.grid = grid;
   app.sel = -1;
-  makeRoom();
+  makeSpace();
   clearStats(grid);
   const endMessage =
     message === null || (!app.scans.length && areMoreComing())
@@ -94,12 +94,12 @@ export function showEmptyMap(message: string | null): () => void {
   return endMessage;
 }
 
-/** Brings what the page shows up to date with it, one thing after the other: whoever has hidden the last scan sees that first. */
+/** Updates the other views one after the other, so that the page can first paint the tap that has hidden the last scan. */
 export async function drawEmptyMap(): Promise<void> {
   const { grid } = app;
   for (const show of [offerModes, grid ? drawMap : clearMap, fillTripList, pinsChanged]) {
     await breathe();
-    // Another map has come meanwhile, and has brought all this up to date.
+    // A newer map has updated all this already.
     if (app.grid !== grid) return;
     attempt("empty map", show);
   }

@@ -11,7 +11,7 @@ import { isImporting } from "./import";
 import { rebuild } from "./rebuild";
 import { isAnyShown } from "./scans";
 
-/** A new empty map is made at most this often, the overlays are painted at most this often. */
+/** Shortest time between two empty maps, and between two paintings of the overlays, in ms. */
 const EMPTY_MAP_PAUSE = 3000;
 const OVERLAY_PAUSE = 1000;
 
@@ -25,7 +25,7 @@ export function setUpFollowing(): void {
   });
 }
 
-/** The map of the place where the tablet is: an empty one would be drawn for nothing. */
+/** Whether the scans of the tablet's place are still being read: an empty map would be drawn for nothing. */
 const areScansDue = () => Sess._st !== 0 || isImporting();
 
 function onMoved(): void {

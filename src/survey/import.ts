@@ -21,14 +21,17 @@ import { addScanToMap, type NewScan } from "./scans";
 /** A device scan brings its stored sonar recording along. */
 export type ScanFile = File & { qlmSon?: Blob | null };
 
-/** Files that hold the depths of a scan alone. Its sonar may follow as a file of its own, and they belong together. */
+/** The files of scans that came without sonar. The sonar may follow in a second file, which belongs to the first one. */
 export const depthFiles = new WeakMap<LoadedScan, File>();
 
 /** The kind of a plain file shows in its first line, looked for in this many bytes. */
 const FIRST_LINE_WITHIN = 200_000;
 const SONAR_CELLS = 20;
 
-/** The worker has a copy of its own: the page needs one where there is no worker, and for exports of the other kind. */
+/**
+ * The worker has its own copy of the reader. The page needs one where there is no worker, and for archives that hold
+ * only text.
+ */
 const reader = () => part(() => import("../scan/read-file"));
 
 const messages = (): ReadMessages => ({ ...texts.scan.errors, zip: texts.scan.zip });
@@ -38,8 +41,8 @@ let last: Promise<unknown> = Promise.resolve();
 let waiting = 0;
 
 /**
- * Imports run one after another, whoever starts them: picked files, a place's scans, the library, test mode. A run that
- * started another one within itself would wait for its own end.
+ * Runs imports one after another: picked files, a place's scans, the library, test mode. An import that started another
+ * one within itself would wait for its own end.
  */
 export function importing<T>(run: () => Promise<T>): Promise<T> {
   const result = last.then(run);
@@ -70,7 +73,7 @@ export async function importFile(
   }
   const read = /\.zip$/i.test(file.name) ? importZip : importPlain;
   const imported = await read(file, context, following);
-  // All its pictures need that, and it can be measured while the map is made.
+  // Measure the water while the map is being made: all pictures of the sonar need it.
   const { scan } = imported;
   if (scan?.sonar) {
     breathe()
@@ -100,7 +103,7 @@ async function importZip(
 }
 
 async function add(file: File, scan: Omit<NewScan, "name">, begun = scan.intake?.first): Promise<Imported> {
-  // To take the points of hours from the worker has its time already.
+  // Receiving hours of points from the worker has blocked the page long enough.
   await breathe();
   const name = dateFromFileName(file) || (begun === undefined ? "" : fmtDateTime(begun));
   const imported = await addScanToMap({ ...scan, name });
@@ -110,7 +113,7 @@ async function add(file: File, scan: Omit<NewScan, "name">, begun = scan.intake?
 
 const bytesOf = async (file: Blob) => new Uint8Array(await file.arrayBuffer());
 
-/** In the worker; on the page when there is none. What the user did wrong stays wrong, so that is not tried again. */
+/** Reads in the worker, or on the page when there is none. A file that the worker can't read isn't tried again. */
 async function readAway(
   file: Blob,
   kind: ImportRequest["kind"],
@@ -181,7 +184,7 @@ async function storedSonar(file: Blob, following: ReadingOptions): Promise<Sonar
   }
 }
 
-/** Goes to the first scan that was recorded at the same time. */
+/** Joins the sonar to the first scan that was recorded at the same time. */
 async function joinSonar(sonar: SonarLog): Promise<Imported> {
   const times = timesOf(sonar.t);
   const scan = app.scans.find(({ prep }) => sharedLength(times, recordedTimes(prep)) > 0);

@@ -1,4 +1,4 @@
-/** The scans' places on the page: import, figures, and their list. */
+/** The scans' parts of the page: import, figures, and their list. */
 
 import "./survey.css";
 import { html } from "../base/dom";
@@ -12,7 +12,7 @@ export const scanImport = () => html`
   </label>
 `;
 
-/** Filled with six blocks, each a bold figure and its small name; takes no room while it is empty. */
+/** Filled with six blocks, each a bold figure and its small name; takes no space while it is empty. */
 export const statistics = () => html`<div id="stats" role="group" aria-label=${texts.survey.figures}></div>`;
 
 export const scansCard = () => html`

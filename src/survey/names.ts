@@ -1,4 +1,4 @@
-/** What the user calls a scan. */
+/** The names that the user gives to scans. */
 
 import { QDlg } from "../app/dialogs";
 import { tellUnlessStored } from "../app/not-stored";
@@ -45,7 +45,7 @@ export const ScanNames = {
     return true;
   },
 
-  /** Works the user's name into the one that is shown. */
+  /** Puts the user's name into the scan's title. */
   apply(scan: LoadedScan): LoadedScan {
     scan.base ??= scan.name;
     if (!scan.key) takeFormerName(scan.base, scan);
@@ -58,8 +58,8 @@ export const ScanNames = {
 };
 
 /**
- * Earlier versions kept the name of a picked file under what the page called the scan: with its date, as the language of then
- * writes it. It moves to the scan's own key.
+ * Earlier versions stored the name of a picked file under the scan's title, which holds a date in the language of that
+ * time. This moves the name to the scan's own key.
  */
 function takeFormerName(base: string, scan: LoadedScan): void {
   const { start } = scan.prep;

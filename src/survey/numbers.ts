@@ -30,7 +30,7 @@ export const ScanNo = {
 
   of: (key: string) => ScanNo.ensure([key])[key],
 
-  /** The same, for what may come to nothing: it doesn't take the number yet. */
+  /** The number that a scan would get, without reserving it: its recording may come to nothing. */
   foreseen(key: string): number {
     const numbers = ScanNo.g();
     return Object.hasOwn(numbers, key) ? numbers[key] : highest(numbers) + 1;

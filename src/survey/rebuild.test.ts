@@ -47,7 +47,7 @@ test("a grid that was under way doesn't bring back a scan that was removed meanw
 test("a scan that is removed while its grid is made behind the boat mode doesn't come back", async () => {
   app.boatMode = true;
   const rebuilding = rebuildAwaited();
-  // From its first step on the grid is made whatever begins meanwhile.
+  // After its first step a grid is finished, even if another rebuild begins.
   const { sc } = app.scans[0].prep.pts[0];
   await vi.waitUntil(() => app.scans[0].prep.pts[0].sc !== sc, { interval: 0 });
   expect(app.grid).toBeNull();
@@ -80,7 +80,7 @@ test("a map that fills by itself isn't called empty any more", async () => {
   expect(byId("err").textContent).toBe("");
 });
 
-test("a new place is called empty until that was read, also when a search ends; another one isn't", async () => {
+test("the message about a new, empty place survives the end of a search, but not a change of place", async () => {
   setUpRebuild();
   app.scans = [];
   const place = (id: string) => ({ id, name: id, lat: 48, lon: 17, t0: 1, t1: 1, scans: [], rect: null });
@@ -94,11 +94,11 @@ test("a new place is called empty until that was read, also when a search ends; 
   expect(byId("err").textContent).toBe(texts.survey.noScan);
 });
 
-test("a slider that moves on while the map is smoothed gets its last place", async () => {
+test("the map gets the last value of a slider that moves on while it is smoothed", async () => {
   await rebuildAwaited();
   const slider = byId<HTMLInputElement>("optSmooth");
-  for (const place of ["3", "0"]) {
-    slider.value = place;
+  for (const value of ["3", "0"]) {
+    slider.value = value;
     smoothAnew();
   }
   await vi.waitFor(() => expect(app.grid!.z).toEqual(app.grid!.filledRaw));

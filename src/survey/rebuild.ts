@@ -24,7 +24,7 @@ import type { LoadedScan } from "../scan/records";
 import { TRIP_GAP } from "../scan/trips";
 import { texts } from "../texts";
 import { griddedAhead } from "./ahead";
-import { drawEmptyMap, makeRoom, showEmptyMap } from "./empty-map";
+import { drawEmptyMap, makeSpace, showEmptyMap } from "./empty-map";
 import { isAnyShown } from "./scans";
 import { renderStats } from "./statistics";
 
@@ -33,24 +33,25 @@ const smoothing = () => byId<HTMLInputElement>("optSmooth").valueAsNumber;
 /** Counts the rebuilds: a grid that comes from the worker after a newer one was begun is out of date. */
 let begun = 0;
 
-/** The list of scans may have changed: it is shown anew before the map. */
+/** Event: the list of scans may have changed. It is shown anew before the map. */
 export const rebuildBegins = news();
 
 export function setUpRebuild(): void {
   byId("optSmooth").addEventListener("input", smoothAnew);
-  // Until then an empty map doesn't say that there are no scans.
+  // Until the searches have ended, an empty map doesn't say that there are no scans.
   searchesEnded.also(() => !app.scans.length && (!app.grid || app.grid.empty) && rebuild());
 }
 
-/** For whoever doesn't wait for it. */
+/** `rebuildAwaited` for callers that don't wait for it. */
 export function rebuild(): void {
   void rebuildAwaited();
 }
 
 /**
- * The grid from the shown scans. The worker makes it, so that the page stays alive meanwhile; the empty map stands at once.
- * False when the map shows no scan afterwards: all are hidden, or it failed. In both cases the user has been told. A grid
- * that comes by itself has `arrives`, which runs right before it is shown, when no newer one has been begun.
+ * Makes the grid of the shown scans. A worker does it, so that the page stays responsive; the empty map is shown at
+ * once. False when the map shows no scan afterwards, because all are hidden or because it failed; the user has been
+ * told. Pass `arrives` for a grid that the user hasn't asked for: it runs right before the grid is shown, unless a newer
+ * one has come first.
  */
 export async function rebuildAwaited(arrives?: () => void): Promise<boolean> {
   const own = ++begun;
@@ -61,7 +62,7 @@ export async function rebuildAwaited(arrives?: () => void): Promise<boolean> {
   try {
     const asked = smoothing();
     const grid = await finished(await gridAway(own, app.scans, asked));
-    // A newer rebuild may have begun since: until its grid comes the points fit this one.
+    // Show the grid even if a newer rebuild has begun since: until that one is ready, the points fit this grid.
     if (grid && isAnyShown()) {
       arrives?.();
       await install(grid, asked, !arrives);
@@ -73,10 +74,7 @@ export async function rebuildAwaited(arrives?: () => void): Promise<boolean> {
   }
 }
 
-/**
- * The map alone of a file whose sonar is still being read. The list doesn't have it yet: whoever reads it rebuilds
- * afterwards.
- */
+/** Shows the map of a file whose sonar is still being read. The scan isn't on the list yet, so the caller rebuilds afterwards. */
 export async function showEarly({ prep }: Intake): Promise<void> {
   const own = ++begun;
   try {
@@ -88,7 +86,10 @@ export async function showEarly({ prep }: Intake): Promise<void> {
   }
 }
 
-/** At once: the shown map has the same points. Behind the boat mode nobody sees it, and there STOP must not wait. */
+/**
+ * Runs all steps at once, because they change points that the shown map uses. Behind the boat mode the map is hidden,
+ * and the steps pause so that a STOP doesn't have to wait.
+ */
 async function finished(steps: Generator<void, DepthGrid> | null): Promise<DepthGrid | null> {
   for (let step = steps?.next(); step; step = steps!.next()) {
     if (step.done) return step.value;
@@ -97,12 +98,12 @@ async function finished(steps: Generator<void, DepthGrid> | null): Promise<Depth
   return null;
 }
 
-/** What the worker is gridding. */
+/** The grid that the worker is making. */
 let gridding: Promise<GridSet> | null = null;
 
 /**
- * Gives the steps that make the grid: until they begin the scans' points stay as the shown one needs them. Null when a newer
- * rebuild was begun meanwhile; of all that are asked for while the worker is busy, it only gets the last one.
+ * Returns the last steps of making the grid. Until they run, the scans' points stay as the shown grid needs them. Null
+ * when a newer rebuild has begun: of those that begin while the worker is busy, only the last one is run.
  */
 async function gridAway(
   own: number,
@@ -129,7 +130,7 @@ async function gridAway(
 
 let isSmoothing = false;
 
-/** The shown grid follows the slider of the smoothing. Whoever moves it meanwhile gets its last place. */
+/** Smooths the shown grid by the slider. When the slider moves meanwhile, the grid is smoothed again. */
 export async function smoothAnew(): Promise<void> {
   if (isSmoothing) return;
   isSmoothing = true;
@@ -144,7 +145,7 @@ export async function smoothAnew(): Promise<void> {
   isSmoothing = false;
 }
 
-/** Without a shown scan the empty map takes the place of the grid. */
+/** Shows the empty map if no scan is shown; false otherwise. */
 function showsNothing(): boolean {
   rebuildBegins();
   if (isAnyShown()) return false;
@@ -157,7 +158,7 @@ function showsNothing(): boolean {
   return true;
 }
 
-/** What says why there is no map: what takes it away, and whether it would still be so of an empty map made now. */
+/** The message that says why there is no map. `end` removes it; `isStillSo` tells whether it also fits a new empty map. */
 let excuse = { end: () => {}, isStillSo: () => false };
 
 function endExcuse(): void {
@@ -165,7 +166,7 @@ function endExcuse(): void {
   excuse.isStillSo = () => false;
 }
 
-/** Says why the map of this place is empty. It may fill by itself a moment later: then that is no longer so. */
+/** Says why the map of this place is empty. The message goes when the map is filled. */
 export function excuseEmptyMap(text: string): void {
   const place = currentPlace();
   excuse = { end: showMessage(text), isStillSo: () => !app.scans.length && currentPlace() === place };
@@ -176,18 +177,18 @@ function showFailure(error: unknown): void {
   excuse = { end: showMessage(messageOf(error), { refusal: true }), isStillSo: () => false };
 }
 
-/** `finishedWith` is the smoothing that the grid has already. One that nobody has asked for leaves the message alone. */
+/** `finishedWith` is the smoothing that the grid has already. A grid that the user hasn't asked for leaves the message alone. */
 async function showMap(grid: DepthGrid, finishedWith?: number, isWanted = true): Promise<void> {
   endExcuse();
   app.grid = grid;
-  makeRoom();
+  makeSpace();
   if (smoothing() !== finishedWith) void smoothAnew();
   await breathe();
   renderStats();
   offerModes();
-  // A running recording is drawn again and again, whatever the user is reading.
+  // A running recording redraws the map again and again, which must not remove a message that the user is reading.
   if (isWanted && !app.scans.some(({ live }) => live)) hideMessage();
-  // Until it is drawn the map shows the last one.
+  // The map shows the last grid until this one is drawn.
   await breathe();
   drawMap();
   await untilDrawn();
@@ -200,14 +201,14 @@ async function install(grid: DepthGrid, finishedWith?: number, isWanted = true):
 
 let listing = Promise.resolve();
 
-/** Settles when the lists beside the present map are up to date, the one of its trips, too. */
+/** Settles when the lists beside the map are up to date, including the list of trips. */
 export const tripsListed = () => listing;
 
-/** Whoever waits for the map doesn't wait for the lists beside it. */
+/** Updates the lists beside the map. Callers that wait for the map don't wait for them. */
 async function showBeside(grid: DepthGrid): Promise<void> {
   for (const show of [addNearbyPins, fillTripList, pinsChanged, drawFishDepthChart]) {
     await breathe();
-    // Meanwhile another grid has come, and has brought all this up to date.
+    // A newer grid has updated all this already.
     if (app.grid !== grid) return;
     attempt("beside the map", show);
   }

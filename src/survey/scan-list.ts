@@ -16,7 +16,7 @@ export function renderScanList(): void {
   followRows(list);
 }
 
-/** Whoever opens the app for the first time doesn't look for the import in the menu. */
+/** Offers the import here, because a new user wouldn't look for it in the menu. */
 const firstScan = () => html`
   <div>
     <span class="hint">${texts.survey.none}</span>

@@ -39,7 +39,7 @@ beforeEach(() => {
 
 test.each<[string, [number, number], Imported["result"], string[]]>([
   ["half an overlap is none", [15, 25], "added", ["10–20", "15–25"]],
-  ["a longer one takes the older one's place", [5, 25], "replaced", ["5–25"]],
+  ["a longer one replaces the older one", [5, 25], "replaced", ["5–25"]],
   ["one of 80 % as well", [11, 19], "replaced", ["11–19"]],
   ["a shorter one is refused", [11, 18], "refused", ["10–20"]],
 ])("%s", async (_, [from, to], result, expected) => {

@@ -46,6 +46,6 @@ function emptySource(): string {
 }
 
 function showSource(source: string, grid: DepthGrid | null): void {
-  const place = grid && ` · GPS ${figure(grid.lat0, 4)}, ${figure(grid.lon0, 4)}`;
-  byId("src").textContent = `${source}${place ?? ""}`;
+  const position = grid && ` · GPS ${figure(grid.lat0, 4)}, ${figure(grid.lon0, 4)}`;
+  byId("src").textContent = `${source}${position ?? ""}`;
 }

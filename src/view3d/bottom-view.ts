@@ -28,12 +28,12 @@ import { depthInSight, reliefColours, reliefOf } from "./relief";
 import { empty, Stage } from "./stage";
 import * as three from "./three";
 
-/** A sign's unit is this part of the lake's longer side. */
+/** Markers are measured in units: the lake's longer side has this many. */
 const UNITS = 180;
-/** The boat heads where it came from, over so many samples. */
+/** The boat's heading is taken over this many samples. */
 const HEADING_OVER = 8;
 const MOST_POINTS = 3000;
-/** A line on the bottom stands so far above it, in metres. */
+/** Height of a line above the bottom, in metres. */
 const ABOVE = 0.02;
 /** In kilometres. */
 const LAKES_APART = 1;
@@ -47,13 +47,13 @@ const measureOf = ({ nx, ny, step }: DepthGrid): Measure => ({
   exaggeration: exaggeration(),
 });
 
-/** The map without a scan is none. */
+/** The empty map counts as another lake, too. */
 const isAnotherLake = (before: DepthGrid, now: DepthGrid) =>
   before.empty !== now.empty || distKm([before.lat0, before.lon0], [now.lat0, now.lon0]) > LAKES_APART;
 
 export class BottomView {
   readonly stage: Stage;
-  /** Bottom and water; signs; the cut's profile; the boat with its way. */
+  /** Markers of spots, fish and the swim spot. */
   readonly marks = new three.Group();
   readonly boatG = new three.Group();
   private readonly cut = new three.Group();
@@ -64,7 +64,7 @@ export class BottomView {
   /** What the surface was made from: both stay the same objects until something changes. */
   private surface: { z: DepthGrid["z"] | null; layer: ModeLayer | null } = { z: null, layer: null };
   private meanDepth = 1;
-  /** What the camera was last placed for. */
+  /** The grid that the camera was last set up for. */
   private inView: DepthGrid | null = null;
   private isBare = false;
 
@@ -119,7 +119,7 @@ export class BottomView {
     this.surface = { z: null, layer: null };
   }
 
-  /** Another exaggeration only stretches it. */
+  /** Another exaggeration only stretches the surface; it isn't built anew. */
   private buildSurface(grid: DepthGrid, mode: MapMode): void {
     const layer = computeModeLayer(grid, mode);
     if (this.surface.z !== grid.z) {
@@ -175,7 +175,7 @@ export class BottomView {
     }
   }
 
-  /** Cuts the bottom alone, and shows its profile there. */
+  /** Cuts off a part of the bottom, but not of the markers, and draws the profile at the cut. */
   buildCut(): void {
     empty(this.cut);
     const { grid, material, stage } = this;
@@ -207,10 +207,10 @@ export class BottomView {
     return points;
   }
 
-  /** At the replay's cursor. */
+  /** Shows the boat at the replay's cursor. */
   buildBoat(): void {
     const { grid, boatG, stage } = this;
-    // There is no scene yet, or the cursor lies on a newer map: the boat comes with its scene.
+    // Without a scene, or with the cursor on a newer map, `build` adds the boat later.
     if (!grid || grid !== app.grid) return;
     empty(boatG);
     const trip = grid.trips[app.sel];
@@ -243,7 +243,7 @@ export class BottomView {
     return Math.atan2(pts[to].y - pts[from].y, pts[to].x - pts[from].x);
   }
 
-  /** The view stays the same, the boat in its middle. */
+  /** Moves the camera along with the boat, which stays in the middle of the view. */
   private follow({ x, z }: ScenePoint): void {
     const { camera, controls } = this.stage;
     const [dx, dz] = [x - controls.target.x, z - controls.target.z];
@@ -264,14 +264,14 @@ export class BottomView {
     this.stage.draw();
   }
 
-  /** The depth under the pointer. */
+  /** Shows the depth under the pointer. */
   private readDepths(): void {
     const { renderer, camera, controls } = this.stage;
     const canvas = renderer.domElement;
     const towards = new three.Vector3();
     canvas.addEventListener("pointermove", ({ clientX, clientY }) => {
       const { grid } = this;
-      // During a flight the line tells how far it is.
+      // During a flight the info line shows its progress.
       if (!controls.enabled || !grid) return;
       const { left, top, width, height } = canvas.getBoundingClientRect();
       towards.set(((clientX - left) / width) * 2 - 1, 1 - ((clientY - top) / height) * 2, 0.5);

@@ -1,14 +1,14 @@
-/** Where a scene is shown: all that it needs of the page, which may be in another thread. */
+/** All that a scene needs to know about its canvas, so that it can also run in a worker. */
 
 export interface Canvas3d<Canvas = HTMLCanvasElement | OffscreenCanvas> {
   canvas: Canvas;
-  /** Tells what the hand does on the canvas. */
+  /** Fires the pointer events of the canvas. */
   hand: HTMLElement;
-  /** In the page's pixels, and how many of the canvas there are for each. */
+  /** In CSS pixels; `ratio` is the number of canvas pixels for each. */
   size(): { width: number; height: number; ratio: number };
 }
 
-/** A canvas that fills its host. With `finest`, at most so many pixels for each of the page's. */
+/** A canvas that fills its host. `finest` limits the number of canvas pixels for each CSS pixel. */
 export function canvasIn(host: HTMLElement, finest = Number.POSITIVE_INFINITY): Canvas3d<HTMLCanvasElement> {
   const canvas = document.createElement("canvas");
   host.prepend(canvas);

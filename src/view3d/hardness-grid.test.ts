@@ -3,7 +3,7 @@ import { HardnessGrid } from "./hardness-grid";
 
 const shape = ({ x0, y0, nx, ny, n }: HardnessGrid) => [x0, y0, nx, ny, n];
 
-test("it grows with the boat, and what it has keeps its place", () => {
+test("the grid grows with the boat, and its samples keep their positions", () => {
   const grid = HardnessGrid.around(0, 0);
   grid.add(0, 0, 8);
   expect(shape(grid)).toEqual([-40, -40, 162, 162, 1]);
@@ -14,7 +14,7 @@ test("it grows with the boat, and what it has keeps its place", () => {
   expect(grid.S[81 * 327 + 162]).toBe(8);
 });
 
-test("a place has the mean of the samples around it, and none farther away", () => {
+test("a point has the mean of the samples around it, and none farther away", () => {
   const grid = HardnessGrid.around(0, 0);
   grid.add(0.1, 0.1, 8);
   grid.add(0.6, 0.1, 4);

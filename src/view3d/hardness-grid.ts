@@ -6,10 +6,10 @@
 const CELL = 0.5;
 /** Metres around a sample that the grid grows by. */
 const MARGIN = 40;
-/** Cells to each side of one that its box takes in. */
+/** The box around a cell reaches this many cells to each side. */
 const REACH = 5;
 const MOST_SAMPLES = 65_000;
-/** A square kilometre. The boat doesn't get farther; a position that is wrong by far may say so. */
+/** A square kilometre, which is more than the boat can reach: a wrong position must not fill the memory. */
 const MOST_CELLS = 4_000_000;
 
 const onGrid = (metres: number) => Math.floor(metres / CELL) * CELL;
@@ -21,7 +21,7 @@ export class HardnessGrid {
   N: Uint16Array;
   S2: Float32Array | null = null;
   N2: Float32Array | null = null;
-  /** Samples taken, also at the last filtering. */
+  /** Number of samples, now and at the last filtering. */
   n = 0;
   dn = 0;
 
@@ -35,7 +35,7 @@ export class HardnessGrid {
     this.N = new Uint16Array(nx * ny);
   }
 
-  /** An empty one around a place, in metres. */
+  /** An empty grid around a point, in metres. */
   static around(x: number, y: number): HardnessGrid {
     const side = Math.ceil((2 * MARGIN) / CELL) + 2;
     return new HardnessGrid(onGrid(x - MARGIN), onGrid(y - MARGIN), side, side);
@@ -53,7 +53,7 @@ export class HardnessGrid {
     this.n++;
   }
 
-  /** Mean of the samples around a place, as of the last filtering; NaN where there is none. */
+  /** Mean of the samples around a point, as of the last filtering; NaN where there is none. */
   at(x: number, y: number): number {
     const cell = this.cellAt(x, y);
     if (cell < 0 || !this.S2 || !this.N2) return Number.NaN;
@@ -75,7 +75,7 @@ export class HardnessGrid {
     return isInside ? row * this.nx + column : -1;
   }
 
-  /** False when it would become too large. */
+  /** False when the grid would become too large. */
   private growTo(x: number, y: number): boolean {
     const west = Math.min(this.x0, onGrid(x - MARGIN));
     const south = Math.min(this.y0, onGrid(y - MARGIN));

@@ -1,6 +1,6 @@
 /**
- * The live model as the page has it: a worker draws it, and where the browser can't draw in one, the page does. There is one
- * for good: the browser draws only a few, and gives up the oldest.
+ * The page's side of the live 3-D model. A worker draws it, or the page itself where workers have no graphics. It is
+ * made once and kept: browsers allow only a few graphics contexts, and drop the oldest.
  */
 
 import { part } from "../app/parts";
@@ -37,7 +37,7 @@ export async function makeModel(host: HTMLElement): Promise<LiveModel> {
     return new FarModel(await startWorker(where.canvas), where);
   } catch (error) {
     console.info("live 3-D, drawn by the page:", error);
-    // It was given away.
+    // This canvas was transferred to the worker: the page can't draw on it any more.
     where.canvas.remove();
     const { LiveScene } = await part(() => import("./live-scene"));
     return nearModel(new LiveScene(canvasIn(host, FINEST)));
@@ -70,7 +70,7 @@ function startWorker(canvas: HTMLCanvasElement): Promise<Worker> {
 }
 
 class FarModel implements LiveModel {
-  /** Those who wait for a grid to be built, in its order. */
+  /** Resolves the promises of `build`, in the order of its calls. */
   private readonly waiting: ((built: Built) => void)[] = [];
 
   constructor(
@@ -115,15 +115,15 @@ class FarModel implements LiveModel {
 
 export type HandEvent = ReturnType<typeof feltIn>;
 
-/** As much of an event as the camera's control asks for. */
+/** The fields of an event that the camera's controls read. */
 function feltIn(event: MouseEvent) {
   const { type, clientX, clientY, pageX, pageY, button, ctrlKey, metaKey, shiftKey } = event;
   const { pointerId, pointerType } = event instanceof PointerEvent ? event : {};
   const { deltaY, deltaMode } = event instanceof WheelEvent ? event : {};
-  const place = { clientX, clientY, pageX, pageY };
+  const position = { clientX, clientY, pageX, pageY };
   return {
     type,
-    ...place,
+    ...position,
     button,
     ctrlKey,
     metaKey,

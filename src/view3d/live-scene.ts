@@ -1,8 +1,7 @@
 /**
- * The bottom that the running recording has surveyed, with the boat over it. Later grids lie in the frame of the first one,
- * and range, exaggeration and camera follow slowly: the picture grows, it doesn't jump.
- *
- * It knows no page: usually a worker runs it, since the graphics keep their thread waiting.
+ * The bottom that the running recording has surveyed, with the boat over it. Later grids lie in the frame of the first
+ * one. Range, exaggeration and camera follow slowly, so that the picture grows and doesn't jump. The code doesn't use
+ * the page: usually a worker runs it, because the graphics block their thread.
  */
 
 import { steadyNow } from "../base/clock";
@@ -15,18 +14,21 @@ import { reliefColours, reliefOf } from "./relief";
 import { empty, Stage } from "./stage";
 import * as three from "./three";
 
-/** A depth range is taken from so many cells at most, without its ends. */
+/** The depth range is taken from at most this many cells, without this share of them at both ends. */
 const SAMPLED = 3000;
 const ENDS = 0.03;
 const LEAST_RANGE = 0.3;
-/** A bottom without a known hardness. */
+/** Shade of grey for a bottom without a known hardness. */
 const UNKNOWN = 0.3;
 /** Samples farther from the grid, in metres, are errors of the position or of another lake. */
 const AROUND = 100;
 /** The track: metres between its points, and how many there are at most. */
 const STEP = 0.4;
 const MOST_POINTS = 3000;
-/** The camera follows the boat again so long after a hand has moved it, in ms, and by this part of its way each time. */
+/**
+ * The camera follows the boat again this long after a hand has moved it, in ms, and covers this share of the distance
+ * each time.
+ */
 const HANDS_OFF = 8000;
 const CATCH_UP = 0.3;
 
@@ -75,7 +77,7 @@ export class LiveScene {
   private readonly material = bottomMaterial();
   private readonly water = waterSheet();
   private readonly boatG = new three.Group();
-  /** Parts of the boat that others have replaced. They stay until those are drawn, which then need no new shaders. */
+  /** Replaced parts of the boat. They are freed only after the new parts are drawn, which can then reuse their shaders. */
   private readonly before = new three.Group();
   private readonly track: number[] = [];
   private side = 0;
@@ -127,7 +129,7 @@ export class LiveScene {
     const { lat0, lon0, kx, ky } = grid;
     this.ref ??= { lat0, lon0, kx, ky };
     const { nx, ny, step } = grid;
-    const [east, north] = this.placeOf(lat0, lon0);
+    const [east, north] = this.positionOf(lat0, lon0);
     const west = east + grid.xmin;
     const south = north + grid.ymin;
     this.takeHardness(spots, west, south, nx * step, ny * step);
@@ -167,7 +169,7 @@ export class LiveScene {
   }
 
   /** Metres east and north in the frame. */
-  private placeOf(lat: number, lon: number): [east: number, north: number] {
+  private positionOf(lat: number, lon: number): [east: number, north: number] {
     return [eastOf(this.ref!, lon), northOf(this.ref!, lat)];
   }
 
@@ -179,7 +181,7 @@ export class LiveScene {
     height: number,
   ): void {
     for (const { la, lo, hard } of spots) {
-      const [x, y] = this.placeOf(la, lo);
+      const [x, y] = this.positionOf(la, lo);
       const isNear =
         x > west - AROUND && x < west + width + AROUND && y > south - AROUND && y < south + height + AROUND;
       if (!isNear) continue;
@@ -214,7 +216,7 @@ export class LiveScene {
   /** Boat, beam and track, and the camera after them. */
   moveBoat({ lat, lon, depth, course, beam }: BoatNow): void {
     if (!this.ref) return;
-    const [x, north] = this.placeOf(lat, lon);
+    const [x, north] = this.positionOf(lat, lon);
     const z = -north;
     if (Number.isFinite(course)) this.heading = ((90 - course) * Math.PI) / 180;
     const measure = { unit: Math.max(0.5, this.side / 160), exaggeration: this.ex || 6 };

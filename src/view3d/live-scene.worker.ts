@@ -3,13 +3,13 @@
 import type { HandEvent, SceneAnswer, SceneMessage } from "./live-model";
 import { LiveScene } from "./live-scene";
 
-/** Stands for the page's canvas where the control of the camera looks for it. */
+/** Stands in for the page's canvas, whose events the camera's controls listen to. */
 class FarHand extends EventTarget {
   readonly style = {};
   readonly ownerDocument = this;
   clientWidth = 0;
   clientHeight = 0;
-  /** The page has done so. */
+  /** Empty, because the page captures the pointer itself. */
   setPointerCapture(): void {}
   releasePointerCapture(): void {}
 
@@ -24,7 +24,7 @@ let size = { width: 0, height: 0, ratio: 1 };
 
 self.onmessage = ({ data }: MessageEvent<SceneMessage>) => {
   if ("canvas" in data) {
-    // The control asks for no more of an element than this one has.
+    // The camera's controls use nothing else of an element.
     const element = hand as unknown as HTMLElement;
     scene = new LiveScene({ canvas: data.canvas, hand: element, size: () => size });
     postMessage({ ready: true } satisfies SceneAnswer);

@@ -70,7 +70,7 @@ export function reliefColours(
 
 type Vector = readonly [x: number, y: number, z: number];
 
-/** A line of sight is followed in half cells; the place where it has met the bottom since then is halved so many times. */
+/** A line of sight is followed in steps of half a cell. The step in which it meets the bottom is halved this many times. */
 const HALVINGS = 12;
 
 /** Depth of the bottom where a line of sight meets it, NaN where it doesn't. */
@@ -84,10 +84,10 @@ export function depthInSight(
   const { nx, ny, step } = cells;
   const [dx, dy, dz] = towards;
   if (dy >= 0) return Number.NaN;
-  // Between the water's surface and the deepest place.
+  // Search only between the water's surface and the deepest point.
   let enters = Math.max(0, -from[1] / dy);
   let leaves = (-deepest * exaggeration - from[1]) / dy;
-  // And over the grid: near the horizon the way would have no end.
+  // Search only over the grid, too: near the horizon the line of sight would be endless.
   for (const [at, along, cells] of [
     [from[0], dx, nx],
     [from[2], dz, ny],
@@ -120,7 +120,7 @@ export function depthInSight(
   return Number.NaN;
 }
 
-/** On the triangles of the relief, at a place in cells; NaN where they are open. */
+/** Depth on the triangles of the relief, at a position in cells; NaN where there is no triangle. */
 function surfaceDepth({ nx, ny, z }: Cells, column: number, row: number): number {
   const i = Math.min(Math.floor(column), nx - 2);
   const j = Math.min(Math.floor(row), ny - 2);

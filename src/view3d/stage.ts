@@ -1,6 +1,6 @@
 /**
- * A place to show a scene: renderer, lamps, camera and the hand that turns it. It draws when something has changed, and
- * while the camera comes to rest; then nothing happens until the next change.
+ * Shows a scene, with its renderer, lamps, camera and controls. It draws a frame only when something has changed, and
+ * while the camera comes to rest.
  */
 
 import type { Object3D } from "three";
@@ -12,9 +12,9 @@ import * as three from "./three";
 /** With this strength of the lamps a level bottom has the colours of the map, and slopes have their shades. */
 const LAMP = 0.7 * Math.PI;
 const DAMPING = 0.12;
-/** A hidden box measures nothing, and one that opens grows from there, in pixels. */
+/** Smaller boxes are ignored, in pixels: they are hidden, or only just opening. */
 const SMALLEST = 20;
-/** A box less wide than this, for its height, shows more above and below rather than less at the sides. */
+/** In a box that is narrower than this, for its height, the view shows more above and below instead of less at the sides. */
 const LEAST_ASPECT = 1.6;
 /** The camera stays above the water. */
 const LOWEST_ANGLE = 0.49 * Math.PI;
@@ -27,13 +27,13 @@ export class Stage {
   private frame = 0;
   /** Nothing is drawn while it is hidden. */
   private shown = false;
-  /** What it measures while a film is made, however the tablet is turned meanwhile. */
+  /** The size during a film, which stays the same when the tablet is turned. */
   private kept: ReturnType<Canvas3d["size"]> | null = null;
 
   constructor(private readonly where: Canvas3d) {
     const { canvas, hand } = where;
     this.renderer = newRenderer(canvas);
-    // Asking whether a shader is good waits until it is compiled.
+    // Checking a shader for errors blocks the thread until it is compiled.
     this.renderer.debug.checkShaderErrors = false;
     this.renderer.setClearAlpha(0);
     const sky = new three.HemisphereLight("#ffffff", "#40566a", 0.65 * LAMP);
@@ -74,24 +74,24 @@ export class Stage {
     this.draw();
   }
 
-  /** Otherwise the first frame does it. */
+  /** Compiles the shaders, or the first frame would have to. */
   compile(): void {
     this.renderer.compile(this.scene, this.camera);
   }
 
-  /** Draws at once. What the canvas then holds is gone with the next frame. */
+  /** Draws at once. The canvas keeps its pixels only until the next frame. */
   render(): void {
     this.renderer.render(this.scene, this.camera);
   }
 
-  /** The tablet takes the graphics from a page now and then, and gives them back a moment later. */
+  /** The tablet may take the graphics context from a page, and gives it back a moment later. */
   get isLost(): boolean {
     return this.renderer.getContext().isContextLost();
   }
 
   /**
-   * What the camera sees, the lowest row first; null when the graphics were lost. The page waits until it is drawn, and a STOP
-   * with it; patiently it goes on meanwhile, which takes longer.
+   * What the camera sees, the lowest row first; null when the graphics context was lost. Reading the pixels blocks the
+   * page, and a STOP with it. With `isPatient` the page handles events meanwhile, which takes longer.
    */
   async picture(isPatient: boolean): Promise<ImageData | null> {
     this.render();
@@ -119,7 +119,7 @@ export class Stage {
     return new ImageData(brightened(pixels), width, height);
   }
 
-  /** The scene in another size than on the screen; nothing where there is nothing. */
+  /** The scene in another size than on the screen; transparent where there is nothing. */
   still(width: number, height: number): HTMLCanvasElement {
     const { renderer, camera } = this;
     renderer.setDrawingBufferSize(width, height, 1);
@@ -138,7 +138,7 @@ export class Stage {
     this.frame = requestAnimationFrame(() => {
       this.frame = 0;
       if (!this.shown) return;
-      // The hand's last swing tells of its change, and so asks for the next frame.
+      // While the camera swings out, `update` fires a change event, which requests the next frame.
       if (this.controls.enabled) this.controls.update();
       this.render();
     });
@@ -150,12 +150,12 @@ function newRenderer(canvas: Canvas3d["canvas"]): three.WebGLRenderer {
     return new three.WebGLRenderer({ canvas, antialias: true, alpha: true });
   } catch (error) {
     console.info("3-D:", error);
-    // A worker has no texts: after it the page tries, and tells the user.
+    // A worker has no texts. When it fails the page tries, and tells the user.
     throw new Error(texts?.view3d.missing);
   }
 }
 
-/** The canvas darkens the colours of what can be seen through, pictures don't. */
+/** The canvas has its colours multiplied by their alpha, `ImageData` doesn't. */
 function brightened(pixels: Uint8ClampedArray<ArrayBuffer>): Uint8ClampedArray<ArrayBuffer> {
   for (let i = 3; i < pixels.length; i += 4) {
     const alpha = pixels[i];

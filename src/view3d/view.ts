@@ -1,4 +1,4 @@
-/** Opens the 3-D view in the map's place. The renderer is loaded then, and kept for the next time. */
+/** Opens the 3-D view over the map. The renderer is loaded then, and kept for the next time. */
 
 import { part } from "../app/parts";
 import { app } from "../app/state";
@@ -44,7 +44,7 @@ export function setUpView3d(): void {
   for (const id of ["o3ClipAx", "o3Clip"]) byId(id).addEventListener("input", () => view?.buildCut());
   new ResizeObserver(() => app.view3dOpen && view?.stage.resize()).observe(byId("v3d"));
   document.addEventListener("fullscreenchange", () => {
-    // The screen may change after the view has opened, which hides the map's way out.
+    // Full screen may begin after the view has opened, which hides the map's button for leaving it.
     if (app.view3dOpen && document.fullscreenElement) void document.exitFullscreen();
   });
 }
@@ -71,7 +71,7 @@ export async function toggle3d(): Promise<void> {
     view?.stage.show(false);
     return;
   }
-  // What was tapped on the map lies under it now.
+  // The 3-D view covers the tapped point.
   closeMapPopup();
   try {
     if (!view) showInfo(texts.view3d.loading);
@@ -82,10 +82,10 @@ export async function toggle3d(): Promise<void> {
       opened.build();
       opened.resetCamera();
     };
-    // What is drawn for the first time takes long, and a boat may have to stop meanwhile.
+    // The first drawing takes long. It is done in steps, because a boat may have to stop meanwhile.
     for (const step of [build, () => stage.compile(), () => stage.render(), () => stage.show(true)]) {
       await breathe();
-      // It may have been closed meanwhile.
+      // The angler may have closed the view meanwhile.
       if (!app.view3dOpen) return;
       step();
     }
@@ -95,7 +95,7 @@ export async function toggle3d(): Promise<void> {
   }
 }
 
-/** On a phone its button is in reach wherever the page is scrolled. */
+/** On a phone the button can be tapped while the view itself is out of sight. */
 function comeIntoSight(): void {
   const box = byId("v3d");
   const { top, bottom } = box.getBoundingClientRect();
