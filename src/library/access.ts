@@ -1,4 +1,4 @@
-/** The ways to an approved account. */
+/** Links to an approved account. */
 
 import { hasSessionEnded, session } from "../app/session";
 import { signInLink } from "../app/session-end";
@@ -21,7 +21,7 @@ export function guestBox(): TemplateResult {
   `;
 }
 
-/** The host's addresses lead to pages: one that would run a script leads to the host itself. */
+/** The site around the app supplies these addresses. One that would run a script is replaced by the operator's page. */
 function pageAddress(address: string): string {
   const url = attempt("address of the host", () => new URL(address, location.href));
   return url && /^https?:$/.test(url.protocol) ? url.href : operatorEntry();

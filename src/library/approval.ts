@@ -6,7 +6,7 @@ import { asRecord } from "../base/store";
 import { reloadPage, writeSession } from "./reload";
 
 const AFTER_START = 4000;
-/** An answer that never ends would be the last one. */
+/** Without a time limit, an answer that never ends would block all later requests. */
 const LONGEST_ANSWER = 20_000;
 const EVERY = 5 * 60_000;
 /** Answers that never match the page's rights must not reload it for ever. */

@@ -70,7 +70,7 @@ test.each([
     () => shell.backupChunk.mockReturnValueOnce(true).mockReturnValueOnce(false),
     1,
   ],
-  ["finds no room at the end", () => shell.backupEnd.mockReturnValueOnce(false), 1],
+  ["finds no space at the end", () => shell.backupEnd.mockReturnValueOnce(false), 1],
   [
     "fails",
     () =>

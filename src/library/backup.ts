@@ -13,7 +13,7 @@ import { texts } from "../texts";
 const AFTER_START = 20_000;
 const AFTER_RECORDING = 3000;
 const EVERY = 3 * 60_000;
-/** A run ends when so many recordings failed: then it is the folder, not a recording. */
+/** A run stops after this many failures: then the folder is at fault, not a recording. */
 const FAILURES = 3;
 
 interface BackedUp {
@@ -25,7 +25,7 @@ interface BackedUp {
 
 /** Recordings that failed since the start go last: one that can't be copied doesn't hold up the others. */
 const failed = new Set<string>();
-/** How often each was stored when its copy was up to date: to read hundreds of them takes seconds. */
+/** How often each recording had been stored when its copy was up to date. Reading hundreds to compare them would take seconds. */
 const upToDate = new Map<string, number>();
 const timesChanged = (key: string) => timesStored(key) + timesStored(`son:${key}`);
 
@@ -82,7 +82,7 @@ async function copyRecordings(): Promise<void> {
   recordings.sort((a, b) => Number(failed.has(a)) - Number(failed.has(b)));
   let failures = 0;
   for (const key of recordings) {
-    // Nothing competes with a recording.
+    // Copying would slow down a running recording.
     if (Live.recording || failures === FAILURES) return;
     const times = timesChanged(key);
     const done = await copy(key).catch((error) => {

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { readCloudScans } from "./cloud";
 import { lakesOf, surveysOf } from "./cloud-lakes";
 
-/** In kilometres north of the first scan. */
+/** A scan this many kilometres north of the first one. */
 const at = (id: number, km: number | null, name = "") => ({
   id,
   name,

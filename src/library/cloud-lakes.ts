@@ -9,7 +9,7 @@ const SURVEY_LENGTH = 60_000;
 const SURVEY_SIZE = 200_000;
 
 export interface AccountLake {
-  /** Of its first scan: it never moves. Null for the scans without a position. */
+  /** The position of its first scan, so that the lake never moves. Null for the scans without a position. */
   at: LatLonPair | null;
   name: string;
   scans: CloudScan[];

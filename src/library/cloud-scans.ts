@@ -30,14 +30,14 @@ import { forgetUploads } from "./recordings";
 import { replacedCopies } from "./server-copies";
 import { scansChanged } from "./upload-queue";
 
-/** A lake's middle within this distance of the map's is on the map. */
+/** A lake within this distance of the map's middle counts as being on the map. */
 const ON_MAP_KM = 3;
 
-/** Between two parts of a long list, in ms, while the page has better things to do. */
+/** The longest wait for an idle moment between two parts of a long list, in ms. */
 const LONGEST_PAUSE = 500;
 
 let container: HTMLElement;
-/** What the account holds, or why nobody knows; null before its first answer. */
+/** The account's list, or why it can't be had; null before the first answer. */
 let list: CloudList | string | null = null;
 /** Ids of the scans that have a row already. */
 const shown = new Set<CloudScan["id"]>();
@@ -51,7 +51,7 @@ export async function fetchAccountList(): Promise<CloudList> {
   return { ...rest, scans: scans.filter(({ id }) => !replaced.has(id)) };
 }
 
-/** What was known before stays until the answer comes. */
+/** The previous list stays visible until the answer comes. */
 export async function renderServerScans(body: HTMLElement, answer: Promise<CloudList>): Promise<void> {
   const own = ++begun;
   container = body;
@@ -86,7 +86,7 @@ function paint(): void {
     `,
     partOf(container, "account"),
   );
-  // A load tells its progress here too.
+  // Not part of the template, because loading scans also writes its progress here.
   byId("qlmSum").textContent = list && typeof list !== "string" ? sumOf(list) : "";
   followRows(container);
 }
@@ -99,7 +99,7 @@ function addScans(): void {
 const sumOf = ({ scans, bytes }: CloudList) =>
   scans.length ? `${countOf(scans.length, texts.places.scans)} · ${sizeOf(bytes)}` : "";
 
-/** Of a first scan there would be "0.00 GB". */
+/** In gigabytes, a first scan would read "0.00 GB". */
 const sizeOf = (bytes: number) =>
   bytes < 1e8 ? `${figure(bytes / 1e6)} MB` : `${figure(bytes / 1e9, 2)} GB`;
 
@@ -195,14 +195,14 @@ async function remove(scan: CloudScan): Promise<void> {
   const key = cloudKey(scan);
   const date = created_ms ? fmtDateTime(created_ms) : "";
   const lake = lakeOfScan(key, lat === null || lon === null ? null : [lat, lon]) || (scan.name ?? "");
-  // A scan that nobody has named is called after its date.
+  // The name of an unnamed scan is its date, which needn't be told twice.
   const facts = [ScanNames.get(key), lake.includes(date) ? "" : date, lake];
   if (!(await QDlg.confirm(asksAbout(facts, texts.library.deleteThere), { danger: true }))) return;
   try {
     await postJson("api?a=delete", { id: scan.id });
   } catch (error) {
     if (isSessionEnd(error)) return tellSessionEnded();
-    // What isn't there is deleted.
+    // A scan that is no longer in the account counts as deleted.
     if (!isGone(error)) {
       await QDlg.alert(`${texts.library.notDeleted}: ${reasonOf(error)}`);
       return;

@@ -18,24 +18,24 @@ export interface CloudScan {
   dur_ms: number | null;
   size?: number;
   file?: string;
-  /** The service would tell if it had been deleted. */
+  /** The service reports deletions of this scan: if it is missing without a report, the service has lost it. */
   noted?: unknown;
   /** The service has lost its file. */
   missing?: unknown;
-  /** Of a scan that somebody else shares. */
+  /** The user who shares the scan, when it is somebody else's: id and name. */
   owner?: string | number;
   meno?: string;
 }
 
 export interface CloudList {
   scans: CloudScan[];
-  /** What all of the account's scans take. */
+  /** The size of all scans in the account. */
   bytes: number;
   /** The service keeps them encrypted. */
   enc: boolean;
 }
 
-/** An older copy of the service's data was put back, which lacks these: what this device has of them goes up again. */
+/** Uploads scans again that the service has lost, for example because its data was restored from an older copy. */
 export const bringBack = operation(
   "bringBack",
   (_: readonly CloudScan[]): Promise<void> => Promise.resolve(),
@@ -48,7 +48,7 @@ export async function fetchCloudList(which: CloudSource, options?: RequestInit):
   const scans = readCloudScans(answer.scans);
   const deleted = asList(answer.deleted);
   const lost = which === "list" ? lostScans(scans, deleted) : [];
-  // The list is kept next, and these are forgotten.
+  // Before the caller stores the new list, which no longer names the lost scans.
   if (lost.length) await bringBack(lost).catch((error) => console.warn("lost scans:", error));
   forgetCopies(which, scans, deleted ?? []);
   return {
@@ -58,7 +58,7 @@ export async function fetchCloudList(which: CloudSource, options?: RequestInit):
   };
 }
 
-/** Those without their file, and those that this device knows and nobody has deleted. */
+/** Scans whose file the service has lost, and scans that are missing in its list although nobody has deleted them. */
 function lostScans(scans: readonly CloudScan[], deleted: unknown[] | null): CloudScan[] {
   if (!deleted) return [];
   const explained = new Set([...scans.map(({ id }) => id), ...deleted].map(String));
@@ -68,7 +68,7 @@ function lostScans(scans: readonly CloudScan[], deleted: unknown[] | null): Clou
   ];
 }
 
-/** What was deleted on another device, or is no longer shared, leaves this one, too. */
+/** Deletes this device's copies of scans that were deleted on another device, or are no longer shared. */
 function forgetCopies(which: CloudSource, scans: readonly CloudScan[], deleted: readonly unknown[]): void {
   const shared = new Set(scans.map(cloudKey));
   const gone = new Set(deleted.map((id) => `srv:${id}`));
@@ -77,13 +77,13 @@ function forgetCopies(which: CloudSource, scans: readonly CloudScan[], deleted: 
   deleteCopiesOf(isGone).catch((error) => console.warn("copies of scans:", error));
 }
 
-/** The lists as they came last, for the time without a connection. */
+/** Where the latest lists are stored, for the time without a connection. */
 const LISTS = { list: "qlm-srvlist", shared: "qlm-shrlist" } as const;
 export type CloudSource = keyof typeof LISTS;
 
 export const keptList = (source: CloudSource) => readCloudScans(readJson(LISTS[source], asList, []));
 
-/** Of the account's own scans only what is needed: they may be many. */
+/** Stores a list. Of the account's own scans, which may be many, only the needed fields. */
 export const keepList = (source: CloudSource, scans: readonly CloudScan[]): boolean =>
   writeJson(LISTS[source], source === "list" ? scans.map(shortened) : scans);
 

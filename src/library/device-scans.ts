@@ -39,7 +39,7 @@ let container: HTMLElement;
 let keys: string[] = [];
 const files = new Map<string, File>();
 let numbers: Record<string, number> = {};
-/** Whether the marks of past uploads were compared with the account: until then nothing is said of it. */
+/** Whether the marks of past uploads were compared with the account: until then no state is shown. */
 let compared = false;
 /** Uploads that the user has asked for: they run, or wait for internet. */
 const uploads = new Map<string, "running" | "waiting">();
@@ -49,7 +49,7 @@ export const followUploads = () =>
     if (uploads.size) paint();
   });
 
-/** Fills the part of the recordings; without any there is none. */
+/** Fills the dialog's part with the recordings, and removes it when there are none. */
 export async function devRender(
   body: HTMLElement,
   list: Promise<CloudList> | null = session.QLM_SRV && fetchAccountList(),
@@ -87,7 +87,7 @@ export async function devRender(
   paint();
 }
 
-/** What is still being recorded can be neither opened nor deleted. */
+/** A recording that is still running can be neither opened nor deleted. */
 const isRunning = (key: string) => Live.on && key === Live.key;
 
 function paint(): void {
@@ -159,7 +159,7 @@ const states = {
   here: () => html`<span>${texts.library.onlyHere}</span>`,
 };
 
-/** It has its room in the row before the account has answered: no other button moves under a finger then. */
+/** Shown before the account has answered, so that no other button moves under the angler's finger then. */
 function uploadButton(key: string, file: File, state: CloudState | null) {
   const words = texts.library;
   const upload = uploads.get(key);
@@ -175,7 +175,7 @@ async function rename(key: string): Promise<void> {
   if (await ScanNames.rename(key, ScanNames.get(key))) scansChanged();
 }
 
-/** Uploads it now, whatever the queue has planned. */
+/** Uploads a recording now, whatever the queue has planned. */
 async function send(key: string, file: File): Promise<void> {
   uploads.set(key, "running");
   paint();
@@ -199,7 +199,7 @@ async function send(key: string, file: File): Promise<void> {
   paint();
 }
 
-/** False when the device has no room for it. */
+/** False when the device has no space for the job. */
 async function queueFirst(key: string, file: File): Promise<boolean> {
   UpQ.add(key, await metaFromCsv(file));
   clearTimeout(UpQ._t);

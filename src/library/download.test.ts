@@ -3,7 +3,7 @@ import { expect, test, vi } from "vitest";
 import { byId } from "../base/dom";
 import { Cancelled, fetchWithProgress } from "./download";
 
-test("whoever doesn't want to wait for a connection that says nothing ends the download", async () => {
+test("the user can cancel a download over a connection that brings nothing", async () => {
   document.body.innerHTML = `<div id="notices"></div>
     <dialog id="loadDlg"><div id="ldBar"><i></i></div><p id="ldTxt"></p><button id="ldNo"></button></dialog>`;
   const abort = vi.fn();
@@ -19,7 +19,7 @@ test("whoever doesn't want to wait for a connection that says nothing ends the d
   expect(abort).toHaveBeenCalled();
 });
 
-test("a scan that is on its way already is fetched once, as long as anybody waits for it", async () => {
+test("several requests for the same scan share one download, which goes on while anybody waits for it", async () => {
   const requests: Waiting[] = [];
   class Waiting {
     onload = () => {};

@@ -4,12 +4,12 @@ import { megabytes, showLoading } from "../app/loading";
 import { noticeSessionEnd } from "../app/session-end";
 import { getFile } from "../base/http";
 
-/** What brings nothing for this long has failed, in ms. */
+/** A download that brings nothing for this long has failed, in ms. */
 export const LONGEST_SILENCE = 20_000;
-/** Nobody reads faster, in ms. */
+/** The shortest time between two progress texts, in ms: the user can't read faster. */
 const TOLD_EVERY = 300;
 
-/** The user doesn't want to wait any longer. */
+/** The user has cancelled the download. */
 export class Cancelled extends Error {}
 
 type Heard = (received: number, total: number) => void;
@@ -20,12 +20,12 @@ interface Transfer {
   followers: Set<Heard>;
 }
 
-/** By address: the user may ask for a scan that the app is just bringing by itself. */
+/** Running downloads by address: the user may ask for a scan that the app is already downloading by itself. */
 const underWay = new Map<string, Transfer>();
 
 interface Download {
   signal?: AbortSignal;
-  /** Without it the loading dialog tells the progress, and offers to end it. */
+  /** Shows the progress. By default the loading dialog does, with a button to cancel. */
   tell?: (text: string, fraction?: number, cancel?: () => void) => void;
 }
 
@@ -61,7 +61,7 @@ export async function fetchWithProgress(
   }
 }
 
-/** Joins the download of the same file, which ends when nobody waits for it any longer. */
+/** Joins a running download of the same file, or begins one. It is aborted when the last caller has left. */
 function share(address: string, signal: AbortSignal, heard: Heard): Promise<Response> {
   const transfer = underWay.get(address) ?? begin(address);
   const { answer, control, followers } = transfer;
@@ -74,7 +74,7 @@ function share(address: string, signal: AbortSignal, heard: Heard): Promise<Resp
       control.abort();
     };
     signal.addEventListener("abort", leave, { once: true });
-    // The last one needs no copy.
+    // The last follower needs no copy of the response.
     answer.then((file) => followers.delete(heard) && resolve(followers.size ? file.clone() : file), reject);
   });
 }

@@ -1,6 +1,6 @@
 /**
- * Takes stored values out of the account's copy for good. The joining of two versions wouldn't: it brings back what another
- * device has changed meanwhile, and leaves everything there while the settings don't travel.
+ * Deletes stored values from the account for good. The usual sync wouldn't: it brings back values that another device has
+ * changed meanwhile, and deletes nothing while the sync of settings is off.
  */
 
 import { session } from "../app/session";
@@ -8,9 +8,9 @@ import { postJson, refusal, ServiceError } from "../base/http";
 import { asRecord, readJson, removeKey, writeJson } from "../base/store";
 import { BASE, SENT } from "./sync";
 
-/** Other devices may be sending at the same time. */
+/** Attempts, as other devices may be sending at the same time. */
 const ROUNDS = 4;
-/** The user waits for it, in ms. */
+/** Time limit in ms, as the user is waiting. */
 const PATIENCE = 10_000;
 
 /** False when the account couldn't be reached: then it still has them. */

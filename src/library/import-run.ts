@@ -1,4 +1,4 @@
-/** The user's way into the bottom map: the picked files, one after another under the loading dialog. */
+/** Imports the files that the user has picked, one after another under the loading dialog. */
 
 import { keepPageFor } from "../app/leave";
 import { endLoading, megabytes, showLoading, yieldToPaint } from "../app/loading";
@@ -24,7 +24,7 @@ export function setUpImport(): void {
   addDrawerItem({ group: "smartphone", order: 20, content: scanImport() });
   input().addEventListener("change", () => {
     const files = [...(input().files ?? [])];
-    // The same files can be picked again, however this run ends.
+    // Otherwise picking the same files again would fire no event.
     input().value = "";
     menuOpen(false);
     if (files.length) void importing(() => onFilesPicked(files));
@@ -72,7 +72,7 @@ export async function onFilesPicked(files: File[]): Promise<void> {
   const forAccount = isForAccount
     ? [...picked].map(([scan, files]) => ({ ...files, meta: scanMeta(scan) }))
     : [];
-  // Drawing may be too much for the tablet: by then the files are safe.
+  // Begin to store the files before drawing, which may be too much for the tablet.
   const keeping = keepPageFor(Promise.all(forAccount.map(keepPicked)));
   const isDrawn = await drawn(changed);
   endLoading(isDrawn && !unreadable);
@@ -95,7 +95,7 @@ class Report {
 
   constructor(private readonly several: boolean) {}
 
-  /** An empty text says nothing. */
+  /** An empty text is left out. */
   add({ name }: File, text: string, refusal: boolean): void {
     if (!text) return;
     this.refusal ||= refusal;

@@ -16,9 +16,12 @@ const KEY = "qlm-last";
 
 /** Cloud scans that were loaded since the start, the latest last. */
 let loaded: CloudScan[] = [];
-/** Those that were open last and haven't come yet: without a connection, or in the middle of the load, they stay remembered. */
+/**
+ * Scans that were open last and aren't loaded yet. They stay remembered when there is no connection, or when the load is cut
+ * off.
+ */
 let awaited: CloudScan[] = [];
-/** The kept view, until there is a map for it. */
+/** The stored view, until there is a map for it. */
 let startView: Record<string, unknown> | null = null;
 
 export function setUpLastView(): void {
@@ -47,7 +50,7 @@ export function rememberLoaded(scan: CloudScan): void {
 
 const without = (scans: readonly CloudScan[], { id }: CloudScan) => scans.filter((scan) => scan.id !== id);
 
-/** It is gone from the account: the next start would only fail to load it again. */
+/** The scan is gone from the account: the next start would only fail to load it again. */
 export function forgetLast(scan: CloudScan): void {
   awaited = without(awaited, scan);
   const last = readJson(KEY, asRecord, {});
@@ -61,7 +64,7 @@ export function followLoad(): void {
   if (startView) restoreLastView(startView);
   else awaited = [];
   startView = null;
-  // Only then is there a trip.
+  // Which trip is selected is only known once the trips are listed.
   void tripsListed().then(saveLastView);
 }
 
@@ -82,15 +85,15 @@ function restoreLastView({ mode, t, ...last }: Record<string, unknown>): void {
   const buttons = [...document.querySelectorAll<HTMLElement>(".modes [data-mode]")];
   const button = buttons.find(({ dataset, hidden }) => !hidden && dataset.mode === mode);
   if (button) chooseMode(button.dataset.mode as MapMode);
-  // The list of the trips comes after the map, and takes it from there.
+  // The trips are listed after the map, and this time is looked up then.
   if (Number.isFinite(t)) app.pendingSeekTime = { t: Number(t) };
-  restorePlace(app.grid, last);
+  restorePosition(app.grid, last);
   drawMap();
 }
 
-function restorePlace(grid: DepthGrid, { VZ, VX, VY, nx, ny, place }: Record<string, unknown>): void {
+function restorePosition(grid: DepthGrid, { VZ, VX, VY, nx, ny, place }: Record<string, unknown>): void {
   const isSameMap = nx === grid.nx && ny === grid.ny;
-  // Earlier versions kept the cells alone.
+  // Earlier versions stored only the position in cells.
   if (isSameMap || place === undefined) {
     if (![VZ, VX, VY].every(Number.isFinite)) return;
     view.VZ = clamp(Number(VZ), ZOOM_MIN, ZOOM_MAX);
@@ -99,7 +102,7 @@ function restorePlace(grid: DepthGrid, { VZ, VX, VY, nx, ny, place }: Record<str
     clampView();
     return;
   }
-  // Another scan lay beside these, or one is missing: the cells are others.
+  // The grid has changed, because a scan was added or is missing: only the coordinates still hold.
   const { lat, lon, mpp } = asRecord(place) ?? {};
   if (![lat, lon, mpp].every(Number.isFinite)) return;
   view.pendingView = { lat: Number(lat), lon: Number(lon), mpp: Number(mpp) };

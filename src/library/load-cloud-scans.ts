@@ -26,9 +26,10 @@ import { scansChanged } from "./upload-queue";
 export function openLastScans(): void {
   const scans = takeLastScans();
   if (!scans.length) return;
-  // They open with a view of their own.
+  // These scans open with their own view, which the picture of the last map doesn't show.
   endLastMap();
-  // The start doesn't wait for a connection where the device has a copy. At another water they give way to what belongs there.
+  // Copies on this device are used in any case, so that the start needn't wait for a connection. The scans are marked as the
+  // app's own choice, so that they give way when the tablet is at another water.
   void importing(() => loadEach(scans, storedCopy)).then(() => {
     for (const scan of app.scans) bringForPlace(scan);
   });
@@ -39,21 +40,21 @@ export const loadServerScans = (scans: readonly CloudScan[]) =>
 
 type CopyOf = (key: string) => Promise<Blob | null>;
 
-/** Nothing answered in time. Each further scan would keep the user waiting as long. */
+/** A download has timed out. Each further one would keep the user waiting as long. */
 let silent = false;
 
-/** The map of those that have come, while the next ones are on their way. */
+/** The redraw that shows the scans loaded so far, while the next ones are being downloaded. */
 let showing: Promise<unknown> | null = null;
 
 function showLoaded(): void {
   byId<HTMLDialogElement>("fdDlg").close();
-  // What comes meanwhile is on the next one.
+  // Scans that are loaded during a redraw are shown by the next one.
   showing ??= rebuildAwaited(() => {}).finally(() => {
     showing = null;
   });
 }
 
-/** `comes` runs after each but the last. */
+/** `comes` runs after each scan but the last. */
 async function loadEach(
   scans: readonly CloudScan[],
   copyOf: CopyOf,
@@ -90,7 +91,7 @@ async function loadEach(
   if (isSignedOut) tellSessionEnded();
 }
 
-/** Gives what the user should know of it. */
+/** Returns a notice for the user, empty for none. */
 async function loadOne(scan: CloudScan, copyOf: CopyOf, i: number, n: number): Promise<string> {
   const words = texts.library;
   say(words.loadingFrom(i, n));
@@ -122,7 +123,7 @@ export async function fileOf(request: Promise<Response>): Promise<Blob> {
   return answer.blob();
 }
 
-/** The user may look at any of the three. */
+/** Tells it as a message, in "My scans" and in the loading dialog: the user may look at any of them. */
 function say(text: string, refusal = false): void {
   showMessage(text, { refusal });
   const sum = document.getElementById("qlmSum");

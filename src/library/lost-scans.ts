@@ -1,4 +1,4 @@
-/** Brings scans back into the account that it has lost, under the numbers that names and places know. */
+/** Uploads scans again that the account has lost, under their former ids, which names and places refer to. */
 
 import { storedCopy } from "../app/scan-copies";
 import { bringBack, type CloudScan, cloudKey } from "./cloud";

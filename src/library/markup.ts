@@ -21,20 +21,20 @@ export const scansDialog = () => html`
   </dialog>
 `;
 
-const places = { recordings: 10, account: 20, sharing: 30 };
+const orders = { recordings: 10, account: 20, sharing: 30 };
 
 /** A part of the dialog's body. It is made when its subject first has something to show. */
-export function partOf(body: HTMLElement, name: keyof typeof places): HTMLElement {
+export function partOf(body: HTMLElement, name: keyof typeof orders): HTMLElement {
   const found = body.querySelector<HTMLElement>(`:scope > .${name}`);
   if (found) return found;
   const part = document.createElement("section");
   part.className = name;
-  insertInOrder(body, part, places[name]);
+  insertInOrder(body, part, orders[name]);
   movesOthers.observe(part);
   return part;
 }
 
-/** A part that grows or shrinks moves those below it: they answer again once they could be seen there. */
+/** A part that grows or shrinks moves those below it: those ignore taps until the user has had time to see them there. */
 const movesOthers = new ResizeObserver((changes) => {
   const first = changes.map(({ target }) => target).sort(inOrder)[0];
   for (let part = first.nextElementSibling; part; part = part.nextElementSibling)

@@ -32,7 +32,7 @@ const cases: [string, Version, Version, Version, Version][] = [
     { pins: [pin(1, { note: "oak" }), pin(2)] },
   ],
   [
-    "one brought a deleted pin back to its place",
+    "one brought a deleted pin back to its position in the list",
     { pins: [pin(1), pin(3)] },
     { pins: [pin(1), pin(2), pin(3)] },
     { pins: [pin(1), pin(3)] },
@@ -95,7 +95,7 @@ const cases: [string, Version, Version, Version, Version][] = [
     { "qlm-trips": '[{"t0":3},{"t0":2},{"t0":1}]' },
   ],
   [
-    "an unreadable list gives way, whoever has it",
+    "an unreadable list gives way, on either side",
     { "qlm-zones": "[]", "qlm-homes": "[]" },
     { "qlm-zones": "[{", "qlm-homes": "[1]" },
     { "qlm-zones": "[2]", "qlm-homes": "null]" },

@@ -1,10 +1,10 @@
 /**
- * Joins what two devices of one account have saved. Both are compared with what this device and the account last agreed
- * on: what only one of them changed since then is taken from it, be it a setting, an entry of a list or a field of an entry.
+ * Joins what two devices of one account have saved. Both are compared with what this device and the account last agreed on:
+ * what only one of them changed since then is taken from it, be it a setting, an entry of a list or a field of an entry.
  * Where both changed the same, this device's version stays; what one changed and the other deleted stays as well.
  *
- * What was stored by another version of the app, or not yet at all, is compared as its room reads it: what a room fills in
- * is nobody's choice.
+ * Records that were stored by another version of the app, or not yet at all, are compared as the code that owns them reads
+ * them: the defaults that it fills in don't count as changes.
  */
 
 import { isRecord } from "../base/store";
@@ -12,16 +12,16 @@ import { isRecord } from "../base/store";
 /** Values by their names, as they travel: `pins`, `swim`, and the text of each stored setting. */
 export type Version = Record<string, unknown>;
 
-/** For whom two versions are joined: some things each device keeps its own way, and the account as it has them. */
+/** Whether the joined version is for this device or for the account: some values each of them keeps as it has them. */
 export type Side = "device" | "account";
 
 /**
- * `undefined` stands for what isn't there. Whether something was changed at all, for what the other side has deleted, is
- * asked as "deletion", with the agreed version as the other one.
+ * Joins one value; `undefined` means that it doesn't exist. When one side has deleted a value, `side` is "deletion" and
+ * `there` the agreed value: the result then tells whether the other side has changed it.
  */
 export type Join = (base: unknown, here: unknown, there: unknown, side: Side | "deletion") => unknown;
 
-/** What a room makes of a stored record, as it does when it loads it; null for what it can't use, which then stays as it is. */
+/** Reads a stored record as its owner does when loading it; null for a record that can't be used, which then stays as it is. */
 type Reader = (value: unknown) => object | null;
 
 export const whole: Join = (base, here, there) => {
@@ -29,14 +29,14 @@ export const whole: Join = (base, here, there) => {
   return same(there, base) ? here : (here ?? there);
 };
 
-/** Each device keeps it its own way. */
+/** For values that differ between devices: each side keeps its own. */
 export const own: Join = (base, here, there, side) => {
   if (side === "deletion") return there;
   if (base !== undefined && (here === undefined || there === undefined)) return undefined;
   return side === "device" ? (here ?? there) : (there ?? here);
 };
 
-/** The app writes it by itself: that holds up no deletion. */
+/** For values that the app writes by itself: changing one doesn't prevent its deletion by the other side. */
 export const unchosen =
   (join: Join): Join =>
   (base, here, there, side) =>
@@ -44,7 +44,7 @@ export const unchosen =
 
 export const largest: Join = (_, here, there) => Math.max(Number(here) || 0, Number(there) || 0);
 
-/** A record that belongs together, but for a field that the app works out of the others. */
+/** For records that are taken as a whole. `field` isn't compared, because the app computes it from the others. */
 export const but =
   (field: string): Join =>
   (base, here, there, side) => {
@@ -56,7 +56,10 @@ export const but =
     return same(theirs, before) ? here : (here ?? there);
   };
 
-/** A record that the app writes by itself: the later one counts. Once deleted it stays so, unless its `subject` is another. */
+/**
+ * For records that the app writes by itself: the later one counts. A deleted one stays deleted, unless the other side's has
+ * a new `subject`.
+ */
 export const latest =
   (subject: string): Join =>
   (base, here, there) => {
@@ -78,7 +81,7 @@ export const fields =
     return same(joinRecords(parts, rest, before, left, before, "deletion"), before) ? undefined : left;
   };
 
-/** Joins lists whose entries can be told apart by what `nameOf` gives for them. The account's order comes first. */
+/** Joins lists entry by entry; `nameOf` gives the name that identifies an entry. The account's order comes first. */
 export const list =
   (nameOf: (entry: unknown) => string, join = whole, read: Reader = () => null): Join =>
   (base, here, there, side) => {
@@ -94,7 +97,7 @@ export const by =
   (entry: unknown) =>
     isRecord(entry) ? names.map((name) => entry[name]).join() : JSON.stringify(entry);
 
-/** Joins records as their room reads them. Where both have one that was never agreed on, they began with its usual values. */
+/** Joins records as their owner reads them. When both sides have one but none was agreed on, the defaults count as agreed. */
 export const as =
   (read: Reader, join: Join): Join =>
   (base, here, there, side) => {
@@ -105,21 +108,21 @@ export const as =
 const filled = (value: unknown, read: Reader): unknown =>
   isRecord(value) ? { ...value, ...read(value) } : value;
 
-/** Joins what is kept as another shape than it is stored in. */
+/** Joins values in another shape than the one that they are stored in. */
 export const through =
   <Shape>(read: (stored: unknown) => Shape, write: (value: Shape) => unknown, join: Join): Join =>
   (base, here, there, side) =>
     write(join(read(base), read(here), read(there), side) as Shape);
 
-/** A list that its room keeps in the order of a time: ascending, or the latest first. */
+/** Sorts a list by the field `time`, as its owner keeps it: ascending, or the latest first. */
 export const keptInOrder = (time: string, direction: 1 | -1) => (entries: unknown) => {
   const timeOf = (entry: unknown) => (isRecord(entry) ? Number(entry[time]) : 0);
   return Array.isArray(entries) ? entries.toSorted((a, b) => direction * (timeOf(a) - timeOf(b))) : entries;
 };
 
 /**
- * Joins what is stored as JSON. A text that can't be read gives way to one that can. Who deletes the whole deletes each of
- * its parts. `settle` is the room's own rule for what may stand beside each other.
+ * Joins values that are stored as JSON. A text that can't be read gives way to one that can. Deleting the whole value counts
+ * as deleting each of its parts. `settle` applies the owner's rules to the joined value.
  */
 export const json =
   (join: Join, settle = (joined: unknown) => joined): Join =>
@@ -132,7 +135,7 @@ export const json =
     if (there !== undefined && theirs === undefined) return here ?? there;
     const nothing = Array.isArray(ours ?? theirs) ? [] : {};
     const joined = settle(join(before, ours ?? nothing, theirs ?? nothing, side));
-    // The same content may be written in several ways: what is there already stays.
+    // The same content may be written in several ways: an equal text that is stored already stays.
     const isJoined = (value: unknown) => same(join(value, value, value, side), joined);
     if ((here === undefined || there === undefined) && isJoined(nothing)) return undefined;
     const [first, second] = side === "device" ? [ours, theirs] : [theirs, ours];
@@ -147,7 +150,7 @@ export interface Joins {
   saved: Readonly<Record<string, Join>>;
   /** Settings that are kept together in one record but don't depend on each other. */
   settings: Readonly<Record<string, Join>>;
-  /** What must hold between the joined values; `known` are this device's version and the account's. */
+  /** Applies rules that hold between the joined values; `known` are this device's version and the account's. */
   settle?: (joined: Version, known: readonly [here: Version, there: Version]) => Version;
 }
 
@@ -168,8 +171,8 @@ const joinAll = (base: Version, here: Version, there: Version, side: Side): Vers
   joinRecords({ ...joins.saved, ...joins.settings }, whole, base, here, there, side);
 
 /**
- * What both versions have, as `other` has it. It stands for what was agreed where nobody knows that any more: then neither of
- * them has deleted anything, and where they differ `one` has changed it.
+ * What both versions have, as `other` has it. It replaces an agreed version that isn't known any more: compared with it,
+ * neither side has deleted anything, and where they differ, `one` has made the change.
  */
 export function inBoth(one: Version, other: Version): Version {
   const either = joinAll({}, one, other, "device");
@@ -177,8 +180,8 @@ export function inBoth(one: Version, other: Version): Version {
 }
 
 /**
- * What counts as agreed when a device meets the account's settings for the first time: a new device takes them over, and of what
- * both have saved the account's stays. It was put there on purpose.
+ * What counts as agreed when a device meets the account's settings for the first time: a new device takes them over, and
+ * where both have a setting the account's wins, because it was put there on purpose.
  */
 export const firstBase = (here: Version, there: Version): Version => ({
   ...inBoth(there, here),
@@ -217,7 +220,10 @@ function joinEach(
   return joined;
 }
 
-/** What only this device has stays in front of what it stands before here: a spot that was brought back keeps its number. */
+/**
+ * The account's order. Entries that only this device has stay in front of the same neighbour as here, so that a restored
+ * spot keeps its number.
+ */
 function namesInOrder(there: Entries, here: Entries): string[] {
   const before = new Map<string, string[]>();
   let own: string[] = [];

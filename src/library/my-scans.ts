@@ -45,9 +45,9 @@ export function setUpMyScans(): void {
   });
   byId("fdOpen").addEventListener("click", openMyScans);
   byId("fdClose").addEventListener("click", () => dialog().close());
-  // It would lie over the boat's map.
+  // The dialog would cover the boat's map.
   boatModeOpens.also(() => dialog().close());
-  // Its lists could not be had before. Who waits for approval may be writing to the administrator.
+  // The lists couldn't be fetched before. A user who waits for approval may be writing to the administrator, and isn't disturbed.
   if (hasAccess()) window.addEventListener("online", showAnew);
   // The search for the last map begins first.
   setTimeout(() => void idleMoment().then(prepare));
@@ -66,13 +66,13 @@ function welcomeGuest(): void {
   const back = document.createDocumentFragment();
   render(html`<a class="button" href=${operatorEntry()}>${icon("arrow-left")} Veldorka</a>`, back);
   byId("fdOpen").before(back);
-  // The rooms that are set up later have their part in it.
+  // Deferred, because parts of the app that are set up later add to the dialog.
   setTimeout(() => {
     if (!app.scans.length) openMyScans();
   });
 }
 
-/** The first date of a page, and the first word with Slovak letters, would hold up the first opening on a slow tablet. */
+/** Formats a first date and loads the font for Slovak letters, which would delay the first opening on a slow tablet. */
 function prepare(): void {
   fmtDateTime(Date.now());
   void document.fonts.load('16px "Inter Variable"', texts.library.load);
@@ -115,7 +115,7 @@ async function askForAccess(): Promise<void> {
   const tell = (text: string) => {
     const line = byId("accMsg");
     line.textContent = text;
-    // On a low screen it comes below the lower edge.
+    // On a low screen the text would be below the lower edge.
     line.scrollIntoView({ block: "nearest" });
   };
   button.disabled = true;

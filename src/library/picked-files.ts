@@ -12,21 +12,21 @@ const PREFIX = "pick:";
 
 export interface Picked {
   file: File;
-  /** Its sonar recording, when that was a file of its own: then the other one has the depths. */
+  /** The sonar recording, when it was picked as a file of its own: `file` then has the depths. */
   sonar: File | null;
   meta: ScanMeta;
 }
 
-/** Whose account the file is for, as `qlm-owner` says it. */
+/** `owner` is the user whose account the file is for, as in `qlm-owner`. */
 type Stored = Picked & { owner: string | null };
 
 export const isPicked = (key: string) => key.startsWith(PREFIX);
 
-/** The same for the same files: picked twice they go up once. */
+/** The same files have the same key, so that files that are picked twice are uploaded once. */
 export const keyOf = ({ file, sonar, meta }: Picked) =>
   `${PREFIX}${meta.created}:${file.size + (sonar?.size ?? 0)}`;
 
-/** False when the device has no room for it. */
+/** False when the device has no space for it. */
 export async function keepPicked(picked: Picked): Promise<boolean> {
   const stored: Stored = { ...picked, owner: storeOwner() };
   try {
@@ -47,7 +47,7 @@ export const forgetPicked = (key: string) =>
     store.delete(key);
   }).catch((error) => console.warn("picked file:", error));
 
-/** As it goes up. */
+/** The file as it is uploaded. */
 export async function packPicked({ file, sonar }: Picked): Promise<Blob> {
   if (!sonar) return file;
   const { readZipText } = await import("../scan/read-file");
@@ -56,7 +56,7 @@ export async function packPicked({ file, sonar }: Picked): Promise<Blob> {
   return packScan(depths === null ? file : new Blob([depths]), sonar, "");
 }
 
-/** All that wait for the account that the device belongs to. */
+/** All files that wait for the account that the device belongs to. */
 export async function pickedFiles(): Promise<Picked[]> {
   const range = IDBKeyRange.bound(PREFIX, `${PREFIX}\uffff`);
   const stored = (await idbDo<Stored[]>("readonly", (store) => store.getAll(range))) ?? [];

@@ -1,9 +1,9 @@
-/** Why a request came to nothing, in words for the user. */
+/** Why a request failed, in words for the user. */
 
 import { ServiceError } from "../base/http";
 import { texts } from "../texts";
 
-/** That is told with the way back to the sign-in, and there is nothing more to say. */
+/** The session has ended. The user is then shown the way back to the sign-in, and no other message. */
 export const isSessionEnd = (error: unknown) => error instanceof ServiceError && error.status === 401;
 
 /** What was asked for isn't in the account any more. */

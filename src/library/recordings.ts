@@ -7,14 +7,14 @@ import type { CloudScan } from "./cloud";
 import { isSameScan } from "./same-scan";
 import { UpQ } from "./upload-queue";
 
-/** The last position comes late in a file, in bytes. */
+/** The last position lies within this many bytes of a file's end. */
 const END_WITHIN = 20_000;
-/** The account's copy of a whole recording ends with it, in ms. */
+/** The account's copy is whole when it ends less than this before the recording does, in ms. */
 const SAME_END = 4000;
 
 /**
- * Sets the marks right by the account's list: another tablet may have put a scan there, or deleted it. A recording that went
- * on, or was joined with another one, isn't there as long as the account has its first part only.
+ * Corrects the upload marks by the account's list: another tablet may have uploaded a scan, or deleted it. A recording that
+ * went on, or was joined with another one, isn't marked while the account has only its first part.
  */
 export async function updateMarks(
   recordings: ReadonlyMap<string, File>,
@@ -35,20 +35,23 @@ export async function updateMarks(
   }
 }
 
-/** Nobody knows the length of some scans. */
+/** A copy whose length isn't known counts as whole. */
 const reaches =
   (end: number) =>
   ({ created_ms, dur_ms }: CloudScan) =>
     dur_ms === null || (created_ms ?? 0) + dur_ms > end - SAME_END;
 
-/** When its last position was recorded. While that can't be read the account doesn't have it. */
+/** When the last position was recorded. Infinite when that can't be read: the recording then doesn't count as uploaded. */
 async function endOf(file: File): Promise<number> {
   const reading = file.slice(Math.max(0, file.size - END_WITHIN)).text();
   const text = await reading.catch((error) => console.warn(`${file.name}:`, error));
   return parseLiveCsv(text ?? "").at(-1)?.t ?? Number.POSITIVE_INFINITY;
 }
 
-/** The account doesn't have these any more: their recordings here aren't saved there. Gives the recordings' keys by the scans' ids. */
+/**
+ * Removes the upload marks of recordings whose scans the account no longer has. Returns the recordings' keys by the scans'
+ * ids.
+ */
 export async function forgetUploads(scans: readonly CloudScan[]): Promise<Map<CloudScan["id"], string>> {
   const marked = Object.keys(UpQ.done()).filter((key) => key.startsWith("live:"));
   const files = await Promise.all(marked.map(async (key) => [key, await readRecording(key)] as const));

@@ -4,13 +4,13 @@ import { mayLeaveByItself } from "../app/leave";
 import { attempt } from "../base/guard";
 
 /**
- * Reloads at most `times` in one browser session, which are counted under `counter`. False: the page stays, and the next
- * occasion may try again.
+ * Reloads the page, at most `times` in one browser session, which are counted under `counter`. Returns false when the page
+ * stays: the caller may try again later.
  */
 export async function reloadPage(counter: string, times: number): Promise<boolean> {
   const done = Number(readSession(counter)) || 0;
   if (done >= times || !(await mayLeaveByItself())) return false;
-  // Without a store nothing would end the reloading.
+  // If the count can't be stored, nothing would end the reloading.
   if (!writeSession(counter, String(done + 1))) return false;
   location.reload();
   return true;

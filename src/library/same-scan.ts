@@ -4,11 +4,11 @@ import { distKm } from "../base/geo";
 import type { ScanMeta } from "../scan/recording-file";
 import type { CloudScan } from "./cloud";
 
-/** The same scan begins at the same time, in ms, and lies at the same place. */
+/** Two copies of the same scan begin within this time, in ms, and lie within this distance. */
 const SAME_TIME = 4000;
-const SAME_PLACE_KM = 0.08;
+const SAME_POSITION_KM = 0.08;
 
-/** Whoever knows only the beginning of a scan leaves out where its middle lies. */
+/** A caller that knows only the beginning of a scan leaves out `lat` and `lon`, the position of its middle. */
 export function isSameScan(
   { created_ms, lat, lon }: CloudScan,
   scan: Pick<ScanMeta, "created" | "lat" | "lon">,
@@ -19,7 +19,7 @@ export function isSameScan(
     lon === null ||
     !scan.lat ||
     !scan.lon ||
-    distKm([lat, lon], [scan.lat, scan.lon]) < SAME_PLACE_KM
+    distKm([lat, lon], [scan.lat, scan.lon]) < SAME_POSITION_KM
   );
 }
 
@@ -31,7 +31,7 @@ export async function copiesOf(
 ): Promise<{ whole: CloudScan | undefined; lesser: CloudScan[] }> {
   const isArchive = (await file.slice(0, 2).text()) === "PK";
   const copies = scans.filter((scan) => scan.missing !== true && isSameScan(scan, meta));
-  // An archive has the sonar, too.
+  // An archive also has the sonar, so it holds all of a plain file.
   const holdsAll = ({ file: name, size = 0 }: CloudScan) => {
     const isCopyArchive = /\.zip$/i.test(String(name));
     return isCopyArchive === isArchive ? size >= file.size : isCopyArchive;

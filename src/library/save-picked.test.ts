@@ -11,7 +11,7 @@ import { savePicked } from "./save-picked";
 import { srvUpload } from "./upload";
 import { UpQ } from "./upload-queue";
 
-/** The scan store; null when it has no room. */
+/** The scan store; null when it has no space. */
 let stored: Map<string, object> | null;
 
 vi.mock("../base/scan-store", () => ({
@@ -66,7 +66,7 @@ test("without a connection they wait on the device, and the angler learns of it"
   expect([UpQ.get().length, stored!.size]).toEqual([0, 0]);
 });
 
-test("without room on the device they go up at once, and the page stays until they have", async () => {
+test("without space on the device they go up at once, and the page stays until they have", async () => {
   stored = null;
   let answer = (_: string) => {};
   vi.mocked(srvUpload).mockImplementation(

@@ -10,7 +10,7 @@ import { keyOf, type Picked, packPicked } from "./picked-files";
 import { isConnectionFailure, srvUpload } from "./upload";
 import { scansChanged, tellNotSaved, UpQ } from "./upload-queue";
 
-/** `isKept` tells of each whether the device has it by now. */
+/** `isKept` tells for each file whether it is stored on the device. */
 export async function savePicked(files: readonly Picked[], isKept: readonly boolean[]): Promise<void> {
   const isQueued = files.map((picked, i) => isKept[i] && UpQ.add(keyOf(picked), picked.meta));
   const queued = files.filter((_, i) => isQueued[i]);
@@ -26,7 +26,7 @@ export async function savePicked(files: readonly Picked[], isKept: readonly bool
     showMessage(texts.library.uploadLater);
 }
 
-/** The device has no room for these: they go from where they were picked. */
+/** Uploads files from where they were picked, because the device has no space for them. */
 async function sendNow(files: readonly Picked[]): Promise<void> {
   for (const picked of files) {
     const failure = await srvUpload(await packPicked(picked), picked.meta);

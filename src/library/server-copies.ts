@@ -15,13 +15,13 @@ const PENDING = "qlm-srvdel";
 const pending = () => readJson<unknown[]>(PENDING, asList, []);
 const keepPending = (ids: readonly unknown[]) => writeJson(PENDING, ids);
 
-/** The copy with this id isn't to be deleted any more: what was to replace it is the same. */
+/** Cancels the deletion of this copy, because the scan that was to replace it is the same. */
 export function keepServerCopy(id: unknown): void {
   const ids = pending();
   if (ids.includes(id)) keepPending(ids.filter((other) => other !== id));
 }
 
-/** Ids of the copies that the account still has, but not for long. */
+/** Ids of the account's copies that are to be deleted. */
 export const replacedCopies = () => new Set(pending());
 
 /** Ids of the account's copies of the recordings with these first samples. */
@@ -33,8 +33,8 @@ export const serverCopiesOf = (starts: readonly number[]) =>
 export const replaceServerCopies = (starts: readonly number[]) => replaceCopies(serverCopiesOf(starts));
 
 /**
- * Has the copies with these ids deleted, once nothing waits for its upload any more: the caller queues what replaces them
- * first. Gives the number of copies.
+ * Marks copies for their deletion, which waits until the upload queue is empty: the caller must queue the replacement first.
+ * Returns the number of copies.
  */
 export function replaceCopies(ids: readonly CloudScan["id"][]): number {
   if (!ids.length || !keepPending([...pending(), ...ids])) return 0;
@@ -48,7 +48,10 @@ export function replaceCopies(ids: readonly CloudScan["id"][]): number {
   return ids.length;
 }
 
-/** What the account refuses or doesn't hear of stays for the next time; what it doesn't know is gone already. */
+/**
+ * Deletes the marked copies. One that can't be deleted stays marked for the next time; one that the account doesn't know is
+ * gone already.
+ */
 export async function deleteReplaced(): Promise<void> {
   const ids = pending();
   if (!ids.length || !session.QLM_SRV || !navigator.onLine) return;
@@ -64,11 +67,14 @@ export async function deleteReplaced(): Promise<void> {
     }
     gone.add(id);
   }
-  // More may have come meanwhile.
+  // More copies may have been marked meanwhile.
   keepPending(pending().filter((id) => !gone.has(id)));
 }
 
-/** A recording that has just gone up may go on later, by then perhaps without a connection: the list has to know its copy. */
+/**
+ * Stores the account's list again after an upload. If the recording goes on later, perhaps without a connection, the list
+ * must name the copy that is to be replaced.
+ */
 export async function renewList(): Promise<boolean> {
   if (!session.QLM_SRV || !navigator.onLine) return false;
   const { scans } = await fetchCloudList("list");

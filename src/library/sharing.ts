@@ -44,7 +44,7 @@ async function loadLists(): Promise<void> {
     .catch(() => null);
   const list = document.createDocumentFragment();
   render(shares ? listsOf(shares) : texts.library.sharing.needsInternet, list);
-  // It is gone when the session has ended.
+  // The list is gone when the session has ended.
   query("#shList")?.replaceChildren(list);
 }
 
@@ -105,6 +105,6 @@ async function stopSharing({ id }: ShareUser): Promise<void> {
       return;
     }
   }
-  // Also after a refusal: the lists tell what holds.
+  // Also after a refusal: the lists then show what is shared.
   await loadLists();
 }

@@ -55,7 +55,7 @@ async function start(records: Record<string, string> = {}) {
   return { app, ...(await import("../pins/store")), ...(await import("../boat/auto")) };
 }
 
-test("a refusal is no empty account: it is asked again, and both keep their spots", async () => {
+test("a refused request doesn't count as an empty account: it is repeated, and both sides keep their spots", async () => {
   status = 503;
   account = { pins: [pin(2)], swim: { la: 1, lo: 1 } };
   const { app } = await start({ "qlm-pins": JSON.stringify([pin(1)]), "qlm-pd": "1" });
@@ -82,7 +82,7 @@ test.each([
   expect([times(account.pins), stored("qlm-pd")]).toEqual([[1], null]);
 });
 
-test("whoever signs out has sent what he saved last, and doesn't wait for a service that is silent", async () => {
+test("signing out sends what was saved last, but doesn't wait for a service that is silent", async () => {
   const { addPin } = await start();
   const { sendUnsent } = await import("../app/leave");
   addPin(pin(1));
@@ -134,7 +134,7 @@ test("what is changed while the former state is being sent stays as the angler l
   expect([app.allPins, account.pins]).toEqual([[], []]);
 });
 
-test("what the account has got although its answer was lost may be changed and deleted again", async () => {
+test("values that have reached the account can be changed and deleted again, although its answer was lost", async () => {
   const { addPin, removePin, app } = await start({ "qlm-base": "osm", "qlm-xSync": "1" });
   vi.stubGlobal("fetch", async (address: string, options: RequestInit) => {
     const given = await answer(address, options);
@@ -156,7 +156,7 @@ test("what the account has got although its answer was lost may be changed and d
   expect([app.allPins, account.pins, stored("qlm-base")]).toEqual([[], [], "osm"]);
 });
 
-test("what another device has deleted stays so, also where this one never heard that it had arrived", async () => {
+test("a spot that another device has deleted stays deleted, also when this one never got the answer to its upload", async () => {
   const { addPin, app } = await start();
   const arrived: (string | null)[] = [];
   let isLost = true;
@@ -180,7 +180,7 @@ test("what another device has deleted stays so, also where this one never heard 
   expect([times(app.allPins), times(account.pins)]).toEqual([[2], [2]]);
 });
 
-test("a spot that found no room on the device is sent all the same", async () => {
+test("a spot that the device has no space for is sent all the same", async () => {
   account = { pins: [], swim: null };
   const { addPin, app } = await start({ "qlm-pins": "[]" });
   localStorage.removeItem("qlm-sync-base");
@@ -234,7 +234,7 @@ test("new settings load the page again once, but never while the boat is connect
   expect(reload).toHaveBeenCalledTimes(2);
 });
 
-test("the page loads again for whoever signs in on another one, once it isn't needed", async () => {
+test("the page loads again when somebody else signs in on another one, but not while the boat is connected", async () => {
   const { Auto } = await start({ "qlm-owner": "anna" });
   const { storedChanged } = await import("../base/stored-changes");
   const owners: [string, number][] = [];
@@ -255,7 +255,7 @@ test("the page loads again for whoever signs in on another one, once it isn't ne
   expect(reload).toHaveBeenCalledTimes(1);
 });
 
-test("whoever turned it off here gets no settings, and leaves the account's as they are", async () => {
+test("with the sync turned off here, settings are neither taken over nor sent", async () => {
   const settings = { "qlm-xSync": "1", "qlm-base": "osm" };
   account = { pins: [], swim: null, settings };
   const { addPin } = await start({ "qlm-xSync": "0", "qlm-base": "sat" });
@@ -299,7 +299,7 @@ test("the trips to a spot that were deleted on another tablet are gone here, too
   expect(account).toEqual({ pins: [pin(1)], swim: null });
 });
 
-test("a device without room for the record of what was agreed still takes over what others change", async () => {
+test("a device without space for the record of what was agreed still takes over what others change", async () => {
   const named = (note: string) => ({ pins: [{ ...pin(1), note }], swim: null });
   account = named("oak");
   const { app } = await start();
@@ -318,7 +318,7 @@ test("a device without room for the record of what was agreed still takes over w
   expect([app.allPins[0].note, account]).toEqual(["bay", named("bay")]);
 });
 
-/** The tablet had spots 1 to 3 and its name of the first agreed on, and has deleted spot 2 and saved spot 4 since. */
+/** Agreed on were spots 1 to 3, the first one named. Since then the tablet has deleted spot 2 and saved spot 4. */
 const oak = { ...pin(1), note: "oak" };
 const used = (rev?: string) => ({
   "qlm-pins": JSON.stringify([oak, pin(3), pin(4)]),
@@ -344,7 +344,7 @@ test.each([
   vi.stubGlobal("fetch", async (address: string, options: RequestInit) => {
     asked.push(address);
     const given = await answer(address, options);
-    // Whatever it gives from now on it knows.
+    // The service knows the version that it gave with its first answer.
     const isKnown = asked.length > 1 ? "1" : known;
     if (known) given.headers.set("X-QLM-Known", isKnown!);
     given.headers.set("X-QLM-Rev", "thursday");

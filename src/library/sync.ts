@@ -31,19 +31,19 @@ import { firstBase, inBoth, isSetting, joinVersions, parsed, same, type Version 
 import { readSession, reloadPage, writeSession } from "./reload";
 import { collectSyncedSettings, readSyncedSettings, type Settings } from "./synced-settings";
 
-/** Changes that follow each other this closely go together. */
+/** Changes that follow each other this closely are sent together. */
 const SETTLED = 400;
-/** A control stores its value after the event that tells of it. */
+/** Controls store their value only after the event that is listened to here. */
 const STORED = 50;
 const TRY_AGAIN = 60_000;
 /** A weak signal takes its time for a hundred kilobytes. */
 const LONGEST_EXCHANGE = 2 * 60_000;
 const BUSY = 429;
-/** Whoever signs out waits no longer. What isn't sent by then comes back with the next sign-in. */
+/** Signing out waits no longer than this. Changes that aren't sent by then come back with the next sign-in. */
 const FAREWELL = 2000;
-/** A question may have been open, or the boat on its way. */
+/** Before the next try to reload: a question may have been open, or the boat on its way. */
 const LEAVE_AGAIN = 1000;
-/** So often a page loads again for a new owner, should something go wrong with that. */
+/** Limits how often a page loads again for a new owner, in case the reload doesn't help. */
 const MOST_OWNERS = 20;
 /** Several devices may be sending at once; each of them needs a turn. */
 const ROUNDS = 6;
@@ -51,25 +51,25 @@ const ROUNDS = 6;
 /** What was last agreed with the account, by name; `rev` is the name of the account's version. */
 export const BASE = "qlm-sync-base";
 /**
- * What else will be agreed once the account has what is on its way, which goes there under the name `as`. The next exchange
- * looks whether it has: meanwhile the angler may change the same again, the answer be lost, or the page be closed.
+ * What else will be agreed once the account has received the version that is being sent, whose name is `as`. The next
+ * exchange checks whether it has: the answer may be lost, the page closed, or the same values changed again meanwhile.
  */
 export const SENT = "qlm-sync-sent";
 const SWITCH = "qlm-xSync";
 const PLACES = "qlm-sess";
-/** Set once this browser session has met the account's settings: they may reload the page only at the first meeting. */
+/** Set once this browser session has read the account's settings: only the first time may they reload the page. */
 const MET = "qlm-synced";
 
 interface AccountState {
-  /** Null while nobody has ever sent any. */
+  /** Null when no device has sent any yet. */
   pins: unknown[] | null;
   swim: unknown;
   settings: Settings | null;
   /** The name of this version; null when the service remembers no past ones. */
   rev: string | null;
-  /** Whether it was made from the one that this device has met last. */
+  /** Whether it was made from the version that this device has read last. */
   goesOn: boolean;
-  /** Whether it was made from what this device has sent last. */
+  /** Whether it was made from the version that this device has sent last. */
   hasArrived: boolean;
 }
 
@@ -81,7 +81,7 @@ let running: Promise<void> | null = null;
 let wanted = false;
 /** Settings have arrived that the page reads only at its start. */
 let outdated = false;
-/** What was agreed, when the device has no room for it. */
+/** What was agreed, when the device has no space to store it. */
 let homelessBase: Version | null = null;
 /** The settings here when both agreed last. */
 let settled: Settings = {};
@@ -108,10 +108,10 @@ export function setUpSync(): void {
   void sync();
 }
 
-/** On another page somebody else has signed in: what is saved here from now on would be his. */
+/** Reloads the page when somebody else has signed in on another one: what is saved here would go to their account. */
 async function leaveToNewOwner(keys: readonly string[]): Promise<void> {
   const next = keys.includes("qlm-owner") && readText("qlm-owner");
-  // It is empty while the store changes hands.
+  // The owner is empty while the stored data is being exchanged.
   if (!next || next === owner || (await reloadPage("qlm-owners", MOST_OWNERS))) return;
   setTimeout(leaveToNewOwner, LEAVE_AGAIN, keys);
 }
@@ -123,7 +123,7 @@ function pushSettings(): void {
 }
 
 async function sendNow(): Promise<void> {
-  // What is under way may have begun before the last change.
+  // Up to twice, as an exchange that is under way may have begun before the last change.
   for (let i = 0; i < 2 && (readText("qlm-pd") || readText("qlm-swim-pd") || hasNewSettings()); i++) {
     await sync();
   }
@@ -138,7 +138,7 @@ function later(pause: number): void {
 export const arePlacesShared = () =>
   readFlag(SWITCH, false) || PLACES in readJson<Version>(BASE, asRecord, {});
 
-/** One at a time. */
+/** Only one exchange runs at a time. Another one follows when this is called meanwhile. */
 function sync(): Promise<void> {
   wanted = running !== null;
   running ??= exchange();
@@ -165,7 +165,7 @@ async function agree(): Promise<boolean> {
     if (!answer.ok) throw await refusal(answer);
     const account = readState(await Promise.race([answer.json(), silence()]), answer.headers);
     if (isStoreFrozen() || readText("qlm-owner") !== owner) return true;
-    // Another page of this browser has gone on meanwhile, and the answer may be older than that.
+    // Another page of this browser has made an exchange meanwhile, and the answer may be older than that.
     if (readText(BASE) !== before) continue;
     const { news, agreed } = join(account);
     if (outdated && (await reloadPage(MET, 1))) return true;
@@ -190,7 +190,7 @@ function stateAddress(names: Record<string, unknown>): string {
   return `api?${new URLSearchParams([["a", "state"], ...given.map(([name, value]) => [name, String(value)])])}`;
 }
 
-/** Nobody tells when the connection is lost in the middle of an answer. */
+/** No event tells when the connection is lost in the middle of an answer. */
 const silence = () =>
   new Promise<never>((_, reject) => {
     setTimeout(() => reject(new Error("The answer has no end.")), LONGEST_EXCHANGE);
@@ -201,15 +201,18 @@ const changedSince = (before: Version, agreed: Version): Version =>
 
 const lastAgreed = () => readJson<Version>(BASE, asRecord, homelessBase ?? {});
 
-/** Without room for it none is stored: by an outdated one, changes of other devices would count as older than this one's. */
+/**
+ * Without space for it the stored one is deleted: compared with an outdated one, values from other devices would count as
+ * changed here.
+ */
 function writeBase(agreed: Version): void {
   homelessBase = writeJson(BASE, agreed) ? null : agreed;
   if (homelessBase) removeKey(BASE);
 }
 
 /**
- * A service that knows versions refuses one that wasn't made from its latest: then it is read and joined again. What it
- * refuses for another reason it would only refuse again: false, the next change will try.
+ * Returns whether the account must be read again: after a success, and when it was refused because another device has sent
+ * something meanwhile (409). Any other refusal would only be repeated: the next change tries again.
  */
 async function send(news: Version, address: string): Promise<boolean> {
   try {
@@ -238,9 +241,9 @@ function readState(value: unknown, headers: Headers): AccountState {
 }
 
 /**
- * What this device and the account have in common. An operator who puts an older copy of the account back, or makes it anew,
- * has deleted nothing: what is here only stays, and so does what was changed since. A device that hasn't met a service that
- * remembers its versions can't tell whether that has happened: it deletes nothing either, but takes the account's changes.
+ * What this device and the account agreed on last. When the operator has restored an older copy of the account, or made it
+ * anew, nothing counts as deleted, and this device's changes win. Without the name of an agreed version the device can't
+ * tell whether that has happened: nothing counts as deleted either, but the account's changes win.
  */
 function agreedWith({ pins, swim, settings, goesOn }: AccountState): Version {
   const { rev, ...agreed } = lastAgreed();
@@ -251,16 +254,17 @@ function agreedWith({ pins, swim, settings, goesOn }: AccountState): Version {
 
 /**
  * Takes over what is new in the account. `news` is what it then lacks, null when both agree; `agreed` is what will be agreed
- * once it has them.
+ * once the account has received it.
  */
 function join(account: AccountState): { news: Version | null; agreed: Version } {
   const { pins: agreedPins, swim: agreedSwim, ...agreedSettings } = agreedWith(account);
-  // Whoever has turned it off here wants none of the account's settings.
+  // With the sync turned off here, the account's settings aren't taken over.
   const shared = account.settings?.[SWITCH] === "1" && readText(SWITCH) !== "0";
 
   const here: Version = { pins: app.allPins, swim: app.swimSpot };
   const there: Version = { pins: account.pins ?? [], swim: account.swim };
-  // Spots without a mark came from the account, or were sent to it. A full device has neither the mark nor the spot.
+  // When nothing was agreed yet: spots that aren't marked as unsent (`qlm-pd`) are known to the account. A full device can't
+  // store the mark, and the spot neither.
   const isStored = same(readJson<unknown>("qlm-pins", asList, []), here.pins);
   const first = {
     pins: readText("qlm-pd") || !isStored ? [] : here.pins,
@@ -297,7 +301,7 @@ function join(account: AccountState): { news: Version | null; agreed: Version } 
   return { news: same(news, known) ? null : news, agreed: { ...untouched, ...own, ...joined, ...homeless } };
 }
 
-/** A place that nobody has named here counts as agreed with its first name: one given on another device wins over that. */
+/** Adds places that still have their automatic name to what was agreed, so that a name from another device wins. */
 function withUnnamedPlaces(agreed: unknown): unknown {
   const places = asRecord(parsed(agreed)) ?? {};
   const list = asList(places.list) ?? [];
@@ -308,8 +312,8 @@ function withUnnamedPlaces(agreed: unknown): unknown {
 }
 
 /**
- * Stores what the other devices have changed. Gives what was agreed before on that which found no room here: it stays so, or
- * later it would count as deleted by the user.
+ * Stores what the other devices have changed. Returns the formerly agreed values of those that the device has no space for.
+ * They stay agreed, or they would later count as deleted by the user.
  */
 function takeOver(base: Version, here: Version, there: Version): Version {
   const joined = joinVersions(base, here, there, "device");

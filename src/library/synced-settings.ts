@@ -2,14 +2,14 @@
 
 import { asRecord, isRecord, readText, SPARE, storedKeys } from "../base/store";
 
-/** A key that is sent by nobody is taken over from nobody either: an older version may have put it into the account. */
+/** These keys are neither sent nor taken over: an older version may have put them into the account. */
 const STAYING = new Set(
   [
     // The sign-in and the consent of this device, and what it still has to tell the service.
     ...["token", "user", "owner", "consent", "consent-q", "srvdel", "upq", "upd"],
     // They travel in fields of their own, with their marks and the record of what was agreed.
     ...["pins", "swim", "pd", "swim-pd", "sync-base", "sync-sent"],
-    // Whoever reads on this device has chosen its language.
+    // The language is chosen for each device.
     "lang",
     // Files, maps, views and recordings of this device.
     ...[

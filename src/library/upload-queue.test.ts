@@ -54,7 +54,7 @@ test.each([
   ["one of another lake", { lat: 48.6 }, 1, []],
   ["the same, whose file is lost", { missing: true }, 1, []],
 ])(
-  "while the account has %s, so many are sent, and what they hold is deleted",
+  "while the account has %s, the scan is sent only if needed, and replaces copies that hold less",
   async (_, other, sent, lesser) => {
     const deleted: number[] = [];
     vi.stubGlobal("fetch", async (address: string, { body }: { body?: string } = {}) => {

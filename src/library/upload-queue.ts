@@ -25,12 +25,12 @@ export interface UploadJob {
 
 /** A recording that is continued within this time goes up once, as a whole. */
 const UPLOAD_DELAY_MS = 30 * 60_000;
-/** What the account has refused isn't sent over the tablet's signal again and again. */
+/** Before a refused scan is sent again: more tries would only burden the tablet's connection. */
 const AFTER_REFUSAL = UPLOAD_DELAY_MS;
 const AFTER_ADDING = 1500;
 const AFTER_START = 8000;
 const EVERY = 60_000;
-/** How often a run is asked whether it has ended. */
+/** How often a waiting run checks whether the one before has ended. */
 const RUN_PAUSE = 300;
 
 export function setUpUploadQueue(): void {
@@ -40,7 +40,7 @@ export function setUpUploadQueue(): void {
   window.addEventListener("online", UpQ.run);
 }
 
-/** A tablet that died may have kept a picked file without its job, which is noted last. */
+/** If the tablet died while a file was being picked, the file may be stored without its job, which is stored last. */
 async function begin(): Promise<void> {
   if (!session.QLM_SRV) return;
   const kept = await pickedFiles().catch((error) => console.warn("picked files:", error));
@@ -51,21 +51,21 @@ async function begin(): Promise<void> {
   await UpQ.run();
 }
 
-/** What waits for its upload has changed, or how far the present one is. */
+/** The queue has changed, or the progress of the running upload. */
 export const uploadsChanged = news();
-/** The scans that this device or the account keeps, or their names. */
+/** The scans on this device or in the account have changed, or their names. */
 export const scansChanged = news();
 
 export const UpQ = {
   k: "qlm-upq",
   _t: 0,
   _busy: false,
-  /** Why the last run ended before its end, in words for the user; empty when it didn't. */
+  /** Why the last run stopped early, in words for the user; empty when it didn't. */
   failure: "",
   /** What is being sent, and the share that has left the page. */
   sending: null as { key: string; share: number } | null,
 
-  /** What was handed over may still be on its way, so the last one never shows. */
+  /** Never 100 %, because data that was handed to the browser may still be on its way. */
   percent: (key: string) =>
     UpQ.sending?.key === key ? `${Math.min(99, Math.floor(UpQ.sending.share * 100))} %` : "",
 
@@ -77,7 +77,7 @@ export const UpQ = {
   },
   has: (key: string) => UpQ.get().some((job) => job.key === key),
 
-  /** False when the device has no room for the job. */
+  /** False when the device has no space for the job. */
   add(key: string, meta: ScanMeta, delayed = false): boolean {
     const job = { key, meta, after: delayed ? Date.now() + UPLOAD_DELAY_MS : 0 };
     const isStored = UpQ.put([...UpQ.get().filter((other) => other.key !== key), job]);
@@ -94,7 +94,7 @@ export const UpQ = {
   /** When each key was uploaded last. */
   done: () => readJson("qlm-upd", asRecord, {}) as Record<string, number>,
   mark: (key: string) => writeJson("qlm-upd", { ...UpQ.done(), [key]: Date.now() }),
-  /** These have changed since. */
+  /** For scans that have changed since, or that the account no longer has. */
   unmark(keys: readonly string[]): void {
     const others = Object.entries(UpQ.done()).filter(([key]) => !keys.includes(key));
     writeJson("qlm-upd", Object.fromEntries(others));
@@ -102,7 +102,7 @@ export const UpQ = {
   /** Whether new recordings go up by themselves. */
   auto: () => readText("qlm-autoup") !== "0",
 
-  /** Uploads what is due, in order, up to the first failure. Gives the number of scans, nothing when it didn't start. */
+  /** Uploads what is due, in order, up to the first failure. Returns the number of scans, undefined when it didn't start. */
   async run(): Promise<number | undefined> {
     if (UpQ._busy) return undefined;
     UpQ.failure = "";
@@ -118,13 +118,13 @@ export const UpQ = {
       }
       return sent;
     } finally {
-      // What has been replaced goes last: until then the account keeps the old copy.
+      // Replaced copies are deleted last, so that the account always has one of the two.
       await tidyAccount().catch((error) => console.warn("deletions:", error));
       UpQ._busy = false;
     }
   },
 
-  /** For what has just been queued: a run that began earlier doesn't know of it. */
+  /** Waits for a run that is under way, which doesn't know of jobs queued since, and starts the next one. */
   async runNext(): Promise<number | undefined> {
     clearTimeout(UpQ._t);
     while (UpQ._busy) await sleep(RUN_PAUSE);
@@ -132,18 +132,18 @@ export const UpQ = {
   },
 };
 
-/** The latest upload that the kept list of the account's scans knows. */
+/** When the latest upload was made that the stored list of the account's scans includes. */
 let listed = 0;
 const latestUpload = () => Math.max(0, ...Object.values(UpQ.done()));
 
 async function tidyAccount(): Promise<void> {
-  // What replaces the old copies may still be being recorded, or on its way.
+  // The replacement of an old copy may still be recorded, or wait for its upload.
   if (!Live.recording && !UpQ.get().length) await deleteReplaced();
   const latest = latestUpload();
   if (latest > listed && (await renewList())) listed = latest;
 }
 
-/** None is put off for longer: one that seems so was queued by a clock that has been put right since. */
+/** No job is put off for longer than the delay. If one seems to be, the tablet's clock was wrong when it was queued. */
 const isDue = ({ after }: UploadJob) => after <= Date.now() || after > Date.now() + UPLOAD_DELAY_MS;
 
 const isJob = (value: unknown): value is UploadJob =>
@@ -156,12 +156,13 @@ async function upload(jobs: UploadJob[]): Promise<number> {
     try {
       body = await readScan(job.key);
     } catch (error) {
-      // The recording, or its sonar, may well be there: the job waits for a better moment.
+      // The recording and its sonar may still exist although they can't be read now: the job stays queued.
       console.warn("scan store:", error);
       continue;
     }
     if (body) {
-      // Asked each time: the last job may have brought a part of this scan. Without an answer the service itself must tell.
+      // Fetched for each job, because the previous one may have uploaded a part of this scan. Without an answer the upload
+      // is tried.
       const account = await fetchCloudList("list").catch((error) => console.info("account:", error));
       const { whole, lesser } = await copiesOf(account?.scans ?? [], job.meta, body);
       if (whole) keepServerCopy(whole.id);
@@ -181,7 +182,7 @@ async function upload(jobs: UploadJob[]): Promise<number> {
   return sent;
 }
 
-/** Gives the failure in words. */
+/** Returns the failure in words, empty after a success. */
 async function send({ key, meta }: UploadJob, body: Blob): Promise<string> {
   const tell = (share: number) => {
     UpQ.sending = { key, share };
@@ -205,7 +206,7 @@ async function readScan(key: string): Promise<Blob | null> {
   return scan ? withSonarZip(scan instanceof Blob ? scan : new Blob([scan as BlobPart]), key) : null;
 }
 
-/** One that the account never takes mustn't hold up the others for ever. */
+/** Puts a failed job last: a scan that the account never takes mustn't block the others. */
 function putOff(job: UploadJob): void {
   const isRefused = !isConnectionFailure(UpQ.failure) && !hasSessionEnded();
   const isFirstTry = job.after === 0;
@@ -216,7 +217,7 @@ function putOff(job: UploadJob): void {
   UpQ.put(jobs.sort((a, b) => isLast(a) - isLast(b)));
 }
 
-/** A picked scan is on the map, and looks as if it were saved. */
+/** Without this message a picked scan, which is on the map, would look as if it were saved. */
 export const tellNotSaved = (reason: string) =>
   showMessage(`${texts.library.notSaved} ${reason}`, { refusal: true });
 

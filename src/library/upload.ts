@@ -9,19 +9,22 @@ import { texts } from "../texts";
 
 const PATIENCE = 30_000;
 
-/** Any answer will do; the page's own requests wait no longer than they may. */
+/** Any answer will do. `fetch` needs no time limit here, because the page sets one for all requests. */
 const isAlive = () =>
   fetch("api?a=access_me", { cache: "no-store" }).then(
     () => true,
     () => false,
   );
 
-/** The failure in words, empty after a success. A large scan over a weak signal may take long, as long as it gets on. */
+/**
+ * The failure in words, empty after a success. A large scan over a weak signal may take long: there is no time limit while
+ * it moves on.
+ */
 export async function srvUpload(body: Blob, meta: ScanMeta, tell?: (share: number) => void): Promise<string> {
   const query = new URLSearchParams(Object.entries(meta).map(([name, value]) => [name, String(value)]));
   const headers = { ...sessionHeaders(), "Accept-Language": texts.lang };
   try {
-    // Without a type of its own it goes as plain bytes.
+    // `slice` drops the blob's type, so that it is sent as plain bytes.
     const answer = await postFile(`api?a=upload&${query}`, body.slice(), headers, {
       patience: PATIENCE,
       isAlive,

@@ -1,6 +1,6 @@
 /**
- * Scans around a place that lie in the account, or that others share. Without a connection the lists that came last and the
- * copies on this device serve.
+ * Scans around a place that lie in the account, or that others share. Without a connection, the stored lists and the copies
+ * on this device are used.
  */
 
 import { isAround } from "../app/place";
@@ -25,7 +25,7 @@ import { texts } from "../texts";
 import type { Candidate, Tell } from "./candidate";
 import { tellSearch } from "./searches";
 
-/** Where the scan lies that came last. */
+/** The position of the scan that was uploaded last. */
 export function lastScanAt(source: CloudSource): LatLonPair | null {
   const located = keptList(source).flatMap(({ id, lat, lon }) =>
     lat === null || lon === null ? [] : { id: Number(id), at: [lat, lon] as const },
@@ -33,7 +33,7 @@ export function lastScanAt(source: CloudSource): LatLonPair | null {
   return located.sort((a, b) => b.id - a.id)[0]?.at ?? null;
 }
 
-/** A new device knows of no scan yet. Later the first one may come from another device, or from a friend. */
+/** Fetches a list for a device that has none yet, or an empty one: another device or a friend may have added scans since. */
 export async function fetchFirstList(source: CloudSource): Promise<void> {
   if (!session.QLM_SRV || !hasAccess()) return;
   const endSearch = tellSearch();
@@ -49,9 +49,9 @@ interface Surroundings {
   recordings: readonly Candidate[];
 }
 
-/** What one gathering gets from the cloud. */
+/** The cloud's scans for one gathering. */
 export class CloudScans {
-  /** Something didn't come for want of a connection. */
+  /** Something is missing because there was no connection. */
   isCut = false;
   /** A request has run into its time-out. The next one would, too, so only what is stored is used from then on. */
   private isDead = false;
@@ -59,9 +59,9 @@ export class CloudScans {
   private readonly broken = new Set<CloudSource>();
   private lists: Record<CloudSource, Promise<CloudScan[]>>;
 
-  /** With the signal nobody waits any longer. */
+  /** The signal aborts all requests. */
   constructor(private readonly signal: AbortSignal) {
-    // Asked for at once: the answers come while the recordings of the tablet are looked through.
+    // Requested at once: the answers come while the recordings of the tablet are looked through.
     this.lists = this.fetchLists();
   }
 
@@ -73,14 +73,14 @@ export class CloudScans {
     this.lists = this.fetchLists();
   }
 
-  /** What lies on this device, by the list that came last: nobody waits for a connection. */
+  /** Scans of the stored list that have a copy on this device. Needs no connection. */
   async findHere(source: CloudSource, surroundings: Surroundings): Promise<Candidate[]> {
     const known = this.around(keptList(source), source, surroundings);
     const copies = await Promise.all(known.map(({ id }) => storedCopy(id)));
     return known.filter((_, i) => copies[i]);
   }
 
-  /** All that the service names. Their files come when they are read. */
+  /** All scans in the service's list. Their files are downloaded when they are read. */
   findAll = async (source: CloudSource, surroundings: Surroundings): Promise<Candidate[]> =>
     this.around(await this.lists[source], source, surroundings);
 
@@ -114,7 +114,7 @@ export class CloudScans {
       return await this.download(scan, tell);
     } catch (error) {
       this.note(error);
-      // The account's scans may be many.
+      // The account may have many scans: the others aren't tried.
       if (source === "list") this.broken.add(source);
       return null;
     }
@@ -140,7 +140,7 @@ export class CloudScans {
     }
   }
 
-  /** Null when the service refuses it, or a shared one can't be kept. Fails without a connection. */
+  /** Null when the service refuses the file, or a shared one can't be stored. Fails without a connection. */
   private async download(scan: CloudScan, tell: Tell): Promise<Blob | null> {
     const { signal } = this;
     const answer = await fetchWithProgress(fileAddress(scan), texts.places.searching, { signal, tell });

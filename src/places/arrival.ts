@@ -1,6 +1,6 @@
 /**
- * Scans that come to the map of a place one after another, while the angler uses it. What he has switched or removed meanwhile
- * stays so.
+ * Brings scans onto the map of a place one after another, while the angler uses it. Scans that he has switched off or
+ * removed meanwhile don't come back.
  */
 
 import { isAround } from "../app/place";
@@ -16,28 +16,31 @@ import { drawInTurn, listChanged } from "./outdated";
 import type { LoadMode } from "./scan-load-mode";
 import { type Chosen, latestAlone, shownBy } from "./shown";
 
-/** While a download takes longer, there is time for the sonar of what has come, in ms. */
+/** When a download takes longer, the sonar of the scans on the map is read meanwhile, in ms. */
 const SONAR_AFTER = 500;
 
 export interface Arrival {
-  /** What the map has had already; the user may have removed it since. */
+  /** Scans that the map has or has had; the user may have removed them since. */
   known: readonly Candidate[];
   chosen: Chosen;
   mode: LoadMode;
   centre: LatLonPair;
-  /** False once the map is the user's own. */
+  /** False once the map shows the user's own scans, and needs no others. */
   isWanted: () => boolean;
 }
 
-/** Who follows the scans on their way. */
+/** How the caller follows the scans that are being brought. */
 export interface ArrivalFollower {
   signal: AbortSignal;
   tell: Tell;
-  /** Gets what the user is told of those that can't be read. */
+  /** Collects what the user is told of scans that can't be read. */
   problems: string[];
 }
 
-/** False while something is missing. Until then scans that are gone from the account stay: an older map is better than none. */
+/**
+ * Brings all scans, and returns false when some are missing. Until all are there, scans that are gone from the account stay:
+ * an older map is better than none.
+ */
 export async function bringAll(
   arrival: Arrival,
   all: readonly Candidate[],
@@ -46,7 +49,7 @@ export async function bringAll(
   const gone = without(arrival.known, all);
   const isShown = shownAmong(arrival, all);
   let isWhole = true;
-  // What is hidden can wait.
+  // Scans that are shown come before hidden ones.
   for (const candidate of all.toSorted((a, b) => Number(isShown(b)) - Number(isShown(a)))) {
     isWhole = (await isBrought(candidate, gone, arrival, following)) && isWhole;
   }
@@ -54,7 +57,7 @@ export async function bringAll(
   return isWhole;
 }
 
-/** The first that can be had is enough, and takes the place of any other. */
+/** Brings the first scan that can be had, which replaces any other. */
 export async function bringFirst(
   arrival: Arrival,
   all: readonly Candidate[],
@@ -69,7 +72,7 @@ export async function bringFirst(
   return false;
 }
 
-/** Whether the map has it, or has had it. Those that will be gone don't count. */
+/** Brings a scan, unless the map has it or has had it. Scans that are about to be removed (`gone`) don't count. */
 async function isBrought(
   candidate: Candidate,
   gone: readonly Candidate[],
@@ -117,7 +120,7 @@ const remove = (candidates: readonly Candidate[], arrival: Arrival, { signal }: 
     drawLate();
   });
 
-/** As far as they are on the map, which is drawn anew. */
+/** Switches the scans that are on the map, and draws it anew. */
 export function switchScans(candidates: readonly Candidate[], isShown: (candidate: Candidate) => boolean) {
   for (const candidate of candidates) {
     for (const scan of scansOf([candidate])) scan.on = isShown(candidate);
@@ -132,7 +135,7 @@ function drawLate(): void {
   });
 }
 
-/** The user has no other water before him. */
+/** Whether the map can still take the scans: they are wanted, and the user looks at no scan of another water. */
 const isMapFree = ({ centre, isWanted }: Arrival) =>
   isWanted() && !app.scans.some((scan) => scan.on && isUsers(scan) && !isAround(centre, centroid(scan.prep)));
 

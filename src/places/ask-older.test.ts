@@ -14,7 +14,7 @@ const scan = (id: string) => {
 };
 
 test.each([
-  ["another view takes its place", () => openPanel(Symbol("weather"), html`Weather`)],
+  ["another view replaces it", () => openPanel(Symbol("weather"), html`Weather`)],
   ["the panel is hidden", closePanel],
 ])("a question that nobody answers shows none of the scans: %s", async (_, end) => {
   const answer = askOld([scan("live:1"), scan("live:2")]);

@@ -10,12 +10,12 @@ import { Ed } from "../boat/drawing";
 import { texts } from "../texts";
 import type { Candidate } from "./candidate";
 
-/** How often a question that waits looks whether the user is free, in ms. */
+/** How often a waiting question checks whether the user is free, in ms. */
 const PAUSE = 300;
 
 const VIEW = Symbol("older scans");
 
-/** Gives the keys of the chosen ones; none when another view takes the question's place. */
+/** Returns the keys of the chosen scans; none when another view replaces the question. */
 export function askOld(scans: readonly Candidate[]): Promise<Set<string>> {
   const words = texts.places.older;
   const ticked = new Set<string>();
@@ -54,7 +54,7 @@ export function askOld(scans: readonly Candidate[]): Promise<Set<string>> {
   });
 }
 
-/** For a question that comes by itself: whoever has something else open, or draws on the boat's map, answers it afterwards. */
+/** For a question that the user didn't ask for: it waits while a dialog is open, or while he draws on the boat's map. */
 export async function askWhenFree(scans: readonly Candidate[], signal: AbortSignal): Promise<Set<string>> {
   while (isPanelOpen() || Ed.mode !== null || query("dialog[open], .qdlg")) {
     await sleep(PAUSE);
@@ -63,7 +63,10 @@ export async function askWhenFree(scans: readonly Candidate[], signal: AbortSign
   return askOld(scans);
 }
 
-/** How a new place begins: with so many older scans, and those of them that the user has chosen; null when he had no choice. */
+/**
+ * Tells how many older scans lie around a new place. `shown` is how many of them the user has chosen, null when he had no
+ * choice.
+ */
 export function tellOlder(scans: number, shown: number | null): void {
   const words = texts.places;
   if (shown === null) showMessage(words.olderLoaded(scans));

@@ -9,10 +9,10 @@ import { texts } from "../texts";
 export interface Candidate {
   /** Its key in the scan store: a recording of this device, or the copy of a cloud scan. */
   id: string;
-  /** Another one when the same key holds something else: a recording may go on, or be joined with others. */
+  /** Changes with the content under the key: a recording may go on, or be joined with others. */
   version: string;
   num?: number;
-  /** It was recorded at this very place. */
+  /** The scan was recorded at this very place. */
   own: boolean;
   /** Start and end, epoch ms; a start of 0 is unknown. */
   t: number;
@@ -22,13 +22,13 @@ export interface Candidate {
   /** It comes from the cloud, from `who` when somebody else shares it. */
   srv?: boolean;
   who?: string;
-  /** Null when it can't be had. `tell` hears how its download goes on. */
+  /** Null when the file can't be had. `tell` gets the progress of its download. */
   read(tell?: Tell): Promise<ScanFile | null>;
 }
 
 export type Tell = (text: string) => void;
 
-/** Of several that end at once the first; null without any. */
+/** The one that ends last, the first of several that end at once; null without any. */
 export const latestOf = (candidates: readonly Candidate[]) =>
   candidates.reduce<Candidate | null>(
     (last, next) => (last && timeInOrder(last.end) >= timeInOrder(next.end) ? last : next),

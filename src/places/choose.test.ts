@@ -46,7 +46,7 @@ test.each([
     expect(loadScans).toHaveBeenCalledWith(expect.objectContaining({ lat: 48 }), { onlyWhenEmpty: true }),
   );
 
-  // A device that knows of none has to ask.
+  // A device without a stored list has to ask the service.
   localStorage[list] = "[]";
   session.QLM_SRV = { approved: true, admin: false } as typeof session.QLM_SRV;
   const source = list === "qlm-srvlist" ? "a=list" : "a=shared";

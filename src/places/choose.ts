@@ -1,4 +1,4 @@
-/** Chooses the place where the tablet stands: once after the start, and again when it was carried to another spot. */
+/** Chooses the place where the tablet is: once after the start, and again when the tablet was carried elsewhere. */
 
 import { showMessage } from "../app/message";
 import { isPanelOpen } from "../app/panel";
@@ -44,7 +44,7 @@ const WAIT_EVERY = 1000;
 const LAST_MAP_WITHIN = 200;
 const DRIFT_EVERY = 3000;
 const DRIFT_PAUSE = 60_000;
-/** Farther from the place than this the tablet was carried away, in metres. */
+/** A tablet that is farther from the place than this was carried away, in metres. */
 const DRIFT = 1.5 * PLACE_RADIUS;
 
 /** The place that the user has opened himself, and where the tablet was then; null until that is known. */
@@ -55,7 +55,7 @@ let isWithoutPlaces = false;
 let endWaiting = () => {};
 
 export function setUpChoice(): void {
-  // It counts the spots.
+  // The label counts the spots.
   pinsChanged.also(labelPlace);
   storedChanged.also((keys) => {
     if (keys.includes("qlm-pins")) migrate();
@@ -65,7 +65,7 @@ export function setUpChoice(): void {
   tabletNews.also(() => {
     if (Sess._st) tryStart();
   });
-  // The page is seen first, and the last map with it.
+  // Deferred until the page is shown, with the picture of the last map.
   void Promise.race([window.QLMLastMap, sleep(LAST_MAP_WITHIN)]).then(() => setTimeout(startup));
   setInterval(tick, DRIFT_EVERY);
 }
@@ -81,8 +81,8 @@ export function startup(): void {
 }
 
 /**
- * Scans that were only imported have no place: the last one's surroundings stand in for it. Those that friends share follow
- * where there are no others: they can't be picked anywhere.
+ * Without any place, the map shows the surroundings of the scan that was uploaded last. Scans that friends share are used
+ * when the account has none: the user has no list to open them from.
  */
 const showLastScan = () => searching(findLastScan);
 
@@ -91,7 +91,7 @@ async function findLastScan(): Promise<void> {
     if (!lastScanAt(source)) {
       if (!app.grid) rebuild();
       await fetchFirstList(source);
-      // The account may have brought places, too, and the last view its scans.
+      // Meanwhile places may have come from the account, or the scans that were open last may be loading.
       if (lastUsed() || isImporting()) return;
     }
     const at = lastScanAt(source);
@@ -111,7 +111,7 @@ function beginChoice(): void {
   if (Sess._st) void showLastPlace();
 }
 
-/** Until somebody knows where the tablet is, the map shows where it was. That place isn't chosen by it. */
+/** Shows the place that was used last, until the tablet's position is known. The place isn't chosen by that. */
 async function showLastPlace(): Promise<void> {
   const place = lastUsed();
   if (place) await loadScans(place, { onlyWhenEmpty: true });
@@ -121,7 +121,10 @@ async function showLastPlace(): Promise<void> {
   endWaiting = toast(texts.places.waiting, Number.POSITIVE_INFINITY);
 }
 
-/** The boat may be far out, and its stored home at another lake: they can't stand in for the tablet's own position. */
+/**
+ * Chooses once the tablet's position is known, or can't be expected any more. Positions of the boat don't end the waiting:
+ * it may be far out, and its stored home at another lake.
+ */
 export function tryStart(): void {
   const tablet = tabletPosition();
   const isChosen = currentPlace() !== undefined && Sess._chosen;
@@ -136,9 +139,9 @@ export function tryStart(): void {
 
 /** Opens the place at a position, or makes one there; without a position the one that was used last. */
 export function auto(position: LatLon | null): void {
-  // There was a choice before: the tablet was carried since then, and the map shows where it was.
+  // There was a choice before, so the tablet was carried since then, and the map still shows the former place.
   const isCarried = Sess._chosen;
-  // Without a position it is a guess, and the first one that comes is the tablet's.
+  // Without a position the place is a guess, and the first choice is still to come.
   Sess._chosen ||= position !== null;
   const near = position && placeAt(position);
   dropUnused(near);
@@ -153,7 +156,7 @@ export function auto(position: LatLon | null): void {
   }
 }
 
-/** Whoever has a dialog open or draws on the boat's map is not interrupted: afterwards is early enough. */
+/** A user who has a dialog open, or draws on the boat's map, isn't interrupted. */
 const isBusy = () => isPanelOpen() || Ed.mode !== null;
 
 function placeAt(position: LatLon): PlaceSession | undefined {
@@ -165,7 +168,7 @@ function placeAt(position: LatLon): PlaceSession | undefined {
 
 const lastUsed = () => usedPlaces().sort(latestFirst)[0];
 
-/** On the way to the water, and at each start elsewhere, the app makes one place after the other: those don't count. */
+/** Leaves out places that the app has made by itself, on the way to the water for example, and that hold nothing. */
 function usedPlaces(wanted?: PlaceSession | null): PlaceSession[] {
   const names = lakeNames();
   const isUsed = ({ id, scans, rect }: PlaceSession) =>
@@ -203,7 +206,7 @@ export async function openPlace(id: string): Promise<void> {
   await showPlace(place, loadScans(place));
 }
 
-/** Looks whether the tablet was carried to another spot. */
+/** Checks whether the tablet was carried away from the current place. */
 export function tick(): void {
   const place = currentPlace();
   const here = anglersPosition();
@@ -224,7 +227,7 @@ export function tick(): void {
   }, DRIFT_PAUSE);
 }
 
-/** Whoever opens a place from afar, at home perhaps, keeps it until he is on his way. */
+/** A place that the user has opened from afar, perhaps at home, stays open until the tablet is on its way. */
 function isStillWanted(place: PlaceSession, here: LatLon): boolean {
   if (opened?.id !== place.id) return false;
   opened.from ??= here;

@@ -1,4 +1,4 @@
-/** Makes places: at the angler's word, or for the first spot or scan that needs one. */
+/** Makes places: when the angler asks for one, or for the first spot or scan that needs one. */
 
 import type { PlaceSession } from "../app/place";
 import { app, pinsOfPlace, setCurrentPins } from "../app/state";
@@ -11,12 +11,12 @@ import { placeMade } from "./news";
 import { anglersPosition, currentPlace, placeById, placeName, Sess, savePlaces, touchPlace } from "./sess";
 
 interface NewPlace extends Pick<PlaceSession, "made"> {
-  /** Else it lies where the tablet or the boat is. */
+  /** By default the place lies where the tablet or the boat is. */
   at?: LatLon;
   keepPlan?: boolean;
 }
 
-/** It becomes the current one, here or `at` a position. `keepPlan` leaves the boat's area and route alone. */
+/** Makes a place, which becomes the current one. `keepPlan` leaves the boat's area and route alone. */
 export function createPlace({ at, keepPlan = false, made }: NewPlace = {}): string {
   const position = at ?? anglersPosition();
   const now = Date.now();
@@ -42,7 +42,7 @@ export function createPlace({ at, keepPlan = false, made }: NewPlace = {}): stri
   return place.id;
 }
 
-/** The current place, or a new one. While nobody knows where the tablet is, that lies at the spot that needs it. */
+/** The current place, or a new one. While the angler's position isn't known, the new one lies at the spot that needs it. */
 export const ensurePlace = (spot?: LatLon): string =>
   currentPlace()?.id ?? createPlace({ at: anglersPosition() ?? spot, keepPlan: true, made: true });
 

@@ -17,14 +17,14 @@ import { addScanToMap } from "../survey/scans";
 import type { Candidate } from "./candidate";
 import { bringForPlace } from "./map-scans";
 
-/** Scans that are on the map without their sonar, and what brings it. */
+/** Scans that are on the map without their sonar, each with the function that reads it. */
 const unheard = new WeakMap<LoadedScan, (signal: AbortSignal) => Promise<Imported>>();
 
 interface Listening extends Pick<ReadingOptions, "report"> {
   signal: AbortSignal;
 }
 
-/** Like `importFile`, for a scan of a place. */
+/** Like `importFile`, for a scan of a place: reads only the depths, `addSonar` reads the rest. */
 export async function importDepths(
   candidate: Candidate,
   file: ScanFile,
@@ -54,7 +54,7 @@ async function readDepths(file: ScanFile, context: LoadContext, { signal, report
     const depths = new File([file], name, { type, lastModified });
     return { imported: await importFile(depths, context, { signal, report }), isWhole: false };
   }
-  // An archive tells its depths before it goes on to the rest.
+  // An archive gives its depths before its sonar: the reading is aborted once the depths are there.
   const reading = new AbortController();
   const found: Intake[] = [];
   const early = (intake: Intake) => {
@@ -78,11 +78,11 @@ async function readDepths(file: ScanFile, context: LoadContext, { signal, report
   }
 }
 
-/** Brings the sonar of the scans on the map. With the signal it ends; the next call goes on. */
+/** Reads the missing sonar of the scans on the map. The signal aborts it; the next call goes on from there. */
 export async function addSonar(signal: AbortSignal): Promise<void> {
   let isAdded = false;
   for (const scan of [...app.scans]) {
-    // Each by itself: what the user imports meanwhile takes its turn.
+    // One import for each scan, so that files that the user imports meanwhile get their turn.
     if (unheard.has(scan)) isAdded = (await importing(() => addSonarTo(scan, signal))) || isAdded;
   }
   if (isAdded) await importing(() => rebuildAwaited(keepPlace));
@@ -96,7 +96,7 @@ async function addSonarTo(before: LoadedScan, signal: AbortSignal): Promise<bool
     if (!scan) return false;
     scan.on = before.on;
     if (result === "replaced") return true;
-    // It was taken off the map meanwhile.
+    // The scan was taken off the map meanwhile, and must not come back.
     app.scans = app.scans.filter((other) => other !== scan);
   } catch (error) {
     if (signal.aborted) return false;

@@ -1,4 +1,4 @@
-/** The least and the greatest figure. A scan has more points than a call takes arguments. */
+/** The least and the greatest figure. `Math.min(...)` would fail: a scan has more points than a call takes arguments. */
 export function extremes<T>(
   items: readonly T[],
   figureOf: (item: T) => number,

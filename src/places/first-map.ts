@@ -1,4 +1,4 @@
-/** The first map of a place: what lies on this device, read under the loading dialog. It makes up a new list of scans. */
+/** The first map of a place: what lies on this device, read under the loading dialog. It builds a new list of scans. */
 
 import { showLoading } from "../app/loading";
 import { app } from "../app/state";
@@ -14,23 +14,23 @@ import { type LoadMode, ScanLoadMode } from "./scan-load-mode";
 
 interface Wanted {
   found: readonly Candidate[];
-  /** In their place, until one of them can be read. */
+  /** Tried one after another when none of `found` can be read. */
   others: readonly Candidate[];
   isShown: (candidate: Candidate) => boolean;
   /** Whether a scan of the last map is on this one, too. */
   stays: (scan: LoadedScan) => boolean;
 }
 
-/** The place's own message comes first, in ms. */
+/** Problems are told this much later, as the place's own message comes first, in ms. */
 const REPORT_AFTER = 600;
 
 interface Read {
   loaded: number;
-  /** What the user is told of those that couldn't be read. */
+  /** What the user is told of scans that couldn't be read. */
   problems: string[];
 }
 
-/** Gives the number of those that could be read. */
+/** Returns the number of scans that could be read. */
 export async function showFound(wanted: Wanted, signal: AbortSignal): Promise<number> {
   const { found, others, isShown, stays } = wanted;
   const before = app.scans;
@@ -39,14 +39,14 @@ export async function showFound(wanted: Wanted, signal: AbortSignal): Promise<nu
   const missing = found.filter((candidate) => !isAmong(kept, candidate));
   GridWorker.prepare();
   const read = await readEach(missing, isShown, signal);
-  // Where the tablet died soon after the start, a recording holds nothing to show.
+  // A recording holds nothing to show if the tablet died soon after its start.
   for (const candidate of missing.length ? others : []) {
     if (read.loaded || signal.aborted) break;
     const next = await readEach([candidate], () => true, signal);
     read.loaded = next.loaded;
     read.problems.push(...next.problems);
   }
-  // The recorder may have brought its scan anew meanwhile.
+  // The recorder may have put its scan on the new list meanwhile.
   const isRecorded = app.scans.some(({ live }) => live);
   app.scans.push(...kept.filter(({ live }) => !(live && isRecorded)));
   listChanged(!isSame(before, app.scans) || !isSame(shownBefore, shownOf(app.scans)));
@@ -70,7 +70,7 @@ const shownOf = (scans: readonly LoadedScan[]) => scans.filter(({ on }) => on);
 const isSame = (before: readonly LoadedScan[], now: readonly LoadedScan[]) =>
   before.length === now.length && before.every((scan, i) => scan === now[i]);
 
-/** What the map has already isn't read again. */
+/** Scans that are on the map already aren't read again. */
 async function readEach(
   found: readonly Candidate[],
   isShown: (candidate: Candidate) => boolean,

@@ -39,9 +39,9 @@ let isSlow = false;
 let isReading = false;
 /** Latitudes of the tablet's recordings around each place; its own one by default. */
 let recorded: string[] | null = null;
-/** It was recorded while the tablet's clock was a year ahead. */
+/** A recording that was made while the tablet's clock was a year ahead. */
 const AHEAD = "live:48.009";
-/** What lies on the device of the account's scans, and what the account answers in the end. */
+/** The account's scans that have a copy on the device, and those that the account names in the end. */
 let kept: string[] = [];
 let answer: Promise<string[]>;
 

@@ -19,12 +19,12 @@ import { anglersPosition, Sess } from "./sess";
 import { chooseShown, shownBy } from "./shown";
 import { lookAround } from "./surroundings";
 
-/** Whoever looks at the map isn't interrupted for a search that is over by then, in ms. */
+/** The loading dialog covers the map only when the search takes longer, in ms. */
 const SEARCH_SHOWN = 400;
 
 /**
- * What becomes of the scans that the user has loaded himself: they go like all others; the new ones come beside them; or,
- * with any of them on the map, it stays as it is.
+ * What becomes of the scans that the user has loaded himself. "go": they are removed like all others; "stay": the new ones
+ * are added to them; "are enough": with any of them on the map, no others are brought.
  */
 type UsersScans = "go" | "stay" | "are enough";
 
@@ -32,20 +32,20 @@ interface Gathering {
   /** The user may choose among the scans that were recorded before this place was made. */
   askOlder?: boolean;
   usersScans?: UsersScans;
-  /** Nobody has asked for the place: whatever is on the map stays there. */
+  /** The app brings the scans by itself, and only onto an empty map. */
   onlyWhenEmpty?: boolean;
 }
 
-/** The last place that scans were wanted for. */
+/** The latest gathering. */
 let latest: { place: PlaceSession; control: AbortController; scans: Promise<number> } | null = null;
 
 /**
- * Gives the number of scans around the place that are on the map now. They take the place of those that were there, and of
- * those that are still on their way.
+ * Replaces the scans on the map with those around the place, and aborts the gathering before. Returns how many are on the
+ * map now.
  */
 export function loadScans(place: PlaceSession, options: Gathering = {}): Promise<number> {
   const centre = centreOf(place);
-  // Without access each scan would be refused with a notice, and nobody has asked for one.
+  // Without access each scan would be refused with a notice, although the user hasn't asked for any.
   if (!centre || !hasAccess()) return Promise.resolve(0);
   latest?.control.abort();
   const control = new AbortController();
@@ -54,11 +54,11 @@ export function loadScans(place: PlaceSession, options: Gathering = {}): Promise
   return scans;
 }
 
-/** The same for the place that the app itself has found, which may be the one that is being shown already. */
+/** The same for a place that the app has chosen by itself. If its scans are gathered already, that isn't repeated. */
 export const loadScansOnce = (place: PlaceSession, usersScans: UsersScans): Promise<number> =>
   latest?.place.id === place.id ? latest.scans : loadScans(place, { usersScans });
 
-/** The tablet is here: what is still on its way from another water isn't wanted. */
+/** Aborts the gathering for a place at another water than the one where the tablet is. */
 export function endGatheringElsewhere(here: LatLonPair): void {
   const centre = latest && centreOf(latest.place);
   if (centre && !isAround(here, centre)) latest?.control.abort();
@@ -88,13 +88,13 @@ async function gatherSafely(
     await drawChanges();
     return 0;
   } finally {
-    // Nobody else could close it.
+    // The user couldn't close the loading dialog.
     endLoading(false);
   }
 }
 
 interface Gathered {
-  /** How many of them are on the map. */
+  /** The number of scans on the map. */
   loaded: number;
   /** What the account may still bring. */
   late: LateScans | null;
@@ -107,7 +107,7 @@ async function gather(
   signal: AbortSignal,
 ): Promise<Gathered> {
   if (onlyWhenEmpty && app.scans.length) return { loaded: 0, late: null };
-  /** Where nobody has asked for the place, the user's own scans are enough. */
+  /** When the user hasn't opened the place himself, his own scans are enough. */
   const isWanted = () => !(onlyWhenEmpty || usersScans === "are enough") || !app.scans.some(isUsers);
   if (!isWanted()) {
     listChanged(leaveBehind(centre, true));
@@ -122,7 +122,7 @@ async function gather(
   );
   signal.throwIfAborted();
   listChanged(leaveBehind(centre));
-  // The user is asked once, about all: with an account that is after the first map.
+  // The user is asked once, about all older scans: with an account, only after its list has come.
   const asksLater = askOlder && mode === "all" && rest !== null;
   const chosen = await chooseShown(found, mode, askOlder && !asksLater);
   const stays = (scan: LoadedScan) => scan.live === true || (usersScans === "stay" && isUsers(scan));

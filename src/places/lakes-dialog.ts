@@ -15,7 +15,7 @@ import { awayText, LAKE_RADIUS, type Lake, lakeHere, lakeNames, listLakes, nameL
 const VIEW = Symbol("lakes");
 const NAME_LENGTH = 50;
 
-/** What the app offers to a console. */
+/** Published for the browser's console. */
 export const QLM_LAKES = {
   R: LAKE_RADIUS,
   names: lakeNames,
@@ -27,7 +27,7 @@ export const QLM_LAKES = {
 };
 
 /** The last of the menu's buttons for help and overviews. */
-const PLACE = 90;
+const ORDER = 90;
 
 export function addLakesButton(): void {
   const open = () => {
@@ -39,7 +39,7 @@ export function addLakesButton(): void {
     html`<button id="lakesBtn" type="button" @click=${open}>${icon("waves")} ${texts.places.lakes.title}</button>`,
     fragment,
   );
-  insertInOrder(query(".drw-help")!, fragment.querySelector("button")!, PLACE);
+  insertInOrder(query(".drw-help")!, fragment.querySelector("button")!, ORDER);
   followChanges(VIEW, showLakes);
 }
 

@@ -4,7 +4,7 @@ import { readText, writeText } from "../base/store";
 import { awayText, lakeHere, listLakes, nameLake, passLakeName } from "./lakes";
 import { Sess } from "./sess";
 
-/** So many kilometres north of the first place. */
+/** A place this many kilometres north of the first one. */
 const place = (id: string, north: number | null, t0: number, scans: string[] = []) => ({
   id,
   name: id,

@@ -30,7 +30,7 @@ export interface Lake {
   last: number;
   /** The place that was used last. */
   latest: PlaceSession;
-  /** From here, in kilometres; NaN when nobody knows where that is. */
+  /** From the angler, in kilometres; NaN when his position isn't known. */
   dist: number;
 }
 
@@ -52,7 +52,7 @@ export function nameLake(key: string, name: string): boolean {
 const nameOf = (places: readonly PlaceSession[], names: ReadonlyMap<string, string>) =>
   places.map(({ id }) => names.get(id)).find(Boolean);
 
-/** A place is about to go: the name of its lake passes to the first one that stays. */
+/** To be called before a place is deleted: the name of its lake passes to the first place that stays. */
 export function passLakeName(leaving: string): void {
   const names = new Map(Object.entries(lakeNames()));
   const lake = groupPlaces(Sess.d.list).find((places) => places.some(({ id }) => id === leaving)) ?? [];
@@ -68,7 +68,7 @@ export function listLakes(): Lake[] {
   return groupPlaces(Sess.d.list)
     .map((places, i) => {
       const lake = describe(places);
-      // An older place may have joined since it was named.
+      // An older place may have joined the lake since that was named.
       const name = nameOf(places, names) || `${texts.places.lakes.lake} ${i + 1}`;
       return { ...lake, name, dist: here ? distKm(positionOf(here), positionOf(lake)) : Number.NaN };
     })
@@ -109,7 +109,7 @@ function describe(places: LocatedPlace[]): Omit<Lake, "name" | "dist"> {
   };
 }
 
-/** The name of the lake that a scan belongs to, by its key or by where it was made; empty when nobody knows. */
+/** The name of the lake that a scan belongs to, by its key or by where it was made; empty when it isn't known. */
 export function lakeOfScan(key: string, at: LatLonPair | null = null): string {
   const lake = listLakes().find(
     (lake) =>
@@ -119,7 +119,7 @@ export function lakeOfScan(key: string, at: LatLonPair | null = null): string {
   return lake?.name ?? "";
 }
 
-/** How far a lake is; empty while nobody knows. */
+/** How far a lake is; empty while that isn't known. */
 export function awayText(km: number): string {
   if (!Number.isFinite(km)) return "";
   return km < 10 ? withComma(wayText(1000 * km, 1)) : `${figure(km)} km`;

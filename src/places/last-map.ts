@@ -1,6 +1,6 @@
 /**
- * At the start the last map stands there at once: a picture of it, until the real one is drawn. It shows the whole lake in its
- * depths, as that one opens.
+ * Shows a picture of the last map at once after the start, until the real map is drawn. Like the real map when it opens, the
+ * picture shows the depths of the whole lake.
  */
 
 import "./last-map.css";
@@ -36,52 +36,55 @@ import { isUsers, shownVersions } from "./map-scans";
 
 interface LastMap {
   picture: Blob;
-  /** In what circumstances it was made. */
+  /** The `circumstances` in which it was made. */
   made: string;
-  /** Of the map's box, and of the figures above it, in CSS pixels. */
+  /** Size of the map's box, and height of the figures above it, in CSS pixels. */
   width: number;
   height: number;
   above: number;
   /** How wide the rail was: with large text the page gives way to it. */
   rail?: string;
-  /** Who made the ground under it, and what it was made of: the line under the app's title. */
+  /** The credits of the ground under it, and the line under the app's title, which names the scans. */
   credits: string;
   source: string;
   centre: LatLonPair;
-  /** The addresses of that ground's tiles. */
+  /** The addresses of the ground's tiles. */
   tiles?: string[];
-  /** What it was made of, and what it shows. */
+  /** The versions of its scans, and the part of the ground that it shows. */
   scans?: string;
   ground?: Ground;
-  /** Read anew while the next page is being built. */
+  /** What to read ahead while the next page is being built. */
   madeOf?: MadeOf;
 }
 
-/** As the page's head has read it, with its picture ready to be seen. */
+/** The last map as the script in the page's head has read it, with the picture ready to be shown. */
 export interface ReadyMap extends LastMap {
   image: HTMLImageElement;
 }
 
 declare global {
   interface Window {
-    /** What the page's head has read. */
+    /** Set by the script in the page's head. */
     QLMLastMap?: Promise<ReadyMap | null>;
   }
 }
 
-/** The head of the pages opens it, too. */
+/** The script in the page's head opens this database, too. */
 const maps = database("qlm-lastmap", "maps");
 const KEY = "last";
 
-/** What stands around the map has come by then, in ms. */
+/** Everything around the map is there by then, in ms. */
 const PAGE_STANDS_AFTER = 2000;
-/** Until then tiles come, and the angler begins to use the map, in ms. */
+/** The picture is made this much later: before, tiles still come, and the angler begins to use the map, in ms. */
 const KEPT_AFTER = 4000;
 const QUALITY = 0.85;
-/** Of more scans the angler is told how the reading goes on. */
+/** At most this many scans are read ahead: with more, the angler should see the progress. */
 const READ_AHEAD = 8;
 
-/** Nobody else's map is shown, and none that would jump or change its words or colours when the real one comes. */
+/**
+ * The picture is only shown in the circumstances in which it was made: it must be the user's own, and mustn't jump or change
+ * its words or colours when the real map comes.
+ */
 function circumstances(): string {
   const { lang, dataset } = document.documentElement;
   const colours = paletteKey("depth");
@@ -95,14 +98,14 @@ export const lastMap = () => html`
   </figure>
 `;
 
-/** There is a map, or there should be none. */
+/** The picture is no longer needed: there is a map, or there should be none. */
 let isOver = false;
 let shown: LastMap | null = null;
 
 export function setUpLastMap(): void {
-  // A map has been composed, or emptied. The start draws a legend, too.
+  // A legend is drawn when a map has been composed, or emptied. Deferred, because the start draws one, too.
   setTimeout(() => legendDrawn.also(endWithMap));
-  // Whoever looks for his boat must not find it on an old picture.
+  // An angler who looks for his boat must not be shown an old picture.
   linkBack.also(endLastMap);
   boatPosition.also(endLastMap);
   tabletNews.also(endElsewhere);
@@ -116,7 +119,7 @@ function show(last: ReadyMap): void {
   if (rail) document.body.style.setProperty("--rail", rail);
   const box = view.mapCanvas.parentElement!;
   const isFitting = made === circumstances() && Math.floor(box.getBoundingClientRect().width) === width;
-  // Whoever is signed out gets no map after it.
+  // A user who is signed out would get no map after the picture.
   if (!hasAccess() || hasSessionEnded() || testMode() || !isFitting) return;
   shown = last;
   endElsewhere();
@@ -125,7 +128,7 @@ function show(last: ReadyMap): void {
   image.alt = texts.places.lastMap;
   figure.prepend(image);
   setText(query("#lastMap > small"), credits);
-  // The real one will have the same place.
+  // The real map will take up the same space.
   view.heldH = height;
   box.style.height = `${height}px`;
   window.addEventListener("resize", letGo, { once: true });
@@ -135,20 +138,21 @@ function show(last: ReadyMap): void {
   offerPicture({ image, fits: () => showsMap(last), taken: endLastMap });
   const tell = (step: string) => {
     setText(byId("lastStep"), step);
-    // The real one lies on the same ground. While it is read the page has time: not before, and not while it is drawn.
+    // Load the ground's tiles for the real map now: the page is idle while the scans are read, but not before, nor while the
+    // map is drawn.
     last.tiles?.forEach(tileImage);
   };
   standInForLoaded({ tell, end: endLastMap });
 }
 
-/** The real map is there, in the same place, and only has to be drawn. */
+/** Whether the real map will look the same as the picture, at the same position. */
 function showsMap({ width, height, scans, ground }: LastMap): boolean {
   const isSame = scans && scans === shownVersions() && app.mapMode === "depth";
   return Boolean(isSame && ground) && view.boxW === width && view.boxH === height && showsGround(ground!, 1);
 }
 
 function endWithMap(): void {
-  // Its scans were deleted on another device: the next start would promise them again.
+  // Its scans were deleted on another device: the next start would show them again.
   if (shown && !isOver && !app.scans.length) forgetLastMap();
   endLastMap();
 }
@@ -170,13 +174,13 @@ function letGo(): void {
   if (!fitsRoom()) pageRearranged();
 }
 
-/** The tablet is at another water. */
+/** Removes the picture when the tablet is at another water. */
 function endElsewhere(): void {
   const { fix } = Tablet;
   if (fix && shown && !isAround(shown.centre, [fix.lat, fix.lon])) endLastMap();
 }
 
-/** What the kept picture shows. */
+/** The key of the map that the stored picture shows. */
 let kept = compositeKey;
 let timer = 0;
 
@@ -185,7 +189,7 @@ function keepSoon(): void {
   if (compositeKey !== kept && opensLikeThis()) timer = window.setTimeout(keep, KEPT_AFTER);
 }
 
-/** The next start would bring this map, and show it so. */
+/** Whether the next start would open this map, in this view. */
 const opensLikeThis = () =>
   app.mapMode === "depth" &&
   app.grid?.empty !== true &&
@@ -198,7 +202,7 @@ const opensLikeThis = () =>
 async function keep(): Promise<void> {
   await idleMoment();
   const { grid } = app;
-  // Whoever has a boat on the water needs all of the tablet.
+  // While a boat is on the water, the picture would take time from more important work.
   if (!grid || !opensLikeThis() || app.boatMode || Auto.connected || Live.on || !hasAccess()) return;
   const shows = compositeKey;
   kept = shows;
@@ -231,7 +235,7 @@ async function keep(): Promise<void> {
   }
 }
 
-/** What the account has brought lies here as archives, which are read in another way. */
+/** Undefined when a scan came from the account: those are stored as archives, which can't be read ahead. */
 function madeOf(): MadeOf | undefined {
   const recordings = app.scans.filter(({ on }) => on).map(({ key }) => key ?? "");
   const isOurs = recordings.every((key) => key.startsWith("live:"));
@@ -240,7 +244,7 @@ function madeOf(): MadeOf | undefined {
     : undefined;
 }
 
-/** Without what changes or can be pressed: spots, the tablet, the boat. */
+/** The picture leaves out what changes or can be pressed: spots, the tablet, the boat. */
 function pictureOfMap(): Promise<Blob | null> {
   const canvas = document.createElement("canvas");
   canvas.width = view.mapCanvas.width;
@@ -253,7 +257,7 @@ function pictureOfMap(): Promise<Blob | null> {
   return new Promise((resolve) => canvas.toBlob(resolve, "image/jpeg", QUALITY));
 }
 
-/** A scan on it was deleted. The next map brings a new one. */
+/** Deletes the picture, because a scan on it was deleted. The next map makes a new one. */
 export function forgetLastMap(): void {
   kept = null;
   maps("readwrite", (store) => void store.delete(KEY)).catch((error) => console.info("last map:", error));

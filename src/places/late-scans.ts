@@ -14,7 +14,7 @@ import { searching, tellSearch } from "./searches";
 import { olderOf } from "./shown";
 import type { Rest } from "./surroundings";
 
-/** Over a weak line a download may break off, and no event tells when it would succeed, in ms. */
+/** Before the next try, in ms: a download may break off over a weak line, and no event tells when it would succeed. */
 const AGAIN_AFTER = 60_000;
 
 export interface LateScans extends Arrival, Rest {
@@ -22,7 +22,7 @@ export interface LateScans extends Arrival, Rest {
   asksLater: boolean;
 }
 
-/** It may take as long as the connection needs, and goes on once that is back. */
+/** Brings the scans that are missing. That may take as long as the connection needs, and goes on once a lost one is back. */
 export async function bringRest(late: LateScans, signal: AbortSignal, isAgain = false): Promise<void> {
   await searching(() => bringMissing(late, signal, isAgain)).catch(
     (error) => signal.aborted || console.warn("scans on their way:", error),
@@ -36,7 +36,7 @@ export async function bringRest(late: LateScans, signal: AbortSignal, isAgain = 
   await bringRest(late, signal, true);
 }
 
-/** Settles when it is back, or may be. */
+/** Settles when the connection is back, or may be, and when the signal aborts. */
 const connection = (signal: AbortSignal) =>
   new Promise<void>((resolve) => {
     const waiting = new AbortController();
@@ -54,7 +54,7 @@ async function bringMissing(late: LateScans, signal: AbortSignal, isAgain: boole
   let endNews = () => {};
   const tell = (text: string) => {
     endNews();
-    // Whoever has a map doesn't wait.
+    // A user who has a map already doesn't wait for these scans.
     if (!app.scans.length) endNews = toast(text, Number.POSITIVE_INFINITY);
   };
   const endSearch = isAgain ? () => {} : tellSearch();
@@ -72,14 +72,14 @@ async function bringMissing(late: LateScans, signal: AbortSignal, isAgain: boole
   if (problems.length) tellProblems(problems);
 }
 
-/** The account has told what it has: the user chooses among all. Gives the number of those that he wants to see. */
+/** The account's list has come: the user chooses among all older scans. Returns how many he wants to see. */
 async function chooseOlder(late: LateScans, all: readonly Candidate[], signal: AbortSignal): Promise<number> {
   late.asksLater = false;
   const older = olderOf(all);
   if (!older.length) return 0;
   const ticked = await askWhenFree(older, signal);
   signal.throwIfAborted();
-  // What nobody knew of yet follows the answer.
+  // Null shows all, also scans that are only found later.
   late.chosen = ticked.size < older.length ? ticked : null;
   switchScans(older, ({ id }) => ticked.has(id));
   if (!ticked.size) tellOlder(older.length, 0);

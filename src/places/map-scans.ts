@@ -1,4 +1,7 @@
-/** Whose scans are on the map: those that came with a place may go when the tablet is carried on, the user's own stay. */
+/**
+ * Tells scans that the app has brought for a place from the user's own: when the tablet is carried on, only the former may
+ * go.
+ */
 
 import { isAround } from "../app/place";
 import { app } from "../app/state";
@@ -8,47 +11,47 @@ import type { LoadedScan } from "../scan/records";
 import { recordedTimes } from "../scan/times";
 import type { Candidate } from "./candidate";
 
-/** Each with what it was read from, as far as that is known. */
+/** Scans that were brought for a place, each with the version of its source, as far as that is known. */
 const ofPlaces = new WeakMap<LoadedScan, string>();
 
-/** The app itself has brought this scan, for the place where the tablet was. */
+/** Marks a scan that the app itself has brought, for the place where the tablet was. */
 export function bringForPlace(scan: LoadedScan, from = ""): void {
   ofPlaces.set(scan, from);
 }
 
-/** Tells what the map is made of; empty when the app hasn't brought all of it. */
+/** The versions of all shown scans; empty when one isn't known, for example of the user's own. */
 export function shownVersions(): string {
   const versions = app.scans.filter(({ on }) => on).map((scan) => ofPlaces.get(scan));
   return versions.every(Boolean) ? versions.join("\n") : "";
 }
 
-/** The scan on the map that was read from the same. */
+/** The scan on the map that was read from this version. */
 export const broughtFrom = (from: string) => app.scans.find((scan) => ofPlaces.get(scan) === from);
 
-/** Whether the user has loaded or recorded it himself. */
+/** Whether the user has loaded or recorded the scan himself. */
 export const isUsers = (scan: LoadedScan) => !scan.live && !ofPlaces.has(scan);
 
 /**
- * The map goes to another place: what lies elsewhere leaves it. The user's own scans are only switched off, because nobody
- * else could bring them back; or they stay as they are. Whether anything has changed.
+ * Removes scans that lie elsewhere when the map goes to another place. The user's own are only switched off, because the app
+ * couldn't bring them back, or stay as they are. Returns whether anything has changed.
  */
-export function leaveBehind(place: LatLonPair, usersStay = false): boolean {
+export function leaveBehind(position: LatLonPair, usersStay = false): boolean {
   const elsewhere = app.scans.filter(
     (scan) =>
       !scan.live &&
       !(usersStay && isUsers(scan)) &&
       scan.prep.pts.length > 0 &&
-      !isAround(place, centroid(scan.prep)),
+      !isAround(position, centroid(scan.prep)),
   );
   for (const scan of elsewhere) scan.on = false;
   app.scans = app.scans.filter((scan) => isUsers(scan) || !elsewhere.includes(scan));
   return elsewhere.length > 0;
 }
 
-/** A recording's key is older than its first position by as much, in ms. */
+/** A recording's key may be this much older than its first position, in ms. */
 const UNTIL_FIRST_POSITION = 60_000;
 
-/** Whether what was found is among these scans, from wherever the user took it. */
+/** Whether the candidate is among these scans, also when the user has loaded it from another source. */
 export const isAmong = (scans: readonly LoadedScan[], { id, t, who }: Pick<Candidate, "id" | "t" | "who">) =>
   scans.some(
     ({ key, prep }) =>

@@ -1,4 +1,4 @@
-/** What happens to the places at the water. */
+/** Events about the places at the water. */
 
 import { news } from "../base/operation";
 

@@ -28,7 +28,7 @@ export async function showPlace(place: PlaceSession, scans: Promise<number>): Pr
   const loaded = await scans;
   // Meanwhile another one was chosen.
   if (Sess.d.cur !== place.id) return;
-  // Its spots are new on the map.
+  // No new scans have redrawn the map, which still lacks the place's spots.
   if (!loaded) attempt("map of the place", app.grid ? drawMap : rebuild);
 
   const { lat, lon } = place;
@@ -39,7 +39,7 @@ export async function showPlace(place: PlaceSession, scans: Promise<number>): Pr
   requestBoatMap();
   labelPlace();
   const [spots, itsScans] = contentsOf(place);
-  // Nobody knows yet that there are none.
+  // While more scans may be coming, it isn't known that there are none.
   const isKnown = place.scans.length > 0 || isAnyShown() || !areMoreComing();
   showMessage(texts.places.opened(place.name, isKnown ? `${spots} · ${itsScans}` : spots));
 }

@@ -1,4 +1,4 @@
-/** While the scans of a place come and go, the map may lag behind their list. Whoever changes the list says so here. */
+/** While the scans of a place come and go, the map may lag behind their list. Code that changes the list calls `listChanged`. */
 
 import { rebuildAwaited } from "../survey/rebuild";
 
@@ -18,7 +18,7 @@ export async function drawChanges(arrives?: () => void): Promise<void> {
   await rebuildAwaited(arrives);
 }
 
-/** For whoever goes on changing the list: each map is finished, and what has changed meanwhile comes with the next one. */
+/** For callers that change the list again and again: each map is finished, and later changes come with the next one. */
 export async function drawInTurn(arrives: () => void): Promise<void> {
   if (isDrawing) return;
   isDrawing = true;

@@ -80,7 +80,7 @@ async function makePlace(): Promise<void> {
 
 async function rename({ id, name }: PlaceSession): Promise<void> {
   const answer = (await QDlg.prompt(texts.places.nameAsk, name))?.trim();
-  // The store may have come anew from the account meanwhile.
+  // The places may have been loaded anew from the account meanwhile.
   const place = placeById(id);
   if (!answer || !place) return;
   place.name = answer.slice(0, NAME_LENGTH);
@@ -90,7 +90,7 @@ async function rename({ id, name }: PlaceSession): Promise<void> {
   if (panelShows(VIEW)) showPlaces();
 }
 
-/** With its spots. Its scans stay on the device, in the account and on the map. */
+/** Deletes a place with its spots. Its scans stay on the device, in the account and on the map. */
 async function remove({ id, name }: PlaceSession): Promise<void> {
   if (!(await QDlg.confirm(texts.places.deleteAsk(name), { danger: true }))) return;
   passLakeName(id);

@@ -22,7 +22,7 @@ export const isRedrawDue = () => timer !== 0;
 export function redrawNow(): Promise<void> {
   clearTimeout(timer);
   timer = 0;
-  // Whatever is being imported has its own loading dialog, and draws the map itself.
+  // An import that is under way has its own loading dialog, and draws the map itself: wait for it.
   return importing(async () => {
     showLoading(texts.library.drawing);
     await yieldToPaint();

@@ -12,7 +12,7 @@ beforeEach(() => {
   takeStoredPlaces();
 });
 
-/** So many metres north of the first one. */
+/** A spot this many metres north of the first one. */
 const pin = (metres: number, s?: string) => ({ la: 48 + metres / 110_500, lo: 17, d: 2, t: 7, s });
 
 test.each([

@@ -5,7 +5,7 @@ import { toast } from "../app/toast";
 import { news } from "../base/operation";
 import { texts } from "../texts";
 
-/** Whoever has no map yet learns of a search that takes this long, in ms. */
+/** A user without a map is told of a search that takes this long, in ms. */
 const SEARCH_SHOWN = 400;
 
 let running = 0;
@@ -24,7 +24,7 @@ export async function searching<T>(search: () => Promise<T>): Promise<T> {
   }
 }
 
-/** Returns the end of the notice. */
+/** Returns a function that ends the notice. */
 export function tellSearch(): () => void {
   let endNotice = () => {};
   const timer = setTimeout(() => {

@@ -23,7 +23,7 @@ export interface Position extends LatLon {
 
 export const Sess = {
   d: { list: [], cur: null } as PlaceStore,
-  /** The tablet's place and the marked scan under the names by which code outside the app knows them. */
+  /** The tablet's position and the marked scan under the names by which code outside the app knows them. */
   get pos(): TabletFix | null {
     return Tablet.fix;
   },
@@ -38,7 +38,7 @@ export const Sess = {
   _st: 0,
   /** The user or the app has chosen a place since the start. */
   _chosen: false,
-  /** The tablet was found at another spot a moment ago. */
+  /** The tablet was found away from its place a moment ago. */
   _asked: false,
   /** How many of the gathered scans were chosen to be shown; null when nobody chose. */
   _shown: null as number | null,
@@ -79,7 +79,7 @@ export function touchPlace(): boolean {
   return savePlaces();
 }
 
-/** The scan's place may have been made before anybody knew where it lies. */
+/** Gives the scan's place a position, if it was made before one was known. */
 export function locatePlaceOf(key: string, { la, lo }: StoredPoint): void {
   const place = Sess.d.list.find(({ scans }) => scans.includes(key));
   if (place?.lat !== null) return;

@@ -1,4 +1,4 @@
-/** Two tablets at one water: what must hold for the places once those of both were joined. */
+/** Tidies up the list of places after those of two tablets at one water were joined. */
 
 import { PLACE_RADIUS, type PlaceSession } from "../app/place";
 import { distanceFromPlace } from "./sess";
@@ -7,7 +7,8 @@ import { distanceFromPlace } from "./sess";
  * A place that one tablet has deleted stays while spots lie in it: the other one has saved them since. `known` are both
  * tablets' places.
  *
- * Where each of them has made one by itself at the same spot, the older one takes in the other; `heirs` tells which that is.
+ * Where each of them has made one by itself at the same position, the older one takes in the other; `heirs` gives its id by
+ * that of the other.
  */
 export function settlePlaces(
   joined: readonly PlaceSession[],
@@ -21,7 +22,7 @@ export function settlePlaces(
   const places: PlaceSession[] = [];
   const heirs = new Map<string, string>();
   for (const place of [...all.values()].sort((a, b) => a.t0 - b.t0)) {
-    const i = place.made ? places.findIndex((older) => isSameSpot(older, place)) : -1;
+    const i = place.made ? places.findIndex((older) => isSamePosition(older, place)) : -1;
     if (i < 0) places.push(place);
     else {
       heirs.set(place.id, places[i].id);
@@ -38,5 +39,5 @@ const withContents = (older: PlaceSession, { scans, rect, t1 }: PlaceSession): P
   t1: Math.max(older.t1, t1),
 });
 
-const isSameSpot = (one: PlaceSession, { lat, lon }: PlaceSession) =>
+const isSamePosition = (one: PlaceSession, { lat, lon }: PlaceSession) =>
   lat !== null && lon !== null && distanceFromPlace(one, { lat, lon }) <= PLACE_RADIUS;

@@ -14,7 +14,7 @@ import type { LoadedScan } from "../scan/records";
 import { extremes } from "./extremes";
 import { isRedrawDue, redrawNow } from "./redraw";
 
-/** So much of the map's shorter side is filled by the scan's longer one. */
+/** The share of the map's shorter side that is filled by the scan's longer one. */
 const SHARE = 0.8;
 /** A smaller scan is shown as if it had this size, in metres. */
 const SMALLEST = 10;
@@ -24,11 +24,11 @@ let ending = 0;
 
 export async function showScan(scan: LoadedScan): Promise<void> {
   if (!app.scans.includes(scan)) return;
-  // The boat mode covers the map. While a boat needs it, the map waits behind it, and the boat's own map shows the place.
+  // The boat mode covers the map, and is closed. While a boat needs it, it stays open, and the boat's own map shows the scan.
   if (app.boatMode && !isAtWork()) closeBoatMode();
   if (!scan.on || isRedrawDue()) {
     scan.on = true;
-    // A map that was drawn later would have another view.
+    // Now, because a later redraw would change the view.
     await redrawNow();
   }
   const grid = app.grid;

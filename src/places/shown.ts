@@ -1,11 +1,11 @@
-/** Which of the scans around a place are shown: the user has set that for his arrival, and may choose at a new place. */
+/** Decides which of the scans around a place are shown: by the user's setting, or by his choice at a new place. */
 
 import { endLoading } from "../app/loading";
 import { askOld } from "./ask-older";
 import { type Candidate, latestOf } from "./candidate";
 import { type LoadMode, ScanLoadMode } from "./scan-load-mode";
 
-/** Keys of the scans to be shown; null when nobody has to choose. */
+/** Keys of the scans to be shown; null for all. */
 export type Chosen = ReadonlySet<string> | null;
 
 export const latestAlone = (found: readonly Candidate[]): Chosen =>

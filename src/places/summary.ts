@@ -16,7 +16,7 @@ export function contentsOf(place: PlaceSession): [spots: string, scans: string] 
   return [countOf(pinsSavedAt(place.id).length, spots), countOf(scansOf(place), scans)];
 }
 
-/** What was recorded there, and of the current place whatever else the map shows. */
+/** The number of scans that were recorded there; for the current place also the others that the map shows. */
 function scansOf({ id, scans }: PlaceSession): number {
   if (id !== Sess.d.cur) return scans.length;
   const own = scans.map((key) => ({ id: key, t: startOf(key) }));

@@ -12,15 +12,15 @@ import { tabletScans } from "./tablet-scans";
 export interface Surroundings {
   /** What lies on this device. */
   found: Candidate[];
-  /** Where one is enough, what may take its place, the best first. */
+  /** When only one scan is wanted, those to try if it can't be read, the best first. */
   others: Candidate[];
   rest: Rest | null;
 }
 
-/** Where more scans may be than on this device. */
+/** The search beyond this device. */
 export interface Rest {
   cloud: CloudScans;
-  /** Those of the device too. Where one is enough the best comes first. */
+  /** Finds the scans on the device too. When only one is wanted, the best comes first. */
   findAll: () => Promise<Candidate[]>;
 }
 
@@ -32,7 +32,7 @@ export async function lookAround(
   mode: LoadMode,
   signal: AbortSignal,
 ): Promise<Surroundings> {
-  // Its lists are fetched in any case: they serve when there is no connection.
+  // The lists are fetched in every mode, as they are stored for the time without a connection.
   const cloud = session.QLM_SRV ? new CloudScans(signal) : null;
   const recordings = await tabletScans(place, centre);
   if (mode === "none") return { found: [], others: [], rest: null };

@@ -67,7 +67,7 @@ test("a short sharp echo is harder than a trailing one", async () => {
   // Peak and tail of an even echo are the same.
   expect(echoHardness(new Float32Array(300).fill(70), 144, FINE.bin)).toBeCloseTo(0.5 * Math.log(100), 12);
   expect(echoHardness(new Float32Array(300), 144, FINE.bin)).toBeNaN();
-  // Only the amplitudes that are said to be there count.
+  // Amplitudes beyond the given number don't count.
   expect(echoHardness(new Float32Array(300).fill(70), 144, FINE.bin, 158)).toBeNaN();
 });
 

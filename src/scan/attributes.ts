@@ -1,6 +1,6 @@
 /**
- * What the echo tells of the bottom at each point of a scan: how hard it is, how much weed stands on it, how thick the
- * mud is and how strong the second echo. All lengths below are metres, all times ms.
+ * Measures the bottom at each point of a scan from its echo: how hard it is, how much weed stands on it, how thick the mud
+ * is and how strong the second echo. All lengths below are metres, all times ms.
  */
 
 import { distKm } from "../base/geo";
@@ -8,9 +8,9 @@ import { medianOf } from "./order";
 import { cutLog, readPings } from "./pings";
 import type { ArrivingPings, PreparedScan, ScanPoint, SonarLog } from "./records";
 
-/** A ping describes a point within this time of it. */
+/** The nearest ping describes a point only within this time of it. */
 const NEAREST_PING = 250;
-/** Samples are counted in steps of this length where a distance from the bottom is meant. */
+/** Distances from the bottom are counted in steps of this length, however long a sample is. */
 const STEP = 0.0208;
 /** The bottom's echo is looked for this far above and below its depth. */
 const BOTTOM_WINDOW = 0.15;
@@ -20,12 +20,12 @@ const EDGE = 0.4;
 const SMOOTHING = 0.03;
 const TAIL = { from: 0.1, to: 0.35 };
 const MIN_TAIL_SAMPLES = 5;
-/** Keeps the logarithms of weak echoes apart from noise. */
+/** Added before taking logarithms, so that noise in weak echoes counts little. */
 const HARDNESS_OFFSET = 30;
 
 const MUD_SEARCH = 1.2;
 const MUD_ECHO = 0.3;
-/** So many weaker samples in a row don't end the mud. */
+/** Up to this many weaker samples in a row still lie within the mud. */
 const MUD_MISSES = 3;
 
 const SECOND_ECHO_WINDOW = 0.3;
@@ -127,10 +127,10 @@ export async function measurePoints(pts: readonly ScanPoint[], log: SonarLog, fi
   }
 }
 
-/** So many bytes of samples are read and measured in a moment. */
+/** Bytes of samples that are read and measured at a time. */
 const AT_ONCE = 8_000_000;
 
-/** Where a stretch of pings that begins with this one ends; it has two of them at least. */
+/** The end of the stretch of pings that begins at `from`. It has at least two pings. */
 function stretchEnd({ ends }: SonarLog, from: number): number {
   const last = (ends[from - 1] ?? 0) + AT_ONCE;
   let to = Math.min(ends.length, from + 2);
@@ -138,7 +138,7 @@ function stretchEnd({ ends }: SonarLog, from: number): number {
   return to;
 }
 
-/** Later than `ping`, or that one; the last of equally near ones. */
+/** The ping nearest to `t`, searched from `ping` on; the last of equally near ones. */
 function nearestPing(times: ArrayLike<number>, t: number, ping: number): number {
   let p = ping;
   while (p + 1 < times.length && Math.abs(times[p + 1] - t) <= Math.abs(times[p] - t)) p++;
@@ -147,14 +147,14 @@ function nearestPing(times: ArrayLike<number>, t: number, ping: number): number 
 
 /** Measures the points of one scan on pings that may still be arriving. Both come in the order of their times. */
 export class Sounding {
-  /** The ping that is nearest to the point before the next one. */
+  /** The ping nearest to the point that was measured last: the next search begins there. */
   private ping = 0;
   /** The amplitudes of one ping. */
   private v = new Float32Array(4096);
 
   constructor(private next = 0) {}
 
-  /** Goes on as far as the pings reach, or to the last point once they are whole. Gives the point that is next. */
+  /** Measures as many points as the pings cover, all of them once the pings are complete. Returns the index of the next point. */
   measure(pts: readonly ScanPoint[], pings: ArrivingPings, isWhole: boolean): number {
     const { t: times } = pings;
     for (; this.next < pts.length; this.next++) {
@@ -162,7 +162,7 @@ export class Sounding {
       const { t } = point;
       const p = nearestPing(times, t, this.ping);
       this.ping = p;
-      // The next one may be nearer.
+      // The next ping, which hasn't arrived yet, may be nearer.
       if (!isWhole && p + 1 >= times.length) break;
       point.h = Number.NaN;
       point.w = Number.NaN;
@@ -262,13 +262,13 @@ const IDLE_TIME = 120_000;
 const IDLE_DISTANCE = 15;
 const IDLE_CHECKS = 64;
 const MIN_POINTS = 10;
-/** Where the track goes on after a long pause, the sonar may first report false depths: so many points are checked. */
+/** Around a long pause the sonar may report false depths: this many points on either side are checked. */
 const SEAM = 5;
-/** They are compared with the depths of so many points farther away. */
+/** They are compared with the depths of this many points farther away. */
 const SEAM_REFERENCE = 11;
 const MIN_REFERENCE = 3;
 
-/** Of pings only their times matter. Returns the number of points dropped. */
+/** `pings` are the times of the pings. Returns the number of points dropped. */
 export function dropIdleStretches(scan: PreparedScan, pings: Float64Array): number {
   const { pts } = scan;
   if (pings.length < 2 || pts.length < MIN_POINTS) return 0;

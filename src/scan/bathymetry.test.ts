@@ -19,7 +19,7 @@ test("lines are the same with any line end and mark, and never empty", () => {
   expect(linesOf("")).toEqual([]);
 });
 
-/** Four good lines, so that one more makes a file. */
+/** Four good lines: a file needs one more. */
 const rest = [1, 2, 3, 4].map((t) => `48,17,2,${t}`).join("\n");
 
 test.each([

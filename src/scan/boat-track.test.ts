@@ -15,7 +15,7 @@ const sailed = (seconds: number, from = 0, la = 48): DepthRow[] =>
 
 /** Where the boat was at home, 37 km away. */
 const FAR = 48.335;
-/** These fixes of a minute are wrong. */
+/** A minute of fixes, of which these are wrong. */
 const astray = (...at: number[]) => sailed(60).map((row, i) => (at.includes(i) ? { ...row, la: FAR } : row));
 const middle = Array.from({ length: 20 }, (_, i) => 20 + i);
 
@@ -27,21 +27,21 @@ test.each([
   ["two in a row", [30, 31], 60],
   ["the first and the last", [0, 59], 58],
   ["two apart", [10, 40], 60],
-  // Nobody knows where the boat was in so long a time.
+  // The gap is too long to tell where the boat was.
   ["twenty in a row", middle, 39],
-])("wrong positions are left out, and the depths stay where their place is known: %s", (_, at, points) => {
+])("wrong positions are left out, and the depths stay where their position is known: %s", (_, at, points) => {
   const rows = astray(...at);
   expect(pointsOf(rows)).toHaveLength(points);
   expect(northOf(rows)).toBeLessThan(48.001);
 });
 
-/** By so many metres to the east, second by second. */
+/** A minute of fixes. From second 20 on they lie this many metres too far east. */
 const aside = (metres: number[]) =>
   sailed(60).map((row, i) => ({ ...row, lo: 17 + (metres[i - 20] ?? 0) / 74_500 }));
 test.each([
-  ["leaps for some seconds: what it told then is left out", Array(12).fill(20), 47, 0],
+  ["leaps for some seconds: its depths then are left out", Array(12).fill(20), 47, 0],
   ["leaps on before it comes back", [15, 15, 15, 28, 28, 12, 12], 52, 0],
-  ["doesn't come back: there is no telling where it was right", Array(40).fill(20), 59, 20],
+  ["doesn't come back: either position may be the right one", Array(40).fill(20), 59, 20],
   ["errs slowly", [2, 4, 6, 8, 10, 8, 6, 4, 2], 60, 10],
 ])("no depth is moved for a receiver that %s", (_, metres, count, farthest) => {
   const rows = aside(metres);

@@ -1,6 +1,6 @@
 /**
- * The boat's track without the errors of its receiver: places to which the boat can't have driven are left out. Where it was
- * carried to another bay, a new stretch of the track begins.
+ * The boat's track without the errors of its receiver: positions that the boat can't have reached are left out. Where the
+ * boat was carried to another bay, a new stretch of the track begins.
  */
 
 import { METRES_PER_LAT, metresPerLon } from "../base/geo";
@@ -8,34 +8,34 @@ import type { DepthRow } from "./records";
 
 export interface BoatTrack {
   fixes: readonly DepthRow[];
-  /** Nobody sailed to these from the fix before. */
+  /** First fixes of new stretches: the boat didn't sail there from the fix before. */
   begins: ReadonlySet<DepthRow>;
 }
 
-/** From one fix to the next a good receiver errs by less, in metres. */
+/** The error of a good receiver from one fix to the next is smaller, in metres. */
 const NOISE = 6;
 /** No bait boat is faster, in metres a second. */
 const SAILING = 5;
-/** After so many ms it may have been carried, as fast as by car. */
+/** After this many ms the boat may have been carried, at most as fast as a car drives, in metres a second. */
 const CARRIED_AFTER = 60_000;
 const DRIVING = 40;
-/** A receiver that has leapt aside is back within so many ms. */
+/** A receiver that jumps aside is back within this many ms. */
 const BACK_WITHIN = 30_000;
-/** A shorter stretch among others is an error: so many fixes, and so many ms. */
+/** A stretch with fewer fixes, or of fewer ms, is an error, unless it is the longest one. */
 const FEWEST_FIXES = 5;
 const SHORTEST = 10_000;
 
-/** The fixes come in the order of their times. */
+/** Expects the fixes in the order of their times. */
 export function boatTrack(told: readonly DepthRow[]): BoatTrack {
   const stretches = stretchesOf(told);
   const longest = stretches.reduce((a, b) => (b.length > a.length ? b : a), []);
-  // Nothing tells the good ones from the others.
+  // Without a longer stretch, good fixes can't be told from errors.
   if (longest.length < FEWEST_FIXES) return { fixes: told, begins: new Set() };
   const real = stretches.filter((stretch) => stretch === longest || isReal(stretch));
   return { fixes: real.flat(), begins: new Set(real.slice(1).map(([first]) => first)) };
 }
 
-/** Where the boat drives on from an earlier stretch, what was told since then is an error. */
+/** Cuts the fixes where the position jumps. When a fix continues an earlier stretch, the stretches since then are errors. */
 function stretchesOf(told: readonly DepthRow[]): DepthRow[][] {
   const stretches: DepthRow[][] = [];
   for (const fix of told) {

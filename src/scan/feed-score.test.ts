@@ -23,7 +23,7 @@ function layer(values: [number, number, number][]): Float64Array {
   return cells;
 }
 
-const places = (grid: DepthGrid) => feedScore(grid).top.map(({ i, k }) => [i, k]);
+const spotCells = (grid: DepthGrid) => feedScore(grid).top.map(({ i, k }) => [i, k]);
 
 test("spots keep 15 m apart, equal ones come from south and west", () => {
   const grid = evenGrid([
@@ -33,7 +33,7 @@ test("spots keep 15 m apart, equal ones come from south and west", () => {
     [19, 5, 1],
     [5, 6, 1],
   ]);
-  expect(places(grid)).toEqual([
+  expect(spotCells(grid)).toEqual([
     [5, 5],
     [20, 5],
     [35, 5],
@@ -95,5 +95,5 @@ test("the rating is kept until the depths or the hardness are replaced", () => {
   const first = feedScore(grid);
   expect(feedScore(grid)).toBe(first);
   grid.hz = layer([[9, 9, 1]]);
-  expect(places(grid)).toEqual([[9, 9]]);
+  expect(spotCells(grid)).toEqual([[9, 9]]);
 });

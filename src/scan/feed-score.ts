@@ -47,7 +47,7 @@ export function feedScore(grid: DepthGrid): FeedResult {
   return grid._feed!;
 }
 
-/** The same in steps. */
+/** Like `feedScore`, in steps. The result is in `grid._feed`. */
 export function* rateFeeding(grid: DepthGrid): Generator<void> {
   const { z, hz, wz, hzlo, wzlo } = grid;
   if (grid._feed && grid._feed.z === z && grid._feed.h === hz) return;
@@ -140,7 +140,7 @@ function highest(values: Float64Array): number {
   return found;
 }
 
-/** Takes the cells closer than the spacing to a chosen one out of the choice. */
+/** Rules out the cells that are closer to a chosen one than the spacing. */
 function clearAround(values: Float64Array, { nx, ny, step }: DepthGrid, i: number, k: number): void {
   const reach = SPACING / step;
   const around = Math.ceil(reach);
@@ -154,5 +154,5 @@ function clearAround(values: Float64Array, { nx, ny, step }: DepthGrid, i: numbe
 /** Limits to 0 to 1; NaN stays. */
 const share = (value: number) => Math.min(1, Math.max(0, value));
 
-/** A range of no width, or none at all, divides by 1. */
+/** A range of 0 or NaN becomes 1, so that values can be divided by it. */
 const divisor = (value: number) => value || 1;

@@ -1,4 +1,7 @@
-/** Turns a merged grid into the one that the views show: smoothed, with slopes and ranges. May run again and again. */
+/**
+ * Turns a merged grid into the one that the views show: smoothed, with slopes and ranges. It can be finished again with
+ * another smoothing.
+ */
 
 import type { DepthGrid, Layer } from "./grid";
 import { bell, type Kernel, sumAlongColumns, sumAlongRows } from "./kernel";
@@ -9,7 +12,7 @@ const LEAST_SIGMA = 0.3;
 /** The boat's map is never less smooth than this, in metres. */
 const BOAT_SMOOTHING = 1.6;
 
-/** What the finishing replaces, for a grid that is still to be finished. */
+/** Placeholders for a grid that isn't finished yet: `finished` gives the values that replace them. */
 export const unfinished = (layer: Layer) => ({
   z: layer,
   zg: layer,
@@ -30,12 +33,12 @@ export const unfinished = (layer: Layer) => ({
   mzhi: Number.NaN,
 });
 
-/** What the finishing begins with. */
+/** The input of `finished`. */
 export type RawGrid = Pick<DepthGrid, "nx" | "ny" | "step" | "filledRaw" | "rawH" | "rawW" | "rawM" | "rawE">;
-/** What the finishing puts into the grid. */
+/** The result of `finished`, which goes into the grid. */
 export type FinishedLayers = ReturnType<typeof finished>;
 
-/** `smoothing` in metres. Every layer is a new array, so that all that was computed from the old ones lapses. */
+/** `smoothing` in metres. Every layer is a new array, which invalidates the caches that are keyed on the old ones. */
 export function finished(grid: RawGrid, smoothing: number) {
   const sigma = smoothing / grid.step;
   const smoothed = (layer: Layer) => (sigma < LEAST_SIGMA ? layer.slice() : blurKnown(layer, grid, sigma));

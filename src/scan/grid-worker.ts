@@ -1,6 +1,6 @@
 /**
- * Grids jobs on one background worker, and smooths their grids anew. It lives as long as the app; after a failure the page does
- * it itself.
+ * Grids jobs on one background worker, and smooths their grids anew. The worker lives as long as the app; after a failure
+ * the page does the work itself.
  */
 
 import { type FinishedLayers, finished, type RawGrid } from "./finish";
@@ -23,15 +23,15 @@ export const GridWorker = {
   bad: false,
   /** The last task's number. */
   n: 0,
-  /** What to do with each pending task's result; null when the worker won't deliver any. */
+  /** Callbacks for the results of the pending tasks; they get null when the worker has failed. */
   cb: new Map<number, (result: GridSet | FinishedLayers | null) => void>(),
 
-  /** A job is coming: the worker may start meanwhile. */
+  /** Starts the worker early, while the caller still prepares its job. */
   prepare(): void {
     if (!GridWorker.w && !GridWorker.bad) start();
   },
 
-  /** The gridded job; already complete when the page had to do the work. */
+  /** Grids a job. Without a worker the page does it, before this returns. */
   run: (job: GridJob): Promise<GridSet> =>
     ask(
       () => ({ job: copyOf(job) }),
@@ -46,7 +46,7 @@ export const GridWorker = {
     ),
 };
 
-/** `here` does the same on the page, before this returns. */
+/** Gives a task to the worker. Without one, `here` does the same on the page, before this returns. */
 function ask<Result extends GridSet | FinishedLayers>(
   taskOf: () => GridTask,
   here: () => Result,
@@ -69,7 +69,7 @@ function ask<Result extends GridSet | FinishedLayers>(
 
 const copied = (layer: Float64Array | null) => layer?.slice() ?? null;
 
-/** To be handed over: a message that copies the layers itself takes three times as long. */
+/** A copy whose buffers can be transferred: letting `postMessage` copy the layers takes three times as long. */
 const copyOf = (job: GridJob): GridJob => ({
   ...job,
   xs: job.xs.slice(),

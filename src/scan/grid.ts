@@ -95,7 +95,7 @@ export interface GridJob extends Lattice {
   w: Float64Array | null;
   m: Float64Array | null;
   e: Float64Array | null;
-  /** In metres: with it the grid is finished as well. */
+  /** In metres. If it is given, the worker finishes the grid as well. */
   smoothing?: number;
 }
 

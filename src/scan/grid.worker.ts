@@ -1,4 +1,4 @@
-/** Grids one job after another away from the page, and smooths grids anew. */
+/** The grid worker: grids one job after another off the main thread, and smooths grids anew. */
 
 import { finished } from "./finish";
 import type { GridReply, GridRequest } from "./grid-worker";

@@ -1,4 +1,7 @@
-/** Turns the values along the track into layers of the lattice. The grid worker runs this very file. */
+/**
+ * Turns the values along the track into layers of the lattice. Runs in the grid worker, or on the page when there is no
+ * worker.
+ */
 
 import { finished } from "./finish";
 import { type GridJob, type GridSet, type Lattice, type Layer, nodeAt } from "./grid";
@@ -15,7 +18,7 @@ const LONGEST_STEP = 5;
 /** Width of the bell that fills gaps in the depths, and of the one that spreads an attribute, in metres. */
 const FILL_WIDTH = 1.5;
 const ATTRIBUTE_WIDTH = 2.5;
-/** A node's attribute must rest on about half a value at its place. */
+/** A node gets an attribute only where the weights of the values around it add up to more. */
 const MIN_COUNT = 0.5;
 
 export function gridsOf(job: GridJob): GridSet {
@@ -137,7 +140,7 @@ function nodeMedians(xs: Float64Array, ys: Float64Array, values: Float64Array, l
   for (let i = 0; i < values.length; i++) {
     if (nodes[i] >= 0) sorted[ends[nodes[i]]++] = values[i];
   }
-  // By now each entry has moved to the end of its node's values, where those of the next node begin.
+  // By now each entry of `ends` has moved from the start of its node's values to their end.
   const medians = new Float64Array(lattice.nx * lattice.ny);
   for (let at = 0; at < medians.length; at++) medians[at] = medianOf(sorted, at ? ends[at - 1] : 0, ends[at]);
   return medians;

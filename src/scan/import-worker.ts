@@ -1,4 +1,4 @@
-/** The page's side of the import worker: one worker an import, ended after its last word. */
+/** The page's side of the import worker: one worker per import, terminated after its last reply. */
 
 import { errand } from "../base/errand";
 import { texts } from "../texts";
@@ -15,7 +15,7 @@ export interface ImportRequest {
 export interface ImportErrand extends ImportRequest {
   /** The depths are wanted as soon as they are read. */
   isUrgent: boolean;
-  /** The way to the worker that unpacks archives. */
+  /** Port to the worker that unpacks archives. */
   unpacker: MessagePort;
 }
 
@@ -26,19 +26,19 @@ export type ImportReply =
   | { err: string }
   | { scan: PackedIntake | null; son: SonarLog | null };
 
-/** What somebody wants of a file that is being read. */
+/** How a caller follows the reading of a file, and can abort it. */
 export interface ReadingOptions {
   early?: Early;
-  /** Ends the reading. */
+  /** Aborts the reading. */
   signal?: AbortSignal;
-  /** Hears what is being done. */
+  /** Gets the name of each step, in words for the user. */
   report?: (text: string) => void;
 }
 
 /** The file can't be read, in words for the user. Every other failure is the worker's own. */
 export class UnreadableFile extends Error {}
 
-/** Null when the archive holds no depths. Urgent ones come early, while the sonar is still being read. */
+/** Null when the archive holds no depths. `early` gets them while the sonar is still being read. */
 export async function readInWorker(
   request: ImportRequest,
   { early, signal, report }: ReadingOptions = {},
@@ -46,7 +46,7 @@ export async function readInWorker(
   const worker = new Worker(new URL("./import.worker.ts", import.meta.url), { type: "module" });
   const { port1, port2 } = new MessageChannel();
   const unpacker = request.kind === "zip" ? startUnpacker(port1) : null;
-  // Without it the reader would wait for ever.
+  // When the unpacker fails, the import worker would wait for it for ever.
   if (unpacker) unpacker.onerror = (event) => worker.onerror?.(event);
   const message: ImportErrand = { ...request, isUrgent: !!early, unpacker: port2 };
   const hear = (reply: ImportReply) => {
@@ -68,7 +68,7 @@ function wordsOf(step: Step): string {
   return step === "unpacking" ? unpackingSonar : readingSonar(step.sonar);
 }
 
-/** Started by the page, it begins at once. A worker of the reader would have to wait for a pause in its work. */
+/** The page starts the unpacker. One started by the import worker would only begin once that is idle. */
 function startUnpacker(reader: MessagePort): Worker {
   const unpacker = new Worker(new URL("./unpack.worker.ts", import.meta.url), { type: "module" });
   unpacker.postMessage(null, [reader]);

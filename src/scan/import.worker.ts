@@ -1,4 +1,4 @@
-/** Reads one export away from the page: a ZIP, or a single file of the sonar. */
+/** Reads one export off the main thread: a ZIP, or a single file of the sonar. */
 
 import type { ImportErrand, ImportReply } from "./import-worker";
 import { messageOf } from "./messages";
@@ -23,7 +23,7 @@ self.onmessage = async ({ data }: MessageEvent<ImportErrand>) => {
   }
 };
 
-/** The page's head has started it. A message would only come when the page has been built. */
+/** Started under this name by the script in the page's head: a message would only arrive once the page has been built. */
 if (self.name === "ahead") void answerAhead();
 
 async function answerAhead(): Promise<void> {

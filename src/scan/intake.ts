@@ -1,4 +1,4 @@
-/** A scan made ready for the list of scans: all that costs time, so that a worker can do it. */
+/** Makes a scan ready for the list of scans. All slow steps are here, so that a worker can do them. */
 
 import type { LatLonPair } from "../base/geo";
 import type { ScanMessages } from "./messages";
@@ -8,7 +8,7 @@ import { recordedTimes, type Times } from "./times";
 
 export interface Intake {
   prep: PreparedScan;
-  /** When it was measured, and the middle: taken before idle stretches go, since the rules of the list compare these. */
+  /** When and where it was measured, including idle stretches that are dropped later: the rules of the list compare these. */
   times: Times;
   centre: LatLonPair;
   /** Time of the file's first row. */

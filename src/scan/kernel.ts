@@ -2,13 +2,13 @@
 
 import type { Layer } from "./grid";
 
-/** So many neighbours are added in one go: it halves the time. */
+/** The inner loop adds this many neighbours at once, which halves the time. */
 const AT_ONCE = 4;
 
 export interface Kernel {
   /** In node steps. */
   radius: number;
-  /** For the distances −radius to radius, then zeros up to a full number of goes. */
+  /** For the distances −radius to radius, then zeros up to a multiple of `AT_ONCE`. */
   weights: Float64Array;
 }
 
@@ -37,7 +37,10 @@ export function sumAlongColumns(layer: Layer, nx: number, ny: number, { radius, 
   return sums;
 }
 
-/** Adds to each of `count` sums its neighbours in `layer`, which begin at `from` and lie `apart` from each other. */
+/**
+ * Adds to each of `count` sums its weighted neighbours in `layer`: the first sum's begin at `from` and lie `apart` from each
+ * other.
+ */
 function addWeighted(
   sums: Layer,
   to: number,

@@ -11,7 +11,10 @@ const LONGEST_PAUSE = 3000;
 const LONGEST_PASS = 30_000;
 /** Soundings of two passes are compared when they lie this close together, in metres. */
 const CROSSING_DISTANCE = 1.5;
-/** Every third sounding can be found, for every sixth its neighbours are searched, and so many of them suffice. */
+/**
+ * To save time, only every sixth sounding is compared with its neighbours, with every third of those, and with this many at
+ * most.
+ */
 const FOUND_STEP = 3;
 const SEARCH_STEP = 6;
 const MOST_NEIGHBOURS = 16;
@@ -31,7 +34,7 @@ export function normaliseByDepth(depths: Float64Array, values: Float64Array): Fl
   for (let i = 0; i < values.length; i++) {
     if (Number.isNaN(values[i])) continue;
     const key = Math.round(depths[i] * CLASSES_PER_METRE);
-    // The bottom seldom changes from one sounding to the next.
+    // Saves most look-ups: the bottom seldom changes from one sounding to the next.
     if (key !== lastKey) {
       lastKey = key;
       number = classes.get(key) ?? sizes.length;
@@ -176,12 +179,12 @@ function passOffsets(
   passes: number,
   pairs: Int32Array,
 ): Float64Array {
-  // The residuals of each pass lie together; every end of a pair has its fixed place among them.
+  // The residuals of each pass lie together. `slots` tells where each end of a pair has its own.
   const sizes = new Int32Array(passes);
   for (let i = 0; i < pairs.length; i++) sizes[passOf[pairs[i]]]++;
   const ends = startsOf(sizes);
-  const places = new Int32Array(pairs.length);
-  for (let i = 0; i < pairs.length; i++) places[i] = ends[passOf[pairs[i]]]++;
+  const slots = new Int32Array(pairs.length);
+  for (let i = 0; i < pairs.length; i++) slots[i] = ends[passOf[pairs[i]]]++;
 
   const offsets = new Float64Array(passes);
   const residuals = new Float64Array(pairs.length);
@@ -190,8 +193,8 @@ function passOffsets(
       const a = pairs[i];
       const b = pairs[i + 1];
       const residual = values[a] - offsets[passOf[a]] - (values[b] - offsets[passOf[b]]);
-      residuals[places[i]] = residual;
-      residuals[places[i + 1]] = -residual;
+      residuals[slots[i]] = residual;
+      residuals[slots[i + 1]] = -residual;
     }
     for (let pass = 0; pass < passes; pass++) {
       if (sizes[pass] < MIN_RESIDUALS) continue;

@@ -6,10 +6,10 @@ const MINUS = 45;
 const POINT = 46;
 const ZERO = 48;
 
-/** The mark at the very start of a file is skipped; the same bytes elsewhere are text. */
+/** `eachLineSpan` skips a byte order mark at the very start of a file; elsewhere it is text. */
 const decoder = new TextDecoder("utf-8", { ignoreBOM: true });
 
-/** Calls `use` with the place of every line that isn't empty, whatever its line end; `to` lies behind the last one. */
+/** Calls `use` with the first byte of every line that isn't empty and the one behind its last, whatever its line end. */
 export function eachLineSpan(bytes: Uint8Array, use: (from: number, to: number) => void): void {
   let from = bytes[0] === 0xef && bytes[1] === 0xbb && bytes[2] === 0xbf ? 3 : 0;
   while (from < bytes.length) {
@@ -31,7 +31,7 @@ export function readCell(text: string): number {
 const EXACT_DIGITS = 2 ** 53;
 const POWERS_OF_TEN = Float64Array.from({ length: 23 }, (_, exponent) => Number(`1e${exponent}`));
 
-/** `readCell` of these bytes. Plain decimals, which nearly all cells are, need no text for it. */
+/** Like `readCell`, for bytes. Nearly all cells are plain decimals, which are read without making a string. */
 export function readCellBytes(bytes: Uint8Array, from: number, to: number): number {
   const negative = bytes[from] === MINUS;
   let digits = 0;

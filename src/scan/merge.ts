@@ -1,4 +1,4 @@
-/** Joins the shown scans to one track in a local frame, chooses the lattice, and makes the grid once it is gridded. */
+/** Joins the shown scans to one track in a local frame, chooses the lattice, and makes the grid from the gridded job. */
 
 import { METRES_PER_LAT, metresPerLon } from "../base/geo";
 import { unfinished } from "./finish";
@@ -17,10 +17,10 @@ import { splitTrips } from "./trips";
 
 /** The grid reaches this far beyond the track, in metres. */
 const MARGIN = 6;
-/** The longer side is divided into so many cells, but none is smaller than the smallest, in metres. */
+/** The longer side is divided into this many cells, or fewer so that none is smaller than the smallest, in metres. */
 const MOST_CELLS = 300;
 const SMALLEST_CELL = 0.5;
-/** So many points are read, or written, before the page may go on with something else. */
+/** Points that are read, or written, before the page may go on with something else. */
 const READ_AT_ONCE = 50_000;
 const WRITTEN_AT_ONCE = 20_000;
 
@@ -28,7 +28,7 @@ export interface Merge {
   job: GridJob;
   /** Makes the grid from the gridded job; until then the points of the scans stay as the shown grid needs them. */
   fin: (set: GridSet) => DepthGrid;
-  /** The same in steps. From the first one on the points fit the new grid only. */
+  /** The same in steps. From the first step on, the points fit only the new grid. */
   finSteps: (set: GridSet) => Generator<void, DepthGrid>;
 }
 
@@ -36,11 +36,11 @@ export interface Merge {
 interface Track {
   shown: LoadedScan[];
   pts: ScanPoint[];
-  /** How many of them each scan has: it may lose some meanwhile. */
+  /** How many points each scan has here: it may lose some before the grid is made. */
   sizes: number[];
 }
 
-/** With what the worker needs of their points. */
+/** The track with its points as the arrays that the worker needs. */
 interface JoinedScans extends Track {
   read: ReturnType<typeof layersOf>;
 }
@@ -70,7 +70,7 @@ export function joinScans(scans: readonly LoadedScan[]): JoinedScans {
   return { ...track, read };
 }
 
-/** The same for years of scans: the page breathes between some points and the next ones. */
+/** Like `joinScans`, for years of scans: `breathe` lets the page respond between the parts. */
 export async function joinInParts(
   scans: readonly LoadedScan[],
   breathe: () => Promise<void>,
@@ -156,7 +156,7 @@ const layersOf = (n: number) => ({
   e: new Float64Array(n),
 });
 
-/** The points lie all over the memory: they are read once, all that follows is done with the arrays. */
+/** Reads the points into arrays, once: the objects are scattered in the memory, and slow to go through again and again. */
 function readPoints(
   pts: readonly ScanPoint[],
   { xs, ys, ts, br, d, h, w, m, e }: JoinedScans["read"],
@@ -177,7 +177,7 @@ function readPoints(
   }
 }
 
-/** The read degrees become metres. */
+/** Puts the track into its local frame. The degrees in its arrays become metres. */
 export function placed({ read, sizes }: JoinedScans): PlacedTrack {
   const { xs, ys, ts, br, d, h, w, m, e } = read;
   let first = 0;
@@ -203,7 +203,7 @@ export function placed({ read, sizes }: JoinedScans): PlacedTrack {
   return { frame, job };
 }
 
-/** The frame in whose origin the middle of these places lies. Turns the degrees into its metres, in place. */
+/** The frame that has the middle of these points as its origin. The degrees in both arrays become metres of the frame. */
 function frameAround(longitudes: Float64Array, latitudes: Float64Array): Frame {
   const lon0 = mean(longitudes);
   const lat0 = mean(latitudes);

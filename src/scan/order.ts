@@ -1,6 +1,6 @@
 /** Medians and percentiles without sorting: they give the very element that an ascending sort would put there. */
 
-/** So few values are sorted at once. */
+/** Up to this many values, plain sorting is faster. */
 const FEW = 24;
 const BINS = 128;
 const counts = new Int32Array(BINS);
@@ -53,7 +53,7 @@ export function ascending(values: Float64Array): Float64Array {
   }
   const scale = (known.length >> 2) / (greatest - least);
   if (!(scale > 0 && scale < Number.POSITIVE_INFINITY)) return known.sort();
-  // Each bin's values come where they belong, and only those of a bin are compared with each other.
+  // A bucket sort: each bin's values go to their final range, and only values of one bin are compared with each other.
   const ends = new Int32Array((known.length >> 2) + 2);
   for (let i = 0; i < known.length; i++) ends[(((known[i] - least) * scale) | 0) + 1]++;
   for (let bin = 1; bin < ends.length; bin++) ends[bin] += ends[bin - 1];

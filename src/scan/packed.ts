@@ -31,7 +31,7 @@ export function packIntake({ prep: { pts, ...prep }, ...rest }: Intake): PackedI
 
 /** How many points at the beginning are the same in both. */
 export function samePoints(a: PackedIntake, b: PackedIntake): number {
-  // Numbers are compared by their bits: a value that isn't known equals itself.
+  // Numbers are compared by their bits, so that NaN equals NaN.
   const [one, other] = [a, b].map(({ points }) => new Uint32Array(points.buffer));
   const end = Math.min(one.length, other.length);
   let at = 0;
@@ -59,7 +59,7 @@ export function unpackIntake({ points, prep, ...rest }: PackedIntake): Intake {
   return { ...rest, prep: { ...prep, pts } };
 }
 
-/** The memory of the layers in these records, to be handed over. Two names may stand for one layer. */
+/** The buffers of the layers in these records, for a transfer. A set, as two names may stand for one layer. */
 export function layerBuffers(...records: object[]): ArrayBuffer[] {
   const buffers = new Set<ArrayBuffer>();
   for (const value of records.flatMap((record) => Object.values(record))) {

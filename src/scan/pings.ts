@@ -1,4 +1,4 @@
-/** Pings on their way between the memory and the browser, which keeps large recordings on the disk. */
+/** Moves pings between the page's memory and blobs, which the browser keeps on the disk when they are large. */
 
 import type { Pings, SonarLog } from "./records";
 
@@ -11,7 +11,7 @@ export function storePings({ a, ...rest }: Pings): SonarLog {
   return { ...rest, ends, samples: new Blob(piecesOf(a)) };
 }
 
-/** Pings that lie one behind the other are one piece: a recording has 200,000 of them. */
+/** Joins pings that lie one behind the other in the memory into one piece: a recording has 200,000 pings. */
 function piecesOf(a: Pings["a"]): Pings["a"] {
   const pieces: Pings["a"] = [];
   for (let i = 0; i < a.length; ) {
@@ -23,7 +23,7 @@ function piecesOf(a: Pings["a"]): Pings["a"] {
   return pieces;
 }
 
-/** Fails when the browser has them no more. For a whole recording only in a worker. */
+/** Fails when the browser no longer has the samples. A whole recording should only be read in a worker. */
 export async function readPings({ samples, ends, ...rest }: SonarLog): Promise<Pings> {
   const bytes = new Uint8Array(await samples.arrayBuffer());
   return { ...rest, a: Array.from(ends, (end, i) => bytes.subarray(ends[i - 1] ?? 0, end)) };
@@ -40,7 +40,7 @@ export function cutLog(log: SonarLog, from: number, to: number): SonarLog {
   };
 }
 
-/** Every so many-th ping, for what a sample of them tells. The others don't stay in the memory. */
+/** Every `step`-th ping, where a sample of them is enough. The others don't stay in the memory. */
 export async function readSome(log: SonarLog, step: number): Promise<Pings> {
   const { samples, t, ends, ...scale } = log;
   const a: Pings["a"] = [];

@@ -1,7 +1,7 @@
 /**
- * The points of a scan. Their numbers lie in one flat array: as fields of objects each would have a box of its own in the memory,
- * and six hours of recording have two million of them. It is read several times as fast, too. A point that is spread (`...`) leaves
- * them behind.
+ * The points of a scan. Their numbers lie in one flat array: as fields of objects each number would be allocated by itself,
+ * and six hours of recording have two million of them. The array is also read several times as fast. Spreading a point
+ * (`...`) loses its numbers, which are accessors.
  */
 
 import type { LoadedScan, ScanPoint } from "./records";
@@ -59,7 +59,7 @@ class Point implements ScanPoint {
   }
 }
 
-/** Makes one point after another, `most` at most. What isn't known yet is NaN. */
+/** Returns a function that makes up to `most` points. Numbers that aren't known yet are NaN. */
 export function pointMaker(
   most: number,
 ): (t: number, d: number, la: number, lo: number, temp: number) => ScanPoint {

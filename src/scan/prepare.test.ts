@@ -12,7 +12,7 @@ const track = (depths: number[], from = 1000): DepthRow[] =>
 const flat = (count: number, depth = 2) => new Array<number>(count).fill(depth);
 const depthsOf = (rows: DepthRow[]) => prepareScan(rows, messages).pts.map(({ d }) => d);
 
-test("samples between two fixes lie between them, unless nobody knows where", () => {
+test("a sample gets a position between two fixes, unless these are too far apart in time", () => {
   const fixes = [0, 1000, 2000, 6900, 12000].map((t) => ({ t, d: 2, la: 48 + t / 1e5, lo: 17, temp: 0 }));
   const samples = [500, 4450, 9000, 12001].map((t) => ({ t, d: 2, la: none, lo: none, temp: 0 }));
   const rows = [...fixes, ...samples, { ...samples[0], d: 0 }].sort((a, b) => a.t - b.t);

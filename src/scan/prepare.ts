@@ -1,4 +1,4 @@
-/** From the rows of a file to the points of a scan: each sample gets a place between its fixes, false echoes go. */
+/** From the rows of a file to the points of a scan: each sample gets a position between two fixes, false echoes are dropped. */
 
 import { type BoatTrack, boatTrack } from "./boat-track";
 import type { ScanMessages } from "./messages";
@@ -7,26 +7,26 @@ import { pointMaker } from "./points";
 import type { DepthRow, PreparedScan, ScanPoint } from "./records";
 
 const FEWEST_FIXES = 5;
-/** Between fixes farther apart nobody knows where the boat was, in ms. */
+/** Between fixes farther apart in time, the boat's position can't be told, in ms. */
 const LONGEST_GAP = 5000;
 /** A longer pause between samples begins a new segment, in ms. */
 const SEGMENT_PAUSE = 3000;
-/** A sample is compared with so many on either side. */
+/** A sample is compared with this many on either side. */
 const REACH = 7;
 const SHALLOWEST = 0.3;
 const TOLERANCE = 0.3;
 const TOLERANCE_SHARE = 0.12;
 
-/** A place off the globe comes from a damaged line or a file of another kind. */
+/** A position off the globe comes from a damaged line or a file of another kind. */
 const isFix = ({ la, lo }: DepthRow) => Math.abs(la) <= 90 && Math.abs(lo) <= 180 && la !== 0 && lo !== 0;
 
-/** The rows come in the order of their times. */
+/** Expects the rows in the order of their times. */
 export function prepareScan(rows: readonly DepthRow[], messages: ScanMessages): PreparedScan {
   const fixes = rows.filter(isFix);
   if (fixes.length < FEWEST_FIXES) throw new Error(messages.fewFixes);
 
   const scan: PreparedScan = { pts: [], dropGps: 0, dropSpike: 0, temp: medianTemperature(rows), start: 0 };
-  const samples = placeSamples(rows, boatTrack(fixes), scan);
+  const samples = locateSamples(rows, boatTrack(fixes), scan);
   for (let from = 0, to: number; from < samples.length; from = to) {
     to = from + 1;
     while (to < samples.length && !samples[to].seg && samples[to].t - samples[to - 1].t <= SEGMENT_PAUSE)
@@ -45,8 +45,8 @@ function medianTemperature(rows: readonly DepthRow[]): number {
   return temperatures.length ? temperatures[temperatures.length >> 1] : Number.NaN;
 }
 
-/** Those after a jump of the track begin a segment. */
-function placeSamples(
+/** Gives each sample its position. The first one after a jump of the track begins a segment. */
+function locateSamples(
   rows: readonly DepthRow[],
   { fixes, begins }: BoatTrack,
   scan: PreparedScan,
@@ -81,7 +81,6 @@ const before = new Float64Array(REACH);
 const after = new Float64Array(REACH);
 const around = new Float64Array(2 * REACH + 1);
 
-/** A step in depth that lasts lies between the medians of its two sides; a false echo lies outside them. */
 function keepSegment(samples: readonly ScanPoint[], from: number, to: number, scan: PreparedScan): void {
   let begins = scan.pts.length > 0;
   for (let i = from; i < to; i++) {
@@ -96,6 +95,7 @@ function keepSegment(samples: readonly ScanPoint[], from: number, to: number, sc
   }
 }
 
+/** A lasting step in depth lies between the medians of its two sides; a false echo lies outside them. */
 function isSpike(samples: readonly ScanPoint[], from: number, to: number, i: number): boolean {
   const { d } = samples[i];
   if (d < SHALLOWEST) return true;

@@ -22,19 +22,19 @@ export interface GriddedTrack extends PlacedTrack {
 }
 
 export interface ReadAhead extends GriddedTrack {
-  /** All of this device, as `readRecordings` gives them. */
+  /** All recordings of this device, as `readRecordings` gives them. */
   recordings: Map<string, File>;
-  /** Of those that were read, where there is one. */
+  /** The sonar of the recordings in `files`, by key, where there is any. */
   sonar: Map<string, Blob>;
   files: { name: string; size: number; lastModified: number; intake: PackedIntake }[];
   smoothing: number;
 }
 
-/** Nobody reads them: the page reads a damaged file once more, and tells. */
+/** Never shown: the page reads a damaged file again, and tells the user then. */
 const MESSAGES: ScanMessages = { fewFixes: "", bathymetry: "", columns: "", sonar: "" };
 
 async function madeOf(): Promise<MadeOf | undefined> {
-  // To open one that isn't there would make it.
+  // Opening a database that doesn't exist would create it.
   const present = await indexedDB.databases();
   if (!present.some(({ name }) => name === "qlm-lastmap")) return undefined;
   const last = await database("qlm-lastmap", "maps")<{ madeOf?: MadeOf }>("readonly", (store) =>

@@ -11,17 +11,17 @@ import { findEntry, listZip, unpack, unpackParts, type ZipMessages } from "./zip
 
 export type ReadMessages = ScanMessages & { zip: ZipMessages };
 
-/** One of them is missing when a file holds only the other. */
+/** Either is null when the file holds only the other. */
 export interface ReadScan {
   intake: Intake | null;
   sonar: SonarLog | null;
 }
 
-/** What is being done, for the loading dialog; of the sonar also how many megabytes it has. */
+/** The current step, for the loading dialog; for the sonar also its size in megabytes. */
 export type Step = "depths" | "unpacking" | { sonar: number };
 export type Report = (step: Step) => void;
 
-/** Gets the depths while their sonar is still being read; that may yet turn out to be unreadable. */
+/** Gets the depths while the sonar is still being read, which may yet turn out to be unreadable. */
 export type Early = (depths: Intake) => void;
 
 /** The sonar's own files in an archive; null when it holds none. The pings are read while they are unpacked. */
@@ -80,7 +80,7 @@ export function readPlain(bytes: Uint8Array, kind: PlainKind, messages: ReadMess
   return { intake: makeIntake(rows, messages), sonar: null };
 }
 
-/** The text of the first CSV file in an archive, for exports of the other kind. */
+/** The text of the first CSV file in an archive, for "Scan data" exports. */
 export async function readZipText(file: Blob, messages: ReadMessages): Promise<string | null> {
   const entry = findEntry(await listZip(file, messages.zip), ".csv");
   return entry ? new TextDecoder().decode(await unpack(file, entry, messages.zip)) : null;

@@ -15,7 +15,7 @@ export interface ScanMeta {
   dur?: number | "";
   lat?: number | "";
   lon?: number | "";
-  /** The number that it had in the account, which has lost it. */
+  /** The scan's former id, when it goes up again because the account has lost it. */
   id?: string | number;
 }
 
@@ -23,7 +23,7 @@ export interface ScanMeta {
 const HEADER = "latitude,longtitude,depth,temperature,time";
 const USUAL_ORDER = /^latitude,longt?itude,depth,temperature,time\r?$/i;
 const COMMA = 44;
-/** Between two lines stand a line feed, and perhaps a carriage return. */
+/** The longest line end, in bytes: a carriage return and a line feed. */
 const LINE_END = 2;
 
 /** The samples with a position and a time. */
@@ -37,7 +37,7 @@ export function parseLiveCsv(text: string): DepthRow[] {
   return rows;
 }
 
-/** The samples as lines, each with the line end before it: a recording grows by them. */
+/** The samples as lines. The line ends come first, so that the lines can be appended to a recording. */
 export const linesOf = (rows: readonly DepthRow[]) =>
   rows.map(({ la, lo, d, temp, t }) => `\n${la},${lo},${d},${Number.isNaN(temp) ? "" : temp},${t}`).join("");
 
@@ -78,7 +78,7 @@ interface Ping {
 
 /**
  * One sonar recording with the pings of several, by their times; null without any. A day's sonar has hundreds of megabytes:
- * its text is never put together here, only the parts of the files.
+ * the result refers to parts of the files, and its text is never put together in the memory.
  */
 export async function joinSonarFiles(files: readonly Blob[]): Promise<File | null> {
   const pings: Ping[] = [];
@@ -103,7 +103,7 @@ export async function joinSonarFiles(files: readonly Blob[]): Promise<File | nul
   return new File(content, "sonar.csv", { type: "text/csv" });
 }
 
-/** The same pings, each so many ms later. */
+/** The same pings, each `span` ms later. */
 export async function laterSonar(file: Blob, span: number): Promise<Blob> {
   const bytes = new Uint8Array(await file.arrayBuffer());
   const parts: BlobPart[] = [];
@@ -114,13 +114,16 @@ export async function laterSonar(file: Blob, span: number): Promise<Blob> {
   return new Blob(parts);
 }
 
-/** Its sonar recording, null when there is none. Fails when it can't be read: whoever goes on without it would lose it. */
+/**
+ * The sonar of a recording, null when there is none. Fails when it can't be read: a caller that went on without it would
+ * lose it.
+ */
 export async function readSonarFile(key: string): Promise<Blob | null> {
   const sonar = await idbDo<unknown>("readonly", (store) => store.get(`son:${key}`));
   return sonar ? new Blob([sonar as BlobPart]) : null;
 }
 
-/** The same for whoever only shows it: one that can't be read is none. */
+/** The same for callers that only show the sonar: null also when it can't be read. */
 export async function loadSonarFile(key: string): Promise<Blob | null> {
   try {
     return await readSonarFile(key);
@@ -137,7 +140,7 @@ export async function withSonarZip(file: Blob, key: string): Promise<Blob> {
   return packScan(file, sonar, OWN_SONAR);
 }
 
-/** Depths and their sonar as the sonar itself exports them. The note stands at each file. */
+/** Packs depths and their sonar as the sonar itself exports them. The note becomes the comment of each file in the archive. */
 export async function packScan(depths: Blob, sonar: Blob, note: string): Promise<Blob> {
   const { packZip } = await import("../base/zip-packer");
   return packZip({ "bathymetry.csv": await plainDepths(depths), "sonar.csv": sonar }, note);
@@ -150,7 +153,7 @@ async function plainDepths(file: Blob): Promise<Blob> {
   return (await lines.slice(-1).text()) === "\n" ? lines : new Blob([lines, "\n"]);
 }
 
-/** Named columns may stand in another order than that of the lines without names. */
+/** Named columns may come in another order than the one that lines without names must have. */
 async function withoutHeader(file: Blob, header: string): Promise<Blob> {
   if (USUAL_ORDER.test(header)) return file.slice(header.length + 1);
   const rows = parseScanDataCsv(await file.text(), texts.scan.errors);

@@ -5,11 +5,11 @@ import { boatTrack } from "./boat-track";
 import { parseLiveCsv } from "./recording-file";
 
 const KEY = "qlm-scanpos";
-/** The first position comes early in a file, in bytes. */
+/** The first position lies within this many bytes of a file. */
 const START_WITHIN = 4000;
 
 interface Start {
-  /** Of the first sample, as the account is told with an upload. */
+  /** Time of the first sample, which an upload gives to the account as `created`. */
   t: number;
   la: number;
   lo: number;
@@ -17,7 +17,7 @@ interface Start {
   n: number;
 }
 
-/** One that can't be read has no start. */
+/** Recordings that can't be read are left out. */
 export async function startsOf(recordings: ReadonlyMap<string, File>): Promise<Map<string, Start>> {
   const known = readJson(KEY, asRecord, {});
   const find = async ([key, file]: [string, File]) => {

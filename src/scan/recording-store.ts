@@ -32,7 +32,7 @@ function fileOf(key: string, stored: unknown): File | null {
 export async function readRecordings(stretch?: readonly string[]): Promise<Map<string, File>> {
   if (stretch?.length === 0) return new Map();
   const range = stretch ? IDBKeyRange.bound(stretch[stretch.length - 1], stretch[0]) : ofRecordings();
-  // The first map waits for it: both are asked for at once.
+  // The first map waits for this: keys and files are requested in one transaction.
   let listing: IDBRequest<IDBValidKey[]> | undefined;
   const stored = await idbDo<unknown[]>("readonly", (store) => {
     if (!stretch) listing = store.getAllKeys(range);
@@ -40,7 +40,7 @@ export async function readRecordings(stretch?: readonly string[]): Promise<Map<s
   }).catch(() => null);
   const keys = stretch ?? (stored && listing?.result.map(String).reverse()) ?? (await recordingKeys());
   stored?.reverse();
-  // One that is damaged spoils the reading of all together.
+  // One damaged recording makes `getAll` fail: then each is read by itself.
   const files =
     stored?.length === keys.length
       ? keys.map((key, i) => fileOf(key, stored[i]))

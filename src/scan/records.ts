@@ -64,7 +64,7 @@ export interface RecordedTrip {
   len: number;
 }
 
-/** What the bytes of the samples say. */
+/** How to read the bytes of the samples. */
 export interface SonarScale {
   /** Byte → amplitude on the 0 to 4096 scale. */
   dec: Float32Array;
@@ -83,8 +83,8 @@ export interface Pings extends SonarScale {
 export type ArrivingPings = Omit<Pings, "t"> & { t: ArrayLike<number> };
 
 /**
- * One sonar recording, or a stretch of one. A morning has 200 MB of samples: they lie with the browser, outside of the page's
- * memory, and are read where they are needed (`scan/pings`). Workers get it as it is.
+ * One sonar recording, or a stretch of one. A morning has 200 MB of samples: they are kept in a blob, outside of the page's
+ * memory, and are read where they are needed (`scan/pings`). The log can be sent to workers as it is.
  */
 export interface SonarLog extends SonarScale {
   t: Float64Array;
@@ -114,7 +114,7 @@ export interface LoadContext {
   srv?: boolean;
   key?: string;
   on?: boolean;
-  /** Nobody has asked for it now: whatever is on the map stays, also what lies at another lake. */
+  /** The app brings the scan by itself: everything on the map stays, also scans of another lake. */
   beside?: boolean;
 }
 

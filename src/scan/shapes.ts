@@ -17,7 +17,7 @@ export interface BottomShape {
   x: number;
   y: number;
   d: number;
-  /** A hump has this name in every edition. */
+  /** "hrbolec" means a hump, in the editions of all languages. */
   kind: "plateau" | "hrbolec" | "gully";
 }
 
@@ -35,7 +35,7 @@ export interface ShapeSet {
 const SURROUNDINGS = 6;
 const LEAST_RELIEF = 0.15;
 const LEAST_AREA = 6;
-/** A plateau is flat, and large enough to place a bait on it. */
+/** A plateau is flat, and large enough to put a bait on it. */
 const PLATEAU_SLOPE = 2;
 const PLATEAU_AREA = 20;
 const GULLY_LENGTH = 8;
@@ -46,7 +46,7 @@ export function findShapes(grid: DepthGrid): ShapeSet {
   return grid._shapes!;
 }
 
-/** The same in steps. */
+/** Like `findShapes`, in steps. The result is in `grid._shapes`. */
 export function* searchShapes(grid: DepthGrid): Generator<void> {
   const { z } = grid;
   if (grid._shapes?.z === z) return;
@@ -105,7 +105,7 @@ function localRelief({ z, nx, ny, step }: DepthGrid): Float32Array {
   return relief;
 }
 
-/** The connected areas above (sign 1) or below (sign −1) their surroundings, by their first cell. */
+/** The connected areas above (sign 1) or below (sign −1) their surroundings, in the order of their first cells. */
 function standingOut(grid: DepthGrid, relief: Float32Array, sign: 1 | -1): BottomShape[] {
   const { nx, ny, step } = grid;
   const waiting = new Uint8Array(relief.length);

@@ -4,7 +4,7 @@ import { companded, parseSonar, SonarReader } from "./sonar-file";
 
 const messages = texts.scan.errors;
 const bytes = (text: string) => new TextEncoder().encode(text);
-/** Four good pings, so that one more makes a file. */
+/** Four good pings: a file needs one more. */
 const rest = "\n1,0,0,0,0,0,0".repeat(4);
 const read = (text: string) => parseSonar(bytes(text), messages);
 
@@ -13,7 +13,7 @@ test.each([
   ["a comma at the end", "9,1,22,333,1444,5,", [1, 22, 333, 1444, 5, 0]],
   ["empty cells, fractions, zeros in front", "9,,12.97,.5,007,0000012,6\r", [0, 12, 0, 7, 12, 6]],
   ["other bytes end a number", "9,1 2;3x4:5\t6", [1, 2, 3, 4, 5, 6]],
-  ["letters that look like digits to the fast way", "9,1p,2,3,4,1234P5,6", [1, 0, 2, 3, 4, 1234, 5, 6]],
+  ["letters that look like digits to the fast path", "9,1p,2,3,4,1234P5,6", [1, 0, 2, 3, 4, 1234, 5, 6]],
   ["a time with a line end of its own", "9\r,1,2,3,4,5,6", [1, 2, 3, 4, 5, 6]],
 ])("%s", (_, line, amplitudes) => {
   const { t, a, bin, max } = read(line + rest);
@@ -49,7 +49,7 @@ test.each([
   expect(() => read(text)).toThrow(messages.sonar);
 });
 
-test("empty samples take more room than the block has at first", () => {
+test("empty samples take more space than the block has at first", () => {
   const { a } = read(`1,7${",".repeat(5000)}\n2,8${",".repeat(9000)}9${rest}`);
   expect(a.slice(0, 2).map((ping) => [ping.length, ping[0]])).toEqual([
     [5001, companded[7]],

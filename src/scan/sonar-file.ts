@@ -1,6 +1,6 @@
 /**
- * Reads `sonar.csv`: a line a ping, its time and then the echo's amplitudes. These files have hundreds of megabytes, so
- * the reader goes over the bytes once, four at a time, and keeps the pings in a few blocks.
+ * Reads `sonar.csv`: a line for each ping, with its time and then the echo's amplitudes. These files have hundreds of
+ * megabytes, so the reader goes over the bytes once, four at a time, and keeps the pings in a few blocks.
  */
 
 import type { ScanMessages } from "./messages";
@@ -15,7 +15,7 @@ type SonarKind = Pick<SonarScale, "bin" | "max">;
 export const FINE: SonarKind = { bin: 0.010407008, max: MAX_AMPLITUDE };
 const COARSE: SonarKind = { bin: 0.02738, max: 1600 };
 
-/** What an archive notes at a recording of the app's own: its amplitudes alone may not tell. */
+/** Marks the app's own recordings in an archive: their amplitudes alone may not tell the scale. */
 export const OWN_SONAR = "live recording";
 
 /** Amplitudes are kept as one byte each, finer for the weak ones: amplitude → byte, and byte → amplitude. */
@@ -24,7 +24,7 @@ export const companded = Uint8Array.from({ length: MAX_AMPLITUDE + 1 }, (_, ampl
 );
 export const decoded = Float32Array.from({ length: 256 }, (_, byte) => (byte / 255) ** 2 * MAX_AMPLITUDE);
 
-/** The same for numbers as they come out of the file, a half-byte a digit: 1600 is at 0x1600, so none is ever worked out. */
+/** The same for numbers as they are read from the file, a half-byte a digit. The index is the decimal digits read as hex. */
 const compandedPacked = new Uint8Array(0x999a);
 for (let number = 0; number <= 9999; number++) {
   compandedPacked[Number.parseInt(String(number), 16)] = companded[Math.min(number, MAX_AMPLITUDE)];
@@ -51,7 +51,7 @@ export class SonarReader {
   private readonly seen = { greatest: 0 };
   private block = new Uint8Array(BLOCK);
   private used = 0;
-  /** The line that the last part has begun. */
+  /** The unfinished line at the end of the last part. */
   private begun = new Uint8Array(1 << 14);
   private begunLength = 0;
 
@@ -112,7 +112,7 @@ export class SonarReader {
       }
       if (at === lineEnd || bytes[at] !== COMMA) continue;
 
-      // A sample takes a byte of the line at least.
+      // Enough space: each sample takes at least one byte of the line.
       if (this.used + lineEnd - at > this.block.length) {
         this.block = new Uint8Array(Math.max(BLOCK, lineEnd - at));
         this.used = 0;
@@ -127,7 +127,7 @@ export class SonarReader {
   }
 }
 
-/** The same for a file that is there as a whole. */
+/** The same for a file that is available as a whole. */
 export function parseSonar(bytes: Uint8Array, messages: ScanMessages, known?: SonarKind): Pings {
   const reader = new SonarReader(known);
   reader.take(bytes);
@@ -135,8 +135,8 @@ export function parseSonar(bytes: Uint8Array, messages: ScanMessages, known?: So
 }
 
 /**
- * Puts the samples from `from` to the line's end into the block at `to`, and returns where they end. Of its own so that it
- * is compiled after a few lines.
+ * Puts the samples from `from` to the line's end into the block at `to`, and returns where they end. A function of its own,
+ * so that the browser compiles it after a few lines.
  */
 function readSamples(
   file: DataView,

@@ -76,7 +76,7 @@ export function testGrid(
   };
 }
 
-/** All fields of a point as an object's own. */
+/** A plain copy of a point: spreading alone would lose its numbers, which are accessors. */
 export function plainPoint(point: ScanPoint): ScanPoint {
   const plain = { ...point };
   for (const name in point) Object.assign(plain, { [name]: point[name as keyof ScanPoint] });

@@ -1,11 +1,11 @@
-/** When a scan was really measured. A joined one can have pauses of days, and others were recorded in them. */
+/** When a scan was really measured. A joined scan can have pauses of days, in which others were recorded. */
 
 import type { PreparedScan, ScanPoint } from "./records";
 
 /** Stretches of time without a long pause, one after another, epoch ms. */
 export type Times = readonly (readonly [from: number, to: number])[];
 
-/** No scan worth having fits into a shorter one, in ms. */
+/** A shorter pause is ignored, as no useful scan fits into it, in ms. */
 const PAUSE = 10_000;
 
 export function timesOf(moments: ArrayLike<number>): Times {
@@ -19,7 +19,7 @@ export function timesOf(moments: ArrayLike<number>): Times {
   return times;
 }
 
-/** Each new scan is compared with all those on the map. */
+/** A cache, as each new scan is compared with all those on the map. */
 const known = new WeakMap<readonly ScanPoint[], Times>();
 
 export function recordedTimes({ pts }: PreparedScan): Times {
@@ -32,7 +32,7 @@ export function recordedTimes({ pts }: PreparedScan): Times {
   return times;
 }
 
-/** Together, in ms. */
+/** In ms. */
 export const totalLength = (times: Times) => times.reduce((sum, [from, to]) => sum + to - from, 0);
 
 /** How long both were measured at once, in ms. */

@@ -4,7 +4,7 @@ import { readText, writeText } from "../base/store";
 import type { DepthGrid } from "./grid";
 import type { RecordedTrip, ScanPoint } from "./records";
 
-/** Shorter ones are no trips: so many steps, and so many metres. */
+/** A trip has more steps than this, and more metres. */
 const FEWEST_STEPS = 30;
 const SHORTEST = 15;
 
@@ -47,12 +47,12 @@ export interface Ride {
   t: number;
 }
 
-/** So many points that follow each other lie close together. */
+/** The number of consecutive points that share one bounding box. */
 const BLOCK = 64;
 
 /**
- * West, east, south and north end of the points' blocks, and of ever larger stretches of the track: those of node `n` are
- * `2n` and `2n + 1`, the whole track is node 1, and the second half of the nodes are the blocks. A new grid has new points.
+ * Bounding boxes (west, east, south, north) of the track's blocks, as a binary tree: node `n` covers the nodes `2n` and `2n
+ * + 1`, node 1 is the whole track, and the second half of the nodes are the blocks. A new grid has new points.
  */
 const bounds = new WeakMap<readonly ScanPoint[], Float64Array>();
 
@@ -95,7 +95,7 @@ function distanceTo(ends: Float64Array, node: number, x: number, y: number): num
 
 /**
  * When the boat came closest to a point in grid metres; null when no trip came within `reach`. Only every `stride`-th point
- * counts: 1, or another part of a block.
+ * counts; `stride` must divide the length of a block.
  */
 export function rideNear(
   { pts, trips }: Pick<DepthGrid, "pts" | "trips">,

@@ -10,7 +10,7 @@ export interface UnpackRequest {
 
 export type UnpackReply = { part: Uint8Array<ArrayBuffer> } | { done: true } | { err: string };
 
-/** Like `unpackParts`, beside the caller's own work. One entry only. */
+/** Like `unpackParts`, but in the unpacking worker, while the caller works on. For one entry only. */
 export const unpackBeside =
   (unpacker: MessagePort): typeof unpackParts =>
   (file, entry, messages, take) =>

@@ -1,4 +1,4 @@
-/** Unpacks one entry of an archive, so that whoever reads it needn't wait for the end. */
+/** Unpacks one entry of an archive, so that the import worker can read the first parts while the rest is being unpacked. */
 
 import { messageOf } from "./messages";
 import type { UnpackReply, UnpackRequest } from "./unpack-worker";

@@ -22,7 +22,7 @@ test("the right file is found in any folder and case, and its path is nothing bu
   expect(await read(archive)).toEqual(content);
 });
 
-/** Place of the last central header. */
+/** An offset in the last central header. */
 const header = archive.lastIndexOf(0x50, archive.length - 30);
 
 test.each<[string, (bytes: Uint8Array) => Uint8Array, string]>([

@@ -13,7 +13,7 @@ export interface ZipMessages {
 export interface ZipEntry {
   /** Path in the archive. It names nothing on this device: entries are only looked up by their ending. */
   path: string;
-  /** What whoever packed it has noted. */
+  /** The entry's comment. */
   note: string;
   method: number;
   locked: boolean;
@@ -32,7 +32,7 @@ const HEAD_LENGTH = 30;
 const COMMENT = 65_535;
 /** The largest recording takes a fraction of this; more is no scan, however small it is packed. */
 const MAX_SIZE = 1_500_000_000;
-/** Recordings pack to a tenth at best. What is large and packs far better was made to fill the memory. */
+/** Recordings pack to a tenth at best. A large file that packs far better is a ZIP bomb. */
 const HARMLESS_SIZE = 100_000_000;
 const MAX_RATIO = 100;
 
@@ -78,7 +78,7 @@ function readDirectory(data: DataView<ArrayBuffer>, count: number): ZipEntry[] {
   return entries;
 }
 
-/** The first file whose path ends so, whatever its case; the copies that some systems add don't count. */
+/** The first file whose path has this ending, in upper or lower case; the copies that some systems add don't count. */
 export const findEntry = (entries: ZipEntry[], ending: string) =>
   entries.find(
     ({ path }) => !path.endsWith("/") && !path.includes("__MACOSX") && path.toLowerCase().endsWith(ending),
@@ -95,7 +95,10 @@ export async function unpack(file: Blob, entry: ZipEntry, messages: ZipMessages)
   return whole;
 }
 
-/** Hands each part of the content over as soon as it's unpacked. They count only if it ends well: its checksum comes last. */
+/**
+ * Hands each part of the content over as soon as it's unpacked. The parts count only if the promise resolves: the checksum
+ * is verified last.
+ */
 export async function unpackParts(
   file: Blob,
   entry: ZipEntry,
@@ -128,7 +131,7 @@ export async function unpackParts(
   }
 }
 
-/** The platform's own reader is several times as fast. */
+/** The browser's own `DecompressionStream` is several times as fast as the library. */
 async function inflate(
   content: Blob,
   size: number,
@@ -148,7 +151,7 @@ async function inflate(
   for (let part = await reader.read(); !part.done; part = await reader.read()) {
     unpacked += part.value.length;
     if (unpacked > size) {
-      // It grows beyond what it says: no more of it is unpacked.
+      // The content is larger than the archive says: stop unpacking.
       await reader.cancel();
       throw new Error("larger than stated");
     }
@@ -157,10 +160,10 @@ async function inflate(
   if (unpacked !== size) throw new Error("cut off");
 }
 
-/** So much is read at once. The blob's own stream comes in small pieces, which takes half as long again. */
+/** Bytes that are read at once. The blob's own stream comes in small pieces, which takes half as long again. */
 const PIECE = 1 << 22;
 
-/** Dressed as a gzip file the content is also checked by the reader: the end holds its checksum and size. */
+/** Wraps the content as a gzip file, which ends with its checksum and size: `DecompressionStream` then verifies both. */
 async function* asGzip(
   content: Blob,
   size: number,
