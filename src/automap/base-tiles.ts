@@ -9,7 +9,7 @@ import { TileSources, tileZoom } from "../map/tile-sources";
 const OVERLAP = 0.7;
 
 let arrived = 0;
-/** How many tiles have come since the start that were missing in a picture. */
+/** How many tiles have arrived since the start that a painted picture had lacked. */
 export const arrivedTiles = () => arrived;
 
 /** A turned map on a sharp screen shows many tiles. */

@@ -12,7 +12,7 @@ const EDGE = 64;
 /** Metres per pixel: the nearest view, and the farthest, where the boat is at another water. */
 const [NEAREST, FARTHEST] = [0.05, 1];
 
-/** The view shows their middle. */
+/** Begins the map at the boat or else at the middle of the shown scans. */
 export function beginAtScans(): void {
   if (Number.isFinite(AM.lat0)) return;
   const { last } = Live;
@@ -28,14 +28,14 @@ export function beginAtScans(): void {
   [AM.cx, AM.cy] = AM.xy(latitudeOf(grid, north), longitudeOf(grid, east));
 }
 
-/** Until somebody has zoomed: as large as the plan, or else the scans, can be with the boat in the middle. */
+/** Until the angler zooms by hand: zooms in as far as the plan, or else the scans, fit around the boat. */
 export function fitWhatIsShown(canvas: HTMLCanvasElement): void {
   if (AM.mpp !== UNTOUCHED_SCALE || !Number.isFinite(AM.lat0)) return;
   const { boat, wps } = Auto;
   const [x, y] = AM.follow && boat ? AM.xy(boat.lat, boat.lon) : [AM.cx, AM.cy];
   const shown = wps.length ? wps.map(({ lat, lon }) => AM.xy(lat, lon)) : cornersOfScans();
-  const room = (size: number) => size / 2 - Math.min(EDGE, 0.15 * size);
-  const [halfWidth, halfHeight] = [room(canvas.clientWidth), room(canvas.clientHeight)];
+  const half = (size: number) => size / 2 - Math.min(EDGE, 0.15 * size);
+  const [halfWidth, halfHeight] = [half(canvas.clientWidth), half(canvas.clientHeight)];
   const needed = shown.map(([east, north]) =>
     Math.max(Math.abs(east - x) / halfWidth, Math.abs(north - y) / halfHeight),
   );

@@ -19,7 +19,7 @@ const TRAIL_POINTS = 7;
 const SONAR_COLUMNS = 200;
 /** A corner that sticks out less doesn't show, in pixels. */
 const TRAIL_TOLERANCE = 0.7;
-/** The boat itself, while the sonar shows where it was; and at its last place, when it hasn't told one for so many ms. */
+/** Opacity of the boat's marker while the sonar is scrolled back, and when its last position is more than `OLD` ms old. */
 const FADED = 0.35;
 const PALE = 0.7;
 const OLD = 5000;
@@ -38,8 +38,8 @@ export function addBoatLayers(): void {
   addBoatMapLayer({ order: 180, draw: drawTrail });
   addBoatMapLayer({ order: 190, draw: drawTablet });
   addBoatMapLayer({ order: 200, draw: drawBoat });
-  addBoatMapLayer({ order: 210, draw: drawSonarPlace });
-  setInterval(() => isPlaceOld() && requestBoatMap(), AGE_TICK);
+  addBoatMapLayer({ order: 210, draw: drawSonarPosition });
+  setInterval(() => isPositionOld() && requestBoatMap(), AGE_TICK);
 }
 
 function drawTrail(ctx: CanvasRenderingContext2D): void {
@@ -76,14 +76,14 @@ export function boatHeading(): number {
   return Number.isNaN(way) && course !== undefined ? (course * Math.PI) / 180 : way;
 }
 
-export const isPlaceOld = () => Auto.lastPlace !== null && (!Auto.boat || ageOf(Auto.boat.t) > OLD);
+export const isPositionOld = () => Auto.lastPlace !== null && (!Auto.boat || ageOf(Auto.boat.t) > OLD);
 
 function drawBoat(ctx: CanvasRenderingContext2D): void {
   const { lastPlace } = Auto;
   if (!lastPlace) return;
   const [x, y] = AM.toS(...AM.xy(lastPlace.lat, lastPlace.lon));
-  const isOld = isPlaceOld();
-  ctx.globalAlpha = sonarPlace() ? FADED : isOld ? PALE : 1;
+  const isOld = isPositionOld();
+  ctx.globalAlpha = sonarPosition() ? FADED : isOld ? PALE : 1;
   drawBoatMarker(ctx, x, y, boatHeading() - AM.rot);
   boatMapLabels.take(x, y, MARKER, MARKER);
   if (!isOld) return;
@@ -96,23 +96,23 @@ function drawBoat(ctx: CanvasRenderingContext2D): void {
 export const spanSince = (t: number) => fmtSpan(Math.max(0, Date.now() - t));
 
 /** In metres; null where a column has no position. */
-function columnPlace(i: number): XY | null {
+function columnPosition(i: number): XY | null {
   const { la = Number.NaN, lo = Number.NaN } = Live.hist[i] ?? {};
   return Number.isFinite(la) && Number.isFinite(lo) ? AM.xy(la, lo) : null;
 }
 
-/** Of the newest column that the sonar shows while it is scrolled back. */
-export const sonarPlace = () => (Live.eoff > 0 ? columnPlace(Live.hist.length - 1 - Live.eoff) : null);
+/** Where the boat was at the newest column in sight, while the sonar is scrolled back. */
+export const sonarPosition = () => (Live.eoff > 0 ? columnPosition(Live.hist.length - 1 - Live.eoff) : null);
 
-function drawSonarPlace(ctx: CanvasRenderingContext2D): void {
-  const place = sonarPlace();
-  if (place) drawBoatMarker(ctx, ...AM.toS(...place), headingAt(place, columnsBefore()) - AM.rot);
+function drawSonarPosition(ctx: CanvasRenderingContext2D): void {
+  const position = sonarPosition();
+  if (position) drawBoatMarker(ctx, ...AM.toS(...position), headingAt(position, columnsBefore()) - AM.rot);
 }
 
 function* columnsBefore(): Generator<XY> {
   const shown = Live.hist.length - 1 - Live.eoff;
   for (let i = shown - 1; i >= Math.max(0, shown - SONAR_COLUMNS); i--) {
-    const place = columnPlace(i);
-    if (place) yield place;
+    const position = columnPosition(i);
+    if (position) yield position;
   }
 }

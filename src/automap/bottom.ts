@@ -37,7 +37,7 @@ function shownGrids(): DepthGrid[] {
   return [...(grid && !grid.empty ? [grid] : []), ...(S2 ? [S2] : [])];
 }
 
-/** Depth at a place of the boat's map, NaN where nobody has measured. */
+/** Depth at a point of the boat's map, NaN where nothing was measured. */
 export function depthOnBoatMap(la: number, lo: number): number {
   for (const grid of shownGrids().reverse()) {
     const node = nodeAt(grid, eastOf(grid, lo), northOf(grid, la));
@@ -64,7 +64,7 @@ export function depthPictures(): PlacedPicture[] {
   return grids.map((grid) => ({ grid, picture: depthPicture(grid, lo, hi).picture }));
 }
 
-/** The colours go from one depth to the other. */
+/** `lo` and `hi` are the depths of the first and the last colour. */
 export function depthPicture(grid: DepthGrid, lo: number, hi: number): BottomPicture {
   const colours = { palette: palettesOf(app.mapMode).depthPalette, lo, hi };
   const values = grid.zg ?? grid.z;
@@ -73,7 +73,7 @@ export function depthPicture(grid: DepthGrid, lo: number, hi: number): BottomPic
   );
 }
 
-/** What the boat is measuring has all the colours; of a flat bottom they would show only the sonar's noise. */
+/** The grid that the boat is measuring gets all the colours. On a flat bottom they would show only the sonar's noise. */
 export function depthRange(grids: readonly DepthGrid[]): { lo: number; hi: number } {
   const live = grids[grids.length - 1];
   const deciding = live.chi - live.clo > LEAST_SPAN ? [live] : grids;
@@ -114,7 +114,7 @@ export function hardnessPicture(grid: DepthGrid, lo: number, hi: number): Bottom
   );
 }
 
-/** A rebuilt grid is another object, and has no picture yet. */
+/** Caches a grid's picture. A rebuilt grid is another object, so it gets a new one. */
 function kept(
   pictures: WeakMap<DepthGrid, BottomPicture>,
   grid: DepthGrid,
@@ -129,7 +129,7 @@ function kept(
   const picture = make();
   const made = { values, palette, lo, hi, picture };
   pictures.set(grid, made);
-  // It comes back empty.
+  // The system may take a canvas of an app in the background, and gives it back empty.
   picture.addEventListener("contextrestored", () => {
     pictures.delete(grid);
     requestBoatMap();

@@ -22,7 +22,7 @@ beforeEach(() => {
 });
 
 test.each<[what: string, happens: () => void, isSeen: boolean]>([
-  ["the boat tells its place again, rounded in another way", () => sail(0.2), false],
+  ["the boat reports its position again, rounded in another way", () => sail(0.2), false],
   ["it drifts", () => [0.1, 0.2, 0.3].forEach(sail), true],
   [
     "it drifts on a map that shows the whole lake",

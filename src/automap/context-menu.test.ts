@@ -47,14 +47,14 @@ afterEach(() => {
 test.each([
   ["its tip", [400, 300], 1],
   ["its icon, 31 px above", [400, 269], 1],
-  ["the first of two at one place", [440, 300], 0],
+  ["the first of two at one point", [440, 300], 0],
   ["none that is 32 px away", [400, 332], -1],
 ] as const)("a finger finds %s", (_, at, expected) => {
   setCurrentPins([pinAt(40, 0), pinAt(0, 0), pinAt(40, 0)]);
   expect(MapMenu.hit([...at])).toBe(expected);
 });
 
-test("a place becomes a spot of the chosen kind, with its depth", () => {
+test("a point becomes a spot of the chosen kind, with its depth", () => {
   app.grid = testGrid(10, 10, () => 2.345);
   MapMenu.menu([405, 295]);
   expect(menu().querySelector("p")?.textContent).toBe("Mark a spot · depth 2.35 m");

@@ -1,4 +1,4 @@
-/** The menu of the boat's map: for a spot that was tapped, and for any place that a finger was held on. */
+/** The menu of the boat's map: for a spot that was tapped, and for any point that a finger was held on. */
 
 import { QDlg } from "../app/dialogs";
 import { notStored } from "../app/not-stored";
@@ -29,26 +29,26 @@ import { depthOnBoatMap } from "./bottom";
 const SPOT_REACH = 32;
 /** Middle of a marker's head above its tip. */
 const HEAD = 31;
-/** Room between the finger and the menu, and between the menu and the map's edge. */
+/** Space between the finger and the menu, and between the menu and the map's edge. */
 const BESIDE = 28;
 const MARGIN = 6;
 
-/** What the menu is about, unless that is a spot. */
+/** The point that the menu is open for; null when it is open for a spot. */
 let marked: { la: number; lo: number } | null = null;
 
-export function drawMarkedPlace(ctx: CanvasRenderingContext2D): void {
+export function drawMarkedPoint(ctx: CanvasRenderingContext2D): void {
   if (marked) drawTapped(ctx, ...AM.toS(...AM.xy(marked.la, marked.lo)));
 }
 
 export const MapMenu = {
-  /** Opens it for a point of the canvas. */
+  /** Opens the menu for a point of the canvas. */
   menu(at: CanvasPoint): void {
     const pin = app.currentPins[MapMenu.hit(at)];
     attempt("vibration", () => navigator.vibrate?.(40));
     const { lat, lon } = AM.ll(...AM.toW(...at));
     if (pin) showPinMenu(pin);
-    else showPlaceMenu(lat, lon);
-    placeBeside(at);
+    else showPointMenu(lat, lon);
+    moveBeside(at);
     marked = pin ? null : { la: lat, lo: lon };
     requestBoatMap();
   },
@@ -74,7 +74,7 @@ export const MapMenu = {
     marked = null;
   },
 
-  /** On the bottom map, which lies behind the boat mode; without one the boat's map goes there. */
+  /** Shows a point on the bottom map, which lies behind the boat mode. Without a bottom map, the boat's map moves there. */
   openMap(la: number, lo: number): void {
     attempt("boat map: place", () => {
       if (app.grid) {
@@ -87,7 +87,7 @@ export const MapMenu = {
     });
   },
 
-  /** Offers the kinds for a spot, where the menu stands. */
+  /** Offers the kinds for a spot, without moving the menu. */
   kinds(pin: Pin): void {
     show(
       html`<b>${texts.automap.changeIcon}</b>`,
@@ -116,17 +116,17 @@ function show(heading: TemplateResult, entries: Entry[]): void {
   );
   box.hidden = false;
   box.scrollTop = 0;
-  // The finger that opens it may still be down.
+  // The finger that has opened the menu may still be down.
   letRead(box);
 }
 
-function placeBeside([x, y]: CanvasPoint): void {
+function moveBeside([x, y]: CanvasPoint): void {
   const { offsetWidth: width, offsetHeight: height } = byId("apMenu");
-  const room = { left: MARGIN, top: MARGIN, right: AM.W - MARGIN, bottom: AM.H - MARGIN };
-  moveTo(...besidePoint(x, y, { width, height }, room, { gap: BESIDE, top: y - height / 2 }));
+  const bounds = { left: MARGIN, top: MARGIN, right: AM.W - MARGIN, bottom: AM.H - MARGIN };
+  moveTo(...besidePoint(x, y, { width, height }, bounds, { gap: BESIDE, top: y - height / 2 }));
 }
 
-/** As near to there as the map's edges let it. */
+/** Moves the menu there, or as near as the map's edges allow. */
 function moveTo(left: number, top: number): void {
   const { offsetWidth: width, offsetHeight: height, style } = byId("apMenu");
   style.left = `${Math.max(MARGIN, Math.min(left, AM.W - width - MARGIN))}px`;
@@ -147,14 +147,14 @@ function showPinMenu(pin: Pin): void {
   show(heading(name, pin.d ? U.d(pin.d, 2) : "", pin.la, pin.lo), entries);
 }
 
-/** The target takes the place of what was planned before. */
+/** The target replaces what was planned before. */
 function sendTo(pin: Pin): void {
   clearBoatPlan();
   dropTarget();
   openTrip(pin);
 }
 
-function showPlaceMenu(la: number, lo: number): void {
+function showPointMenu(la: number, lo: number): void {
   const depth = depthOnBoatMap(la, lo);
   const known = Number.isNaN(depth) ? "" : `${texts.map.depth} ${U.d(depth, 2)}`;
   show(heading(texts.automap.mark, known, la, lo), [
@@ -163,7 +163,7 @@ function showPlaceMenu(la: number, lo: number): void {
       return [
         kindIcon(kind),
         label,
-        () => savePlace({ la, lo, d: Math.round(100 * depth) / 100 || 0, note: label, k: kind }),
+        () => saveSpot({ la, lo, d: Math.round(100 * depth) / 100 || 0, note: label, k: kind }),
       ];
     }),
     [
@@ -181,18 +181,18 @@ function heading(name: string, depth: string, la: number, lo: number): TemplateR
   return html`<b>${name}</b>${depth && ` · ${depth}`}${away ? html`<small>📍 ${away}</small>` : nothing}`;
 }
 
-function savePlace(pin: Pin): void {
+function saveSpot(pin: Pin): void {
   const stored = addPin({ ...pin, t: Date.now() });
   panelMessage(stored ? texts.automap.menu.saved(pin.note ?? "") : notStored(texts.pins.notStored));
 }
 
 async function deletePin(pin: Pin): Promise<void> {
   const isSure = await QDlg.confirm(texts.automap.menu.deleteAsk, { danger: true });
-  // A question may stand for long, and the account may have taken the spot away meanwhile.
+  // The account may have removed the spot while the question was open.
   if (isSure && app.currentPins.includes(pin)) removePin(pin);
 }
 
-/** What the angler has written stays; the name of a kind goes with the kind. */
+/** Keeps a name that the angler has written; a name that came from the old kind changes with it. */
 function changeKind(pin: Pin, kind: PinKind): void {
   const { kinds } = texts.pins;
   if (!pin.note || Object.values(kinds).includes(pin.note)) pin.note = kinds[kind];

@@ -6,7 +6,7 @@ export function fakeTiles() {
   const tiles = {
     kept: new Map<string, Response>(),
     /** How many tiles the cache holds. */
-    room: Number.POSITIVE_INFINITY,
+    capacity: Number.POSITIVE_INFINITY,
     /** Addresses that the host was asked for, and how. */
     asked: [] as string[],
     options: [] as RequestInit[],
@@ -15,7 +15,7 @@ export function fakeTiles() {
   const cache = {
     match: async (address: string) => tiles.kept.get(address)?.clone(),
     put: async (address: string, answer: Response) => {
-      if (tiles.kept.size >= tiles.room) throw new DOMException("full", "QuotaExceededError");
+      if (tiles.kept.size >= tiles.capacity) throw new DOMException("full", "QuotaExceededError");
       tiles.kept.set(address, answer);
     },
     delete: async (address: string) => tiles.kept.delete(address),

@@ -45,8 +45,8 @@ beforeAll(() => {
   );
 });
 
-const place = (x: number, y: number) => AM.ll(x, y);
-const pinAt = (x: number, y: number) => ({ la: place(x, y).lat, lo: place(x, y).lon, d: 0 });
+const pointAt = (x: number, y: number) => AM.ll(x, y);
+const pinAt = (x: number, y: number) => ({ la: pointAt(x, y).lat, lo: pointAt(x, y).lon, d: 0 });
 
 /** A metre is a pixel, and the middle of the canvas lies at 400, 300. */
 beforeEach(() => {
@@ -77,7 +77,7 @@ function drag(...[from, ...way]: Point[]): void {
 
 /** Everything lies in the middle of the map. */
 function crowd(): void {
-  Auto.homePt = place(0, 0);
+  Auto.homePt = pointAt(0, 0);
   app.currentPins = [pinAt(0, 0)];
   Auto.rect = { th: 0, a: [-50, -50], b: [50, 50] };
 }
@@ -133,7 +133,7 @@ test.each([
 });
 
 test("the home stays where it is when a finger drags it into a no-go zone", () => {
-  Auto.homePt = place(0, 0);
+  Auto.homePt = pointAt(0, 0);
   vi.mocked(zoneAt).mockReturnValueOnce({ id: 1, name: "reeds", pts: [] });
   drag([400, 300], [430, 300]);
   expect([asked, draggedHome()]).toEqual([[["refused"]], null]);
@@ -141,7 +141,7 @@ test("the home stays where it is when a finger drags it into a no-go zone", () =
 
 test.each([
   ["a spot opens its menu", () => Object.assign(app, { currentPins: [pinAt(0, 0)] }), [["menu", [400, 290]]]],
-  ["the home opens its editor", () => Object.assign(Auto, { homePt: place(0, 0) }), [["begin", "home"]]],
+  ["the home opens its editor", () => Object.assign(Auto, { homePt: pointAt(0, 0) }), [["begin", "home"]]],
   ["open water does nothing", () => {}, []],
   [
     "while points are placed each tap is one, also within the scan area",

@@ -19,7 +19,7 @@ import { refuseInZone, zoneAt } from "../mission/zones";
 import { MapMenu } from "./context-menu";
 import { holdRect } from "./rect-handles";
 
-/** Something that follows the finger in place of the map. */
+/** Something that the finger drags instead of the map. */
 interface Held {
   drag(to: CanvasPoint): void;
   end(): void;
@@ -64,11 +64,11 @@ export function setUpBoatMapGestures(canvas: HTMLCanvasElement): void {
     },
     { passive: false },
   );
-  // The map leaves the boat mode with it, and would miss the lifting of a finger.
+  // Closing the boat mode hides the map, which then gets no pointerup.
   closeBoatMode.also(letGo);
 }
 
-/** Where on the canvas something happens, in its pixels. */
+/** Position of an event on the canvas, in CSS pixels. */
 export function pointOn(canvas: HTMLElement, { clientX, clientY }: MouseEvent): CanvasPoint {
   const { left, top } = canvas.getBoundingClientRect();
   return [clientX - left, clientY - top];
@@ -148,7 +148,7 @@ function holdPoint(at: CanvasPoint): Held | null {
   return offset && { drag: (to) => dragPoint(to, offset), end: () => showEditorBar() };
 }
 
-/** Dragged, the home goes there after a question; touched, it opens its editor. */
+/** A dragged home moves there after a question; a tap on it opens its editor. */
 function holdHome(at: CanvasPoint): Held | null {
   if (!Auto.homePt || Ed.mode) return null;
   const [x, y] = AM.toS(...AM.xy(Auto.homePt.lat, Auto.homePt.lon));

@@ -1,4 +1,4 @@
-/** What lies under all marks of the boat's map: tiles and the bottom's colours. Mostly a picture of it moves with the map. */
+/** Draws the ground of the boat's map, tiles and the bottom's colours, and caches it in a picture that moves along. */
 
 import { AM } from "../boat/am";
 import { arrivedTiles, coveredTiles, coverView, drawBaseTiles } from "./base-tiles";
@@ -8,12 +8,12 @@ import { SlidingPicture, shownAs } from "./sliding-picture";
 
 export const WATER = "#0b1a24";
 const SPARE = 1.1;
-/** By which part the picture may be stretched before it is drawn anew. */
+/** The picture is drawn anew when it would be stretched by more than this share. */
 const MOST_STRETCH = 0.5;
-/** New tiles come into it together, this far apart in ms. */
+/** New tiles are added to the picture together, at most this often, in ms. */
 const TILES_EVERY = 300;
 
-/** Under a hand, which also turns and stretches it. */
+/** Used while fingers move the map, which also turn and stretch it; null while none does. */
 let picture: MovingPicture | null = null;
 /** How many tiles had arrived when it was drawn, and when that was. */
 let withTiles = 0;
@@ -29,7 +29,7 @@ export function drawGround(ctx: CanvasRenderingContext2D, ratio: number): void {
       ctx,
       ratio,
       () => {
-        // Drawn directly they are the same ones: a smaller view might get finer tiles, and the map would flicker.
+        // Direct drawing uses the same tiles: for its smaller view it might choose finer ones, and the map would flicker.
         coverView(ratio);
         return [...coveredTiles(), ...bottomPictures().map(({ picture }) => picture)];
       },

@@ -1,7 +1,6 @@
 /**
- * What the rooms contribute to the boat's map, each with its place in the order: rings 30, flash 40, spots 50, home 60,
- * feeding 70, target 80, mission 90–160, wind 170, trail 180, tablet 190, boat 200, history 210, the menu's place 215, the
- * rings' figures 216, compass 220, scale 230.
+ * The layers of the boat's map, by their order: rings 30, flash 40, spots 50, home 60, feeding 70, target 80, mission 90–160,
+ * wind 170, trail 180, tablet 190, boat 200, history 210, the menu's point 215, the rings' figures 216, compass 220, scale 230.
  * A layer draws in CSS pixels, reads its own switch, and leaves the context as it found it.
  */
 

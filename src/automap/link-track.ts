@@ -1,6 +1,6 @@
 /**
- * Where the link to the boat was good and where it wasn't, along the boat's way of the day. That is too much to draw in
- * every frame: a picture of it is drawn piece by piece, and then only moved with the map.
+ * Where the link to the boat was good and where it wasn't, along the boat's way of the day. The track is too long to draw in
+ * every frame: it is drawn into a picture piece by piece, which then only moves with the map.
  */
 
 import { picturesLost } from "../app/page-drawing";
@@ -12,16 +12,16 @@ import { MovingPicture } from "./moving-picture";
 /** Good, weak, bad, lost. */
 const COLOURS = ["#22c55e", "#f59e0b", "#ef4444", "#a855f7"];
 const LOST = 3;
-/** Both show on either side of the boat's trail, which lies over them. */
+/** Wide enough to show on either side of the boat's trail, which lies over the track. */
 const WIDTH = 13;
 const LOST_RADIUS = 9;
 /** Entries that lie farther apart aren't joined, in ms. */
 const LONGEST_GAP = 10_000;
 /** Entries that a frame adds to the picture. */
 const PIECE = 1000;
-/** Nobody sees whether lines are wider by less than this part. */
+/** The picture is kept while its lines are too wide or too narrow by less than this share: nobody sees that. */
 const SAME_SCALE = 0.02;
-/** A boat that is followed stays within the picture for a while. */
+/** Side of the picture in diagonals of the view: while the map follows the boat, the picture lasts for a while. */
 const SPARE = 1.3;
 
 interface Track {
@@ -32,7 +32,7 @@ interface Track {
 }
 
 let shown: Track | null = null;
-/** Takes the place of the shown one when it is complete. */
+/** Replaces the shown one when it is complete. */
 let next: Track | null = null;
 
 export function addLinkTrack(): void {

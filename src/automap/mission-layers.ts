@@ -26,14 +26,14 @@ const RED = "#ef4444";
 const BODY = '"Inter Variable", sans-serif';
 const SIZE_LOOK = { font: `800 13px ${BODY}`, ink: "#fff", box: "rgba(15,15,15,.78)", pad: 6, height: 20 };
 
-/** Two places are the same when they differ by less, in degrees. */
-const SAME_PLACE = 1e-7;
-/** A smaller area has no room for its label, in pixels from corner to corner. */
-const ROOM_FOR_AREA = 110;
+/** Two points are the same when they differ by less, in degrees. */
+const SAME_POINT = 1e-7;
+/** A smaller area has no space for its label, in pixels from corner to corner. */
+const SPACE_FOR_AREA = 110;
 
-/** Room between a side, with its handle, and its length, in pixels. */
+/** Space between a side, with its handle, and its length, in pixels. */
 const BESIDE = 12;
-/** On a lower map its buttons stand in two columns, which are so wide. */
+/** On a map lower than `LOW`, the buttons stand in two columns, which are `TWO_COLUMNS` wide. */
 const [LOW, TWO_COLUMNS] = [484, 115];
 
 export function addMissionLayers(): void {
@@ -41,7 +41,7 @@ export function addMissionLayers(): void {
   addBoatMapLayer({ order: 80, draw: drawTarget });
   addBoatMapLayer({ order: 90, draw: drawRect });
   addBoatMapLayer({ order: 100, draw: drawRoute });
-  // Lanes would cross out the figures.
+  // Above the route, whose lanes would cross out the figures.
   addBoatMapLayer({ order: 105, draw: drawRectSize });
   addBoatMapLayer({ order: 120, draw: drawZones });
   addBoatMapLayer({ order: 130, draw: drawWayHome });
@@ -63,13 +63,13 @@ function drawHome(ctx: CanvasRenderingContext2D): void {
   boatMapLabels.takePin(...onCanvas(home));
 }
 
-/** That of the boat's trip, unless another one is being chosen. One on a spot is shown by the spot's own marker. */
+/** The target that is being chosen, or else that of the boat's trip. On a spot, the spot's own marker shows it. */
 function drawTarget(ctx: CanvasRenderingContext2D): void {
   const { way } = Course.doing;
   const target = Go.target ?? (way?.kind === "goto" ? way.t : null);
   if (!target) return;
   const isSpot = app.currentPins.some(
-    ({ la, lo }) => Math.abs(la - target.lat) < SAME_PLACE && Math.abs(lo - target.lon) < SAME_PLACE,
+    ({ la, lo }) => Math.abs(la - target.lat) < SAME_POINT && Math.abs(lo - target.lon) < SAME_POINT,
   );
   if (!isSpot) drawPinMarker(ctx, ...onCanvas(target), "_pin", "", false);
 }
@@ -91,7 +91,7 @@ function drawRect(ctx: CanvasRenderingContext2D): void {
 const cornersOf = ({ th, a, b }: WholeRect) =>
   [a, [b[0], a[1]], b, [a[0], b[1]]].map(([x, y]) => AM.toS(...turned(x, y, -th)));
 
-/** Outside the area, or its lanes, its spots and the boat would lie under them: the length at a side without the knob. */
+/** The lengths stand outside the area, clear of its lanes, spots and the boat, and at the sides without the knob. */
 function drawRectSize(ctx: CanvasRenderingContext2D): void {
   const { rect } = Auto;
   if (!rect?.b) return;
@@ -99,19 +99,19 @@ function drawRectSize(ctx: CanvasRenderingContext2D): void {
   const corners = cornersOf({ ...rect, b });
   const [width, height] = [Math.abs(b[0] - a[0]), Math.abs(b[1] - a[1])];
   const [first, second, opposite, last] = corners;
-  const hasRoom = Math.hypot(first[0] - opposite[0], first[1] - opposite[1]) > ROOM_FOR_AREA;
+  const hasSpace = Math.hypot(first[0] - opposite[0], first[1] - opposite[1]) > SPACE_FOR_AREA;
   const middle = between(first, opposite);
   const extent = (axis: 0 | 1) =>
     2 * Math.max(...corners.map((corner) => Math.abs(corner[axis] - middle[axis])));
   boatMapLabels.take(...middle, extent(0), extent(1));
-  const length = hasRoom ? `${wayText(width)} · ${areaText(width * height)}` : wayText(width);
+  const length = hasSpace ? `${wayText(width)} · ${areaText(width * height)}` : wayText(width);
   drawBeside(ctx, length, between(opposite, last), middle);
   drawBeside(ctx, wayText(height), between(second, opposite), middle);
 }
 
 const between = ([x0, y0]: CanvasPoint, [x1, y1]: CanvasPoint): CanvasPoint => [(x0 + x1) / 2, (y0 + y1) / 2];
 
-/** On the far side of a line as seen from the middle; where that is out of sight, on the near one. */
+/** Draws a text on the outer side of a line, or on the inner side where the outer one is out of sight. */
 function drawBeside(
   ctx: CanvasRenderingContext2D,
   text: string,
@@ -128,9 +128,9 @@ function drawBeside(
     atX > width / 2 && atX < right - width / 2 && atY > height / 2 && atY < bottom - height / 2;
   const far: CanvasPoint = [x + ux * reach, y + uy * reach];
   const near: CanvasPoint = [x - ux * reach, y - uy * reach];
-  const place = isInSight(far) || !isInSight(near) ? far : near;
-  boatMapLabels.take(...place, width, height);
-  drawLabel(ctx, text, ...place, SIZE_LOOK);
+  const at = isInSight(far) || !isInSight(near) ? far : near;
+  boatMapLabels.take(...at, width, height);
+  drawLabel(ctx, text, ...at, SIZE_LOOK);
 }
 
 function drawHandles(ctx: CanvasRenderingContext2D, rect: WholeRect): void {
@@ -162,7 +162,7 @@ function drawRoute(ctx: CanvasRenderingContext2D): void {
   ctx.lineWidth = 1.6;
   ctx.stroke();
   ctx.setLineDash([]);
-  // Not by their colours alone: a dot where it starts, a square where it ends.
+  // Start and end differ not only in colour: the route starts at a dot and ends at a square.
   disc(ctx, points[0], 6, GREEN, "#fff");
   const [x, y] = points[points.length - 1];
   ctx.beginPath();
@@ -218,7 +218,7 @@ function drawWayHome(ctx: CanvasRenderingContext2D): void {
   if (path && mission === "home") drawGreenLine(ctx, [...(boat ? [boat] : []), ...path]);
 }
 
-/** Only an own route has one: from the boat, or as it is being drawn, to the home. */
+/** Shown only when the angler has drawn his own way back, or is drawing it. */
 function drawPlannedWayHome(ctx: CanvasRenderingContext2D): void {
   const { homePt: home, boat } = Auto;
   if (!home) return;
@@ -229,8 +229,8 @@ function drawPlannedWayHome(ctx: CanvasRenderingContext2D): void {
   drawGreenLine(ctx, [...(boat && !isDrawn ? [boat] : []), ...points, home]);
 }
 
-function drawGreenLine(ctx: CanvasRenderingContext2D, places: readonly LatLon[]): void {
-  line(ctx, places.map(onCanvas));
+function drawGreenLine(ctx: CanvasRenderingContext2D, points: readonly LatLon[]): void {
+  line(ctx, points.map(onCanvas));
   ctx.strokeStyle = GREEN;
   ctx.lineWidth = 3;
   ctx.stroke();
@@ -245,7 +245,7 @@ function drawEditedPolygon(ctx: CanvasRenderingContext2D): void {
   ctx.strokeStyle = ORANGE;
   ctx.lineWidth = 2.5;
   ctx.stroke();
-  // A tap there makes a new corner.
+  // A tap on the middle of a side makes a new corner.
   corners.forEach(([x, y], i) => {
     const [nextX, nextY] = corners[(i + 1) % corners.length];
     disc(ctx, [(x + nextX) / 2, (y + nextY) / 2], 5, "rgba(255,255,255,.9)", ORANGE);

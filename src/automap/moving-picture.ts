@@ -1,19 +1,19 @@
 /**
- * A picture of what is dear to draw on the boat's map: it is drawn for the view and some water around it, north up, and then
- * only moved, turned and stretched with the map.
+ * Caches what is slow to draw on the boat's map: a picture of the view and some water around it, north up, which is then only
+ * moved, turned and stretched with the map.
  */
 
 import { AM } from "../boat/am";
 
 export class MovingPicture {
   readonly ctx: CanvasRenderingContext2D;
-  /** Of the square, in CSS pixels. */
+  /** Side of the square picture, in CSS pixels. */
   side = 0;
-  /** What lies in its middle, and its scale in metres a CSS pixel. */
+  /** The position at its middle, and its scale in metres a CSS pixel. */
   middle = { lat: 0, lon: 0 };
   mpp = 1;
 
-  /** The side is so many diagonals of the view. */
+  /** The side is `spare` diagonals of the view. */
   constructor(
     private readonly spare: number,
     private readonly ratio: number,
@@ -23,7 +23,7 @@ export class MovingPicture {
     this.aim();
   }
 
-  /** Begins it anew, empty and around the middle of the view. */
+  /** Empties the picture, and centres it on the view. */
   aim(): void {
     const { canvas } = this.ctx;
     this.side = Math.ceil(this.spare * Math.hypot(AM.W, AM.H));
@@ -32,7 +32,7 @@ export class MovingPicture {
     canvas.width = canvas.height = Math.ceil(this.side * this.ratio);
   }
 
-  /** Whether the view lies within it, and is stretched by this part at most. */
+  /** Whether the view lies within the picture, which is stretched by at most this share. */
   fits(mostStretch: number): boolean {
     const stretch = this.mpp / AM.mpp;
     const [x, y] = AM.toS(...AM.xy(this.middle.lat, this.middle.lon));
@@ -43,7 +43,7 @@ export class MovingPicture {
     return isWithin && Math.max(stretch, 1 / stretch) <= 1 + mostStretch;
   }
 
-  /** The context is in CSS pixels. */
+  /** `ctx` must be scaled to CSS pixels. */
   drawTo(ctx: CanvasRenderingContext2D): void {
     const { canvas } = this.ctx;
     const scale = this.mpp / AM.mpp / this.ratio;

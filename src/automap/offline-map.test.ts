@@ -110,16 +110,16 @@ test("stopped by hand, nothing is recorded and no run begins until the app start
   expect(tiles.asked.length).toBe(asked);
 });
 
-test("each run asks for room, but a browser that has broken its promise only when the angler wants that", async () => {
+test("each run asks for space; a browser that has refused promised space is asked only by hand", async () => {
   vi.mocked(hasSpaceFor).mockResolvedValue(false);
   await MapDL.auto();
   expect(MapDL.st().ov).toBeUndefined();
   vi.mocked(hasSpaceFor).mockRestore();
 
-  tiles.room = 100;
+  tiles.capacity = 100;
   await MapDL.auto();
   expect(tiles.kept.size).toBe(0);
-  tiles.room = Number.POSITIVE_INFINITY;
+  tiles.capacity = Number.POSITIVE_INFINITY;
   tiles.asked.length = 0;
   await MapDL.auto();
   expect(tiles.asked).toEqual([]);
@@ -149,17 +149,17 @@ test("in the boat mode the warning stands on the map, not on the live sonar", ()
   setUpOfflineMap();
   document.body.innerHTML = '<div id="qMap"></div>';
   MapDL.warnBox("no map");
-  const place = () => document.querySelector("#offWarn")?.parentElement;
-  expect(place()).toBe(document.body);
+  const parent = () => document.querySelector("#offWarn")?.parentElement;
+  expect(parent()).toBe(document.body);
   app.boatMode = true;
   boatModeOpened();
-  expect(place()?.id).toBe("qMap");
+  expect(parent()?.id).toBe("qMap");
   app.boatMode = false;
   closeBoatMode();
-  expect(place()).toBe(document.body);
+  expect(parent()).toBe(document.body);
 });
 
-test("the operator can forbid it", async () => {
+test("the operator can forbid fetching maps ahead", async () => {
   vi.stubEnv("VITE_TILES_AHEAD", "0");
   await MapDL.auto();
   vi.unstubAllEnvs();

@@ -36,7 +36,7 @@ import {
 import { fetchAll, hasRefused, online, txty, urls } from "./tile-fetching";
 
 const KEY = "qlm-mapdl";
-/** Zoom at which a place counts as shown in detail. */
+/** Zoom at which a map counts as detailed. */
 const DETAIL = 17;
 
 /** When maps are fetched and warnings given, in ms. */
@@ -46,7 +46,7 @@ const RUN_AFTER_ONLINE = 3000;
 const RUN_AFTER_PANEL = 400;
 const FIRST_WARNING = 14_000;
 const WARNING_AFTER_OFFLINE = 500;
-/** STOP is seen first. */
+/** Leaves the boat mode time to show STOP first. */
 const WARNING_AFTER_PANEL = 100;
 /** By then the tablet knows that the boat's network has no internet. */
 const WARNING_AFTER_WIFI = 1800;
@@ -54,14 +54,14 @@ const WARNING_AFTER_WIFI = 1800;
 const FIX_LIMIT = 15_000;
 const NOTICE = 9000;
 
-/** What was told last about a run that didn't end well; it is told once, and not every ten minutes. */
+/** The last message about a failed run, so that it isn't repeated every ten minutes. */
 let told = "";
 
-/** The angler has closed the warning: it comes back once a map, or the internet, was there in between. */
+/** The angler has closed the warning: it comes back only after a map or the internet was available in between. */
 let isWarned = false;
 
 export const MapDL = {
-  /** A run is under way; it is to end; none begins until the app starts anew. */
+  /** Whether a run is under way, whether it must end, and whether none may begin until the next start of the app. */
   run: false,
   stop: false,
   paused: false,
@@ -74,7 +74,7 @@ export const MapDL = {
   st: (): TileDownloadState => readJson(KEY, readDownloadState, {}),
   put: (state: TileDownloadState): boolean => writeJson(KEY, state),
 
-  /** True also when nobody can tell: a warning must be right. */
+  /** True also when that can't be found out: a false warning would be worse than none. */
   async haveDetail(lat: number, lon: number): Promise<boolean> {
     try {
       if (showsDetail(await onlyStored(MapDL.st()), { lat, lon })) return true;
@@ -135,7 +135,7 @@ export const MapDL = {
     return lakesAmong([...places, ...scans].map(at), position);
   },
 
-  /** Fetches what is missing. Whatever ends it early, the next run goes on from there. */
+  /** Fetches the missing maps. After an interruption, the next run goes on from there. */
   async auto(): Promise<void> {
     if (!mayFetchTilesAhead() || MapDL.run || MapDL.paused || AM._saving || hasRefused()) return;
     MapDL.run = true;
@@ -172,15 +172,15 @@ export function setUpOfflineMap(): void {
 }
 
 /**
- * They stand on the map that they speak of: there they cover no other screen, and no button. The first trip guide, which would
- * cover a download, takes it in.
+ * Moves the warning and the progress onto the map that they are about, where they cover no other screen and no button. The
+ * guide to the first trip would cover the progress, so it takes that in.
  */
 function placeBoxes(): void {
   const map = query(app.boatMode ? "#qMap" : ".canvaswrap") ?? document.body;
   for (const id of ["offWarn", "mapDl"]) {
     const box = query(`#${id}`);
-    const place = (id === "mapDl" && query("#wiz .wizdl")) || map;
-    if (box && box.parentElement !== place) place.append(box);
+    const parent = (id === "mapDl" && query("#wiz .wizdl")) || map;
+    if (box && box.parentElement !== parent) parent.append(box);
   }
 }
 
@@ -241,7 +241,7 @@ function hideWarning(): void {
   MapDL.warnBox("");
 }
 
-/** For a map a poor fix is good enough. */
+/** To choose a map, even an inaccurate position is good enough. */
 const tabletOrBoat = (): LatLon | null => attempt("position", () => anglersPosition()) ?? Tablet.fix;
 
 /** A box on the map, made when it is first needed. */

@@ -29,11 +29,11 @@ const MAPS: Record<MapKind, { R: number; z0: number; z1: number; near: number }>
   lake: { R: 1500, z0: 15, z1: 18, near: 1 },
 };
 
-/** A lake farther away is none for today, in km. */
+/** Lakes farther away aren't fetched, in km. */
 const LAKES_WITHIN = 100;
 /** Marks nearer to each other than this lie at one lake, in km. */
 const ONE_LAKE = 1;
-/** Where no position was known, some files say 0. */
+/** Some files have 0 in place of an unknown position; degrees below this count as 0. */
 const NOWHERE = 0.01;
 
 export interface TileJob extends LatLon {

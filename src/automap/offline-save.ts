@@ -59,7 +59,7 @@ function offer(): void {
   if (Auto.active) void saveQuietly();
 }
 
-/** What lies around the middle of the view, without a word. */
+/** Saves the map around the middle of the view, without any message. */
 export async function saveQuietly(): Promise<void> {
   if (!Number.isFinite(AM.lat0) || AM._saving || MapDL.run || hasRefused()) return;
   if (steadyNow() - AM._noNet < PAUSE_AFTER_FAILURE) return;
@@ -115,7 +115,7 @@ function report(result: TileFetchResult): void {
   else tell(words.saved(result.ok) + (result.fail ? ` ${words.someFailed(result.fail)}` : ""));
 }
 
-/** Only one of them uses the connection. */
+/** Ends the downloads in the background: only one may use the connection. */
 async function endOthers(): Promise<void> {
   MapDL.stop = true;
   AM._abort = true;
@@ -145,7 +145,7 @@ async function fetchAround(
   }
 }
 
-/** True when all of it is stored. After a failure the saving by itself pauses. */
+/** True when the whole map is stored. After a failure, automatic saving pauses. */
 function note(centre: LatLon, result: TileFetchResult): boolean {
   const isComplete = result.err === undefined && !result.stopped && !result.fail;
   if (isComplete) AM._saved = centre;
@@ -153,7 +153,7 @@ function note(centre: LatLon, result: TileFetchResult): boolean {
   return isComplete;
 }
 
-/** The message line would cover the notice over the boat's map, which says the same. */
+/** In the boat mode only the notice over the map is shown: the message line would cover it with the same text. */
 function tell(text: string): void {
   panelMessage(text);
   if (app.boatMode) boatToast(text, NOTICE);

@@ -1,4 +1,4 @@
-/** Paints the boat's map: tiles, the bottom's colours, then the layers of all rooms. */
+/** Paints the boat's map: tiles, the bottom's colours, then all other layers. */
 
 import { attempt } from "../base/guard";
 import { grownFont } from "../base/text-size";

@@ -12,7 +12,7 @@ interface MapFrame {
 
 /** 0 to 3 are the corners, 4 to 7 the middles of the sides 0–1, 1–2, 2–3 and 3–0; this one turns the area. */
 export const KNOB = 8;
-/** It stands so far outside handle 4, in pixels. */
+/** Distance of the knob from handle 4, in pixels. */
 const KNOB_DISTANCE = 38;
 const REACH = 30;
 /** In metres. */
@@ -36,7 +36,7 @@ export function rectHandles({ th, a, b }: WholeRect, { toS }: Pick<MapFrame, "to
   return [...handles, [x + dx * beyond, y + dy * beyond]];
 }
 
-/** The area for each point of the canvas that the finger moves to; null when it holds neither a handle nor the area. */
+/** Returns a function from the finger's next point to the changed area; null when it holds neither a handle nor the area. */
 export function holdRect(
   rect: WholeRect,
   at: CanvasPoint,
@@ -69,7 +69,7 @@ function nearest(handles: readonly CanvasPoint[], [x, y]: CanvasPoint): number {
   return found;
 }
 
-/** A side stops before the one opposite. */
+/** A dragged side stops before the opposite one. */
 function resized({ th, a, b }: WholeRect, handle: number, [x, y]: [number, number]): WholeRect {
   return {
     th,

@@ -59,7 +59,7 @@ test.each([
   expect(frame()).toEqual([["new, shown, 400 wide"], ["new, kept, 520 wide"]]);
   AM.mpp = 1;
   expect(frame()).toEqual([["new, shown, 400 wide"], ["new, kept, 520 wide"]]);
-  // Out of the picture.
+  // The view has left the picture.
   AM.cx += 200;
   expect(frame()).toEqual([["new, shown, 400 wide"], ["new, kept, 520 wide"]]);
   expect(AM).toMatchObject({ W: 400, H: 300, cx: 210.1 });

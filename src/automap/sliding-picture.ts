@@ -1,6 +1,6 @@
 /**
- * A picture of what is dear to draw on the boat's map many times a second. While the map only slides, the picture slides with
- * it. It is painted between two frames, so that STOP waits for one thing only.
+ * Caches what is slow to draw on the boat's map many times a second. While the map only slides, the picture slides with it. The
+ * picture is painted between two frames, so that a press on STOP never waits for both.
  */
 
 import { AM, requestBoatMap } from "../boat/am";
@@ -12,7 +12,7 @@ const SPARE = 60;
 /** The part of the map that the picture shows. */
 type Frame = Pick<typeof AM, "cx" | "cy" | "W" | "H">;
 
-/** Does something as if the map were shown so. */
+/** Runs `act` while the map's state is changed to another view. */
 export function shownAs<T>(view: Partial<Frame & Pick<typeof AM, "rot">>, act: () => T): T {
   const { cx, cy, W, H, rot } = AM;
   Object.assign(AM, view);
@@ -26,14 +26,14 @@ export function shownAs<T>(view: Partial<Frame & Pick<typeof AM, "rot">>, act: (
 export class SlidingPicture {
   private readonly ctx: CanvasRenderingContext2D;
   private frame: Frame = { cx: 0, cy: 0, W: 0, H: 0 };
-  /** How the map was shown the last time, and what then lay in the frame. */
+  /** The map's view in the last call, and the facts that the content of the frame depended on. */
   private view = "";
   private facts: readonly unknown[] = [];
-  /** Whether it shows that, or what lay there before. */
+  /** Whether the picture was painted by these facts or by older ones. */
   private state: "none" | "old" | "new" = "none";
   private timer = 0;
 
-  /** One that may lag shows a change once it is painted anew; any other change is drawn directly until then. */
+  /** With `mayLag`, a change shows only when the picture is painted anew; without, it is drawn directly until then. */
   constructor(
     private readonly mayLag: boolean,
     options?: CanvasRenderingContext2DSettings,
@@ -46,7 +46,7 @@ export class SlidingPicture {
     });
   }
 
-  /** `paint` draws by the map's present view and begins with a transform of CSS pixels; `factsNow` tells all that it depends on. */
+  /** `paint` draws the map's present view, in CSS pixels; `factsNow` returns all that the drawing depends on. */
   draw(
     ctx: CanvasRenderingContext2D,
     ratio: number,
@@ -68,7 +68,7 @@ export class SlidingPicture {
     const { cx, cy, W, H } = this.frame;
     const [x, y] = AM.toS(cx, cy);
     ctx.save();
-    // On whole pixels it stays sharp.
+    // The picture stays sharp only on whole pixels.
     ctx.setTransform(1, 0, 0, 1, Math.round((x - W / 2) * ratio), Math.round((y - H / 2) * ratio));
     ctx.drawImage(this.ctx.canvas, 0, 0);
     ctx.restore();
@@ -80,7 +80,7 @@ export class SlidingPicture {
     paint: (ctx: CanvasRenderingContext2D) => void,
   ): void {
     this.timer = 0;
-    // A hand changes the view with every frame.
+    // Fingers change the view with every frame: the picture would be out of date at once.
     if (AM.ptr.size) return;
     shownAs(this.frame, () => {
       this.facts = factsNow();
@@ -96,7 +96,7 @@ export class SlidingPicture {
     requestBoatMap();
   }
 
-  /** Otherwise the frame begins anew around the view. */
+  /** False when the view has left the frame or was zoomed or turned; the frame is then centred on it. */
   private staysInView(ratio: number): boolean {
     const { cx, cy, W, H, mpp, rot, lat0, lon0 } = AM;
     const view = [W, H, ratio, mpp, rot, lat0, lon0].join();

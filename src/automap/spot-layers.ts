@@ -19,12 +19,12 @@ import { SlidingPicture } from "./sliding-picture";
 
 const RING_STEP = 20;
 /** Rings nearer to each other, or to the tablet, would have their figures one over the other; in pixels. */
-const ROOM_FOR_FIGURE = 19;
+const SPACE_FOR_FIGURE = 19;
 const FLASH = 5000;
 const FLASH_FRAME = 40;
 const FEEDING_AGE = 3 * 86_400_000;
 const NOTE_LENGTH = 24;
-/** Clear of its own marker. */
+/** Distance of a note from its spot, clear of the marker. */
 const BESIDE_PIN = 23;
 /** A marker and its note end within so many pixels of its tip. */
 const REACH = 200;
@@ -51,7 +51,7 @@ export function addSpotLayers(): void {
   addBoatMapLayer({ order: 70, draw: drawFeedings });
 }
 
-/** Metres from the tablet, and whether it is the outermost one; none as long as nobody knows where the tablet is. */
+/** Metres from the tablet, and whether it is the outermost one; none while the tablet's position is unknown. */
 function rings(): [radius: number, isLast: boolean][] {
   const limit = Tablet.fix ? TabletRings.max() : 0;
   return Array.from({ length: Math.max(0, Math.ceil(limit / RING_STEP)) }, (_, i) => {
@@ -60,12 +60,12 @@ function rings(): [radius: number, isLast: boolean][] {
   });
 }
 
-const tabletPlace = () => AM.toS(...AM.xy(Tablet.fix!.lat, Tablet.fix!.lon));
+const tabletPoint = () => AM.toS(...AM.xy(Tablet.fix!.lat, Tablet.fix!.lon));
 
 function drawRings(ctx: CanvasRenderingContext2D): void {
   for (const [radius, isLast] of rings()) {
     ctx.beginPath();
-    ctx.arc(...tabletPlace(), radius / AM.mpp, 0, 2 * Math.PI);
+    ctx.arc(...tabletPoint(), radius / AM.mpp, 0, 2 * Math.PI);
     ctx.setLineDash(isLast ? [] : [5, 6]);
     ctx.lineWidth = isLast ? 2 : 1;
     ctx.strokeStyle = isLast ? "rgba(239,68,68,.6)" : "rgba(255,255,255,.32)";
@@ -73,12 +73,12 @@ function drawRings(ctx: CanvasRenderingContext2D): void {
   }
 }
 
-/** At the top of each ring, unless something else stands there: the rings beside it tell enough. */
+/** The figure stands at the top of each ring. It is left out where something else stands: the other rings tell enough. */
 function drawRingFigures(ctx: CanvasRenderingContext2D): void {
   for (const [radius, isLast] of rings()) {
-    const room = (isLast ? radius : RING_STEP) / AM.mpp;
-    if (room < ROOM_FOR_FIGURE * textSize()) continue;
-    const [x, y] = tabletPlace();
+    const space = (isLast ? radius : RING_STEP) / AM.mpp;
+    if (space < SPACE_FOR_FIGURE * textSize()) continue;
+    const [x, y] = tabletPoint();
     const text = `${isLast ? "max " : ""}${U.d(radius, 0)}`;
     const look = isLast ? LAST_FIGURE : FIGURE;
     const top = y - radius / AM.mpp;
@@ -114,7 +114,7 @@ function drawSpots(ctx: CanvasRenderingContext2D): void {
   else manySpots.draw(ctx, window.devicePixelRatio || 1, () => app.currentPins.flatMap(lookOf), drawEachSpot);
 }
 
-/** Its icon may still be on the way. */
+/** What a spot's drawing depends on, also whether its icon has loaded. */
 function lookOf(spot: Pin): unknown[] {
   const kind = kindOf(spot);
   return [spot.la, spot.lo, spot.note, kind, kind && iconImage(kind).complete];
@@ -122,7 +122,7 @@ function lookOf(spot: Pin): unknown[] {
 
 function drawEachSpot(ctx: CanvasRenderingContext2D): void {
   const room = new LabelRoom();
-  // Among many there is hardly any, and to look for it would take too long.
+  // Among many spots there is hardly any free space, and looking for it would take too long.
   const isFew = app.currentPins.length <= FEW;
   for (const { la, lo } of isFew ? app.currentPins : []) room.takePin(...AM.toS(...AM.xy(la, lo)));
   app.currentPins.forEach((pin, i) => {
@@ -140,7 +140,7 @@ function drawEachSpot(ctx: CanvasRenderingContext2D): void {
   });
 }
 
-/** Of a spot: a name stands at its right, or to the left where another one is in the way. */
+/** The side for a spot's name: the right one, or the left one where another name is in the way. */
 function freeSide(room: LabelRoom, x: number, y: number, width: number): 1 | -1 {
   const height = 14 * textSize();
   const middle = (side: number) => x + side * (BESIDE_PIN + width / 2);

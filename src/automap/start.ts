@@ -1,4 +1,4 @@
-/** What this room sets up at the start, in this order. */
+/** What this folder sets up at the start, in this order. */
 
 import type { SetUpSteps } from "../base/set-up-steps";
 import { setUpOfflineMap } from "./offline-map";
@@ -10,5 +10,5 @@ export const automap: SetUpSteps = [
   ["map", setUpBoatMap],
   ["offline map", setUpOfflineMap],
   ["saving of the map", setUpOfflineSave],
-  ["place", setUpStatusLine],
+  ["status line", setUpStatusLine],
 ];

@@ -13,14 +13,14 @@ import { spanSince } from "./boat-layers";
 /** A status without a position counts for so long. */
 const NO_FIX = 5000;
 /**
- * The live feed tells the same place a little differently: as long as the boat's last status isn't older than this, its place
- * stands there alone. Two in turn would flicker.
+ * While the boat's last status isn't older than this, only its position is shown: the live feed reports a slightly different
+ * one, and the line would flicker between the two.
  */
 const TELEMETRY = 1500;
-/** The age goes on between two paintings. */
+/** How often the age is updated between two paintings of the map. */
 const TICK = 1000;
 
-/** What it takes of the map's lower left corner, in px. */
+/** How much of the map's lower left corner the line covers, in px. */
 export const statusLine = { height: 0, right: 0 };
 
 export function setUpStatusLine(): void {

@@ -16,10 +16,10 @@ const list = (count: number) => Array.from({ length: count }, (_, i) => `https:/
 
 test("a square is listed by zoom, row and column, and never beyond the last zoom of the pictures", () => {
   const addresses = urls(48.1486, 17.1077, 1500, 13, 20);
-  const places = addresses.map((address) => address.split("/").slice(-3).map(Number));
-  const sorted = places.toSorted((a, b) => a[0] - b[0] || a[1] - b[1] || a[2] - b[2]);
-  expect(places).toEqual(sorted);
-  expect([places[0][0], places.at(-1)?.[0]]).toEqual([13, 18]);
+  const tilesAt = addresses.map((address) => address.split("/").slice(-3).map(Number));
+  const sorted = tilesAt.toSorted((a, b) => a[0] - b[0] || a[1] - b[1] || a[2] - b[2]);
+  expect(tilesAt).toEqual(sorted);
+  expect([tilesAt[0][0], tilesAt.at(-1)?.[0]]).toEqual([13, 18]);
   expect(lastUrl(48.1486, 17.1077, 1500, 20)).toBe(addresses.at(-1));
 });
 
@@ -47,7 +47,7 @@ test.each([
   expect(await fetchAll(list(60))).toMatchObject(expected);
 });
 
-test("a place without a picture isn't asked about again", async () => {
+test("a tile that the host doesn't have isn't requested again", async () => {
   tiles.answer = () => new Response("", { status: 404 });
   await fetchAll(list(3));
   tiles.asked.length = 0;
@@ -55,15 +55,15 @@ test("a place without a picture isn't asked about again", async () => {
   expect(tiles.asked).toEqual([]);
 });
 
-test("a full store is no missing connection, and gets back the room that the fetch has taken", async () => {
+test("a full store is no missing connection, and gets back the space that the fetch has taken", async () => {
   await fetchAll(list(3));
-  tiles.room = 10;
+  tiles.capacity = 10;
   expect(await fetchAll(list(60))).toEqual({ err: expect.stringContaining("This device has no room left") });
   expect(tiles.asked.length).toBeLessThan(20);
   expect([...tiles.kept.keys()]).toEqual(list(3));
 });
 
-test("the last room is left to recordings", async () => {
+test("the last free space is left to recordings", async () => {
   vi.mocked(hasSpaceFor).mockResolvedValue(false);
   onTestFinished(() => void vi.mocked(hasSpaceFor).mockRestore());
   expect(await fetchAll(list(60))).toEqual({ err: expect.stringContaining("This device has no room left") });

@@ -12,8 +12,8 @@ const PROBE_LIMIT = 8000;
 let isRefused = false;
 
 /**
- * The browser had less room than it had promised, and what was fetched is deleted again. Until the angler saves a map by hand or
- * the app starts anew nothing is fetched by itself, or the same tiles would come and go every few minutes.
+ * The browser had less space than it had promised, and the fetched tiles were deleted again. Automatic fetching then waits until
+ * the angler saves a map by hand or the app restarts, or the same tiles would come and go every few minutes.
  */
 export const hasRefused = () => isRefused;
 
@@ -37,7 +37,7 @@ export function urls(lat: number, lon: number, half: number, z0: number, z1: num
   return addresses;
 }
 
-/** The last of these addresses. Hardly anybody looks at that tile: it tells whether the whole square is still stored. */
+/** The last of these addresses. Hardly anybody looks at that tile, so it is stored only if the whole square was fetched. */
 export function lastUrl(lat: number, lon: number, half: number, z1: number): string {
   const { url, max } = TileSources.sat;
   const z = Math.min(z1, max);
@@ -57,8 +57,8 @@ export type TileFetchResult =
   | { err: string };
 
 /**
- * Stores the tiles that are missing in the cache. Those under way when it is told to stop still arrive, unless `hurry`
- * breaks them off.
+ * Stores the tiles that are missing in the cache. Requests that are running when `stop` becomes true still finish, unless
+ * `hurry` aborts them.
  */
 export async function fetchAll(
   addresses: readonly string[],
@@ -66,7 +66,7 @@ export async function fetchAll(
   stop: () => boolean = () => false,
   hurry?: AbortSignal,
 ): Promise<TileFetchResult> {
-  // The worker wouldn't know that the user's data are being deleted.
+  // Open the cache on the page first: that fails while the user's data are being deleted, which the worker doesn't know.
   try {
     await openTileCache();
   } catch (error) {

@@ -1,4 +1,4 @@
-/** Brings tiles from their host into the cache, several at once. It needs no page. */
+/** Fetches tiles into the cache, several at once. Uses nothing of the page, so it also runs in a worker. */
 
 import { hasSpaceFor } from "../base/disk-space";
 import { eitherOf } from "../base/http";
@@ -16,9 +16,9 @@ export interface StoredTiles {
   ok: number;
   fail: number;
   noNet: boolean;
-  /** There is no room for more: the last is left to recordings. */
+  /** There is no space for more tiles: the last is left to recordings. */
   isFull: boolean;
-  /** The browser had promised that room. */
+  /** The browser refused space that it had promised. */
   isRefused: boolean;
 }
 
@@ -49,14 +49,14 @@ export async function storeTiles(
         fail++;
         failures++;
         isRefused ||= outcome === "refused";
-        isFull ||= isRefused || outcome === "no room";
+        isFull ||= isRefused || outcome === "full";
       }
       const done = ok + fail;
       if (done % REPORT_EVERY === 0 || done === total) progress(done, fail);
     }
   };
   await Promise.all(Array.from({ length: AT_ONCE }, work));
-  // Recordings need what is left.
+  // Delete the fetched tiles again: recordings need the space.
   if (isRefused) await Promise.all(fetched.map((address) => cache.delete(address)));
   return { ok, fail, noNet: failures >= MOST_FAILURES, isFull, isRefused };
 }
@@ -65,14 +65,14 @@ async function store(
   cache: Cache,
   address: string,
   hurry?: AbortSignal,
-): Promise<"there" | "fetched" | "failed" | "no room" | "refused"> {
+): Promise<"there" | "fetched" | "failed" | "full" | "refused"> {
   const limit = AbortSignal.timeout(LIMIT);
   try {
     if (await cache.match(address)) return "there";
-    if (!(await hasSpaceFor(0))) return "no room";
+    if (!(await hasSpaceFor(0))) return "full";
     const signal = hurry ? eitherOf(limit, hurry) : limit;
     const answer = await requestTile(address, { signal });
-    // There is no picture of this place: that is kept as well, and not asked again.
+    // The host doesn't have this tile: store that answer, too, so that the tile isn't requested again.
     if (answer.status === 404) await cache.put(address, new Response(null, { status: 404 }));
     else if (answer.ok) await cache.put(address, answer);
     else return "failed";

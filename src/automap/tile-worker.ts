@@ -3,15 +3,15 @@
 import { errand } from "../base/errand";
 import { type StoredTiles, storeTiles } from "./tile-storing";
 
-/** Addresses begin it. */
+/** What the page sends: addresses begin the work. */
 export type TileOrder = readonly string[] | "stop" | "hurry";
 /** Null when the worker can't store anything. */
 export type TileReport = { done: number; fail: number } | { stored: StoredTiles | null };
 
-/** The worker hears so soon that it is to stop, in ms. */
+/** How often the page checks whether the worker must stop, in ms. */
 const STOP_CHECK = 100;
 
-/** Like `storeTiles`, which takes the page some milliseconds for each of thousands. */
+/** Like `storeTiles`, but in a worker: each of thousands of tiles would keep the page busy for some milliseconds. */
 export const storeTilesAside: typeof storeTiles = async (addresses, progress, stop, hurry) => {
   const stored = await inWorker(addresses, progress, stop, hurry).catch((error) => {
     console.info("tile worker:", error);

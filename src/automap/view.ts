@@ -15,7 +15,7 @@ import { texts } from "../texts";
 import { beginAtScans, fitWhatIsShown } from "./begin";
 import { addBoatLayers } from "./boat-layers";
 import { looksDifferent, notePainting } from "./changes";
-import { drawMarkedPlace, MapMenu } from "./context-menu";
+import { drawMarkedPoint, MapMenu } from "./context-menu";
 import { addFurniture } from "./furniture";
 import { setUpBoatMapGestures } from "./gestures";
 import { addBoatMapLayer } from "./layers";
@@ -26,7 +26,7 @@ import { addSpotLayers } from "./spot-layers";
 
 /** Paintings are this far apart, unless a finger is on the map. */
 const PAUSE = 66;
-/** How soon a change shows of which nobody tells, such as another grid. */
+/** How often the map is checked for changes that no event reports, such as another grid. */
 const LOOK_EVERY = 1000;
 
 let pending = false;
@@ -38,13 +38,13 @@ export function setUpBoatMap(): void {
   addMissionLayers();
   addLinkTrack();
   addBoatLayers();
-  addBoatMapLayer({ order: 215, draw: drawMarkedPlace });
+  addBoatMapLayer({ order: 215, draw: drawMarkedPoint });
   addFurniture();
   setUpBoatMapGestures(canvas);
   new ResizeObserver(() => requestBoatMap()).observe(canvas);
   requestBoatMap.perform(request);
   boatModeOpened.also(() => {
-    // STOP is seen first.
+    // Delay the first painting, so that STOP is shown first.
     painted = performance.now();
     beginAtScans();
     followTablet();
@@ -53,7 +53,7 @@ export function setUpBoatMap(): void {
     requestBoatMap();
   });
   tabletNews.also(showTablet);
-  // Those who watch over the boat hear of its place first, and the view follows it.
+  // Paint after all other listeners: the code that guards the boat comes first, and the view follows the position.
   boatPosition.also(() => queueMicrotask(paintChanges));
   closeSides.also(MapMenu.close);
   closeByEscape(byId("apMenu"), MapMenu.close);
@@ -80,7 +80,7 @@ function paint(): void {
   if (Auto.active) paintBoatMap(byId<HTMLCanvasElement>("apMap"));
 }
 
-/** While nobody knows where the boat is, the map goes with the tablet. */
+/** While the boat's position is unknown, the map follows the tablet. */
 function showTablet(): void {
   const { fix } = Tablet;
   if (!fix || !Auto.active) return;

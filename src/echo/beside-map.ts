@@ -9,20 +9,20 @@ import { drawEcho } from "./panes";
 import { echo } from "./state";
 import { renderEcho } from "./window";
 
-/** Share of the map in the width. */
+/** Share of the width that the map has. */
 const LEAST_SHARE = 0.2;
 const HALF = 0.5;
 /** A pane that is being resized gets its new picture when it has rested for so long, in ms. */
 const SETTLE = 60;
-/** A page scrolled by less than this finds the next pane ready. */
+/** A pane's picture is built when the pane is this near to the visible part of the page. */
 const NEAR = "400px";
 
-export function setUpEchoPlace(): void {
+export function setUpBesideMap(): void {
   followPanes();
   setUpSplitter();
 }
 
-/** Whatever resizes a pane, shows it or brings it into sight, its picture is built for it. */
+/** Builds the pictures anew when a pane is resized, shown or scrolled into sight. */
 function followPanes(): void {
   let settled = 0;
   const buildSoon = () => {

@@ -10,7 +10,7 @@ import type { PaneView } from "./pane-view";
 const STEP = 2;
 const UNKNOWN = "#bbb";
 
-/** Near shades look the same: the fewer there are, the fewer pieces the line falls into. */
+/** Number of shades: neighbouring ones look the same, and with fewer the line is drawn in fewer pieces. */
 const SHADES = 48;
 let shades: string[] = [];
 let shadesOf: Palette | null = null;
@@ -31,7 +31,7 @@ export function drawHardness(ctx: CanvasRenderingContext2D, view: PaneView): voi
     const column = view.columnAt(x);
     return view.yAt(colB[column], column);
   };
-  // Round ends reach over the edge.
+  // Begin outside the view, or the line's round ends would show at the edge.
   const left = Math.max(0, STEP * Math.floor(view.left / STEP - 2));
   const right = Math.min(view.pw, view.right + 2 * STEP);
   ctx.save();
@@ -74,7 +74,7 @@ export function drawSecondEcho(ctx: CanvasRenderingContext2D, view: PaneView): v
   let run: Path2D | null = null;
   let lastX = 0;
   let lastY = 0;
-  // From the very beginning, so that the dashes of all parts meet.
+  // Begin at the first column even if only a part is drawn, so that the dashes of all parts meet.
   const end = view.columnAt(view.right) + 2 * STEP;
   for (let i = 0; i < Math.min(end, colE2.length); i += STEP) {
     const x = ((i + 0.5) / colE2.length) * view.pw;
@@ -118,7 +118,7 @@ const SECOND_LABEL: LabelLook = {
   pad: 4,
   height: 14,
 };
-const LABEL_ROOM = 64;
+const LABEL_SPACE = 64;
 
 /** Names the second echo where it begins in the window. */
 export function drawSecondEchoLabel(ctx: CanvasRenderingContext2D, view: PaneView): void {
@@ -127,7 +127,7 @@ export function drawSecondEchoLabel(ctx: CanvasRenderingContext2D, view: PaneVie
   for (let i = 0; i < colE2.length; i += STEP) {
     const y = view.yAt(2 * colB[i], i);
     if (Number.isNaN(colE2[i]) || y > view.ph) continue;
-    const x = Math.min((i / colE2.length) * view.pw + 4, view.pw - LABEL_ROOM);
+    const x = Math.min((i / colE2.length) * view.pw + 4, view.pw - LABEL_SPACE);
     drawLabel(ctx, texts.echo.secondEcho, x, Math.max(12, y - 12), SECOND_LABEL, 1);
     return;
   }

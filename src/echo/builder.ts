@@ -23,12 +23,12 @@ import { type EchoPicture, EchoWorkers } from "./workers";
 
 const WINDOWS: Record<string, number> = { live: 60_000, m10: 600_000 };
 /** A strip reaches this many windows beyond the shown one, and farther on the side of travel. */
-const ROOM = 1.1;
-const ROOM_AHEAD = 0.5;
+const BEYOND = 1.1;
+const BEYOND_AHEAD = 0.5;
 /** Pings farther apart than this are a gap, not their interval, in ms. */
 const LONGEST_INTERVAL = 1000;
 
-/** Time, size and place of the picture in its trip. */
+/** Time and size of a picture, and its part of the trip. */
 interface Frame {
   trip: RecordedTrip;
   ta: number;
@@ -52,9 +52,9 @@ function frameOf(trip: RecordedTrip): Frame {
 
   const win = WINDOWS[view] ?? WINDOWS.live;
   const end = Math.max(trip.t0 + win, Math.min(trip.t1, app.play || trip.t0));
-  const room = (direction: 1 | -1) => win * (ROOM + (app.playDirection === direction ? ROOM_AHEAD : 0));
-  const ta = Math.max(trip.t0, end - win - room(-1));
-  const span = Math.min(trip.t1, end + room(1)) - ta || 1;
+  const beyond = (direction: 1 | -1) => win * (BEYOND + (app.playDirection === direction ? BEYOND_AHEAD : 0));
+  const ta = Math.max(trip.t0, end - win - beyond(-1));
+  const span = Math.min(trip.t1, end + beyond(1)) - ta || 1;
   const width = Math.max(pw, Math.round((pw * span) / win));
   return { trip, ta, span, pw: width, ph, window: { win, vpw: pw, end } };
 }
@@ -76,7 +76,7 @@ function intervalOf(log: SonarLog): number {
   return interval;
 }
 
-/** Recordings that the browser has no more. Without a computed one, too, only the bottom is drawn. */
+/** Recordings that the browser has lost: only the bottom is drawn for them. */
 const unreadable = new WeakSet<SonarLog>();
 
 /** The scan's recording, or one computed from its depths; null without either. */
@@ -99,7 +99,7 @@ async function sourceOf(scan: LoadedScan, log: SonarLog): Promise<Source> {
 
 let lastCall = 0;
 
-/** False when a newer call, another trip or another map has taken its place. */
+/** False when the picture was given up for a newer call, another trip or another map. */
 export async function buildEcho(): Promise<boolean> {
   const call = ++lastCall;
   const grid = app.grid;
@@ -193,7 +193,7 @@ function describe(frame: Frame, columns: TrackColumns, source: Source | null, ra
   };
 }
 
-/** The pings have told where the bottom's echo begins, and how strong the second one is. */
+/** Takes over what the pings show of the bottom: where its echo begins, and how strong the second one is. */
 function takeColumns({ colB, colE2 }: EchoState, slices: readonly Slice[]): void {
   let x = 0;
   for (const slice of slices) {

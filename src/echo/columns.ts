@@ -1,4 +1,4 @@
-/** What is known of the bottom in each column of a sonar picture: from the track, then sharper from the pings. */
+/** Finds the bottom in each column of a sonar picture: first from the track, then more exactly from the pings. */
 
 import { firstAtOrAfter } from "../base/search";
 import type { DepthGrid } from "../scan/grid";
@@ -14,7 +14,7 @@ interface TimeAxis {
 
 /** Points within this time of a column count for it, in ms. */
 const AROUND = 500;
-/** Points this far outside the picture still count for its deepest place. */
+/** Points this far outside the picture still count for its greatest depth. */
 const MARGIN = 1000;
 
 const columnTime = ({ ta, span, pw }: TimeAxis, x: number) => ta + ((x + 0.5) / pw) * span;
@@ -38,7 +38,7 @@ export function hardnessRange(grid: DepthGrid): readonly [number, number] | null
 export interface TrackColumns {
   colB: Float32Array;
   colH: Float32Array;
-  /** The deepest place of the picture. */
+  /** The greatest depth in the picture. */
   deep: number;
 }
 
@@ -97,11 +97,11 @@ function strongest(ping: Uint8Array, dec: Pings["dec"], first: number, last: num
   return peak;
 }
 
-/** The bottom's echo is looked for this far around the track's depth, must stand out of the water, and begins at its edge. */
+/** How far the bottom's echo may lie from the track's depth, by how much it exceeds the water, and where its edge begins. */
 const SEARCH = 0.4;
 const OUT_OF_WATER = 3;
 const EDGE = 0.4;
-/** The median of so many columns to each side, of which some must have an echo. */
+/** The bottom is the median over so many columns to each side, of which at least `MIN_FOUND` must have an echo. */
 const SMOOTHING = 3;
 const MIN_FOUND = 3;
 

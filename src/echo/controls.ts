@@ -19,7 +19,7 @@ export function setUpEchoControls(): void {
   addSettingsCard();
   fillPanes();
 
-  // Ends the zoom before the same choice has the picture built.
+  // Registered first, so that the zoom has ended when the picture is built for the new choice.
   onInput("eRange", endZoom);
   setUpSmoothing();
   for (const id of ["eGain", "eNoise", "ePal", "eView", "eRange", "eSmT", "eSmV", "eSharp"] as const) {
@@ -71,13 +71,13 @@ function fillPanes(): void {
     const cv = byId<HTMLCanvasElement>(id);
     const main = id === "echo";
     const pal = () => option(colours[id]);
-    // Always filled to the edge: so it needn't be mixed with what lies behind it.
+    // The pane is always filled to its edges, so the browser needn't blend it with the page.
     const ctx = cv.getContext("2d", { alpha: false })!;
     echo.panes.push({ cv, ctx, main, near: main, pal, full: null, img: null });
   }
 }
 
-/** A stored choice that isn't offered any more leaves what the page says. */
+/** Restores and stores a choice. A stored one that isn't offered any more is ignored. */
 function keepChoice(id: EchoChoiceId, key: string): void {
   const select = byId<HTMLSelectElement>(id);
   const stored = readText(key);
@@ -96,7 +96,7 @@ function setUpTone(): void {
   });
 }
 
-/** In the settings, and on the buttons of the boat mode. */
+/** Marks the choice in the settings, and on the buttons of the boat mode. */
 function showTone(): void {
   byId<HTMLSelectElement>("eTone").value = EchoToneCurve.m;
   for (const button of document.querySelectorAll<HTMLElement>("#qTone [data-k]")) {

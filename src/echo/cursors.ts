@@ -36,7 +36,7 @@ export function drawPointer(
   ctx.moveTo(0, y + 0.5);
   ctx.lineTo(pw, y + 0.5);
   ctx.lineWidth = 1;
-  // Many colours of the sonar begin with white: there the gaps show.
+  // A dark line under the white dashes: many palettes begin with white, where only the gaps would show.
   ctx.strokeStyle = READOUT.box;
   ctx.stroke();
   ctx.setLineDash([4, 3]);
@@ -45,17 +45,17 @@ export function drawPointer(
   ctx.restore();
   const text = depth + bottom;
   const [width] = labelSize(ctx, text, READOUT);
-  // Under the water's surface it has no room above the line.
+  // Near the top of the picture there is no space above the line.
   const middle = y < 20 ? y + 12 : y - 12;
   drawLabel(ctx, text, Math.min(x + 8, pw - width - 4), middle, READOUT, 1);
 }
 
 const BOX = "rgba(10,20,25,.72)";
-/** Of the boxes in the picture's corner, and of the text in them. */
+/** Distance from the picture's edge: of the boxes in its corner, and of the text in them. */
 const CORNER = 8;
 const TEXT = 16;
 
-/** The first pane also tells what is known of the place, the others only its depth. */
+/** The main pane shows all figures for the boat's position, the others only the depth. */
 export function drawBoat(ctx: CanvasRenderingContext2D, view: PaneView, main: boolean): void {
   const { grid, replayPoint } = app;
   const point = grid && replayPoint !== null ? grid.pts[replayPoint] : undefined;
@@ -67,7 +67,7 @@ export function drawBoat(ctx: CanvasRenderingContext2D, view: PaneView, main: bo
   ctx.textAlign = "left";
   ctx.textBaseline = "alphabetic";
   ctx.scale(textSize(), textSize());
-  if (main) drawPlace(ctx, grid, grid.trips[app.sel], point, view.pw / textSize());
+  if (main) drawFigures(ctx, grid, grid.trips[app.sel], point, view.pw / textSize());
   else {
     ctx.font = `700 15px ${FIGURES}`;
     const depth = U.d(point.d, 2);
@@ -79,18 +79,18 @@ export function drawBoat(ctx: CanvasRenderingContext2D, view: PaneView, main: bo
   ctx.restore();
 }
 
-function drawPlace(
+function drawFigures(
   ctx: CanvasRenderingContext2D,
   grid: DepthGrid,
   trip: RecordedTrip | undefined,
   point: ScanPoint,
-  room: number,
+  space: number,
 ): void {
   const lines = [movement(grid, trip, point), footprint(point), distance(grid, trip, point)];
   ctx.font = `600 12px ${FIGURES}`;
   const widest = Math.max(...lines.map((line) => ctx.measureText(line).width));
   ctx.fillStyle = BOX;
-  const fits = Math.min(1, room / (widest + 20 + 2 * CORNER));
+  const fits = Math.min(1, space / (widest + 20 + 2 * CORNER));
   ctx.scale(fits, fits);
   ctx.fillRect(CORNER, CORNER, Math.max(120, widest + 20), 82);
   ctx.fillStyle = "#fff";
@@ -125,12 +125,12 @@ function footprint({ d }: ScanPoint): string {
 const FARTHEST = 3000;
 const HOME_KM = 1.5;
 
-/** How far the boat was from the angler, or from what stands in for him. */
+/** How far the boat was from the tablet, or else from the swim, the home or the start of the trip. */
 function distance(grid: DepthGrid, trip: RecordedTrip | undefined, point: ScanPoint): string {
   const words = texts.echo.pane.from;
   const here: LatLonPair = [latitudeOf(grid, point.y), longitudeOf(grid, point.x)];
-  const metresFrom = (place: LatLonPair | null) => {
-    const metres = place ? distKm(place, here) * 1000 : Number.NaN;
+  const metresFrom = (point: LatLonPair | null) => {
+    const metres = point ? distKm(point, here) * 1000 : Number.NaN;
     return metres < FARTHEST ? metres : null;
   };
 

@@ -5,12 +5,12 @@ import { lengthOfPing } from "../scan/pings";
 import type { RecordedTrip, SonarLog } from "../scan/records";
 import type { EchoRange } from "./state";
 
-/** Without sonar nothing else ends the picture. */
+/** Limit of the picture for trips without sonar. */
 const DEEPEST = 60;
 /** The automatic depth shrinks only when it would shrink by more than this. */
 const KEPT_SHARE = 0.88;
 
-/** Length of the recording's pings in metres: of every `step`-th one between two moments. */
+/** Lengths in metres of every `step`-th ping between two moments, in ascending order. */
 function pingRanges(log: SonarLog, from: number, to: number, step: number): Float64Array {
   const { t, bin } = log;
   const first = firstAtOrAfter(t, from);
@@ -33,16 +33,16 @@ function usualRange(log: SonarLog): number {
   return range;
 }
 
-/** No picture goes deeper. */
+/** The greatest depth that any picture shows. */
 export const deepestOf = (log: SonarLog | null): number => (log ? usualRange(log) : DEEPEST);
 
-/** What a zoom by hand to so many metres shows, from the depth `top` on where that can be. */
+/** The depths that a zoom by hand to `span` metres shows, from `top` on if the water is deep enough. */
 export function zoomedDepths(span: number, top: number, deepest: number): [number, number] {
   const foot = Math.min(deepest, top + span);
   return [Math.max(0, foot - span), foot];
 }
 
-/** Of the last trip; it holds neither that nor its recording. */
+/** The automatic depth of the last trip. Weak, so that neither the trip nor its recording is kept in memory. */
 let remembered = new WeakMap<RecordedTrip, number>();
 
 /** The depth that shows the bottom; it follows a deeper bottom at once, a shallower one only when that is worth it. */
@@ -60,7 +60,7 @@ export interface Shown {
   log: SonarLog | null;
   range: EchoRange;
   secondEcho: boolean;
-  /** Deepest place of the bottom in the picture. */
+  /** Greatest depth of the bottom in the picture. */
   deep: number;
   ta: number;
   tb: number;

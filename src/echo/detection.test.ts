@@ -69,7 +69,7 @@ test("a fish tells where its echo was strongest, how large it is, and whether it
   expect(found.map(({ d }) => d)).toEqual([expect.closeTo(1.5), expect.closeTo(2.8)]);
 });
 
-test("what stands on the bottom is no fish", () => {
+test("an echo that stands on the bottom isn't taken for a fish", () => {
   const { pings, track, water } = recorded({
     echo: (i, depth) => (i >= 50 && i < 60 && depth > 2.75 ? 400 : 0),
   });
@@ -80,7 +80,7 @@ test("what stands on the bottom is no fish", () => {
 const stump = (n: number) => ({
   echo: (i: number, depth: number) => (i >= 80 && i < 80 + n && depth >= 2.5 && depth < 3 ? 1100 : 0),
 });
-/** The track alone rises, for a moment: the sonar took the crown for the bottom. */
+/** Only the track rises, for a moment: the sonar took the top of a snag for the bottom. */
 const hump = (t: number) => (t >= 8000 && t < 8600 ? 2.7 : BOTTOM);
 
 test.each<[string, Lake, { h: number; top: number }[]]>([

@@ -10,7 +10,7 @@ export interface Search {
   water: WaterLevels;
   /** From 1 to 10: how weak an echo may be a fish. */
   sensitivity: number;
-  /** They don't depend on the sensitivity, and needn't be looked for again. */
+  /** False when the snags are known: they don't depend on the sensitivity. */
   snags: boolean;
 }
 

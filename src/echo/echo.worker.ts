@@ -42,7 +42,7 @@ async function answer({ id, name, asks }: WorkerRequest): Promise<void> {
     const gives = await (answers[name] as (request: unknown) => unknown)(asks);
     postMessage({ id, gives }, { transfer: gives instanceof Uint8ClampedArray ? [gives.buffer] : [] });
   } catch (error) {
-    // The page tries it itself, and learns why.
+    // Without an answer the page does the work itself, and gets the error that way.
     console.info("sonar worker:", error);
     postMessage({ id });
   }

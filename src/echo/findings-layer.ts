@@ -9,13 +9,13 @@ import type { PaneView } from "./pane-view";
 import { rideOfPin } from "./pin-ride";
 import type { SnagGroup } from "./snags";
 
-/** A fish with its label reaches this far beside its place. */
+/** How far a fish with its label reaches to the side, in pixels. */
 export const FISH_REACH = 80;
-/** Of the label alone, with some room around it. */
+/** Size of the label alone, with some space around it. */
 const LABEL_WIDTH = 48;
 const LABEL_HEIGHT = 15;
 
-/** Where many fish stand together, one whose label would cover another's goes without. */
+/** Where many fish stand together, a label that would cover another one is left out. */
 export function drawFish(
   ctx: CanvasRenderingContext2D,
   view: PaneView,
@@ -49,8 +49,8 @@ export function heightBeside(view: PaneView, { t, d }: FishTrack): number {
 
 /** The mark stands on the snag's top. */
 const ABOVE_TOP = 9;
-/** Nearer to the right edge than this the label has no room. */
-const LABEL_ROOM = 90;
+/** Nearer to the right edge than this, the label stands on the left. */
+const LABEL_SPACE = 90;
 
 export function drawSnags(ctx: CanvasRenderingContext2D, view: PaneView, snags: readonly SnagGroup[]): void {
   for (const { t, top, h } of snags) {
@@ -59,14 +59,14 @@ export function drawSnags(ctx: CanvasRenderingContext2D, view: PaneView, snags: 
     const y = view.yAt(top, view.columnAt(x));
     if (y < -10 || y > view.ph) continue;
     const label = `${texts.echo.pane.snag} ${snagHeight(h)}`;
-    drawSnagMark(ctx, x, y - ABOVE_TOP, label, x > view.pw - LABEL_ROOM);
+    drawSnagMark(ctx, x, y - ABOVE_TOP, label, x > view.pw - LABEL_SPACE);
   }
 }
 
 const AMBER = "#f59e0b";
 const PIN_DASH = [5, 4];
 
-/** Of this ride only; each keeps its number in the list. */
+/** Draws only the pins of this trip; each keeps its number in the list. */
 export function drawPins(ctx: CanvasRenderingContext2D, view: PaneView): void {
   app.currentPins.forEach((pin, i) => {
     const ride = rideOfPin(pin);

@@ -10,7 +10,7 @@ import { EchoWorkers } from "./workers";
 
 vi.mock("../map/overlays", { spy: true });
 
-test("the map is painted once for all scans that are looked through", async () => {
+test("the map is painted once for all scans that are searched", async () => {
   renderPage();
   const painted = vi.mocked(compose).mockImplementation(() => {});
   const ends: (() => void)[] = [];

@@ -15,15 +15,15 @@ import { echo } from "./state";
 import { typedTrack } from "./track";
 import { EchoWorkers } from "./workers";
 
-/** What was found in the recording that is in sight, or that it can't be read any more: its picture is out of date. */
+/** The findings in the shown recording have changed, or it can't be read any more: its picture is out of date. */
 export const shownChanged = news();
-/** All scans have been looked through: what they have in common is out of date. */
+/** All scans have been searched: drawings that show the findings of several scans are out of date. */
 export const searchEnded = news();
 
 interface Findings {
   water: Promise<WaterLevels>;
   fish: FishTrack[];
-  /** Sensitivity that the fish were found with, and the one that they are being looked for with. */
+  /** Sensitivity of the search that has found the fish, and that of the latest search. */
   fishS: number;
   wanted: number;
   snags: SnagGroup[] | null;
@@ -31,7 +31,7 @@ interface Findings {
 
 const known = new WeakMap<SonarLog, Findings>();
 
-/** For a recording that has grown a little: what was found in it so far stands, and isn't looked for again. */
+/** For a recording that has grown a little: keeps its findings, so that it isn't searched again. */
 export function keepFindings(before: SonarLog, now: SonarLog): void {
   const findings = known.get(before);
   if (findings) known.set(now, findings);
@@ -57,20 +57,20 @@ function findingsOf(scan: LoadedScan): Findings | null {
   return findings;
 }
 
-/** Fails when the recording can't be read. */
+/** Rejects when the recording can't be read. */
 export const waterOf = async (scan: LoadedScan): Promise<WaterLevels | null> =>
   (await findingsOf(scan)?.water) ?? null;
 
-/** Scans whose recording the browser has no more. */
+/** Scans whose recording the browser has lost. */
 export const silenced = new WeakSet<LoadedScan>();
 /** Scans whose recorded sonar is still to be read. */
 export const awaited = new WeakSet<LoadedScan>();
 
-/** After a recording couldn't be read the scan goes on without it. Any other failure stays one. */
+/** Removes a recording that can't be read from its scan. Any other error is thrown again. */
 export function loseSonar(scan: LoadedScan, log: SonarLog, error: unknown): void {
   if (!(error instanceof DOMException)) throw error;
   console.warn("sonar:", error);
-  // Whoever else has tried to read it may have told already.
+  // Another reader of the same recording may have reported it already.
   if (scan.sonar !== log) return;
   scan.sonar = null;
   silenced.add(scan);
@@ -78,11 +78,11 @@ export function loseSonar(scan: LoadedScan, log: SonarLog, error: unknown): void
   shownChanged();
 }
 
-/** Always the same lists, so that who keeps a drawing of them sees that nothing has changed. */
+/** Always the same arrays, because cached drawings compare them by identity. */
 const NO_FISH: FishTrack[] = [];
 const NO_SNAGS: SnagGroup[] = [];
 
-/** The fish of the scan's recording in the order of their times; empty while they are first looked for. */
+/** The fish of the scan's recording in the order of their times; empty during the first search. */
 export function detectFish(scan: LoadedScan): FishTrack[] {
   const findings = findingsOf(scan);
   if (!findings) return NO_FISH;
@@ -97,7 +97,7 @@ export function detectSnags(scan: LoadedScan): SnagGroup[] {
   return findings?.snags ?? NO_SNAGS;
 }
 
-/** How many scans are being looked through, and how often all had ended: what shows the findings then has an old picture. */
+/** How many searches are running, and how often all had ended: cached drawings of the findings are then out of date. */
 export const searches = { running: 0, ended: 0 };
 
 async function look(scan: LoadedScan, findings: Findings, sensitivity: number): Promise<void> {
@@ -109,7 +109,7 @@ async function look(scan: LoadedScan, findings: Findings, sensitivity: number): 
     const water = await findings.water;
     const search = { track: typedTrack(pts), water, sensitivity, snags: !findings.snags };
     const { fish, snags } = await EchoWorkers.search(log, search);
-    // Else another sensitivity was chosen meanwhile.
+    // Drop the result when another sensitivity was chosen meanwhile.
     if (findings.wanted === sensitivity) {
       findings.fish = fish.map((found) => ({ ...found, p: pts[found.p] }));
       findings.fishS = sensitivity;
@@ -122,7 +122,7 @@ async function look(scan: LoadedScan, findings: Findings, sensitivity: number): 
   } finally {
     searches.running--;
   }
-  // The others would draw it all again, each for its own few.
+  // Only the last search to end redraws the map, or each would.
   if (searches.running) return;
   searches.ended++;
   compose();

@@ -13,7 +13,7 @@ import { fishColours } from "./layout";
 
 const RIGHT = 6;
 const TOP = 6;
-/** Of a card that isn't laid out yet. */
+/** Size while the card has no layout yet. */
 const SIZE = [300, 220];
 const HOURS = 3;
 
@@ -22,7 +22,7 @@ export function setUpFishChart(): void {
     change.also(drawFishDepthChart);
 }
 
-/** While its card is shown. */
+/** Does nothing while the card is hidden. */
 export const drawFishDepthChart = pageDrawing("drawFishDepthChart", () => {
   if (!app.grid || byId("fishDCard").hidden) return;
   const canvas = byId<HTMLCanvasElement>("fishD");
@@ -58,7 +58,7 @@ function drawChart(ctx: CanvasRenderingContext2D, fish: FishTrack[], width: numb
   const deepest = 1.1 * fish.reduce((most, { d }) => Math.max(most, d), 1);
   const size = textSize();
   const left = 4 + 30 * size;
-  /** Below the deepest depth stand the hours. */
+  /** Height of the hours below the chart. */
   const foot = 14 + 10 * size;
   const atHour = (hour: number) => left + (hour / 24) * (width - left - RIGHT);
   const atDepth = (depth: number) => TOP + (depth / deepest) * (height - TOP - foot);

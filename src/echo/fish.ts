@@ -1,6 +1,6 @@
 /**
  * Finds fish in a sonar recording: short echoes that stand free in the water, followed from ping to ping. First the noise of
- * the water is measured, once a recording.
+ * the water is measured, once for each recording.
  */
 
 import { readSome } from "../scan/pings";
@@ -34,7 +34,7 @@ export interface FishTrack<P = ScanPoint> {
   dl: number;
   sv: number;
   n: number;
-  /** Never far from the bottom. */
+  /** Whether it always kept near the bottom. */
   nb: boolean;
   /** 0 small, 1 medium, 2 large. */
   sz: 0 | 1 | 2;
@@ -47,7 +47,7 @@ const NO_WATER = 300;
 const BAND = { height: 0.25, foot: 0.4, least: 20, share: 0.97 };
 const RING = { least: 0.4, from: 0.2, to: 1.2, share: 0.9 };
 
-/** How often each code was seen: the element anywhere in their order is found without sorting. */
+/** Counts how often each code was seen, which gives any percentile without sorting. */
 class CodeCounts {
   private readonly counts = new Uint32Array(256);
   total = 0;
@@ -57,7 +57,7 @@ class CodeCounts {
     this.total++;
   }
 
-  /** Amplitude of the element a share of the way up; NaN without any. */
+  /** Amplitude at a percentile, given as a share; NaN without any codes. */
   at(share: number, dec: Float32Array): number {
     let left = Math.floor(this.total * share);
     for (let code = 0; code < 256; code++) {
@@ -145,7 +145,7 @@ const JUMP = 0.06;
 const SHORTEST = 200;
 const LONGEST = 4500;
 
-/** What an echo must reach at a sample, by the sensitivity from 1 to 10. */
+/** The amplitude that an echo must reach at each sample, by the sensitivity from 1 to 10. */
 function thresholds({ wNoise, nA, nB }: WaterLevels, sensitivity: number) {
   const factor = 2.2 - 0.12 * sensitivity;
   const floor = 26 - 1.4 * sensitivity;
@@ -206,7 +206,7 @@ export function findFish(
   return found.sort((a, b) => a.t - b.t);
 }
 
-/** Of the tracks that this ping hasn't extended yet, the one whose last depth is nearest; the newer of two equal ones. */
+/** The track with the nearest last depth among those that this ping hasn't extended yet; the newer of two equal ones. */
 function nearestTrack(open: FishTrack<number>[], ping: number, z: number): FishTrack<number> | null {
   let nearest: FishTrack<number> | null = null;
   let least = JUMP;

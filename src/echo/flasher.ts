@@ -14,12 +14,12 @@ const WIDTH = ECHO_FLASHER_W - 2 * MARGIN;
 /** The strongest echo stays this far from the edge. */
 const FREE = 6;
 
-/** The next frames show its neighbours: so many to each side are read with a ping. */
+/** So many pings to each side are read along, because the next frames show them. */
 const NEIGHBOURS = 256;
 const near = new WeakMap<SonarLog, { from: number; pings: Uint8Array[] }>();
 const reading = new WeakSet<SonarLog>();
 
-/** For the moment until it has been read, the nearest ping at hand stands in for it; null without any. */
+/** Until the ping has been read, the nearest one in memory is shown instead; null without any. */
 function pingAt(log: SonarLog, i: number, arrived: () => void): Uint8Array | null {
   const { from = 0, pings = [] } = near.get(log) ?? {};
   const ping = pings[i - from];
@@ -36,12 +36,12 @@ async function readAround(log: SonarLog, i: number, arrived: () => void): Promis
     reading.delete(log);
     arrived();
   } catch (error) {
-    // It isn't tried again; the picture beside it tells.
+    // Not tried again, because `reading` still has the log. The picture beside the flasher reports the failure.
     console.warn("flasher:", error);
   }
 }
 
-/** The ping below the pointer at `cursor`, or the one at the replay's time. Until it has `arrived` another one stands for it. */
+/** Draws the ping at `cursor`, or at the replay's time. Calls `arrived` when a ping that had to be read can be drawn. */
 export function drawFlasher(
   ctx: CanvasRenderingContext2D,
   view: PaneView,

@@ -18,19 +18,19 @@ import { type EchoPane, echo, endZoom } from "./state";
 import { stretchToZoom } from "./stretching";
 import { renderEcho } from "./window";
 
-/** A finger rests on a place in the sonar, or has tapped it twice. */
-export const echoPressed = news<[pane: EchoPane, place: ScreenPlace]>();
+/** A finger rests on a point of the sonar, or has tapped it twice. */
+export const echoPressed = news<[pane: EchoPane, at: ScreenPlace]>();
 
 const LONG_PRESS = 650;
 /** A tap waits this long for a second one. */
 const TAP = 260;
-/** Sideways beyond this, in pixels, a finger drags. */
+/** A finger that moves sideways farther than this drags, in pixels. */
 const DRAG_START = 4;
-/** Any way beyond this, it neither taps nor rests. */
+/** A finger that moves farther than this in any direction neither taps nor rests, in pixels. */
 const SLOP = 10;
 /** The replay follows a hand at most this often, in ms. */
 const SEEK_EVERY = 16;
-/** A sharp picture is made once the fingers that zoom have rested for so long. */
+/** A sharp picture is built once the fingers that zoom have rested for so long, in ms. */
 const PINCH_RESTS = 100;
 /** Depths shown by hand, in metres. */
 const LEAST_SPAN = 1;
@@ -55,7 +55,7 @@ interface Pair extends TwoFingers {
 
 let wantedTime: number | null = null;
 
-/** The latest wish wins. */
+/** Throttled: only the latest time counts. */
 function seekSoon(t: number): void {
   if (wantedTime === null) setTimeout(seek, SEEK_EVERY);
   wantedTime = t;
@@ -101,7 +101,7 @@ class PaneGestures {
   }
 
   private down(event: PointerEvent): void {
-    // The right button opens the browser's menu, which may keep its release to itself.
+    // The right button opens the browser's menu, and its pointerup may never arrive.
     if (event.button) return;
     const { pointerId, clientX, clientY } = event;
     attempt("pointer capture", () => this.pane.cv.setPointerCapture(pointerId));
@@ -138,7 +138,7 @@ class PaneGestures {
     this.begin();
   }
 
-  /** Another number of fingers is another gesture. */
+  /** Starts over whenever the number of fingers changes. */
   private begin(): void {
     clearTimeout(this.longPress);
     drag = null;
@@ -147,13 +147,13 @@ class PaneGestures {
     if (this.pointers.size === 2) this.startTwoFingers();
   }
 
-  private startDrag(place: ScreenPlace): void {
+  private startDrag(at: ScreenPlace): void {
     pausePlayback();
-    const started: Drag = { ...place, t: app.play, moved: false, rests: true };
+    const started: Drag = { ...at, t: app.play, moved: false, rests: true };
     drag = started;
     this.longPress = window.setTimeout(() => {
       started.rests = false;
-      echoPressed(this.pane, place);
+      echoPressed(this.pane, at);
     }, LONG_PRESS);
   }
 
@@ -167,7 +167,7 @@ class PaneGestures {
     const state = echo.shown;
     if (!started.moved || !state) return;
     echo.cursor = null;
-    // A window is drawn along like a strip of paper; over the whole ride the finger points.
+    // The finger drags a window of the trip along like a strip of paper; on the whole trip it points at a time.
     const { pw } = new PaneView(this.pane, state);
     seekSoon(state.live ? started.t - (dx / pw) * state.span : this.timeUnder(event));
   }
@@ -209,7 +209,7 @@ class PaneGestures {
   }
 
   private zoom({ d, shown, depth }: Pair, fingers: TwoFingers): void {
-    // Locked to the bottom there is nothing to zoom. Without an event: that would end the zoom.
+    // The view that is locked to the bottom can't be zoomed. Dispatch no event: that would end the zoom.
     if (option("eRange") === "lock") byId<HTMLSelectElement>("eRange").value = "auto";
     echo.zoomSpan = clamp((shown * d) / fingers.d, LEAST_SPAN, DEEPEST);
     echo.zoomTop = clamp(depth - this.shareAt(fingers.cy) * echo.zoomSpan, 0, DEEPEST - echo.zoomSpan);
@@ -222,7 +222,7 @@ class PaneGestures {
     this.pinchRests = window.setTimeout(renderEcho, PINCH_RESTS);
   }
 
-  /** Sideways it moves the replay; up and down is the page's. */
+  /** Sideways the wheel moves the replay; up and down it scrolls the page. */
   private wheel(event: WheelEvent): void {
     const { deltaX, deltaY, shiftKey } = event;
     const state = echo.shown;

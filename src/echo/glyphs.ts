@@ -12,7 +12,7 @@ const FISH_LABEL: LabelLook = { ...LABEL, ink: "#fff", box: "rgba(10,20,25,.75)"
 const SNAG_LABEL: LabelLook = { ...LABEL, ink: "#facc15", box: "rgba(10,20,25,.8)" };
 const TRIANGLE = [0, -8, 8, 6, -8, 6];
 
-/** The labels of both stand to the right, or to the left where there is no room. */
+/** The labels of both stand to the right, or to the left where there is no space. */
 export function drawFishGlyph(
   ctx: CanvasRenderingContext2D,
   x: number,

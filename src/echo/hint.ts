@@ -1,4 +1,4 @@
-/** The line under the map and the sonar: what the picture lacks. */
+/** The line under the map and the sonar that says what the picture lacks. */
 
 import { byId, html, nothing, render } from "../base/dom";
 import type { RecordedTrip } from "../scan/records";
@@ -11,7 +11,7 @@ const show = (hint: unknown, hasPicture = true) => {
   line.toggleAttribute("data-without", !hasPicture);
 };
 
-/** There is no picture. */
+/** Call it when there is no picture. */
 export const clearHint = () => show(nothing, false);
 
 export function showHint(trip: RecordedTrip, source: "recorded" | "computed" | "none"): void {

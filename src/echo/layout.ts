@@ -4,11 +4,11 @@ import { textSize } from "../base/text-size";
 import { isOn } from "../map/option-values";
 import type { EchoPane } from "./state";
 
-/** Below the picture the times, beside it the depths ("14.8 ft" must fit), and beside these one ping alone, the flasher. */
+/** The times stand below the picture, the depths beside it ("14.8 ft" must fit), and the flasher beside these. */
 const timesHeight = () => 6 + 10 * textSize();
 export const depthsWidth = () => 8 + 48 * textSize();
 export const ECHO_FLASHER_W = 56;
-/** What the view that is locked to the bottom shows, in metres below it. */
+/** The depths that the view locked to the bottom shows, in metres below the bottom. */
 export const ECHO_LOCK_RANGE = [-1, 0.5] as const;
 
 /** Width that is kept free beside the picture. */

@@ -15,17 +15,17 @@ import { detectFish, detectSnags, searches } from "./findings";
 import { drawFishGlyph, drawSnagMark, snagHeight } from "./glyphs";
 
 export function addEchoLayers(): void {
-  // Under the labels of scans (12) and of the bottom's shapes (20).
+  // Below the labels of scans (12) and of the bottom's shapes (20).
   addOverlay({ order: 11, draw: drawFindings });
 }
 
-/** Zoomed in as far as this, each tells its depth or height. */
+/** From this zoom on, each mark has a label with its depth or height. */
 const LABELS_FROM = 3;
-/** Of a mark that may still show at the edge. */
+/** Marks this far outside the map may still show at its edge. */
 const MARGIN = 20;
-/** More of them can't be drawn in every frame of a moving map. */
+/** More marks are too slow to draw in every frame of a moving map. */
 const MANY = 50;
-/** So many are drawn before the page may go on with something else. */
+/** So many marks are drawn before other work of the page gets its turn. */
 const AT_ONCE = 100;
 const FISH_REACH = { side: 20, above: 8, below: 8 };
 
@@ -65,7 +65,7 @@ function* drawMarks(ctx: CanvasRenderingContext2D): Generator<void> {
 function markAt(ctx: CanvasRenderingContext2D, point: ScanPoint, draw: (x: number, y: number) => void): void {
   const x = screenX(point.x);
   const y = screenY(point.y);
-  // A scan that has just got its sonar has no place on the map before the next merge.
+  // The points of a scan that has just got its sonar have no position on the map before the next merge.
   if (Number.isNaN(x + y)) return;
   if (x < -MARGIN || y < -MARGIN || x > view.canvasW + MARGIN || y > view.canvasH + MARGIN) return;
   uprightAt(ctx, x, y, () => draw(x, y));

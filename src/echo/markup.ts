@@ -11,7 +11,7 @@ import { usualSmoothing } from "./smoothing";
 
 const paletteChoices = (): Choices => echoPaletteKeys.map((key) => [key, texts.echo.palettes[key]]);
 
-/** Moves into the card of the sonar's settings. */
+/** The start-up moves them into the card of the sonar's settings. */
 const settings = () => {
   const words = texts.echo.controls;
   const { views, ranges, beams, tones } = words;
@@ -64,13 +64,13 @@ const settings = () => {
   `;
 };
 
-/** Heads the card that the settings move into. */
+/** The head of that card. */
 export const settingsHead = () => html`
   <h2>${icon("radar")} ${texts.echo.settings}</h2>
   <span class="fws">${texts.echo.controls.short}</span>
 `;
 
-/** Beside the map, with a splitter between the two. What is said of the picture gets a row under both. */
+/** Beside the map, with a splitter between the two. The hint has a row under both. */
 export const echogram = () => html`
   <div class="echosplit" data-repeat title=${texts.echo.controls.splitter}></div>
   <div class="echo card">

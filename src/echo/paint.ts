@@ -10,11 +10,11 @@ export interface PaintJob {
   L: Uint8Array;
 }
 
-/** Without data the picture is striped: every 14 pixels 2 lighter ones, running diagonally. */
+/** Where there are no data, the picture has diagonal stripes: 2 of every 14 pixels are lighter. */
 const STRIPES = 14;
 const STRIPE = 2;
 
-/** The machine's own order of the four bytes: red, green, blue, opacity. */
+/** `ImageData` holds red, green, blue, opacity; written as one number, their order depends on the machine. */
 const littleEndian = new Uint8Array(new Uint32Array([1]).buffer)[0] === 1;
 const pixelOf = (r: number, g: number, b: number) =>
   (littleEndian ? (255 << 24) | (b << 16) | (g << 8) | r : (r << 24) | (g << 16) | (b << 8) | 255) >>> 0;

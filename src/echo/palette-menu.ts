@@ -34,7 +34,7 @@ export function echoPaletteMenu(): void {
   };
   const choose = (key: EchoPaletteKey) => {
     select.value = key;
-    // As if it had been chosen there: the live sonar hears the second.
+    // Both events, as from a choice by hand: the recorded sonar listens to "input", the live one to "change".
     for (const type of ["input", "change"]) select.dispatchEvent(new Event(type, { bubbles: true }));
     show(false);
   };

@@ -1,4 +1,4 @@
-/** The colours of the sonar, from the weakest echo (0) to the strongest (1). Settings keep the keys, so they stay. */
+/** The colours of the sonar, from the weakest echo (0) to the strongest (1). Stored settings hold the keys. */
 
 import type { Palette } from "../map/colour-scale";
 
@@ -155,6 +155,6 @@ export const echoPaletteKeys: readonly EchoPaletteKey[] = [
   "polarna",
 ];
 
-/** A stored name that is none gives the standard colours. */
+/** An unknown key gives the standard colours. */
 export const echoPaletteOf = (key: string): Palette =>
   Object.hasOwn(echoPalettes, key) ? echoPalettes[key as EchoPaletteKey] : echoPalettes.raymarine;

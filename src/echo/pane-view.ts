@@ -12,10 +12,10 @@ export class PaneView {
   /** Size of the picture: the depth scale stands to its right, the times below it. */
   readonly pw: number;
   readonly ph: number;
-  /** Only what lies between these is being drawn. */
+  /** Only the part between these is being drawn. */
   left = 0;
   right: number;
-  /** Depth at the picture's top and metres down to its foot; from the bottom of each column in the locked view. */
+  /** Depth at the picture's top, and metres down to its foot. In the locked view, depths count from each column's bottom. */
   private readonly top: number;
   private readonly range: number;
   private readonly lock: boolean;

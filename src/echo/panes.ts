@@ -22,7 +22,7 @@ import { type EchoPane, echo, isShown } from "./state";
 import { keepStretched } from "./stretching";
 
 export function setUpPanes(): void {
-  // Text on a canvas stays as it is when its font arrives.
+  // Text on a canvas isn't redrawn by the browser when its font arrives.
   document.fonts?.addEventListener("loadingdone", () => {
     papers.clear();
     drawEcho();
@@ -30,7 +30,7 @@ export function setUpPanes(): void {
   picturesLost.also(() => papers.clear());
 }
 
-/** What all panes of a frame share: read once, they are dear to ask for. */
+/** Settings that all panes of a frame share. Reading them is slow, so they are read once a frame. */
 const frame = {
   panel: "",
   ink: "",
@@ -59,13 +59,13 @@ export const drawEcho = pageDrawing("drawEcho", () => {
 });
 
 function paint(pane: EchoPane): void {
-  // A paper holds what was found on it, and with that a whole recording.
+  // Without a picture the paper must go: it refers to its findings, and thereby keeps a whole recording in memory.
   if (!echo.shown) papers.delete(pane);
   if (!isShown(pane)) return;
   const { cv, ctx, img, main } = pane;
   const state = echo.shown;
   const ratio = window.devicePixelRatio || 1;
-  // A large canvas is dear to make, and nothing is to be seen on it yet.
+  // Keep the canvas small while it is empty: a large one is slow to create.
   const isEmpty = !state || !img;
   const width = isEmpty ? 1 : Math.round(cv.clientWidth * ratio);
   const height = isEmpty ? 1 : Math.round(cv.clientHeight * ratio);
@@ -74,7 +74,7 @@ function paint(pane: EchoPane): void {
     cv.height = height;
   }
   if (isEmpty) {
-    // Untouched, it is black in every theme.
+    // An untouched canvas is black in every theme.
     ctx.fillStyle = frame.panel;
     ctx.fillRect(0, 0, width, height);
     return;
@@ -106,7 +106,7 @@ function paint(pane: EchoPane): void {
   if (main && sonar?.t.length && isOn("xFlash")) drawFlasher(ctx, view, sonar, pointer?.x ?? null, drawEcho);
 }
 
-/** While fingers zoom, the picture isn't the built one: then everything is drawn anew. */
+/** While fingers zoom, a stretched picture is shown: then the lines and fish are drawn anew in each frame. */
 function drawPicture(
   ctx: CanvasRenderingContext2D,
   view: PaneView,
@@ -127,13 +127,13 @@ function drawPicture(
   const { pw, ph } = view;
   const ratio = window.devicePixelRatio;
   const shades = hardness && echoHardPalette();
-  // A canvas may serve another picture; the columns are each picture's own.
+  // The canvas may be reused for another picture, so the columns' buffer identifies the picture.
   const { buffer } = view.state.colB;
   paper.copyWindow(ctx, view, img, [img, buffer, pw, ph, ratio, shades, fish, U.ft]);
   drawOverScraps(ctx, view, img);
 }
 
-/** The end of a label whose fish has just left at the left edge would still stand there: the picture goes over it. */
+/** When a fish has just left at the left edge, the end of its label would still show: draws the picture over it. */
 function drawOverScraps(ctx: CanvasRenderingContext2D, view: PaneView, img: HTMLCanvasElement): void {
   const { state, pw, ph } = view;
   for (const fish of frame.fish) {
@@ -152,7 +152,7 @@ function drawOverScraps(ctx: CanvasRenderingContext2D, view: PaneView, img: HTML
   }
 }
 
-/** What keeps its place in the picture. */
+/** Draws what moves along with the picture. */
 function drawAlong(ctx: CanvasRenderingContext2D, view: PaneView, withLabels = true): void {
   if (frame.hardness) drawHardness(ctx, view);
   drawSecondEcho(ctx, view);

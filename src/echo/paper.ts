@@ -6,18 +6,18 @@
 import { PaneView } from "./pane-view";
 import type { EchoPane } from "./state";
 
-/** Drawn beyond what is needed, as a share of the window. */
+/** How much is drawn ahead, as a share of the window. */
 const AHEAD = 0.25;
-/** Around a part that is resized, so that its edges look like its middle; in pixels of the picture. */
+/** Margin around a part that is resized, so that its edges are as smooth as its middle; in pixels of the picture. */
 const EDGE = 4;
 
 /** The picture in the paper's pixels, which are those of the screen. */
 interface Size {
-  /** Of the window, and of all there is. */
+  /** Size of the window, and width of the whole picture. */
   width: number;
   height: number;
   whole: number;
-  /** Pixels for one of the picture. */
+  /** Pixels of the paper for one of the picture. */
   scale: number;
 }
 
@@ -36,7 +36,7 @@ export class Paper {
   private readonly canvas = document.createElement("canvas");
   private readonly ctx = this.canvas.getContext("2d", { alpha: false })!;
   private content: readonly unknown[] = [];
-  /** What is drawn lies between these. */
+  /** The part that is drawn already. */
   private from = 0;
   private to = 0;
 
@@ -60,7 +60,7 @@ export class Paper {
     if (!same || left > this.to || right < this.from) {
       this.content = content;
       this.from = this.to = left;
-      // A larger canvas serves as well, and is dear to make.
+      // Never shrink the canvas: a larger one serves as well, and resizing is slow.
       if (this.canvas.width < whole) this.canvas.width = whole;
       if (this.canvas.height < height) this.canvas.height = height;
     }

@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { EchoCache, freeCanvases } from "./pictures";
 import { type EchoPane, echo } from "./state";
 
-test("a canvas serves again once it is neither shown nor kept", () => {
+test("a canvas is reused once it is neither shown nor kept", () => {
   const pane = { full: null } as EchoPane;
   echo.panes = [pane];
   const take = () => freeCanvases([true], 30, 20)[0];

@@ -1,6 +1,6 @@
 /**
- * The canvases of the sonar pictures, and the strips that are kept to be shown again. Fresh memory for a picture costs more
- * than painting it: a canvas that is neither shown nor kept serves again.
+ * The canvases of the sonar pictures, and a cache of the last strips. Allocating memory for a picture takes longer than painting
+ * it, so a canvas that is neither shown nor cached is reused.
  */
 
 import type { DepthGrid } from "../scan/grid";
@@ -18,7 +18,7 @@ export const EchoCache: EchoCacheEntry[] = [];
 
 let canvases: HTMLCanvasElement[] = [];
 
-/** One a pane, null for panes that aren't shown. What they show is old until it has been painted over. */
+/** One canvas for each pane, null for hidden ones. They still contain old pictures. */
 export function freeCanvases(
   shown: readonly boolean[],
   width: number,

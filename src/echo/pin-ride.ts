@@ -1,4 +1,4 @@
-/** The ride that passed a pin. */
+/** Finds the trip that passed a pin. */
 
 import { app } from "../app/state";
 import { breathe } from "../base/breathe";
@@ -7,10 +7,10 @@ import { type DepthGrid, toLocal } from "../scan/grid";
 import type { RecordedTrip } from "../scan/records";
 import { type Ride, rideNear } from "../scan/trips";
 
-/** It did when it came closer than this, in metres. */
+/** A trip has passed a pin when it came closer than this, in metres. */
 const PASSED = 15;
 
-/** So many are looked for in one go. */
+/** So many pins are searched for in one go. */
 const PIECE = 50;
 
 /** A spot from the sonar knows its time. */
@@ -18,7 +18,7 @@ interface TimedSpot extends StoredPoint {
   t?: number;
 }
 
-/** By the trips that were searched, also when nothing was found. Another pause between trips cuts a grid's track anew. */
+/** Cached by the list of trips, because the setting that splits trips replaces that list. Null when no trip passed the pin. */
 const found = new WeakMap<RecordedTrip[], WeakMap<object, Ride | null>>();
 
 export function rideOfPin(pin: TimedSpot): Ride | null {
@@ -37,7 +37,7 @@ export function rideOfPin(pin: TimedSpot): Ride | null {
   return ride;
 }
 
-/** Once it settles, the rides of all spots are known: hundreds of them at once would hold the page up. */
+/** Finds the trips of all spots ahead, in pieces: hundreds of them in one go would block the page. */
 export async function findRides(): Promise<void> {
   let looked = 0;
   for (const pin of app.currentPins) {

@@ -13,7 +13,7 @@ import { fillTripList } from "./trip-list";
 vi.mock("../map/drawing", () => ({ drawMap() {} }));
 vi.mock("./builder", () => ({ buildEcho: async () => false }));
 
-test("a grid that comes anew leaves the map where the hand has moved it, away from the cursor", () => {
+test("after a new grid the map stays where the angler has moved it, away from the cursor", () => {
   renderPage();
   setUpReplay();
   Object.assign(view, { boxW: 400, boxH: 400, canvasW: 400, canvasH: 400, fitScale: 10 });

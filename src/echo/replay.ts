@@ -17,7 +17,7 @@ import { update3dBoat } from "../view3d/view";
 import { selectedTrip } from "./state";
 import { followEcho } from "./window";
 
-/** Of the slider, from the trip's start to its end. */
+/** Steps of the slider, from the trip's start to its end. */
 const SEEK_STEPS = 1000;
 /** Pauses longer than this are skipped, a moment after they began. */
 const PAUSE = 30_000;
@@ -26,7 +26,7 @@ const PAUSE_SHOWN = 2000;
 const INFO_PAUSE = 110;
 /** The speed is measured over this many points. */
 const SPEED_POINTS = 15;
-/** In pixels. */
+/** The map follows the cursor when it is this near to the edge, in pixels. */
 const EDGE = 30;
 
 let playSpeed = 10;
@@ -34,7 +34,7 @@ let lastFrame = 0;
 let infoTime = 0;
 let infoTimer = 0;
 let figuresTime = 0;
-/** The moment that the map has followed the cursor to. From then on it lies where the hand leaves it. */
+/** The cursor's time when the map last followed it: until the cursor moves again, the angler may move the map away. */
 let followed = Number.NaN;
 
 export function setUpReplay(): void {
@@ -48,7 +48,7 @@ export function setUpReplay(): void {
   seek.addEventListener("input", () => {
     const trip = selectedTrip();
     if (!trip) return;
-    // Pausing writes the cursor's old place into the slider.
+    // Read the slider before pausing, which sets it back to the cursor's old time.
     const wanted = trip.t0 + ((trip.t1 - trip.t0) * seek.valueAsNumber) / SEEK_STEPS;
     pausePlayback();
     setPlay(wanted);
@@ -75,7 +75,7 @@ export function setPlay(t: number, throttle = false): void {
   timed("setPlay", moveCursor, t, throttle);
 }
 
-/** The same for a cursor that comes back on another map: that one lies where it is wanted, and doesn't follow. */
+/** Sets the cursor on a new grid to its earlier time, without moving the map to it. */
 export function keepPlay(t: number): void {
   const trip = selectedTrip();
   if (trip) followed = clamp(t, trip.t0, trip.t1);
@@ -106,9 +106,9 @@ function showPlaybackInfo(throttled = false): void {
   const now = performance.now();
   if (throttled) infoTime = now;
   const point = grid.pts[cursor];
-  // The map asks where its buttons stand: new figures before it would have the page laid out for that.
+  // Draw the map before the figures change: it reads the layout of its buttons, which would force a reflow after them.
   compose();
-  // Figures that change in every frame can't be read, and take a third of its time.
+  // Figures that change in every frame can't be read, and take a third of the frame's time.
   if (!app.playing || now - figuresTime > INFO_PAUSE) showFigures(trip);
   if (app.view3dOpen) update3dBoat();
   else if (app.play !== followed) keepInView(point.x, point.y);
@@ -190,7 +190,7 @@ function playbackFrame(time: number): void {
   else requestAnimationFrame(playbackFrame);
 }
 
-/** The time itself, or the end of the long pause that it lies in: of the track, then of the sonar. */
+/** Skips long pauses: returns the end of the pause that `t` lies in, of the track and then of the sonar, or else `t`. */
 function pastPauses(t: number, trip: RecordedTrip): number {
   const { pts } = app.grid!;
   const i = pointIndexAt(t);

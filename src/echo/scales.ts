@@ -18,7 +18,7 @@ const DEPTH_STEPS = [
   [2, 0.5],
   [0, 0.25],
 ];
-/** The last tick keeps this share of a step from the foot, where the times begin. */
+/** Distance of the last tick from the foot, where the times begin, as a share of a step. */
 const FOOT = 0.3;
 
 export function depthTicks(y0: number, y1: number): ScaleTick[] {
@@ -60,7 +60,7 @@ export function drawDepthScale(ctx: CanvasRenderingContext2D, view: PaneView, in
   }
 }
 
-/** Above the bottom is positive. */
+/** Heights above the bottom are labelled as positive. */
 const lockLabel = (below: number) =>
   below ? `${below < 0 ? "+" : "−"}${numberText(Math.abs(below) * U.k(), 1)}` : texts.echo.bottom;
 
@@ -75,7 +75,7 @@ const LONGEST_STEP = 10 * MINUTE;
 
 export const timeStep = (span: number) => TIME_STEPS.find(([most]) => span <= most)?.[1] ?? LONGEST_STEP;
 
-/** Without room for a whole time there is no tick. */
+/** Nearer to an edge than this there is no tick, because its time wouldn't fit. */
 const EDGES = { left: 2, right: 40 };
 const LABEL_GAP = 6;
 
@@ -94,7 +94,7 @@ export function drawTimeAxis(ctx: CanvasRenderingContext2D, view: PaneView, ink:
     const x = view.xAt(t);
     if (x < EDGES.left || x > pw - EDGES.right * textSize()) continue;
     ctx.fillRect(Math.round(x), ph, 1, 4);
-    // A long ride in a narrow pane has more ticks than room for their times.
+    // A long trip in a narrow pane has more ticks than space for their times.
     if (x < free) continue;
     const label = format(t);
     width ||= ctx.measureText(label).width;

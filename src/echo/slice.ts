@@ -1,4 +1,4 @@
-/** A slice of a sonar picture from the pings that it shows, read when it is made. The same in a worker and on the page. */
+/** A slice of a sonar picture from the pings that it shows, read when it is made. Runs in a worker or on the page. */
 
 import { readPings } from "../scan/pings";
 import type { SonarLog } from "../scan/records";
@@ -11,11 +11,11 @@ import { type Levels, levelsOf } from "./white-point";
 export interface PictureParams extends Omit<EchoParams, "T" | "A" | "x0" | "x1"> {
   /** Strong echoes of the free water. */
   wp99: number;
-  /** The second echo is shown, too. */
+  /** Whether the second echo is shown. */
   second: boolean;
 }
 
-/** What is known of its columns, and what the white point comes from. */
+/** The bottom in its columns, and the levels for the white point. */
 export interface Slice extends Pick<EchoColumns, "colB" | "colE2"> {
   levels: Levels;
 }

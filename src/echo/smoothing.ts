@@ -22,7 +22,7 @@ export function setUpSmoothing(): void {
   for (const name of names) byId(sliders[name]).addEventListener("input", store);
 }
 
-/** As the sliders stand until somebody moves them. */
+/** The sliders' initial values. */
 export const usualSmoothing = { t: 80, v: 0.7, s: 1.5 } as const;
 
 export function readSmoothing(value: unknown): Record<Name, number> | null {
@@ -35,7 +35,7 @@ function showStored(): void {
   const stored = readJson(KEY, asRecord, {});
   const known = names.filter((name) => numberOf(stored[name]) !== null);
   for (const name of known) byId<HTMLInputElement>(sliders[name]).value = String(stored[name]);
-  // The figures beside them follow.
+  // Updates the figures beside the sliders.
   for (const name of known) byId(sliders[name]).dispatchEvent(new Event("input"));
 }
 
@@ -50,7 +50,7 @@ function numberOf(value: unknown): number | null {
   return typeof number === "number" && Number.isFinite(number) ? number : null;
 }
 
-/** Once. Three zeros were written by mistake. */
+/** Runs once on each device. A record of three zeros was written by mistake, and is dropped. */
 function moveOldRecord(): void {
   const old = readJson(OLD_KEY, asRecord, null);
   const stored = readJson(KEY, asRecord, null);

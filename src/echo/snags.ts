@@ -12,7 +12,7 @@ export interface SnagGroup<P = ScanPoint> {
   t0: number;
   t1: number;
   n: number;
-  /** Time, height and depth of its highest place. */
+  /** Time, height and depth of its highest point. */
   t: number;
   h: number;
   top: number;
@@ -22,12 +22,12 @@ export interface SnagGroup<P = ScanPoint> {
 }
 
 const SHALLOW = 0.6;
-/** A boat that hardly moves sees the same thing for long. In km/h, over so many ms to each side. */
+/** A slower boat sees the same thing for too long, in km/h. The speed is measured over so many ms to each side. */
 const SLOWEST = 1;
 const SPEED_REACH = 2000;
 const BOTTOM_WINDOW = 0.15;
 const EDGE = 0.4;
-/** What stands on the bottom answers at least this strongly, and may have gaps of so many samples. */
+/** A snag's echo reaches this share of the bottom's peak and so many times the water's level; its gaps are so many samples. */
 const OBJECT_SHARE = 0.3;
 const OBJECT_LEVELS = 4;
 const GAP = 2;
@@ -99,7 +99,7 @@ function topOfEcho(
   return { height: (edge - top) * bin, depth: top * bin };
 }
 
-/** What the track alone tells at a point. Points are asked for in their order, and often several times. */
+/** Speed and humps by the track alone. Ask for points in ascending order; the last one is cached. */
 class Humps {
   private point = -1;
   private known = Number.NaN;

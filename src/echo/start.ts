@@ -1,7 +1,7 @@
-/** What this room sets up at the start, in this order. */
+/** What this folder sets up at the start, in this order. */
 
 import type { SetUpSteps } from "../base/set-up-steps";
-import { setUpEchoPlace } from "./beside-map";
+import { setUpBesideMap } from "./beside-map";
 import { setUpEchoControls } from "./controls";
 import { setUpFishChart } from "./fish-chart";
 import { setUpEchoGestures } from "./gestures";
@@ -24,5 +24,5 @@ export const echo: SetUpSteps = [
   ["colours", echoPaletteMenu],
   ["fish depths", setUpFishChart],
   ["on the map", addEchoLayers],
-  ["place", setUpEchoPlace],
+  ["beside the map", setUpBesideMap],
 ];

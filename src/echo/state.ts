@@ -1,4 +1,4 @@
-/** What the recorded sonar shows at the moment. The picture is built in one place and read by everything over it. */
+/** What the recorded sonar shows at the moment. The builder writes it, and everything that is drawn over the picture reads it. */
 
 import { app } from "../app/state";
 import type { RecordedTrip } from "../scan/records";
@@ -51,7 +51,7 @@ export interface EchoPane {
   cv: HTMLCanvasElement;
   ctx: CanvasRenderingContext2D;
   main: boolean;
-  /** In sight, or about to come there. */
+  /** In sight, or nearly so. */
   near: boolean;
   /** Key of its palette. */
   pal(): string;
@@ -79,7 +79,7 @@ export type EchoChoiceId =
 export const echo = {
   /** The current picture. */
   shown: null as EchoState | null,
-  /** Filled by the room's set-up: the main pane, then the two in other colours. */
+  /** Filled at the start: the main pane, then the two in other colours. */
   panes: [] as EchoPane[],
   /** Where a pointer hovers over a pane, in its pixels. */
   cursor: null as { cv: HTMLCanvasElement; x: number; y: number } | null,
@@ -88,14 +88,14 @@ export const echo = {
   zoomTop: 0,
 };
 
-/** Whether they were zoomed. */
+/** Returns whether the depths were zoomed. */
 export function endZoom(): boolean {
   const wasZoomed = echo.zoomSpan > 0;
   Object.assign(echo, { zoomSpan: 0, zoomTop: 0 });
   return wasZoomed;
 }
 
-/** Panes that take part: the others are hidden by the mode, or nobody sees them. The first one is always ready. */
+/** Whether a pane is drawn: not while it is hidden or, except for the main pane, scrolled out of sight. */
 export const isShown = ({ cv, main, near }: EchoPane) =>
   (main || near) && cv.offsetParent !== null && cv.clientWidth > 0;
 

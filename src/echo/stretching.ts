@@ -5,20 +5,20 @@ import { type EchoState, echo, isShown } from "./state";
 
 /** The last built picture of each pane, and what they show. */
 let built: { state: EchoState; pictures: (HTMLCanvasElement | null)[] } | null = null;
-/** What is shown in its place. */
+/** The stretched picture that is shown instead. */
 let stretched: EchoState | null = null;
 const canvases: HTMLCanvasElement[] = [];
 /** Depths that the last picture didn't show look like a gap in the recording. */
 const NOTHING_YET = "rgb(30,30,34)";
 
-/** Holds back a picture that was begun for an earlier step of the fingers. */
+/** Stretches a picture that was built for an earlier zoom and has arrived late. */
 export function keepStretched(): void {
   const state = echo.shown;
   if (!echo.zoomSpan || !state || state === stretched) return;
   if (state.zoomSpan !== echo.zoomSpan || state.zoomTop !== echo.zoomTop) stretchToZoom();
 }
 
-/** False when the picture isn't one of depths: there is nothing to stretch. */
+/** False when there is no picture, or when it is locked to the bottom and can't be stretched. */
 export function stretchToZoom(): boolean {
   if (!echo.shown || echo.shown.range === "lock") return false;
   if (echo.shown !== stretched || !built) {

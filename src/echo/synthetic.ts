@@ -12,7 +12,7 @@ const ABOVE_BOTTOM = 0.02;
 const SECOND = { level: 380, half: 0.06 };
 const WATER = { level: 20, noise: 45 };
 
-/** Null when the track has too few points. One ping a point that has a depth; all lie in one block. */
+/** One ping for each point that has a depth, all in one block of memory. Null when the track has too few points. */
 export function synthEcho({ t, d }: Pick<Track, "t" | "d">): Pings | null {
   if (t.length < MIN_POINTS) return null;
   const { bin, max } = FINE;
@@ -35,7 +35,7 @@ export function synthEcho({ t, d }: Pick<Track, "t" | "d">): Pings | null {
       let amplitude = WATER.level + (WATER.noise * seed) / 0x7fffffff;
       const below = b * bin - depth;
       if (below >= 0) {
-        // Each sample fades from the one above it; only the first one is worked out.
+        // Each sample fades from the one above it, which is faster than an exponential for each.
         sharp = sharp ? sharp * sharpStep : SHARP.level * Math.exp(-below / SHARP.fade);
         soft = soft ? soft * softStep : SOFT.level * Math.exp(-below / SOFT.fade);
         amplitude += sharp + soft;

@@ -1,4 +1,4 @@
-/** How the strength of an echo becomes brightness: plainly, or with weak echoes lifted. */
+/** How the strength of an echo becomes brightness: plainly, or with weak echoes made brighter. */
 
 import { news } from "../base/operation";
 import { readText, writeText } from "../base/store";
@@ -7,7 +7,7 @@ const KEY = "qlm-tone";
 const K = 5;
 const A = Math.atan(K);
 
-/** Weak echoes are to be lifted, or no longer: sonar pictures and buttons follow. */
+/** The angler has chosen the other curve: sonar pictures and buttons must follow. */
 export const toneChanged = news();
 
 type Tone = "pow" | "atan";
@@ -27,7 +27,7 @@ export const EchoToneCurve = {
     toneChanged();
   },
 
-  /** For recorded and for live echoes, all from 0 to 1. */
+  /** The curves for recorded and for live echoes; strength and brightness run from 0 to 1. */
   f: (x: number) => (EchoToneCurve.m === "atan" ? Math.atan(K * x) / A : x ** 0.6),
   live: (x: number) => (EchoToneCurve.m === "atan" ? Math.atan(K * x) / A : x),
 };

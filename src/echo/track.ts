@@ -1,4 +1,4 @@
-/** A scan's track as plain arrays, so that a worker can look at it. */
+/** A scan's track as plain arrays, which can be sent to a worker. */
 
 import type { ScanPoint } from "../scan/records";
 

@@ -13,7 +13,7 @@ import { setUpTripGap } from "./trip-gap";
 
 vi.mock("./builder", () => ({ buildEcho: async () => false }));
 
-test("another pause cuts the shown track anew, and the replay stays at its time", () => {
+test("another longest pause splits the shown track anew, and the replay stays at its time", () => {
   const rows = Array.from({ length: 40 }, (_, i) => ({ t: i * 1000, d: 2, la: 48, lo: 17, temp: 0 }));
   const before = prepareScan(rows, texts.scan.errors).pts.map(plainPoint);
   const pts = [...before, ...before.map((point) => ({ ...point, t: point.t + 100_000 }))];

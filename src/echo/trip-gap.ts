@@ -31,7 +31,7 @@ export function setUpTripGap(): void {
   });
 }
 
-/** The cursor stays at its moment, in whichever trip that lies now. */
+/** The cursor keeps its time, also when that now lies in another trip. */
 function splitAnew(): void {
   const grid = app.grid;
   if (!grid?.pts.length) return;

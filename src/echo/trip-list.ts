@@ -28,7 +28,7 @@ function selectTrip(i: number): void {
   setPlay(selectedTrip()?.t0 ?? 0);
 }
 
-/** After every new grid: keeps to a pending time, else follows a live recording, else takes the longest trip. */
+/** After every new grid: chooses the trip of a pending time, else the running recording, else the longest trip. */
 export function fillTripList(): void {
   const trips = app.grid?.trips ?? [];
   showTrips();
@@ -68,7 +68,7 @@ function longest(trips: RecordedTrip[]): number {
 }
 
 function tripOption({ t0, t1, len, maxd }: RecordedTrip, i: number) {
-  // A single echo that the map leaves out isn't the deepest place here either.
+  // A single false depth that the map leaves out isn't the greatest depth here either.
   const deepest = Math.min(maxd, app.grid?.dmax || maxd);
   const text = `${texts.echo.replay.run} ${i + 1} · ${fmtDayMonth(t0)} ${fmtClock(t0)} · ${fmtMinSec(t1 - t0)} · ${U.d(len, 0)} · max ${U.d(deepest, 1)}`;
   return html`<option value=${i}>${text}</option>`;

@@ -13,7 +13,7 @@ export interface EchoParams {
   /** Depth of the surface ring below the transducer, and the samples of a ping that are used. */
   kRing: number;
   kMax: number;
-  /** Rows hang from each column's bottom `colB`, the first one `L0` metres from it; else from the depth `y0`. */
+  /** With `lock`, the first row lies `L0` metres below each column's bottom `colB`; else at the depth `y0`. */
   lock: boolean;
   colB: Float32Array;
   L0: number;
@@ -42,7 +42,7 @@ const NEAREST = 300;
 const REACH = 2.5;
 /** The mean of several pings is pulled this far towards their strongest one: a fish is seen by few. */
 const PEAK_SHARE = 0.45;
-/** Pings of less weight count neither for the peak nor for the usable depth. */
+/** Least weight of a ping that counts for the peak, and of one that counts for the column's depth. */
 const PEAK_WEIGHT = 0.5;
 const DEPTH_WEIGHT = 0.05;
 /** The ring below the transducer is dimmed, and brightens again over this many metres. */
@@ -92,7 +92,7 @@ function smoothingOf({ bin, sigT, sigV, gap, span, pw }: Omit<EchoParams, "T" | 
   return { sigmaV, smooth, sigmaT, half, radius: half + REACH * sigmaT + 1 };
 }
 
-/** Sharpening looks one column to each side, whose bottom comes from three more. */
+/** Columns whose pings are needed on each side: sharpening uses one more, whose bottom is a median over three more. */
 const BESIDE = 4;
 
 /** The pings that the columns `x0` up to `x1` are made of: the first one, and the one behind the last. */
@@ -144,7 +144,7 @@ function fillColumns(params: EchoParams, values: Float32Array, from: number, wid
   }
 }
 
-/** Of the pings on both sides the nearer one, the later of two equal ones; −1 when it is too far away. */
+/** The ping nearest to a time, the later of two equally near ones; −1 when it is too far away. */
 function nearestOf(times: Float64Array, later: number, t: number): number {
   const before = later > 0 ? t - times[later - 1] : Number.POSITIVE_INFINITY;
   const after = later < times.length ? times[later] - t : Number.POSITIVE_INFINITY;
@@ -232,7 +232,7 @@ function smoothDepth(level: Float64Array, profile: Float64Array, n: number, bell
   }
 }
 
-/** Which samples each row shows. Worked out once, or for every column where the rows hang from the bottom. */
+/** Which samples each row shows. Computed once, or for every column in the view that is locked to the bottom. */
 class Rows {
   /** Rows above the water's surface are left out. */
   private first = 0;
@@ -312,8 +312,8 @@ class Rows {
 }
 
 /**
- * Each value moves away from the mean of its neighbourhood. The picture's outermost rows and columns stay as they are. The
- * sums of three rows are kept a column, as these are asked for three times.
+ * Moves each value away from the mean of its neighbourhood, except in the picture's outermost rows and columns. The sum over
+ * three rows is kept for each column, because three neighbouring values need it.
  */
 function sharpen(
   { pw, ph, sharp }: EchoParams,
@@ -325,7 +325,7 @@ function sharpen(
 ): void {
   const low = Math.max(x0, 1) - from;
   const high = Math.min(x1, pw - 1) - from;
-  // Three unchanged rows: the one above, the middle one, the one below.
+  // Copies of three rows, since `values` is changed in place.
   let above = values.slice(0, width);
   let middle = values.slice(width, 2 * width);
   let below = new Float32Array(width);

@@ -2,7 +2,7 @@
 
 import type { EchoParams } from "./values";
 
-/** What one slice of a picture tells: how often each code stands in it, and the strongest value on the bottom of columns. */
+/** The levels in one slice of a picture: how often each code occurs, and the strongest value on the bottom of each column. */
 export interface Levels {
   counts: Uint32Array;
   bottom: number[];
@@ -13,7 +13,7 @@ const STEP = 2;
 /** The surface is left out down to this depth, or a little below the ring. */
 const SURFACE = 0.3;
 const BELOW_RING = 0.05;
-/** Around the bottom, in metres. */
+/** The strongest value is searched this far above and below the bottom, in metres. */
 const BAND = { above: 0.05, below: 0.3 };
 const STRONGEST_SHARE = 0.008;
 const BOTTOM_SHARE = 0.6;

@@ -1,6 +1,6 @@
 /**
- * Moves the shown window over the strip that was built around it, finds earlier strips again, and has a new one built when
- * neither serves. One build runs at a time; calls during it collapse into one more.
+ * Moves the shown window over the strip that was built around it, or takes an earlier strip from the cache, or else has a new
+ * one built. One build runs at a time; calls during it collapse into one more.
  */
 
 import { pageDrawing, picturesLost } from "../app/page-drawing";
@@ -21,8 +21,8 @@ import { buildClock } from "./timings";
 const TOLERANCE = 1;
 const KEPT = 3;
 /** A new strip is wanted when less than these shares of a window are left before and behind the cursor. */
-const LEADING_ROOM = 0.7;
-const TRAILING_ROOM = 0.35;
+const LEADING_REST = 0.7;
+const TRAILING_REST = 0.35;
 /** While measuring, the recorded sonar is built anew at most this often, and takes at most a quarter of the time. */
 const WHILE_LIVE = 900;
 
@@ -49,7 +49,7 @@ export function echoSig(): string {
 
 const covers = ({ xa, xb, win }: EchoStrip, t: number) => t - win >= xa - TOLERANCE && t <= xb + TOLERANCE;
 
-/** A ride shorter than the window is shown whole, wherever the cursor is. */
+/** A trip shorter than the window is shown whole, wherever the cursor is. */
 const isWhole = ({ r, X }: EchoState) => X !== undefined && X.xb - X.xa < X.win && r === selectedTrip();
 
 function slice(t: number): boolean {
@@ -110,7 +110,7 @@ async function build(why: "settings" | "time"): Promise<void> {
   building = true;
   await findRides();
   const trip = selectedTrip();
-  // Zoomed by hand, another ride might show nothing.
+  // The zoomed depths might show nothing of another trip.
   if (trip && echo.shown && echo.shown.r.t0 !== trip.t0) endZoom();
   const sig = echoSig();
   const grid = app.grid;
@@ -129,7 +129,7 @@ async function build(why: "settings" | "time"): Promise<void> {
   else if (next && shown) followEcho(shown);
 }
 
-/** The strip that has just been built, at the cursor's present time. */
+/** Shows the strip that has just been built, at the cursor's present time. */
 function show(sig: string): void {
   const state = echo.shown;
   if (state?.X) {
@@ -148,7 +148,7 @@ function renderNow(): void {
   void build("settings");
 }
 
-/** Builds the picture anew. The live recorder needs the tablet: only one build waits, whatever is asked for. */
+/** Builds the picture anew. While the live recorder needs the tablet, further calls join the one build that is waiting. */
 export const renderEcho = pageDrawing("renderEcho", () => {
   if (!Live.on) {
     clearTimeout(whileLive);
@@ -169,7 +169,7 @@ export const renderEcho = pageDrawing("renderEcho", () => {
   );
 });
 
-/** Has another strip built in the background. */
+/** Builds another strip in the background. */
 const rebuildEcho = pageDrawing("rebuildEcho", () => void build("time"));
 
 let lastSeek: number | null = null;
@@ -198,7 +198,7 @@ export function followEcho(trip: RecordedTrip): void {
   if (runsOut(trip, end)) rebuildEcho();
 }
 
-/** At the trip's own ends nothing is missing. */
+/** Whether the cursor nears an end of the strip that isn't also the trip's end. */
 function runsOut(trip: RecordedTrip, end: number): boolean {
   const strip = echo.shown?.X;
   if (!strip) return false;
@@ -206,7 +206,7 @@ function runsOut(trip: RecordedTrip, end: number): boolean {
   const behind = xa > trip.t0 ? end - win - xa : Number.POSITIVE_INFINITY;
   const ahead = xb < trip.t1 ? xb - end : Number.POSITIVE_INFINITY;
   const [leading, trailing] = app.playDirection > 0 ? [ahead, behind] : [behind, ahead];
-  return leading < LEADING_ROOM * win || trailing < TRAILING_ROOM * win;
+  return leading < LEADING_REST * win || trailing < TRAILING_REST * win;
 }
 
 export function setUpEchoWindow(): void {

@@ -17,7 +17,7 @@ type Pixels = Uint8ClampedArray<ArrayBuffer>;
 
 /** What a worker is asked, and what it gives. */
 export interface Requests {
-  /** A slice is made and kept; null when a newer picture has been begun. */
+  /** Makes a slice, which the worker keeps; null when a newer picture has been begun. */
   values: {
     asks: { picture: number; log: SonarLog; params: PictureParams; x0: number; x1: number };
     gives: Slice | null;
@@ -35,15 +35,15 @@ export interface WorkerRequest {
 }
 
 const MOST_WORKERS = 4;
-/** A slice has about so many columns, and no more bytes of pings than a worker has room for. */
+/** A slice has about so many columns, and no more bytes of pings than a worker has memory for. */
 const SLICE_COLUMNS = 500;
 const SLICE_BYTES = 32_000_000;
 
 let workers: Worker[] = [];
-/** They failed or were refused; no others are tried. */
+/** A worker has failed or couldn't start: no others are tried. */
 let failed = false;
 let lastId = 0;
-/** What to do with each answer; undefined when none will come. */
+/** Called with each answer, or with undefined when none will come. */
 const waiting = new Map<number, (gives: unknown) => void>();
 
 function start(): void {
@@ -55,7 +55,7 @@ function start(): void {
   }
 }
 
-/** Null when none can start. */
+/** Null when no worker can start. */
 function startOne(): Worker | null {
   if (failed) return null;
   try {
@@ -104,12 +104,12 @@ function ask<Name extends keyof Requests>(
   });
 }
 
-/** Each slice of a picture has its own, which paints it too. */
+/** The worker that makes a slice also paints it, because it has the values. */
 const workerFor = (slice: number) => workers[slice % workers.length] ?? null;
 
 let lastSearch: Promise<unknown> = Promise.resolve();
 
-/** In a worker of its own: what has lain in one stays in its memory as long as it lives, and a recording is large. */
+/** In a worker of its own, which ends afterwards: a worker doesn't give memory back while it lives, and a recording is large. */
 async function searchAway(log: SonarLog, wanted: Search): Promise<Found> {
   const worker = startOne();
   const found = await ask(worker, "search", { log, wanted });
@@ -117,16 +117,16 @@ async function searchAway(log: SonarLog, wanted: Search): Promise<Found> {
   return found ?? search(await readPings(log), wanted);
 }
 
-/** A picture whose values lie with the workers. */
+/** A picture whose values are kept by the workers. */
 export interface EchoPicture {
   slices: Slice[];
-  /** Paints it in the colours of a table, slice by slice; false when a newer picture has taken its place. */
+  /** Paints it in the colours of a table, slice by slice; false when a newer picture has replaced it. */
   paint(colours: Uint8Array, put: (pixels: Pixels, x0: number, width: number) => void): Promise<boolean>;
 }
 
 let lastPicture = 0;
 
-/** Whatever needs the pings fails when the browser has them no more. */
+/** All methods that read pings reject when the browser has lost the recording. */
 export const EchoWorkers = {
   /** Null when a newer picture has been begun meanwhile. */
   async run(log: SonarLog, params: PictureParams): Promise<EchoPicture | null> {
@@ -142,7 +142,7 @@ export const EchoWorkers = {
       const x0 = edges[i];
       return { x0, x1, log: cutLog(log, ...pingsFor(log.t, params, x0, x1)) };
     });
-    /** What the page had to make itself. */
+    /** Values of the slices that the page had to make itself. */
     const here = new Map<number, Float32Array>();
 
     const made = await Promise.all(
@@ -182,7 +182,7 @@ export const EchoWorkers = {
     return (await ask(workerFor(0), "water", { log, track })) ?? readWater(log, track);
   },
 
-  /** Looks through a whole recording. One after another: each needs the memory for it. */
+  /** Looks through a whole recording. One at a time, because each needs so much memory. */
   search(log: SonarLog, wanted: Search): Promise<Found> {
     const found = lastSearch.then(() => searchAway(log, wanted));
     lastSearch = found.catch(() => {});

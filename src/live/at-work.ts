@@ -23,5 +23,5 @@ export function setUpAtWork(): void {
 
 const wasLostLately = () => steadyNow() - lost < STILL_OUT;
 
-/** Without the page nobody could stop the boat, or the recording would end. A preview alone is no work. */
+/** Without the page nobody could stop the boat, or the recording would end. A preview alone doesn't need it. */
 export const isAtWork = () => Auto.connected || Live.recording || (mayBeDriving() && wasLostLately());

@@ -20,7 +20,7 @@ let refused = false;
 
 export class RecordingBuilder {
   private worker: Worker | null = null;
-  /** The worker can't answer, and who waits for it hears that. */
+  /** Whether the worker has crashed; `failed` then settles the call that waits for its answer. */
   private hasFailed = false;
   private failed = () => {};
   private here = new GrowingScan();
@@ -29,9 +29,9 @@ export class RecordingBuilder {
   private rows = 0;
   private points: ScanPoint[] = [];
 
-  /** One call at a time. Fails when the rows make no scan. */
+  /** Wait for the last call before the next one. Rejects when the rows make no scan. */
   async make(rows: readonly DepthRow[], sonar: SonarLog | null, wanted: Wanted): Promise<Made> {
-    // An earlier recording may have been put in front.
+    // Start over when the rows of an earlier recording were put in front.
     if (rows[0] !== this.firstRow) this.begin();
     this.firstRow = rows[0];
     const growth = { ...wanted, rows: packRows(rows, this.rows), sonar };
@@ -74,7 +74,7 @@ export class RecordingBuilder {
     }
   }
 
-  /** Null when it has failed. */
+  /** Null when the worker has crashed. */
   private ask(worker: Worker, growth: Growth): Promise<Grown | null> {
     return new Promise((resolve, reject) => {
       this.failed = () => resolve(null);

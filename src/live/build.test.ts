@@ -27,10 +27,10 @@ const scanAt = (name: string, la: number, on = true): LoadedScan => ({
 });
 
 const names = () => app.scans.map(({ name }) => name);
-/** As often as the map has been made anew since the last call. */
+/** How often the map was rebuilt since the last call. */
 const merges = () => vi.mocked(rebuildAwaited).mock.calls.splice(0).length;
 
-/** A sample comes in, so much later. */
+/** Another sample comes in after so many seconds. */
 async function later(seconds: number, { force = false } = {}): Promise<number> {
   vi.advanceTimersByTime(seconds * 1000);
   buildLiveMap(force);

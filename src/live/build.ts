@@ -23,27 +23,27 @@ const FEWEST_ROWS = 5;
 /** The map is made anew at most this often, the boat mode's own grid more often, in ms. */
 const PAUSE = 15_000;
 const PAUSE_IN_BOAT_MODE = 4000;
-/** And so many times as long as the last time took: the tablet has other work. */
+/** The pause is also this many times as long as the last build took, or the tablet would do nothing else. */
 const SHARE = 25;
-/** Nothing changes under a finger that has just touched the map. */
+/** The map isn't rebuilt for so long after a touch, in ms: it mustn't change under the finger. */
 const AFTER_TOUCH = 2500;
 /** Scans farther away lie on another lake. */
 const SAME_LAKE_KM = 3;
-/** Fish are looked for anew when the sonar has so many times as many pings. */
+/** Fish are searched for again once the sonar has this many times as many pings. */
 const SEARCH_GROWTH = 1.2;
-/** Whoever looks at an earlier moment of the ride than this before its end, in ms, is left there. */
+/** An angler who replays a moment farther than this from the trip's end, in ms, stays at that moment. */
 const AT_END = 2000;
 
-/** What is known of the present recording's builds. */
+/** The builds of one recording. */
 class Builds {
   readonly builder = new RecordingBuilder();
   running: Promise<void> | null = null;
-  /** Another one was asked for meanwhile. */
+  /** Another build was asked for while one was running. */
   again = false;
-  /** When the last one began, and what it took, by the page's clock. */
+  /** When the last build began, and how long it took, by `performance.now()`. */
   begun = Number.NEGATIVE_INFINITY;
   cost = 0;
-  /** The sonar as it was then, and how many pings it had when fish were last looked for. */
+  /** The sonar of the last build, and how many pings it had when fish were last searched for. */
   sonar: SonarLog | null = null;
   searched = 0;
 }
@@ -95,7 +95,7 @@ async function buildNow(own: Builds, force: boolean): Promise<void> {
   }
 }
 
-/** The recording's scan, without a name; `alone` also the grid that it has by itself. */
+/** The recording's scan, without a name; with `alone` also a grid made of this recording only. */
 async function makeScan(own: Builds, alone: boolean) {
   const { rows, key, num } = Live;
   const sonar = sonObj();
@@ -113,7 +113,7 @@ async function makeScan(own: Builds, alone: boolean) {
   return { scan, grid };
 }
 
-/** The search goes through the whole recording: what it found stands for a while. */
+/** A search for fish goes through the whole recording, so the last findings are kept until it has grown enough. */
 function searchSometimes(own: Builds, sonar: SonarLog): void {
   const { searched, sonar: before } = own;
   if (before && sonar.t.length < searched * SEARCH_GROWTH) keepFindings(before, sonar);
@@ -138,17 +138,17 @@ export async function mergeRecording(): Promise<void> {
   Live._dirty = false;
   const alone = Live.S2;
   await rebuildAwaited(keepPlace);
-  // Until then it stood in for the new grid on the boat's map.
+  // The boat's map showed the recording's own grid until the merged one was ready.
   if (Live.S2 === alone) Live.S2 = null;
   requestBoatMap();
 }
 
-/** The user goes on looking at the same part of the map, and of an earlier ride. */
+/** Keeps the map's view and the replayed moment when the next grid comes. */
 export function keepPlace(): void {
-  // A map that is hidden hasn't taken the last one yet.
+  // A hidden map hasn't applied the last pending view yet: keep that one.
   if (app.grid && view.viewGrid === app.grid) view.pendingView = currentViewGeo();
   const trip = selectedTrip();
-  // Before its trips are listed a map has none, and a moment that waits for them goes on waiting.
+  // Without a trip, the map's trips aren't listed yet: a pending moment goes on waiting for them.
   if (trip) app.pendingSeekTime = trip.t1 - app.play > AT_END ? { t: app.play } : null;
 }
 

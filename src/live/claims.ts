@@ -1,8 +1,8 @@
-/** Tells the pages of one browser which recordings are being made: those are not cut off. */
+/** Tells the browser's other pages which recordings are still running, or they would save them as cut off. */
 
 const lockOf = (recording: string) => `qlm-recording ${recording}`;
 
-/** Ends with the page, however that ends. Old shells and plain HTTP have no locks. */
+/** The browser releases the lock when the page ends, also after a crash. Old shells and plain HTTP have no locks. */
 export function claimRecording(recording: string): void {
   void navigator.locks?.request(lockOf(recording), { ifAvailable: true }, () => new Promise(() => {}));
 }

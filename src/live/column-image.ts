@@ -10,13 +10,13 @@ import { echoSettings } from "./settings";
 const USUAL_SENSITIVITY = 78;
 const OPAQUE = 0xff000000;
 
-/** The depths that a picture shows, in metres: its upper edge, and from there to its lower one. */
+/** The depths that a picture shows, in metres: `top` is at its upper edge, `metres` from there to its lower one. */
 export interface EchoWindow {
   top: number;
   metres: number;
 }
 
-/** One colour for each strength, as it lies in a picture's memory, and the settings that it was made for. */
+/** One colour for each strength, as a pixel of `ImageData`, and the settings that the colours were made for. */
 const colours = new Uint32Array(256);
 const madeFor = { pal: "", sens: Number.NaN, tone: "" };
 
@@ -40,13 +40,13 @@ interface Column {
 }
 
 /**
- * The picture of one canvas, a column for each ping, the newest at the right edge. It keeps its pixels: to move them here and
- * hand over all of them takes a tenth of the time that the canvas needs to move its own.
+ * The picture of one canvas, a column for each ping, the newest at the right edge. Its pixels are moved in an array and then
+ * copied to the canvas: that takes a tenth of the time that the canvas needs to move its own.
  */
 export class ColumnImage {
   private image: ImageData | null = null;
   private pixels = new Uint32Array(0);
-  /** For each row its depth as a bin of a column that is a metre long. */
+  /** The depth of each pixel row, in bins of a column that covers one metre. */
   private rows = new Float64Array(0);
 
   /** Paints columns `from` to `to` of a list, and black where there are none. */

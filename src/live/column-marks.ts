@@ -1,4 +1,4 @@
-/** What stands over the live sonar's picture: changes of the beam, spots, and fish with their depths. */
+/** Draws the marks over the live sonar's picture: changes of the beam, spots, and fish with their depths. */
 
 import { grownFont, textSize } from "../base/text-size";
 import { U } from "../base/units";
@@ -8,12 +8,12 @@ import type { EchoWindow } from "./column-image";
 import { fishOk } from "./fish";
 import { echoSettings } from "./settings";
 
-/** Tip of a spot's marker below the upper edge. */
+/** Distance of a spot marker's tip from the upper edge, in pixels. */
 const MARKER = 40;
 const FONT = '700 11px "Inter Variable", sans-serif';
 /** Sides of the fishes' signs, in pixels. */
 const SIZES: Record<FishSize, number> = { S: 14, M: 19, L: 25 };
-/** The signs with their shadow, which takes too long to draw anew in every frame; and what it needs around them. */
+/** Cache of the signs: their shadow takes too long to draw in every frame. It needs `SHADOW` pixels around them. */
 const signs = new Map<FishSize, HTMLCanvasElement>();
 const SHADOW = 4;
 
@@ -71,7 +71,7 @@ function drawFish(ctx: CanvasRenderingContext2D, x: number, y: number, { sz, dep
   ctx.fillText(depth, left, top);
 }
 
-/** Null until its drawing is there. */
+/** Null until the icon has loaded. */
 function fishSign(sz: FishSize): HTMLCanvasElement | null {
   const known = signs.get(sz);
   if (known) return known;
@@ -85,7 +85,7 @@ function fishSign(sz: FishSize): HTMLCanvasElement | null {
   ctx.shadowBlur = SHADOW;
   ctx.drawImage(drawing, (sign.width - side) / 2, (sign.height - side) / 2, side, side);
   signs.set(sz, sign);
-  // It comes back empty.
+  // The system may take a canvas of an app in the background, and gives it back empty.
   sign.addEventListener("contextrestored", () => signs.delete(sz));
   return sign;
 }

@@ -1,4 +1,4 @@
-/** From a ping to its column in the picture, free of the water's noise and steady from ping to ping. */
+/** Turns a ping into its column of the picture, without the water's noise and steady from ping to ping. */
 
 import { medianOf } from "../scan/order";
 import { RAW_SAMPLE_M, RAW_SAMPLE_OFFSET } from "./feed";
@@ -7,7 +7,7 @@ export const ECHO_BINS = 512;
 
 export type Ping = Float32Array | Uint16Array;
 
-/** What a beam's width asks for: it sees more or less of the water beside the target. */
+/** Noise floor and gain by the beam's width in degrees: a wide beam hears more of the water beside the target. */
 const beams: Record<number, { floor: number; gain: number }> = {
   47: { floor: 0.16, gain: 0.9 },
   20: { floor: 0.1, gain: 1 },
@@ -15,22 +15,22 @@ const beams: Record<number, { floor: number; gain: number }> = {
 };
 const OTHER_BEAM = beams[20];
 
-/** The strongest echo so far stays the measure of all others, a little less with each ping. */
+/** Echoes are scaled by the strongest one so far, which fades by this factor with each ping. */
 const PEAK_DECAY = 0.98;
 
-/** Noise is looked for from here below the surface to here above the bottom, in metres. */
+/** Noise is measured between this depth and this height above the bottom, in metres. */
 const NOISE_FROM = 0.4;
 const NOISE_ABOVE_BOTTOM = 0.25;
 const NOISE_PARTS = 6;
 const FEWEST_NOISE_SAMPLES = 49;
-/** An echo counts when it is so many times as strong as the noise; half of that is taken off. */
+/** An echo counts when it is so many times as strong as the noise; half of that threshold is subtracted. */
 const ABOVE_NOISE = 1.6;
 
-/** Share of a ping in what is shown; the rest is the one before it. */
+/** Weight of a new ping in its column; the rest is the column before it. */
 const FRESH = 0.8;
 const SHARPENING = 0.6;
 
-/** Three bins with this sum may be the bottom. */
+/** Three neighbouring bins with a greater sum may be the bottom. */
 const BOTTOM = 330;
 const BOTTOM_FROM = 0.3;
 
@@ -41,13 +41,13 @@ export const rangeOf = (samples: number) => Math.max(1, (samples - RAW_SAMPLE_OF
 
 export class ColumnMaker {
   private peak = 1;
-  /** The noise by sample, once it was measured. */
+  /** The noise as a line over the samples; null until it was measured. */
   private noise: { intercept: number; slope: number } | null = null;
   private last: Uint8Array | null = null;
   private values = new Float64Array(ECHO_BINS);
   private scratch = new Float64Array(2400);
 
-  /** A measurement begins: its strongest echo is its own. */
+  /** Forgets the strongest echo of the last measurement. */
   begin(): void {
     this.peak = 1;
   }
@@ -105,11 +105,11 @@ export class ColumnMaker {
     const scale = 255 / (1 - half);
     const perBin = rangeOf(ping.length) / ECHO_BINS / RAW_SAMPLE_M;
     for (let bin = 0; bin < ECHO_BINS; bin++) {
-      // Both are rounded like this because it takes half the time.
+      // Here and below, `Math.trunc(x + 0.5)` takes half the time of `Math.round(x)`.
       const sample = Math.trunc((bin + 0.5) * perBin + RAW_SAMPLE_OFFSET + 0.5);
       const amplitude = sample < ping.length ? ping[sample] : 0;
-      // Bubbles near the surface tilt the line: farther down it may lead under zero. Taken off there it would add an echo
-      // that nobody has heard, in shallow water a stronger one than the bottom's.
+      // Bubbles near the surface tilt the noise line, which may then fall below zero farther down. Subtracting a negative
+      // threshold would add an echo that isn't there, in shallow water a stronger one than the bottom's.
       const threshold = Math.max(0, ABOVE_NOISE * (intercept + slope * sample));
       const echo = amplitude > threshold ? amplitude - 0.5 * threshold : 0;
       const value = Math.min(1, Math.sqrt(echo / reference) * gain);

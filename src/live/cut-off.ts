@@ -22,7 +22,7 @@ import { recordingContinued } from "./news";
 import { goOnWith } from "./recording";
 import { finishRecording, unfinishedRecordings } from "./recording-store";
 
-/** The link needs this long; then nobody goes on with the recording. */
+/** A recording is offered only after this time, in ms: a boat that reconnects by then continues it. */
 const PATIENCE = 12_000;
 
 const isRunning = (key: string) => Live.on && key === Live.key;
@@ -63,9 +63,9 @@ async function save(key: string): Promise<void> {
 }
 
 async function offer(key: string, file: File, points: number): Promise<void> {
-  // The tablet's place may be bringing it.
+  // Wait for running imports: the current place may be loading this very recording.
   await importing(async () => {});
-  // Another page that goes on with it has saved more by now.
+  // Another page that continues the recording has saved new parts by now.
   if ((await unfinishedRecordings()).includes(key) || isRunning(key)) return;
   const { cutOff, ask, show } = texts.live.recording;
   const num = ScanNo.of(key);
@@ -81,10 +81,10 @@ async function offer(key: string, file: File, points: number): Promise<void> {
   if (isWanted) await openRecording(key, file);
 }
 
-/** Earlier versions counted a recording among the scans of its place also when it had measured nothing. */
+/** Earlier versions also listed recordings without a single sample among the scans of their place. */
 async function forgetEmpty(): Promise<void> {
   const listed = Sess.d.list.flatMap(({ scans }) => scans).filter((key) => key.startsWith("live:"));
-  // What another device has recorded isn't stored here either.
+  // In a shared list, a recording may be missing here because another device has made it.
   if (!listed.length || arePlacesShared()) return;
   const stored = new Set([...(await recordingKeys()), ...(await unfinishedRecordings())]);
   for (const key of listed) if (!stored.has(key)) dropScanFromPlaces(key);

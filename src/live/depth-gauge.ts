@@ -13,14 +13,14 @@ import { redrawLiveEcho } from "./news";
 const KEPT = 6000;
 const TREND_OVER = 3500;
 const TREND_FROM = 1500;
-/** A smaller change is the waves', in metres. */
+/** A smaller change comes from the waves, in metres. */
 const CHANGE = 0.08;
-/** After so many ms without news it is the depth where the boat was. */
+/** After so many ms without news the depth is marked as an old one. */
 const SILENCE = 5000;
-/** So much of the panel must be in sight. */
+/** The floating gauge is hidden while at least this share of the panel is in sight. */
 const IN_SIGHT = 0.15;
 
-/** Room for the figure above and below, in pixels of the usual text size. */
+/** Space for the figure above and below, in pixels of the usual text size. */
 const [TOP, BOTTOM] = [44, 56];
 
 export class DepthTrend {
@@ -39,7 +39,7 @@ export class DepthTrend {
 
 const trend = new DepthTrend();
 let panelInSight = false;
-/** Of the picture, or of the 3-D view in its place. */
+/** Height of the picture, or of the 3-D view that replaces it. */
 let height = 0;
 
 export function setUpDepthGauge(): void {
@@ -55,7 +55,7 @@ export function setUpDepthGauge(): void {
     height = contentRect.height;
     showDepthGauge();
   }).observe(byId("lvDG"));
-  // Its place in the picture changes with the depths shown, also while nothing new comes.
+  // The gauge moves when the picture shows other depths, also while nothing new comes from the boat.
   redrawLiveEcho.also(showDepthGauge);
 }
 
@@ -77,7 +77,7 @@ export function showDepthGauge(): void {
   const arrow = trend.add(steadyNow(), depth);
   showInPicture(depth, arrow);
   const { temp, spd } = Live.last ?? {};
-  // Without any figure it would only cover the page.
+  // A gauge without any figure would only cover the page.
   const tells = [depth, temp, spd].some(Number.isFinite);
   const floats = Live.on && !app.boatMode && !panelInSight && tells;
   setHidden(byId("dGauge"), !floats);

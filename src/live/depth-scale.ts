@@ -9,17 +9,17 @@ import type { EchoWindow } from "./column-image";
 
 const STEPS = [0.25, 0.5, 1, 2, 5, 10, 20];
 const MOST_TICKS = 7;
-/** From the left in pixels: the axis has its figures before it. */
+/** Distance of the axis from the left edge, in pixels: its figures stand left of it. */
 const axis = () => 5 + 25 * textSize();
 const MARGIN = 7;
-/** Height of the words that say that two fingers have chosen the depths. */
+/** Height of the note that the angler has chosen the depths with two fingers. */
 const WORDS = 26;
 /** The strongest echo counts as so strong at least, or noise would fill the strip. */
 const LEAST_STRENGTH = 60;
 const BACKGROUND = "#0b1016";
 const FONT = '"Inter Variable", sans-serif';
 
-/** To put a time into words takes as long as to draw the rest of the strip. */
+/** Cached, because formatting a time takes as long as drawing the rest of the strip. */
 const clock = { second: Number.NaN, text: "" };
 
 function clockAt(t: number): string {

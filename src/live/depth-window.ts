@@ -5,9 +5,9 @@ import { medianOf } from "../scan/order";
 /** The window at the start, and the least there is, in metres. */
 const FIRST = 3;
 const LEAST = 1.5;
-/** So much water and bottom is shown below the reference. */
+/** The window is this many times as deep as the deepest confirmed bottom on the picture. */
 const MARGIN = 1.12;
-/** It opens at once, but closes only when much too large, a tenth of the way with each ping. */
+/** The window grows at once, but shrinks only when it is much too large, a tenth of the way with each ping. */
 const TOO_LARGE = 0.86;
 const CLOSING = 0.1;
 
@@ -16,7 +16,7 @@ const PRESENT = 4000;
 /** A depth is confirmed by two more like it, so many columns and ms away at most, and not from the same moment. */
 const NEIGHBOURS = 70;
 const SAME_MOMENT = 800;
-const SAME_PLACE = 6000;
+const SAME_STRETCH = 6000;
 
 /** Columns that are kept, as many as the history has. */
 const MOST = 5000;
@@ -35,7 +35,7 @@ export class DepthWindow {
     this.end = 0;
   }
 
-  /** The window with a boat over this depth, when the picture has room for so many columns. */
+  /** The metres to show while the boat is over this depth, in a picture of so many columns. */
   update(depth: number, columns: number): number {
     const from = Math.max(0, this.end - Math.min(columns, MOST));
     const target = Math.max(LEAST, MARGIN * this.reference(depth, from));
@@ -79,7 +79,7 @@ export class DepthWindow {
     let others = 0;
     for (let i = Math.max(from, column - NEIGHBOURS); i < to; i++) {
       const apart = Math.abs(times[i] - times[column]);
-      if (apart < SAME_MOMENT || apart > SAME_PLACE) continue;
+      if (apart < SAME_MOMENT || apart > SAME_STRETCH) continue;
       if (Math.abs(depths[i] - depths[column]) <= tolerance && ++others === 2) return true;
     }
     return false;

@@ -1,6 +1,6 @@
 /**
- * The downscan of boats that have one: its own picture, which takes the sonar's place when the angler chooses it, and the
- * last raw packets for whoever wants to look into them.
+ * The downscan of boats that have one: its own picture, which replaces the sonar's when the angler chooses it, and the last
+ * raw packets, which can be copied for an analysis.
  */
 
 import { QDlg } from "../app/dialogs";
@@ -25,13 +25,13 @@ const MOST_CAPTURES = 24;
 const GAIN_FADES = 0.98;
 /** Weaker echoes are noise, from 0 to 1. */
 const NOISE = 0.07;
-/** Without news for so long there is no downscan, in ms. */
+/** After so long without data the boat counts as one without a downscan, in ms. */
 const SILENCE = 8000;
 const CHECK = 2000;
 const STATUS = 1500;
 
 /** Without a sonar the picture follows the boat's depth by itself: at once when that grows, else a little with each column. */
-const ROOM_BELOW = 1.2;
+const SPACE_BELOW = 1.2;
 const LEAST_RANGE = 1.5;
 const CLOSING = 0.03;
 
@@ -60,7 +60,7 @@ let frame = 0;
 const painted: EchoWindow = { top: 0, metres: 0 };
 let waiting = 0;
 
-/** A choice that the device's store had no room for. */
+/** The angler's choice when the device's store was full. */
 let unsaved: string | null = null;
 export const isChosen = () => (unsaved ?? readText(MODE)) === "ds";
 
@@ -97,7 +97,7 @@ export function takeDownscan(content: string, t: number): void {
 }
 
 function followDepth(depth: number): void {
-  const target = Math.max(LEAST_RANGE, ROOM_BELOW * depth);
+  const target = Math.max(LEAST_RANGE, SPACE_BELOW * depth);
   Live.echoMaxD = target > Live.echoMaxD ? target : Live.echoMaxD + CLOSING * (target - Live.echoMaxD);
 }
 
@@ -116,10 +116,10 @@ export function arrived(): void {
   if (isNew) showChoice();
 }
 
-/** The downscan takes the sonar's place only while there is one. */
+/** The downscan replaces the sonar only while the boat sends one. */
 export function showChoice(): void {
   const shown = last > 0 && isChosen();
-  // It has no history to look back into.
+  // The downscan can't be scrolled back.
   if (shown) Live.eoff = 0;
   byId("lvEcho").classList.toggle("dsoff", shown);
   byId("lvDs").classList.toggle("dsoff", !shown);
@@ -169,7 +169,7 @@ export function redraw(): void {
   showScale();
 }
 
-/** Beside the downscan it is that of its last column. */
+/** The depth scale beside the downscan shows the echoes of its last column. */
 function showScale(): void {
   waiting = 0;
   drawLiveDepthScale(byId<HTMLCanvasElement>("lvSc"), painted, columns[columns.length - 1]);
@@ -181,7 +181,7 @@ export function showCount(): void {
   setText(query("#lvDsInfo .dstxt"), `Downscan: ${received} ${unit}${raw}`);
 }
 
-/** "7:" and the packet as text. */
+/** `packet` is its type, a colon, and its content in base64. */
 export function keepRawDownscan(packet: string, t: number): void {
   const colon = packet.indexOf(":");
   if (!echoSettings.ds || colon < 1) return;

@@ -13,9 +13,9 @@ import { ScanJoinMode } from "./join-mode";
 export interface CutOff {
   key: string;
   simulated: boolean;
-  /** What its times were ahead of the tablet's clock, in ms. */
+  /** By how much its times were ahead of the tablet's clock, in ms. */
   ahead: number;
-  /** From then on it is over, by `steadyNow`. */
+  /** It can be continued until then, by `steadyNow`. */
   until: number;
 }
 
@@ -35,20 +35,20 @@ export function expectToGoOn(recording: CutOff): void {
 export const toGoOnWith = () =>
   cutOff && steadyNow() < cutOff.until && cutOff.simulated === Auto.simulated ? cutOff : null;
 
-/** What was cut off is gone on with once. */
+/** A recording that was cut off can be continued only once. */
 export function readEarlier(): Promise<Earlier | null> {
   const last = toGoOnWith();
   cutOff = null;
   return last ? read(last.key, last.ahead) : lastOfDay();
 }
 
-/** Only when the angler wants that. */
+/** Null unless the angler has chosen to join the scans of a day. */
 async function lastOfDay(): Promise<Earlier | null> {
   if (Live.sim || ScanJoinMode.mode() !== "auto") return null;
   const keys = currentPlace()?.scans.filter((other) => other.startsWith("live:")) ?? [];
   for (const other of keys.reverse()) {
     const file = await idbDo<File>("readonly", (store) => store.get(other));
-    // Another device has recorded it.
+    // A recording of another device isn't stored here.
     if (!file) continue;
     const isToday = new Date(file.lastModified).toDateString() === new Date().toDateString();
     return isToday ? read(other) : null;
@@ -56,7 +56,7 @@ async function lastOfDay(): Promise<Earlier | null> {
   return null;
 }
 
-/** Fails when it can't be read whole: then it stays as it is. Simulated and real samples never meet. */
+/** Rejects when the recording can't be read whole, so that it stays as it is. Simulated and real samples are never joined. */
 async function read(key: string, ahead = 0): Promise<Earlier | null> {
   const file = await idbDo<File>("readonly", (store) => store.get(key));
   if (!file || file.name.startsWith("sim_") !== Live.sim) return null;

@@ -1,4 +1,4 @@
-/** Fingers on the live sonar: one scrolls back in time or, held still, marks a place; two choose the depths that are shown. */
+/** Fingers on the live sonar: one scrolls back in time or, held still, marks a spot; two choose the depths that are shown. */
 
 import { byId } from "../base/dom";
 import type { XY } from "../base/geo";
@@ -17,8 +17,8 @@ const [SMALLEST, DEEPEST] = [1.5, 60];
 
 const fingers = new Map<number, XY>();
 /**
- * Where the first finger came down, and how far the picture was scrolled back then and at its last move; null once it does
- * something else.
+ * Where the first finger came down, and how far the picture was scrolled back then and at its last move; null once the finger
+ * has opened the menu or isn't alone.
  */
 let drag: { from: XY; eoff: number; last: number; moves: boolean } | null = null;
 let longPress = 0;
@@ -45,7 +45,7 @@ function followFingers(canvas: HTMLElement, start: (at: XY) => void): void {
     return [clientX - left, clientY - top];
   };
   canvas.addEventListener("pointerdown", (event) => {
-    // The right button opens the browser's menu, which may keep its release to itself.
+    // The right button opens the browser's menu, and its pointerup may never arrive.
     if (event.button) return;
     attempt("pointer capture", () => canvas.setPointerCapture(event.pointerId));
     fingers.set(event.pointerId, pointOf(event));
@@ -71,7 +71,7 @@ function followFingers(canvas: HTMLElement, start: (at: XY) => void): void {
 
 function startDrag(from: XY): void {
   drag = { from, eoff: Live.eoff, last: Live.eoff, moves: false };
-  // The picture runs on below the finger.
+  // Choose the ping now: the picture scrolls on under the finger.
   const column = columnAt(from[0]);
   longPress = window.setTimeout(() => {
     endDrag();
@@ -90,13 +90,13 @@ function moveDrag([x, y]: XY): void {
   if (!drag.moves && Math.max(Math.abs(x - fromX), Math.abs(y - fromY)) <= SLACK) return;
   clearTimeout(longPress);
   drag.moves = true;
-  // Looking back, the view stays on its columns while new ones come.
+  // While the picture is scrolled back, every new column raises `Live.eoff`: the drag must count that in.
   drag.eoff += Live.eoff - drag.last;
   scrollTo(drag.eoff + Math.round(x - fromX));
   drag.last = Live.eoff;
 }
 
-/** So many columns back; 0 is live. */
+/** Scrolls the picture back by so many columns; 0 is live. */
 function scrollTo(columns: number): void {
   const eoff = Math.max(0, Math.min(columns, Live.hist.length - 1));
   if (eoff === Live.eoff) return;

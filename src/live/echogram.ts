@@ -18,29 +18,29 @@ import { Pace } from "./pace";
 
 /** A smaller canvas is hidden, or about to be. */
 const SMALLEST = 20;
-/** The depths follow the bottom in steps: each changes the whole picture. */
+/** The depths follow the bottom in steps of this share, because each step repaints the whole picture. */
 const RANGE_STEP = 0.08;
-/** Looking back, the deepest bottom in sight lies so far above the lower edge. */
-const ROOM_BELOW = 1.35;
+/** Scrolled back, the picture is this many times as deep as the deepest bottom in sight. */
+const SPACE_BELOW = 1.35;
 const LEAST_RANGE = 1.5;
-/** While its size changes it is painted again every so many ms: once for the boat mode that opens, which asks for it sooner. */
+/** While the canvas is being resized, the picture is repainted at most every so many ms. */
 const RESIZED = 100;
 /** The picture's age stands in the corner, or right of the 3-D view's button there; in pixels from the left. */
 const [IN_CORNER, BESIDE_BUTTON] = [6, 66];
 
 const image = new ColumnImage();
 const pace = new Pace();
-/** What the whole picture was painted for. */
+/** The depths that the picture was last painted for. */
 const shown: EchoWindow = { top: 0, metres: 0 };
 /** Size of the canvas on the screen. */
 let [width, height] = [0, 0];
-/** So many of the newest columns wait for their turn. */
+/** So many of the newest columns aren't painted yet. */
 let waiting = 0;
-/** The page is scrolled to it; and columns came while it was out of sight. */
+/** Whether the page is scrolled to the picture, and whether columns came while it wasn't. */
 let isInSight = false;
 let isBehind = false;
 let frame = 0;
-/** Runs until a column is due: ten a second need no sixty frames. */
+/** Timer until the next column is due: ten columns a second don't need sixty frames. */
 let rest = 0;
 let resized = 0;
 
@@ -71,14 +71,14 @@ export function setUpEchogram(): void {
 const isVisible = () => width >= SMALLEST && height >= SMALLEST;
 const hasSize = ({ width: w, height: h }: HTMLCanvasElement) => w === width && h === height;
 
-/** Place in the history of the ping at the right edge, and of the one at `x` pixels from the left edge. */
+/** Index in the history of the ping at the right edge, and of the one at `x` pixels from the left edge. */
 const lastShown = () => Live.hist.length - 1 - Live.eoff - waiting;
 const indexAt = (x: number) => lastShown() - (width - 1 - x);
 
-/** The ping that the user sees there. */
+/** The ping that the angler sees at `x` pixels from the left edge. */
 export const columnAt = (x: number): EchoColumn | null => Live.hist[indexAt(Math.round(x))] ?? null;
 
-/** Out of sight they follow the bottom, too: the downscan may have taken the picture's place. */
+/** The depths follow the bottom also while this picture is hidden, because the downscan that replaces it uses them. */
 export function shownDepths(): EchoWindow {
   if (!isVisible() && isOutgrown()) chooseDepths();
   return shown;
@@ -87,7 +87,7 @@ export function shownDepths(): EchoWindow {
 /** A column has joined the history. */
 export function showColumn(): void {
   if (Live.eoff > 0) {
-    // The view stays on the same columns.
+    // Scrolled back, the view stays on the same columns.
     Live.eoff = Math.min(Live.eoff + 1, Live.hist.length - 1);
   } else if (!isVisible() || !isInSight) {
     isBehind = true;
@@ -100,7 +100,7 @@ export function showColumn(): void {
   }
 }
 
-/** A fish is found after its column was painted. */
+/** Draws the marks of a column that is painted already: a fish is found only later. */
 export function showMarks(column: EchoColumn): void {
   if (Live.eoff > 0 || !isVisible()) return;
   const index = Live.hist.lastIndexOf(column);
@@ -111,7 +111,7 @@ export function showMarks(column: EchoColumn): void {
 export function flush(now: number): void {
   frame = 0;
   const picture = canvas();
-  // Its new size has a painting of its own on the way.
+  // The canvas was resized: the whole picture is about to be repainted.
   if (!hasSize(picture)) return;
   if (isOutgrown()) {
     redraw();
@@ -156,7 +156,7 @@ function redraw(): void {
   pace.rests();
   byId("lvNow").hidden = Live.eoff === 0;
   const picture = canvas();
-  // A canvas that is shown again has not told its size yet.
+  // The ResizeObserver hasn't reported the size of a canvas that is just shown again.
   [width, height] = [picture.clientWidth, picture.clientHeight];
   chooseDepths();
   if (!isVisible()) return;
@@ -181,12 +181,12 @@ function chooseDepths(): void {
   shown.top = Live.fixD ? Live.fixO : 0;
 }
 
-/** Looking back, the picture has room for the deepest bottom in sight. */
+/** The metres to show while the picture is scrolled back. */
 function rangeBack(): number {
   const end = lastShown() + 1;
   let deepest = 0;
   for (let i = Math.max(0, indexAt(0)); i < end; i++) deepest = Math.max(deepest, Live.hist[i].d || 0);
-  return Math.max(LEAST_RANGE, ROOM_BELOW * deepest);
+  return Math.max(LEAST_RANGE, SPACE_BELOW * deepest);
 }
 
 function tellAge(ctx: CanvasRenderingContext2D, { t }: EchoColumn): void {

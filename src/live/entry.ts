@@ -1,4 +1,4 @@
-/** What was recorded becomes a scan of this device: with a place, a number, and its way into the account. */
+/** Makes a recording a scan of this device: it gets a place and a number, and is queued for the upload. */
 
 import { session } from "../app/session";
 import { Live } from "../boat/live";
@@ -11,10 +11,10 @@ import { metaOf } from "../scan/recording-file";
 import type { DepthRow } from "../scan/records";
 import { ScanNo } from "../survey/numbers";
 
-/** Among so many is one with the right position. */
+/** So many samples are enough to find a reliable position of the recording. */
 const FIRST_ROWS = 200;
 
-/** It happens with the first save: a recording that has measured nothing leaves no trace. */
+/** Call it with the first save and not before: a recording without samples must leave no trace. */
 export function enter(key: string, rows: readonly DepthRow[]): void {
   if (!Sess.d.list.some(({ scans }) => scans.includes(key))) addScanToPlace(key);
   locatePlaceOf(key, boatTrack(rows.slice(0, FIRST_ROWS)).fixes[0]);
@@ -22,7 +22,7 @@ export function enter(key: string, rows: readonly DepthRow[]): void {
   if (key === Live.key) Live.num = num;
 }
 
-/** Does so when the user wants that, or when the account has a copy of its beginning, which it then replaces. */
+/** Only when the angler wants uploads, or when the account has a copy of the recording's beginning: the upload replaces it. */
 export function queueUpload(key: string, rows: readonly DepthRow[]): boolean {
   const start = [rows[0].t];
   const replaces = serverCopiesOf(start).length > 0;

@@ -4,7 +4,7 @@
 export const RAW_SAMPLE_M = 0.011318;
 export const RAW_SAMPLE_OFFSET = 8.4;
 
-/** Degrees, metres, °C and km/h; whatever isn't known is missing. */
+/** Degrees, metres, °C and km/h; unknown values are missing. */
 export interface FixReport {
   lat?: number;
   lon?: number;

@@ -7,7 +7,7 @@
 import type { EchoColumn } from "../boat/live";
 import { ECHO_BINS } from "./column";
 
-/** One target in successive columns: its bins there, its bin in the middle one, and its greatest value. */
+/** One target in successive columns: its bin in each, its bin in the middle one, their number, and its greatest value. */
 export interface FishRun {
   cols: EchoColumn[];
   rs: number[];
@@ -21,41 +21,41 @@ const FISH_LEVEL = 105;
 /** Bubbles and weed hang together through values from here on. */
 const CLUTTER = 55;
 
-/** Lengths in metres. The surface's own echo is over here at the earliest. */
+/** Lengths in metres. The surface's own echo reaches at least this deep. */
 const SURFACE = 0.4;
-/** So much quiet water parts a target from whatever else there is, and from the weed, which has holes. */
+/** So much quiet water lies between a target and other echoes, and between a target and weed, which has holes. */
 const CLEAR = 0.15;
 const CLEAR_OF_WEED = 0.25;
 /** A fish's echo is no thicker, measured where it has fallen to half its peak. */
 const THICKEST = 0.4;
-/** The bottom lies this near to the depth that the boat tells, and a tenth of it more. */
+/** The bottom's echo lies within this distance of the depth that the boat reports, plus a tenth of that depth. */
 const BOTTOM_ERROR = 0.25;
-/** Bubbles and weed may miss in a ping: once seen in two, their reach shrinks only by so much, in m/s. */
+/** Single pings may not show bubbles and weed: once seen in two pings, their reach shrinks only this fast, in m/s. */
 const SHRINKING = 0.2;
 
 /** An arch rises and falls by so many bins a column at most. */
 const STEP = 5;
 /** A target is looked for this far up and down in the next column, in metres: its arch may begin steeper. */
 const REACH = 0.12;
-/** It may be missing for so long in ms, and for so many columns at any rate. */
+/** A target may be missing for so long, in ms, and always for so many columns. */
 const GAP = 250;
 const MISSED = 2;
 /**
- * A fish shows in so many columns and for so long, in ms. A row that is rough, or has other echoes around it, may have come
- * about by chance: it must be longer.
+ * A fish shows in so many columns and for so long, in ms. A track that is rough, or has other echoes around it, may be chance:
+ * it must be longer.
  */
 const FEWEST_COLUMNS = 4;
 const SHORTEST = 140;
 const MORE_WHERE_LOUD = 40;
 const MORE_WHERE_ROUGH = 1.5;
-/** Of the columns that it passes, it shows in this share at least. */
+/** A fish shows in at least this share of the columns from its first to its last one. */
 const SHOWN = 0.75;
 const ROUGHEST = 2.5;
-/** Its surroundings, up and down. */
+/** How far above and below a track other echoes count. */
 const AROUND = 0.35;
-/** What a column counts in the memory of where the water was loud. */
+/** Weight of a new column in the running average of where the water is loud. */
 const FRESH = 0.01;
-/** What stays longer belongs to the water, and goes on doing so when it comes back soon; in ms. */
+/** A target that stays longer is a layer of the water, and still is one when it returns within `LAYER_GAP`; in ms. */
 const LONGEST = 20_000;
 const LAYER_GAP = 5000;
 /** With more targets than this a column shows noise. */
@@ -72,7 +72,7 @@ interface Track {
   missed: number;
   /** Columns from its first to its last one. */
   span: number;
-  /** How loud its place was before it came, from 0 to 1: a layer of the water is there all the time. */
+  /** How loud its depth was before it came, from 0 to 1: a layer of the water is there all the time. */
   before: number;
 }
 
@@ -131,7 +131,7 @@ export class FishFinder {
     return count;
   }
 
-  /** Where the free water was loud. */
+  /** Updates the average of where the free water is loud. */
   private remember(fv: Uint8Array, from: number, to: number): void {
     const { loud } = this;
     for (let k = 0; k < ECHO_BINS; k++) {
@@ -185,7 +185,7 @@ export class FishFinder {
   }
 }
 
-/** How far bubbles reach down, or weed up. A single disturbed ping says nothing of the next. */
+/** How far bubbles reach down, or weed up. A reach counts for later pings only when two in a row have shown it. */
 class Clutter {
   private seen = 0;
   private last = 0;
@@ -216,7 +216,7 @@ function isFish(track: Track): boolean {
   return rough <= ROUGHEST && length >= wanted;
 }
 
-/** By how many bins its steps change more or less than those of an even arch, on average. */
+/** How far a track is from an even arch: the mean error, in bins, of the change from one step to the next. */
 function roughness(rs: readonly number[]): number {
   const n = rs.length;
   const even = (rs[n - 1] - rs[n - 2] - rs[1] + rs[0]) / (n - 2);
@@ -267,7 +267,7 @@ function strongestNear(fv: Uint8Array, centre: number, reach: number): number {
   return strongest;
 }
 
-/** From a bin on, up or down, to where the water is quiet for a while. */
+/** The last loud bin, going up or down from a bin, before `clear` quiet ones. */
 function clutterEnd(fv: Uint8Array, from: number, direction: 1 | -1, clear: number): number {
   let end = from;
   for (let k = from; Math.abs(k - end) <= clear && k >= 0 && k < fv.length; k += direction) {

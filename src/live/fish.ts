@@ -8,7 +8,7 @@ const sizes: readonly FishSize[] = ["S", "M", "L"];
 const MEDIUM = 0.62;
 const LARGE = 0.85;
 
-/** m/s, seconds and pings: less than this is never reckoned with. */
+/** Lower limits for the estimate of a fish's size, in m/s, seconds and pings. */
 const SLOWEST = 0.2;
 const SHORTEST_INTERVAL = 0.04;
 const FEWEST_PINGS = 2;
@@ -23,7 +23,7 @@ export function fishMark({ cols, r, n, pk }: FishRun, speed: number, beam: numbe
   const metresPerSecond = Math.max(SLOWEST, speed / 3.6 || 0);
   const seconds = (cols[cols.length - 1].t - cols[0].t) / 1000;
   const interval = Math.max(SHORTEST_INTERVAL, seconds / Math.max(1, n - 1));
-  // The beam is so wide where the fish swims.
+  // Width of the beam at the depth of the fish, in metres.
   const width = 2 * dep * Math.tan((beam * Math.PI) / 360);
   const expected = Math.max(FEWEST_PINGS, width / metresPerSecond / interval);
   const score = 0.6 * (pk / 255) + 0.4 * Math.min(1.5, n / expected);

@@ -25,7 +25,7 @@ const log = storePings({
   ...FINE,
 });
 
-test("told piece by piece it makes the same scan, and tells only what has changed", async () => {
+test("fed piece by piece, it makes the same scan, and returns only what has changed", async () => {
   const recording = new GrowingScan();
   let points: ScanPoint[] = [];
   const sent: number[] = [];

@@ -1,6 +1,6 @@
 /**
- * A recording that grows, and is made into a scan again and again. It is told only what is new, and tells only what has
- * changed: after three hours there are 43,000 samples and 77,000 pings.
+ * Makes a growing recording into a scan again and again. The caller passes only new samples, and gets only the points that
+ * have changed: after three hours there are 43,000 samples and 77,000 pings.
  */
 
 import { dropIdleStretches, measurePoints } from "../scan/attributes";
@@ -14,7 +14,7 @@ import type { DepthRow, PreparedScan, ScanPoint, SonarLog } from "../scan/record
 
 export interface Wanted {
   messages: ScanMessages;
-  /** Asks for the grid of the recording alone, too, smoothed over so many metres. */
+  /** Asks also for a grid of this recording alone, smoothed over so many metres. */
   smoothing?: number;
 }
 
@@ -25,7 +25,7 @@ export interface Growth extends Wanted {
 }
 
 export interface Grown {
-  /** So many points are as they were the last time; the scan brings only the others. */
+  /** So many points are the same as the last time; the scan has only the others. */
   kept: number;
   scan: PackedIntake;
   /** Without its points and trips. */
@@ -51,13 +51,13 @@ export function packRows(rows: readonly DepthRow[], from: number): Float64Array<
 export class GrowingScan {
   private readonly rows: DepthRow[] = [];
   private last: PackedIntake | null = null;
-  /** The points of the last time, and up to when the sonar had come: it needn't be read again for them. */
+  /** The last points, and the time of the newest ping then: up to there the sonar needn't be read again. */
   private pts: readonly ScanPoint[] = [];
   private heard = Number.NEGATIVE_INFINITY;
 
   async make({ rows: news, sonar, messages, smoothing }: Growth): Promise<Grown> {
     this.addRows(news);
-    // The tablet's clock may have been set back on the way.
+    // The tablet's clock may have been set back during the recording.
     const rows = this.rows.toSorted((a, b) => a.t - b.t);
     const intake = makeIntake(rows, messages);
     const grid = smoothing === undefined ? null : gridAlone(intake.prep, smoothing);

@@ -6,7 +6,7 @@ type Range = readonly [low: number, high: number];
 
 const MOST = 800;
 const FEWEST = 25;
-/** A range is used for so long, in ms. */
+/** A range is used for so long before it is measured again, in ms. */
 const KEPT = 1500;
 /** In a narrower one the colours would show nothing but noise. */
 const NARROWEST = 0.15;
@@ -27,7 +27,7 @@ export class HardnessRange {
     this.count = Math.min(this.count + 1, MOST);
   }
 
-  /** With too few pings that of the map, where it has one. */
+  /** With too few pings, the map's range is used if it has one. */
   at(now: number, ofMap: () => Range | null): Range {
     if (this.count < FEWEST) return ofMap() ?? UNKNOWN;
     if (!this.range || Math.abs(now - this.t) > KEPT) {

@@ -38,7 +38,7 @@ test.each([
   expect(Object.fromEntries(rounded)).toMatchObject(expected);
 });
 
-test("position 0 means that nobody knows", () => {
+test("position 0 means an unknown one", () => {
   expect([nmeaDegrees(0, "N"), nmeaDegrees(Number.NaN)]).toEqual([Number.NaN, Number.NaN]);
 });
 
@@ -91,7 +91,7 @@ const position = "$GPGLL,4807.038,N,01131.0,E";
 const depth = (metres: number) => `$SDDBT,,f,${metres},M,,F`;
 const samples = () => Live.rows.map(({ t, d }) => [t, d]);
 
-test("a batch fills the figures and tells the boat's place; a bad packet ends only itself", () => {
+test("a batch fills the figures and reports the boat's position; a bad packet doesn't stop the others", () => {
   const strange = [0, 0, null] as unknown as LivePacket;
   takePackets([strange, [1, 0, "bad"], [0, 5, `${position}\r\n$YXMTW,15.4,C\n${depth(3)}`]]);
   expect(Live.last).toMatchObject({ d: 3, temp: 15.4, la: expect.closeTo(48.1173) });
@@ -101,7 +101,7 @@ test("a batch fills the figures and tells the boat's place; a bad packet ends on
   expect(Live.last).not.toHaveProperty("spd");
 });
 
-test("a packet without a time is of now", () => {
+test("a packet without a time counts as measured now", () => {
   takePackets([[0, Number.NaN, `${position}\n${depth(3)}`]]);
   expect(samples()).toEqual([[100_000, 3]]);
 });
@@ -115,12 +115,12 @@ test.each([
   ["back by a minute", -60_000],
   ["back by two seconds", -2000],
   ["ahead by a year", 31_536_000_000],
-])("a clock that is set %s on the way moves neither the depths nor the pings", async (_, set) => {
+])("a clock that is set %s during the recording moves neither the depths nor the pings", async (_, set) => {
   beginSonar();
   for (let second = 0; second < 8; second++) {
     const t = Date.now();
     vi.advanceTimersByTime(500);
-    // These are on their way then.
+    // The packets below were sent before the clock was set.
     if (second === 4) vi.setSystemTime(Date.now() + set);
     takeFix({ lat: 48, lon: 17, depth: 3 }, t);
     sonRec(new Float32Array(2000), t + 300);

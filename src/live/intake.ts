@@ -1,4 +1,4 @@
-/** Where the boat is, and how deep the water: it fills the figures, and while recording the samples. */
+/** Takes in where the boat is and how deep the water: that fills the panel's figures and, while recording, the samples. */
 
 import { saveRecording } from "../app/leave";
 import { ageOf, steadyNow } from "../base/clock";
@@ -16,7 +16,7 @@ import { beginRecordingClock, recordedAt } from "./recording-clock";
 /** Samples are this far apart by the time of their packets, in ms. */
 const INTERVAL = 250;
 const SAVE_EVERY = 10_000;
-/** So long without NMEA, other sources stand in for it. */
+/** After so long without NMEA, other sources replace it, in ms. */
 const SILENCE = 3000;
 const FRESH_BOTTOM = 1500;
 
@@ -36,7 +36,7 @@ export function setUpIntake(): void {
   });
 }
 
-/** Without a time it is of now. */
+/** `t` is when the figures were measured, epoch ms. */
 export function takeFix(report: FixReport, t = Date.now()): void {
   if (!Live.on || !report) return;
   const { lat, lon, depth, temp, speed, heading, sats, fix: quality } = report;
@@ -57,28 +57,28 @@ export function takeNmea(text: string, t = Date.now()): void {
   tellNews();
 }
 
-/** What isn't known leaves the figure as it was. */
+/** Unknown values leave the figures as they were. */
 function take(news: Partial<LiveFix>): void {
   const known = Object.entries(news).filter(([, value]) => Number.isFinite(value));
   Object.assign(Live.last ?? {}, Object.fromEntries(known));
   if (Live.last && Number.isFinite(news.la)) Live.last.tPos = steadyNow();
 }
 
-/** What is known now is shown, and the boat's map hears of it. */
+/** Shows the new figures, and passes the position on to the boat's map. */
 export function tellNews(): void {
   renderLivePanel();
   const { last } = Live;
   if (Auto.active && last && Number.isFinite(last.la + last.lo)) takePosition(last.la, last.lo, "nmea");
 }
 
-/** The bottom in the sonar's picture; NaN when nobody has seen it just now. */
+/** The bottom in the sonar's picture; NaN when it wasn't seen just now. */
 const freshBottom = () => (ageOf(Live.ebdT) < FRESH_BOTTOM ? Live.ebd : Number.NaN);
-/** A single false depth is left out; each counts for those that follow. */
+/** Refuses a single false depth. Call it once for each depth, because the next ones are compared with it. */
 export const acceptsDepth = (depth: number) => gate.accepts(depth, freshBottom());
 
 const isSilent = (since = 0) => ageOf(since) >= SILENCE;
 
-/** After every ping: where NMEA brings nothing, the boat's own position and the picture's bottom do. */
+/** Called after every ping: without NMEA, the boat's own position and the bottom in the sonar's picture are used. */
 export function noNmeaFallback(t: number): void {
   const { last } = Live;
   if (!last) return;
@@ -94,7 +94,7 @@ export function noNmeaFallback(t: number): void {
   addSample(t);
 }
 
-/** Adds one to the recording, if it is due. */
+/** Adds a sample to the recording, if one is due. */
 export function addSample(t: number): void {
   const { last, preview, rows } = Live;
   if (preview || !last?.la || !last.lo || !Number.isFinite(last.la + last.lo) || !(Number(last.d) > 0))

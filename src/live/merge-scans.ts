@@ -37,7 +37,7 @@ export async function mergeLiveScans(keys: readonly string[]): Promise<MergeResu
   const recordings = [...new Set(keys)].filter(
     (key) => key.startsWith("live:") && !(Live.on && key === Live.key),
   );
-  // Whatever is being imported has its own loading dialog.
+  // Wait for running imports, which have a loading dialog of their own.
   return recordings.length < 2 ? null : importing(() => mergeUnderDialog(recordings));
 }
 
@@ -57,7 +57,7 @@ async function merge(keys: readonly string[]): Promise<MergeResult | null> {
   const pieces: Piece[] = [];
   for (const key of keys) {
     const piece = await readPiece(key);
-    // What can't be read would be lost with its file.
+    // Joining deletes the file: samples that can't be read would be lost.
     if (piece && !piece.rows.length) return null;
     if (piece) pieces.push(piece);
   }
@@ -72,7 +72,7 @@ async function merge(keys: readonly string[]): Promise<MergeResult | null> {
   const numbers = ScanNo.ensure(joined);
   const keep = joined.reduce((lowest, key) => (numbers[key] < numbers[lowest] ? key : lowest));
   const others = joined.filter((key) => key !== keep);
-  // A recording that has just begun may go on with one of them.
+  // Meanwhile a new recording may have begun to continue one of them.
   if (Live.on && Live.key && joined.includes(Live.key)) return null;
   // In one transaction: either all of it happens, or nothing.
   await idbDo("readwrite", (store) => {
@@ -90,20 +90,20 @@ async function merge(keys: readonly string[]): Promise<MergeResult | null> {
   joined.forEach(UpQ.drop);
   keepInPlaces(keep, others);
 
-  // What was simulated never reaches the account: there the pieces must stay, as they do when no upload can be queued.
+  // The account's copies go only when an upload replaces them, and simulated scans are never uploaded.
   const replaced = pieces.filter(({ key }) => Object.hasOwn(uploaded, key)).map((piece) => piece.rows[0].t);
   const wanted = waited || serverCopiesOf(replaced).length > 0 || (session.QLM_SRV && UpQ.auto());
   const del = wanted && !simulated && UpQ.add(keep, metaOf(rows)) ? replaceServerCopies(replaced) : 0;
   return { keep, num: numbers[keep], n: rows.length, del };
 }
 
-/** Where the tablet's clock was set back between two of them, their times would mix. */
+/** Moves recordings whose times overlap because the tablet's clock was set back between them. */
 async function keepApart(pieces: readonly Piece[]): Promise<Piece[]> {
   const apart: Piece[] = [];
   const known = new Set<string>();
   let end = Number.NEGATIVE_INFINITY;
   for (const piece of pieces.toSorted((a, b) => a.rows[0].t - b.rows[0].t)) {
-    // Two may hold the same samples: these stay one.
+    // Recordings that hold the same samples overlap rightly.
     const samples = piece.rows.map(({ t, la, lo }) => `${t},${la},${lo}`);
     const span = samples.some((sample) => known.has(sample)) ? 0 : spanBehind(end, piece.rows[0].t);
     const rows = piece.rows.map((row) => ({ ...row, t: row.t + span }));

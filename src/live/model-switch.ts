@@ -24,7 +24,7 @@ const STORED = "qlm-lv3d";
 const STORED_MODE = "qlm-lv3d-mode";
 const EVERY = 1000;
 const FEWEST_ROWS = 5;
-/** A grid of its own at most so often, in ms, and so many times as long as the page's part of the last one took. */
+/** Pause between two grids, in ms; it is also `SHARE` times as long as the last one has kept the page busy. */
 const PAUSE = 5000;
 const SHARE = 25;
 /** A position of the boat counts so long, in ms. */
@@ -47,7 +47,7 @@ export const QLM_L3 = {
 };
 
 let loading: Promise<LiveModel> | null = null;
-/** What the model was last asked to show, and what came of that. */
+/** The grid that the model was last asked to show, and the result. */
 let asked: DepthGrid | null = null;
 let built: Built | null = null;
 /** The frame of the recording's first grid: all that is shown lies in it. */
@@ -55,7 +55,7 @@ let frame: Frame | null = null;
 /** Time of the newest sonar column that the model has, epoch ms. */
 let heard = 0;
 let builder: RecordingBuilder | null = null;
-/** A grid is being made; it is dropped when another recording begins meanwhile. */
+/** Token of the grid that is being made: the grid is dropped when another recording has replaced the token. */
 let making: object | null = null;
 let first: DepthRow | undefined;
 
@@ -67,7 +67,7 @@ export function setUpLive3d(): void {
   setInterval(follow, EVERY);
 }
 
-/** Only a recording has a bottom to show. */
+/** The model shows only recordings: its button is hidden in a preview, and it closes when a recording ends. */
 function follow(): void {
   setHidden(byId("lv3dBtn"), !Live.recording && !QLM_L3.on);
   if (!QLM_L3.on) return;
@@ -108,7 +108,7 @@ async function set(on: boolean): Promise<void> {
   }
 }
 
-/** After a failure it is tried again. */
+/** After a failure, the next call tries again. */
 export function load(): Promise<LiveModel> {
   loading ??= begin().catch((error) => {
     loading = null;
@@ -125,12 +125,12 @@ async function begin(): Promise<LiveModel> {
   return view;
 }
 
-/** With `force` a new grid at once. */
+/** Makes a new grid when one is due, with `force` at once. */
 function tick(force = false): void {
   const { view, on } = QLM_L3;
   if (!on || !view) return;
   const { rows, S2 } = Live;
-  // An earlier recording may have been put in front: that is another beginning, too.
+  // Start over also when the rows of an earlier recording were put in front.
   if (rows[0] !== first || rows.length < QLM_L3.lastN - FEWEST_ROWS) reset();
   if (app.boatMode && S2) {
     if (S2 !== asked || force) {
@@ -148,7 +148,7 @@ export function moveBoat(): void {
   if (boat) QLM_L3.view?.moveBoat(boat);
 }
 
-/** By its own status, else by the live feed. */
+/** The boat's position by its own status, else by the live feed. */
 function boatNow(): BoatNow | null {
   const { boat: told, st, beam } = Auto;
   const { la = 0, lo = 0, d = 0 } = Live.last ?? {};
@@ -201,7 +201,7 @@ async function makeGrid(): Promise<void> {
   }
 }
 
-/** False when there is nothing of it to show. */
+/** Shows a grid in the model; false when the grid has nothing to show. */
 export async function show(grid: DepthGrid): Promise<boolean> {
   const { view } = QLM_L3;
   if (!view) return false;
@@ -222,7 +222,7 @@ export async function show(grid: DepthGrid): Promise<boolean> {
 /** What the model shows, and where. */
 export const shownNow = () => ({ built, frame });
 
-/** From the sonar's columns that are new. */
+/** The hardness along the sonar's columns that the model doesn't have yet. */
 function newHardSpots(): HardSpot[] {
   const { hist } = Live;
   const from = hist.findLastIndex(({ t }) => t <= heard) + 1;

@@ -1,16 +1,16 @@
-/** What the live recorder tells, and the paintings of its sonar that go together. */
+/** Events of the live recorder, and the repaint that all its sonar pictures share. */
 
 import { news } from "../base/operation";
 
-/** A measurement begins: `Live` says which kind. Whoever keeps something of the last one clears it here. */
+/** A measurement begins: `Live` says which kind. Listeners clear what they keep of the last one. */
 export const measurementBegins = news();
 /** A measurement has ended; what it recorded is being saved. */
 export const measurementEnded = news();
-/** The picture shows another time: `Live.eoff`. */
+/** The angler has scrolled the sonar's picture to another time: `Live.eoff`. */
 export const echoScrolled = news();
-/** A recording has taken over what an earlier one had measured. */
+/** A recording has become the continuation of an earlier one, and has taken over its samples. */
 export const recordingContinued = news();
-/** What was recorded is a scan of this device. */
+/** A recording was saved as a scan of this device. */
 export const recordingSaved = news();
 /** Paints the live sonar again from what it has shown. */
 export const redrawLiveEcho = news();

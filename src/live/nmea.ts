@@ -21,7 +21,7 @@ const METRES_PER_FOOT = 0.3048;
 const number = (field: string | undefined) => (field?.trim() ? Number(field) : Number.NaN);
 const known = (value: number) => (Number.isFinite(value) ? value : undefined);
 
-/** Degrees and minutes in one number, with the letter of the hemisphere. 0 means that nobody knows. */
+/** Degrees and minutes in one number, with the letter of the hemisphere. 0 means unknown. */
 export function nmeaDegrees(value: number, hemisphere = ""): number {
   if (!Number.isFinite(value) || value === 0) return Number.NaN;
   const degrees = Math.trunc(value / 100);

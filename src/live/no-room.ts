@@ -1,4 +1,4 @@
-/** Recordings that the store has no room for: the angler is told, can take them as files, and they are saved later. */
+/** Recordings that don't fit into the full store: the angler is told, can take them as files, and they are saved later. */
 
 import { out } from "../app/hand-over";
 import { isUnsaved } from "../app/leave";
@@ -11,33 +11,33 @@ import { queueUpload } from "./entry";
 import { recordingSaved } from "./news";
 import { finishRecording, type PartStore } from "./recording-store";
 
-/** The angler may make room in the store: what didn't fit is tried again so often. */
-const ROOM_EVERY = 60_000;
+/** How often they are tried again, in ms: the angler may have freed space. */
+const RETRY_EVERY = 60_000;
 
 interface Unsaved {
   key: string;
-  /** What is new is only here. */
+  /** Has the samples that aren't stored yet. */
   parts: PartStore;
   rows: readonly DepthRow[];
   simulated: boolean;
-  /** For the angler; null once taken. */
+  /** Offered to the angler; null once he has taken it. */
   file: File | null;
 }
 
 let unsaved: Unsaved[] = [];
-/** Takes away what the angler was told. */
+/** Closes the notice that is shown. */
 let endNotice = () => {};
 
 export function setUpUnsaved(): void {
   isUnsaved.perform(() => unsaved.some(({ file }) => file));
-  setInterval(() => void saveLate(), ROOM_EVERY);
+  setInterval(() => void saveLate(), RETRY_EVERY);
 }
 
-export function tellNoRoom(): void {
+export function tellFull(): void {
   endNotice = showMessage(notStored(texts.live.notSaved), { refusal: true });
 }
 
-export const tellRoom = () => endNotice();
+export const endFullNotice = () => endNotice();
 
 /** Until the angler has taken the file, the page asks before it closes. */
 export function keepUnsaved(recording: Unsaved): void {
@@ -64,12 +64,13 @@ function offerDownload(): void {
   endNotice = showMarkup(markup, { refusal: true });
 }
 
-/** The file has only the depths: also one that was taken is saved when there is room. */
+/** Saves also recordings whose file the angler has taken, because the file has only the depths. */
 async function saveLate(): Promise<void> {
   for (const recording of [...unsaved]) {
     const { key, parts, rows, simulated, file } = recording;
     try {
-      if (!(await parts.store()) || !(await finishRecording(key))) throw new Error("There is still no room.");
+      if (!(await parts.store()) || !(await finishRecording(key)))
+        throw new Error("The store is still full.");
     } catch (error) {
       console.info("recording:", error);
       if (file) offerDownload();

@@ -32,7 +32,7 @@ beforeEach(() => {
   vi.mocked(mergeLiveScans).mockClear();
 });
 
-test("recordings of one day and place are joined, once", async () => {
+test("recordings of one day and lake are joined, once", async () => {
   record("live:1", noon);
   record("live:2", noon + hour, 48.01);
   record("live:3", noon + 2 * hour);

@@ -1,4 +1,4 @@
-/** Joins the recordings of one day and place that earlier versions have left apart; once on each device. */
+/** Joins the recordings of one day and lake that earlier versions have left apart; once on each device. */
 
 import { showMessage } from "../app/message";
 import { isAround } from "../app/place";
@@ -19,7 +19,7 @@ const HEAD = 4000;
 
 interface Group {
   day: string;
-  place: LatLonPair;
+  point: LatLonPair;
   keys: string[];
 }
 
@@ -29,7 +29,7 @@ export function setUpOldScans(): void {
   }, AFTER_START);
 }
 
-/** When it fails it begins anew at the next start. */
+/** After a failure it starts over at the next start of the app. */
 export async function mergeOldScansOnce(): Promise<void> {
   if (readText(DONE) !== null) return;
   const keys = ((await idbDo<IDBValidKey[]>("readonly", (store) => store.getAllKeys())) ?? []).map(String);
@@ -39,10 +39,10 @@ export async function mergeOldScansOnce(): Promise<void> {
     const start = await startOf(key);
     if (!start) continue;
     const day = new Date(start.t).toDateString();
-    const place = [start.la, start.lo] as const;
-    const group = groups.find((other) => other.day === day && isAround(other.place, place));
+    const point = [start.la, start.lo] as const;
+    const group = groups.find((other) => other.day === day && isAround(other.point, point));
     if (group) group.keys.push(key);
-    else groups.push({ day, place, keys: [key] });
+    else groups.push({ day, point, keys: [key] });
   }
 
   let scans = 0;

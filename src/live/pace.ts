@@ -1,17 +1,17 @@
-/** Columns come in bursts, the picture scrolls evenly: how many of those that wait are due in a frame. */
+/** Scrolls the picture evenly although columns come in bursts: decides how many of the waiting ones a frame paints. */
 
-/** A longer pause between two arrivals is a gap, in ms; what is known of the gaps fades. */
+/** A longer pause between two arrivals is a gap, in ms. The longest gap is remembered, and fades with each arrival. */
 const GAP = 150;
 const GAP_FADES = 0.97;
 const GAP_FADES_STEADILY = 0.995;
-/** The rate is counted over so many ms, and follows its news by this share. */
+/** The rate is measured over so many ms, and moves by this share towards each new measurement. */
 const COUNT_OVER = 2000;
 const RATE_FOLLOWS = 0.4;
 const USUAL_RATE = 10;
 const SLOWEST = 3;
 /** Gaps that are evened out, in seconds. */
 const [SHORTEST_GAP, LONGEST_GAP] = [0.15, 2.6];
-/** A longer pause between two frames doesn't count, in seconds; nobody waits so long for the next one, in ms. */
+/** The longest pause between two frames that counts, in seconds; and the longest wait for the next frame, in ms. */
 const LONGEST_FRAME = 0.25;
 const LONGEST_REST = 150;
 /** Frames are at least so far apart, in ms: a simulated boat in a hurry sends fifty columns a second. */
@@ -34,7 +34,7 @@ export class Pace {
   /** Time of the last frame. */
   private painted = 0;
 
-  /** All times by the page's own clock, in ms. So many others wait already. */
+  /** A column has come while `waiting` others aren't painted yet. Times are those of `performance.now()`. */
   arrived(now: number, waiting: number): void {
     if (this.frame) this.goOn(now, waiting);
     if (this.last) {
@@ -72,7 +72,7 @@ export class Pace {
     return Math.min(columns, waiting);
   }
 
-  /** How long none of those that wait is due, in ms. After a rest the picture sets off at once. */
+  /** Time until the next waiting column is due, in ms; 0 after a rest. */
   untilNext(waiting: number): number {
     if (!this.frame) return 0;
     const next = Math.min(LONGEST_REST, (1000 * (1 - this.rest)) / this.speed(waiting));
@@ -89,7 +89,7 @@ export class Pace {
     return Math.max(SLOWEST, this.rate || USUAL_RATE);
   }
 
-  /** So many columns wait when all goes well. */
+  /** How many columns usually wait. */
   private get backlog(): number {
     const gap = Math.max(SHORTEST_GAP, Math.min(LONGEST_GAP, this.gap / 1000));
     return Math.max(1, this.usualRate * gap);

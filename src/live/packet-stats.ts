@@ -14,7 +14,7 @@ const PATIENCE = 3000;
 const REFRESH = 1000;
 const FRESH = 3000;
 
-/** Since the start of the app; the last times by `steadyNow`, 0 for never. */
+/** Counts since the start of the app, and when each kind last came, by `steadyNow`; 0 for never. */
 export class PacketStats {
   c = { main: 0, ds: 0, nmea: 0, raw: 0 };
   t = { main: 0, ds: 0, nmea: 0 };
@@ -23,7 +23,7 @@ export class PacketStats {
   nat = 0;
   promoted = 0;
 
-  /** Such a column changes its kind in place. */
+  /** A downscan column that is taken for the sonar's gets the other kind in place. */
   count(packet: LivePacket, now: number): void {
     if (packet[0] === SONAR || packet[0] === COLUMN) this.nat++;
     if (packet[0] === DOWNSCAN) {
@@ -55,7 +55,7 @@ export function countPackets(packets: readonly LivePacket[]): void {
   for (const packet of packets) if (Array.isArray(packet)) countOne(packet, now);
 }
 
-/** A column that stands in for the sonar reaches the downscan's view as well. */
+/** A downscan column that is taken for the sonar's is also shown in the downscan's view. */
 function countOne(packet: LivePacket, now: number): void {
   const { promoted } = stats;
   stats.count(packet, now);

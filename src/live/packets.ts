@@ -1,4 +1,4 @@
-/** What the shell sends of the boat's sonar and position, packet by packet to who reads it. */
+/** Passes each packet of the boat's sonar and position, as the shell sends them, to its reader. */
 
 import { attempt } from "../base/guard";
 import { Live } from "../boat/live";
@@ -8,7 +8,7 @@ import { takeNmea } from "./intake";
 import { countPackets } from "./packet-stats";
 import { takeColumn, takePingFrame } from "./pings";
 
-/** Published as `QLMLive.batch`. One bad packet ends only itself. */
+/** Published as `QLMLive.batch`. A bad packet doesn't stop the others. */
 export function takePackets(packets: LivePacket[]): void {
   if (!Live.on || !Array.isArray(packets)) return;
   countPackets(packets);

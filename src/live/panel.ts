@@ -16,11 +16,11 @@ import { startMeasuring, stopMeasuring } from "./recording";
 const CLOSED = "qlm-lvclosed";
 /** Figures that change faster can't be read, in ms. */
 const PAUSE = 100;
-/** The button that ends a survey comes where the one lies that opens the panel: so long a press there is a second tap. */
+/** The button that ends a survey appears under the one that opens the panel: a press within so many ms is a double tap. */
 const JUST_OPENED = 700;
 
 const LivePanelToggle = {
-  /** The user has closed it: it stays so, also for later measurements. */
+  /** The angler has closed the panel: it stays closed, also in later measurements. */
   closed: (): boolean => readText(CLOSED) === "1",
 
   set(closed: boolean): void {

@@ -1,4 +1,4 @@
-/** Marks a place on the live sonar: the spot lies where the boat was at that ping. */
+/** Marks a spot on the live sonar: it lies where the boat was at that ping. */
 
 import { showMessage } from "../app/message";
 import { type PinKind, pinKinds } from "../app/pin";
@@ -16,7 +16,7 @@ import { shownDepths } from "./echogram";
 import { redrawLiveEcho } from "./news";
 
 const MARGIN = 4;
-/** Room between the finger and the menu. */
+/** Space between the finger and the menu. */
 const BESIDE = 8;
 /** The live map shows a new spot after this time. */
 const ON_MAP = 50;
@@ -27,7 +27,7 @@ export function closePingMenu(): void {
   if (menu) menu.hidden = true;
 }
 
-/** For a ping, beside the point of the picture where a finger is held on it. */
+/** Opens the menu for a ping, beside the finger that is held on the picture. */
 export function openPingMenu(column: EchoColumn | null, x: number, y: number): void {
   attempt("vibration", () => navigator.vibrate?.(VIBRATION));
   if (!column || !Number.isFinite(Number(column.la) + Number(column.lo))) {
@@ -39,8 +39,8 @@ export function openPingMenu(column: EchoColumn | null, x: number, y: number): v
   show(column, depths.top + (y / height) * depths.metres);
   const menu = byId("lvMenu");
   const size = { width: menu.offsetWidth, height: menu.offsetHeight };
-  const room = { left: MARGIN, top: MARGIN, right: width - MARGIN, bottom: height - MARGIN };
-  const [left, top] = besidePoint(x, y, size, room, { gap: BESIDE, top: y - size.height / 2 + 12 });
+  const bounds = { left: MARGIN, top: MARGIN, right: width - MARGIN, bottom: height - MARGIN };
+  const [left, top] = besidePoint(x, y, size, bounds, { gap: BESIDE, top: y - size.height / 2 + 12 });
   menu.style.left = `${left}px`;
   menu.style.top = `${top}px`;
 }

@@ -24,7 +24,7 @@ import { echoSettings } from "./settings";
 import { beginSonar, sonRec } from "./sonar-recording";
 
 const MOST_COLUMNS = 5000;
-/** Columns of a picture that isn't there yet. */
+/** Columns on the picture, as long as it has no size. */
 const USUAL_WIDTH = 600;
 
 const maker = new ColumnMaker();
@@ -45,7 +45,7 @@ export function setUpPings(): void {
   });
 }
 
-/** The hardness of the weakest and the strongest colour. */
+/** The hardness at both ends of the colour scale. */
 export const hRange = () => hardness.at(Date.now(), () => app.grid && hardnessRange(app.grid));
 
 /** A packet that can't be read is left out. */
@@ -88,7 +88,7 @@ export function takePing(ping: Ping, time?: number): void {
   lookForFish(column);
 }
 
-/** In each column once it has joined the history. */
+/** Call it with each column once that is in the history. */
 export const lookForFish = (column: EchoColumn) => finder.add(column);
 
 const liveDepth = () => {
@@ -96,7 +96,7 @@ const liveDepth = () => {
   return depth > 0 && depth < Number.POSITIVE_INFINITY ? depth : Number.NaN;
 };
 
-/** The settings decide only whether it is shown and heard. */
+/** Marks every fish: the settings decide only whether it is shown and heard. */
 export function fishFound(run: FishRun): void {
   const column = run.cols[run.cols.length >> 1];
   column.fish = fishMark(run, Live.last?.spd ?? 0, Auto.beam);

@@ -22,7 +22,7 @@ test("the first bit of a sample is its lowest, and a group's first width stands 
   ]);
 });
 
-test("what a short frame lacks is silence", () => {
+test("the missing end of a short frame reads as silence", () => {
   const frame = rawFrame(samples);
   const read = Array.from(decodeRawSonarFrame(frame.slice(0, 200))!);
   expect(read).toHaveLength(800);

@@ -1,11 +1,12 @@
-/** The sonar's pings as the boat sends them. What a reader gives is overwritten by its next call. */
+/** The sonar's pings as the boat sends them. Each decoder reuses its array: the next call overwrites the samples. */
 
 import { readBase64 } from "../base/base64";
 
-/** Amplitude of a column's byte: the weak ones are finer. */
+/** Amplitude for each byte of a column: weak echoes have finer steps. */
 const amplitudes = Float32Array.from({ length: 256 }, (_, byte) => (byte / 255) ** 2 * 4095);
 
 const FRAME = 0x16;
+/** Bytes of a raw frame's header, and where the widths of its groups begin. */
 const HAS_SAMPLES = 35;
 const GROUPS = 38;
 const PER_GROUP = 40;

@@ -1,26 +1,26 @@
 /**
- * The times of a recording only run forward. When the tablet's clock is set on the way, as when it finds a network, all that
- * is recorded from then on is moved by the same span, depths and pings alike.
+ * The times of a recording only run forward. When the tablet's clock is set during a recording, as when it finds a network,
+ * all later depths and pings are moved by the same span.
  */
 
 import { steadyNow } from "../base/clock";
 
 /** The clock was set back when it has lost more than this against the steady one, in ms: both are rounded. */
 const SET_BACK = 20;
-/** It was set ahead when it has gained so much. The steady clock may stand while the tablet sleeps. */
+/** The clock was set ahead when it has gained this much: less may be sleep, during which the steady clock may stand still. */
 const SET_AHEAD = 3_600_000;
-/** Between two recordings of which nobody knows how far they lie apart. */
+/** Put between two recordings when the real pause between them is unknown, in ms. */
 const PAUSE = 60_000;
 
-/** What the recording's times are ahead of the tablet's clock, in ms; and what they were until that was set. */
+/** By how much the recording's times are ahead of the tablet's clock, in ms; and by how much before that was last set. */
 let ahead = 0;
 let formerly = 0;
 
 const offsetNow = () => Date.now() - steadyNow();
-/** What the tablet's clock was ahead of the steady one. */
+/** By how much the tablet's clock was ahead of the steady one. */
 let offset = offsetNow();
 
-/** Whoever goes on with the recording goes on with this, too. */
+/** Stored with a recording, because its continuation needs the same shift. */
 export const aheadOfClock = () => ahead;
 
 export function beginRecordingClock(): void {
@@ -28,7 +28,7 @@ export function beginRecordingClock(): void {
   offset = offsetNow();
 }
 
-/** The recorded time of a sample or a ping with this one. */
+/** Converts the time of a sample or ping to the recording's time. */
 export function recordedAt(time: number): number {
   const set = offsetNow() - offset;
   offset += set;
@@ -36,21 +36,21 @@ export function recordedAt(time: number): number {
     formerly = ahead;
     ahead -= set;
   }
-  // What was on its way then has its time from the clock as it was.
+  // A packet that was sent before the clock was set needs the former shift: that brings it nearer to now.
   const now = Date.now() + ahead;
   const age = (span: number) => Math.abs(now - time - span);
   return Math.round(time + (age(formerly) < age(ahead) ? formerly : ahead));
 }
 
 /**
- * By how much a recording must move that stands behind another one: the clock may have been set back between the two, since
- * a tablet records one at a time.
+ * By how much a recording must move to follow one that ended at `end`. A tablet records one at a time: when the two overlap,
+ * its clock was set back between them.
  */
 export const spanBehind = (end: number, beginning: number) => (beginning > end ? 0 : end + PAUSE - beginning);
 
 /**
- * The running recording goes on behind one that ended then, and whose times were so much ahead of the clock. Gives the span by
- * which its own beginning must move.
+ * The running recording continues one that ended at `end`, and whose times were `before` ms ahead of the clock. Returns the
+ * span by which the samples that the running one already has must move.
  */
 export function goOnBehind(end: number, beginning: number, before: number): number {
   const span = before + spanBehind(end, beginning + before);

@@ -8,24 +8,24 @@ import { giveUpTiles } from "../map/tiles";
 import { fileFromLines } from "../scan/recording-file";
 
 const PREFIX = "part:";
-/** Parts of one recording follow each other by their keys. */
+/** Digits of a part's number in its key, so that the keys sort in the order of the parts. */
 const DIGITS = 6;
 /** The importer reads no shorter sonar recording. */
 const FEWEST_PINGS = 6;
-/** So many bytes hold more pings than that, or the file is short enough to count them. */
+/** A larger sonar file surely has enough pings; in a smaller one they are counted. In bytes. */
 const COUNTED = 100_000;
 const LINE_FEED = 10;
-/** To read them and to join them holds the page up, while the boat may have to stop: so many at once. */
+/** Parts that are read and joined in one go: more would block the page while the angler may have to stop the boat. */
 const PARTS_AT_ONCE = 50;
 
-/** What a save adds. Depths are lines that begin with their line end, pings are lines that end with it. */
+/** What a save adds. Each line of depths begins with its line break, each line of a ping ends with it. */
 export interface Part {
   /** When the recording's first sample was taken, epoch ms. */
   t: number;
   /** Whose account the device held then, as `qlm-owner` says it. */
   owner: string | null;
   simulated: boolean;
-  /** What its times are ahead of the tablet's clock, in ms. Earlier versions didn't keep it. */
+  /** By how much its times are ahead of the tablet's clock, in ms. Earlier versions didn't store it. */
   ahead?: number;
   depths: string;
   sonar: Blob | null;
@@ -37,7 +37,7 @@ export interface FinishedRecording {
   ahead: number;
 }
 
-/** A recording goes before the maps that were kept. */
+/** Deletes offline maps when the store is full: a recording is worth more. */
 const write: typeof idbDo = async (mode, body) => {
   try {
     return await idbDo(mode, body);
@@ -50,11 +50,11 @@ const write: typeof idbDo = async (mode, body) => {
 
 /** Keeps the parts of one stretch of recording. */
 export class PartStore {
-  /** Pages follow each other, also at the same recording. */
+  /** Part of the keys, because a later page may continue the same recording. */
   private readonly begun = Date.now();
   private next = 0;
   private waiting: [key: string, part: Part][] = [];
-  /** So many parts are in the store, unless somebody has emptied it. */
+  /** So many parts are in the store, unless the browser or the user has emptied it. */
   private kept = 0;
 
   /** `whole` gives all that the page still has of the recording. Parts that are added from then on are new. */
@@ -75,7 +75,7 @@ export class PartStore {
     return `${this.prefix}${this.begun}:${String(this.next++).padStart(DIGITS, "0")}`;
   }
 
-  /** False when there is no room: then all that is new stays here for the next time. */
+  /** False when the store is full: the new parts then wait here for the next call. */
   async store(): Promise<boolean> {
     const parts = [...this.waiting];
     const kept = this.kept + parts.length;
@@ -93,7 +93,7 @@ export class PartStore {
     return true;
   }
 
-  /** The browser or the user has emptied the store meanwhile. */
+  /** Stores all that the page has, because the browser or the user has emptied the store. */
   private async storeWhole(): Promise<void> {
     const parts = [...this.waiting];
     const key = this.nextKey();
@@ -115,7 +115,7 @@ export class PartStore {
 
 const rangeOf = (prefix: string) => IDBKeyRange.bound(prefix, `${prefix}\uffff`);
 
-/** Keys of the recordings that no stop has made into files. */
+/** Keys of the recordings that still have parts: they are running, or were cut off. */
 export async function unfinishedRecordings(): Promise<string[]> {
   const keys = await idbDo<IDBValidKey[]>("readonly", (store) => store.getAllKeys(rangeOf(PREFIX)));
   const recordings = (keys ?? []).map((key) =>
@@ -125,16 +125,16 @@ export async function unfinishedRecordings(): Promise<string[]> {
 }
 
 /**
- * Makes the files of a recording from its parts, after those that it has already; null without any. The parts go with the
- * same transaction that keeps the files.
+ * Appends the parts of a recording to its files, and deletes the parts in the same transaction. Null when it has neither parts
+ * nor files.
  */
 export async function finishRecording(recording: string): Promise<FinishedRecording | null> {
-  // Before the parts: another page that makes the files at the same time takes these away with them.
+  // Read the files before the parts: another page that finishes the recording meanwhile deletes the parts, which is noticed.
   const before = await idbDo<File>("readonly", (store) => store.get(recording));
   const sonarBefore = await idbDo<Blob>("readonly", (store) => store.get(`son:${recording}`));
   const range = rangeOf(`${PREFIX}${recording}:`);
   const keys = (await idbDo<IDBValidKey[]>("readonly", (store) => store.getAllKeys(range))) ?? [];
-  // Only these: the recording may go on meanwhile.
+  // Delete only these parts later: the recording may go on meanwhile.
   const read = keys.length ? IDBKeyRange.bound(keys[0], keys[keys.length - 1]) : range;
   const parts: Part[] = [];
   const lines: Blob[] = [];
@@ -146,7 +146,7 @@ export async function finishRecording(recording: string): Promise<FinishedRecord
     lines.push(new Blob(some.map(({ depths }) => depths)));
     pings.push(new Blob(some.flatMap(({ sonar }) => sonar ?? [])));
   }
-  // They all went at once: another page has made the files meanwhile.
+  // Some parts are gone: another page has made the files meanwhile. Start over.
   if (parts.length < keys.length) return finishRecording(recording);
   if (!parts.length) return before ? { file: before, owner: null, ahead: 0 } : null;
 

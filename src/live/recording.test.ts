@@ -89,14 +89,14 @@ const message = () => document.querySelector("#err")!.textContent;
 const textOf = (key: string) => (stored.get(key) as File).text();
 const parts = () => [...stored].filter(([key]) => key.startsWith("part:")).map(([, part]) => part as Part);
 
-/** Its number tells that it has found out whether it goes on with an earlier one. */
+/** Waits for the number: it comes when the recording knows whether it continues an earlier one. */
 async function record(): Promise<string> {
   await startRecording();
   await vi.waitFor(() => expect(Number(Live.num)).toBeGreaterThan(0));
   return Live.key!;
 }
 
-/** As after another start of the page. */
+/** Leaves the state as after a crash and a new start of the page. */
 const endSuddenly = () => Object.assign(Live, { on: false, key: null, rows: [] });
 
 function asksBeforeClosing(): boolean {
@@ -129,7 +129,7 @@ test("each save adds what is new; the stop makes one file of it", async () => {
   expect(await unfinishedRecordings()).toEqual([]);
 });
 
-test("whoever kills the app loses only what came since the last save", async () => {
+test("an app that is killed loses only what came since the last save", async () => {
   const key = await record();
   measure(0, 6);
   await saved();
@@ -192,7 +192,7 @@ test("a recording that begins while the last one is being saved waits for it", a
   expect(await textOf(first)).toContain("48.00005");
 });
 
-test("too little is saved as nothing, and leaves no key behind", async () => {
+test("a recording with too few samples isn't saved, and leaves no key behind", async () => {
   createPlace();
   const key = await record();
   measure(0, 4);
@@ -222,7 +222,7 @@ test.each([
   },
 );
 
-test("what was cut off last week is no scan of today", async () => {
+test("a recording that was cut off last week isn't continued today", async () => {
   writeText("qlm-scanjoin", "auto");
   const key = await record();
   const week = 7 * 86_400_000;
@@ -245,7 +245,7 @@ test("a full store is told only while it is full", async () => {
   await vi.waitFor(() => expect(message()).toBe(""));
 });
 
-test("the maps that are kept make room for a recording", async () => {
+test("offline maps are deleted when a recording needs their space", async () => {
   await record();
   measure(0, 6);
   const tiles = Array.from({ length: 300 }, (_, i) => i);
@@ -263,7 +263,7 @@ test("the maps that are kept make room for a recording", async () => {
   expect(tiles).toEqual(Array.from({ length: 200 }, (_, i) => i));
 });
 
-test("without room the scan is offered as a file, the page asks before it closes, and it is saved later", async () => {
+test("when the store is full, the scan is offered as a file, the page asks before it closes, and it is saved later", async () => {
   const key = await record();
   measure(0, 6);
   isFull = true;

@@ -28,9 +28,9 @@ import { continueSonar, moveSonar } from "./sonar-recording";
 /** The preview is back so long after a stop. */
 const PREVIEW = 600;
 
-/** A scan that this one goes on with is being read. */
+/** Pending while a new recording looks for an earlier scan to continue. */
 let continuing: Promise<void> | null = null;
-/** A recording on its way into the store, and what is to begin after it. */
+/** Pending while a recording is being saved; and what begins after that. */
 let ending: Promise<boolean> | null = null;
 let next: "preview" | "recording" | null = null;
 
@@ -41,7 +41,7 @@ export function setUpRecording(): void {
   document.addEventListener("visibilitychange", () => document.hidden && saveRunning());
   window.addEventListener("pagehide", saveRunning);
   window.addEventListener("beforeunload", (event) => {
-    // While the next page is on its way there is still time for it.
+    // Save already now: there is time for it until the next page has loaded.
     void saveRunning();
     if (isRefused() || isUnsaved()) event.preventDefault();
   });
@@ -54,7 +54,7 @@ export function startMeasuring(preview: boolean): void {
   else begin(preview && !toGoOnWith());
 }
 
-/** It goes on as soon as the boat is back, or at once. */
+/** Continues a recording: at once, or as soon as the boat is back. */
 export function goOnWith(recording: CutOff): void {
   if (Live.recording) return;
   expectToGoOn(recording);
@@ -90,14 +90,13 @@ function begin(preview: boolean): void {
     });
     continuing = reading;
   }
-  // The shell's sonar is that of a real boat.
   attempt("live: start", () => window.AndroidLive?.start?.());
 }
 
-/** A recording that has just begun looks for the scan that it joins: whoever needs to know waits here. */
+/** Resolves once a new recording knows whether it continues an earlier scan. */
 export const hasJoined = () => continuing ?? Promise.resolve();
 
-/** The recording joins the last scan of the day when the angler wants that. */
+/** Continues the scan that was just cut off or, if the angler wants that, the last one of the day. */
 async function goOn(key: string): Promise<void> {
   const before = await readEarlier().catch((error) => console.warn("earlier scan:", error));
   if (before) {
@@ -120,7 +119,7 @@ async function goOn(key: string): Promise<void> {
   buildLiveMap(true);
 }
 
-/** Also one that is just beginning or ending. */
+/** Waits also for a recording that is just beginning or ending. */
 async function saveRunning(): Promise<void> {
   await continuing;
   if (!Live.on) await ending;
@@ -134,8 +133,8 @@ function endPreview(): void {
 }
 
 /**
- * Ends the measuring, and saves what was recorded. False when there was a recording, and it isn't saved. Whoever has more to
- * say than that gives the opening of what the angler reads then.
+ * Ends the measuring, and saves what was recorded. False when there was a recording, and it isn't saved. `opening` replaces
+ * the first words of the message that the angler reads then.
  */
 export async function stopMeasuring(opening?: string): Promise<boolean> {
   next = null;
@@ -165,7 +164,7 @@ async function end(opening?: string): Promise<boolean> {
   }
   enter(key, rows);
   const isSaved = await finish(key);
-  // Before the map is drawn: nothing would do it after a sudden end.
+  // Queue the upload before drawing the map: nothing would queue it later if the page died meanwhile.
   const isQueued = isSaved && !sim && queueUpload(key, rows);
   showLoading(isSaved ? words.savedDrawing(Live.num, cont > 0) : words.drawing);
   await yieldToPaint();

@@ -5,7 +5,7 @@ import { sleep } from "../base/breathe";
 import { Live } from "../boat/live";
 import { linesOf, recordingFile } from "../scan/recording-file";
 import { enter } from "./entry";
-import { keepUnsaved, tellNoRoom, tellRoom } from "./no-room";
+import { endFullNotice, keepUnsaved, tellFull } from "./no-room";
 import { aheadOfClock } from "./recording-clock";
 import { finishRecording, PartStore } from "./recording-store";
 import { takeSonarText, wholeSonarText } from "./sonar-recording";
@@ -16,12 +16,12 @@ const AGAIN = 600;
 /** What the store has of the running recording. */
 let parts: PartStore;
 let savedRows = 0;
-/** The store had no room for the last part. */
+/** The store was full when the last part came. */
 let refused = false;
 
 export const isRefused = () => refused;
 
-/** So many of its samples are stored already. */
+/** `rows` of its samples are stored already. */
 export function beginSaving(key: string, rows = 0): void {
   const { rows: all, sim: simulated } = Live;
   const owner = storeOwner();
@@ -32,7 +32,7 @@ export function beginSaving(key: string, rows = 0): void {
       takeSonarText();
     }
     const depths = linesOf(all);
-    // The sonar of a later recording has taken its place.
+    // The page has only the sonar of the running recording.
     return {
       t: all[0].t,
       simulated,
@@ -47,7 +47,7 @@ export function beginSaving(key: string, rows = 0): void {
   refused = false;
 }
 
-/** Keeps what is new since the last time. False when there is no room for it: it waits for the next one. */
+/** Keeps what is new since the last time. False when the store is full: the part then waits for the next save. */
 export async function save(): Promise<boolean> {
   const { key, preview, rows, sim: simulated } = Live;
   if (!key || preview || rows.length < FEWEST_ROWS) return false;
@@ -61,13 +61,13 @@ export async function save(): Promise<boolean> {
   const isStored = await own.store();
   if (isStored) enter(key, rows);
   if (own !== parts) return isStored;
-  if (isStored) tellRoom();
-  else if (Live.on && !refused) tellNoRoom();
+  if (isStored) endFullNotice();
+  else if (Live.on && !refused) tellFull();
   refused = !isStored;
   return isStored;
 }
 
-/** Makes the recording's files; there may be room for them a moment later. */
+/** Makes the recording's files. Tries twice, because there may be space a moment later. */
 export const finish = async (key: string) => (await finishNow(key)) || (await finishLater(key));
 
 async function finishLater(key: string): Promise<boolean> {
@@ -84,7 +84,7 @@ async function finishNow(key: string): Promise<boolean> {
   }
 }
 
-/** What the store didn't take waits for room, or leaves as a file. */
+/** A recording that wasn't saved is tried again later, and offered as a file. */
 export function endSaving(key: string, isSaved: boolean): void {
   refused = false;
   const { rows, sim: simulated } = Live;

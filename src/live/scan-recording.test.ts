@@ -25,14 +25,14 @@ setUpScanRecording();
 
 /** In m/s. */
 let speed = 0;
-const place = { lat: 48, lon: 17 };
+const position = { lat: 48, lon: 17 };
 /** The boat scans and tells so, and its sonar measures, as long as there is a link. */
 function pass(seconds: number): void {
   for (let second = 0; second < seconds; second++) {
-    place.lat += speed / 111_320;
+    position.lat += speed / 111_320;
     if (Auto.connected) {
-      weigh(place);
-      Auto.boat = { ...place, t: Date.now() };
+      weigh(position);
+      Auto.boat = { ...position, t: Date.now() };
       Auto._lastHb = steadyNow();
       if (Live.on && !Live.preview) Live.rows.push({ t: Date.now() } as DepthRow);
     }
@@ -62,7 +62,7 @@ beforeEach(() => {
   pass(60);
 });
 
-test("ended out of reach it goes on as the same scan once the boat sails on, and the end tells what is missing", () => {
+test("a recording that ended out of reach goes on once the boat sails on, and the end tells what is missing", () => {
   expect(whatScanLacks()).toBe("");
   lose();
   pass(30);
@@ -97,7 +97,7 @@ test.each<[string, () => unknown]>([
   expect(goOnWith).not.toHaveBeenCalled();
 });
 
-test("taken for steered, it goes on as the same scan", () => {
+test("when the boat was only taken for steered by hand, the recording goes on as the same scan", () => {
   isScanning = false;
   save();
   pass(20);

@@ -1,6 +1,6 @@
 /**
- * A boat that scans is recorded. When the link breaks, or a hand takes the button that saves for STOP, the recording goes on
- * by itself once the boat is back, as the same scan; and the scan's end tells how much is missing.
+ * A boat that scans is recorded. When the link breaks, or the angler takes the button that saves for STOP, the recording goes
+ * on by itself once the boat is back, as the same scan; and the scan's end tells how much is missing.
  */
 
 import { app } from "../app/state";
@@ -36,7 +36,7 @@ function newScan() {
   return {
     recording: null as Omit<CutOff, "until"> | null,
     newest: Live.rows.at(-1)?.t ?? Date.now(),
-    /** When the last sample was found, and when it was last looked for one. */
+    /** When the last new sample was found, and when the code last looked for one. */
     measured: now,
     looked: now,
     /** The gaps that are over, in ms. */
@@ -63,7 +63,7 @@ function follow(): void {
   }
 }
 
-/** The boat was taken for steered, and scans on: that is the same scan. False when nothing of it was recorded. */
+/** The boat was only taken for steered by hand: the same scan goes on. False when nothing of it was recorded. */
 export function recordOn(): boolean {
   if (Live.recording) return true;
   isUnderWay = scan.recording !== null;
@@ -85,7 +85,7 @@ function gap(): number {
   return silent > SILENCE ? silent : 0;
 }
 
-/** By the samples' own times: when the page was frozen they may all have come, late. */
+/** Gaps by the samples' own times: after the page was frozen they may all come late, with none missing. */
 function unmeasured(rows: readonly DepthRow[], since: number): number {
   let next = rows[rows.length - 1].t;
   // The tablet's clock was set back.
@@ -99,14 +99,14 @@ function unmeasured(rows: readonly DepthRow[], since: number): number {
   return missing;
 }
 
-/** By what it tells now: out of reach it may have been paused, taken out of the water, on its way home, or at its end. */
+/** By the boat's present status: out of reach it may have been paused, taken out of the water, on its way home, or at its end. */
 function isSailing(): boolean {
   const { st, hold } = Auto;
   if (!isAnswering() || !st?.water || st.emerg || st.paused || hold) return false;
   return believedSpeed() > DRIVING;
 }
 
-/** What the recording lacks of the scan that is under way or has just ended, in words for the angler; empty when nothing. */
+/** Tells the angler how much of the running or just ended scan isn't recorded; empty when nothing is missing. */
 export function whatScanLacks(): string {
   if (Live.recording) look();
   const missing = scan.missing + gap();

@@ -59,7 +59,7 @@ export function readEchoSettings(stored: Record<string, unknown>): EchoSettings 
 
 export let echoSettings = readEchoSettings({});
 
-/** Until the angler has chosen its colours, they are those of the recorded sonar. */
+/** Until the angler chooses colours for the live sonar, it has those of the recorded one. */
 export function loadEchoSettings(): void {
   echoSettings = readEchoSettings({ pal: option("ePal"), ...readJson(ECHO_SETTINGS, asRecord, {}) });
 }

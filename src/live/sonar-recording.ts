@@ -1,6 +1,6 @@
 /**
- * The sonar of the running recording: a row of bytes a ping, down to a little below the bottom, as a scan keeps it. As text
- * it waits only for the next save: after three hours there are 77,000 rows.
+ * The sonar of the running recording: a row of bytes for each ping, down to a little below the bottom, as in a scan. Only the
+ * pings since the last save are also kept as text: after three hours there are 77,000 rows.
  */
 
 import { Live } from "../boat/live";
@@ -14,15 +14,15 @@ import { recordedAt } from "./recording-clock";
 const INTERVAL = 140;
 const FEWEST_BINS = 10;
 const FEWEST_PINGS = 6;
-/** The page goes on after so many that are written anew. */
+/** Pings that are converted back to text before other work of the page gets its turn. */
 const PINGS_AT_ONCE = 500;
 /** The strongest echo is full scale; its measure fades with each ping. */
 const PEAK_DECAY = 0.995;
 const SAMPLES_PER_BIN = FINE.bin / RAW_SAMPLE_M;
 
-/** The newest rows lie one behind the other in a block of this size; a full one goes to the browser. */
+/** The newest rows are packed into a block of this size; a full block becomes a `Blob`, which the browser may keep on disk. */
 const BLOCK = 1 << 20;
-/** A time and its comma, and a level with the comma or line end behind it. */
+/** Most characters of a time with its comma, and of a level with its comma or line break. */
 const TIME_CHARACTERS = 21;
 const LEVEL_CHARACTERS = 5;
 
@@ -32,12 +32,12 @@ const ZERO = 48;
 
 class Recording {
   times: number[] = [];
-  /** Each row ends there in all blocks together. */
+  /** Where each row ends, counted over all blocks. */
   ends: number[] = [];
   full: Blob[] = [];
   block = new Uint8Array(0);
   used = 0;
-  /** When the last ping had its turn. */
+  /** Time of the last ping that was due. */
   last = Number.NEGATIVE_INFINITY;
   peak = 0;
 }
@@ -47,7 +47,6 @@ let recording = new Recording();
 let text = new Uint8Array(BLOCK);
 let textEnd = 0;
 
-/** Another recording begins. */
 export function beginSonar(): void {
   recording = new Recording();
   textEnd = 0;
@@ -73,7 +72,7 @@ function write(samples: Float32Array | Uint16Array, t: number, bins: number): vo
   const scale = FINE.max / recording.peak;
 
   const row = newRow(bins);
-  makeRoom(TIME_CHARACTERS + bins * LEVEL_CHARACTERS);
+  growText(TIME_CHARACTERS + bins * LEVEL_CHARACTERS);
   for (const digit of String(t)) text[textEnd++] = digit.charCodeAt(0);
   for (let bin = 0; bin < bins; bin++) {
     const sample = Math.round(bin * SAMPLES_PER_BIN + RAW_SAMPLE_OFFSET);
@@ -101,7 +100,7 @@ function newRow(bins: number): Uint8Array {
   return recording.block.subarray(from, recording.used);
 }
 
-function makeRoom(characters: number): void {
+function growText(characters: number): void {
   if (textEnd + characters <= text.length) return;
   const larger = new Uint8Array(2 * text.length + characters);
   larger.set(text.subarray(0, textEnd));
@@ -145,7 +144,7 @@ export async function wholeSonarText(): Promise<Blob | null> {
   return new Blob(lines);
 }
 
-/** Moves the pings by this span. None of them may have been saved. */
+/** Moves the pings by this span. Only allowed before the first of them is saved. */
 export function moveSonar(span: number): void {
   const moved = (t: number) => t + span;
   recording.times = recording.times.map(moved);

@@ -1,4 +1,4 @@
-/** What this room sets up at the start, in this order. */
+/** What this folder sets up at the start, in this order. */
 
 import type { SetUpSteps } from "../base/set-up-steps";
 import { setUpAtWork } from "./at-work";
@@ -33,7 +33,7 @@ export const live: SetUpSteps = [
   ["diagnosis", setUpPacketStats],
   ["same day", setUpJoinMode],
   ["recording", setUpRecording],
-  ["recordings without room", setUpUnsaved],
+  ["unsaved recordings", setUpUnsaved],
   ["recording of a scan", setUpScanRecording],
   ["with the boat", measureWithBoat],
   ["map", setUpLiveBuild],

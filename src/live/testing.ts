@@ -27,7 +27,7 @@ export interface Passing {
   strength: number;
 }
 
-/** Height of what shows of the weed, or doesn't. */
+/** Height of a leaf of the weed, or of a hole in it. */
 const LEAF = 0.06;
 
 const dice = randomFrom(1);
@@ -60,7 +60,7 @@ export class TestWater {
     this.ping = new Float32Array(this.water.samples);
   }
 
-  /** Seconds since the start of the last ping. */
+  /** Time of the last ping, in seconds since the start. */
   get seconds(): number {
     return (this.pings - 1) / this.water.pingsPerSecond;
   }
@@ -120,7 +120,7 @@ export class TestWater {
     }
   }
 
-  /** Beside the boat it is farther away, and weaker. */
+  /** A fish beside the boat is farther away, and its echo weaker. */
   private addFish({ at, depth, strength }: Passing): void {
     const { speed, beam } = this.water;
     const away = Math.abs(this.seconds - at) * speed;

@@ -1,6 +1,6 @@
 /**
- * The live sonar comes with the boat's link, and goes when that stays away. STOP ends a recording; a mere picture goes on:
- * who has stopped because he saw a fish wants to mark it.
+ * The live sonar starts with the link to the boat, and ends when the link stays lost. STOP ends a recording, but not a
+ * preview: an angler who has stopped because of a fish wants to mark it.
  */
 
 import { after } from "../base/beat";
@@ -20,7 +20,7 @@ export function measureWithBoat(): void {
     if (!Live.on) startMeasuring(true);
   });
   linkLost.also(() => {
-    // Its last place counts as the present one while it runs.
+    // While the preview runs, the boat's last position counts as the present one: don't let it run for long.
     if (isPreview()) endWaiting = after(PREVIEW_WAITS, () => isPreview() && stopMeasuring());
   });
   linkBack.also(() => endWaiting());

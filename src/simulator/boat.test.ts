@@ -19,13 +19,13 @@ beforeEach(() => {
 });
 
 const tell = (frame: Uint8Array) => answerTo(boat, { command: frame[1], payload: frame.slice(3, -2) });
-/** A place so many metres north of the start. */
+/** A waypoint so many metres north of the start. */
 const north = (metres: number, action = 0): Waypoint => ({ lat: 48 + metres / 111_320, lon: 17, action });
 const drive = (route: Waypoint[]) => {
   for (const frame of routeFrames(route)) tell(frame);
   tell(cmdFrame(BoatCmd.AUTOPILOT, true));
 };
-/** Sails for so long, and gives the waypoints that were reached. */
+/** Sails for so long, and returns the waypoints that were reached. */
 const pass = (seconds: number) => {
   const reports: (Answer | null)[] = [];
   for (let t = 0; t < seconds; t += 0.1) {
@@ -73,7 +73,7 @@ test.each([BoatCmd.PAUSE, BoatCmd.HOLD])("command %i stops it, and lets it go on
   expect(boat.lat).toBeGreaterThan(lat);
 });
 
-test("a new route is followed from the old place in it, until the autopilot is switched on again", () => {
+test("a new route is followed from the number of the old next waypoint, until the autopilot is switched on again", () => {
   drive([north(1), north(50)]);
   pass(2);
   for (const frame of routeFrames(Array.from({ length: 30 }, (_, i) => north(i)))) tell(frame);

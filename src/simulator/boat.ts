@@ -1,4 +1,4 @@
-/** The boat's side of the link: what it knows, how it sails, and what it answers. The simulator and the tests float it. */
+/** The boat's side of the link: what it knows, how it sails, and what it answers. The simulator and the tests use it. */
 
 import { type LatLon, METRES_PER_DEGREE, metresPerLon } from "../base/geo";
 import type { ReceivedFrame } from "../boat/deframer";
@@ -22,7 +22,7 @@ export interface SimBoat {
   hold: boolean;
   /** Out of the water its motors don't start. */
   ashore: boolean;
-  /** Where the remote control steers it, whatever it was told; null while nobody does. */
+  /** Where the remote control steers it, which overrides every order; null while nobody steers. */
   steered: LatLon | null;
   stealth: boolean;
   leds: boolean;
@@ -52,13 +52,13 @@ export interface Answer {
 const SPEED = 1.3;
 const ARRIVED = 0.5;
 const RELEASING = 2;
-/** Real time, however fast the simulation runs: the app must see it. */
+/** How long a release shows in the status, in ms. Not shortened in a fast simulation, or the app would miss it. */
 const FLAG_SHOWN = 1500;
 const BATTERY_A_SECOND = 0.002;
 const LOWEST_BATTERY = 5;
 const BYTES_A_POINT = 9;
 
-/** Its home is empty, its battery fresh; whatever the angler has set in it stays from one start to the next. */
+/** The state at each start: no home, and a fresh battery. Settings that are missing here stay from one start to the next. */
 export const launched = (lat: number, lon: number) => ({
   ...{ lat, lon, route: [], wi: 0, run: false, paused: false, hold: false, stealth: false, leds: true },
   ...{ ashore: false, steered: null },
@@ -72,7 +72,7 @@ export const newBoat = (lat: number, lon: number): SimBoat => ({
   pb: [4, 5],
 });
 
-/** Obeys a frame; null when the boat has nothing to say to it. */
+/** Carries out a frame, and returns the boat's answer; null when it has none. */
 export function answerTo(boat: SimBoat, { command, payload }: ReceivedFrame): Answer | null {
   switch (command) {
     case Command.status:
@@ -148,7 +148,7 @@ export const statusOf = (boat: SimBoat): number[] => [
   ...[0, 0],
 ];
 
-/** Sails for so many seconds; gives the report of a waypoint that it reached. */
+/** Sails for so many seconds; returns the report of a waypoint that was reached. */
 export function sail(boat: SimBoat, seconds: number): Answer | null {
   boat.spd = 0;
   if (boat.ashore) return null;
@@ -167,7 +167,7 @@ export function sail(boat: SimBoat, seconds: number): Answer | null {
   return null;
 }
 
-/** True when it is there. */
+/** Moves the boat towards the target; true when it is there. */
 function drive(boat: SimBoat, target: LatLon, way: number): boolean {
   const metresEast = metresPerLon(boat.lat);
   const east = (target.lon - boat.lon) * metresEast;

@@ -17,10 +17,10 @@ const { ceil, cos, exp, hypot, max, min, random, sin, sqrt, tan } = Math;
 const between = (low: number, high: number) => low + (high - low) * random();
 const clamp = (value: number) => min(1, max(0, value));
 
-/** Place of the boat, east and north of where it was put into the water. */
-export const xy = (): [number, number] => placeOf(Sim);
+/** Position of the boat, in metres east and north of where it was put into the water. */
+export const xy = (): [number, number] => metresOf(Sim);
 
-export const placeOf = ({ lat, lon }: LatLon): [number, number] => [
+export const metresOf = ({ lat, lon }: LatLon): [number, number] => [
   (lon - Sim.lon0) * AM.kx,
   (lat - Sim.lat0) * AM.ky,
 ];
@@ -45,10 +45,14 @@ export const simulatedWeed = (x: number, y: number, depth: number) =>
   clamp(2.8 - depth) * max(0, 0.45 * sin(x / 17) * cos(y / 13) + 0.2 * sin(x / 4.3 + y / 5.7));
 
 export function world(): void {
-  const place = () => ({ x: between(-SPREAD, SPREAD), y: between(-SPREAD, SPREAD) });
-  Sim.snags = Array.from({ length: SNAGS }, () => ({ ...place(), h: between(0.3, 1.2), r: between(1, 2.5) }));
+  const anywhere = () => ({ x: between(-SPREAD, SPREAD), y: between(-SPREAD, SPREAD) });
+  Sim.snags = Array.from({ length: SNAGS }, () => ({
+    ...anywhere(),
+    h: between(0.3, 1.2),
+    r: between(1, 2.5),
+  }));
   Sim.fish = Array.from({ length: FISH }, () => ({
-    ...place(),
+    ...anywhere(),
     f: between(0.25, 0.9),
     vx: between(-0.15, 0.15),
     vy: between(-0.15, 0.15),
@@ -108,7 +112,7 @@ function addWeed(ping: Float32Array, depth: number, height: number, bottom: numb
   }
 }
 
-/** Each fills the ping from its top down to the bottom. */
+/** Each snag fills the ping from its top down to the bottom. */
 function addSnags(ping: Float32Array, x: number, y: number, footprint: number, bottom: number): void {
   for (const snag of Sim.snags) {
     const away = hypot(snag.x - x, snag.y - y);
@@ -121,7 +125,7 @@ function addSnags(ping: Float32Array, x: number, y: number, footprint: number, b
   }
 }
 
-/** Beside the boat they show deeper: that draws the arch of a passing fish. */
+/** Fish beside the boat show deeper: that draws the arch of a passing fish. */
 function addFish(ping: Float32Array, x: number, y: number, footprint: number): void {
   for (const fish of Sim.fish) {
     const away = hypot(fish.x - x, fish.y - y);

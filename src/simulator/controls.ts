@@ -13,9 +13,9 @@ import { texts } from "../texts";
 import { Sim } from "./sim";
 
 const SPEEDS = [1, 5, 10, 30];
-const PLACE = 90;
+const ORDER = 90;
 
-/** What makes the boat sail is loaded at its first start. */
+/** The simulation itself is loaded at its first start. */
 const simulator = () => part(() => import("./run"));
 
 export function setUpSimulator(): void {
@@ -24,7 +24,7 @@ export function setUpSimulator(): void {
   const row = document.createElement("div");
   row.className = "adv simulator";
   render(controls(), row);
-  insertInOrder(more, row, PLACE);
+  insertInOrder(more, row, ORDER);
   boatChanged.also(showSimulator);
   showSimulator();
 }

@@ -9,18 +9,18 @@ import type { LoadedScan } from "../scan/records";
 import { importFile, importing } from "../survey/import";
 import { ScanNo } from "../survey/numbers";
 import { rebuildAwaited } from "../survey/rebuild";
-import { placeOf, xy } from "./bottom";
+import { metresOf, xy } from "./bottom";
 import { Sim, type SimReference } from "./sim";
 
 const NUMBER = 38;
 const CELL = 3;
-/** A ping farther away than this says nothing of the boat's place; squared, in metres. */
+/** A ping farther from the boat than this says nothing of the bottom below it; squared, in metres. */
 const REACH = 64;
 const NOISE = 30;
 
 const loadedScan = () => app.scans.find(({ num }) => num === NUMBER) ?? null;
 
-/** Brings the scan onto the map when it isn't there yet; that may change the map. */
+/** Adds the scan to the map when it isn't there yet, which may change the map's frame. */
 export async function loadRef(): Promise<LoadedScan | null> {
   if (!loadedScan()) {
     await importing(addStored).catch((error) => console.warn(`ref #${NUMBER}:`, error));
@@ -59,7 +59,7 @@ export async function buildRef({ sonar, prep: { pts } }: LoadedScan): Promise<Si
 
 const cellOf = (column: number, row: number) => column * 0x10000 + row;
 
-/** Once the boat has its place. */
+/** Call it once the boat has its position: the index counts metres from there. */
 export function indexRef(): void {
   const { ref } = Sim;
   if (!ref) return;
@@ -67,7 +67,7 @@ export function indexRef(): void {
   ref.Y = new Float32Array(ref.cols.length);
   ref.grid.clear();
   ref.cols.forEach(({ la, lo }, i) => {
-    const [x, y] = placeOf({ lat: la, lon: lo });
+    const [x, y] = metresOf({ lat: la, lon: lo });
     ref.X[i] = x;
     ref.Y[i] = y;
     const cell = cellOf(Math.floor(x / ref.cell), Math.floor(y / ref.cell));
@@ -106,7 +106,7 @@ export function nearCol2(x: number, y: number): NearPings | null {
   return { first, second: ref.cols[i2].a, w: near / (near + far + 1e-6) };
 }
 
-/** The ping at the boat from those that were recorded around it; null where there are none. */
+/** The ping at the boat, mixed from those that were recorded around it; null where there are none. */
 export function echoRef(): Float32Array | null {
   const { ref } = Sim;
   const near = ref && nearCol2(...xy());
@@ -127,7 +127,7 @@ export function echoRef(): Float32Array | null {
   return ping;
 }
 
-/** Between two samples; NaN outside the recording. */
+/** Interpolates between two samples; NaN outside the recording. */
 function amplitudeAt({ dec }: SimReference, samples: Uint8Array, at: number): number {
   const k = Math.floor(at);
   if (k < 0 || k >= samples.length) return Number.NaN;

@@ -128,7 +128,7 @@ test.each([
   endStopping();
 });
 
-test("a simulated boat is on no way when it is gone", async () => {
+test("the mission of a simulated boat ends with the simulation", async () => {
   await start();
   await pass(100);
   Course.setOff(scanOf([]));
@@ -163,7 +163,7 @@ test("what a real boat was doing before the page started anew is known once it l
   boat.end();
 });
 
-test("an attempt that is under way is broken off first, and its answer awaited", async () => {
+test("a running attempt to connect is aborted first, and its answer awaited", async () => {
   const calls: string[] = [];
   window.DozirizArer = {
     connect: () => calls.push("connect"),
@@ -181,7 +181,7 @@ test("an attempt that is under way is broken off first, and its answer awaited",
   expect([calls, Auto.connected, Auto.simulated]).toEqual([["connect", "disconnect"], true, true]);
 });
 
-test("without any place there is no simulation", async () => {
+test("without any known position there is no simulation", async () => {
   AM.lat0 = Number.NaN;
   await start();
   expect([Auto.simulated, alerts.mock.calls[0]?.[0]]).toEqual([

@@ -1,6 +1,6 @@
 /**
- * The simulator: without a boat it floats one on the angler's own lake. It takes the place of the shell's boat interface,
- * so that the rest of the app talks to it as to a boat, and puts the interface back at its end.
+ * The simulator: puts a simulated boat onto the angler's own lake. It replaces the shell's boat interface, so that the rest of
+ * the app talks to it as to a real boat, and restores the interface at its end.
  */
 
 import { QDlg } from "../app/dialogs";
@@ -43,10 +43,10 @@ const GPS_ERROR = 0.8;
 
 let starting = false;
 let endTicking = () => {};
-/** The shell's interfaces that the simulator stands in for. */
+/** The shell's own interfaces, while the simulator replaces them. */
 let kept: Pick<Window, "DozirizArer" | "AndroidLive"> = {};
 
-/** Has no way to close the app: what offers that finds none while the simulator runs. */
+/** Leaves out the method that closes the app, so that nothing offers to close it while the simulator runs. */
 const boatLink: BoatLink = {
   connect: () => void after(CONNECTING, () => Auto.simulated && QLMBoat.onConnect(true)),
   disconnect: () => void after(DISCONNECTING, end),
@@ -64,14 +64,14 @@ export async function start(): Promise<void> {
   }
 }
 
-/** Out of reach it may still be on its way, or be recorded: STOP and the samples would be those of the simulator. */
+/** A real boat that is out of reach may still drive or be recorded: STOP and the samples would then be the simulator's. */
 function realBoatAtWork(): string | null {
   if (Auto.connected) return texts.simulator.realBoat;
   if (Live.recording && !Live.sim) return texts.simulator.recordingRuns;
   return isAtWork() ? texts.boat.stopByHand : null;
 }
 
-/** Gives the reason when there can be no simulation now. */
+/** Returns the reason when there can be no simulation now. */
 async function launch(): Promise<string | null> {
   const words = texts.simulator;
   const refusal = realBoatAtWork();
@@ -80,7 +80,7 @@ async function launch(): Promise<string | null> {
   const reference = await loadRef();
   endLoading(true);
   await endAttempt();
-  // It may have answered meanwhile, and must keep its link.
+  // The real boat may have answered meanwhile, and must keep its link.
   const change = realBoatAtWork();
   if (change) return change;
 
@@ -97,7 +97,7 @@ async function launch(): Promise<string | null> {
   world();
   indexRef();
 
-  // The preview of the real boat would go on as if these were its own data.
+  // End the real boat's preview, or it would take the simulated data for its own.
   if (Live.on) void stopMeasuring();
   const { DozirizArer, AndroidLive } = window;
   kept = { DozirizArer, AndroidLive };
@@ -109,7 +109,7 @@ async function launch(): Promise<string | null> {
   return null;
 }
 
-/** The shell still owes an answer to an attempt: later it would end the simulated link. */
+/** Waits for the shell's answer to a running attempt to connect: a later answer would end the simulated link. */
 async function endAttempt(): Promise<void> {
   if (Auto._try) closeLink();
   for (let waited = 0; Auto._try && waited < LAST_ANSWER; waited += TICK) {
@@ -121,7 +121,7 @@ export function stop(): void {
   if (Auto.simulated) boatLink.disconnect?.();
 }
 
-/** Another boat follows: that is on no way, doesn't hold its position, and nobody has stopped it. Gives what this one was doing. */
+/** Forgets this boat's mission, hold and STOP, because another boat follows. Returns what this one was doing. */
 function forgetOrders(): Doing {
   endStopping();
   Auto.hold = false;
@@ -147,7 +147,7 @@ export function rx(hex: string): void {
   if (answer) send(answer);
 }
 
-/** Comes like a boat's answer, never inside the call that asked. */
+/** Answers asynchronously, as a real boat does. */
 export function send({ command, payload }: Answer): void {
   const text = btoa(String.fromCharCode(...makeBoatFrame(command, payload)));
   after(ANSWER, () => Auto.connected && QLMBoat.rx(text));
@@ -180,7 +180,7 @@ export function sub(seconds: number): void {
 
 const between = (low: number, high: number) => low + (high - low) * Math.random();
 
-/** As at the water: the position trembles, and the data come late, many at once. */
+/** As at the water: the position is inaccurate, and the data come late, many at once. */
 function feedLate(item: FeedItem): void {
   const { o } = item;
   o.lat = Sim.lat + between(-GPS_ERROR, GPS_ERROR) / AM.ky;

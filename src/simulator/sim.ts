@@ -29,7 +29,7 @@ export interface SimReference {
   dec: Float32Array;
   bin: number;
   cols: { la: number; lo: number; a: Uint8Array }[];
-  /** Squares of `cell` metres, each with the indices of its pings; places of all pings in the simulation's metres. */
+  /** Squares of `cell` metres, each with the indices of its pings; positions of all pings in the simulation's metres. */
   cell: number;
   grid: Map<number, number[]>;
   X: Float32Array;

@@ -24,7 +24,7 @@ interface HeardFrame {
   payload: Uint8Array;
 }
 
-/** What each control code must say so that the boat drives, or may drive on. */
+/** The value of each control code that makes the boat drive, or lets it drive on. */
 const movingValues = new Map<number, number>([
   [BoatCmd.AUTOPILOT, 1],
   [BoatCmd.HOME, 1],
@@ -73,7 +73,7 @@ export class TestBoat implements BoatLink {
   /** So many frames still arrive; then the link breaks. */
   framesLeft = Number.POSITIVE_INFINITY;
 
-  /** What is still on its way belongs to one link and is lost with it. */
+  /** Number of the present link: answers that were sent over an earlier one are lost. */
   private link = 0;
   private sailing: ReturnType<typeof setInterval> | undefined;
 
@@ -160,12 +160,12 @@ export class TestBoat implements BoatLink {
     }
   }
 
-  /** What it was told to do, without the questions: "PAUSE 1", or the bytes of another command. */
+  /** The control commands that the boat was given, such as "PAUSE 1". */
   orders(since = 0): string[] {
     return namesOf(this.heard.filter(({ t, command }) => t >= since && command === Command.control));
   }
 
-  /** Those of its orders that made it move, after so many frames. */
+  /** Those of its orders that made it move, leaving out the first `after` frames. */
   moves(after = 0): string[] {
     return namesOf(this.heard.slice(after).filter(movesBoat));
   }
