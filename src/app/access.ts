@@ -1,4 +1,4 @@
-/** What needs an approved account, and isn't for everybody. */
+/** Tells users why something needs an approved account. */
 
 import { html } from "../base/dom";
 import { operation } from "../base/operation";
@@ -6,10 +6,9 @@ import { texts } from "../texts";
 import { showMarkup } from "./message";
 import { session } from "./session";
 
-/** Opens the ways to an account. They say themselves what it is for: false when they aren't there. */
+/** Opens the dialog that leads to an account and says what it is for. False when the page has none. */
 export const offerAccount = operation("offer of an account", () => false);
 
-/** Says why something needs an approved account. */
 export function showAccessNotice(): void {
   if (offerAccount()) return;
   const { guest, guestNext, waiting, waitingNext } = texts.app.account;

@@ -36,7 +36,7 @@ test.each<[string, QuestionOptions, () => void, unknown]>([
   expect(document.querySelector(".qdlg")).toBeNull();
 });
 
-test("a question goes when its signal says so, and one that still waits never comes", async () => {
+test("an abort closes the open question, and a waiting one is never shown", async () => {
   const ended = new AbortController();
   const asked = ["first", "second"].map((text) => QDlg.confirm(text, ended));
   await shown();
@@ -45,7 +45,7 @@ test("a question goes when its signal says so, and one that still waits never co
   expect(document.querySelector(".qdlg")).toBeNull();
 });
 
-test("a signal that comes after the answer leaves the next question alone", async () => {
+test("an abort after the answer doesn't close the next question", async () => {
   const ended = new AbortController();
   const first = QDlg.confirm("first", ended);
   const second = QDlg.confirm("second");

@@ -1,6 +1,6 @@
 /**
- * The app's questions. They never stack: each waits until the one asked before it has been answered, and its caller gets
- * the answer as a promise. None can be answered before it could be read.
+ * The app's questions. They never stack: each waits until the one before it has been answered, and its caller gets the answer as
+ * a promise. Presses don't count until there was time to read the question.
  */
 
 import "./dialogs.css";
@@ -20,7 +20,7 @@ export interface QuestionOptions {
   icon?: IconName;
   /** When present, a text field is shown with this value. */
   input?: unknown;
-  /** Instead of the field: the values that there are, each with its name. A press on one answers. */
+  /** Shown instead of the field: the possible values, each with its name. A press on one answers. */
   choices?: readonly (readonly [value: string, name: string])[];
   ok?: string;
   cancel?: string;
@@ -55,7 +55,7 @@ export const QDlg = {
     QDlg.ask({ text, alertOnly: true, ...options }).then(() => true as const),
 };
 
-/** The words of screens outside this repository, which ask in Slovak and know no `danger`. */
+/** Screens outside this repository ask in Slovak and don't know `danger`: these words tell what they ask about. */
 const DANGER = /^\s*(Zmazať|Vymazať|Natrvalo|Zrušiť zdieľanie|Odpojiť)/;
 const BOAT = /SAMA pohybovať|loďku|Loďka/;
 
@@ -150,7 +150,7 @@ function show(options: QuestionOptions): Promise<Answer> {
     };
     const unhost = keepVisible(overlay, focus);
     asking = true;
-    // Only the click closes: gone at the press, the question would let the tap go through to what lies under it.
+    // Close on the click, not at the press: else the click would reach what lies under the question.
     let pressed = false;
     overlay.addEventListener("pointerdown", (event) => {
       pressed = event.target === overlay;
@@ -159,13 +159,13 @@ function show(options: QuestionOptions): Promise<Answer> {
       if (pressed && event.target === overlay && !options.alertOnly) close(false);
     });
     window.addEventListener("keydown", onKey, true);
-    // For a phone's back button.
+    // Makes a phone's back button send an Escape.
     const releaseKeys = takeKeys(() => {});
     signal?.addEventListener("abort", () => close(false));
     setTimeout(focus, FOCUS_DELAY);
 
     function close(accepted: boolean): void {
-      // Its signal may come after its answer, while the next question waits.
+      // The signal may abort after the answer, while the next question is open.
       if (!overlay.isConnected) return;
       window.removeEventListener("keydown", onKey, true);
       releaseKeys();
@@ -199,26 +199,29 @@ function focusQuestion(question: HTMLElement): void {
   field?.select();
 }
 
-/** What must be seen stands inside the last open dialog, else inside the full-screen element, else in the page. */
+/** The parent for layers that must stay visible: the last open dialog, else the full-screen element, else the page. */
 export function hostOfLayers(): Element {
   const dialog = [...document.querySelectorAll("dialog[open]")].at(-1);
   const full = document.fullscreenElement;
   return dialog ?? (full && full !== document.documentElement ? full : document.body);
 }
 
-/** How far the lists of the page are scrolled: a layer that is moved would show them from their top. */
+/** How far the lists of the page are scrolled: a layer that is moved to another parent loses this. */
 const scrolled = new WeakMap<EventTarget, number>();
 
 function noteScroll({ target }: Event): void {
   if (target instanceof Element) scrolled.set(target, target.scrollTop);
 }
 
-/** What puts each of the attached layers where it is seen now. */
-const placings = new Set<() => void>();
+/** For each attached layer, the function that moves it to its present host. */
+const attachers = new Set<() => void>();
 
-/** Attaches a layer and moves it on when its host changes, so that it never vanishes unanswered. Returns the end of that. */
+/**
+ * Attaches a layer to its host and moves it when the host changes, so that it never vanishes unanswered. Returns the function
+ * that ends this.
+ */
 export function keepVisible(layer: HTMLElement, moved: () => void = () => {}): () => void {
-  const place = () => {
+  const attach = () => {
     const host = hostOfLayers();
     if (layer.parentElement === host) return;
     const first = !layer.isConnected;
@@ -229,23 +232,23 @@ export function keepVisible(layer: HTMLElement, moved: () => void = () => {}): (
     }
     if (!first) moved();
   };
-  place();
-  placings.add(place);
+  attach();
+  attachers.add(attach);
   document.addEventListener("scroll", noteScroll, true);
-  // "close" doesn't bubble, but it can be caught on its way down.
-  document.addEventListener("close", place, true);
-  document.addEventListener("fullscreenchange", place);
+  // The "close" event doesn't bubble, but a capturing listener gets it.
+  document.addEventListener("close", attach, true);
+  document.addEventListener("fullscreenchange", attach);
   return () => {
-    placings.delete(place);
-    document.removeEventListener("close", place, true);
-    document.removeEventListener("fullscreenchange", place);
+    attachers.delete(attach);
+    document.removeEventListener("close", attach, true);
+    document.removeEventListener("fullscreenchange", attach);
   };
 }
 
-/** A modal dialog would cover a STOP button: while this says so, dialogs open beside the page instead of over it. */
+/** Whether the boat needs the page. Then dialogs open non-modally, because a modal one would cover STOP. */
 export const boatNeedsPage = operation("boatNeedsPage", () => false);
 
-/** The dialogs that have been opened over the page. */
+/** The dialogs that were opened modally. */
 const overPage = new Set<HTMLDialogElement>();
 
 /** Opens one of the page's own dialogs. */
@@ -256,11 +259,11 @@ export function openDialog(dialog: HTMLDialogElement): void {
     dialog.showModal();
     overPage.add(dialog);
   }
-  // What is open already comes along: under a modal dialog a question could not be answered.
-  for (const place of placings) place();
+  // Move the attached layers into the dialog: under a modal one a question could not be answered.
+  for (const attach of attachers) attach();
 }
 
-/** Only a modal dialog hears Escape and a phone's back button by itself. */
+/** Opens a dialog non-modally. The browser then doesn't close it at Escape or by a phone's back button, so this does. */
 function showBeside(dialog: HTMLDialogElement): void {
   dialog.show();
   const releaseKeys = takeKeys(({ key }) => {
@@ -269,7 +272,7 @@ function showBeside(dialog: HTMLDialogElement): void {
   dialog.addEventListener("close", releaseKeys, { once: true });
 }
 
-/** The boat needs the page from now on: a modal dialog stays open, but beside the page. Nobody hears of its closing. */
+/** Call it when the boat begins to need the page: open modal dialogs are reopened non-modally. The close event is suppressed. */
 export function freePage(): void {
   const focused = document.activeElement;
   for (const dialog of overPage) {

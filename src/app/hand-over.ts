@@ -7,7 +7,7 @@ import { texts } from "../texts";
 import { QDlg } from "./dialogs";
 
 const OTHER = "application/octet-stream";
-/** Who asks for a file again so soon has tapped with a wet thumb and means one, in ms. */
+/** A second request for the same file within this many ms is the second tap of a wet thumb. */
 const TWICE = 500;
 
 /** 20260517, by the tablet's clock. */
@@ -20,7 +20,7 @@ export function dateStamp(): string {
 
 export const nat = () => window.QLM_NATIVE === true && typeof window.AndroidShell?.shareBegin === "function";
 
-/** True when somebody has it. Fails when the shell took it and then refused. */
+/** True once the file was handed on. Fails when the shell took the file and then refused it. */
 export async function out(file: Blob, name: string, title: string): Promise<boolean> {
   if (nat()) {
     let isTaken = false;
@@ -37,7 +37,7 @@ export async function out(file: Blob, name: string, title: string): Promise<bool
     if (given) return true;
     if (isTaken) throw new Error("The tablet refused the file.");
   }
-  // Who works with a mouse looks for the file among the downloads.
+  // With a mouse, the user looks for the file among the downloads.
   if (window.matchMedia("(pointer: coarse)").matches && (await shareFile(file, name, title))) return true;
   downloadFile(name, file.type, file);
   return true;
@@ -45,7 +45,7 @@ export async function out(file: Blob, name: string, title: string): Promise<bool
 
 let asked = { name: "", at: 0 };
 
-/** For a button that makes a file. False when that or its handing on failed: the user has been told. */
+/** For a button that makes a file. False when making it or handing it on failed; the user has been told. */
 export async function handOn(name: string, make: () => Blob | Promise<Blob>): Promise<boolean> {
   const before = asked;
   asked = { name, at: steadyNow() };
@@ -59,7 +59,7 @@ export async function handOn(name: string, make: () => Blob | Promise<Blob>): Pr
   }
 }
 
-/** A user who closes the sheet has seen it. */
+/** False when the file can't be shared. A user who closes the share sheet needs no download instead. */
 async function shareFile(file: Blob, name: string, title: string): Promise<boolean> {
   try {
     const files = [new File([file], name, { type: file.type })];

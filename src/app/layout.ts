@@ -1,6 +1,6 @@
-/** The map and the recorded sonar share the page with much else. */
+/** Changes of the page's layout. */
 
 import { news } from "../base/operation";
 
-/** They may have more room than before, or less: whoever stands there fits in. */
+/** The map and the recorded sonar may have another size than before: their canvases must be fitted to it. */
 export const pageRearranged = news();

@@ -1,6 +1,6 @@
 /**
- * The way out of the page, for everything that leaves it or loads it anew. The page stays while the boat needs it, and goes
- * only once what was recorded is safe.
+ * Everything that leaves the page or reloads it asks here. The page stays while the boat needs it, and goes only once the
+ * recording is saved.
  */
 
 import { sleep } from "../base/breathe";
@@ -9,16 +9,16 @@ import { operation } from "../base/operation";
 import { texts } from "../texts";
 import { QDlg } from "./dialogs";
 
-/** Whether a boat or a recording needs the page: now, or soon, as a boat does that may be back in reach at any moment. */
+/** Whether a boat or a recording needs the page: "now", or "soon" while a lost boat may be back in reach at any moment. */
 export const pageNeed = operation("pageNeed", (): "now" | "soon" | null => null);
-/** Keeps what the running recording has brought since the last time. */
+/** Saves what was recorded since the last save. */
 export const saveRecording = operation("saveRecording", (): Promise<unknown> => Promise.resolve());
-/** A recording had no room in the store, and nobody has taken its file yet: it would end with the page. */
+/** Whether a recording found no space in the store and its file wasn't handed on yet: it would be lost with the page. */
 export const isUnsaved = operation("isUnsaved", (): boolean => false);
 /** Sends what the account hasn't got yet. */
 export const sendUnsent = operation("sendUnsent", (): Promise<void> => Promise.resolve());
 
-/** A store that doesn't answer holds nobody up for longer. */
+/** If the store doesn't answer, the page is left after this many ms. */
 const PATIENCE = 5000;
 
 const save = () =>
@@ -26,7 +26,7 @@ const save = () =>
 
 /** The angler is leaving: nothing else may load the page anew meanwhile. */
 let isEnding = false;
-/** What is under way and would be lost with the page. */
+/** The number of running tasks that would be lost with the page. */
 let errands = 0;
 
 export function setUpLeaving(): void {
@@ -36,48 +36,63 @@ export function setUpLeaving(): void {
   });
 }
 
-/** Until the work has ended nothing loads the page anew by itself, and the browser asks before it closes. */
+/** Until the work has ended the page doesn't reload by itself, and the browser asks before it closes it. */
 export function keepPageFor<T>(work: Promise<T>): Promise<T> {
   errands++;
   return work.finally(() => errands--);
 }
 
-/** For what nobody has asked for. False while the page is needed, or something isn't saved: the next occasion may try again. */
+/**
+ * Call it before a reload that the user hasn't asked for. False while the page is needed or something isn't saved; the caller may
+ * try again later.
+ */
 export async function mayLeaveByItself(): Promise<boolean> {
   if (isNeeded()) return false;
   await save();
   return !isNeeded();
 }
 
-/** A question, a scan that is being read, and what the angler is drawing on the boat's map. */
+/** What the angler may be in the middle of: a question, a scan that is being read, a drawing on the boat's map. */
 const BEGUN = ".qdlg, #loadDlg[open], #apBar:not([hidden])";
 
 const isNeeded = () => isEnding || errands > 0 || pageNeed() !== null || isUnsaved() || query(BEGUN) !== null;
 
-/** The app is back within seconds, and finds the boat by itself: the angler decides. */
+/**
+ * Call it before a reload that the angler has asked for. The app is back within seconds and finds the boat by itself, so he may
+ * decide.
+ */
 export const mayReload = async () =>
   pageNeed() !== "now" || QDlg.confirm(texts.app.updates.busyAsk, { icon: "sailboat" });
 
-/** The app isn't back before somebody has signed in, or agreed to its terms: until then nobody could stop the boat. */
+/**
+ * Call it before a sign-out or the end of the consent. Refused while the boat needs the page: nobody could stop the boat until
+ * the angler has signed in again, or agreed to the terms.
+ */
 export function mayEnd(refusal = texts.app.leaveLater): boolean {
   const isNeededNow = pageNeed() === "now";
   if (isNeededNow) void QDlg.alert(refusal);
   return !isNeededNow;
 }
 
-/** The session or the data end now, and the page with them. The account gets what it lacks. */
+/**
+ * Call it when the session or the data are about to end: nothing else reloads the page from now on, and the account gets what it
+ * lacks.
+ */
 export async function beginEnd(): Promise<void> {
   isEnding = true;
   await sendUnsent();
 }
 
-/** Goes as the angler wants it. */
+/** Saves the recording, then leaves the page by `go`. */
 export async function leave(go: () => void): Promise<void> {
   await save();
   go();
 }
 
-/** Another language, the sign-in, the site around the app. Downloads, new tabs and windows leave this page where it is. */
+/**
+ * Follows links that leave the page: to another language, the sign-in, the site around the app. Downloads, new tabs and windows
+ * don't leave it.
+ */
 function followByHand(event: MouseEvent): void {
   const { target, ctrlKey, metaKey, shiftKey } = event;
   const link =

@@ -9,16 +9,22 @@ import { openDialog } from "./dialogs";
 import { app } from "./state";
 import { toast } from "./toast";
 
-/** The dialog paints between an animation frame and the step that blocks; hidden pages get no frames. */
+/**
+ * How long `yieldToPaint` waits in ms: after an animation frame, until the dialog is painted; and in hidden pages, which get no
+ * frames.
+ */
 const AFTER_FRAME = 20;
 const WITHOUT_FRAME = 150;
 
-/** Takes away what was told of the last success. */
+/** Removes the toast of the last success. */
 let endNews = () => {};
 
 const dialog = () => byId<HTMLDialogElement>("loadDlg");
 
-/** What is seen until the loaded is there: the steps are told on it, and no dialog covers it. */
+/**
+ * Something that is shown until the loading has ended, such as a picture of the last map. It shows the steps, and no dialog
+ * covers it.
+ */
 interface StandIn {
   tell(step: string): void;
   end(): void;
@@ -26,7 +32,7 @@ interface StandIn {
 
 let standIn: StandIn | null = null;
 
-/** Null when nothing stands in any more. */
+/** Null when the stand-in has gone. */
 export function standInForLoaded(next: StandIn | null): void {
   standIn = next;
   if (!next || !dialog().open || !byId("ldNo").hidden) return;
@@ -34,7 +40,7 @@ export function standInForLoaded(next: StandIn | null): void {
   next.tell(byId("ldTxt").textContent);
 }
 
-/** Something is on its way that the user waits for. */
+/** Whether the user is waiting for something to load. */
 export const isLoading = () => standIn !== null || dialog().open;
 
 export function setUpLoading(): void {
@@ -42,7 +48,8 @@ export function setUpLoading(): void {
 }
 
 /**
- * Shows a step; `fraction` from 0 to 1, none while nobody knows how long it takes. With `cancel` the user may end it.
+ * Shows a step; `fraction` goes from 0 to 1, and is missing when nobody knows how long it takes. With `cancel` the user may end
+ * it.
  */
 export function showLoading(text = "", fraction?: number, cancel?: () => void): void {
   endNews();
@@ -61,7 +68,7 @@ export function showLoading(text = "", fraction?: number, cancel?: () => void): 
   button.onclick = cancel ?? null;
 }
 
-/** The map is free at once. A success is told beside it, unless the caller says more. */
+/** Closes the dialog. A success is told by a toast, which leaves the map free. */
 export function endLoading(success: boolean): void {
   standIn?.end();
   if (!dialog().open) return;
@@ -81,7 +88,7 @@ export function yieldToPaint(): Promise<void> {
 
 export const megabytes = (bytes: number) => (bytes / 1e6).toFixed(1);
 
-/** The bar has the class `wait` without a figure, else its fill has the width. */
+/** The bar has the class `wait` while no fraction is known, else its fill has the width. */
 export const loadingDialog = () => html`
   <dialog id="loadDlg" closedby="none" aria-labelledby="ldHead">
     <div class="card">

@@ -45,7 +45,7 @@ test("news makes room for what is newer, and passes below a refusal", () => {
   showMessage("Point saved");
   expect(shown()).toEqual(["Not saved", "Point saved"]);
   showMessage("Not sent", { refusal: true });
-  // Whoever told the first one learns that it is no longer so.
+  // The caller of the first refusal takes it back.
   end();
   expect(shown()).toEqual(["Not sent", "Point saved"]);
   document.querySelector<HTMLElement>(".message button")!.click();
@@ -58,14 +58,14 @@ test("a short notice stands below the message, once", () => {
   expect(shown()).toEqual(["Map drawn", "New version", "No internet"]);
 });
 
-test("behind the home screen nobody reads: what was said there stands afterwards", () => {
+test("notices that the home screen covers are still there afterwards", () => {
   showMessage("Map drawn");
   toast("No internet");
   const box = document.getElementById("notices")!;
   box.style.visibility = "hidden";
   vi.advanceTimersByTime(63_000);
   box.style.visibility = "";
-  // As long as if it had just been said.
+  // They are shown for their full time once they are visible.
   vi.advanceTimersByTime(3000);
   expect(shown()).toEqual(["Map drawn", "No internet"]);
   vi.advanceTimersByTime(20_000);

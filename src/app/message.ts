@@ -1,6 +1,7 @@
 /**
- * The message line: the newest thing that the user must know. It lies over the page, in sight wherever the user is, and goes
- * once it could be read. A refusal, such as of a recording that finds no room, waits until somebody is there.
+ * The message line: the newest thing that the user must know. It lies over the page, visible wherever the user has scrolled to,
+ * and goes after the time that it takes to read it. A refusal, such as of a recording that finds no space, then still waits for a
+ * touch: somebody is there.
  */
 
 import "./notices.css";
@@ -11,29 +12,29 @@ import { texts } from "../texts";
 import { toast } from "./toast";
 
 interface MessageOptions {
-  /** Something that the user wanted was not done, or only now can be undone: nobody should miss it. */
+  /** Something that the user wanted was not done, or can be undone only now: nobody should miss it. */
   refusal?: boolean;
 }
 
-/** How long it takes to notice a message, and to read a letter of it. */
+/** How long it takes to notice a message, and to read a letter of it, in ms. */
 const NOTICING = 4000;
 const READING = 60;
 
-/** What stands in the line. */
+/** The message that is shown. */
 let current: { isRefusal: boolean; end(): void } | null = null;
 
-/** Returns what takes the message away: for whoever learns that it is no longer so. */
+/** Returns the function that removes the message, for a caller that learns that it is no longer true. */
 export const showMessage = (text: string, options?: MessageOptions) => show(text, options);
 
 /** For markup that the app itself made; everything that comes from outside goes into it as text. */
 export const showMarkup = (markup: TemplateResult, options?: MessageOptions) => show(markup, options);
 
-/** The page shows something new: what was said before is no longer news. */
+/** Call it when the page shows something new: it removes older news, but no refusal. */
 export function hideMessage(): void {
   if (!current?.isRefusal) current?.end();
 }
 
-/** Where messages, what the boat mode says and toasts stand, one below the other. */
+/** The box of the messages, of the boat mode's texts and of the toasts, one below the other. */
 export const notices = () => html`
   <div id="notices">
     <div class="messages">
@@ -47,7 +48,7 @@ export const notices = () => html`
 `;
 
 function show(content: string | TemplateResult, { refusal = false }: MessageOptions = {}): () => void {
-  // News doesn't take the refusal's place, and passes below it.
+  // News doesn't replace a refusal: it is shown below it, as a toast.
   if (current?.isRefusal && !refusal && typeof content === "string") return toast(content);
   current?.end();
   const line = byId("err");
@@ -63,7 +64,7 @@ function show(content: string | TemplateResult, { refusal = false }: MessageOpti
     line.hidden = true;
     render("", line);
   };
-  // A press on the message may become one on its button, and under a question nobody reads.
+  // A press on the message may be meant for its button, and under a question nobody reads the message.
   const press = ({ target }: Event) => {
     if (!(target instanceof Element && target.closest("#notices, .qdlg"))) end();
   };

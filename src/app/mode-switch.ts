@@ -3,7 +3,7 @@
 import { html, nothing } from "../base/dom";
 import { texts } from "../texts";
 
-/** It needs no handler of its own: the page listens for whatever says `data-ui`. */
+/** It needs no handler of its own: one listener of the page handles all buttons with `data-ui`. */
 export const modeSwitch = (name: string, id?: string) => html`
   <div id=${id ?? nothing} class="uimode" role="group" aria-label=${name}>
     <button type="button" data-ui="simple">${texts.app.mode.simple}</button>

@@ -2,12 +2,15 @@ import { canReadStore } from "../base/store";
 import { texts } from "../texts";
 import { showMessage } from "./message";
 
-/** What to tell of something that the device didn't keep: it is `full`, unless the browser lets no page store anything. */
+/** Why something wasn't stored: the storage is `full`, unless the browser lets the page store nothing at all. */
 export const notStored = (full: string) => (canReadStore() ? full : texts.app.storesNothing);
 
 let endRefusal = () => {};
 
-/** Whoever makes, names or deletes something must know when the device didn't keep that: until it keeps the next change. */
+/**
+ * Call it after each change that the angler makes. If the device didn't store the change, a refusal says so until the next one is
+ * stored.
+ */
 export function tellUnlessStored(stored: boolean): void {
   endRefusal();
   if (!stored) endRefusal = showMessage(notStored(texts.app.notStored), { refusal: true });

@@ -14,15 +14,18 @@ vi.mock("../base/database", () => {
 });
 vi.stubGlobal("IDBKeyRange", { bound: () => null });
 
-/** A browser's store: it has room for so many characters, and stands still once the app has been ended. */
+/**
+ * A browser's store, with space for so many characters. It ignores changes once `changesLeft` is 0, as if the app had been
+ * killed.
+ */
 let store: Records;
-let room: number;
+let space: number;
 let changesLeft: number;
 
 const length = (records: Records) => Object.entries(records).flat().join("").length;
 
 function setItem(key: string, text: string): void {
-  if (length({ ...store, [key]: text }) > room) throw new Error("full");
+  if (length({ ...store, [key]: text }) > space) throw new Error("full");
   if (changesLeft-- > 0) store[key] = text;
 }
 
@@ -31,7 +34,7 @@ function removeItem(key: string): void {
 }
 
 function openStore(records: Records): void {
-  room = changesLeft = Number.POSITIVE_INFINITY;
+  space = changesLeft = Number.POSITIVE_INFINITY;
   store = Object.create({ getItem: (key: string) => store[key] ?? null, setItem, removeItem });
   Object.assign(store, records);
   vi.stubGlobal("localStorage", store);
@@ -41,7 +44,7 @@ const session = (owner: string) => ({ "qlm-token": owner, "qlm-user": owner });
 const signIn = (owner: string) => handOver(owner, session(owner));
 const signOut = () => Object.keys(session("")).forEach(removeItem);
 
-/** They stay, whoever signs in; the copy of unreadable spots belongs to nobody. */
+/** Records of the device, which stay whoever signs in. The copy of unreadable spots belongs to no account. */
 const device = { "qlm-mapdl": "{}", "qlm-lang": "de", other: "1", "qlm-spare-pins": "[1]" };
 const anna = { "qlm-pins": "[anna]", "qlm-pd": "1", "qlm-upq": "[2]", "qlm-units": "{}" };
 const ben = { "qlm-pins": "[ben]".repeat(20), "qlm-swim": "{}", "qlm-sync-base": "{3}" };
@@ -52,7 +55,7 @@ const seenBy = (owner: string, records: Records = {}) => ({
   ...session(owner),
 });
 
-/** Ben has been here, Anna was the last. */
+/** The store after Ben and then Anna have used the device. */
 let before: Records;
 
 beforeEach(async () => {
@@ -82,19 +85,22 @@ test("each account finds its own records again, whoever signs in between", async
   }
 });
 
-test.each(["anna", "ben"])("%s signs in whole or not at all, however little room there is", async (owner) => {
-  const outcomes = new Set<boolean>();
-  for (let free = 0; free < 200; free++) {
-    openStore(before);
-    room = length(before) + free;
-    const done = await signIn(owner);
-    expect(store).toEqual(done ? seenBy(owner, owner === "ben" ? ben : anna) : before);
-    outcomes.add(done);
-  }
-  expect(outcomes.size).toBe(2);
-});
+test.each(["anna", "ben"])(
+  "%s signs in whole or not at all, however little space there is",
+  async (owner) => {
+    const outcomes = new Set<boolean>();
+    for (let free = 0; free < 200; free++) {
+      openStore(before);
+      space = length(before) + free;
+      const done = await signIn(owner);
+      expect(store).toEqual(done ? seenBy(owner, owner === "ben" ? ben : anna) : before);
+      outcomes.add(done);
+    }
+    expect(outcomes.size).toBe(2);
+  },
+);
 
-test("an app that is ended in the middle of it loses nothing and mixes nothing", async () => {
+test("an app that is killed during a sign-in loses nothing and mixes nothing", async () => {
   for (let changes = 0; changes < 20; changes++) {
     openStore(before);
     changesLeft = changes;

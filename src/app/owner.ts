@@ -10,7 +10,7 @@ import { deleteCopies } from "./scan-copies";
 type Records = Record<string, string>;
 
 const OWNER = "qlm-owner";
-/** Stands for the owner while the store changes hands: the records of both accounts are then in the database. */
+/** Stored as the owner while another account's records are put in: the records of both are then in the database. */
 const CHANGING = "";
 
 /** These describe the device, its files and its sign-in, whoever uses it. All other keys are the account's. */
@@ -22,7 +22,7 @@ const DEVICE = new Set(
     ...["vn", "voice-log"],
   ].map((name) => `qlm-${name}`),
 );
-/** An old copy would bring back deleted scans: the service gives these lists again. */
+/** Lists that aren't set aside: an old copy would bring back deleted scans, and the service sends them again. */
 const RENEWED = new Set(["qlm-srvlist", "qlm-shrlist"]);
 
 /** All records of each account under its owner's name. Those of the current owner are outdated, and never read. */
@@ -31,12 +31,15 @@ const accounts = database("qlm-accounts", "records");
 /** Whose data the device holds; null before the first sign-in. */
 export const storeOwner = () => readText(OWNER);
 
-/** Whether what was kept under that owner belongs to the present one. What nobody owned goes to the first who signs in. */
+/**
+ * Whether what was saved under `owner` belongs to the present account. Data from before the first sign-in belong to the first
+ * account.
+ */
 export const isOwn = (owner: string | null) => owner === null || owner === storeOwner();
 
 /**
- * Keeps a sign-in, and gives the store to its owner. False when there is no room for that: then nobody is signed in, and
- * everything is where it was.
+ * Stores a sign-in, and gives the store to its account. False when there is no space for that: then nobody is signed in, and all
+ * records are where they were.
  */
 export async function handOver(next: string, signIn: Records): Promise<boolean> {
   const last = storeOwner();
@@ -68,14 +71,17 @@ export async function handOver(next: string, signIn: Records): Promise<boolean> 
   return false;
 }
 
-/** After an end in the middle of it the store holds a part of what the database has whole. */
+/**
+ * Call it at the start: an app that was killed during `handOver` left only part of the records here. The database has all of
+ * them.
+ */
 export function clearHalfChanged(): void {
   if (readText(OWNER) !== CHANGING) return;
   clear();
   writeText(OWNER, "nobody");
 }
 
-/** Keeps the records of one account, and gives those of the other. */
+/** Sets the records of the last account aside, and gives those of the next one. */
 async function exchange(last: string, leaving: Records, next: string): Promise<Records> {
   const returning = await accounts<Records>("readwrite", (store) => {
     store.put(leaving, last);

@@ -6,7 +6,7 @@ export const packageAddress = () => `${operatorSite()}qlm-rize-dur/qlm-rize-dur.
 
 let offered: Promise<boolean> | null = null;
 
-/** Asks once; without a connection again at the next call. */
+/** Asks once; after a failed request the next call asks again. */
 export function packageOffered(): Promise<boolean> {
   offered ??= ask().catch(() => {
     offered = null;
@@ -15,7 +15,7 @@ export function packageOffered(): Promise<boolean> {
   return offered;
 }
 
-/** Another site may keep its answer to itself. Then the package counts as there. */
+/** Another site may hide its answer from the page: then the package counts as offered. */
 async function ask(): Promise<boolean> {
   const answer = await fetch(packageAddress(), { method: "HEAD", mode: "no-cors" });
   return answer.ok || answer.type === "opaque";

@@ -1,6 +1,6 @@
 /**
- * The page behind the boat mode rests: nobody sees its maps and sonar pictures, and drawing them would keep STOP waiting.
- * What was asked for meanwhile is drawn once when the page is seen again.
+ * While the boat mode covers the page, its maps and sonar pictures aren't drawn: that would keep STOP waiting. What was asked for
+ * meanwhile is drawn once when the page is visible again.
  */
 
 import { breathe } from "../base/breathe";
@@ -8,12 +8,12 @@ import { news } from "../base/operation";
 import { timed } from "../base/timing";
 import { app } from "./state";
 
-/** The system has taken what was drawn, usually from a tablet's app in the background. All canvases are empty. */
+/** The system has emptied all canvases, usually while a tablet's app was in the background: they must be drawn again. */
 export const picturesLost = news();
 
 const missed = new Set<() => void>();
 
-/** `name` is what a console measures it under. */
+/** `name` is the name of its time in the console. */
 export function pageDrawing(name: string, draw: () => void): () => void {
   const drawing = () => {
     if (app.boatMode) missed.add(drawing);
@@ -22,7 +22,7 @@ export function pageDrawing(name: string, draw: () => void): () => void {
   return drawing;
 }
 
-/** One thing after the other: until then the page shows what it did. */
+/** Draws with a pause before each drawing, so that the page keeps responding. */
 export async function drawMissed(): Promise<void> {
   const wanted = [...missed];
   missed.clear();

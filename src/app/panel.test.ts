@@ -14,7 +14,7 @@ test.each([
   expect(isPanelOpen()).toBe(staysOpen);
 });
 
-test("a press that was on its way when the panel came answers nothing", () => {
+test("a press that began before the panel opened answers nothing", () => {
   document.body.innerHTML = '<div id="sessDlg" hidden></div>';
   const answer = vi.fn();
   openPanel(Symbol("low battery"), html`<button @click=${answer}>Cancel</button>`, () => {});
@@ -31,7 +31,7 @@ test("a list that is open shows what another device has changed", async () => {
   const show = () => openPanel(view, html`${places}`);
   followChanges(view, show);
   show();
-  // Whoever holds the stored value may hear of it later.
+  // The code that holds the stored value may get the news later.
   storedChanged.also(() => {
     places = ["Willow", "Bay"];
   });

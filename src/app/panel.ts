@@ -11,10 +11,10 @@ import { keepVisible } from "./dialogs";
 import { yieldToPaint } from "./loading";
 import { hideMessage } from "./message";
 
-/** The view that is shown now: a later answer paints only its own. */
+/** The view that is shown now. Late data of another view must not be painted. */
 let shown: symbol | null = null;
 let unhost = () => {};
-/** What a question does when it goes without an answer. */
+/** Called when a question closes without an answer. */
 let unanswered: (() => void) | null = null;
 let releaseKeys = () => {};
 let focusBefore: Element | null = null;
@@ -26,8 +26,8 @@ export function setUpPanel(): void {
 }
 
 /**
- * Shows a view, which closes at a press beside it. One that says what happens when it stays unanswered doesn't: only its own
- * buttons or another view end it.
+ * Shows a view, which closes at a press beside it. With `whenUnanswered` it is a question: only its own buttons or another view
+ * close it.
  */
 export function openPanel(
   view: symbol,
@@ -54,7 +54,7 @@ export function openPanel(
     void takeFocus(box);
   }
   box.hidden = false;
-  // It keeps where the last view was scrolled to.
+  // The panel is still scrolled as it was with the last view.
   if (isNew) box.scrollTop = 0;
   unhost();
   unhost = keepVisible(box, () => box.focus({ preventScroll: true }));
@@ -62,12 +62,15 @@ export function openPanel(
   releaseKeys = takeKeys(({ key }) => key === "Escape" && !unanswered && closePanel());
 }
 
-/** A list that is open follows what another page or device changes, once all who hold that have read it again. */
+/**
+ * Shows an open list anew when another page or device has changed stored values. It waits a microtask, until the code that holds
+ * these values has read them again.
+ */
 export function followChanges(view: symbol, show: () => void): void {
   storedChanged.also(() => queueMicrotask(() => panelShows(view) && show()));
 }
 
-/** The focus asks for the layout of every row: the first ones are painted before. */
+/** Focusing forces the layout of all rows, so the first ones are painted before. */
 async function takeFocus(box: HTMLElement): Promise<void> {
   await yieldToPaint();
   const { activeElement, body } = box.ownerDocument;

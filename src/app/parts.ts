@@ -7,7 +7,7 @@ import { texts } from "../texts";
 import { showMessage } from "./message";
 import { AppUpdate } from "./updates";
 
-/** Whoever waits for the reason has waited for the part before. */
+/** The search for the reason of a failure ends after this many ms: the user has waited for the part before. */
 const LONGEST_WAIT = 3000;
 
 /** `part(() => import("./film"))`. Fails with a text for the user; the next call tries again. */
@@ -22,7 +22,7 @@ export async function part<Part>(load: () => Promise<Part>): Promise<Part> {
   }
 }
 
-/** The service has a newer build, and not even the script any more that this page runs. */
+/** True when the service has a newer build, and no longer has the script that this page runs. */
 async function isOutdated(): Promise<boolean> {
   const signal = AbortSignal.timeout(LONGEST_WAIT);
   try {

@@ -10,8 +10,8 @@ export interface GoPreset {
   H?: boolean;
   end?: "home" | "hold";
   /**
-   * When the boat was last sent there, or released bait there, in epoch ms; and what it has released. Older entries don't tell
-   * that: then it is what was ordered.
+   * `t`: when the boat was last sent there, or released bait there, in epoch ms. `fed`: what it has released. Older entries lack
+   * both: there the order counts as released.
    */
   t?: number;
   fed?: ("L" | "R" | "H")[];

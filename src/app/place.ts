@@ -5,7 +5,7 @@ import { asList, asRecord, isRecord, readJson, readText } from "../base/store";
 import { isLatitude, isLongitude, readCorner } from "../base/stored-positions";
 
 const KEY = "qlm-sess";
-/** Whoever is this near to a place is there, in metres. */
+/** An angler this near to a place is there, in metres. */
 export const PLACE_RADIUS = 20;
 /** Scans this near to a place belong to its surroundings, in metres. */
 export const PLACE_SCAN_RADIUS = 1500;
@@ -21,7 +21,7 @@ export interface PlaceSession {
   scans: string[];
   /** The last scan area drawn here: its turn, and two corners as [latitude, longitude]. */
   rect: { th: number; a: [number, number]; b: [number, number] } | null;
-  /** The app has made it by itself, and takes it back when nothing was put into it. */
+  /** The app has made the place by itself, and deletes it again if it stays empty. */
   made?: boolean;
 }
 
@@ -54,7 +54,7 @@ export function readPlaces(value: unknown): PlaceStore | null {
   return { ...store, list, cur };
 }
 
-/** The boat would follow it: an area that isn't whole is none. */
+/** An incomplete area is dropped, because the boat would follow it. */
 function readArea(value: unknown): PlaceSession["rect"] {
   const area = asRecord(value);
   const a = readCorner(area?.a);
@@ -68,7 +68,7 @@ export const isAround = (centre: LatLonPair, position: LatLonPair) =>
 
 export const loadPlaces = () => readJson<PlaceStore>(KEY, readPlaces, { list: [], cur: null });
 
-/** Whether every stored entry is a place: what isn't would go with the next save. */
+/** Whether all stored places could be read: the next save would delete the others. */
 export function placesReadWhole(): boolean {
   const store = readJson(KEY, asRecord, null);
   if (!store) return readText(KEY) === null;

@@ -11,7 +11,7 @@ export async function storedCopy(key: string): Promise<Blob | null> {
   return copy instanceof Blob ? copy : null;
 }
 
-/** False when the device has no room for it. */
+/** False when the device has no space for it. */
 export async function storeCopy(key: string, file: Blob): Promise<boolean> {
   if (!(await hasSpaceFor(file.size))) return false;
   try {
@@ -29,7 +29,7 @@ export const copyRanges = () => [
   IDBKeyRange.bound("shr:", "shr;", false, true),
 ];
 
-/** Nothing leads to these any more. */
+/** Deletes copies of scans that are gone. */
 export const deleteCopiesOf = (isGone: (key: string) => boolean) =>
   idbDo("readwrite", (store) => {
     for (const range of copyRanges()) {
@@ -40,7 +40,7 @@ export const deleteCopiesOf = (isGone: (key: string) => boolean) =>
     }
   });
 
-/** The recordings made here lie under other keys, and stay. */
+/** Deletes all copies. The recordings made on this device have other keys, and stay. */
 export const deleteCopies = () =>
   idbDo("readwrite", (store) => {
     for (const range of copyRanges()) store.delete(range);

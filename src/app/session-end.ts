@@ -9,12 +9,12 @@ import { showMarkup } from "./message";
 import { hasSessionEnded, session, testMode } from "./session";
 import { loginPage } from "./settings";
 
-/** The service has refused this page for want of a session. */
+/** The service has refused a request because the session has ended. */
 export const sessionEnded = news();
 
 let isTold = false;
 
-/** Many requests may be refused: they tell it once. Before the consent there is no place for it, and nothing to lose. */
+/** Tells it once, however many requests are refused. Before the consent there is no message line, and nothing to lose. */
 export function noticeSessionEnd(): void {
   session.ended = true;
   if (isTold || !query("#err")) return;
@@ -22,7 +22,7 @@ export function noticeSessionEnd(): void {
   sessionEnded();
 }
 
-/** The page may have begun without the session that its user expects. */
+/** Call it at the start: the session may have ended since the last visit. */
 export function tellIfSessionEnded(): void {
   if (hasSessionEnded() && !testMode()) tellSessionEnded();
 }

@@ -10,12 +10,12 @@ import { serviceBase } from "./settings";
 export const session = {
   QLM_SRV: null as ServerSession | null,
   QLM_GUEST: null as GuestRecord | null,
-  /** The service has refused a request of this page for want of a session. */
+  /** The service has refused a request of this page because the session has ended. */
   ended: false,
   test: false,
 };
 
-/** Something has changed here that the account keeps, too. */
+/** Something has changed on this device that the account stores as well. */
 export const changedForAccount = news();
 
 export function takeSession(): void {
@@ -56,17 +56,17 @@ export function storedSignIn(): { token: string; user: StoredUser } | null {
   return token && user ? { token, user: readUser(user) } : null;
 }
 
-/** Whoever was signed in here hasn't signed out, and yet isn't signed in any more. */
+/** Whether a session has ended without a sign-out. */
 export const hasSessionEnded = () => session.ended || (!session.QLM_SRV && readText("qlm-user") !== null);
 
-/** False when the device has no room for it: then nobody is signed in. */
+/** False when the device has no space for it: then nobody is signed in. */
 export const storeSignIn = (email: string, token: string, user: StoredUser): Promise<boolean> =>
   handOver(fingerprint(email.toLowerCase()), { "qlm-token": token, "qlm-user": JSON.stringify(user) });
 
-/** On the boat's own Wi-Fi nothing answers: signing out must not seem dead. */
+/** Signing out waits this many ms for the service: on the boat's own Wi-Fi nothing answers. */
 const LOGOUT_LIMIT = 5_000;
 
-/** Tells the service. Without it the session ends on this device all the same, so this never fails. */
+/** Tells the service that the session has ended. Never fails: on this device it ends in any case. */
 export async function endSession(token: string, request: typeof fetch = fetch): Promise<void> {
   await withTimeLimit(request, LOGOUT_LIMIT)(`${serviceBase()}token?a=logout`, {
     method: "POST",

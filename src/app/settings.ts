@@ -1,4 +1,4 @@
-/** What is set when the app is built, most of it addresses, and the way to its own pages. */
+/** The settings of the build, most of them addresses, and the addresses of the app's own pages. */
 
 import { attempt } from "../base/guard";
 
@@ -20,7 +20,7 @@ export function operatorSite(): string {
   return import.meta.env.VITE_SITE || serviceBase().replace(/qlm-rize-dur\/$/, "");
 }
 
-/** Its page with the ways in and out. */
+/** The operator's page where users sign in and out. */
 export const operatorEntry = () => `${operatorSite()}app`;
 
 /** Forecasts come from a public service, without the user's sign-in. */
@@ -39,7 +39,7 @@ export const boatHost = () => import.meta.env.VITE_BOAT || "192.168.4.1";
 /** Where the operator can be written to. */
 export const operatorContact = () => import.meta.env.VITE_CONTACT || "info@veldorka.example";
 
-/** Shows a point to somebody who doesn't have the app. */
+/** The map site in links for people who don't have the app. */
 export const mapSearchHost = () => import.meta.env.VITE_MAP_SEARCH || "https://www.google.com";
 
 /** Whether the app may store maps before somebody looks at them: the provider's terms decide. */
@@ -49,7 +49,10 @@ export const appPageOf = (language: Language) => withStartParameters(`${language
 
 export const loginPage = () => withStartParameters("index.html");
 
-/** A shared place survives the way over the login page; the language doesn't, it may be chosen anew there. */
+/**
+ * Keeps a shared point in the address on the way over the login page. The language is left out, because it may be chosen anew
+ * there.
+ */
 function withStartParameters(page: string): string {
   const parameters = location.search
     .slice(1)

@@ -1,4 +1,4 @@
-/** What several rooms read and replace. Everything else stays private to its module. */
+/** State that several folders read and replace. Everything else stays private to its module. */
 
 import { distKm, type StoredPoint } from "../base/geo";
 import type { FeedResult } from "../scan/feed-score";
@@ -14,11 +14,11 @@ export const app = {
   grid: null as DepthGrid | null,
   scans: [] as LoadedScan[],
 
-  /** The one that stands out on the map for a moment. */
+  /** The scan that is highlighted on the map for a moment. */
   markedScan: null as LoadedScan | null,
 
   mapMode: "depth" as MapMode,
-  /** The 3-D view stands in the map's place. */
+  /** The 3-D view is shown instead of the map. */
   view3dOpen: false,
   /** The boat-mode screen covers the page. */
   boatMode: false,
@@ -26,7 +26,7 @@ export const app = {
   allPins: [] as Pin[],
   currentPins: [] as Pin[],
   currentPinSet: new Set<Pin>(),
-  /** The result that the card of feeding spots was filled from; null has it filled anew. */
+  /** The result that the card of feeding spots shows; null makes it be filled anew. */
   feedListShown: null as FeedResult | null,
   /** The angler's own spot on the bank. */
   swimSpot: null as StoredPoint | null,
@@ -36,7 +36,7 @@ export const app = {
   play: 0,
   replayPoint: null as number | null,
   playing: false,
-  /** The way of the last seek: the sonar is prepared ahead of it. */
+  /** The direction of the last seek, in which the sonar is prepared ahead. */
   playDirection: 1 as 1 | -1,
   /** The time that the next filling of the trip list returns to. */
   pendingSeekTime: null as { t: number } | null,

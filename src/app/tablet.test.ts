@@ -4,7 +4,7 @@ import { expect, test, vi } from "vitest";
 import { findTablet, followTablet, Tablet, tabletNews } from "./tablet";
 
 const MINUTE = 60_000;
-/** What the browser was asked to watch, and no longer is. */
+/** The browser's open watches of the position, by id. */
 const watches = new Map<number, [found: PositionCallback, failed: PositionErrorCallback]>();
 let asked = 0;
 const refuse = () => fail(1);
@@ -33,7 +33,7 @@ vi.stubGlobal("navigator", {
 vi.spyOn(console, "info").mockImplementation(() => {});
 vi.useFakeTimers();
 
-test("one watch for all, which rests while nobody looks; a tablet that slept long has to be found anew", async () => {
+test("there is one watch, which rests while the page is hidden; after a long sleep the old position is gone", async () => {
   let news = 0;
   tabletNews.also(() => void news++);
   followTablet();
@@ -55,7 +55,7 @@ test("one watch for all, which rests while nobody looks; a tablet that slept lon
   }
 });
 
-test("who is refused isn't waited for, and is asked again on the way back; without a signal the watch goes on", async () => {
+test("after a refusal nobody waits, and a visible page asks again; without a signal the watch goes on", async () => {
   refuse();
   expect([Tablet.trouble, watches.size, await findTablet(MINUTE)]).toEqual(["refused", 0, null]);
   see(false);
@@ -66,7 +66,7 @@ test("who is refused isn't waited for, and is asked again on the way back; witho
   expect([Tablet.trouble, Tablet.fix?.lat]).toEqual([null, 49]);
 });
 
-test("a tablet that lies still is asked for anew; one that tells where it is, or is looked for, is left alone", () => {
+test("a silent watch is restarted; one that reports positions, or has found none yet, goes on", () => {
   const before = asked;
   vi.advanceTimersByTime(MINUTE);
   expect([watches.size, asked - before]).toEqual([1, 2]);

@@ -1,6 +1,6 @@
 /**
- * Where the tablet is: the one record of it, kept by the one watch of the browser's position service. The watch begins when
- * somebody needs to know, and rests while nobody sees the page.
+ * Where the tablet is: the one record of it, kept by the one watch of the browser's position service. The watch begins when the
+ * position is first needed, and rests while the page is hidden.
  */
 
 import { ageOf } from "../base/clock";
@@ -14,20 +14,20 @@ export interface TabletFix extends LatLon {
   t?: number;
 }
 
-/** Whoever wakes a tablet after so long may have carried it to another water, in ms. */
+/** A tablet that has slept for longer may have been carried to another water, in ms. */
 const LONG_SLEEP = 10 * 60_000;
 /** The first fix may be this old, in ms. */
 const OLDEST = 5000;
-/** A tablet that lies still is told nothing more by some devices: after so many ms it is asked for anew. */
+/** Some devices report nothing more while they lie still: after this many ms the watch is restarted. */
 const ASKED_ANEW = 30_000;
 
 export const Tablet = {
   /** The last fix, good or poor; null while there is none. */
   fix: null as TabletFix | null,
-  /** Why there is no use in waiting for the next one: it isn't allowed, or the device can't tell. Null while one may come. */
+  /** Why no further fix will come: the user has refused it, or the device can't tell. Null while one may come. */
   trouble: null as "refused" | "unavailable" | null,
 
-  /** How old the fix is in ms; without one, or when the clock was set back since, older than anything. */
+  /** The age of the fix in ms; infinite without one, and when the clock was set back since. */
   age(): number {
     if (!Tablet.fix) return Number.POSITIVE_INFINITY;
     const { t } = Tablet.fix;
@@ -40,10 +40,10 @@ export const tabletNews = news();
 
 let isNeeded = false;
 let watch: number | null = null;
-/** Those who wait for the next news. */
+/** Resolves the promises of `findTablet`. */
 let waiting: (() => void)[] = [];
 
-/** From now on the position is needed. Whoever has refused it is asked again. */
+/** Starts the watch. A user who has refused it is asked again. */
 export function followTablet(): void {
   if (!isNeeded) {
     document.addEventListener("visibilitychange", followWhileSeen);
@@ -93,7 +93,7 @@ function beginWatch(): void {
     (error) => {
       console.info("position:", error.message);
       const isRefused = error.code === error.PERMISSION_DENIED;
-      // The browser has ended the watch; otherwise it goes on looking.
+      // After a refusal the browser has ended the watch; after other errors it goes on looking.
       if (isRefused) endWatch();
       tell(isRefused ? "refused" : "unavailable");
     },

@@ -7,8 +7,8 @@ const NOTICING = 3000;
 const READING = 50;
 
 /**
- * Shows the text below what else is being told: until it could be read, or for `duration` milliseconds. Returns what ends it
- * before.
+ * Shows the text below the other notices, for the time that it takes to read it or for `duration` milliseconds. Returns the
+ * function that removes it earlier.
  */
 export function toast(text: string, duration = NOTICING + READING * text.length): () => void {
   const notices = byId("notices");

@@ -85,7 +85,7 @@ test("the maps that are kept outlast a refresh", async () => {
   expect([deleted, localStorage.getItem("qlm-mapdl")]).toEqual([["qlm-app-1"], "{}"]);
 });
 
-test("a tap that was on its way when the banner came refreshes nothing", () => {
+test("a tap that began before the banner came refreshes nothing", () => {
   shell.ready = "v2";
   AppUpdate.poll();
   vi.advanceTimersByTime(50);
@@ -99,7 +99,7 @@ test.each([
   [404, false],
   [200, true],
 ])("an outdated package is told of when the service answers %i for a new one", async (status, told) => {
-  // The answer holds for the life of the page.
+  // The module asks the service only once.
   vi.resetModules();
   await import("../../test/setup");
   const { AppUpdate } = await import("./updates");

@@ -20,7 +20,7 @@ import { toast } from "./toast";
 
 const FIRST = 4000;
 const EVERY = 20_000;
-/** The app asks for a check itself at most this often. */
+/** The app itself asks for a check at most once in this many ms. */
 const CHECK_PAUSE = 60_000;
 const PURGE_LIMIT = 1000;
 const RELOAD_LIMIT = 8000;
@@ -144,10 +144,10 @@ export const AppUpdate = {
       return;
     }
     if (!shell()) {
-      // A page that nothing keeps would be gone.
+      // Without an offline worker, a reload without a connection would lose the page.
       if (navigator.serviceWorker?.controller || (await answers())) {
         await leave(() => location.reload());
-        // The browser asks while something would be lost, and the angler may have stayed.
+        // The browser asks when something would be lost, and the angler may have chosen to stay.
         setTimeout(endRefresh, RELOAD_LIMIT);
       } else refreshFailed(texts.app.updates.noInternet);
       return;
@@ -203,7 +203,7 @@ const answers = () =>
     () => false,
   );
 
-/** The old pages go. The maps that are kept have nothing to do with them, and may be needed where there is no internet. */
+/** Deletes the stored pages, but not the stored maps: these may be needed where there is no internet. */
 async function purge(): Promise<void> {
   try {
     const workers = (await navigator.serviceWorker?.getRegistrations()) ?? [];

@@ -9,7 +9,7 @@ for (let i = 0; i < digits.length; i++) values[digits.charCodeAt(i)] = i;
 
 let bytes = new Uint8Array(4096);
 
-/** The bytes stand at the front of a buffer that the next call uses again; null when the text is something else. */
+/** The bytes are at the start of a buffer that the next call overwrites. Null when the text isn't base64. */
 export function readBase64(text: string): { bytes: Uint8Array; length: number } | null {
   if (bytes.length < text.length) bytes = new Uint8Array(2 * text.length);
   let length = 0;

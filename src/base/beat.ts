@@ -1,17 +1,18 @@
 /**
- * Timers for whatever keeps the boat safe. A locked tablet hides the page, and the browser runs the timers of a hidden page
- * once a minute. Those of a worker go on: it wakes these here in time. Without it they are like any other.
+ * Timers that keep the boat safe. A locked tablet hides the page, and browsers run the timers of a hidden page only once a
+ * minute, but those of a worker in time. So a worker wakes these timers while the page is hidden; without one they are like any
+ * other.
  */
 
 import { steadyNow } from "./clock";
 import { attempt } from "./guard";
 
-/** Calls back each number that it gets, after so many ms. */
+/** The worker's script: posts the id of each timer back after its delay. */
 const WORKER = "onmessage = ({ data: [id, ms] }) => setTimeout(postMessage, ms, id);";
 
 const waiting = new Map<number, { due: number; run: () => void }>();
 let last = 0;
-/** Only while the page is hidden. */
+/** Runs only while the page is hidden. */
 let worker: Worker | null = null;
 
 export function setUpBeat(): void {
@@ -25,7 +26,7 @@ function followPage(): void {
   for (const [id, { due }] of waiting) worker?.postMessage([id, due - steadyNow()]);
 }
 
-/** Nothing is fetched for it: the boat's Wi-Fi has no internet. */
+/** The script comes from a blob, not from the network: the boat's Wi-Fi has no internet. */
 function startWorker(): Worker {
   const address = URL.createObjectURL(new Blob([WORKER], { type: "text/javascript" }));
   const started = new Worker(address);
@@ -33,7 +34,7 @@ function startWorker(): Worker {
   return started;
 }
 
-/** Runs something once, after so many ms. Gives what ends the waiting. */
+/** Runs `run` once, after `ms` milliseconds. Returns the function that cancels it. */
 export function after(ms: number, run: () => void): () => void {
   const id = ++last;
   const end = () => {
@@ -50,7 +51,7 @@ export function after(ms: number, run: () => void): () => void {
   return end;
 }
 
-/** Runs something again and again, so many ms apart. Gives what ends that. */
+/** Runs `run` every `ms` milliseconds. Returns the function that stops it. */
 export function every(ms: number, run: () => void): () => void {
   const next = () => {
     end = after(ms, next);

@@ -1,11 +1,11 @@
-/** Where a menu goes that a finger has opened: beside the point that it is about, which stays in sight. */
+/** Places a menu beside the point that a finger has pressed, so that the point stays visible. */
 
 interface Size {
   width: number;
   height: number;
 }
 
-/** In pixels of one box. The menu stays inside the room. */
+/** A rectangle in pixels. */
 export interface Bounds {
   left: number;
   top: number;
@@ -13,20 +13,23 @@ export interface Bounds {
   bottom: number;
 }
 
-/** At the right of the finger, else at the left; where neither has the width, below or above it. */
+/** Right of the finger, else left of it; where neither side is wide enough, below or above it. */
 export function besidePoint(
   x: number,
   y: number,
   { width, height }: Size,
-  room: Bounds,
+  bounds: Bounds,
   { gap, top }: { gap: number; top: number },
 ): [left: number, top: number] {
-  const lowest = Math.max(room.top, room.bottom - height);
-  const inRoom = (wanted: number) => Math.max(room.top, Math.min(wanted, lowest));
-  if (x + gap + width <= room.right) return [x + gap, inRoom(top)];
-  if (x - gap - width >= room.left) return [x - gap - width, inRoom(top)];
-  const left = Math.max(room.left, room.right - width);
-  const hasMoreBelow = room.bottom - y >= y - room.top;
-  const isBelow = y + gap + height <= room.bottom || (hasMoreBelow && y - gap - height < room.top);
-  return [Math.min(left, Math.max(room.left, x - width / 2)), inRoom(isBelow ? y + gap : y - gap - height)];
+  const lowest = Math.max(bounds.top, bounds.bottom - height);
+  const inBounds = (wanted: number) => Math.max(bounds.top, Math.min(wanted, lowest));
+  if (x + gap + width <= bounds.right) return [x + gap, inBounds(top)];
+  if (x - gap - width >= bounds.left) return [x - gap - width, inBounds(top)];
+  const left = Math.max(bounds.left, bounds.right - width);
+  const hasMoreBelow = bounds.bottom - y >= y - bounds.top;
+  const isBelow = y + gap + height <= bounds.bottom || (hasMoreBelow && y - gap - height < bounds.top);
+  return [
+    Math.min(left, Math.max(bounds.left, x - width / 2)),
+    inBounds(isBelow ? y + gap : y - gap - height),
+  ];
 }

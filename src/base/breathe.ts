@@ -1,9 +1,8 @@
-/** How work that takes long leaves room for the rest of the page. */
+/** Pauses in long work, which let the page do other things meanwhile. */
 
 import { after } from "./beat";
 
-/** In ms. */
 export const sleep = (ms: number) => new Promise<void>((resolve) => after(ms, resolve));
 
-/** Lets the page handle what has come meanwhile: fingers, the boat, a frame. For work that comes in pieces. */
+/** Lets the page handle waiting events and draw a frame. Call it between the steps of long work. */
 export const breathe = () => sleep(0);

@@ -4,20 +4,20 @@ import { grownFont, textSize } from "./text-size";
 
 /** The box of most labels. */
 export const LABEL_BOX = "rgba(15,15,15,.85)";
-/** From line to line of a longer text of the usual size. */
+/** Line height at the usual text size, in pixels. */
 const LINE = 17;
 
 export interface LabelLook {
   font: string;
   ink: string;
   box: string;
-  /** Free room at the left and at the right of the text. */
+  /** Space left and right of the text. */
   pad: number;
-  /** Of a box with one line. */
+  /** Height of a box with one line. */
   height: number;
 }
 
-/** Whether the box stands around x, to the left of it or to the right. */
+/** The box ends at x, is centred on it, or begins there. */
 type LabelSide = -1 | 0 | 1;
 
 /** Width and height of the box that the text will have. */

@@ -1,6 +1,6 @@
-/** Marks that stand in many places of a canvas: painted once as a picture, which is then only copied. */
+/** Marks that a canvas shows many times: each is painted once into a picture, which is then copied. */
 
-/** What a mark takes up around its point, in CSS pixels. */
+/** How far a mark reaches from its point, in CSS pixels. */
 interface Reach {
   side: number;
   above: number;
@@ -10,8 +10,8 @@ interface Reach {
 const pictures = new Map<string, HTMLCanvasElement>();
 
 /**
- * Puts a mark at a point. `look` names it apart from all others; `paint` draws it once, with its point at the origin. Gives the
- * point that it really stands at: on whole device pixels it stays sharp.
+ * Draws a mark at a point. `look` is its key in the cache; `paint` draws it with its point at the origin. Returns the point where
+ * the mark really is: it is moved to whole device pixels, so that it stays sharp.
  */
 export function stamp(
   ctx: CanvasRenderingContext2D,
@@ -32,7 +32,7 @@ export function stamp(
     own.setTransform(ratio, 0, 0, ratio, side * ratio, above * ratio);
     paint(own);
     pictures.set(key, picture);
-    // The system may have taken it while the app was in the background, and gives it back empty.
+    // The system may free a canvas while the app is in the background, and then restores it empty.
     picture.addEventListener("contextrestored", () => pictures.delete(key));
   }
   const left = Math.round((x - side) * ratio) / ratio;

@@ -1,4 +1,4 @@
-/** Puts text on the clipboard, also where the browser has only the old way for it. False when neither works. */
+/** Puts text on the clipboard, in older browsers with `execCommand`. False when neither way works. */
 
 export async function copyText(text: string): Promise<boolean> {
   try {
@@ -13,7 +13,7 @@ function copySelected(text: string): boolean {
   const field = document.createElement("textarea");
   field.value = text;
   field.style.cssText = "position:fixed;opacity:0";
-  // In an open dialog nothing outside it can be selected.
+  // While a modal dialog is open, nothing outside it can be selected.
   (document.activeElement?.closest("dialog") ?? document.body).append(field);
   try {
     field.select();

@@ -2,6 +2,6 @@
 
 import { texts } from "../texts";
 
-/** One of eight, from degrees clockwise from north; a dash when they aren't known. */
+/** One of eight directions, from degrees clockwise from north; a dash when the degrees aren't known. */
 export const compassPoint = (degrees: number) =>
   texts.base.compass[Math.round((((degrees % 360) + 360) % 360) / 45) % 8] ?? "–";

@@ -1,4 +1,4 @@
-/** Markup of the controls that the rooms share. */
+/** Markup of the controls that all folders share. */
 
 import "./controls.css";
 import { html, nothing, type TemplateResult } from "./dom";
@@ -23,13 +23,13 @@ export interface Range {
   max: number;
   step: number;
   value: number;
-  /** How the figure beside the slider reads; the plain number when missing. */
+  /** Formats the figure beside the slider; without it the plain number is shown. */
   show?: (value: number) => string;
   /** Id of the figure. */
   figure?: string;
 }
 
-/** A slider with its figure. The figure follows the thumb; what the value does is the owner's. */
+/** A slider with its figure, which follows the thumb. The caller handles the value itself. */
 export const sliderRow = (id: string, label: string, range: Range) => {
   const show = range.show ?? String;
   const follow = (event: Event) => {

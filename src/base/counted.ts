@@ -1,8 +1,8 @@
-/** Numbers with their words: which form a word takes after a number, each language has its own rule for. */
+/** Numbers with their words. Each language has its own rule for the form of a word after a number. */
 
 import { texts } from "../texts";
 
-/** For one, for a few (Slovak, Czech) and for all other numbers; fewer where the language needs fewer. */
+/** The forms after one, after a few (Slovak, Czech) and after all other numbers; some languages need only one or two. */
 type WordForms = readonly string[];
 
 let rules: Intl.PluralRules | null = null;

@@ -18,7 +18,7 @@ export const database =
     const connection = await open(name, storeName);
     try {
       return await new Promise((resolve, reject) => {
-        // A battery may die at any moment.
+        // Written to the disk at once, because a battery may die at any moment.
         const transaction = connection.transaction(storeName, mode, { durability: "strict" });
         let request: IDBRequest<T> | undefined;
         transaction.oncomplete = () => resolve(request?.result);

@@ -15,12 +15,12 @@ export function byId<T extends HTMLElement = HTMLElement>(id: string): T {
 export const query = <T extends Element = HTMLElement>(selector: string) =>
   document.querySelector<T>(selector);
 
-/** Between two looks at whether something is in sight, in ms. */
+/** How often the visibility of an element is checked, in ms. */
 const LOOK = 500;
 
 /**
- * Calls back once somebody could see an element for so many milliseconds, without a break. A layer that needs the room hides
- * it for as long as that is open. Returns the end of the waiting.
+ * Calls `done` once the element was visible for `duration` ms without a break: an open layer may hide it. Returns the function
+ * that cancels this.
  */
 export function whenSeen(element: Element, duration: number, done: () => void): () => void {
   let seen = 0;
@@ -43,8 +43,8 @@ export const cssVar = (name: string) =>
   getComputedStyle(document.documentElement).getPropertyValue(name).trim();
 
 /**
- * For what is written again and again: the page changes only when the text does. It stays in its node, for a new one makes
- * the browser match styles on half of the page.
+ * For text that is written again and again: changes the page only when the text differs. It keeps the text node, because a new
+ * one makes the browser match styles on half of the page.
  */
 export function setText(element: Element | null, text: string): void {
   if (!element || element.textContent === text) return;
@@ -54,11 +54,13 @@ export function setText(element: Element | null, text: string): void {
   else element.textContent = text;
 }
 
-/** The same for what comes and goes. To hide it once more would make the browser match styles, and paint a frame. */
+/**
+ * Shows or hides an element. Setting `hidden` once more on a hidden one would make the browser match styles, and paint a frame.
+ */
 export const setHidden = (element: Element | null, isHidden: boolean) =>
   element?.toggleAttribute("hidden", isHidden);
 
-/** Nobody else on the page hears of it, and it does nothing. */
+/** Keeps an event from all other listeners, and prevents its default action. */
 export function swallow(event: Event): void {
   event.preventDefault();
   event.stopImmediatePropagation();

@@ -1,6 +1,6 @@
 /** Hands data over to the user as a file. */
 
-/** The browser may first ask the user where the file should go. */
+/** How long the data are kept for the browser, in ms: it may first ask the user where to save the file. */
 const KEPT = 60_000;
 
 export function downloadFile(name: string, type: string, data: BlobPart): void {

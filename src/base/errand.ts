@@ -1,8 +1,8 @@
-/** A worker for one errand, which ends with its last word. */
+/** A worker that does one task and is then terminated. */
 
 /**
- * `hear` gives the result once a reply brings it, and undefined until then; what it throws ends the errand, too, and so does
- * the signal.
+ * `hear` gets each reply of the worker, and returns `undefined` until one brings the result. The promise fails when `hear`
+ * throws, when the worker fails, and when the signal aborts.
  */
 export function errand<Reply, Result>(
   worker: Worker,
@@ -11,7 +11,7 @@ export function errand<Reply, Result>(
   transfer: Transferable[] = [],
   signal?: AbortSignal,
 ): Promise<Result> {
-  // A signal that lives longer would keep the result.
+  // Removes the listener from a signal that lives longer, and would keep the result in memory.
   const over = new AbortController();
   return new Promise<Result>((resolve, reject) => {
     signal?.addEventListener("abort", () => reject(signal.reason), { signal: over.signal });

@@ -1,4 +1,4 @@
-/** Keeps Tab inside a layer that covers the page; call it with the keys that are pressed meanwhile. */
+/** Keeps Tab inside a layer that covers the page. Call it with each keydown event while the layer is open. */
 export function keepFocusInside(layer: HTMLElement, event: KeyboardEvent): void {
   if (event.key !== "Tab") return;
   const controls = [...layer.querySelectorAll<HTMLElement>("a, button, input, select, summary")].filter(

@@ -18,7 +18,7 @@ export interface LatLon {
   lon: number;
 }
 
-/** The same as scans, spots and other stored records write it. */
+/** The same with the field names of scans, spots and other stored records. */
 export interface StoredPoint {
   la: number;
   lo: number;
@@ -30,10 +30,10 @@ export interface Point {
   y: number;
 }
 
-/** The same where many of them are kept. */
+/** The same as a pair, for long lists. */
 export type XY = readonly [x: number, y: number];
 
-/** From a point to the line between two others, not to what would lie beyond its ends. */
+/** The distance of a point from the line between two others, which ends at these. */
 export function distanceToLine([x, y]: XY, [x0, y0]: XY, [x1, y1]: XY): number {
   const [dx, dy] = [x1 - x0, y1 - y0];
   const along = ((x - x0) * dx + (y - y0) * dy) / (dx * dx + dy * dy || 1);

@@ -29,7 +29,7 @@ const first = () => document.querySelector("button")!;
 const press = () => void first().dispatchEvent(new PointerEvent("pointerdown", { bubbles: true }));
 const lift = () => void first().dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1 }));
 const byReader = () => first().click();
-/** A browser makes a click of the key when nobody prevents it. */
+/** As in a browser, the key clicks the button unless its event is prevented. */
 const key = (repeat: boolean) => () => {
   const event = new KeyboardEvent("keydown", { key: "Enter", repeat, bubbles: true, cancelable: true });
   if (first().dispatchEvent(event)) first().click();
@@ -41,13 +41,13 @@ beforeEach(() => {
 
 test.each([
   ["a tap at once does nothing", [wait(200), press, lift], ""],
-  ["nor does a press that began too early", [wait(200), press, wait(2000), lift], ""],
-  ["nor one that began elsewhere", [wait(2000), lift], ""],
-  ["what could be read answers", [wait(500), press, lift], "a"],
+  ["a press that began too early does nothing", [wait(200), press, wait(2000), lift], ""],
+  ["a press that began elsewhere does nothing", [wait(2000), lift], ""],
+  ["a tap after the reading time counts", [wait(500), press, lift], "a"],
   ["a double tap deletes one row", [wait(500), press, lift, wait(120), press, lift], "a"],
   ["two taps delete two", [wait(500), press, lift, wait(500), press, lift], "ab"],
   ["a key at once does nothing", [key(false)], ""],
-  ["a held one doesn't go on", [wait(500), key(false), wait(500), key(true)], "a"],
+  ["a held key counts once", [wait(500), key(false), wait(500), key(true)], "a"],
   ["a screen reader's click always counts", [byReader], "a"],
 ])("%s", (_, steps, expected) => {
   openList();

@@ -1,22 +1,23 @@
 /**
- * Questions, and what comes or moves by itself, take no press that was meant for something else. A layer answers once it
- * could be read at a glance, and only to presses that began on it; so does a list whose rows have moved up. A screen reader
- * presses nothing: its clicks always count. What a press brings needs none of this: see `second-tap`.
+ * Protects questions, and layers that open by themselves, from presses that were meant for something else. Such a layer ignores
+ * presses until it could be read at a glance, and clicks whose press began elsewhere; so does a list whose rows have moved up. A
+ * screen reader sends clicks without a press: these always count. A layer that the user opens by a press doesn't need this: see
+ * `second-tap`.
  */
 
 import { steadyNow } from "./clock";
 import { swallow } from "./dom";
 import "./glance.css";
 
-/** It takes so long to read a question at a glance, in ms. */
+/** How long it takes to read a question at a glance, in ms. */
 const GLANCE = 450;
 
 interface Reading {
   /** The last press on the layer that counts. */
   press: PointerEvent | null;
-  /** Since when presses count. One that was made before may come late. */
+  /** Presses count from this time on. The event of an earlier one may arrive late. */
   since: number;
-  /** Counts how often it had to be read anew. */
+  /** The number of calls of `letRead`: only the last one ends the reading time. */
   turn: number;
 }
 
@@ -24,7 +25,7 @@ const readings = new WeakMap<Element, Reading>();
 
 export const isUnread = (layer: Element) => layer.classList.contains("unread");
 
-/** Call it when a layer opens that nobody has pressed for, or when other things stand in it. */
+/** Call it when a question or an unexpected layer opens, and when its content changes. */
 export function letRead(layer: HTMLElement): void {
   const reading = readings.get(layer) ?? follow(layer);
   const turn = ++reading.turn;
@@ -36,7 +37,7 @@ export function letRead(layer: HTMLElement): void {
     reading.since = steadyNow();
     layer.classList.remove("unread");
   };
-  // Nobody reads before it is painted.
+  // The reading time begins when the layer is painted.
   requestAnimationFrame(() => setTimeout(end, GLANCE));
 }
 
@@ -66,7 +67,7 @@ function refuse(event: Event): void {
 
 const buttons = new WeakMap<Element, number>();
 
-/** Call it when a list has been painted: where rows have gone, others may have moved under the finger. */
+/** Call it after each rendering of a list: when rows have gone, others may have moved under the finger. */
 export function followRows(list: HTMLElement): void {
   const { length } = list.querySelectorAll("button");
   if (length < (buttons.get(list) ?? 0)) letRead(list);

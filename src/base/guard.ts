@@ -1,4 +1,4 @@
-/** What may fail without the user needing to know: it is logged, and the caller goes on. */
+/** For steps that may fail without the user needing to know: the error is logged, and the caller goes on. */
 
 export function attempt<T>(what: string, run: () => T): T | undefined {
   try {

@@ -69,7 +69,7 @@ test.each([
   ["silent", [20], 70, "given up"],
   ["there", [20], 70, "ok"],
 ] as const)(
-  "a file that may stand still for 30 s while the service is %s, moving after %j s, answered after %i s: %s",
+  "an upload with 30 s patience, the service %s, progress after %j s, an answer after %i s: %s",
   async (service, moves, end, expected) => {
     vi.useFakeTimers();
     class Request {

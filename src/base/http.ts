@@ -33,27 +33,28 @@ export async function postJson(address: string, body: unknown, options?: Request
   return answer.json().catch(() => null);
 }
 
-/** Nothing has moved for longer than allowed. */
+/** An upload has made no progress for longer than allowed. */
 export class Standstill extends Error {}
 
 export interface Sending {
-  /** Ends when nothing moves for so long, in ms. */
+  /** After this many ms without progress the upload may be given up. */
   patience: number;
   /**
-   * What the page has handed over can lie in the network's buffers for minutes, and nobody tells the page when it moves
-   * there. So this is asked before the sending ends, whether the service can be reached.
+   * Asked before the upload is given up: can the service be reached? Sent data may wait in the network's buffers for minutes, and
+   * the browser reports no progress from there.
    */
   isAlive: () => Promise<boolean>;
-  /** Hears which share has been handed over. */
+  /** Called with the share that has been sent, from 0 to 1. */
   tell?: (share: number) => void;
 }
 
-/** The service ends a sending that stands still; whoever waits longer than this doesn't hear of it, in ms. */
+/** By this time without progress, in ms, the service has closed the connection; the browser may not have noticed. */
 const LONGEST_SILENCE = 10 * 60_000;
 
 /**
- * Posts a large file, which the browser reads on the way: its bytes would hold the page up for seconds. It may take as long
- * as it moves. Gives the answer whatever its status, fails when none came; `fetch` can't tell what is under way.
+ * Posts a large file. The browser reads it while it sends: reading it first would block the page for seconds. There is no time
+ * limit as long as there is progress. Gives the answer whatever its status, and fails when none came. `fetch` can't report the
+ * progress of an upload.
  */
 export function postFile(
   address: string,
@@ -70,7 +71,7 @@ export function postFile(
         silence += patience;
         const own = timer;
         const goesOn = silence < LONGEST_SILENCE && (await isAlive());
-        // It has moved meanwhile, or ended.
+        // There was progress meanwhile, or the request has ended.
         if (own !== timer) return;
         if (goesOn) return wait();
         reject(new Standstill());
@@ -101,8 +102,9 @@ export function postFile(
 }
 
 /**
- * Gets a large file, which the browser puts where it has room: read by the page, each hundred megabytes would hold that up for
- * seconds. Gives the answer whatever its status, fails when none came and with the signal's reason.
+ * Downloads a large file as a blob, which the browser may keep outside of the page's memory: reading it into the page would block
+ * that for seconds for each hundred megabytes. Gives the answer whatever its status; fails when none came, and with the signal's
+ * reason.
  */
 export function getFile(
   address: string,
@@ -139,7 +141,7 @@ const jsonHeaders = (): Record<string, string> => ({
   ...sessionHeaders(),
 });
 
-/** They go along with every post while the page has a session, even when the session's value is empty. */
+/** The headers of every post while the page has a session, even when the session's token is empty. */
 export function sessionHeaders(): Record<string, string> {
   if (!window.QLM_SRV) return {};
   const { csrf, token } = window.QLM_SRV;
@@ -151,8 +153,8 @@ export const isRouted = (address: unknown): address is string =>
   typeof address === "string" && /^(api|token)(\?|$)/.test(address);
 
 /**
- * `request` with a limit on the wait for the head of the answer; reading the body may take as long as it needs. A caller
- * with a signal of its own keeps its own time.
+ * `request` with a time limit for the head of the answer; reading the body may take longer. A caller that passes its own signal
+ * sets its own limit.
  */
 export function withTimeLimit(request: typeof fetch, limit: number): typeof fetch {
   return async (address, options) => {
@@ -168,7 +170,7 @@ export function withTimeLimit(request: typeof fetch, limit: number): typeof fetc
   };
 }
 
-/** Breaks off with the first of both. Many iPads are too old for `AbortSignal.any`. */
+/** Aborts with the first of both signals. Many iPads are too old for `AbortSignal.any`. */
 export function eitherOf(...signals: [AbortSignal, AbortSignal]): AbortSignal {
   const control = new AbortController();
   for (const signal of signals) {

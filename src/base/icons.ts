@@ -233,7 +233,7 @@ const icons = {
 
 export type IconName = keyof typeof icons;
 
-/** Making a drawing is dear, copying it is not: long lists hold hundreds of them. */
+/** Building an icon is slow, copying it is fast: long lists hold hundreds of them. */
 const drawings = new Map<IconName, SVGElement>();
 
 /** A name may come from a caller's option; an unknown one gives the information sign. */

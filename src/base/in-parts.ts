@@ -1,4 +1,4 @@
-/** Hundreds of rows must not hold up the dialog: what its first screen shows comes at once, the rest bit by bit. */
+/** Splits a long list, so that hundreds of rows don't hold up a dialog: first the rows of its first screen, then larger parts. */
 
 const AT_ONCE = 12;
 const THEN = 40;

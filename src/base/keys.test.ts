@@ -14,7 +14,7 @@ test("a phone's back button ends one layer at a time, and leaves the page only w
   }
   vi.stubGlobal("CloseWatcher", TestWatcher);
   vi.stubGlobal("matchMedia", () => ({ matches: true }));
-  /** False when nobody has kept the browser from leaving. */
+  /** False when the browser leaves the page. */
   const goBack = () => {
     const watcher = watchers.pop();
     watcher?.onclose();
@@ -41,7 +41,7 @@ test("a phone's back button ends one layer at a time, and leaves the page only w
   expect(goBack()).toBe(false);
 });
 
-test("of the layers beside the page Escape closes the one in front; other keys go to what lies under them", async () => {
+test("Escape closes the front one of the layers beside the page; other keys reach what is under them", async () => {
   const under = vi.fn();
   const release = takeKeys(under);
   const [first, second] = ["first", "second"].map(() => {
@@ -66,7 +66,7 @@ test("of the layers beside the page Escape closes the one in front; other keys g
   release();
 });
 
-test("a mode whose place is hidden hears no key, and is still there afterwards", () => {
+test("a mode gets no keys while its element is hidden, and gets them again afterwards", () => {
   const map = document.body.appendChild(document.createElement("canvas"));
   const [boatMode, ruler] = [vi.fn(), vi.fn()];
   const releases = [takeKeys(boatMode), takeKeys(ruler, { seen: map })];

@@ -1,4 +1,4 @@
-/** Keys that belong to no field: of all open layers and modes only the one on top hears them, so Escape ends one at a time. */
+/** Keys that are pressed outside of fields: only the topmost open layer or mode gets them, so Escape closes one at a time. */
 
 import { steadyNow } from "./clock";
 
@@ -6,9 +6,9 @@ type KeyListener = (event: KeyboardEvent) => void;
 
 interface Listener {
   onKey: KeyListener;
-  /** The boat mode hides some layers and what some modes work on: then they hear nothing. */
+  /** While this element is hidden, as the boat mode hides some layers, the listener gets no keys. */
   seen: HTMLElement | null;
-  /** It lies beside the page: only Escape is meant for it. */
+  /** The layer lies beside the page: it gets only Escape. */
   isBeside: boolean;
 }
 
@@ -23,8 +23,8 @@ function tellTop(event: KeyboardEvent): void {
 }
 
 /**
- * Call it when a layer opens, and what it returns when the layer closes. One may open under all that are open already. What
- * the boat mode may hide names where it is `seen`.
+ * Call it when a layer opens, and the function that it returns when the layer closes. `isUnder` puts the layer below all that are
+ * open already. If the boat mode may hide the layer, pass its element as `seen`.
  */
 export function takeKeys(
   onKey: KeyListener,
@@ -49,7 +49,7 @@ export function takeKeys(
 export function closeByEscape(layer: HTMLElement, close: () => void): void {
   let release = () => {};
   const onKey = () => {
-    // A modal dialog has heard it already.
+    // An open modal dialog has handled the key already.
     if (document.querySelector("dialog:modal")) return;
     release();
     close();
@@ -59,14 +59,14 @@ export function closeByEscape(layer: HTMLElement, close: () => void): void {
     release = layer.hidden ? () => {} : takeKeys(onKey, { seen: layer, isBeside: true });
   };
   new MutationObserver(follow).observe(layer, { attributeFilter: ["hidden"] });
-  // Of several the one that was touched last is in front.
+  // The layer that was touched last is in front.
   layer.addEventListener("pointerdown", follow);
   follow();
 }
 
-/** Hears the back button of a phone, which would leave the page. */
+/** Catches the back button of a phone, which would leave the page. */
 let watcher: CloseWatcher | null = null;
-/** The browser tells the watcher of a real Escape, too, right after the layer that it was meant for. */
+/** A real Escape also closes the watcher, right after the keydown event: within this many ms both are the same press. */
 const SAME_PRESS = 50;
 let lastKey = Number.NEGATIVE_INFINITY;
 
@@ -80,7 +80,7 @@ function watchBack(): void {
     const isKey = steadyNow() - lastKey < SAME_PRESS;
     const press = new KeyboardEvent("keydown", { key: "Escape", bubbles: true, cancelable: true });
     if (!isKey) (document.activeElement ?? document.body).dispatchEvent(press);
-    // Where it has ended nothing, the next press of it may leave.
+    // When the press has closed no layer, the next one may leave the page.
     if (isKey || listeners.length < open) watchBack();
     else document.addEventListener("pointerdown", watchBack, { once: true });
   };

@@ -3,7 +3,7 @@
 import { expect, test } from "vitest";
 import { LabelRoom } from "./label-room";
 
-test("a label moves off what matters more, and goes where all around is taken", () => {
+test("a label moves off earlier ones, and isn't drawn when there is no free space around", () => {
   const written: [string, number][] = [];
   const ctx = new Proxy({} as CanvasRenderingContext2D, {
     get: (_, name) => {
@@ -15,12 +15,12 @@ test("a label moves off what matters more, and goes where all around is taken", 
     set: () => true,
   });
   const look = { font: "", ink: "", box: "", pad: 5, height: 17 };
-  const room = new LabelRoom();
-  room.take(100, 100, 120, 16);
-  for (const day of ["1.5.", "2.5.", "3.5."]) room.draw(ctx, day, 110, 100, look);
-  room.draw(ctx, "beside", 300, 100, look);
-  room.take(100, 100, 120, 200);
-  room.draw(ctx, "nowhere", 110, 100, look);
+  const labels = new LabelRoom();
+  labels.take(100, 100, 120, 16);
+  for (const day of ["1.5.", "2.5.", "3.5."]) labels.draw(ctx, day, 110, 100, look);
+  labels.draw(ctx, "beside", 300, 100, look);
+  labels.take(100, 100, 120, 200);
+  labels.draw(ctx, "nowhere", 110, 100, look);
   expect(written).toEqual([
     ["1.5.", 120],
     ["2.5.", 80],

@@ -1,19 +1,19 @@
 /**
- * Keeps the labels of a map off each other. In each frame what matters most takes its place first; a lesser label then
- * moves aside, or isn't drawn.
+ * Keeps the labels of a map from overlapping. In each frame the most important ones are placed first; a later one then moves
+ * aside, or isn't drawn.
  */
 
 import { drawLabel, type LabelLook, labelSize } from "./canvas-label";
 
-/** Tried one after the other, in heights of the label. */
+/** Shifts up and down that are tried in turn, in heights of the label. */
 const ASIDE = [0, 1, -1, 2, -2];
 const GAP = 3;
 
 export class LabelRoom {
-  /** The middle and half the size of each box: x, y, width, height, x … */
+  /** Four numbers for each box: x and y of its middle, half its width and half its height. */
   private taken: number[] = [];
 
-  /** A new frame begins. */
+  /** Call it at the start of each frame. */
   clear(): void {
     this.taken.length = 0;
   }
@@ -37,7 +37,7 @@ export class LabelRoom {
     return true;
   }
 
-  /** Draws the label at its place, or a little above or below it; not at all where all that is taken. */
+  /** Draws the label here, or a little above or below; not at all when there is no free space. */
   draw(ctx: CanvasRenderingContext2D, text: string, x: number, y: number, look: LabelLook): void {
     const [width, height] = labelSize(ctx, text, look);
     const steps = ASIDE.map((step) => y + step * (height + GAP));

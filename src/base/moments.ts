@@ -3,8 +3,8 @@
 import { texts } from "../texts";
 
 /**
- * The device's own variant of the language: "en-GB" has the day first and "en-US" the month. Of English, devices in another
- * language know only that they can read it: there the day comes first.
+ * The device's own variant of the language: "en-GB" has the day first and "en-US" the month. A device in another language may
+ * list "en-US" only because its user can read English: there the day comes first.
  */
 function variant(): string {
   const { lang } = texts;
@@ -14,7 +14,7 @@ function variant(): string {
   return languages.find(isOfPage) ?? lang;
 }
 
-/** A format is dear to make, and canvases write times in every frame. */
+/** Keeps the format: making one is slow, and canvases write times in every frame. */
 function writer(parts: Intl.DateTimeFormatOptions): (ms: number) => string {
   let format: Intl.DateTimeFormat | null = null;
   return (ms) => {
@@ -32,7 +32,7 @@ export const fmtDay = writer(DAY);
 /** For labels on the map. */
 export const fmtShortDay = writer({ day: "numeric", month: "numeric", year: "2-digit" });
 export const fmtDayMonth = writer({ day: "numeric", month: "numeric" });
-/** For what happened lately. Places are called after it, and known by that as long as nobody has named them. */
+/** For recent events. A place is called after its moment until the angler names it. */
 export const fmtShortMoment = writer({
   day: "numeric",
   month: "numeric",
@@ -41,7 +41,7 @@ export const fmtShortMoment = writer({
 });
 
 export const fmtDateTime = (ms: number) => `${fmtDay(ms)} ${fmtClock(ms)}`;
-/** The same as the page writes it in another language. */
+/** The same in the language of another edition. */
 export const dateTimeIn = (language: string, ms: number) =>
   [DAY, CLOCK].map((parts) => new Intl.DateTimeFormat(language, parts).format(ms)).join(" ");
 export const fmtExactMoment = (ms: number) => `${fmtDay(ms)} ${fmtClockSeconds(ms)}`;
@@ -52,15 +52,15 @@ export function fmtMinSec(ms: number): string {
   return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, "0")}`;
 }
 
-/** Seconds, and minutes once it is longer. */
+/** In seconds; in minutes from 90 s on. */
 export function fmtSpan(ms: number): string {
   const seconds = Math.round(ms / 1000);
   return seconds < 90 ? `${seconds} s` : `${Math.round(seconds / 60)} min`;
 }
 
 /**
- * The date and time in a file's name, empty without twelve digits in a row. What the user calls such a scan is stored under
- * this text, so it is the same on every device; `asWrittenHere` is for the eye.
+ * The date and time in a file's name, empty without twelve digits in a row. The user's own name for the scan is stored under this
+ * text, so it must be the same on every device; for display there is `asWrittenHere`.
  */
 export function dateFromFileName({ name }: { name: string }): string {
   const found = /(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)/.exec(name);
@@ -69,7 +69,7 @@ export function dateFromFileName({ name }: { name: string }): string {
   return `${Number(day)}. ${Number(month)}. ${year} ${hour}:${minute}`;
 }
 
-/** A text with such a date in it, as the device writes dates. */
+/** Rewrites a date from `dateFromFileName` within a text as the device writes dates. */
 export const asWrittenHere = (text: string) =>
   text.replace(/(\d+)\. (\d+)\. (\d{4}) (\d\d):(\d\d)/, (written, day, month, year, hour, minute) => {
     const moment = new Date(year, month - 1, day, hour, minute);

@@ -1,13 +1,13 @@
-/** A box that scrolls over its row of buttons says by an arrow above them that there is more to read. */
+/** When a box scrolls, an arrow above its row of buttons shows that there is more to read. */
 
 import "./more-below.css";
 
-/** So many pixels hide no line. */
+/** A hidden rest of this few pixels holds no line of text. */
 const HARDLY = 8;
 
 const sizes = new WeakMap<Element, ResizeObserver>();
 
-/** Call it when the box has been made, and again when other things stand in it. */
+/** Call it when the box has been made, and again when its content changes. */
 export function tellMoreBelow(box: HTMLElement): void {
   const observer = sizes.get(box) ?? follow(box);
   for (const part of [box, ...box.children]) observer.observe(part);

@@ -1,7 +1,7 @@
 /**
- * What is called upwards in the house, from a room to those above it, or what several rooms add to; every other call is an
- * import. An operation is done by the one room that performs it. News have no performer: whoever wants to know follows them.
- * Both are joined in the rooms' set-up, in any order.
+ * Calls from a source folder to one above it, and calls that several folders add steps to; every other call is an import. An
+ * operation has one performer, the function that does the work. News have only followers. Performers and followers are registered
+ * during the set-up, in any order.
  */
 
 export interface News<Args extends unknown[]> {
@@ -12,18 +12,18 @@ export interface News<Args extends unknown[]> {
 
 export interface Operation<Args extends unknown[], Result> {
   (...args: Args): Result;
-  /** Says who does it. A second performer is a mistake, and so is none once the app has started. */
+  /** Registers the performer. A second one is an error, and so is none once the app has started. */
   perform(work: (...args: Args) => Result): void;
-  /** Adds a step that runs once it is done. */
+  /** Adds a step that runs after the performer. */
   also(step: (...args: Args) => void): void;
 }
 
 const unperformed = new Set<string>();
 
-/** Nobody does these: whoever calls them waits in vain. */
+/** The names of the operations that have no performer. */
 export const withoutPerformer = (): string[] => [...unperformed];
 
-/** Until somebody performs it, a call gives what `idle` does. */
+/** Until the performer is registered, a call runs `idle`. */
 export function operation<Args extends unknown[], Result>(
   name: string,
   idle: (...args: Args) => Result,

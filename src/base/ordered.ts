@@ -1,4 +1,4 @@
-/** Contributions of several rooms to one part of the page: each stands by its number, whenever it comes. */
+/** Elements that several folders add to one part of the page: they are sorted by their numbers, whenever they are added. */
 
 const orders = new WeakMap<Element, number>();
 

@@ -6,27 +6,30 @@ import { isRecord } from "./store";
 const scans = database("qlm-skeny", "zip");
 
 /**
- * What stands for a file where the browser keeps none, as in a private window of WebKit. Everywhere else files are kept as
- * they are: a day's sonar is too large to be read for it.
+ * Stored in place of a file when the browser can't store files, as in a private window of WebKit. Everywhere else the file itself
+ * is stored: a day's sonar is too large to be read into memory.
  */
 interface FileBytes {
   fileBytes: ArrayBuffer;
   name: string;
   type: string;
   lastModified: number;
-  /** As a file has it, for whoever only adds up. */
+  /** Named as in a file, for code that adds up sizes. */
   size: number;
 }
 
 const stored = new Map<unknown, number>();
-/** How often something was stored under a key since the start: whoever has read it knows whether that still holds. */
+/**
+ * How often a value was stored under a key since the page's start: by this a caller that keeps the value in memory knows whether
+ * it is still current.
+ */
 export const timesStored = (key: string) => stored.get(key) ?? 0;
 
 /** Whether this page has stored or deleted anything. */
 let isChanged = false;
 export const isStoreChanged = () => isChanged;
 
-/** Where files are refused, `body` runs a second time, and their bytes are stored. */
+/** When the browser refuses files, `body` runs a second time and their bytes are stored. */
 export const idbDo: typeof scans = async (mode, body) => {
   isChanged ||= mode === "readwrite";
   const files: Files = new Map();
@@ -61,7 +64,7 @@ async function bytesOf(file: Blob): Promise<FileBytes> {
   return { fileBytes: await file.arrayBuffer(), name, type: file.type, lastModified, size: file.size };
 }
 
-/** Files again, also in a list and as parts of a record. */
+/** Turns stored bytes back into files, also in lists and records. */
 function asFiles<T>(value: T): T;
 function asFiles(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(asFiles);

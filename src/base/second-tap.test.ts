@@ -25,7 +25,7 @@ function send(type: string, id: string, pointerId: number, more: PointerEventIni
   document.getElementById(id)!.dispatchEvent(event);
 }
 
-/** So many ms after the last touch. */
+/** Touches a control `pause` ms after the last touch. Returns the function that sends the click. */
 function touch(id: string, pause = 120, clientX = 0): () => void {
   const pointerId = ++touches;
   time += pause;
@@ -38,7 +38,7 @@ let touches = 0;
 
 const tap = (id: string, pause?: number, x?: number) => () => touch(id, pause, x)();
 const key = (id: string) => () => send("click", id, -1, { detail: 0 });
-/** It hears of both touches before the first click. */
+/** A busy page gets both touches before the first click. */
 function busyPage(): void {
   const first = touch("switch");
   const second = touch("switch");
@@ -49,13 +49,17 @@ function busyPage(): void {
 test.each([
   ["however fast a thumb taps a switch, it switches once", Array(5).fill(tap("switch")), "switch"],
   ["also on a busy page", [busyPage], "switch"],
-  ["what has come under the thumb hears nothing", [tap("switch"), tap("delete", 300)], "switch"],
-  ["nor does what lies under a canvas", [tap("map"), tap("plus")], "map"],
+  [
+    "a control that has come under the thumb ignores the second tap",
+    [tap("switch"), tap("delete", 300)],
+    "switch",
+  ],
+  ["so does one that was under a canvas", [tap("map"), tap("plus")], "map"],
   ["four taps on a plus are four", Array(4).fill(tap("plus")), "plus plus plus plus"],
-  ["whoever waits is heard", [tap("switch"), tap("switch", 400)], "switch switch"],
-  ["so is a tap elsewhere", [tap("switch"), tap("delete", 120, 60)], "switch delete"],
-  ["STOP always hears", [tap("switch"), tap("stop"), tap("stop")], "switch stop stop"],
-  ["a key is no touch", [tap("switch"), key("delete"), key("delete")], "switch delete delete"],
+  ["a later tap counts", [tap("switch"), tap("switch", 400)], "switch switch"],
+  ["a tap elsewhere counts", [tap("switch"), tap("delete", 120, 60)], "switch delete"],
+  ["STOP takes every tap", [tap("switch"), tap("stop"), tap("stop")], "switch stop stop"],
+  ["keys always count", [tap("switch"), key("delete"), key("delete")], "switch delete delete"],
 ])("%s", (_, steps: (() => void)[], expected) => {
   for (const step of steps) step();
   expect(clicks.join(" ")).toBe(expected);

@@ -1,6 +1,6 @@
 /**
- * A wet thumb taps twice where it means to tap once. A second touch soon after the last one, and near it, counts only on the
- * same control, and only if that may be repeated: however fast a thumb taps a switch, it switches once. STOP always hears.
+ * A wet thumb taps twice where it means to tap once. A second touch soon after the last one, and near it, counts only on the same
+ * control, and only if that may be repeated: however fast a thumb taps a switch, it switches once. STOP takes every tap.
  */
 
 import { swallow } from "./dom";
@@ -11,20 +11,23 @@ const SOON = 350;
 const NEAR = 40;
 
 const CONTROLS = "button, a, summary, label, input, select, textarea, canvas, [data-repeat]";
-/** Fields, sliders and canvases may be repeated, and what says so in its markup: "+" and "−", "Next", a handle. */
+/**
+ * Controls that may be tapped repeatedly: fields, sliders, canvases, and those with `data-repeat`, such as "+", "Next" or a
+ * handle.
+ */
 const REPEATABLE =
   "[data-repeat], canvas, textarea, input:not([type=checkbox], [type=radio], [type=file], [type=color])";
 const STOP = '[data-pass=""]';
 
 interface Touch {
   press: PointerEvent;
-  /** What it began on: the page may draw that anew meanwhile. */
+  /** The control that the touch began on. The page may have rendered it anew since. */
   control: Element | null;
-  /** Missing while it lasts, and when the browser has taken it for scrolling. */
+  /** Missing while the finger is down, and when the browser has taken the touch for scrolling. */
   end?: PointerEvent;
 }
 
-/** The latest first. A busy page hears of several before it hears their clicks. */
+/** The latest first. A busy page may get several touches before their clicks. */
 const touches: Touch[] = [];
 
 export function ignoreSecondTaps(): void {
@@ -53,19 +56,19 @@ function isSecond({ press, control }: Touch): boolean {
   return control !== last.control || !(press.pointerType === "mouse" || control?.matches(REPEATABLE));
 }
 
-/** A label stands for its field. */
+/** A tap on a label counts as one on its field. */
 function controlOf(target: EventTarget | null): Element | null {
   const control = target instanceof Element ? target.closest(CONTROLS) : null;
   return control instanceof HTMLLabelElement ? control.control : control;
 }
 
-/** The click of a press that was kept from the page does nothing, nor does one on what has come under the finger since. */
+/** Ignores the click of an ignored press, and a click on a control that has come under the finger since the press. */
 function click(event: MouseEvent): void {
-  // It counts no presses when it comes from the keyboard or from a screen reader.
+  // `detail` is 0 for a click from the keyboard or a screen reader.
   if (!event.detail || !touches.length) return;
   const { pointerId } = event as PointerEvent;
   const touch = touches.find(({ press }) => press.pointerId === pointerId) ?? touches[0];
   if (touch.press.defaultPrevented || touch.control !== controlOf(event.target)) swallow(event);
-  // The older ones have had theirs.
+  // Older touches have had their clicks.
   touches.length = touches.indexOf(touch) + 1;
 }

@@ -1,2 +1,2 @@
-/** What is set up at the start, in this order: for the console a name, and the work. */
+/** The steps of the start, in this order. The name is for the console. */
 export type SetUpSteps = [name: string, run: () => void][];

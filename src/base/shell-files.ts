@@ -13,7 +13,7 @@ interface ShellWriter {
 /** A multiple of three: each slice but the last is encoded without padding. */
 const SLICE = 786_432;
 const PART = SLICE / 4;
-/** A call takes only so many arguments. */
+/** A function takes only so many arguments. */
 const AT_ONCE = 8192;
 
 /** True when the shell has the whole file. After a refusal it is told to drop what it has. */
@@ -33,7 +33,7 @@ export async function giveToShell(content: Blob, writer: ShellWriter): Promise<b
   }
 }
 
-/** In parts, between which the page goes on. */
+/** Encodes in parts, so that the page can do other things in between. */
 export async function base64Of(slice: Blob): Promise<string> {
   let text = "";
   for (let at = 0; at < slice.size; at += PART) {

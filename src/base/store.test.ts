@@ -2,7 +2,7 @@
 import { expect, test } from "vitest";
 import { keepSpare, readText, writeText } from "./store";
 
-test("each text that can't be read keeps a copy of its own", () => {
+test("each unreadable text gets its own copy", () => {
   for (const text of ["{first", "{second", "{second"]) {
     writeText("qlm-pins", text);
     expect(keepSpare("qlm-pins")).toBe(true);

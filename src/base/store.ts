@@ -1,6 +1,6 @@
 /**
- * The device's key-value store. Reading checks the shape and never throws; writing tells whether the text was kept.
- * Every value counts as foreign: it may come from the account or from an older version.
+ * The device's key-value store. Reading checks the shape and never throws; writing tells whether the text was kept. No stored
+ * value is trusted: it may come from the account or from an older version.
  */
 
 /** Raw texts that could not be read are kept under this prefix before they are overwritten. */
@@ -13,7 +13,7 @@ export function freezeStore(except: readonly string[]): void {
   frozen = except;
 }
 
-/** Databases and caches ask this before they are opened: that alone would bring a deleted one back. */
+/** Checked before a database or cache is opened: opening a deleted one would create it again. */
 export const isStoreFrozen = () => frozen !== null;
 
 export function readText(key: string): string | null {
@@ -24,7 +24,7 @@ export function readText(key: string): string | null {
   }
 }
 
-/** False where the browser keeps the page from its store. */
+/** False when the browser gives the page no access to its store. */
 export function canReadStore(): boolean {
   try {
     return localStorage.length >= 0;
@@ -86,8 +86,8 @@ export function writeFlag(key: string, on: boolean): boolean {
 }
 
 /**
- * Keeps the raw text of an unreadable record before its first overwriting, so that nothing of the user's is lost. False
- * when there is no room for it: then the original must stay.
+ * Keeps the raw text of an unreadable record before its first overwriting, so that nothing of the user's is lost. False when
+ * there is no space for the copy: then the original must stay.
  */
 export function keepSpare(key: string): boolean {
   const text = readText(key);

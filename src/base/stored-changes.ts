@@ -1,6 +1,6 @@
 /**
- * Stored values that somebody else has replaced: another page of the app, or another device through the account. Whoever
- * holds such a value in memory reads it again; otherwise the next save there would undo the change.
+ * Stored values that another page of the app has replaced, or another device through the account. Code that holds such a value in
+ * memory must read it again, or its next save would undo the change.
  */
 
 import { news } from "./operation";

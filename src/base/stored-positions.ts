@@ -1,4 +1,4 @@
-/** Places as they are stored: what has no position is dropped. */
+/** Readers for stored positions, which drop invalid ones. */
 
 import type { LatLon } from "./geo";
 import { asList, isRecord, readJson, readText } from "./store";
@@ -22,8 +22,8 @@ export const readLatLon = (value: unknown): LatLon | null =>
 export const readLatLons = (value: unknown): LatLon[] | null =>
   asList(value)
     ?.map(readLatLon)
-    .filter((place) => place !== null) ?? null;
+    .filter((position) => position !== null) ?? null;
 
-/** Whether a stored list holds only the entries that could be read: the others would go with the next save. */
+/** Whether all entries of a stored list could be read: the next save would delete the others. */
 export const readWhole = (key: string, entries: number) =>
   readText(key) === null || readJson(key, asList, null)?.length === entries;

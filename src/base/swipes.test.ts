@@ -32,7 +32,7 @@ test.each([
   expect([heard, slider.value]).toEqual([told, value]);
 });
 
-test("a tap that doesn't count leaves it alone", () => {
+test("an ignored tap leaves it alone", () => {
   slider.addEventListener("pointerdown", swallow);
   pointer("pointerdown");
   moveThumb("20");

@@ -1,14 +1,14 @@
 /**
- * A finger that lands on a slider moves its thumb at once, and may then turn out to scroll the page, or to press what
- * somebody keeps from the page. The slider tells nobody of that first step until the finger goes on or lifts; for a swipe or
- * such a press it takes the step back.
+ * A finger that lands on a slider moves its thumb at once, and may then turn out to scroll the page, or its press is ignored as a
+ * second tap. So the slider's first input event is held back until the finger goes on or lifts; after a swipe or an ignored press
+ * the slider gets its old value back.
  */
 
 interface Touch {
   press: PointerEvent;
   slider: HTMLInputElement;
   before: string;
-  /** The first step hasn't been told yet. */
+  /** The first input event is held back. */
   silent: boolean;
 }
 

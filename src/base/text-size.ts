@@ -1,17 +1,17 @@
 /**
- * The text size that is chosen in the tablet's settings. The browser lets the page's words grow, but not what is drawn on
- * canvases: that grows by this.
+ * The text size that is chosen in the tablet's settings. The browser enlarges the page's text, but not the text on canvases: that
+ * is multiplied by this factor.
  */
 
 /** Larger figures would hide the map that they belong to. */
 const MOST = 1.6;
-/** The probe: text of this size, and so many of its lines. */
+/** The probe is as wide as so many lines of text in this font size. */
 const FONT = 13;
 const LINES = 10;
 
 let size = 0;
 
-/** 1 is the usual one. */
+/** 1 is the usual size. */
 export function textSize(): number {
   size ||= measured();
   return size;
@@ -28,7 +28,7 @@ function measured(): number {
 
 const fonts = new Map<string, string>();
 
-/** A canvas font for words that are read at the water. */
+/** Enlarges the font of a canvas by the text size. */
 export function grownFont(font: string): string {
   if (textSize() === 1) return font;
   let grown = fonts.get(font);

@@ -1,6 +1,8 @@
-/** What drawing takes, for a console. */
+/** Measures drawing times for the console. */
 
-/** By name the time of a drawing in ms, and by name and "#" how often it ran; null until somebody asks. */
+/**
+ * The total time of each drawing in ms under its name, and its number of runs under the name and "#". Null until somebody asks.
+ */
 let totals: Record<string, number> | null = null;
 
 export function timeDrawing(): Record<string, number> {

@@ -1,24 +1,24 @@
-/** Two fingers on a picture: spread they zoom it, going up or down together they scroll the page. */
+/** Two fingers on a picture: spreading them zooms it, moving both up or down scrolls the page. */
 
-/** How far they must have gone for that, in pixels. */
+/** How far the fingers must move before either is recognised, in pixels. */
 const SPREADS = 14;
 const SCROLLS = 16;
 
-/** How far apart they are, and the place between them. */
+/** The distance between the fingers, and the point in the middle. */
 export interface TwoFingers {
   d: number;
   cx: number;
   cy: number;
 }
 
-/** Null while nobody can tell. */
+/** Null until the fingers have moved far enough to tell. */
 export function aimOf(first: TwoFingers, now: TwoFingers): "picture" | "page" | null {
   if (Math.abs(now.d - first.d) > SPREADS) return "picture";
   const down = Math.abs(now.cy - first.cy);
   return down > SCROLLS && down > Math.abs(now.cx - first.cx) ? "page" : null;
 }
 
-/** They report one after the other: between the two reports they seem to spread or to turn. */
+/** The moves of two fingers come as separate events: after the first of them the fingers seem to spread or to turn. */
 export class Reports {
   private waiting: number | null = null;
 
@@ -26,7 +26,7 @@ export class Reports {
     this.waiting = null;
   }
 
-  /** Whether both have told where they are. */
+  /** Whether both fingers have reported where they are. */
   areComplete(pointerId: number): boolean {
     if (this.waiting === null) {
       this.waiting = pointerId;

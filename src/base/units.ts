@@ -1,6 +1,6 @@
 /**
- * Figures and lengths as the user reads them. All lengths are held in metres and all temperatures in °C: only what stands
- * on the screen follows his units.
+ * Figures and lengths as the user reads them. All lengths are held in metres and all temperatures in °C: only the screen follows
+ * his units.
  */
 
 import { texts } from "../texts";
@@ -25,7 +25,7 @@ export const U = {
   /** Length as a number, and with its unit. */
   n: (metres: number, decimals: number) => figure(metres * U.k(), decimals),
   d: (metres: number, decimals: number) => `${U.n(metres, decimals)} ${U.l()}`,
-  /** Area, grouped as the device groups digits. A point between them would be the decimal one of the figures beside it. */
+  /** Area, with the digits grouped as the device does it, but not by points: the figures beside it have decimal points. */
   a: (squareMetres: number) =>
     `${Math.round(squareMetres * U.k() * U.k())
       .toLocaleString()
@@ -39,7 +39,7 @@ export function readUnits(value: unknown): { len: "m" | "ft"; temp: "C" | "F" } 
   return stored && { len: stored.len === "ft" ? "ft" : "m", temp: stored.temp === "F" ? "F" : "C" };
 }
 
-/** The user has chosen other units. Whoever shows lengths that nothing else writes anew does it here. */
+/** The user has chosen other units. Follow it to update lengths that nothing else redraws. */
 export const unitsChanged = news();
 
 /** A figure for the user: no minus before a zero, and a dash for what is missing. */
@@ -49,14 +49,14 @@ export function figure(value: number | null | undefined, decimals = 0): string {
   return Number(text) === 0 ? text.replace("-", "") : text;
 }
 
-/** For what is told in °C whatever the user's units are. */
+/** For temperatures that are shown in °C whatever the user's units are. */
 export const celsius = (degrees: number | null | undefined, decimals = 0) =>
   `${figure(degrees, decimals)} °C`;
 
 /** For the figures that have a decimal comma in every edition. */
 export const withComma = (text: string) => text.replace(".", ",");
 
-/** Long ways are told in kilometres and large areas in hectares, also to who has chosen feet. */
+/** Long distances are shown in kilometres and large areas in hectares, even to a user who has chosen feet. */
 const KILOMETRE = 1000;
 const HECTARE = 10_000;
 
@@ -73,7 +73,7 @@ export const areaText = (squareMetres: number) =>
     ? `${figure(squareMetres * U.k() * U.k())} ${U.l()}²`
     : `${figure(squareMetres / HECTARE, 2)} ha`;
 
-/** Of what stands out of the bottom, or lies on it: "25 cm", "0.8 ft". */
+/** The height of something on the bottom: "25 cm", "0.8 ft". */
 export const heightText = (metres: number) => (U.ft ? U.d(metres, 1) : `${figure(100 * metres)} cm`);
 
 /** The smallest of 1, 2 and 5 times a power of ten that isn't below the value. */
@@ -82,7 +82,7 @@ function niceStep(value: number): number {
   return power * ([1, 2, 5].find((step) => step * power >= value) ?? 10);
 }
 
-/** The round length that a scale bar stands for when it covers so many metres at least. */
+/** The round length for a scale bar that covers `least` metres or more. */
 export function scaleLength(least: number): { metres: number; text: string } {
   const length = niceStep(least * U.k());
   const metres = length / U.k();
@@ -94,7 +94,7 @@ export function scaleLength(least: number): { metres: number; text: string } {
 export const coordinates = (latitude: number, longitude: number) =>
   `${latitude.toFixed(6)}, ${longitude.toFixed(6)}`;
 
-/** Made once each, by their decimals: every frame of the map writes the wraps of all spots. */
+/** By their number of decimals. They are kept because every frame of the map writes many numbers. */
 const writers: Intl.NumberFormat[] = [];
 
 /** As the page's language writes numbers: "12 345", "23,9". */

@@ -4,10 +4,10 @@ import { AsyncDeflate, Zip, ZipPassThrough } from "fflate";
 
 const PIECE = 1 << 20;
 const LEVEL = 6;
-/** The same files pack to the same bytes, whenever that is. */
+/** A fixed time, so that the same files always pack to the same bytes. */
 const ENTRY_TIME = new Date(2020, 0, 1);
 
-/** The note stands at each file. */
+/** `note` is added to each file as its comment. */
 export async function packZip(files: Record<string, Blob>, note: string): Promise<Blob> {
   const packed: Blob[] = [];
   await new Promise<void>((resolve, reject) => {

@@ -30,7 +30,7 @@ const contents: Record<string, () => Promise<{ sections: ManualSection[] }>> = {
 let sections: ManualSection[] = [];
 let pictures: Partial<Record<PictureKey, string>> | null = null;
 let releaseKeys = () => {};
-/** Takes away what the angler was told of an opening that failed. */
+/** Removes the message about an opening that failed. */
 let endFailure = () => {};
 
 export const Navod = {
@@ -161,7 +161,7 @@ function sectionPage(i: number) {
   `;
 }
 
-/** Whoever leafs through presses one button: it stays the same one, and says where it leads. */
+/** The reader turns the pages with one button: it stays the same element, and its title says where it leads. */
 function turning(i: number) {
   const { back, next, done } = texts.manual;
   const last = i === sections.length - 1;

@@ -26,7 +26,7 @@ test.each([
   expect([document.body.classList.contains("ui-simple"), on]).toEqual([mode === "simple", [mode]]);
 });
 
-test("without a store everything is there, and stays", () => {
+test("without a store the app is the advanced one, and stays it", () => {
   const refuse = () => {
     throw new Error("refused");
   };
@@ -35,7 +35,7 @@ test("without a store everything is there, and stays", () => {
   expect([UiMode.get(), document.body.classList.contains("ui-simple")]).toEqual(["adv", false]);
 });
 
-test("the first spot leaves the page as it is, and the chip's next press still switches that", () => {
+test("the first spot doesn't change the shown mode, and the chip's next press still switches it", () => {
   setUpAppMode();
   localStorage.setItem("qlm-pins", "[]");
   expect([isSimple(), UiMode.get()]).toEqual([true, "adv"]);

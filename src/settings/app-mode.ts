@@ -18,7 +18,7 @@ import { FloatingWindows } from "./windows";
 type AppMode = "simple" | "adv";
 
 const KEY = "qlm-ui";
-/** What only somebody has who has used the app already. */
+/** Only somebody who has used the app already has one of these. */
 const TRACES = ["pins", "batk", "rings", "back-mode", "zones", "mileage", "lowbat", "xSync"].map(
   (name) => `qlm-${name}`,
 );
@@ -26,7 +26,7 @@ const TRACES = ["pins", "batk", "rings", "back-mode", "zones", "mileage", "lowba
 export const UiMode = {
   k: KEY,
 
-  /** Worked out anew each time until the user has decided. */
+  /** The mode while the user hasn't chosen one: worked out at each call. */
   def: (): AppMode => (canReadStore() && TRACES.every((key) => readText(key) === null) ? "simple" : "adv"),
 
   /** The mode to start in. A newcomer's first spot changes it, while the page stays as it is: see `isSimple`. */
@@ -42,7 +42,7 @@ export const UiMode = {
     attempt("app mode: boat map", requestBoatMap);
   },
 
-  /** Shows what is stored: without a store nothing changes. */
+  /** Shows the stored mode: without a store nothing changes. */
   apply(): void {
     const mode = UiMode.get();
     const simple = mode === "simple";
@@ -91,7 +91,7 @@ function addToDrawer(): void {
       </button>
     `,
   });
-  // Empty it would leave a gap.
+  // The whole item is hidden: an empty one would leave a gap.
   item.classList.add("simple-only");
 }
 

@@ -4,7 +4,7 @@ import { byId, query } from "../base/dom";
 import { addDrawerGroup } from "../map/drawer";
 import { texts } from "../texts";
 
-/** Once all of them are there. */
+/** Call it once all of these buttons exist. */
 export function arrangeDrawerHead(): void {
   const autopilot = byId("autoBtn");
   const news = query("#newsBtn");

@@ -5,10 +5,10 @@ import { type IconName, icon } from "../base/icons";
 import { insertInOrder } from "../base/ordered";
 
 /** After the manual and the tour; the lakes come last. */
-const places = { newsBtn: 60, wizBtn: 70, hintBtn: 80 };
+const orders = { newsBtn: 60, wizBtn: 70, hintBtn: 80 };
 
 export function addGuideButton(
-  id: keyof typeof places,
+  id: keyof typeof orders,
   drawing: IconName,
   text: string,
   press: () => void,
@@ -20,5 +20,5 @@ export function addGuideButton(
   button.type = "button";
   button.addEventListener("click", press);
   render(html`${icon(drawing)} ${text}`, button);
-  insertInOrder(group, button, places[id]);
+  insertInOrder(group, button, orders[id]);
 }

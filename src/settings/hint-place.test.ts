@@ -15,8 +15,8 @@ test.each([
   ["above one at the lower edge", box(600, 740, 100, 40), tablet, { top: 670, isBelow: false }],
   ["at the right edge", box(1240, 20, 40, 40), tablet, { left: 970, arrow: 286 }],
   ["below the boat mode's header", box(600, 8, 48, 40), belowHeader, { top: 80 }],
-])("a tip stands %s", (_, target, screen, place) => {
-  expect(placeHint(target, { width: 300, height: 60 }, screen, [])).toMatchObject(place);
+])("a tip stands %s", (_, target, screen, position) => {
+  expect(placeHint(target, { width: 300, height: 60 }, screen, [])).toMatchObject(position);
 });
 
 test("no tip covers STOP", () => {

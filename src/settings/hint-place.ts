@@ -7,14 +7,14 @@ interface Box {
   bottom: number;
 }
 
-/** From the screen's edges, and from the control. */
+/** The distance from the screen's edges, and from the control. */
 const GAP = 10;
-/** A tip goes below its control when there is so much room. */
-const ROOM = 90;
+/** A tip goes below its control when there is this much space. */
+const SPACE = 90;
 /** The arrow stays clear of the tip's round corners. */
 const CORNER = 14;
 
-/** `arrow` is its place from the tip's left edge. Null where the tip would cover a button that stops the boat. */
+/** `arrow` is the arrow's distance from the tip's left edge. Null where the tip would cover a button that stops the boat. */
 export function placeHint(
   target: Box,
   { width, height }: { width: number; height: number },
@@ -23,7 +23,7 @@ export function placeHint(
 ) {
   const middle = (target.left + target.right) / 2;
   const left = Math.max(GAP, Math.min(screen.right - width - GAP, middle - width / 2));
-  const isBelow = target.bottom + GAP + ROOM < screen.bottom;
+  const isBelow = target.bottom + GAP + SPACE < screen.bottom;
   const top = Math.max(screen.top + GAP, isBelow ? target.bottom + GAP : target.top - GAP - height);
   const covers = (stop: Box) =>
     stop.left < left + width && stop.right > left && stop.top < top + height && stop.bottom > top;

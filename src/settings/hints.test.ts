@@ -4,14 +4,14 @@ import { session } from "../app/session";
 import { readText } from "../base/store";
 import { HintBubbles } from "./hints";
 
-/** What lies over everything else. */
+/** The element that covers all others. */
 let onTop: Element | null = null;
 
 beforeEach(() => {
   vi.useFakeTimers();
   localStorage.clear();
   document.body.innerHTML = '<button id="a"></button><button id="b"></button><button id="gone"></button>';
-  // This page has no layout: the buttons stand beside each other, and one is hidden.
+  // The test's page has no layout: the buttons stand beside each other, and one is hidden.
   for (const button of document.querySelectorAll("button")) {
     button.getClientRects = () => (button.id === "gone" ? [] : [new DOMRect()]) as unknown as DOMRectList;
     button.getBoundingClientRect = () => new DOMRect(button.id === "a" ? 0 : 100, 0, 50, 50);

@@ -1,6 +1,6 @@
 /**
- * Tips that show once, each at the control that it explains, the first time that this is on the screen. They are off until the
- * angler asks for them.
+ * Tips that show once, each at the control that it explains, when that is on the screen for the first time. They are off until
+ * the angler asks for them.
  */
 
 import "./hints.css";
@@ -21,7 +21,7 @@ const PAUSE = 500;
 const DIALOG_WAIT = 1500;
 const COVERED_WAIT = 3000;
 const MOST_TRIES = 40;
-/** A tip would cover their buttons, and explains something else. */
+/** Tips wait while one of these is open: they would cover its buttons, and explain something else. */
 const IN_FRONT = ".qdlg, .newsdlg, .tour-tip, body > :is(#sessDlg, #apGo):not([hidden])";
 
 interface HintRecord {
@@ -104,7 +104,7 @@ function wake(pause: number): void {
   HintBubbles._w = window.setTimeout(HintBubbles.next, pause);
 }
 
-/** The boat mode has its place on the screen also while it is hidden. */
+/** The boat mode has a layout also while it is hidden, so the attribute counts as well. */
 const isLaidOut = (element: Element) => element.getClientRects().length > 0 && !element.closest("[hidden]");
 
 function isUncovered(target: Element): boolean {
@@ -132,15 +132,15 @@ function showBubble(entry: HintEntry, target: Element): void {
   document.body.append(bubble);
 
   const { offsetWidth: width, offsetHeight: height } = bubble;
-  const place = placeHint(target.getBoundingClientRect(), { width, height }, screenBox(), stopButtons());
-  if (!place) {
+  const position = placeHint(target.getBoundingClientRect(), { width, height }, screenBox(), stopButtons());
+  if (!position) {
     endBubble();
     return;
   }
-  bubble.classList.add(place.isBelow ? "dn" : "up");
-  bubble.style.left = `${place.left}px`;
-  bubble.style.top = `${place.top}px`;
-  bubble.style.setProperty("--ax", `${place.arrow}px`);
+  bubble.classList.add(position.isBelow ? "dn" : "up");
+  bubble.style.left = `${position.left}px`;
+  bubble.style.top = `${position.top}px`;
+  bubble.style.setProperty("--ax", `${position.arrow}px`);
   const end = () => {
     HintBubbles.mark(entry.id);
     endBubble();
@@ -149,7 +149,7 @@ function showBubble(entry: HintEntry, target: Element): void {
   bubble.addEventListener("click", end);
 }
 
-/** Without a mark the tip comes again another time. */
+/** Closes the tip. If it wasn't marked as seen, it comes again another time. */
 function endBubble(): void {
   if (!HintBubbles.cur) return;
   clearTimeout(ending);
@@ -171,7 +171,7 @@ const stopButtons = () =>
 
 type Tip = [id: string, target: string, text: Exclude<keyof Texts["settings"]["hints"], "again">];
 
-/** When something opens, its tips wait for it to stand still. */
+/** The delays in ms: a tip waits until what has opened stands still. */
 const atStart: [delay: number, Tip][] = [
   [5000, ["main-scans", "#fdOpen", "scans"]],
   [9000, ["main-auto", "#hdrAuto", "autopilot"]],
@@ -199,7 +199,7 @@ function showLater(delay: number, tips: readonly Tip[]): void {
 
 export function setUpHints(): void {
   for (const [delay, tip] of atStart) showLater(delay, [tip]);
-  // Another STOP may lie under the tip from then on.
+  // The tip might cover another STOP from then on.
   for (const change of [boatModeOpens, sideSwitched]) change.also(endBubble);
   document.addEventListener("scroll", endBubble, true);
   boatModeOpened.also(() => showLater(1200, inBoatMode));

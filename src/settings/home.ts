@@ -14,10 +14,10 @@ import { addDrawerItem, menuOpen } from "../map/drawer";
 import { texts } from "../texts";
 
 const SKIP = "qlm-home-skip";
-/** By then the page stands. */
+/** The page has been built by then, in ms. */
 const SHOW_AFTER = 400;
 
-/** With whatever value: here "?test" need not be a whole parameter. */
+/** A parameter "test" with any value. */
 const TEST = /[?&]test\b/;
 
 let releaseKeys = () => {};
@@ -49,7 +49,10 @@ export const QLMHome = {
     if (focusBefore instanceof HTMLElement) focusBefore.focus({ preventScroll: true });
   },
 
-  /** The header's buttons know who may do what. The bottom map lies underneath already. */
+  /**
+   * Presses the button in the header, which checks what the user may do. The bottom map needs none: it lies under the home
+   * screen.
+   */
   go(choice: string | undefined): void {
     QLMHome.hide();
     const button = choice === "auto" ? "hdrAuto" : choice === "live" ? "hdrLive" : null;

@@ -5,7 +5,7 @@ import type { IconName } from "../base/icons";
 export interface NewsRelease {
   /** Its day, with a letter when it wasn't the first of that day. */
   id: string;
-  /** Epoch ms, where the reader is. */
+  /** The start of that day where the reader is, in epoch ms. */
   day: number;
   /** One for each thing that is new. */
   icons: IconName[];

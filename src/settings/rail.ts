@@ -1,5 +1,5 @@
 /**
- * The rail of buttons at the screen's edge. Rooms may add theirs; the order is: card under the map 10, 3-D view 20, cards of
+ * The rail of buttons at the screen's edge. Other folders add theirs; the order is: card under the map 10, 3-D view 20, cards of
  * the side column from 30 on, voice 80, advanced mode 90.
  */
 
@@ -25,7 +25,8 @@ export function buildRail(): void {
   document.body.classList.add("frail-on");
   new ResizeObserver(() => {
     const { offsetWidth, offsetHeight } = rail;
-    // At the bottom it is as wide as the screen: when the device is turned, windows would be pushed out by that.
+    // At the bottom the rail is as wide as the screen. That width isn't passed on: when the device is turned, it would push the
+    // windows out.
     document.body.style.setProperty("--rail", offsetHeight > offsetWidth ? `${offsetWidth}px` : "0px");
   }).observe(rail);
 }
@@ -43,7 +44,7 @@ export function addRailButton({ order, icon: drawing, label, title, press }: Rai
   return button;
 }
 
-/** For a button that the page has already. */
+/** Moves a button that the page has already into the rail. */
 export function joinRail(button: HTMLElement, order: number): void {
   button.className = "frb";
   insertInOrder(query(".frail")!, button, order);

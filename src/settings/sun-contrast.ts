@@ -1,6 +1,6 @@
 /**
- * Legibility in the sun: while the light theme is on, text that is too pale for its light background is darkened. The
- * styles see to that themselves; this catches colours that scripts set for the dark theme.
+ * Legibility in the sun: while the light theme is on, text that is too pale for its light background is darkened. The styles have
+ * dark enough colours; this corrects those that scripts set for the dark theme.
  */
 
 /** Pictures and what lies over them keep their colours. */
@@ -12,7 +12,7 @@ const PAGE = [233, 237, 241];
 const LIGHT_BACKGROUND = 0.45;
 const LOW_CONTRAST = 3.2;
 const GOOD_CONTRAST = 4.5;
-/** Elements that come in one go are corrected together. */
+/** Elements that are added within this many ms are corrected together. */
 const BATCH_MS = 120;
 
 let on = false;

@@ -14,8 +14,8 @@ test.each([
   ["above when there is no room below", new DOMRect(100, 700, 50, 40), { x: 100, y: 526 }],
   ["at the right of a tall one", new DOMRect(10, 10, 70, 780), { x: 94, y: 30 }],
   ["at the left when there is no room there either", new DOMRect(900, 10, 370, 780), { x: 506, y: 30 }],
-])("the tip stands %s", (_, target, place) => {
-  expect(placeTip(target, tip, screen)).toMatchObject(place);
+])("the tip stands %s", (_, target, position) => {
+  expect(placeTip(target, tip, screen)).toMatchObject(position);
 });
 
 test("the light spans a control as wide as the screen", () => {
@@ -30,7 +30,7 @@ beforeEach(() => {
   for (const id of controls) {
     const control = document.getElementById(id) ?? document.createElement("button");
     control.id = id;
-    // This page has no layout.
+    // The test's page has no layout.
     control.getClientRects = () => (control.hidden ? [] : [new DOMRect()]) as unknown as DOMRectList;
     control.hidden = false;
     document.body.append(control);
@@ -41,7 +41,7 @@ const press = (step: string) => document.querySelector<HTMLElement>(`.tour-tip [
 const shown = () =>
   document.querySelector(".tour-tip:not([hidden])")?.querySelector("span")?.textContent ?? null;
 
-test("the tour goes through what is there, and says so at its end", () => {
+test("the tour goes through the visible controls, and its end is stored", () => {
   document.getElementById("hdrLive")!.hidden = true;
   Tour.start();
   expect(shown()).toBe("1 / 3");

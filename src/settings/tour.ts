@@ -52,7 +52,7 @@ export const Tour = {
   steps: (): TourStep[] => tourSteps.filter(shownTarget),
 
   start(): void {
-    // Its controls are behind the boat mode, and so would be its tips before STOP.
+    // The boat mode covers the tour's controls, and a tip would cover STOP.
     if (app.boatMode) return;
     menuOpen(false);
     Navod.close();
@@ -103,7 +103,7 @@ export const Tour = {
 
 export function setUpTour(): void {
   byId("tourBtn").addEventListener("click", Tour.start);
-  // Nothing may stand before STOP.
+  // A tip must never cover STOP.
   boatModeOpened.also(hide);
 }
 

@@ -42,7 +42,7 @@ test.each([
   ["the one before it", newsReleases[1].id, 1],
   ["the fourth", newsReleases[3].id, 3],
   ["the sixth", newsReleases[5].id, 4],
-])("who has seen %s is shown the right releases", (_, stored, count) => {
+])("a user who has seen %s is shown the right releases", (_, stored, count) => {
   if (stored) localStorage.setItem("qlm-news-seen", stored);
   expect(WhatsNew.list()).toEqual(newsReleases.slice(0, count));
 });

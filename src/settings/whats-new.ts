@@ -19,7 +19,7 @@ import { addGuideButton } from "./guide-button";
 import { type NewsRelease, newsReleases } from "./news-releases";
 import { buildStamp } from "./version";
 
-/** Who has seen everything is shown the last few again; who comes back late isn't shown more than he would read. */
+/** The number of releases that are shown to a user who has seen all of them, and the most for one who comes back late. */
 const AGAIN = 3;
 const MOST = 4;
 /** The first attempt to open by itself, the pause between attempts, and when it no longer waits for a dialog. */
@@ -43,11 +43,11 @@ export const WhatsNew = {
   k: "qlm-news-seen",
 
   cur: (): NewsRelease => newsReleases[0],
-  /** Without a store nobody could say that he has seen it: it would come at every start. */
+  /** Also true without a store: nobody could mark the news as seen, and it would open at every start. */
   seen: (): boolean => !canReadStore() || readText(WhatsNew.k) === WhatsNew.cur().id,
   mark: (): boolean => writeText(WhatsNew.k, WhatsNew.cur().id),
 
-  /** From the newest one to the one before the last that was seen. */
+  /** The releases that are newer than the last one that was seen. */
   list(): NewsRelease[] {
     const stored = readText(WhatsNew.k);
     const newer = newsReleases.findIndex(({ id }) => id === stored);
@@ -82,7 +82,8 @@ export function setUpNews(): void {
     void WhatsNew.show();
   });
   if (testMode() || !hasAccess()) return;
-  // To somebody who begins with the app all of it is new. A moment later he may have saved a spot, and look like an old hand.
+  // A newcomer is shown no news, because the whole app is new to him. This is asked now: a moment later he may have saved a spot,
+  // and count as an experienced user.
   const isNewcomer = canReadStore() && readText(WhatsNew.k) === null && UiMode.def() === "simple";
   if (isNewcomer) WhatsNew.mark();
   else setTimeout(openByItself, FIRST, steadyNow());
@@ -127,7 +128,7 @@ function open(news: string[][]): void {
   );
   document.body.append(dialog);
   letRead(dialog);
-  // It has to be read and closed by hand: no key does it.
+  // No key closes the news: they have to be closed by hand.
   releaseKeys = takeKeys((event) => keepFocusInside(dialog, event));
   dialog.querySelector<HTMLElement>(".newsok")!.focus();
 }

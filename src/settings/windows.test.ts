@@ -49,11 +49,11 @@ test.each([
   ["pulled back from beyond the right and lower edge", { x: 2000, y: 2000 }, undefined, [1190, 748]],
   ["pushed out to the left, its button can still be reached", {}, [-900, -50], [-286, 4]],
   ["never moved: beside the one before", {}, undefined, [124, 124]],
-])("a window stands %s", (_, state, to, place) => {
+])("a window stands %s", (_, state, to, position) => {
   build(JSON.stringify({ fw1: state }));
   vi.stubGlobal("innerWidth", 1280);
   vi.stubGlobal("innerHeight", 800);
   const second = FloatingWindows.wins[1];
   Object.defineProperty(second.w, "offsetWidth", { value: 380 });
-  expect(FloatingWindows.place(second, ...(to ?? []))).toEqual(place);
+  expect(FloatingWindows.place(second, ...(to ?? []))).toEqual(position);
 });

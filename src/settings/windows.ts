@@ -18,7 +18,7 @@ import { addRailButton, buildRail } from "./rail";
 const KEY = "qlm-fwin";
 /** So much of a window stays on the screen, at either side and below. */
 const HOLD = { x: 90, y: 52 };
-/** Room for the close button at the right end of a header that is pushed out to the left. */
+/** Space for the close button at the right end of a header that is pushed out to the left. */
 const LEAST_RIGHT = 94;
 const TOP = 4;
 /** Where windows open that were never moved: each a little beside the one before. */
@@ -26,7 +26,7 @@ const FIRST = { x: 96, y: 90 };
 const STEP = { x: 28, y: 34 };
 
 export interface FloatingWindow {
-  /** The card's own one, or "fw" and its number. */
+  /** The card's own id, or "fw" and its number. */
   id: string;
   w: HTMLElement;
   /** Its button in the rail. */
@@ -60,13 +60,13 @@ export const FloatingWindows = {
     const first = Math.max(FIRST.x, page + 12);
     const left = x ?? stored.x ?? Math.min(innerWidth - width - 12, first + STEP.x * n);
     const top = y ?? stored.y ?? Math.min(innerHeight - 140, FIRST.y + STEP.y * n);
-    const place: [number, number] = [
+    const position: [number, number] = [
       Math.max(LEAST_RIGHT - width, Math.min(innerWidth - HOLD.x, left)),
       Math.max(TOP, Math.min(innerHeight - HOLD.y, top)),
     ];
-    w.style.left = `${place[0]}px`;
-    w.style.setProperty("--y", `${place[1]}px`);
-    return place;
+    w.style.left = `${position[0]}px`;
+    w.style.setProperty("--y", `${position[1]}px`);
+    return position;
   },
 
   open(opened: FloatingWindow, noSave = false): void {
@@ -129,11 +129,12 @@ export const FloatingWindows = {
   },
 };
 
-/** A window that would lie over what was asked for closes. */
-function uncover(place: DOMRect): void {
+/** Closes the windows that cover the part of the page that is about to be shown. */
+function uncover(target: DOMRect): void {
   for (const opened of FloatingWindows.wins) {
     const { left, right, top, bottom } = opened.w.getBoundingClientRect();
-    const beside = right <= place.left || left >= place.right || bottom <= place.top || top >= place.bottom;
+    const beside =
+      right <= target.left || left >= target.right || bottom <= target.top || top >= target.bottom;
     if (!opened.w.hidden && !beside) FloatingWindows.close(opened);
   }
 }
@@ -170,7 +171,7 @@ function makeWindow(c: HTMLElement, n: number): void {
     press: () => (w.hidden ? FloatingWindows.open(made) : FloatingWindows.close(made)),
   });
   b.ariaExpanded = "false";
-  // The mode takes the way to it. A window that is open shows its card all the same.
+  // In simple mode only the button is hidden: a window that is open still shows its card.
   b.classList.toggle("adv", c.classList.contains("adv"));
   c.classList.remove("adv");
   const made: FloatingWindow = { id, w, b, c, n };
@@ -179,10 +180,10 @@ function makeWindow(c: HTMLElement, n: number): void {
   w.addEventListener("pointerdown", () => FloatingWindows.front(made), true);
   FloatingWindows.drag(made);
   closeByEscape(w, () => FloatingWindows.close(made));
-  // A card comes and goes with what it shows, and takes its button along.
+  // A card is hidden while it has nothing to show, and its button with it.
   const follow = () => {
     b.hidden = c.hidden;
-    // Without its card the window had no size.
+    // While the card was hidden, the window had no size to place it by.
     if (!w.hidden && !c.hidden) FloatingWindows.place(made);
   };
   follow();

@@ -11,11 +11,11 @@ export const LAST_STEP = 3;
 
 export type WizardAction = "close" | "dl" | "back" | "next" | "exit" | "auto" | "fin";
 
-/** What the steps ask for. */
+/** What the steps check. */
 export interface WizardStatus {
   online: boolean;
   gps: boolean;
-  /** The maps of this place are on the tablet; they are being fetched. */
+  /** `maps`: the maps of this place are on the tablet. `run`: they are being fetched. */
   maps: boolean;
   run: boolean;
   /** The boat is connected, has its home, and scans or has scanned. */

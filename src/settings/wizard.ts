@@ -33,7 +33,7 @@ import { LAST_STEP, row, type WizardAction, type WizardStatus, wizardStep } from
 
 const KEY = "qlm-wizard";
 const REFRESH = 2500;
-/** The restart that the second step asks for ends in the third one. */
+/** A started guide comes back after this many ms: the second step asks for a restart of the app. */
 const RETURN = 6000;
 
 interface WizardProgress {
@@ -43,10 +43,10 @@ interface WizardProgress {
 
 let panel: HTMLElement | null = null;
 const unknown = { online: false, maps: false };
-/** What takes a while to find out, as it was known last. */
+/** The last known values of what takes a while to find out. */
 let surroundings: Pick<WizardStatus, "online" | "maps"> = unknown;
 let isAsking = false;
-/** Keys of what was recorded since the page began. */
+/** Keys of the recordings made since the page was opened. */
 const recorded = new Set<string>();
 
 export const FirstTripWizard = {
@@ -82,7 +82,7 @@ export const FirstTripWizard = {
     return { ...present(), online, maps };
   },
 
-  /** At once with what is known, and again when the answers have come. */
+  /** Shows at once what is known, and again when the answers have come. */
   async render(): Promise<void> {
     paint();
     // On the boat's Wi-Fi the internet takes long to say no, and the later steps don't need it.
@@ -136,11 +136,11 @@ function paint(): void {
   const hadFocus = panel.querySelector(".wizbt")?.contains(document.activeElement);
   render(wizardStep(FirstTripWizard.step(), { ...present(), ...surroundings }), panel);
   keepTogether(panel);
-  // Each step has buttons of its own.
+  // A new step has other buttons, so the focused one may be gone.
   if (hadFocus && !panel.contains(document.activeElement)) panel.focus({ preventScroll: true });
 }
 
-/** What the app knows without asking anybody. */
+/** What the app knows without a request. */
 const present = () => ({
   gps: Tablet.fix !== null,
   run: MapDL.run,
@@ -177,13 +177,13 @@ function press({ target }: MouseEvent): void {
   if (button && !button.disabled) actions[button.dataset.w as WizardAction]();
 }
 
-/** The boat mode first; who is there already needs its panel. */
+/** Opens the boat mode, or its autopilot panel if the boat mode is open already. */
 function openAutopilot(): void {
   if (QLMQV.open) QLMQV.side("#qPanel");
   else openBoatMode();
 }
 
-/** Only what has been saved may end with the page; a message tells of what has not. */
+/** Closes the app once the recording is saved. If it can't be saved, a message says so and the app stays. */
 async function exit(): Promise<void> {
   const words = texts.settings.wizard;
   // A boat on its way needs the app.
@@ -191,7 +191,7 @@ async function exit(): Promise<void> {
   if (!(await QDlg.confirm(words.exitAsk, { ok: words.exitOk, icon: "power" }))) return;
   if (isAway()) return void QDlg.alert(words.onMission);
   try {
-    // Also one that has just ended and is being saved.
+    // This also waits for a recording that has just ended and is being saved.
     await stopMeasuring();
   } catch (error) {
     console.warn("recording:", error);

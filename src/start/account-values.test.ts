@@ -8,13 +8,13 @@ import { joinAccountValues } from "./account-values";
 joinAccountValues();
 
 interface Case {
-  /** As an older version of the app stored it, and as this one does although nobody has changed anything. */
+  /** The value as an older version of the app stored it, and as this version stores it again although nobody has changed it. */
   older: unknown;
   loaded: unknown;
-  /** What each tablet makes of it, and what both have afterwards. */
+  /** The value after the change of each tablet, and the joined one that both have afterwards. */
   changes: [unknown, unknown];
   both: unknown;
-  /** It is what the angler finds at first: each tablet may make its change before anything was stored. */
+  /** The value is what the app begins with: each tablet may change it before anything was stored. */
   usual?: true;
 }
 
@@ -256,7 +256,7 @@ cases["qlm-wx"] = {
   both: { h: 3, t: 3 },
 };
 
-/** These are one choice or one figure each, and joined as a whole. */
+/** Values that are one choice or one figure each, and are joined as a whole. */
 const single =
   `swim accrl apkold autoup back-mode back-r base batk beam boat-type castR ds-mode ds-raw e2off feedon home-skip
   lowbat lv3d lv3d-mode lvclosed mapctl newapp news-seen night qs rings scanjoin scanload share-cont share-fmt share-nums
@@ -281,7 +281,7 @@ test("every value that travels with the account is known here", () => {
   expect(travelling.filter((name) => !known.has(name))).toEqual([]);
 });
 
-/** The account's list comes first: which side that was is of no matter here. */
+/** Sorts all lists: their order depends on which side is the account's, which doesn't matter here. */
 const sorted = (value: unknown): unknown =>
   Array.isArray(value)
     ? value.map(sorted).sort((a, b) => (JSON.stringify(a) < JSON.stringify(b) ? -1 : 1))
@@ -304,7 +304,7 @@ test.each(Object.entries(cases))("%s", (name, { older, loaded, changes, both, us
     if (!usual) continue;
     for (const value of joined(undefined, here, there)) expect(sorted(value)).toEqual(sorted(both));
   }
-  // Whoever has only loaded it holds up neither a change nor a deletion.
+  // A tablet that has only loaded a value overrides neither a change nor a deletion.
   for (const change of changes) expect(joined(loaded, loaded, change)).toEqual([change, change]);
   const nothing = Array.isArray(older) ? [] : undefined;
   expect(joined(older, loaded, nothing)).toEqual([nothing, nothing]);
@@ -347,7 +347,7 @@ test.each([
       const { list } = JSON.parse(String(joined["qlm-sess"]));
       expect(list.map(({ name }: { name: string }) => name)).toEqual(names);
       expect((joined.pins as { s: string }[]).map(({ s }) => s)).toEqual(placesOfSpots);
-      // What is joined once more stays as it is.
+      // Joining again changes nothing.
       expect(joinVersions(joined, joined, joined, side)).toEqual(joined);
     }
   }

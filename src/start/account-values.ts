@@ -1,6 +1,6 @@
 /**
- * What the account keeps of each room, and how two tablets' versions of it become one: by the room's own reader and rules. A
- * value without a line here is joined as a whole.
+ * How two tablets' versions of each value in the account become one: by the reader and the rules of the folder that the value
+ * belongs to. A value that isn't listed here is joined as a whole.
  */
 
 import { readPins } from "../app/pin";
@@ -35,17 +35,17 @@ import { readAnnouncement } from "../voice/announcements";
 import { readCommand, readVoiceSettings } from "../voice/commands";
 import { readTts } from "../voice/speech";
 
-/** For a reader of lists: makes it one of their entries. */
+/** Makes a reader of lists a reader of one entry. */
 const one =
   <Entry>(read: (list: unknown) => Entry[] | null) =>
   (entry: unknown) =>
     read([entry])?.[0] ?? null;
 
-/** For a record that its room reads field by field. */
+/** Fills in the usual values of the fields that a record lacks. */
 const usual = (values: object) => (stored: unknown) => ({ ...values, ...asRecord(stored) });
 
 const readPlace = one((places) => readPlaces({ list: places })?.list ?? null);
-/** Where it lies and when it was used the app notes by itself. */
+/** The app notes the position and the last use of a place by itself, so they don't hold up its deletion. */
 const place = fields({
   scans: list(String),
   t1: unchosen(largest),
@@ -59,12 +59,12 @@ const LAKES = "qlm-lakes";
 const spotName = by("la", "lo", "t");
 const placesOf = (version: Version) => readPlaces(parsed(version[PLACES]));
 
-/** Spots and lakes name the places that they belong to. */
+/** Spots and lakes name the places that they belong to, so they change with these. */
 function settle(joined: Version, [here, there]: readonly [Version, Version]): Version {
   const store = placesOf(joined);
   const spots = asList(joined.pins);
   if (!store || !spots) return joined;
-  // Tablets that share their places have each spot in the same one: else nobody could delete the other.
+  // Two tablets with the same places must have each spot in the same one: else nobody could delete the other place.
   const ids = new Set<unknown>(store.list.map(({ id }) => id));
   const ofAccount = new Map(asList(there.pins)?.map((pin) => [spotName(pin), asRecord(pin)?.s]));
   const placeOf = (pin: unknown) => {
@@ -94,13 +94,13 @@ export function joinAccountValues(): void {
   useJoins({
     settle,
     saved: {
-      // Without the settings in the account each device has its own places, and puts the pins into them.
+      // When settings aren't synchronised, each device has its own places, and puts the pins into them.
       pins: list(spotName, fields({ s: own }), one(readPins)),
       swim: whole,
       "qlm-sess": json(as(usual({ list: [] }), fields({ list: list(by("id"), place, readPlace), cur: own }))),
       "qlm-lakes": json(fields()),
       "qlm-scannames": json(fields()),
-      // A scan keeps the number that its angler has got to know.
+      // A scan keeps its number on each device: the angler knows it by that.
       "qlm-scanno": json(fields({}, own)),
       "qlm-feedlog": json(list(by("t", "k", "la", "lo")), keptInOrder("t", 1)),
       "qlm-trips": json(list(by("t0")), keptInOrder("t0", -1)),

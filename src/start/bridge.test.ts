@@ -127,7 +127,7 @@ test("signing out works where nothing answers", async () => {
   expect(replace).toHaveBeenCalledWith("index.html");
 });
 
-test("while the boat is connected the page stays, whoever wants to leave it", async () => {
+test("while the boat is connected the page stays, whatever would leave it", async () => {
   open({ "qlm-token": "secret", "qlm-user": USER });
   Auto.connected = true;
   onTestFinished(() => {

@@ -78,7 +78,7 @@ function routeProgressRequests(base: string, token: string): void {
     const ours = isRouted(address);
     if (ours) routed.add(this);
     else routed.delete(this);
-    // A missing third argument means something else than an undefined one.
+    // Only the given arguments are passed on: to `open`, an undefined third one isn't the same as none.
     Reflect.apply(open, this, [method, ours ? base + address : address, ...rest]);
   };
   XMLHttpRequest.prototype.send = function (body) {
@@ -87,7 +87,7 @@ function routeProgressRequests(base: string, token: string): void {
   };
 }
 
-/** A page that is needed stays: one of the later requests is refused too. */
+/** A page that is needed stays: later requests will be refused too, and try this again. */
 async function returnToLogin(): Promise<void> {
   if (!(await mayLeaveByItself())) {
     noticeSessionEnd();
@@ -114,7 +114,7 @@ async function logout(direct: typeof fetch, token: string): Promise<void> {
 
 let startFailed = false;
 
-/** The shell then goes back to the content that started last. */
+/** The shell isn't told of a healthy start, and goes back to the content that started last. */
 export function reportStartFailure(): void {
   startFailed = true;
 }
@@ -138,7 +138,7 @@ function fetchTimeout(): void {
   window.fetch = withTimeLimit(window.QLM_NATIVE ? request : tellingEnd(request), ANSWER_LIMIT);
 }
 
-/** The service's own words are for the user of this page, whose browser may speak another language. */
+/** Asks the service for its texts in the page's language: the browser's may be another. */
 function inPageLanguage(request: typeof fetch): typeof fetch {
   return (address, options) => {
     if (!isRouted(address)) return request(address, options);

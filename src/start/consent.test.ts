@@ -55,7 +55,7 @@ test("events go out oldest first and wait from the first refusal on", async () =
   writeJson("qlm-consent-q", [event("1"), event("2"), event("3")]);
   answers.mockResolvedValueOnce(new Response(null, { status: 204 }));
   answers.mockImplementationOnce(async () => {
-    // Meanwhile another one is queued.
+    // Another event is queued while this one is being sent.
     writeJson("qlm-consent-q", [event("2"), event("3"), event("4")]);
     return new Response(null, { status: 500 });
   });

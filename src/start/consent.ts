@@ -24,7 +24,7 @@ interface ConsentEvent {
 }
 
 const QUEUE = "qlm-consent-q";
-/** The oldest events give way. */
+/** When the queue is full, the oldest events are dropped. */
 const QUEUE_LENGTH = 20;
 
 let sending = false;

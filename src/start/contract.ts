@@ -1,7 +1,7 @@
 /**
- * What can be called on the published objects beside what their records hold themselves: each name, and what does it in
- * here. An order to the boat goes the same way as the one of its button. The page loads this once it has
- * time; the few that can't wait for it stand in `handles.ts`.
+ * The functions of the published objects: each published name, and the app's function behind it. An order to the boat takes the
+ * same way as the one of its button. The page loads this file when it is idle; the few functions that can't wait are in
+ * `handles.ts`.
  */
 
 import { closePanel } from "../app/panel";
@@ -111,7 +111,7 @@ import type { Records } from "./handles";
 import { model } from "./model-contract";
 import { sharing } from "./sharing-contract";
 
-/** What a record holds itself stays as it is: the app works with it. */
+/** Forbids names that a record has itself: the app works with these. */
 type Unheld<Held> = { [Member in keyof Held]?: never } & Record<string, unknown>;
 
 export const contract = {
@@ -255,11 +255,11 @@ export const contract = {
     toast: boatToast,
     fr: ([x, y]: CanvasPoint, th: number) => turned(x, y, th),
     geoStart: followTablet,
-    // The places follow the tablet as well, and there is one watch for all.
+    // Does nothing: the places need the same watch of the position.
     geoStop() {},
-    pos: placeOnMap,
-    down: (event: PointerEvent) => gestures.down(event.pointerId, placeOnMap(event)),
-    move: (event: PointerEvent) => gestures.move(event.pointerId, placeOnMap(event)),
+    pos: pointOnMap,
+    down: (event: PointerEvent) => gestures.down(event.pointerId, pointOnMap(event)),
+    move: (event: PointerEvent) => gestures.move(event.pointerId, pointOnMap(event)),
     up: (event: PointerEvent) => gestures.up(event.pointerId),
     rectHandles: () => (Auto.rect?.b ? rectHandles({ ...Auto.rect, b: Auto.rect.b }, AM) : []),
   },
@@ -435,7 +435,7 @@ export const contract = {
     pos: (lat: number, lon: number) => battery.addWay({ lat, lon }),
     bat: battery.learnRate,
     plan: (wps: readonly Waypoint[] | null) => battery.batteryPlan(wps ?? []),
-    /** Ends a question. */
+    /** The text is appended to a question. */
     warn(cost: battery.BatteryPlan | null) {
       const warning = battery.batteryWarning(cost);
       return warning && `\n\n${warning}`;
@@ -496,7 +496,7 @@ export type Contract = typeof contract;
 const boatMap = () => byId<HTMLCanvasElement>("apMap");
 const contextOfMap = () => boatMap().getContext("2d", { alpha: false })!;
 
-function placeOnMap(event: MouseEvent): CanvasPoint {
+function pointOnMap(event: MouseEvent): CanvasPoint {
   return gestures.pointOn(boatMap(), event);
 }
 
@@ -525,27 +525,27 @@ async function saveDepths(): Promise<File | null> {
   return Live.recording && (await save()) ? depthsFile() : null;
 }
 
-/** Its samples lie outside of the page's memory: it comes a moment later. */
+/** A promise, because the samples aren't in the page's memory. */
 async function sonarFile(): Promise<File | null> {
   const text = await wholeSonarText();
   return text && new File([text], "sonar.csv", { type: "text/csv" });
 }
 
-/** A pixel wide, for the depths that are shown. */
+/** A picture that is one pixel wide, for the depths that are shown. */
 function columnPicture(_: CanvasRenderingContext2D, column: EchoColumn, height: number): ImageData {
   const ctx = Object.assign(document.createElement("canvas"), { width: 1, height }).getContext("2d")!;
   new ColumnImage().paint(ctx, [column], 0, 1, echogram.shownDepths());
   return ctx.getImageData(0, 0, 1, height);
 }
 
-/** Whoever only baits begins with an empty map. */
+/** Empties the map for an angler who only baits. */
 function showNoScans(): void {
   if (Ed.mode) bar.endEditor(true);
   app.scans = [];
   rebuild();
 }
 
-/** A scan that was found around a place, with the names that others have for its figures. */
+/** A scan that was found around a place, with the published names of its fields. */
 type FoundScan = Omit<Candidate, "minutes" | "simulated"> & { min: number; sim?: boolean };
 
 /** A zone in metres from its first corner `o`, with `k` metres a degree of longitude. */
@@ -565,13 +565,13 @@ function isInside(corners: readonly XY[], x: number, y: number): boolean {
   return geometry.isInside(geometry.shapeOf(xs, ys), x, y);
 }
 
-/** `done` hears the number of frames once the boat has the route. */
+/** Calls `done` with the number of frames once the boat has the route. */
 async function sendRoute(route: readonly Waypoint[], done?: (frames: number) => void): Promise<void> {
   const frames = await bringScan(scanOf(route), () => route !== Course.plan && plan.planScan(route));
   if (frames) done?.(frames);
 }
 
-/** The autopilot isn't started. */
+/** Sends the planned route without starting the autopilot. */
 async function sendPlanned(): Promise<void> {
   const { length } = Course.plan;
   const words = texts.mission.commands.sendOnly;
@@ -585,7 +585,7 @@ function progressOfScan() {
   return now && { pct: now.percent, pt: now.point, n: now.points, eta: now.minutes };
 }
 
-/** Nobody follows the boat afterwards: it stands. The preview begins again by itself. */
+/** Stops the boat, because the app no longer follows it. The sonar's preview begins again by itself. */
 async function scanEnd(message: string, _noPreview = false, completed = false): Promise<void> {
   if (!Auto.scanning) return;
   haltBoat();
@@ -596,7 +596,7 @@ async function scanEnd(message: string, _noPreview = false, completed = false): 
   await saving;
 }
 
-/** Whoever stops the boat while the scan is being saved keeps it where it is. */
+/** The boat goes home only if it got no other order, such as STOP, while the scan was being saved. */
 async function scanDone(goHome = false): Promise<void> {
   if (!Auto.scanning) return;
   const saving = scanRun.finishScan();
@@ -605,14 +605,14 @@ async function scanDone(goHome = false): Promise<void> {
   if (goHome && counts()) callBoatHome();
 }
 
-/** A spot near the point is meant itself. */
+/** A point near a saved spot means the spot. */
 function openTripAt(at: CanvasPoint): void {
   const pin = app.currentPins[MapMenu.hit(at)];
   if (pin) trip.openTrip(pin);
   else trip.openTripTo(AM.ll(...AM.toW(...at)));
 }
 
-/** Brings the boat home as the angler has chosen it; false when it is to come straight, and `say` hears why. */
+/** Brings the boat home as the angler has chosen it. False when it is to come straight home; `say` then gets the reason. */
 function comeBack(_home: LatLon, say: (text: string) => void): boolean {
   if (!Auto.connected) return false;
   const { way, remark } = planReturn();

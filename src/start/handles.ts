@@ -1,9 +1,9 @@
 /**
- * What the app offers to code outside it: some always, more to a console in test mode. Values are read when asked for. What
- * can be done with it stands in `contract.ts`, and for the console in `voice-contract.ts`.
+ * The objects that the app publishes for code outside it: some always, more for the console in test mode. Their values are read
+ * at each access. Their functions are in `contract.ts`, those of voice control in `voice-contract.ts`.
  *
- * Two things are published before the app has started: `bridge.ts` stands in for the page's host inside the shell, and
- * `consent.ts` offers the app's start. What the shell and the host bring along is listed in `app/globals.d.ts`.
+ * Two things are published before the app has started: the session by `bridge.ts`, inside the shell, and the app's start by
+ * `consent.ts`. What the shell and the page's host publish is listed in `app/globals.d.ts`.
  */
 
 import { QDlg } from "../app/dialogs";
@@ -58,14 +58,14 @@ import { QLMTts } from "../voice/speech";
 import type { Contract } from "./contract";
 import type { VoiceHandles } from "./voice-contract";
 
-/** A pause before what is looked for, so that it comes into the sonar's window. */
+/** The replay goes this many ms past the time that is looked for, so that it lies in the sonar's window. */
 const LEAD = 4000;
-/** The contract is there after so many ms at the latest, however busy the page is. */
+/** The contract is loaded after this many ms at the latest, however busy the page is. */
 const LONGEST_WAIT = 3000;
 
 /**
- * The rooms' records, the same as inside. What can be called on them, but for what each holds itself, comes with the
- * contract; what is only called has no record.
+ * The records that the app itself works with. The contract adds their published functions; an object that has only such functions
+ * is empty until then.
  */
 const records = {
   Auto,
@@ -87,12 +87,12 @@ const records = {
 };
 export type Records = typeof records;
 
-/** As they are once the contract is there. */
+/** The records with the functions of the contract, which is loaded later. */
 const whole = records as { [Name in keyof Records]: Records[Name] & Contract[Name] };
 
-/** The shell and the app's own site look for these. */
+/** Always published: the shell and the app's own site use these. */
 const always = () => ({
-  // From the first moment on the shell sends what it measures, and nobody waits for STOP.
+  // These functions can't wait for the contract: the shell sends measurements from the start, and STOP must always work.
   QLMLive: Object.assign(whole.Live, { batch: takePackets, fix: takeFix, nmea: takeNmea }),
   Auto: Object.assign(whole.Auto, { stop: stopBoat, halt: haltBoat }),
   QLMBoat,
@@ -135,7 +135,7 @@ const always = () => ({
   QLMView: () => ({ VZ: view.VZ, VX: view.VX, VY: view.VY, S: app.grid }),
 });
 
-/** What the recorded sonar offers: in test mode, or with a parameter `dbg…`. Its builds add their times. */
+/** For the recorded sonar: published in test mode, or with a parameter `dbg…`. `prof` gives the drawing times. */
 const sonar = {
   EchoCache,
   echoSig,
@@ -202,7 +202,7 @@ export function publishHandles(): void {
   void addContract();
 }
 
-/** The page is seen first. */
+/** Waits until the page has been drawn. */
 async function addContract(): Promise<void> {
   if (!testMode()) await idleMoment(LONGEST_WAIT);
   try {

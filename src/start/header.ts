@@ -1,19 +1,19 @@
-/** The buttons of the page's header say what they do in words where there is room for these, else with their icons. */
+/** The buttons of the page's header say what they do in words where these fit, else with their icons. */
 
 import { query } from "../base/dom";
 
-/** Higher than this are two rows of them, in px. */
+/** Buttons that are higher than this take two rows, in px. */
 const ROW = 60;
-/** An upright tablet has the height for two. */
+/** An upright tablet has the height for two rows. */
 const UPRIGHT = "(orientation: portrait) and (min-width: 641px)";
 
 export function setUpHeader(): void {
   fitHeader();
-  // Sizes that change while sizes are being told are an error.
+  // An observer that changes sizes in its own callback causes an error, so this waits for the next frame.
   new ResizeObserver(() => requestAnimationFrame(fitHeader)).observe(query(".top")!);
 }
 
-/** The language and large text matter as much as the width, so it is measured. */
+/** Measures the buttons, because the language and the text size matter as much as the screen's width. */
 function fitHeader(): void {
   const header = query(".top")!;
   header.classList.remove("icons");

@@ -80,7 +80,7 @@ async function deleteEverything(): Promise<void> {
 }
 
 async function endConsent(withData: boolean): Promise<void> {
-  // The boat may have been switched on under the question.
+  // The boat may have been switched on while the question was open.
   if (!mayEnd()) return;
   await beginEnd();
   removeKey(LEGAL.k);

@@ -33,7 +33,7 @@ afterEach(() => vi.unstubAllGlobals());
 test.each([
   ["de", "de.html?p=48.1,17.2&k=fish"],
   ["fr", "sk.html?p=48.1,17.2&k=fish"],
-])("who is signed in goes on at once, in the stored language (%s)", (lang, page) => {
+])("a signed-in user goes on at once, in the stored language (%s)", (lang, page) => {
   localStorage.setItem("qlm-token", "secret");
   localStorage.setItem("qlm-user", "{}");
   localStorage.setItem("qlm-lang", lang);
@@ -50,7 +50,7 @@ test("signing in stores the session and opens the chosen edition", async () => {
   await signIn(new Response('{"token":"secret","meno":"Jano","approved":1,"admin":false}'));
   const [address, options] = sent.mock.calls[0];
   expect(address).toBe("https://service.test/token?a=login");
-  // The service's refusals are shown as they come.
+  // Refusals are shown in the service's words, so it must know the language.
   expect(new Headers(options?.headers).get("Accept-Language")).toBe("de");
   expect(options?.body).toBe('{"email":"jano@veldorka.sk","password":" heslo ","device":"Android"}');
   expect(localStorage.getItem("qlm-token")).toBe("secret");

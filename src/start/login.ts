@@ -9,13 +9,13 @@ import { attempt } from "../base/guard";
 import { asRecord, isRecord, readText, writeText } from "../base/store";
 import { type LoginTexts, loginTexts } from "../texts/login";
 
-/** On the boat's own Wi-Fi nothing answers: the user must hear of it. */
+/** The sign-in fails after this many ms without an answer: on the boat's own Wi-Fi none comes, and the user must be told. */
 const LONGEST_ANSWER = 20_000;
 
-/** A wet thumb taps twice: a page that was opened so shortly before isn't opened once more, in ms. */
+/** A second tap within this many ms doesn't open the page again: a wet thumb taps twice. */
 const SECOND_TAP = 1000;
 
-/** What the user is told, in whatever language the page is then. */
+/** A message for the user. The language is an argument, because he may change it while the message is shown. */
 type Message = (texts: LoginTexts) => string;
 
 let language: Language = "sk";

@@ -1,6 +1,6 @@
 /**
- * The live model, as a console works it. Its scene and its grid of the hardness lie in the worker that draws it: the grid in
- * here takes the same columns of the sonar.
+ * The published functions of the live model, for the console. The worker that draws the model holds its hardness grid, so this
+ * file makes another one from the same columns of the sonar.
  */
 
 import { Live } from "../boat/live";
@@ -9,7 +9,7 @@ import { eastOf, type Frame, northOf } from "../scan/grid";
 import { HardnessGrid } from "../view3d/hardness-grid";
 
 let grid: HardnessGrid | null = null;
-/** Of which recording, and how far its columns were taken. */
+/** The recording that the grid was made of, and the time of its last column. */
 let taken: Frame | null = null;
 let until = 0;
 

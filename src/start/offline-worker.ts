@@ -1,6 +1,6 @@
 /**
- * The offline worker of a browser. The app starts with it where there is no connection, and it fetches new versions while the
- * app is open: it takes over when all of one is there. The page that is open stays what it is until the user refreshes it.
+ * The offline worker of a browser. With it the app starts without a connection. It also fetches new versions while the app is
+ * open, and takes over once it has a whole one. The open page stays as it is until the user refreshes it.
  */
 
 import { mayLeaveByItself } from "../app/leave";
@@ -10,10 +10,10 @@ import { AppUpdate } from "../app/updates";
 import { attempt } from "../base/guard";
 import { readText, removeKey } from "../base/store";
 
-/** Over a weak signal a version comes in several goes. */
+/** How often to look for a new version, in ms: over a weak signal it takes several attempts to fetch one. */
 const EVERY = 5 * 60_000;
 
-/** The shell keeps its pages itself. */
+/** False inside the shell, which keeps its pages itself. */
 function keepsPages(): boolean {
   const secure = location.protocol === "https:" || location.hostname === "localhost";
   return !window.QLM_NATIVE && secure && "serviceWorker" in navigator;
@@ -21,7 +21,7 @@ function keepsPages(): boolean {
 
 export function startOfflineWorker(): void {
   if (!keepsPages()) return;
-  // The service said that nobody is signed in; a kept page that was shown meanwhile hasn't heard it.
+  // The worker has shown a stored page, and then heard from the service that nobody is signed in.
   navigator.serviceWorker.addEventListener("message", () => {
     removeKey("qlm-token");
     if (readText("qlm-user")) noticeSessionEnd();
@@ -35,7 +35,7 @@ export function startOfflineWorker(): void {
 
 export function followBuilds(): void {
   if (!keepsPages()) return;
-  // While a page holds the name of its build, the worker keeps the parts that it may yet load.
+  // The page holds a lock with the name of its build. Meanwhile the worker keeps the parts that the page may still load.
   attempt("build", () => {
     void navigator.locks.request(`qlm-app-${__BUILD_ID__}`, { mode: "shared" }, () => new Promise(() => {}));
   });
@@ -44,14 +44,14 @@ export function followBuilds(): void {
   const workers = navigator.serviceWorker;
   let isUpdate = Boolean(workers.controller);
   workers.addEventListener("controllerchange", async () => {
-    // The first worker of all brings what the page is already.
+    // The very first worker has the same build as the page.
     const isFirst = !isUpdate;
     isUpdate = true;
     if (!isFirst && !(await isNewest())) await follow();
   });
 }
 
-/** The service may have shown this page before the worker had its build. */
+/** Whether the worker's build is the page's own: the service may have shown this page before the worker had that build. */
 async function isNewest(): Promise<boolean> {
   try {
     return (await (await fetch("./offline.js")).text()).includes(`"${__BUILD_ID__}"`);
@@ -67,7 +67,7 @@ async function follow(): Promise<void> {
 
 export async function lookForBuild(): Promise<void> {
   try {
-    // A first one that failed has left nothing behind.
+    // Registers once more, because a first registration that failed has left no worker.
     const worker = await navigator.serviceWorker.register("./offline.js");
     await worker.update();
   } catch (error) {

@@ -1,4 +1,4 @@
-/** The page of the app as it stands at the start. Every room gives its part; what it builds later, it adds itself. */
+/** The markup of the app's page at the start. Every folder gives its part; what it builds later, it adds itself. */
 
 import "../base/look.css";
 import "./page.css";
@@ -43,7 +43,7 @@ const header = () => html`
   </header>
 `;
 
-/** A window's place is stored under the number of its card, so the cards of the side column keep their order. */
+/** The position of a window is stored under the number of its card, so the cards of the side column keep their order. */
 const sideColumn = () => html`
   <aside>
     ${scansCard()} ${mapSettingsCard()} ${fishDepthCard()} ${feedingCard()} ${spotsCard()}
@@ -60,7 +60,7 @@ const page = () => html`
   ${placesPanel()} ${homeScreen()} ${depthGauge()}
 `;
 
-/** Runs once. The rooms move and fill these elements afterwards, so the page is never rendered again as a whole. */
+/** Runs once. Other code moves and fills these elements afterwards, so the page is never rendered again as a whole. */
 export function renderPage(): void {
   const fragment = document.createDocumentFragment();
   render(page(), fragment);

@@ -1,4 +1,7 @@
-/** The steps of a picture of the map, for the grid that is shown: inside, each of them takes the grid that it draws. */
+/**
+ * The published functions that draw pictures of the map. They use the grid that is shown; the app's own functions get the grid as
+ * an argument.
+ */
 
 import { app, type MapMode } from "../app/state";
 import { view } from "../map/view";

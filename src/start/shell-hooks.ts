@@ -1,4 +1,4 @@
-/** What the native shell expects of the page beside the boat. */
+/** What the native shell expects of the page, apart from the boat. */
 
 import { attempt } from "../base/guard";
 
@@ -9,7 +9,7 @@ export function setUpShellHooks(): void {
   if (live || window.AndroidFcm) keepScrolled();
 }
 
-/** At the very top a pull would refresh the page, and that would cut the boat off. */
+/** Keeps the page from its very top, where a pull would refresh it and cut off the boat. */
 function keepScrolled(): void {
   document.body.style.minHeight = "calc(100vh + 2px)";
   const hold = () => {

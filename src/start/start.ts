@@ -1,4 +1,4 @@
-/** The start of an app page: what runs, room by room. Each room's own steps stand in its `start.ts`. */
+/** The start of an app page: what runs, folder by folder. Each folder's own steps are in its `start.ts`. */
 
 import { setUpChoices } from "../app/choices";
 import { setUpLeaving } from "../app/leave";
@@ -63,7 +63,7 @@ const page: SetUpSteps = [
   ["state", loadState],
   ["session", takeSession],
   ["markup", renderPage],
-  // Before the second taps: a slider must hear of the presses that don't count, too.
+  // Before the second taps: sliders need the events of ignored presses, too.
   ["sliders", keepSlidersFromSwipes],
   ["second taps", ignoreSecondTaps],
   ["choices", setUpChoices],
@@ -81,7 +81,7 @@ const others: SetUpSteps = [
   ["guide", setUpManual],
 ];
 
-/** What needs the rooms. */
+/** Steps that need all folders to be set up. */
 const whole: SetUpSteps = [
   ["shell hooks", setUpShellHooks],
   ["sign-out", addLogout],
@@ -97,16 +97,16 @@ const whole: SetUpSteps = [
   ["legal", addLegal],
 ];
 
-const rooms = {
+const folders = {
   ...{ page, map, survey, echo, places, pins, mission, boat, live, automap, panel },
   ...{ others, share, library, settings, voice, whole },
 };
 
-/** In one piece: no timer, event or call from outside is handled before it has finished. */
+/** Synchronous: no timer, event or call from outside is handled before it has finished. */
 function body(): void {
-  for (const [room, steps] of Object.entries(rooms)) {
+  for (const [folder, steps] of Object.entries(folders)) {
     for (const [name, run] of steps) {
-      attempt(`start: ${room}: ${name}`, () => {
+      attempt(`start: ${folder}: ${name}`, () => {
         try {
           run();
         } catch (error) {
@@ -119,7 +119,7 @@ function body(): void {
   nothingIsMissing();
 }
 
-/** A call that nobody answers would fail without a word, out on the water. */
+/** Reports operations without a performer: their calls would fail silently, out on the water. */
 function nothingIsMissing(): void {
   const missing = withoutPerformer();
   if (!missing.length) return;

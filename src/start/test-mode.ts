@@ -42,13 +42,13 @@ function versionReload(): void {
       const version = await (await fetch("__version", { cache: "no-store" })).text();
       known ||= version;
       if (version === known) return;
-      // Until the offline worker has all of the new build, another load would bring the old one.
+      // Until the offline worker has all of the new build, a reload would bring the old one.
       if (navigator.serviceWorker?.controller) {
         known = version;
         void lookForBuild();
       } else if (await mayLeaveByItself()) location.reload();
     } catch {
-      // The service is being started anew.
+      // The service is restarting.
     }
   }, VERSION_EVERY);
 }

@@ -1,6 +1,6 @@
 /**
- * What a console can call of voice control and its two recognisers, in test mode only: it brings along all of them. The
- * names are the contract, as in `contract.ts`.
+ * The published functions of voice control and its two recognisers, for the console. Only in test mode, because this file loads
+ * all of their code.
  */
 
 import { execute, reply, tellRecognised } from "../voice/carry-out";
@@ -60,7 +60,7 @@ const control = {
   render: () => voiceChanged(),
 };
 
-/** Frame by frame, with the values of the app's own pictures. */
+/** All frames in a row, with the values of the app's own pictures. */
 interface Spectrogram {
   data: ArrayLike<number>;
   frameSize: number;
@@ -86,7 +86,7 @@ const network = {
   ui: () => voiceChanged(),
 };
 
-/** With each band's weights for all bins, and not only from the first that counts. */
+/** The engine's tables, but with each band's weights for all bins: the engine keeps them only from the first bin that counts. */
 function tables() {
   const { fb, ...others } = VoiceEngine.init();
   const whole = fb.map(({ from, weights }) => {

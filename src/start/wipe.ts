@@ -7,8 +7,8 @@ const KEPT = ["qlm-token", "qlm-user", "qlm-consent-q"];
 const PAGES = "qlm-app";
 
 /**
- * Until the page is loaded again only the consent's events may still be written: whatever saves itself when the page is
- * left would bring deleted data back. Never fails.
+ * Until the page is reloaded, only the consent's events may still be written: code that saves when the page is left would bring
+ * deleted data back. Never fails.
  */
 export async function wipe(): Promise<void> {
   freezeStore(["qlm-consent-q"]);
@@ -17,7 +17,7 @@ export async function wipe(): Promise<void> {
   await Promise.allSettled([deleteCaches()]);
 }
 
-/** What the signed-in account saves from now on must still be known as its own. */
+/** Keeps the owner, so that new data still belong to the signed-in account. */
 function deleteKeys(): void {
   const kept = readText("qlm-token") ? [...KEPT, "qlm-owner"] : KEPT;
   for (const key of storedKeys()) if (!kept.includes(key)) removeKey(key);

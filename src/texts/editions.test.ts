@@ -19,7 +19,7 @@ import { loginTexts } from "./login";
 import { sk } from "./sk";
 import { textsIn } from "./testing";
 
-/** Read alike in several languages: names, and words that they have all taken over. */
+/** Texts that are the same in several languages: names, and words that they have all taken over. */
 const EVERYWHERE = ["Detail (1 min)", "Standard", "Standard (80 %)", "Normal", "online", "Vyšší"];
 
 /** With the letters that the language has beside a to z. Ø is the sign for a diameter. */

@@ -4,7 +4,7 @@ import type { en } from "./en";
 
 export type Texts = typeof en;
 
-/** Of the legal texts: the title, then paragraphs; a list among them stands for bullets, `**…**` for bold. */
+/** A section of the legal texts: its title, then paragraphs. A list among them stands for bullets, `**…**` for bold. */
 export type LegalSection = [string, ...(string | string[])[]];
 
 export let texts: Texts;

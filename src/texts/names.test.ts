@@ -6,9 +6,9 @@ import { hu } from "./hu";
 import { sk } from "./sk";
 import { textsIn } from "./testing";
 
-/** Quoted, but no name of a control: another program's export, a sentence's beginning, the app for the tablet. */
+/** Quoted texts that name no control: another program's export, a sentence's beginning, the app for the tablet. */
 const OTHER = /^Scan data$|…$|^QLM /;
-/** A word that is spoken; short for the list's heading; a button of Android's. */
+/** Names that no table has: a spoken word, a short form of the list's heading, a button of Android's. */
 const KNOWN = ["stop", "Stopp", "Scans on map", "Install", "Inštalovať"];
 
 test.each([sk, en, cs, hu, de])("$lang: hints call the controls by their names", (table) => {

@@ -9,13 +9,13 @@ const sources = Object.entries(
   }),
 );
 
-/** The linter knows for each room what lies above it, but sees only what is imported. */
-test("no room reads the texts of a room above it", () => {
+/** The linter forbids each folder the imports from those above it, but doesn't see which texts are read. */
+test("no folder reads the texts of a folder above it", () => {
   const strays = overrides.flatMap(({ includes, linter }) => {
-    const rooms = new RegExp(`^../(${includes[0].match(/\w+/g)!.slice(1).join("|")})/`);
+    const folders = new RegExp(`^../(${includes[0].match(/\w+/g)!.slice(1).join("|")})/`);
     const [{ group }] = linter.rules.style.noRestrictedImports.options.patterns;
     const above = new RegExp(`\\btexts\\.(${group[0].match(/\w+/g)!.join("|")})\\b`);
-    return sources.filter(([file, source]) => rooms.test(file) && above.test(source)).map(([file]) => file);
+    return sources.filter(([file, source]) => folders.test(file) && above.test(source)).map(([file]) => file);
   });
   expect(strays).toEqual([]);
 });

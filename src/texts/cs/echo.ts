@@ -3,7 +3,7 @@ import type { Texts } from "..";
 
 export const echo: Texts["echo"] = {
   hint: "Tato jízda nemá sonar, proto vidíš jen řez dna z hloubky. Ryby, porost a tvrdost dna ukáže sken nahraný se sonarem (export „Scan data“ – CSV nebo ZIP).",
-  /** Over the picture. */
+  /** Shown over the sonar picture. */
   pane: {
     snag: "překážka",
     beam: "paprsek",

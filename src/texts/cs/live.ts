@@ -12,7 +12,7 @@ export const live: Texts["live"] = {
     drawing: "Kreslím mapu…",
     saved: (points: number, opening = "") =>
       `${opening || "Sken uložen v zařízení"} (${countOf(points, places.points)})`,
-    /** One of these follows. */
+    /** One of the next three texts follows `saved`. */
     uploads: (joined: boolean) =>
       `. Do cloudu se nahraje sám za 30 min${joined ? " (do té doby se k němu přidá další měření)" : ""}, až bude internet.`,
     uploadByHand: ". Do cloudu ho uložíš v „Moje skeny“ tlačítkem „Do cloudu“.",

@@ -64,7 +64,7 @@ export const mission: Texts["mission"] = {
     targetHint: "Přetáhni cíl nebo ťukni na mapu či na svůj bod.",
     homeHint: "Přetáhni domeček nebo ťukni na mapu, kam se má loďka vracet.",
     scanAsk: "Skenovat tuto oblast? Loďka se začne SAMA pohybovat.\nMěj ovladač po ruce a sleduj ji.",
-    /** What the battery has left is NaN when nobody knows. */
+    /** `after` is NaN when nobody knows what the battery has left. */
     cost: (percent: number, after: number) =>
       `Baterie: sken s návratem ~${percent} %${Number.isNaN(after) ? "" : `, zbude ~${after} %`}.`,
     scan: "Skenovat",
@@ -87,7 +87,7 @@ export const mission: Texts["mission"] = {
     sendHere: "Poslat loďku sem",
     target: "Cíl",
     targetNamed: (name) => `Cíl „${name}“`,
-    /** The note of a target that is a spot without one. */
+    /** Stands for the note of a target that is a spot without one. */
     spot: "uložené místo",
     fromBoat: "od loďky",
     routeFirst: "Nejdřív nastav trasu zpět: panel autopilota → Návrat po skenu → moje trasa zpět.",

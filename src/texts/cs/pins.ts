@@ -137,7 +137,7 @@ export const pins: Texts["pins"] = {
     air: "Teplota vzduchu",
     clouds: "oblačnost",
   },
-  /** A spot that was saved from the picture. */
+  /** A spot that was saved from the sonar picture. */
   fromEcho: {
     note: (time: string) => `ze sonaru ${time}`,
     target: (depth: string, above: string) => ` · cíl v ${depth} (${above} nade dnem)`,

@@ -15,7 +15,7 @@ export const view3d: Texts["view3d"] = {
   northSouth: "sever–jih",
   hint: "táhni = otáčet · pravé tlačítko / 2 prsty = posun · kolečko = zoom",
   depth: "hloubka",
-  /** Of the running recording. */
+  /** The live model of the running recording. */
   live: {
     waiting: "Čekám na data ze skenu…",
     tip: "Přepnout mezi 3D mapou dna a sonarem",

@@ -3,7 +3,7 @@ import type { Texts } from "..";
 
 export const echo: Texts["echo"] = {
   hint: "Diese Fahrt hat kein Sonar, darum siehst du nur das Bodenprofil. Fische, Kraut und Bodenhärte zeigt ein Scan mit Sonar (Export „Scan data“ – CSV oder ZIP).",
-  /** Over the picture. */
+  /** Shown over the sonar picture. */
   pane: {
     snag: "Hindernis",
     beam: "Kegel",

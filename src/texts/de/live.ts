@@ -12,7 +12,7 @@ export const live: Texts["live"] = {
     drawing: "Karte wird gezeichnet…",
     saved: (points: number, opening = "") =>
       `${opening || "Scan auf dem Gerät gespeichert"} (${countOf(points, places.points)})`,
-    /** One of these follows. */
+    /** One of the next three texts follows `saved`. */
     uploads: (joined: boolean) =>
       `. In 30 min wird er von selbst in die Cloud geladen${joined ? " (bis dahin kommt eine weitere Messung dazu)" : ""}, sobald es Internet gibt.`,
     uploadByHand: ". In der Cloud speicherst du ihn unter „Meine Scans“ mit „Hochladen“.",

@@ -68,7 +68,7 @@ export const mission: Texts["mission"] = {
     homeHint: "Zieh das Haus oder tippe auf der Karte an, wohin das Boot zurückkehren soll.",
     scanAsk:
       "Diese Fläche scannen? Das Boot fährt VON SELBST los.\nHalte die Fernbedienung bereit und behalte das Boot im Auge.",
-    /** What the battery has left is NaN when nobody knows. */
+    /** `after` is NaN when nobody knows what the battery has left. */
     cost: (percent: number, after: number) =>
       `Akku: Scan mit Rückfahrt ~${percent} %${Number.isNaN(after) ? "" : `, es bleiben ~${after} %`}.`,
     scan: "Scannen",
@@ -91,7 +91,7 @@ export const mission: Texts["mission"] = {
     sendHere: "Boot hierher schicken",
     target: "Ziel",
     targetNamed: (name) => `Ziel „${name}“`,
-    /** The note of a target that is a spot without one. */
+    /** Stands for the note of a target that is a spot without one. */
     spot: "gespeicherter Platz",
     fromBoat: "vom Boot",
     routeFirst: "Lege zuerst den Rückweg fest: Autopilot → Rückweg nach dem Scan → mein Rückweg.",

@@ -138,7 +138,7 @@ export const pins: Texts["pins"] = {
     air: "Lufttemperatur",
     clouds: "Bewölkung",
   },
-  /** A spot that was saved from the picture. */
+  /** A spot that was saved from the sonar picture. */
   fromEcho: {
     note: (time: string) => `aus dem Sonar ${time}`,
     target: (depth: string, above: string) => ` · Ziel in ${depth} (${above} über Grund)`,

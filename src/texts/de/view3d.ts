@@ -15,7 +15,7 @@ export const view3d: Texts["view3d"] = {
   northSouth: "Nord–Süd",
   hint: "ziehen = drehen · rechte Taste / 2 Finger = schieben · Rad = Zoom",
   depth: "Tiefe",
-  /** Of the running recording. */
+  /** The live model of the running recording. */
   live: {
     waiting: "Noch keine Scandaten…",
     tip: "Zwischen 3D-Grund und Sonar wechseln",

@@ -12,7 +12,7 @@ export const automap = {
   linkTip:
     "Trip log: where the connection or GPS was weak (green good, orange weaker, red bad, purple dropout)",
   emptyLog: "The trip log is empty so far – it is recorded while the boat is connected.",
-  /** Of a place that a finger was held on, or of a spot. */
+  /** The menu of a point that a finger was held on, or of a spot. */
   menu: {
     send: "Send boat here",
     openMap: "Open in the map",

@@ -1,6 +1,6 @@
 export const echo = {
   hint: "This trip has no sonar, so you only see a bottom section from the depth. Fish, weed and bottom hardness are shown by a scan recorded with sonar (the “Scan data” export – CSV or ZIP).",
-  /** Over the picture. */
+  /** Shown over the sonar picture. */
   pane: {
     snag: "snag",
     beam: "beam",

@@ -103,7 +103,7 @@ export const library = {
     `Processing ${name} (${i}/${n}, ${size} MB)…`,
   uploaded: (n: number) =>
     `${n > 1 ? `${n} scans saved` : "Scan saved"} to the cloud (Veldorka – “My scans”, you can open it on another device too).`,
-  /** With the status of an answer that gives no reason. */
+  /** Followed by the status of an answer that gives no reason. */
   failure: "error",
   backup: (scans: number) =>
     `Scans from the tablet are backed up automatically to the folder Download/QLM-zaloha (scans backed up: ${scans}). You can restore them via “Add scans”.`,

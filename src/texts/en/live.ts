@@ -1,7 +1,7 @@
 import { countOf } from "../../base/counted";
 import { places } from "./places";
 
-/** In every message on a recording. */
+/** Part of every message about a recording. */
 const pointsOf = (points: number) => countOf(points, places.points);
 
 export const live = {
@@ -12,9 +12,9 @@ export const live = {
     savedDrawing: (num: string, continued: boolean) =>
       `Scan #${num}${continued ? " (continued)" : ""} saved on the tablet – drawing the map…`,
     drawing: "Drawing the map…",
-    /** With an opening that says already that it is saved. */
+    /** `opening` replaces the first words, and says itself that the scan is saved. */
     saved: (points: number, opening = "") => `${opening || "Scan saved on the device"} (${pointsOf(points)})`,
-    /** One of these follows. */
+    /** One of the next three texts follows `saved`. */
     uploads: (joined: boolean) =>
       `. It uploads to the cloud by itself in 30 min${joined ? " (until then another measurement is added to this scan)" : ""}, once there is internet.`,
     uploadByHand: ". You can save it to the cloud in “My scans” with “Upload”.",
@@ -79,7 +79,7 @@ export const live = {
   download: "Download the scan as a file",
   temperature: "temperature",
   pointsLabel: "points",
-  /** Heads the menu of a ping, with its bottom. */
+  /** The title of a ping's menu, which is followed by the depth of the bottom. */
   ping: { spot: "Spot in the sonar · bottom" },
   columns: "columns",
   captured: "raw packets captured",

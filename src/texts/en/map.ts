@@ -122,7 +122,7 @@ export const map = {
       hint: "A cut slider in the 3D view: the model is cut north–south or west–east, and the cut shows the bottom profile.",
     },
   },
-  /** The hint of that switch when no map may be downloaded in advance. */
+  /** The hint of the same switch when no map may be downloaded in advance. */
   baseOnlySeen:
     "Satellite pictures you have seen are stored and shown when the signal is weak. The lake is not downloaded in advance (the providers’ terms do not allow it), so browse it zoomed in once before the trip.",
   deleteBaseAsk: "Delete the stored base map? Without internet it can’t be loaded again.",
@@ -223,7 +223,7 @@ export const map = {
     autopilot: "Autopilot – area scan (Vuzod)",
     guide: "Guide",
     tour: "App tour",
-    /** Follows the number of switches that are on in a group. */
+    /** Follows the number of switches in a group that are on. */
     on: "on",
     groups: {
       map: "Map – more tabs and shapes",

@@ -69,7 +69,7 @@ export const mission = {
     homeHint: "Drag the house icon or tap the map where the boat should return to.",
     scanAsk:
       "Scan this area? The boat will start moving BY ITSELF.\nKeep the physical controller at hand and watch it.",
-    /** What the battery has left is NaN when nobody knows. */
+    /** `after` is NaN when nobody knows what the battery has left. */
     cost: (percent: number, after: number) =>
       `Battery: scan with return ~${percent} %${Number.isNaN(after) ? "" : `, ~${after} % left`}.`,
     scan: "Scan",
@@ -92,7 +92,7 @@ export const mission = {
     sendHere: "Send boat here",
     target: "Target",
     targetNamed: (name: string) => `Target “${name}”`,
-    /** The note of a target that is a spot without one. */
+    /** Stands for the note of a target that is a spot without one. */
     spot: "saved spot",
     fromBoat: "from the boat",
     routeFirst: "Set the route back first: autopilot panel → Return after scan → my route back.",
@@ -189,11 +189,11 @@ export const mission = {
   },
   guard: {
     returningHome: "Low battery – returning home",
-    /** Of a boat that stands: it isn't sent home without a word. */
+    /** Doesn't say that the boat returns: one that stands isn't sent home unasked. */
     lowBattery: "Low battery",
     need: (level: number, cost: number) => `The boat has ${level} %, the way home takes ~${cost} %.`,
     byItself: (seconds: number) => `The boat will return by itself in ${seconds} s.`,
-    /** After the countdown. */
+    /** Shown after the countdown. */
     onceSure: "The boat will return by itself once it is sure that the controller isn't steering it.",
     poorLink: "Poor connection",
     poorLinkText:
@@ -208,11 +208,11 @@ export const mission = {
     back: (seconds: number) => `Connection to the boat restored after ${seconds} s.`,
   },
   mission: "Mission",
-  /** Of a route, before its number. */
+  /** Followed by the number of a point of the route. */
   point: "point",
-  /** After what the boat does at its target. */
+  /** Heads the choice of what the boat does after its target. */
   afterwards: "Then",
-  /** Home the way that the boat knows by itself. */
+  /** The way home that the boat knows by itself. */
   straight: "the classic way",
   sendHere: "Send boat here",
   confirm: {
@@ -231,7 +231,7 @@ export const mission = {
   polygonHint: "Tap a line to add a point. Drag a point with your finger, or tap it and delete it.",
   noHome: "The boat has no home point set – set it with the “Set home” button.",
   homeAsk: "Send the boat home? It will start moving BY ITSELF.",
-  /** What is wrong with it, in that question. */
+  /** Added to the question `homeAsk` when the boat's home is in doubt. */
   homeForeign: (away: string) => `The app doesn't know its home: it lies ${away} from the boat.`,
   homeUnknown: "The app doesn't know yet where its home is.",
   send: "Send",

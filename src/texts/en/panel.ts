@@ -96,7 +96,7 @@ export const panel = {
     comesHome: "The boat is on its way home",
     record: "Record the live survey (scan)",
     save: "Ends the recording and saves the scan. It doesn't stop the boat.",
-    /** What the same button does while no boat hears it. */
+    /** The same button while no boat is connected. */
     saveOnly: ["Save scan", "doesn't stop the boat"],
     stopAndSave: "STOP – stops the boat and saves the scan (the boat stays where it is)",
     stop: "STOP – stops the boat (it stays where it is)",
@@ -127,7 +127,7 @@ export const panel = {
     mapDepth: "Map colours – depth",
     mapHardness: "Map colours – bottom hardness",
   },
-  /** From where to where the big figures of the boat mode are measured. */
+  /** What the big figures of the boat mode are measured on, and from. */
   inEcho: "on the sonar",
   from: { tablet: "from the tablet", home: "from home" },
   depth: "depth",

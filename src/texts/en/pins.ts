@@ -136,7 +136,7 @@ export const pins = {
     air: "Air temperature",
     clouds: "cloud cover",
   },
-  /** A spot that was saved from the picture. */
+  /** A spot that was saved from the sonar picture. */
   fromEcho: {
     note: (time: string) => `from the sonar ${time}`,
     target: (depth: string, above: string) => ` · target at ${depth} (${above} above bottom)`,

@@ -31,7 +31,7 @@ export const places = {
     all: "Load and switch on all",
     none: "None (clean map)",
   },
-  /** For 1, for 2 to 4, and for all other numbers. */
+  /** The forms after 1, after 2 to 4, and after all other numbers. */
   spots: ["spot", "spots"],
   scans: ["scan", "scans"],
   dialog: {
@@ -53,14 +53,14 @@ export const places = {
     showNone: "No – clean map",
   },
   notShown: ["Some scans were not shown:", "Details are in “Scans on the map”, under the i button."],
-  /** One point, two to four, more. */
+  /** The forms as above. */
   points: ["point", "points"],
   lakes: {
     title: "Lakes",
     intro:
       "Fishing places within 1.5 km are grouped under one lake. Each has its own points, scans, no-go areas and boat home.",
     none: "No lake yet – they are created from your sessions.",
-    /** With the lake's number, until it has a name. */
+    /** Followed by the lake's number, until it has a name. */
     lake: "Lake",
     sessions: (n: number) => countOf(n, ["session", "sessions"]),
     away: (distance: string) => `${distance} away`,

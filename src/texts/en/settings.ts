@@ -9,7 +9,7 @@ export const settings = {
     tip: "App mode: tap to change (Simple / Advanced)",
     advanced: "Advanced features: more cards, export, 3D fly-through, settings…",
   },
-  /** Before the build's time. */
+  /** Followed by the time of the build. */
   version: "App version: ",
   home: {
     ask: "What do you want to do?",
@@ -25,7 +25,7 @@ export const settings = {
     temperature: "Temperature",
   },
   guides: "Guides and help",
-  /** The card under the map: on its button, and over it. */
+  /** The card under the map: the caption of its button, and its title. */
   tabs: "Tabs",
   tabsTitle: "Map tabs and playback",
   more: "More",
@@ -78,7 +78,7 @@ export const settings = {
   news: {
     title: "What's new",
   },
-  /** Each step: its heading, and what there is to know; in simple mode, where less is on the screen, the last one. */
+  /** Each step: its heading and its text, and another text for the simple mode, where less is on the screen. */
   tour: {
     map: [
       "Bottom map",
@@ -132,7 +132,7 @@ export const settings = {
     maps: "The maps of this place are downloaded and work without internet.",
     downloading: "Downloading the area maps and place detail…",
     noMaps: "The maps of this place are not downloaded yet.",
-    /** Where the provider of the maps forbids downloads. */
+    /** Shown when the provider of the maps forbids downloads. */
     browse:
       "Zoom in on your water on the map while you have internet. What you have seen works without it, too.",
     download: "Download maps by location",

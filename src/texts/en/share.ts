@@ -1,5 +1,5 @@
 export const share = {
-  /** On the pictures, and as the title of what is handed on. */
+  /** The heading on shared pictures, and the title in the share sheet. */
   map: "Bottom map",
   deepest: "deepest",
   shallowest: "shallowest",

@@ -1,6 +1,6 @@
 import type { LegalSection } from "..";
 
-/** `**…**` is bold; a list in a list stands for bullets. The operator's data are filled in. */
+/** `**…**` is bold, and a list within a section stands for bullets. The page fills in the operator's data. */
 const terms: LegalSection[] = [
   [
     "1. The app and its operator",

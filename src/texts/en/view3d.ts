@@ -13,7 +13,7 @@ export const view3d = {
   northSouth: "north–south",
   hint: "drag = rotate · right button / 2 fingers = pan · wheel = zoom",
   depth: "depth",
-  /** Of the running recording. */
+  /** The live model of the running recording. */
   live: {
     waiting: "Waiting for scan data…",
     tip: "Switch between the 3D bottom map and the sonar",

@@ -1,4 +1,4 @@
-/** What a word can do: in the menu, as the tablet's reply, and while it counts down to it. */
+/** The texts of a function that a word can start: in the menu, as the tablet's reply, and during its countdown. */
 interface FunctionTexts {
   t: string;
   say?: string;
@@ -46,7 +46,7 @@ export const voice = {
     | ("leds_off" | "leds_on" | "stealth_on" | "stealth_off" | "hold" | "pause" | "sonar"),
     FunctionTexts
   >,
-  /** For the hooks of a boat that has a hopper instead. */
+  /** Replaces the texts about hooks for a boat that has a hopper instead. */
   hopper: { say: "I released the hopper", lab: "Releasing the hopper" },
   alreadyOn: "It is already on.",
   alreadyOff: "It is already off.",
@@ -144,7 +144,7 @@ export const voice = {
     intro:
       "The tablet says aloud what has happened, also while voice commands are off. You can change the texts and use {bat} (boat battery in %), {ctl} (controller battery in %), {tab} (tablet battery in %), {dosah} (how many km the boat's battery will last) and {km} (the boat's total km) in them.",
   },
-  /** What is announced: in the settings, and the usual words. */
+  /** The announced events: their names in the settings, and the usual words. */
   events: {
     start: {
       label: "App start (tablet status)",

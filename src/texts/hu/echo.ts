@@ -2,7 +2,7 @@ import type { Texts } from "..";
 
 export const echo: Texts["echo"] = {
   hint: "Ehhez a menethez nincs szonár, ezért csak a mélységből rajzolt fenékmetszet látszik. Halakat, növényzetet és aljzatkeménységet szonárral rögzített felvétel mutat („Scan data” export – CSV vagy ZIP).",
-  /** Over the picture. */
+  /** Shown over the sonar picture. */
   pane: {
     snag: "akadó",
     beam: "sugár",

@@ -10,7 +10,7 @@ export const live: Texts["live"] = {
     drawing: "A térkép rajzolása…",
     saved: (points: number, opening = "") =>
       `${opening || "A felvétel elmentve az eszközön"} (${points} pont)`,
-    /** One of these follows. */
+    /** One of the next three texts follows `saved`. */
     uploads: (joined: boolean) =>
       `. 30 perc múlva magától felkerül a felhőbe${joined ? " (addig a következő mérés is hozzáadódik)" : ""}, ha lesz internet.`,
     uploadByHand: ". A felhőbe a „Felvételeim” ablakban a „Felhőbe” gombbal mentheted.",

@@ -65,7 +65,7 @@ export const mission: Texts["mission"] = {
     homeHint: "Húzd a házikót oda, ahová a hajó visszatérjen, vagy koppints arra a helyre.",
     scanAsk:
       "Szkenneled ezt a területet? A hajó MAGÁTÓL elindul.\nA távirányító legyen kéznél, és figyeld a hajót.",
-    /** What the battery has left is NaN when nobody knows. */
+    /** `after` is NaN when nobody knows what the battery has left. */
     cost: (percent: number, after: number) =>
       `Akku: szkennelés hazaúttal ~${percent} %${Number.isNaN(after) ? "" : `, marad ~${after} %`}.`,
     scan: "Szkennelés",
@@ -88,7 +88,7 @@ export const mission: Texts["mission"] = {
     sendHere: "Hajó küldése ide",
     target: "Cél",
     targetNamed: (name) => `Cél „${name}”`,
-    /** The note of a target that is a spot without one. */
+    /** Stands for the note of a target that is a spot without one. */
     spot: "mentett hely",
     fromBoat: "a hajótól",
     routeFirst: "Előbb add meg a visszautat: robotpilóta panel → Visszaút szkennelés után → saját visszaút.",

@@ -138,7 +138,7 @@ export const pins: Texts["pins"] = {
     air: "Léghőmérséklet",
     clouds: "felhőzet",
   },
-  /** A spot that was saved from the picture. */
+  /** A spot that was saved from the sonar picture. */
   fromEcho: {
     note: (time: string) => `szonárból, ${time}`,
     target: (depth: string, above: string) => ` · cél ${depth} mélyen (${above}-rel a fenék fölött)`,

@@ -15,7 +15,7 @@ export const view3d: Texts["view3d"] = {
   northSouth: "észak–dél",
   hint: "húzás = forgatás · jobb gomb / 2 ujj = eltolás · görgő = nagyítás",
   depth: "mélység",
-  /** Of the running recording. */
+  /** The live model of the running recording. */
   live: {
     waiting: "Várom a felvétel adatait…",
     tip: "Váltás a 3D-s mederkép és a szonár között",

@@ -2,7 +2,7 @@ import type { Texts } from "..";
 
 export const echo: Texts["echo"] = {
   hint: "Táto jazda nemá sonar, preto vidíš len rez dna z hĺbky. Ryby, porast a tvrdosť dna ukáže sken nahratý so sonarom (export „Scan data“ – CSV alebo ZIP).",
-  /** Over the picture. */
+  /** Shown over the sonar picture. */
   pane: {
     snag: "prekážka",
     beam: "lúč",

@@ -2,7 +2,7 @@ import { countOf } from "../../base/counted";
 import type { Texts } from "..";
 import { places } from "./places";
 
-/** In every message on a recording. */
+/** Part of every message about a recording. */
 const pointsOf = (points: number) => countOf(points, places.points);
 
 export const live: Texts["live"] = {
@@ -14,7 +14,7 @@ export const live: Texts["live"] = {
       `Sken #${num}${continued ? " (pokračovanie)" : ""} uložený v tablete – kreslím mapu…`,
     drawing: "Kreslím mapu…",
     saved: (points: number, opening = "") => `${opening || "Sken uložený v zariadení"} (${pointsOf(points)})`,
-    /** One of these follows. */
+    /** One of the next three texts follows `saved`. */
     uploads: (joined: boolean) =>
       `. Na cloud sa nahrá sám o 30 min${joined ? " (dovtedy sa k nemu pridá ďalšie meranie)" : ""}, keď bude internet.`,
     uploadByHand: ". Na cloud ho uložíš v „Moje scany“ tlačidlom „Na cloud“.",

@@ -64,7 +64,7 @@ export const mission: Texts["mission"] = {
     targetHint: "Potiahni cieľ alebo ťukni na mapu či na svoj bod.",
     homeHint: "Potiahni domček alebo ťukni na mapu, kam sa má loďka vracať.",
     scanAsk: "Skenovať túto oblasť? Loďka sa začne SAMA pohybovať.\nMaj ovládač poruke a sleduj ju.",
-    /** What the battery has left is NaN when nobody knows. */
+    /** `after` is NaN when nobody knows what the battery has left. */
     cost: (percent: number, after: number) =>
       `Batéria: sken s návratom ~${percent} %${Number.isNaN(after) ? "" : `, ostane ~${after} %`}.`,
     scan: "Skenovať",
@@ -87,7 +87,7 @@ export const mission: Texts["mission"] = {
     sendHere: "Poslať loďku sem",
     target: "Cieľ",
     targetNamed: (name) => `Cieľ „${name}“`,
-    /** The note of a target that is a spot without one. */
+    /** Stands for the note of a target that is a spot without one. */
     spot: "uložené miesto",
     fromBoat: "od loďky",
     routeFirst: "Najprv nastav trasu späť: panel autopilota → Návrat po skene → moja trasa späť.",

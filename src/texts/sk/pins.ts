@@ -138,7 +138,7 @@ export const pins: Texts["pins"] = {
     air: "Teplota vzduchu",
     clouds: "oblačnosť",
   },
-  /** A spot that was saved from the picture. */
+  /** A spot that was saved from the sonar picture. */
   fromEcho: {
     note: (time: string) => `zo sonaru ${time}`,
     target: (depth: string, above: string) => ` · cieľ v ${depth} (${above} nad dnom)`,

@@ -43,9 +43,9 @@ export const places: Texts["places"] = {
   older: {
     heading: (scans) => `Na tomto mieste sú staršie skeny (${scans})`,
     ask: "Chceš si ich pozrieť na mape? Ostanú uložené v tablete – kedykoľvek ich zapneš alebo skryješ v „Skeny na mape“.",
-    /** With its number. */
+    /** Followed by the scan's number. */
     title: "Sken",
-    /** Without a time. */
+    /** Stands for a scan without a time. */
     scan: "sken",
     simulated: "simulácia",
     showTicked: "Zobraziť vybrané",

@@ -1,7 +1,7 @@
 import type { Texts } from "..";
 
 export const share: Texts["share"] = {
-  /** On the pictures, and as the title of what is handed on. */
+  /** The heading on shared pictures, and the title in the share sheet. */
   map: "Mapa dna",
   deepest: "najhlbšie",
   shallowest: "najplytšie",

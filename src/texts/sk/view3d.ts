@@ -15,7 +15,7 @@ export const view3d: Texts["view3d"] = {
   northSouth: "sever–juh",
   hint: "ťahaj = otáčať · pravé tlačidlo / 2 prsty = posun · koliesko = zoom",
   depth: "hĺbka",
-  /** Of the running recording. */
+  /** The live model of the running recording. */
   live: {
     waiting: "Čakám na dáta zo skenu…",
     tip: "Prepnúť medzi 3D mapou dna a sonarom",
