@@ -23,7 +23,7 @@ export const QLMExport = {
   fmt,
   title,
   sleep,
-  dateStamp,
+  stamp: dateStamp,
   nat,
   b64: (file: Blob, start: number, length: number) => base64Of(file.slice(start, start + length)),
   out,
