@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { AM, UNTOUCHED_SCALE } from "../boat/am";
-import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
 import type { Waypoint } from "../boat/frames";
 import { testGrid } from "../scan/testing";
 import { fitWhatIsShown } from "./begin";
@@ -22,7 +22,7 @@ test("the boat's map opens on the whole scan or plan, unless that is elsewhere o
   expect(scaleAfter(UNTOUCHED_SCALE)).toBeCloseTo(60 / 236, 2);
   expect(scaleAfter(0.3)).toBe(0.3);
 
-  const planned = vi.spyOn(Auto, "wps", "get");
+  const planned = vi.spyOn(Course, "plan", "get");
   planned.mockReturnValue([AM.ll(0, 94.4), AM.ll(30, -20)] as Waypoint[]);
   expect(scaleAfter(UNTOUCHED_SCALE)).toBeCloseTo(94.4 / 236, 2);
   planned.mockReturnValue([AM.ll(0, 5000)] as Waypoint[]);

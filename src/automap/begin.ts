@@ -4,6 +4,7 @@ import { app } from "../app/state";
 import type { XY } from "../base/geo";
 import { AM, UNTOUCHED_SCALE } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
 import { Live } from "../boat/live";
 import { latitudeOf, longitudeOf } from "../scan/grid";
 
@@ -31,9 +32,10 @@ export function beginAtScans(): void {
 /** Until the angler zooms by hand: zooms in as far as the plan, or else the scans, fit around the boat. */
 export function fitWhatIsShown(canvas: HTMLCanvasElement): void {
   if (AM.mpp !== UNTOUCHED_SCALE || !Number.isFinite(AM.lat0)) return;
-  const { boat, wps } = Auto;
+  const { boat } = Auto;
+  const { plan } = Course;
   const [x, y] = AM.follow && boat ? AM.xy(boat.lat, boat.lon) : [AM.cx, AM.cy];
-  const shown = wps.length ? wps.map(({ lat, lon }) => AM.xy(lat, lon)) : cornersOfScans();
+  const shown = plan.length ? plan.map(({ lat, lon }) => AM.xy(lat, lon)) : cornersOfScans();
   const half = (size: number) => size / 2 - Math.min(EDGE, 0.15 * size);
   const [halfWidth, halfHeight] = [half(canvas.clientWidth), half(canvas.clientHeight)];
   const needed = shown.map(([east, north]) =>

@@ -3,6 +3,7 @@
 import { app } from "../app/state";
 import { AM, drawInMetres, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { isScanning } from "../boat/course";
 import { Live } from "../boat/live";
 import { buildLut, type Palette, paletteAt } from "../map/colour-scale";
 import { palettesOf } from "../map/palettes";
@@ -84,7 +85,7 @@ export function depthRange(grids: readonly DepthGrid[]): { lo: number; hi: numbe
 }
 
 function filled({ nx, ny, step, clo, chi }: DepthGrid, values: Layer): Layer {
-  const spacing = (Auto.scanning && Auto.sp) || 0;
+  const spacing = (isScanning() && Auto.sp) || 0;
   const footprint = footprintAt((clo + chi) / 2, Auto.beam);
   return withoutGaps(values, nx, ny, fillingRadius(step, footprint, spacing));
 }

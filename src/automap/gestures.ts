@@ -8,6 +8,7 @@ import type { LatLon } from "../base/geo";
 import { attempt } from "../base/guard";
 import { AM, type CanvasPoint, distance, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { isScanning } from "../boat/course";
 import { Ed } from "../boat/drawing";
 import { closeBoatMode } from "../boat/screen";
 import { beginEditor } from "../mission/editor";
@@ -169,13 +170,13 @@ function holdHome(at: CanvasPoint): Held | null {
 
 function holdArea(at: CanvasPoint): Held | null {
   const { rect } = Auto;
-  if (!rect?.b || Auto.scanning || isPlacing()) return null;
+  if (!rect?.b || isScanning() || isPlacing()) return null;
   const change = holdRect({ ...rect, b: rect.b }, at, AM);
   if (!change) return null;
   return {
     drag(to) {
       // The scan may have begun meanwhile, or the area may be gone.
-      if (Auto.scanning || !Auto.rect) return;
+      if (isScanning() || !Auto.rect) return;
       Auto.rect = change(to);
       planArea();
     },

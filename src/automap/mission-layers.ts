@@ -7,7 +7,7 @@ import { grownFont } from "../base/text-size";
 import { areaText, wayText } from "../base/units";
 import { AM, type CanvasPoint } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Course } from "../boat/course";
+import { Course, isScanning, pointsHome } from "../boat/course";
 import { Ed, Go } from "../boat/drawing";
 import { Zones } from "../boat/no-go-zones";
 import { polygon } from "../map/markers";
@@ -76,7 +76,8 @@ function drawTarget(ctx: CanvasRenderingContext2D): void {
 
 /** While the boat scans, the lanes show through and nothing can be moved. */
 function drawRect(ctx: CanvasRenderingContext2D): void {
-  const { rect, scanning } = Auto;
+  const { rect } = Auto;
+  const scanning = isScanning();
   if (!rect?.b) return;
   const whole = { ...rect, b: rect.b };
   polygon(ctx, cornersOf(whole).flat());
@@ -154,8 +155,8 @@ function drawHandles(ctx: CanvasRenderingContext2D, rect: WholeRect): void {
 }
 
 function drawRoute(ctx: CanvasRenderingContext2D): void {
-  if (!AM.showLines || !Auto.wps.length) return;
-  const points = Auto.wps.map(onCanvas);
+  if (!AM.showLines || !Course.plan.length) return;
+  const points = Course.plan.map(onCanvas);
   line(ctx, points);
   ctx.setLineDash([7, 5]);
   ctx.strokeStyle = "rgba(255,255,255,.9)";
@@ -214,8 +215,9 @@ function drawZone(ctx: CanvasRenderingContext2D, corners: CanvasPoint[], closed:
 }
 
 function drawWayHome(ctx: CanvasRenderingContext2D): void {
-  const { _retPath: path, boat, mission } = Auto;
-  if (path && mission === "home") drawGreenLine(ctx, [...(boat ? [boat] : []), ...path]);
+  const { boat } = Auto;
+  const path = pointsHome();
+  if (path) drawGreenLine(ctx, [...(boat ? [boat] : []), ...path]);
 }
 
 /** Shown only when the angler has drawn his own way back, or is drawing it. */

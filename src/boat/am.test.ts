@@ -1,6 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { AM, drawInMetres } from "./am";
-import { Auto } from "./auto";
 import { Course } from "./course";
 
 vi.mock("../automap/operations", () => ({ requestBoatMap: () => {} }));
@@ -45,11 +44,11 @@ test("only the boat's first position moves a guessed frame, and a plan in its me
   AM.origin(48.79, 22.01, false);
   Course.planned([{ lat: 48, lon: 17, action: 0 }]);
   AM.origin(48.8, 22.01, true);
-  expect([AM.lat0, Auto.wps.length]).toEqual([48.79, 1]);
+  expect([AM.lat0, Course.plan.length]).toEqual([48.79, 1]);
 
   Object.assign(AM, { fromBoat: false });
   AM.origin(50, 22.01, true);
-  expect([AM.lat0, Auto.wps.length]).toEqual([50, 0]);
+  expect([AM.lat0, Course.plan.length]).toEqual([50, 0]);
   AM.origin(51, 22.01, true);
   expect(AM.lat0).toBe(50);
 });

@@ -1,6 +1,6 @@
 /**
- * The boat's own map: its metric frame and camera. The frame is another one than the depth grid's; what passes between them
- * goes through degrees.
+ * The boat's own map: its metric frame and camera. The depth grid has a frame of its own: points are converted
+ * between the two through degrees.
  */
 
 import { Tablet, type TabletFix } from "../app/tablet";
@@ -13,7 +13,7 @@ import { planDropped } from "./news";
 /** Limits of the zoom, in metres a pixel. */
 const FINEST = 0.03;
 const COARSEST = 300;
-/** The boat moves a frame that was only guessed when it is farther away than this, in metres. */
+/** The frame's origin was only guessed until the boat tells its position: it moves there when that is farther away, in metres. */
 const FAR = 2000;
 
 /** Repaints the map. */
@@ -24,11 +24,11 @@ export type CanvasPoint = [x: number, y: number];
 
 export const distance = (a: CanvasPoint, b: CanvasPoint) => Math.hypot(b[0] - a[0], b[1] - a[1]);
 
-/** In metres per pixel, until something is shown or somebody zooms. */
+/** Scale in metres per pixel until something is shown or the angler zooms. */
 export const UNTOUCHED_SCALE = 0.5;
 
 export const AM = {
-  /** The tablet's place under the name by which code outside the app knows it. */
+  /** The tablet's position, under its published name. */
   get me(): TabletFix | null {
     return Tablet.fix;
   },
@@ -58,7 +58,7 @@ export const AM = {
   showHard: false,
   showLines: true,
   showLink: false,
-  /** The fingers on the map in the order of pressing, each with its place on the canvas. */
+  /** The fingers on the map in the order of pressing, each with its position on the canvas. */
   ptr: new Map<number, [number, number]>(),
   /** The boat's way, in metres; the newest point is the last one. */
   trail: [] as [number, number][],
@@ -66,8 +66,8 @@ export const AM = {
   _flash: null as { la: number; lo: number; t: number; dy: number } | null,
 
   /**
-   * Of saving the tiles around the middle of the view: whether that is under way or is to end, the middle of the last complete
-   * save, and when one failed, by `steadyNow`.
+   * Saving of the tiles around the middle of the view: whether it is under way, whether it is to be aborted, the middle of the
+   * last complete save, and when the last one failed, by `steadyNow`.
    */
   _saving: false,
   _abort: false,
@@ -89,7 +89,7 @@ export const AM = {
     return [AM.cx + cos * u + sin * v, AM.cy - sin * u + cos * v];
   },
 
-  /** Zooms and turns; what lay under the first point then lies under the second one. */
+  /** Zooms and turns the map so that what lay under `from` then lies under `to`. */
   zoomAt(from: readonly [number, number], to: readonly [number, number], factor: number, turn: number): void {
     if (!Number.isFinite(AM.lat0)) return;
     const before = AM.toW(...from);
@@ -109,7 +109,7 @@ export const AM = {
     requestBoatMap();
   },
 
-  /** Shows a place, and stays there while the boat sails on. */
+  /** Centres the map on a point, and no longer follows the boat. */
   goTo(lat: number, lon: number): void {
     if (!Number.isFinite(AM.lat0)) return;
     AM.follow = false;
@@ -117,7 +117,7 @@ export const AM = {
     requestBoatMap();
   },
 
-  /** The first position makes the frame, the first one of the boat confirms or moves it; then it stays. */
+  /** The first position sets the frame's origin; the boat's first one confirms or moves it. After that it stays. */
   origin(lat: number, lon: number, fromBoat: boolean): void {
     const known = Number.isFinite(AM.lat0);
     if (known && (AM.fromBoat || !fromBoat || Math.hypot(...AM.xy(lat, lon)) <= FAR)) {
@@ -133,12 +133,12 @@ export const AM = {
     });
     AM.fromBoat = fromBoat;
     AM.trail = [];
-    // They lie in the metres of the old frame.
+    // The drawn area and its route are in metres of the old frame.
     if (known) dropPlan();
   },
 };
 
-/** Then a point in metres is drawn at (x, −y). */
+/** Transforms the context: a point in metres is then drawn at (x, −y). */
 export function drawInMetres(ctx: CanvasRenderingContext2D, ratio: number): void {
   const k = ratio / AM.mpp;
   const [cos, sin] = [Math.cos(AM.rot) * k, Math.sin(AM.rot) * k];

@@ -1,8 +1,6 @@
 /** The boat and its autopilot, as the whole app sees it: what is known of it. */
 
 import type { LatLon } from "../base/geo";
-import { Course, missionOf } from "./course";
-import type { Waypoint } from "./frames";
 import type { BoatBattery, BoatStatus } from "./status";
 
 export interface BoatPosition extends LatLon {
@@ -32,20 +30,20 @@ export const Auto = {
   connected: false,
   auto: true,
   _try: false,
-  /** It is a simulated one, and lives so many times as fast as a real one. */
+  /** The boat is a simulated one, and `pace` times as fast as a real one. */
   simulated: false,
   pace: 1,
-  /** The last that the boat has told. */
+  /** The boat's last status, battery and position. */
   st: null as BoatStatus | null,
   bat: null as BoatBattery | null,
   boat: null as BoatPosition | null,
-  /** Where a real one was when its link broke. */
+  /** Where a real boat was when its link broke. */
   lastSeen: null as BoatPosition | null,
   /** The boat's own home point. */
   homePt: null as LatLon | null,
   /**
-   * When a real boat's link broke, when the last status came, its answer time in ms, since when a request waits (0 for none),
-   * and requests and answers since the last count of losses. These times are those of `steadyNow`.
+   * When a real boat's link broke, when the last status came, the answer time in ms, since when a request waits (0 for none),
+   * and the requests and answers since the last count of losses. Moments are by `steadyNow`.
    */
   _lost: Number.NEGATIVE_INFINITY,
   _lastHb: Number.NEGATIVE_INFINITY,
@@ -82,49 +80,16 @@ export const Auto = {
   vel: Number.NaN,
   noFix: 0,
 
-  /** Where the boat is, or was when it told that last. */
+  /** The boat's last known position. */
   get lastPlace(): BoatPosition | null {
     return Auto.boat ?? Auto.lastSeen;
   },
-  /** The boat has a home, wherever that is. */
+  /** True also when only the boat knows where its home is. */
   get hasHome(): boolean {
     return Auto.st?.home === true || Auto.homePt !== null;
   },
-  /** What is planned and what the boat is doing, as its course has it. */
-  get wps(): readonly Waypoint[] {
-    return Course.plan;
-  },
-  get mission(): MissionKind {
-    return missionOf();
-  },
-  get scanning(): boolean {
-    return Course.scan !== null;
-  },
-  /** The boat has begun the planned route, and could go on with it. */
-  get routeSent(): boolean {
-    return Course.begun?.route === Course.plan;
-  },
-  /** Last waypoint of the planned route that the boat has reached, −1 for none. */
-  get wpIdx(): number {
-    const { begun, plan } = Course;
-    return begun?.route === plan ? begun.reached : -1;
-  },
-  /** The way home that the boat follows point by point. */
-  get _retPath(): readonly Waypoint[] | null {
-    const { way } = Course;
-    return way?.kind === "home" && way.route.length > 1 ? way.route : null;
-  },
 
-  /** The boat has the planned route: what is chosen now counts for the next one. */
-  get hasRoute(): boolean {
-    return Auto.scanning || (Auto.routeSent && Auto.connected);
-  },
-  /** A route is under way, or could be continued: nothing may drop it. */
-  get running(): boolean {
-    return Auto.scanning || Auto.routeSent;
-  },
-
-  /** Raised by every stop and every new order. Whatever waits for an answer, a saving or the boat compares it afterwards. */
+  /** Raised by every stop and every new order. Code that has waited for something compares it afterwards. */
   stops: 0,
 
   /** What the planned route costs, in one line. */

@@ -1,6 +1,6 @@
 /**
- * Where the boat is believed to be. Now and then its receiver tells a place to which no boat can have driven: that isn't
- * believed until it has stood for 20 s. Whoever judges what the boat does asks here; the map shows every place as it comes.
+ * Where the boat is believed to be. Now and then its receiver reports a position that no boat can have reached: it is ignored
+ * until the reports have agreed for 20 s. Code that judges what the boat does asks here; the map shows every report.
  */
 
 import { steadyNow } from "../base/clock";
@@ -8,14 +8,14 @@ import { type LatLon, metresBetween } from "../base/geo";
 import { Auto } from "./auto";
 import { TOP_SPEED } from "./measures";
 
-/** In metres: from one report to the next a good receiver errs by no more. */
+/** Largest error of a good receiver from one report to the next, in metres. */
 const ERRS = 5;
-/** All times are in ms. */
+/** An unlikely position is believed after so many ms. */
 const TESTED = 20_000;
-/** After a longer silence nobody knows how the boat has come to its place. */
+/** After a longer silence, in ms, the boat may have driven anywhere. */
 const SILENCE = 5000;
 const REMEMBERED = 20_000;
-/** The boat's motion is that of the last seconds: a boat whose receiver trembles isn't driving. */
+/** Motion is measured over so many ms, or the receiver's noise would look like driving. */
 const MOTION = 4000;
 const MOTION_KNOWN = 1000;
 
@@ -25,26 +25,26 @@ interface Seen extends LatLon {
 
 /** Where the boat was lately, the newest last. */
 let way: Seen[] = [];
-/** The last report, and since when the reports haven't been believed; null while they are. */
+/** The last report, and since when the reports have been in doubt; null while they are believed. */
 let told: Seen | null = null;
 let doubted: number | null = null;
 
 const mayComeTo = (to: Seen, from: Seen) =>
   metresBetween(from, to) <= ERRS + (TOP_SPEED * Auto.pace * (to.t - from.t)) / 1000;
 
-/** Every place that the boat tells comes in here. */
+/** Takes every position that the boat reports. */
 export function weigh({ lat, lon }: LatLon): void {
   const now = { lat, lon, t: steadyNow() };
   const before = told;
   const last = way.at(-1);
   told = now;
-  // A new link brings another boat, or one that was elsewhere meanwhile.
+  // On a new link it may be another boat, or one that was elsewhere meanwhile.
   if (!Auto.boat || !before || !last || now.t - before.t > SILENCE) {
     way = [now];
     doubted = null;
     return;
   }
-  // It jumps away, or back to where it can be.
+  // The position has jumped: away from where the boat can be, or back to there.
   if (!mayComeTo(now, before)) doubted = mayComeTo(now, last) ? null : now.t;
   if (doubted !== null && now.t - doubted < TESTED) return;
   if (doubted !== null) way = [];
@@ -53,10 +53,10 @@ export function weigh({ lat, lon }: LatLon): void {
   while (now.t - way[0].t > REMEMBERED) way.shift();
 }
 
-/** Null while the boat tells no place. */
+/** Null while the boat reports no position. */
 export const believedPosition = (): LatLon | null => Auto.boat && (way.at(-1) ?? Auto.boat);
 
-/** The boat tells a place to which it can't have driven. */
+/** The boat reports a position that it can't have reached. */
 export const isInDoubt = () => doubted !== null;
 
 /** How the boat has moved in the last seconds; null while that isn't known. */
@@ -74,7 +74,7 @@ export function believedSpeed(): number {
   return move ? (metresBetween(move.from, move.to) * 1000) / move.ms : Number.NaN;
 }
 
-/** The boat has been within so many metres of where it is for so many ms; at most 20 s are known. */
+/** Whether the boat has been within so many metres of where it is for so many ms, 20 s at most. */
 export function hasStayed(metres: number, ms: number): boolean {
   const last = way.at(-1);
   if (!last || last.t - way[0].t < ms) return false;

@@ -16,11 +16,11 @@ export function setUpBoatType(): void {
 
 export const isDoroz = () => Auto.boatType === "doroz" || (Auto.boatType === "auto" && Auto.boatIsDoroz);
 
-/** The words for what is released: with the command for the hooks a Doroz empties its hopper. */
+/** The words for what is released. A Doroz empties its one hopper by the command that releases the hooks on other boats. */
 export const releaseWords = <Words>(release: Release, words: Record<Release | "hopper", Words>): Words =>
   words[release === "H" && isDoroz() ? "hopper" : release];
 
-/** The one hopper opens with the command for the hooks. */
+/** Shows the buttons for the boat's hoppers. The one hopper of a Doroz takes the button of the hooks. */
 export function showBoatType(): void {
   const doroz = isDoroz();
   const ofTwoHoppers = "#hopBtnL, #hopBtnR, #goLLabel, #goRLabel";
@@ -36,7 +36,7 @@ export function showBoatType(): void {
   }
 }
 
-/** Two places on the page offer the types. */
+/** Listens on the whole page: the types are offered in two panels. */
 function chooseType(event: MouseEvent): void {
   const button = event.target instanceof Element ? event.target.closest<HTMLElement>("[data-bt]") : null;
   if (!button) return;

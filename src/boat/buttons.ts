@@ -1,6 +1,6 @@
 /**
- * The buttons of the autopilot panel and of the boat mode's header. The room that owns an action brings its button: icon,
- * text, place in the order, and what it does.
+ * The buttons of the autopilot panel and of the boat mode's header. The folder that owns an action adds its button: icon,
+ * text, order, and what it does.
  */
 
 import { html, query, render } from "../base/dom";
@@ -8,13 +8,13 @@ import { type IconName, icon } from "../base/icons";
 import { insertInOrder } from "../base/ordered";
 import { closeSides } from "./screen";
 
-/** Over the boat's map; planning a mission; under "More"; the boat's commands; the round ones of the header. */
+/** Where the button stands: over the boat's map, under "Mission", "More" or the boat's commands, or in the header. */
 type PanelPart = "map" | "mission" | "more" | "boat" | "header";
 
 export interface PanelButton {
   id: string;
   part: PanelPart;
-  /** The panel's own buttons stand at 0. */
+  /** The panel's own buttons have the order 0. */
   order: number;
   icon: IconName;
   text: string;
@@ -26,7 +26,7 @@ export interface PanelButton {
   press(): void;
 }
 
-/** These parts have room for the icon alone. */
+/** Parts where a button shows only its icon, with the CSS class for that. */
 const ICON_ONLY: Partial<Record<PanelPart, string>> = { map: "over", header: "qround" };
 
 export function addPanelButton({ id, part, order, text, tip, adv, ...button }: PanelButton): HTMLElement {

@@ -1,18 +1,18 @@
 /**
- * What is planned for the boat, and what it is doing: the one record of both. Only the steps in here change it, each named
- * after what has happened; everybody may read it. What the boat itself tells isn't repeated: on its way it may stand, paused.
+ * What is planned for the boat, and what it is doing. All code may read this record, but only the functions in here change it;
+ * each is named after what has happened. The boat's own status isn't repeated: a boat "under way" may be paused.
  */
 
 import type { Pin } from "../app/pin";
 import type { LatLon } from "../base/geo";
-import type { MissionKind, Release } from "./auto";
+import { Auto, type MissionKind, type Release } from "./auto";
 import type { Waypoint } from "./frames";
 
 type Route = readonly Waypoint[];
 
 interface Sent {
   readonly route: Route;
-  /** Where in the route the boat begins to count its waypoints: it may have only the rest of them. */
+  /** Index in the route of the first waypoint that was sent: the boat may have got only the rest. */
   readonly offset: number;
   /** Index of the last waypoint that the boat has reached, −1 for none. */
   readonly reached: number;
@@ -28,7 +28,7 @@ export interface GoTarget extends LatLon {
   pin?: Pin;
 }
 
-/** Where to, whether home afterwards, which releases are still awaited, and since when there has been nothing left to do there. */
+/** Target, whether the boat comes home afterwards, releases still awaited, and since when nothing is left to do there. */
 export interface Trip extends Sent {
   readonly kind: "goto";
   readonly t: GoTarget;
@@ -39,16 +39,18 @@ export interface Trip extends Sent {
 
 interface WayHome extends Sent {
   readonly kind: "home";
-  /** Percent that its battery had when that called the boat; null when something else did. */
+  /** The boat's battery in percent if a low battery was why it was called home, else null. */
   readonly battery: number | null;
 }
 
 export type Way = Scan | Trip | WayHome;
 
 /**
- * "free": nothing that the app knows of. "cut off": the boat has a part of a route, and can't go on with that. "sending": it
- * is getting this way, and may still be on another one. "stopped": it was told to stand, or the angler steers it by hand; it
- * could go on. "done": it has come to the end, and stays there. `before` is what it was on when it got the other way.
+ * - "free": the app knows of no mission.
+ * - "sending": a new way is being uploaded; the boat may still drive the one `before`.
+ * - "cut off": the upload broke off, and the boat can't drive the `part` that it has.
+ * - "stopped": the boat was told to stand, or the angler steers it by hand. It could go on.
+ * - "done": the boat has come to the end of its way, and stays there.
  */
 export type Doing =
   | { readonly is: "free"; readonly way: null }
@@ -59,7 +61,7 @@ export type Doing =
 let plan: Route = [];
 let doing: Doing = { is: "free", way: null };
 
-/** Gives what the boat was doing until now: whoever followed that has to end it. */
+/** Returns what the boat was doing until now, for the caller to end (`endFollowing`). */
 function change(next: Doing): Doing {
   const before = doing;
   doing = next;
@@ -67,14 +69,14 @@ function change(next: Doing): Doing {
 }
 
 export const Course = {
-  /** The scan that the angler has drawn. The boat may be on another way meanwhile. */
+  /** The route of the scan that the angler has drawn. The boat may be on another way. */
   get plan(): Route {
     return plan;
   },
   get doing(): Doing {
     return doing;
   },
-  /** What somebody has to watch over: the boat is on this way, or is just getting it. */
+  /** The way that the boat is on, or that is being uploaded. */
   get way(): Way | null {
     return doing.is === "under way" || doing.is === "sending" ? doing.way : null;
   },
@@ -84,33 +86,33 @@ export const Course = {
   get trip(): Trip | null {
     return doing.is === "under way" && doing.way.kind === "goto" ? doing.way : null;
   },
-  /** What a boat that was told to stand may still be driving, when it hasn't heard that. */
+  /** The ways that a stopped boat may still be driving if it hasn't heard its stop. */
   get left(): readonly Way[] {
     if (doing.is === "stopped") return [doing.way];
     return doing.is === "cut off" ? [doing.part, ...(doing.before ? [doing.before] : [])] : [];
   },
-  /** The scan that the boat has begun: it is on it, or could go on with it. */
+  /** The scan that the boat is on, or was stopped on. */
   get begun(): Scan | null {
     if (doing.is !== "under way" && doing.is !== "stopped") return null;
     return doing.way.kind === "scan" ? doing.way : null;
   },
 
-  /** Another scan was drawn, or none is left. */
+  /** The angler has drawn another scan, or dropped his plan. */
   planned(route: Route): void {
     plan = route;
     if (doing.is === "done" && doing.way.kind !== "goto") change({ is: "free", way: null });
   },
-  /** From the first frame on the boat has another route, or a part of one. */
+  /** The upload begins: from its first frame on the boat's old route is lost. */
   sending: (way: Way) => change({ is: "sending", way, before: doing.way }),
-  /** What is left of this way will never be sent. */
+  /** The upload of this way has ended without its start. */
   cutOff(way: Way): void {
     if (doing.is === "sending" && doing.way === way) cutOff(doing);
   },
   setOff: (way: Way) => change({ is: "under way", way }),
 
   /**
-   * The boat counts the waypoints of what was sent to it; on a way that nobody has sent it begins anew. One that was stopped
-   * may still reach its next.
+   * The boat has reported a waypoint; `count` is its index in what was sent. A boat that was told to stop may still reach its
+   * next one.
    */
   reached(count: number): void {
     if (doing.is !== "under way" && doing.is !== "stopped") return;
@@ -118,7 +120,7 @@ export const Course = {
     const reached = count + way.offset;
     if (reached > way.reached && reached < way.route.length) change({ ...doing, way: { ...way, reached } });
   },
-  /** Something was released at `t`. One that was stopped may still be on its way, and do that. */
+  /** Something was released at `t`. A boat that was told to stop may still do that. */
   released(release: Release, t: number): void {
     if ((doing.is !== "under way" && doing.is !== "stopped") || doing.way.kind !== "goto") return;
     const expect = new Set(doing.way.expect);
@@ -139,10 +141,10 @@ export const Course = {
   goesOn(): void {
     if (doing.is === "stopped") change({ is: "under way", way: doing.way });
   },
-  /** Called, at the end of a trip, or by its own emergency return. */
+  /** The boat was called home, has finished a trip, or comes by its own emergency return. */
   comesHome: (route: Route, offset?: number, battery?: number | null) =>
     change({ is: "under way", way: wayHomeBy(route, offset, battery) }),
-  /** At the end of its way the boat stays. */
+  /** The boat has come to the end of its way, and stays there. */
   done: () => (doing.way ? change({ is: "done", way: doing.way }) : doing),
   isHome: () => change({ is: "done", way: wayHomeBy([]) }),
 };
@@ -150,7 +152,6 @@ export const Course = {
 const cutOff = ({ way, before }: Extract<Doing, { is: "sending" }>) =>
   change({ is: "cut off", way: null, part: way, before });
 
-/** What is left of a way. */
 export const restOf = ({ route, reached }: Way): Route => route.slice(reached + 1);
 
 /** A scan of this route, or of what is left of it from a waypoint on. */
@@ -169,18 +170,35 @@ export const wayHomeBy = (route: Route, offset = 0, battery: number | null = nul
   reached: -1,
 });
 
-/** What the app calls the mission. A boat that has done its trip is still out there. */
-export function missionOf(): MissionKind {
+export const isScanning = () => Course.scan !== null;
+
+/** The boat has begun the planned scan, and is on it or could go on with it. */
+export const isPlanBegun = () => Course.begun?.route === plan;
+
+/** The boat has a scan already: settings changed now count for the next one. */
+export const hasBoatScan = () => isScanning() || (isPlanBegun() && Auto.connected);
+
+/** Index of the last waypoint of the planned scan that the boat has reached, −1 for none. */
+export const reachedInPlan = () => (Course.begun?.route === plan ? Course.begun.reached : -1);
+
+/** The points that the boat follows on its way home; null when it comes straight home, or is on another way. */
+export function pointsHome(): Route | null {
+  const { way } = Course;
+  return way?.kind === "home" && way.route.length > 1 ? way.route : null;
+}
+
+/** The kind of mission, null for none. A boat that has done its trip is still out there. */
+export function currentMission(): MissionKind {
   if (doing.is === "sending" || doing.is === "under way") return doing.way.kind;
   if (doing.is === "done") return doing.way.kind === "goto" ? "goto" : null;
   return plan.length ? "scan" : null;
 }
 
-/** There is a way that the boat is on, or was stopped on. */
+/** The boat is on a way, or was stopped on one. */
 export const hasMore = () => doing.is === "under way" || doing.is === "stopped";
 
-/** A mission has taken the boat away. One that has done its trip is still out there. */
+/** The boat is on a mission, or waits at the target of a finished trip. */
 export const isAway = () => Course.way !== null || (doing.is === "done" && doing.way.kind === "goto");
 
-/** It is away, and not on its way back. */
+/** The boat is away, and not on its way back. */
 export const isSentOut = () => isAway() && Course.way?.kind !== "home";

@@ -10,12 +10,12 @@ export interface ReceivedFrame {
 export class Deframer {
   private rest = new Uint8Array(0);
 
-  /** A new link must not complete half a frame of the old one. */
+  /** Called for a new link, which must not complete half a frame of the old one. */
   clear(): void {
     this.rest = new Uint8Array(0);
   }
 
-  /** The frames that are complete now. Their checksum isn't looked at. */
+  /** Gives the frames that are complete now, without checking their checksums. */
   take(bytes: Uint8Array): ReceivedFrame[] {
     const all = new Uint8Array(this.rest.length + bytes.length);
     all.set(this.rest);

@@ -40,7 +40,7 @@ export interface Waypoint extends LatLon {
   action?: number;
 }
 
-/** A route frame has room for so many points, and the planners keep to twelve frames. */
+/** Most points of a route frame. A route takes twelve frames at most. */
 const POINTS_A_FRAME = 27;
 export const maxRoutePoints = 12 * POINTS_A_FRAME;
 
@@ -69,7 +69,7 @@ export const float32LE = (value: number): number[] => {
   return [0, 1, 2, 3].map((i) => bytes.getUint8(i));
 };
 
-/** The text that the shell takes. */
+/** Hexadecimal text, as the shell takes frames. */
 export const toHex = (frame: Uint8Array) =>
   Array.from(frame, (byte) => byte.toString(16).padStart(2, "0")).join("");
 
@@ -80,10 +80,10 @@ const beamCodes: Record<number, number> = { 47: 4, 20: 5, 7: 6 };
 export const beamFrame = (degrees: number) =>
   makeBoatFrame(Command.beam, [beamCodes[degrees] ?? beamCodes[47]]);
 
-/** Longitude first. */
+/** The boat's protocol has the longitude first. */
 export const positionBytes = (lat: number, lon: number) => [...float32LE(lon), ...float32LE(lat)];
 
-/** The frames that carry a route; also an empty one has its frame. */
+/** The frames that carry a route. An empty route has one frame, too. */
 export function routeFrames(route: readonly Waypoint[]): Uint8Array[] {
   const count = Math.max(1, Math.ceil(route.length / POINTS_A_FRAME));
   return Array.from({ length: count }, (_, i) => {
@@ -93,7 +93,7 @@ export function routeFrames(route: readonly Waypoint[]): Uint8Array[] {
   });
 }
 
-/** Sent as they are after every connection: the boat expects them, and answers some. */
+/** Sent unchanged after every connection: the boat expects them, and answers some. */
 export const boatStartFrames: readonly string[] = [
   "1602006491",
   "16020102fd25",

@@ -1,4 +1,4 @@
-/** The boat's homes that the device remembers: one for each place on the shore. */
+/** The boat's homes that the device remembers: one for each stretch of shore. */
 
 import { timeInOrder } from "../base/clock";
 import { kmBetween, type LatLon } from "../base/geo";
@@ -6,7 +6,7 @@ import { asList, isNumber, isRecord, keepSpare, readJson, writeJson } from "../b
 import { readLatLon, readWhole } from "../base/stored-positions";
 
 const KEY = "qlm-homes";
-/** How far the homes of two places are apart at least, in km. */
+/** Least distance between two saved homes, in km. */
 const APART = 0.06;
 
 interface SavedHome extends LatLon {
@@ -22,12 +22,12 @@ export const HomeStore = {
 
   all: (): SavedHome[] => readJson(KEY, readHomes, []),
 
-  /** The nearest one to a place, within so many kilometres. */
-  near(place: LatLon | null, km = APART): SavedHome | null {
+  /** The saved home that is nearest to a point, within so many kilometres. */
+  near(point: LatLon | null, km = APART): SavedHome | null {
     let nearest: SavedHome | null = null;
     let distance = km;
-    for (const home of Number.isFinite(place?.lat) ? HomeStore.all() : []) {
-      const away = kmBetween(home, place!);
+    for (const home of Number.isFinite(point?.lat) ? HomeStore.all() : []) {
+      const away = kmBetween(home, point!);
       if (away >= distance) continue;
       distance = away;
       nearest = home;
@@ -35,7 +35,7 @@ export const HomeStore = {
     return nearest;
   },
 
-  /** Takes the place of the homes around it. False when there is no room for it. */
+  /** Saves a home, which replaces those around it. False when the storage is full. */
   put(lat: number, lon: number, byHand = false): boolean {
     const homes = HomeStore.all();
     if (!readWhole(KEY, homes.length) && !keepSpare(KEY)) return false;
@@ -44,7 +44,7 @@ export const HomeStore = {
   },
 };
 
-/** Two tablets may each have stored one at the same place: there the one set by hand counts, else the later one. */
+/** Two tablets may each have saved a home on the same stretch of shore: the one set by hand counts, else the later one. */
 export function onePerPlace(homes: readonly SavedHome[]): SavedHome[] {
   const order = homes.toSorted(
     (a, b) => Number(!a.byHand) - Number(!b.byHand) || timeInOrder(b.t) - timeInOrder(a.t),
@@ -56,6 +56,6 @@ export function onePerPlace(homes: readonly SavedHome[]): SavedHome[] {
 
 export const readHomes = (value: unknown): SavedHome[] | null =>
   asList(value)?.flatMap((entry) => {
-    const place = readLatLon(entry);
-    return place && isRecord(entry) ? [{ ...entry, ...place, t: isNumber(entry.t) ? entry.t : 0 }] : [];
+    const position = readLatLon(entry);
+    return position && isRecord(entry) ? [{ ...entry, ...position, t: isNumber(entry.t) ? entry.t : 0 }] : [];
   }) ?? null;

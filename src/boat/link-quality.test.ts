@@ -5,7 +5,7 @@ import { answerTime, isAnswering, noticeSilence, rateLink } from "./link-quality
 
 vi.useFakeTimers({ now: Date.UTC(2026, 5, 1) });
 
-/** The last count of losses is over. */
+/** Each test begins after the previous count of losses. */
 beforeEach(() => {
   Object.assign(Auto, { connected: true, rtt: null, _pt: 0 });
   vi.advanceTimersByTime(11_000);

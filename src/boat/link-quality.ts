@@ -1,22 +1,22 @@
-/** Whether the boat answers, and how good the link is: by the answers that it owes, and by the time that it takes for one. */
+/** Whether the boat answers, and how good the link is: by its lost answers and its answer time. */
 
 import { steadyNow } from "../base/clock";
 import { Auto, type LinkQuality } from "./auto";
 import { boatChanged, boatSilent } from "./news";
 
-/** A status older than this counts as none. */
+/** The boat is silent when its last status is older than this, in ms. */
 const SILENCE = 2500;
-/** Losses are counted over this time at least; of so few requests they say nothing. */
+/** Losses are counted over so many ms at least, and only from more than `FEW` requests. */
 const LOSS_WINDOW = 10_000;
 const FEW = 4;
 /** Percent of lost answers and ms to the answer above which the link is weak, or bad. */
 const WEAK = { loss: 8, answer: 600 };
 const BAD = { loss: 25, answer: 1500 };
 
-/** The link is up, and the boat has told its status lately: on a new link it hasn't yet. */
+/** The link is up, and the boat has sent a status lately. */
 export const isAnswering = () => Auto.connected && steadyNow() - Auto._lastHb <= SILENCE;
 
-/** In ms. A request that still waits tells more than the last one that was answered. */
+/** In ms. Counts a request that is still waiting, or a boat that falls silent would keep its last good answer time. */
 export const answerTime = () => Math.max(Auto.rtt ?? 0, Auto._pt ? steadyNow() - Auto._pt : 0);
 
 let counted = Number.NEGATIVE_INFINITY;
@@ -38,7 +38,7 @@ function qualityOf(loss: number, answer: number): LinkQuality {
   return loss > WEAK.loss || answer > WEAK.answer ? "warn" : "ok";
 }
 
-/** Runs with every question: a boat that has said nothing for a while, or since the link came up, tells nobody. */
+/** Runs with every status request: notices that the boat has sent no status for a while. */
 export function noticeSilence(linkedAt: number): void {
   if (steadyNow() - Math.max(linkedAt, Auto._lastHb) <= SILENCE) return;
   rateLink();

@@ -83,7 +83,7 @@ test("who disconnects in the middle of the greeting isn't greeted on, nor connec
   toggleLink();
   pass(60_000);
   expect([Auto.connected, Auto.auto, boat.heard.length]).toEqual([false, false, 1]);
-  // Nor told so when the boat's Wi-Fi is back.
+  // There is no message either when the boat's Wi-Fi is back.
   told.mockClear();
   QLMWifi.on(true, "sulvato 7");
   pass(1000);
@@ -136,7 +136,7 @@ test("a preview waits for a boat that is soon back, and ends when it stays away"
   expect(end).toHaveBeenCalledOnce();
 });
 
-test("the boat's last place is known after a link on which it has told nothing", () => {
+test("the boat's last position is still known after a link on which it has reported none", () => {
   connect();
   pass(GREETING + 1000);
   const { lat, lon } = Auto.boat!;

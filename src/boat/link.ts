@@ -27,7 +27,7 @@ import { BOAT_ADDRESS, canConnect, closeLink, openLink, trySend } from "./shell-
 import { isStopping, stopGivenUp } from "./stop";
 
 const TRY_EVERY = 8000;
-/** A boat that hasn't heard its stop is looked for more often, until so many ms after its link broke. */
+/** While a stop hasn't reached the boat, connecting is tried this often, until so many ms after the link broke. */
 const HURRY = { every: 1000, until: 60_000 };
 const FIRST_TRY = 1500;
 const ODOMETER_EVERY = 20_000;
@@ -38,7 +38,7 @@ const AFTER_WIFI = 600;
 let endPoll = () => {};
 let endHurry = () => {};
 let linkedAt = 0;
-/** Raised by every report of the link: an older greeting ends. */
+/** Raised whenever the shell reports the link's state, which ends an older greeting. */
 let greeting = 0;
 
 export function setUpLink(): void {
@@ -69,7 +69,7 @@ export function toggleLink(): void {
   tryLink();
 }
 
-/** The shell answers each attempt. One that it didn't even take is over: the next tick tries again. */
+/** The shell reports the result of each attempt. If the call itself fails there is none: the next tick tries again. */
 function tryLink(): void {
   Auto._try = true;
   try {
@@ -80,7 +80,7 @@ function tryLink(): void {
   }
 }
 
-/** The link counts until the shell says that it is down, but nothing more is asked of the boat. */
+/** The link counts as up until the shell reports its end, but the boat is no longer polled. */
 export function disconnect(): void {
   greeting++;
   endPoll();
@@ -105,11 +105,11 @@ export const QLMBoat = {
       return;
     }
     if (before) panelMessage(texts.boat.disconnected);
-    // The search goes on and tells so again; a warning that the boat is out there alone is told only now and then.
+    // Each failed attempt says this anew: it must not replace the rarer warning that the boat is out there alone.
     else if (Auto.active && Auto.auto && !isNoticeShown()) panelMessage(texts.boat.looking);
   },
 
-  /** Received bytes as base64 text. Anything wrong with them ends here. */
+  /** Received bytes as base64 text. Errors must not reach the shell. */
   rx(text: string): void {
     attempt("boat: received", () => {
       const read = readBase64(text);
@@ -136,7 +136,7 @@ function showBoat(): void {
 function endLink(): void {
   endPoll();
   Mil.end();
-  // Who looks for it begins there, also after a link on which it has told nothing.
+  // The search for the boat begins at its last known position, even if this link brought none.
   Auto.lastSeen = Auto.simulated ? null : Auto.lastPlace;
   Auto._lost = Auto.simulated ? Number.NEGATIVE_INFINITY : steadyNow();
   endHurry();
@@ -150,7 +150,7 @@ function hurry(): void {
   else if (isStopping() || stopGivenUp()) connectByItself();
 }
 
-/** The start frames one after another, then beam, preview and status poll. It ends with the link. */
+/** Sends the start frames one after another, then the beam, and begins to poll the status. Ends with the link. */
 function greet(mine: number, i: number): void {
   if (mine !== greeting || !Auto.connected) return;
   if (i < boatStartFrames.length) {
@@ -162,7 +162,7 @@ function greet(mine: number, i: number): void {
   endPoll();
   endPoll = every(POLL, askStatus);
   panelMessage(`${texts.boat.connected} ${Auto.beam}°.`);
-  // Whoever knows more to say of the new link says it instead.
+  // Last: a listener may have a more important message about the new link.
   attempt("boat: greeted", boatGreeted);
 }
 
@@ -185,7 +185,7 @@ export const QLMWifi = {
   on(up: boolean, name: string): void {
     if (!up) return;
     if (BOATS.test(name)) chooseType(name);
-    // Whoever has disconnected the boat connects it again by hand.
+    // After the angler has disconnected the boat, the app doesn't connect by itself.
     if (Auto.auto && !Auto.connected) panelMessage(texts.boat.wifi);
     Auto._try = false;
     after(AFTER_WIFI, connectByItself);

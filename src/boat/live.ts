@@ -4,7 +4,7 @@ import type { PinKind } from "../app/pin";
 import type { DepthGrid } from "../scan/grid";
 import type { DepthRow, LoadedScan } from "../scan/records";
 
-/** What is known of the boat's place. Degrees, metres, °C and km/h; missing or NaN while it has never come. */
+/** The live feed's last figures, in degrees, metres, °C and km/h; missing or NaN until they first come. */
 export interface LiveFix {
   la: number;
   lo: number;
@@ -54,9 +54,8 @@ export interface EchoColumn {
 export const Live = {
   /** Measuring runs, recording or not. */
   on: false,
-  /** It only shows what the sonar sees. */
+  /** Measuring only shows what the sonar sees, and records nothing. */
   preview: false,
-  /** What it measures is kept. */
   get recording(): boolean {
     return Live.on && !Live.preview;
   },
@@ -72,7 +71,7 @@ export const Live = {
   /** The recording as the map has it, and the grid of it alone while the boat mode is open. */
   scan: null as LoadedScan | null,
   S2: null as DepthGrid | null,
-  /** `S2` holds what the bottom map hasn't. */
+  /** `S2` has changed since the bottom map was drawn. */
   _dirty: false,
   /** When the user last touched the bottom map, epoch ms. */
   _mapT: 0,
@@ -80,11 +79,11 @@ export const Live = {
   /** What the sonar has shown, the newest column last, and by how many columns the picture is scrolled back. */
   hist: [] as EchoColumn[],
   eoff: 0,
-  /** Metres that the picture shows: by itself, and as two fingers have set it, from `fixO` down; 0 for not set. */
+  /** Depth range of the picture in metres: automatic, and as set by two fingers, from `fixO` down (0 for not set). */
   echoMaxD: 3,
   fixD: 0,
   fixO: 0,
-  /** The bottom in the picture, in metres, and when it was seen there. */
+  /** Depth of the bottom as found in the picture, in metres, and when. */
   ebd: Number.NaN,
   ebdT: 0,
 };

@@ -8,12 +8,12 @@ const NOTICING = 3000;
 const READING = 50;
 
 let endWaiting = () => {};
-/** The notice has no end of its own. */
+/** The notice stands until another one replaces it. */
 let stays = false;
 
 /**
- * A notice over the boat's map; empty takes it away. What happened while the tablet was locked is still to be read when
- * somebody looks at it again.
+ * Shows a notice over the boat's map; an empty text removes it. Its time runs only while the screen is visible, so that the
+ * angler can still read what happened while the tablet was locked.
  */
 export function boatToast(text: string, shownFor?: number): void {
   endWaiting();
@@ -24,17 +24,16 @@ export function boatToast(text: string, shownFor?: number): void {
   if (banner && text && shownFor) endWaiting = whenSeen(banner, shownFor, () => boatToast(""));
 }
 
-/** The same for what may be missed: it leaves a notice alone that stays until something has changed. */
+/** Shows a less important notice, which never replaces one that stands without a time limit. */
 export function boatRemark(text: string, shownFor: number): void {
   if (!stays) boatToast(text, shownFor);
 }
 
-/** Whether the angler has something to read over the boat's map. */
 export const isNoticeShown = () => query("#apToast")?.hidden === false;
 
 /**
- * Writes into the panel's message line; empty hides it. While the panel is closed, a new message is seen over the map; else the
- * older one there is no longer news when the panel closes.
+ * Writes into the panel's message line; an empty text hides it. While the panel is closed, a new message also stands over the
+ * map. While it is open, the map's older notice is removed, or it would be there again when the panel closes.
  */
 export function panelMessage(text: string): void {
   const line = query("#autoMsg");

@@ -18,7 +18,7 @@ export const Zones = {
   list: [] as NoGoZone[],
 };
 
-/** A zone without one of its corners would be another one: it is dropped whole. */
+/** Drops a zone that has an unreadable corner: without that corner it would cover another area. */
 function readZones(value: unknown): NoGoZone[] | null {
   return (
     asList(value)?.flatMap((entry) => {
@@ -37,6 +37,6 @@ export function loadZones(): void {
   Zones.list = stored();
 }
 
-/** False when there is no room for the list. */
+/** False when the storage is full. */
 export const saveZones = () =>
   (readWhole(KEY, stored().length) || keepSpare(KEY)) && writeJson(KEY, Zones.list);

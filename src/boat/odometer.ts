@@ -1,4 +1,4 @@
-/** The boat's odometer, and the diary of its rides: one a connection. */
+/** The boat's odometer, and the diary of its rides. Each connection is one ride. */
 
 import { ageOf } from "../base/clock";
 import { html, nothing, query, render } from "../base/dom";
@@ -44,18 +44,18 @@ const readRides = (value: unknown): OdometerRide[] | null =>
   ) ?? null;
 
 export const Mil = {
-  /** Metres in all, and when they were read. */
+  /** The reading in metres, and when it came. */
   m: null as number | null,
   t: 0,
   /** Reading and time at the start of the open ride. */
   s0: null as number | null,
   st: 0,
-  /** Switched on and at work, in seconds. */
+  /** How long the boat has been switched on, and at work, in seconds. */
   on: null as number | null,
   act: null as number | null,
   log: [] as OdometerRide[],
 
-  /** A ride that was open when the app ended, ends at its last reading. */
+  /** Ends a ride that was still open when the app was closed, at its last reading. */
   load(): void {
     readStored();
     const { s0, st, m, t } = readJson(OPEN, asRecord, {});
@@ -122,7 +122,6 @@ export const Mil = {
   km: (metres: number | null) => (metres === null ? "—" : `${kilometres(metres)} km`),
   hrs: (seconds: number | null) => (seconds === null ? "—" : `${withComma(figure(seconds / 3600, 1))} h`),
 
-  /** Fills the card of the odometer. */
   render(): void {
     const value = query("#qMil");
     if (!value) return;
@@ -132,7 +131,7 @@ export const Mil = {
   },
 };
 
-/** An open ride goes on from this boat's own reading. */
+/** Keeps the reading while a ride is open: it came from the connected boat. */
 function readStored(): void {
   const { m, t, on, act } = readJson(READING, asRecord, {});
   if (isNumber(m) && Mil.s0 === null) {

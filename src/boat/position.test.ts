@@ -7,7 +7,7 @@ import { takePosition } from "./position";
 vi.useFakeTimers();
 
 const METRE = 1 / 111_320;
-/** The boat tells, so many ms later, that it is so many metres north of the last place. */
+/** So many ms later the boat reports a position so many metres north of the last one. */
 let lat = 48;
 function sail(metres: number, ms: number): void {
   vi.advanceTimersByTime(ms);
@@ -52,13 +52,13 @@ test("the speed is measured over 400 ms at least, and smoothed", () => {
 test("the first boat confirms the map's frame, or moves it; a moved frame drops the plan", () => {
   AM.origin(48, 17, false);
   takePosition(48.01, 17, "tcp");
-  expect([AM.lat0, AM.fromBoat, Auto.wps.length]).toEqual([48, true, 1]);
+  expect([AM.lat0, AM.fromBoat, Course.plan.length]).toEqual([48, true, 1]);
   takePosition(49, 17, "tcp");
   expect(AM.lat0).toBe(48);
 
   AM.fromBoat = false;
   takePosition(49, 17, "tcp");
-  expect([AM.lat0, AM.fromBoat, Auto.wps.length, AM.trail.length]).toEqual([49, true, 0, 1]);
+  expect([AM.lat0, AM.fromBoat, Course.plan.length, AM.trail.length]).toEqual([49, true, 0, 1]);
   expect(AM.ll(...AM.xy(49.001, 17.002))).toEqual({
     lat: expect.closeTo(49.001),
     lon: expect.closeTo(17.002),

@@ -1,4 +1,4 @@
-/** Every position of the boat comes in here: its place, its trail and its speed. */
+/** Takes every position of the boat, and keeps its trail and its speed. */
 
 import { steadyNow } from "../base/clock";
 import { distKm } from "../base/geo";
@@ -12,7 +12,7 @@ import { isSomewhere } from "./status";
 
 const TRAIL_STEP = 0.8;
 const LONGEST_TRAIL = 600;
-/** The speed is measured over so many ms. After a longer silence the way may have had turns. */
+/** The speed is measured over so many ms, but not across a silence, in which the boat may have turned. */
 const SPEED_OVER = 400;
 const SILENCE = 3000;
 
@@ -26,7 +26,7 @@ export function takePosition(lat: number, lon: number, src: "tcp" | "nmea"): voi
   AM.origin(lat, lon, true);
   const point = AM.xy(lat, lon);
   extendTrail(point);
-  // The live feed's places are those of the same receiver, but come late.
+  // The live feed has the positions of the same receiver, but later: needed only without a link.
   if (src === "tcp" || !Auto.connected) weigh({ lat, lon });
   Auto.boat = { lat, lon, t, src };
   if (src === "tcp") {
@@ -34,7 +34,7 @@ export function takePosition(lat: number, lon: number, src: "tcp" | "nmea"): voi
     measureSpeed(lat, lon, steadyNow());
   }
   boatPosition(Auto.boat);
-  // While the sonar is scrolled back, the map shows where that was.
+  // While the sonar is scrolled back, the map stays where that picture was taken.
   if (AM.follow && !Live.eoff) [AM.cx, AM.cy] = point;
 }
 
@@ -55,7 +55,7 @@ function measureSpeed(lat: number, lon: number, t: number): void {
   reference = { lat, lon, t };
   if (!from || elapsed > SILENCE) return;
   const speed = (distKm([from.lat, from.lon], [lat, lon]) * 1_000_000) / elapsed;
-  // Places that came while the page slept arrive all at once. The receiver's own errors are left to the mean.
+  // Skip positions that came while the page was frozen: they arrive all at once. Small errors are averaged out.
   if (speed > 2 * TOP_SPEED * Auto.pace) return;
   Auto.vel = Number.isNaN(Auto.vel) ? speed : (Auto.vel + speed) / 2;
 }

@@ -1,4 +1,4 @@
-/** What the boat says: each frame goes to whom it concerns. */
+/** Hands each frame from the boat to the code that reads it. */
 
 import { after } from "../base/beat";
 import { steadyNow } from "../base/clock";
@@ -35,7 +35,7 @@ export function takeFrame({ command, payload }: ReceivedFrame): void {
   if (command === Command.odometer && length >= 4) Mil.rx(payload);
   else if (command === Command.route) {
     const next = Auto._rq;
-    // Only while the same upload still waits: a stop or another route may have come between.
+    // A stop or another route may have replaced the upload meanwhile.
     if (next) after(ACKNOWLEDGED, () => Auto._rq === next && next());
   } else if (command === Command.waypoint && length) waypointReached(payload[0] + 256 * (payload[1] ?? 0));
   else if (command === Command.home && length >= 8) takeHome(payload);
@@ -73,7 +73,7 @@ function takeStatus(payload: Uint8Array): void {
   keepSonarOn();
 }
 
-/** The first status after a connection tells how things stand, not what has just happened. */
+/** Raises events for what has changed. The first status of a connection has nothing to compare with. */
 export function noticeChanges(before: BoatStatus | null, now: BoatStatus): void {
   if (!before) return;
   if (now.water && !before.water) Object.assign(Auto, { _sonN: 0, _sonT: 0 });

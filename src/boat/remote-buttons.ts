@@ -1,4 +1,4 @@
-/** The two buttons of the remote control: what each does is chosen here, and kept in the remote control itself. */
+/** The two buttons of the remote control. Their actions are chosen here, and stored in the remote control. */
 
 import { options } from "../base/controls";
 import { query, render } from "../base/dom";
@@ -11,11 +11,11 @@ import { trySend } from "./shell-boat";
 const Operation = { pressed: 0, written: 1, read: 2 };
 const WRITE = 1;
 
-/** In the order of the list; each has its code. */
+/** The actions' codes, in the order of the list. */
 const actionCodes = [1, 2, 3, 4, 5, 6, 7] as const;
 
 export const RemoteButtons = {
-  /** Actions of A and B as the remote control told them. */
+  /** Codes of the actions of A and B, null until the remote control has told them. */
   cur: [null, null] as (number | null)[],
 
   name(code: number | null): string {
@@ -23,7 +23,7 @@ export const RemoteButtons = {
     return texts.boat.remote.actions[code - 1] ?? `${texts.boat.action} ${code}`;
   },
 
-  /** Another boat has another remote control. */
+  /** Called for a new link: another boat has another remote control. */
   forget(): void {
     RemoteButtons.cur = [null, null];
   },

@@ -1,15 +1,14 @@
-/** The boat-mode screen, as the other rooms know it. */
+/** The boat mode, as the other folders use it. */
 
 import { news, operation } from "../base/operation";
 
-/** Opens it unless it is open: the boat can move, and STOP must be at hand. */
+/** Opens the boat mode unless it is open: the boat can move, and STOP must be at hand. */
 export const bringStop = operation("bringStop", (): void => {});
 export const closeBoatMode = operation("closeBoatMode", (): void => {});
-/** Closes its side panels while it is open. */
+/** Closes the side panels of the boat mode. */
 export const closeSides = operation("closeSides", (): void => {});
-/** It is about to open: nothing else may cover the page now. */
+/** The boat mode is about to open: listeners close what covers the page. */
 export const boatModeOpens = news();
-/** It stands open. */
 export const boatModeOpened = news();
 
 export type SidePanel = "#qPanel" | "#qSettings";

@@ -1,4 +1,4 @@
-/** The boat's interface of the native shell. It is looked up at each call: the simulator takes its place. */
+/** The native shell's interface to the boat. It is looked up at each call, because the simulator replaces it. */
 
 import { boatHost } from "../app/settings";
 import { attempt } from "../base/guard";
@@ -10,18 +10,18 @@ export const BOAT_ADDRESS = `${boatHost()}:${PORT}`;
 
 export const canConnect = () => typeof window.DozirizArer?.connect === "function";
 
-/** Fails when the shell does. */
+/** Throws when the shell does. */
 export const openLink = () => window.DozirizArer?.connect?.(boatHost(), PORT);
 export const closeLink = () => void attempt("boat: disconnect", () => window.DozirizArer?.disconnect?.());
 
-/** Hands one frame over; fails when it didn't go out. Nothing is left for a later link to deliver. */
+/** Sends one frame; throws when it didn't go out. Nothing is queued for a later link. */
 export function sendFrame(frame: Uint8Array | string): void {
   const link = window.DozirizArer;
   if (!Auto.connected || typeof link?.send !== "function") throw new Error("There is no link to the boat.");
   link.send(typeof frame === "string" ? frame : toHex(frame));
 }
 
-/** For frames that are repeated, or that nothing depends on: tells whether it went out. */
+/** Sends one frame, and tells whether it went out. */
 export function trySend(frame: Uint8Array | string): boolean {
   try {
     sendFrame(frame);

@@ -1,9 +1,10 @@
-/** The boat's sonar: on while it is needed, off only by the angler's word. */
+/** Switches the boat's sonar: on by itself while it is needed, off only by the angler. */
 
 import { QDlg } from "../app/dialogs";
 import { steadyNow } from "../base/clock";
 import { texts } from "../texts";
 import { Auto } from "./auto";
+import { isScanning } from "./course";
 import { Command, makeBoatFrame } from "./frames";
 import { Live } from "./live";
 import { panelMessage } from "./messages";
@@ -20,7 +21,7 @@ export async function switchSonar(): Promise<boolean> {
   }
   Auto._sonManual = true;
   const on = Auto.st?.sonar !== true;
-  if (!on && Auto.scanning && !(await QDlg.confirm(words.sonarAsk, { ok: words.turnOff }))) return false;
+  if (!on && isScanning() && !(await QDlg.confirm(words.sonarAsk, { ok: words.turnOff }))) return false;
   const sent = trySend(makeBoatFrame(Command.sonar, [on ? 1 : 0]));
   panelMessage(
     sent ? `${words.sonar} – ${on ? words.turningOn : words.turningOff} (05 0${on ? 1 : 0})` : words.notSent,
@@ -28,7 +29,7 @@ export async function switchSonar(): Promise<boolean> {
   return sent;
 }
 
-/** While measuring, a sonar that is off is switched on again, unless the angler switched it himself. */
+/** Switches the sonar on again while measuring, unless the angler has switched it by hand. */
 export function keepSonarOn(): void {
   const now = steadyNow();
   if (Auto.st?.sonar !== false || !Auto.connected || Auto._sonManual || !Live.on) return;

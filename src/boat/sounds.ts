@@ -1,10 +1,10 @@
 /** The notes of the boat's sounds. */
 
 export interface Note {
-  /** Hz, and where it glides to. */
+  /** Frequency in Hz, and the one to which it glides. */
   f: number;
   to?: number;
-  /** Length of the way there, when it isn't the note's. */
+  /** Length of the glide in s, when it isn't the note's. */
   glide?: number;
   /** Start and length in s, loudness from 0 to 1. */
   at?: number;
@@ -13,18 +13,18 @@ export interface Note {
   wave?: OscillatorType;
 }
 
-/** Strokes one after another, alike but for pitch, start and length. */
+/** Notes that differ only in pitch, start and length. */
 const strokes = (list: [f: number, at: number, s: number][], gain: number, wave?: OscillatorType): Note[] =>
   list.map(([f, at, s]) => ({ f, at, s, gain, wave }));
 
-/** A chime: its own tone and two that fade sooner. */
+/** A chime: the tone itself and two overtones that fade sooner. */
 const chime = (f: number, at: number, length: number): Note[] => [
   { f, at, s: length + 0.05, gain: 0.27 },
   { f: 2.76 * f, at, s: length / 2.2 + 0.05, gain: 0.27 * 0.22 },
   { f: 5.4 * f, at, s: length / 2.2 + 0.05, gain: 0.27 * 0.06 },
 ];
 
-/** In the order in which they are offered. Settings keep the keys. */
+/** In the order in which they are offered. The keys are stored in settings. */
 export const sounds = {
   old: strokes(
     [

@@ -1,6 +1,6 @@
 /**
- * What keeps the boat where it is, and what lets it go again. A stop makes it pause and hold its position, so whatever undoes
- * one ends both. It tells whether it pauses, but never whether it holds: that only the app knows that has told it to.
+ * What keeps the boat where it is, and what lets it go again. A stop makes the boat pause and also hold its position, so both
+ * must be undone. Its status says whether it pauses, but not whether it holds: the app only knows what it has ordered itself.
  */
 
 import { steadyNow } from "../base/clock";
@@ -10,25 +10,24 @@ import { BoatCmd, cmdFrame } from "./frames";
 
 /** A boat that is faster than this, in m/s, doesn't stand. */
 export const DRIVING = 0.6;
-/** A paused boat counts as stopped, and a slow one; both as long as that is news. */
+/** The boat stands when it says that it pauses, or is slow. Older reports than these, in ms, don't count. */
 const FRESH_STATUS = 2000;
 const FRESH_SPEED = 3000;
 
 export const pauseFrame = cmdFrame(BoatCmd.PAUSE, true);
 export const holdFrame = cmdFrame(BoatCmd.HOLD, true);
-/** What undoes them. */
 export const letGoFrames = [cmdFrame(BoatCmd.HOLD, false), cmdFrame(BoatCmd.PAUSE, false)];
 
-/** It pauses since before this link, or since the remote control has moved it, and may hold its position as well. */
+/** The boat may hold its position without the app knowing: it paused before this link, or the remote control has moved it. */
 let mayHold = false;
 let wasMoved = false;
 
-/** A status has come: what happened to the boat before this link, it doesn't tell. */
+/** Runs with every status. `isFirst`: the first one of a link, before which the boat may have got any order. */
 export function notePause(paused: boolean, isFirst: boolean): void {
   mayHold = paused && (mayHold || isFirst || wasMoved);
 }
 
-/** The remote control has moved a boat that held its position: once let go, it may hold it again. */
+/** The remote control has moved a boat that held its position. Once the angler lets it go, it may hold again. */
 export function endHold(): void {
   Auto.hold = false;
   wasMoved = true;
@@ -36,17 +35,17 @@ export function endHold(): void {
 
 export const isKept = () => Auto.hold || Auto.st?.paused === true;
 
-/** Whether ending the pause alone may leave it where it is. */
+/** Whether the boat may stay where it is when only its pause is ended. */
 export const mayHoldPosition = () => Auto.hold || mayHold;
 
-/** By what it has told lately; when it has told nothing, nobody knows. */
+/** Whether the boat stands, by its reports after `since`; false without a fresh one. */
 export function isStanding(since = Number.NEGATIVE_INFINITY): boolean {
   const { st, _lastHb: told } = Auto;
   const age = told > since ? steadyNow() - told : Number.POSITIVE_INFINITY;
   return (st?.paused === true && age < FRESH_STATUS) || (believedSpeed() < DRIVING && age < FRESH_SPEED);
 }
 
-/** The boat says that it pauses, and was asked after that moment. */
+/** The boat says that it pauses, in answer to a request sent after `since`. */
 export const hasPaused = (since: number) =>
   Auto.st?.paused === true && Auto._lastHb - (Auto.rtt ?? 0) >= since;
 

@@ -1,14 +1,17 @@
-/** What the boat tells of itself twice a second. */
+/** Reads the boat's status frame, which comes twice a second. */
 
 import type { LatLon } from "../base/geo";
 
-/** Figures that only the longer frames have are null or NaN. */
+/** Figures that a short frame lacks are null or NaN. */
 export interface BoatStatus {
   water: boolean;
   /** The compass needs calibrating. */
   calib: boolean;
   paused: boolean;
-  /** 0 none, 1 signal lost, 2 stuck, 3 boat's battery low, 4 remote control's battery low, 5 controller disconnected. */
+  /**
+   * Reason of an emergency return: 0 none, 1 signal lost, 2 stuck, 3 boat's battery low, 4 remote control's battery low, 5
+   * controller disconnected.
+   */
   emerg: number;
   leds: boolean;
   sonar: boolean;
@@ -18,9 +21,9 @@ export interface BoatStatus {
   L: boolean;
   R: boolean;
   H: boolean;
-  /** 2 good, 1 weak, 0 none. */
+  /** Quality of the fix: 2 good, 1 weak, 0 none. */
   gps: number | null;
-  /** Degrees. */
+  /** Heading in degrees. */
   hdg: number;
   hdop: number;
   /** Level of the connection, 0 to 5. */
@@ -52,11 +55,11 @@ const viewOf = (bytes: Uint8Array) => new DataView(bytes.buffer, bytes.byteOffse
 
 /** In degrees. */
 const NOWHERE = 0.01;
-/** A boat without a fix says that it is at 0, 0; one without a home, that this is there. */
+/** False for 0, 0, which the boat sends as its position without a fix, and as its home when it has none. */
 export const isSomewhere = ({ lat, lon }: LatLon) =>
   Math.abs(lat) <= 90 && Math.abs(lon) <= 180 && (Math.abs(lat) > NOWHERE || Math.abs(lon) > NOWHERE);
 
-/** Longitude comes first. */
+/** The boat's protocol has the longitude first. */
 export const positionAt = (bytes: Uint8Array, at: number) => ({
   lat: viewOf(bytes).getFloat32(at + 4, true),
   lon: viewOf(bytes).getFloat32(at, true),

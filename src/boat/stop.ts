@@ -26,19 +26,19 @@ const BURST = [
   [90, holdFrame],
 ] as const;
 const AGAIN = 500;
-/** So many checks in a row must find it standing. */
+/** The boat has stopped when so many checks in a row find it standing. */
 const STANDING_CHECKS = 4;
-/** A boat that has told in so many that it pauses has obeyed: if it moves then, somebody steers it. */
+/** The boat has obeyed when so many checks find it paused. If it moves after that, the angler steers it. */
 const PAUSED_CHECKS = 2;
 const ALARM = 12_000;
 const NOTICE = 6000;
-/** A stop also reaches for a boat whose link broke so many ms ago; out there alone it may come back in reach much later. */
+/** A stop is still tried so many ms after the link broke. For a boat on a mission it is tried longer (`STILL_OUT`). */
 const JUST_LOST = 30_000;
 
-/** A page that was frozen couldn't hear the boat: a longer time between two checks doesn't count. */
+/** Time between two checks that counts at most: a frozen page couldn't hear the boat. */
 const LONGEST_CHECK = 2 * AGAIN;
 
-/** A stop that is no longer repeated, though nobody has seen the boat stand. */
+/** A stop that is no longer repeated, although the boat hasn't been seen standing. */
 interface GivenUp {
   /** Whether the boat could hear it. */
   readonly heard: boolean;
@@ -46,11 +46,11 @@ interface GivenUp {
 }
 
 let endRepetition: (() => void) | null = null;
-/** What takes back the frames that are still to come. */
+/** Cancel the frames that are still to be sent. */
 let burst: (() => void)[] = [];
 let givenUp: GivenUp | null = null;
 
-/** Every STOP button: ends whatever is under way, and stops the boat. */
+/** What every STOP button does: stops the boat, and ends its mission. */
 export function stopBoat(): void {
   haltBoat();
   const before = Course.stopped();
@@ -60,23 +60,23 @@ export function stopBoat(): void {
   if (!Auto.connected) panelMessage(texts.boat.stopByHand);
 }
 
-/** The boat has left what it was doing. What a scan has measured is saved, the rest can be scanned later. */
+/** Tells the listeners that the boat has left its trip or scan. A scan is saved, and its rest can be scanned later. */
 export function endFollowing({ is, way }: Doing): void {
   if (is !== "under way") return;
   if (way.kind === "goto") attempt("boat: trip", () => tripLeft(way));
   if (way.kind === "scan") attempt("boat: recording", scanStopped);
 }
 
-/** The boat is on its way, or nobody has seen it stand since its stop. */
+/** The boat is on a mission, or hasn't been seen standing since its stop. */
 export const mayBeDriving = () => isAway() || isStopAwaited();
 
-/** Whether a stop may help: the boat hears it, or still will once its link is back. */
+/** Whether a stop can reach the boat, now or once its link is back. */
 export function mayReachBoat(): boolean {
   const patience = mayBeDriving() ? STILL_OUT : JUST_LOST;
   return Auto.connected || (Auto.auto && steadyNow() - Auto._lost < patience);
 }
 
-/** Stops the boat and repeats that until it stands: then it says so, or takes the given step instead. */
+/** Sends the stop again and again until the boat stands, then runs `whenStanding`. */
 export function haltBoat(whenStanding = sayStopped): void {
   const mayReach = mayReachBoat();
   newOrder();
@@ -91,19 +91,19 @@ export function haltBoat(whenStanding = sayStopped): void {
   let reachable = Auto.connected;
   endRepetition = every(AGAIN, () => {
     const now = steadyNow();
-    // The page was frozen: the angler may have taken the boat since.
+    // The page was frozen, and the angler may have taken the boat since: send no more frames.
     if (now - checked > ALARM) givenUp = { heard: false, whenStanding };
     listened += Math.min(now - checked, LONGEST_CHECK);
     checked = now;
     standing = isStanding() ? standing + 1 : 0;
     if (hasPaused(started + BURST[BURST.length - 1][0])) paused++;
     const hasObeyed = paused >= PAUSED_CHECKS;
-    // What the boat told before the stop says nothing of it.
+    // Only reports from after the stop count.
     if (standing >= STANDING_CHECKS && isStanding(started)) {
       endStopping();
       whenStanding();
     } else if (hasObeyed && !standing && isAnswering()) {
-      // It had stopped, and the remote control has taken it since.
+      // The boat had stopped, and moves again: the angler steers it by the remote control.
       endStopping();
       say(texts.boat.steered, NOTICE);
     } else if (listened > ALARM) alarm(whenStanding);
@@ -129,10 +129,10 @@ export const isStopping = () => endRepetition !== null;
 
 export const stopGivenUp = () => givenUp;
 
-/** Nobody has seen the boat stand since it was stopped. */
+/** The boat was stopped, but hasn't been seen standing since. */
 export const isStopAwaited = () => isStopping() || givenUp !== null;
 
-/** The next burst would cancel an order to move. */
+/** Ends the repeated stop. Called before an order to move, which the next burst would cancel. */
 export function endStopping(): void {
   endRepetition?.();
   for (const takeBack of burst) takeBack();
@@ -149,14 +149,14 @@ function sayStopped(): void {
 function alarm(whenStanding: () => void): void {
   endStopping();
   givenUp = { heard: isAnswering(), whenStanding };
-  // Whoever has left the boat mode meanwhile must see it, and have STOP at hand.
+  // The angler may have left the boat mode: he must see the alarm, and have STOP at hand.
   attempt("boat: panel", bringStop);
   say(texts.boat.notStopped);
   attempt("vibration", () => navigator.vibrate?.([600, 200, 600, 200, 600]));
   QLMBeep.play();
 }
 
-/** In the panel, and over the boat's map. */
+/** Shows a message in the panel and over the boat's map. */
 export function say(text: string, shownFor?: number): void {
   attempt("boat: message", () => panelMessage(text));
   attempt("boat: notice", () => boatToast(text, shownFor));
@@ -164,12 +164,12 @@ export function say(text: string, shownFor?: number): void {
 
 let orderEnds = new AbortController();
 
-/** Ends with the next stop or order: a question about an order goes then. */
+/** Aborted by the next stop or order, which closes a question about an earlier one. */
 export const orderSignal = () => orderEnds.signal;
 
 /**
- * A stop, or a new order: whatever was on its way to the boat, or waited for something, is over. Tells whether this one still
- * counts.
+ * Begins a stop or a new order, and cancels the one before it: its upload, its waiting and its question. The returned function
+ * tells whether this order is still the latest.
  */
 export function newOrder(): () => boolean {
   Auto.stops++;
@@ -177,12 +177,12 @@ export function newOrder(): () => boolean {
   Auto._rq = null;
   const ended = orderEnds;
   orderEnds = new AbortController();
-  // The frames of a stop go first.
+  // Deferred, so that the frames of a stop are sent first.
   setTimeout(() => ended.abort());
   return untilNextOrder();
 }
 
-/** Tells whether nobody has stopped the boat or given it another order since. */
+/** The returned function tells whether there has been no stop and no other order since. */
 export function untilNextOrder(): () => boolean {
   const own = Auto.stops;
   return () => Auto.stops === own;

@@ -50,7 +50,7 @@ test("each event has its sound: the chosen one, or its own when that isn't known
   expect(ramps.mock.calls.every(([value]) => value > 0)).toBe(true);
 });
 
-test("what nobody could hear before the first touch isn't played with it", async () => {
+test("sounds from before the first touch aren't played with it", async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   let touch = () => {};

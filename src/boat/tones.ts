@@ -1,4 +1,4 @@
-/** The sounds of the boat's events, made on the device. Without a way to make them the app is silent. */
+/** The sounds of the boat's events, made by the browser's audio. A browser without it stays silent. */
 
 import { pageNeed } from "../app/leave";
 import { steadyNow } from "../base/clock";
@@ -7,31 +7,31 @@ import { readText } from "../base/store";
 import { cameHome, linkBack } from "./news";
 import { type Note, type SoundKey, soundKeys, sounds } from "./sounds";
 
-/** A gain can't ramp from or to nothing. */
+/** An exponential ramp can't begin or end at 0. */
 const SILENT = 0.0001;
 const LEAD = 0.02;
 const RISE = 0.02;
-/** The first sound takes the device long to prepare, in ms: a press that is a STOP sends its frames before that. */
+/** Audio starts so many ms after a press: starting it blocks the page, and a press on STOP must send its frames first. */
 const AFTER_STOP = 200;
-/** Silence costs as much as a tone, and ends so long after the last press or tone, in ms: after the alarm of a STOP. */
+/** Audio is suspended so many ms after the last press or tone, to save the battery. STOP's alarm comes sooner than that. */
 const REST_AFTER = 20_000;
-/** A sound that comes later than this tells nothing any more, in ms. */
+/** A sound that would come later than this is skipped, in ms. */
 const TOO_LATE = 1000;
 
 export type BeepEvent = "drop" | "home";
 
 export const QLMBeep = {
   ctx: null as AudioContext | null,
-  /** The microphone's sound runs through it, too. */
+  /** The microphone uses the same audio context, which must not be suspended then. */
   listens: false,
   SND: sounds,
   DEF: { drop: "old", home: "oldhome" } as Record<BeepEvent, SoundKey>,
 
-  /** Sound needs a touch first: every press makes sure of it. Then it can be heard. */
+  /** Starts audio, which the browser allows only after a touch. */
   async unlock(): Promise<void> {
     if (typeof AudioContext === "undefined") return;
     try {
-      // Nobody hears that a tone comes 20 ms later, and in larger pieces silence costs the battery half as much.
+      // Larger buffers delay a tone by some 20 ms, which nobody hears, and halve the battery that silence takes.
       QLMBeep.ctx ??= new AudioContext({ latencyHint: "playback" });
       restLater();
       if (QLMBeep.ctx.state !== "running") await QLMBeep.ctx.resume();
@@ -70,13 +70,13 @@ function restLater(): void {
   resting = window.setTimeout(rest, REST_AFTER);
 }
 
-/** A warning mustn't wait for the device: while there is a boat, or was one lately, the sound runs on. */
+/** Suspends audio, but not while there is a boat, or was one lately: its warnings must sound at once. */
 function rest(): void {
   if (pageNeed() || QLMBeep.listens) restLater();
   else void QLMBeep.ctx?.suspend().catch((error) => console.info("sound:", error));
 }
 
-/** Before the first touch the device would keep the sounds, and play them all at once with it. */
+/** Plays once audio runs. Before the first touch the browser would queue all sounds, and play them at once later. */
 export function whenHeard(play: () => void): void {
   const asked = steadyNow();
   const unlocked = QLMBeep.unlock();
@@ -101,7 +101,7 @@ function sing({ f, to, glide, at = 0, s, gain, wave = "sine" }: Note, lead: numb
   oscillator.stop(t0 + s + 0.05);
 }
 
-/** The page would stand still while the device prepares its first sound. Asked for what it has, it does that beside the page. */
+/** Lists the audio devices first: that prepares audio in the background, where the first sound would block the page. */
 async function wake(): Promise<void> {
   if (!QLMBeep.ctx) {
     await navigator.mediaDevices?.enumerateDevices().catch((error) => console.info("sound:", error));

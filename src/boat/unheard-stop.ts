@@ -1,7 +1,7 @@
 /**
- * A stop that was given up because the boat went on, or because nobody could hear it: the link was gone, or the page frozen.
- * Once the boat tells where it is, its place tells whether it still drives the way that it was to leave: then a stop that it
- * hasn't heard goes on. One that somebody steers by hand is left alone.
+ * A stop may have been given up because the boat drove on, the link was gone or the page was frozen. Once the boat reports its
+ * position again, the stop is repeated if the boat hadn't heard it and still drives its old way. A boat that the angler steers
+ * is left alone.
  */
 
 import { Auto } from "./auto";
@@ -15,14 +15,14 @@ export function finishStop(): void {
   const { st, hold } = Auto;
   const stop = stopGivenUp();
   if (!stop || !st) return;
-  // On its way it may only be turning, or dropping something: it stands when it has stood for a while.
+  // A slow boat may only be turning or dropping something: it must have stood for a while.
   if (st.paused || !st.water || (hasStood() && !isInDoubt())) {
     endStopping();
-    // The alarm is no longer so.
+    // Replaces the alarm's message.
     if (hold) stop.whenStanding();
     return;
   }
   const mayDriveOn = isInDoubt() || (believedSpeed() > DRIVING && isInPlace());
-  // On its own emergency return nobody has to stop it.
+  // On its own emergency return the boat isn't stopped.
   if (mayDriveOn && !stop.heard && !st.emerg) haltBoat(stop.whenStanding);
 }

@@ -7,6 +7,7 @@ import { byId, setText } from "../base/dom";
 import { readText, writeText } from "../base/store";
 import { figure, U, unitsChanged } from "../base/units";
 import { Auto } from "../boat/auto";
+import { isScanning } from "../boat/course";
 import { Live } from "../boat/live";
 import { stopBoat } from "../boat/stop";
 import { noteNews, showDepthGauge } from "./depth-gauge";
@@ -56,7 +57,7 @@ export function setUpLivePanel(): void {
   byId("hdrLive").addEventListener("click", toggle);
   byId("liveX").addEventListener("click", () => LivePanelToggle.set(true));
   byId("liveStop").addEventListener("click", ({ detail, timeStamp }) => {
-    if (Auto.connected && Auto.scanning) stopBoat();
+    if (Auto.connected && isScanning()) stopBoat();
     else if (!detail || timeStamp - opened > JUST_OPENED) void stopMeasuring();
   });
 }

@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
 import { weigh } from "../boat/belief";
+import { Course, scanOf } from "../boat/course";
 import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
 import type { BoatStatus } from "../boat/status";
@@ -19,8 +20,8 @@ vi.useFakeTimers();
 document.body.innerHTML = '<div id="notices"></div>';
 const told = vi.fn();
 vi.mocked(panelMessage).mockImplementation(told);
-let isScanning = false;
-Object.defineProperty(Auto, "scanning", { get: () => isScanning });
+let scans = false;
+vi.spyOn(Course, "scan", "get").mockImplementation(() => (scans ? scanOf([]) : null));
 setUpScanRecording();
 
 /** In m/s. */
@@ -51,13 +52,13 @@ const findAgain = () => {
 };
 
 beforeEach(() => {
-  isScanning = false;
+  scans = false;
   pass(2);
   vi.clearAllMocks();
   const st = { water: true, paused: false, emerg: 0 } as BoatStatus;
   Object.assign(Auto, { connected: true, hold: false, st });
   speed = 1.3;
-  isScanning = true;
+  scans = true;
   Object.assign(Live, { on: true, preview: false, sim: false, key: "live:5", rows: [] });
   pass(60);
 });
@@ -77,7 +78,7 @@ test("a recording that ended out of reach goes on once the boat sails on, and th
   );
   Object.assign(Live, { on: true, preview: false });
   pass(20);
-  isScanning = false;
+  scans = false;
   pass(60);
   expect(whatScanLacks()).toBe("⚠️ About 3 min of recording are missing from the scan.");
 });
@@ -98,10 +99,10 @@ test.each<[string, () => unknown]>([
 });
 
 test("when the boat was only taken for steered by hand, the recording goes on as the same scan", () => {
-  isScanning = false;
+  scans = false;
   save();
   pass(20);
-  isScanning = true;
+  scans = true;
   expect(recordOn()).toBe(true);
   Object.assign(Live, { on: true, preview: true });
   pass(1);

@@ -11,6 +11,7 @@ import { attempt } from "../base/guard";
 import { fmtSpan } from "../base/moments";
 import { Auto } from "../boat/auto";
 import { believedSpeed } from "../boat/belief";
+import { isScanning } from "../boat/course";
 import { isAnswering } from "../boat/link-quality";
 import { Live } from "../boat/live";
 import { boatToast, panelMessage } from "../boat/messages";
@@ -48,13 +49,13 @@ export function setUpScanRecording(): void {
   every(CHECK, () => attempt("recording of the scan", follow));
   measurementEnded.also(() => {
     // A preview has no key.
-    if (Live.key && Auto.scanning && !Auto.connected && Live.sim === Auto.simulated) tellBoatSailsOn();
+    if (Live.key && isScanning() && !Auto.connected && Live.sim === Auto.simulated) tellBoatSailsOn();
   });
 }
 
 function follow(): void {
-  if (Auto.scanning && !isUnderWay) scan = newScan();
-  isUnderWay = Auto.scanning;
+  if (isScanning() && !isUnderWay) scan = newScan();
+  isUnderWay = isScanning();
   if (!isUnderWay) return;
   scan.looked = steadyNow();
   if (Live.recording) look();

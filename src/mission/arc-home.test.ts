@@ -24,7 +24,7 @@ test.each([
   expect(Math.max(...steps) - Math.min(...steps)).toBeLessThan(0.2);
   expect(steps.reduce((sum, step) => sum + step)).toBeCloseTo(sweep, 0);
 
-  // The boat leaves the circle with home straight ahead: at a right angle to the radius.
+  // With home straight ahead, the way there is at a right angle to the radius.
   const [x, y] = points.at(-1)!;
   expect((home[0] - x) * (x - middle) + (home[1] - y) * y).toBeCloseTo(0);
 });

@@ -3,7 +3,7 @@
 /** Metres east and north. */
 export type Vector = readonly [x: number, y: number];
 
-/** Nearer to home no arc is worth while, in metres. */
+/** No arc is worth while when home is nearer than this, in metres. */
 const NEAREST = 12;
 /** Home must lie so many radii from the middle of the turn. */
 const CLEARANCE = 1.15;
@@ -34,7 +34,7 @@ export function arcHome(start: Vector, home: Vector, heading: Vector, radius: nu
 
   const startAngle = Math.atan2(start[1] - middle[1], start[0] - middle[0]);
   const homeAngle = Math.atan2(home[1] - middle[1], home[0] - middle[0]);
-  // Of the two tangents from home the boat leaves the circle by the one that leads there, not away from it.
+  // Two tangents of the circle pass through home: take the one on which the boat heads for it.
   const leaving = homeAngle - left * Math.acos(radius / away);
   const turn = (((left * (leaving - startAngle)) % FULL_TURN) + FULL_TURN) % FULL_TURN;
   const sweep = turn > FULL_TURN - ROUNDING ? 0 : turn;

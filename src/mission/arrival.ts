@@ -1,4 +1,4 @@
-/** The boat is home: that ends whatever it was doing. */
+/** Notices that the boat is home, which ends its mission. */
 
 import { type LatLon, metresBetween } from "../base/geo";
 import { attempt } from "../base/guard";
@@ -14,30 +14,30 @@ import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
 import { lowBattery } from "./battery";
 
-/** Metres from home: nearer than the first the boat is there, farther than the second it is away. */
+/** The boat is home within `THERE` metres of its home, and away beyond `AWAY`. */
 const THERE = 4;
 const AWAY = 15;
-/** The wind takes one that lies there no farther than this. */
+/** A boat without a mission counts as away only beyond this, in metres: the wind may move it. */
 const DRIFTS = 30;
-/** Whoever only passes his home is gone after so many ms. */
+/** A boat that is still there after so many ms isn't only passing its home. */
 const PASSING = 10_000;
 const NOTICE = 5000;
 
 /** The home from which the boat was away, and on which route; null once it is back. */
 let left: { home: LatLon; route?: readonly Waypoint[] } | null = null;
 
-/** Runs after every status. A return that is expected counts at once, any other one when the boat stays. */
+/** Runs after every status. A boat that was called home has arrived at once, any other one when it stays. */
 export function noticeArrival(): void {
   const { homePt, st } = Auto;
   const boat = believedPosition();
-  // Carried ashore, or still to be put in.
+  // Out of the water the boat is being carried.
   if (!boat || !homePt || !st?.water) return;
   const { way } = Course;
   const route = Course.doing.way?.route;
   const metres = metresBetween(boat, homePt);
   if (metres > (way ? AWAY : DRIFTS)) left = { home: homePt, route };
   if (metres > THERE) return;
-  // The boat hasn't come back when another home was written where it lies, or when it is just being sent out again.
+  // It isn't a return when a new home was set where the boat lies, or when the boat is just being sent out again.
   const isBack = left !== null && left.route === route && metresBetween(left.home, homePt) <= THERE;
   const stays = hasStayed(THERE, PASSING) && !(way && isKept());
   if (way?.kind !== "home" && !(isBack && stays)) return;

@@ -24,7 +24,7 @@ const know = (record: unknown) => {
 
 beforeEach(() => {
   know({});
-  // A charging battery begins anew.
+  // Charging ends the current sample.
   tell(100, true);
   Object.assign(Auto, { bat: null, boat: null, homePt: null });
 });

@@ -1,4 +1,4 @@
-/** What the boat's battery is good for: its consumption is learned from what it loses over the way that the boat goes. */
+/** How far the boat's battery lasts. Its consumption is learned from the charge that it loses over the distance driven. */
 
 import { kmBetween, type LatLon } from "../base/geo";
 import { asRecord, isNumber, readJson, readText, writeJson } from "../base/store";
@@ -11,26 +11,26 @@ import { texts } from "../texts";
 const KEY = "qlm-batk";
 /** A longer step between two positions is a jump, in km. */
 const JUMP = 0.05;
-/** A sample needs so many percent, and so many km. */
+/** A sample needs a drop of so many percent over so many km. */
 const LEAST_DROP = 3;
 const LEAST_WAY = 0.3;
-/** Percent a kilometre that can be true. */
+/** Limits of a plausible consumption, in percent a kilometre. */
 const THRIFTIEST = 1.5;
 const HUNGRIEST = 15;
 /** Until something is learned, a full battery lasts 22.4 km. */
 const USUAL_RATE = 100 / 22.4;
-/** What is known weighs at most so many new samples. */
+/** Earlier samples weigh at most as much as so many new ones. */
 const MOST_WEIGHT = 4;
-/** With less the questions before an order warn of it, in percent. */
+/** Below this, in percent, the question before an order warns of the battery. */
 const WEAK = 25;
-/** Percent that should be left when the watch over the way home is off. */
+/** Percent that should be left when the angler has switched the reserve off. */
 const SPARE = 15;
 
 /** Where the reserve is stored. */
 export const RESERVE = "qlm-lowbat";
 const USUAL_RESERVE = 8;
 
-/** What a way costs, there and back: kilometres, percent of the battery, and what it has now and afterwards (NaN unknown). */
+/** What a way costs, there and back: kilometres, percent of the battery, and its level now and afterwards (NaN for unknown). */
 export interface BatteryPlan {
   km: number;
   pct: number;
@@ -46,7 +46,7 @@ export const QLMBat = {
 
 /** Percent a kilometre, and the number of samples. */
 let learned = { r: 0, n: 0 };
-/** Where the present stretch of learning began: percent, and the odometer. */
+/** Battery level and odometer at the start of the current sample. */
 let anchor: { level: number; odo: number } | null = null;
 let last: LatLon | null = null;
 
@@ -57,7 +57,7 @@ export function setUpBattery(): void {
   });
 }
 
-/** The boat is called home before its battery falls below so many percent; 0 for never. What is no percentage means off. */
+/** The boat is called home before its battery falls below so many percent; 0 for never. */
 export function homeReserve(): number {
   const stored = readText(RESERVE);
   if (stored === null) return USUAL_RESERVE;
@@ -74,9 +74,9 @@ function load(): void {
   learned = { r: isNumber(r) ? r : 0, n: isNumber(n) ? n : 0 };
 }
 
-export function addWay(place: LatLon): void {
-  const step = last ? kmBetween(last, place) : 0;
-  last = place;
+export function addWay(position: LatLon): void {
+  const step = last ? kmBetween(last, position) : 0;
+  last = position;
   if (step < JUMP) QLMBat.odo += step;
 }
 
@@ -119,7 +119,7 @@ export function batteryPlan(wps: readonly Waypoint[]): BatteryPlan | null {
   return { km, pct, now, after: now - pct };
 }
 
-/** What speaks against sending the boat off: on its way, when its cost is given. */
+/** Reasons not to send the boat off. With the cost of its way, the battery must last for that. */
 export function warningsOf(cost: BatteryPlan | null = null): string[] {
   const { weakBattery, notInWater } = texts.mission.commands;
   const level = Auto.bat?.boat ?? Number.NaN;
@@ -127,7 +127,7 @@ export function warningsOf(cost: BatteryPlan | null = null): string[] {
   return [battery, Auto.st?.water === false ? notInWater : ""].filter(Boolean);
 }
 
-/** Says that the battery may not be enough; else empty. */
+/** The warning that the battery may not last; else empty. */
 export function batteryWarning(cost: BatteryPlan | null): string {
   if (!cost || Number.isNaN(cost.now) || cost.after >= (homeReserve() || SPARE)) return "";
   const { pct, now, after } = cost;

@@ -1,4 +1,4 @@
-/** Brings the boat home: straight when the angler says so, on the way that he has chosen when the app calls it. */
+/** Calls the boat home: straight when the angler does it himself, by the way home that he has chosen when the app does it. */
 
 import { QDlg } from "../app/dialogs";
 import { after } from "../base/beat";
@@ -22,7 +22,7 @@ import { sendAndStart } from "./upload";
 import { zoneAt, zoneRefusal } from "./zones";
 
 const NOTICE = 7000;
-/** After this time, in ms, the boat must have moved by so many metres. */
+/** So many ms after the order the boat must have moved by so many metres. */
 const RETURN_CHECK = 10_000;
 const MOVED = 4;
 
@@ -31,7 +31,7 @@ interface PlannedReturn {
   route: readonly Waypoint[];
   /** The zone that lies in its way; else empty. */
   crossed: string;
-  /** Why it isn't the chosen way; else empty. */
+  /** Why it isn't the way that the angler has chosen; else empty. */
   remark: string;
 }
 
@@ -42,14 +42,14 @@ export function planReturn(): PlannedReturn {
   const isStraight = way === "classic" || !homePt;
   const chosen = isStraight ? null : buildWayBack(way, homePt);
   const crossed = chosen ? zoneRefusal(chosen) : "";
-  // The angler may have walked away from his home: the boat mustn't stay out there for that.
+  // Without a home of this shore no route can be uploaded: the boat comes straight home then.
   if (chosen && (crossed || isHomeReady())) return { way, route: chosen, crossed, remark: "" };
   const route = straightHome();
   const remark = isStraight || chosen ? "" : `${texts.mission.commands.noWay[way]} `;
   return { way: "classic", route, crossed: zoneRefusal(route), remark };
 }
 
-/** Without asking. When its battery calls it, that has so many percent: the angler may look much later. */
+/** Calls the boat home without asking. `battery`: its level, if that is the reason; the message keeps it for later. */
 export function callBoatHome(battery: number | null = null): void {
   if (!Auto.connected) return;
   const words = texts.mission.commands;
@@ -70,8 +70,8 @@ export function callBoatHome(battery: number | null = null): void {
 const reasonOf = (battery: number | null) => (battery === null ? "" : `🔋 ${lowBattery(battery)}. `);
 
 /**
- * Called by the angler himself: straight home, whatever he has chosen for the end of a scan. `confirmed` when he was asked
- * already; where he may insist, the question says what is wrong. Null when the boat isn't to go.
+ * The angler calls the boat: it comes straight home, unless a zone lies there. The question tells him what speaks against it;
+ * `confirmed` skips it when nothing does. Null when the boat isn't to go.
  */
 export async function askReturn(confirmed: boolean): Promise<PlannedReturn | null> {
   const { homeAsk, send } = texts.mission;
@@ -82,12 +82,12 @@ export async function askReturn(confirmed: boolean): Promise<PlannedReturn | nul
   if (!confirmed || around || doubts.length) {
     if (!(await confirmOrder(homeAsk, send, warnings))) return null;
   }
-  // The link may be a new one whose boat hasn't told of a home, and a zone may have been drawn since.
+  // Check again: while the question was open, the link may have changed, or a zone have been drawn.
   if (!mayReturn(texts.boat.notSent)) return null;
   return wayAround()?.planned ?? { way: "classic", route: straightHome(), crossed: "", remark: "" };
 }
 
-/** False when it has no home, or a zone lies in every way that it may take. */
+/** False when the boat has no home, or a zone lies in every way there. */
 function mayReturn(noHome: string): boolean {
   if (!Auto.hasHome) {
     panelMessage(noHome);
@@ -101,10 +101,10 @@ function mayReturn(noHome: string): boolean {
   return false;
 }
 
-/** The zone that lies straight in the boat's way home; out of a zone every way is right. */
+/** The refusal when a zone lies on the straight way home. A boat inside a zone may take any way out. */
 const crossedStraight = () => (zoneOfBoat() ? "" : zoneRefusal(straightHome()));
 
-/** The chosen way home, where a zone lies in the straight one and this one is free. */
+/** The angler's chosen way home, if a zone blocks the straight one but not this. */
 function wayAround(): { planned: PlannedReturn; why: string } | null {
   const crossed = crossedStraight();
   const planned = crossed ? planReturn() : null;
@@ -139,7 +139,7 @@ export function comeHome(
     return;
   }
   if (!sendHome(battery)) {
-    // It may have been let go for this, or have scanned: nobody would follow it.
+    // The boat may be driving, and the app no longer follows its old way.
     standStill(texts.boat.notSent);
     return;
   }
@@ -147,12 +147,12 @@ export function comeHome(
   watchReturn(repeats);
 }
 
-/** NaN while one of the two is unknown. */
+/** NaN while the boat's position or its home is unknown. */
 const metresHome = () => (Auto.boat && Auto.homePt ? metresBetween(Auto.boat, Auto.homePt) : Number.NaN);
 
 /**
- * A boat that hasn't moved is told once more, unless the angler had it in his hands when it was called: he may be holding it
- * there. Then he hears of it. One that drives elsewhere he steers himself.
+ * Checks that the boat sets off for home. If it hasn't moved, the order is repeated once (`repeats`), or the angler is told: he
+ * may be holding the boat there by the remote control. A boat that drives elsewhere is steered by him.
  */
 export function watchReturn(repeats: boolean): void {
   const counts = untilNextOrder();

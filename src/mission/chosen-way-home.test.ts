@@ -42,7 +42,7 @@ test("an own route belongs to its home, and ends with the order to go there", ()
 
   keepOwnRoute(at(500, 0), [at(400, 0)]);
   keepOwnRoute(at(0, 1), [at(30, 0)]);
-  expect([home, at(500, 0)].map((place) => ownRouteTo(place))).toEqual([[at(30, 0)], [at(400, 0)]]);
+  expect([home, at(500, 0)].map((point) => ownRouteTo(point))).toEqual([[at(30, 0)], [at(400, 0)]]);
 });
 
 test("the panel shows the way that was chosen on another tablet", () => {
@@ -69,12 +69,12 @@ test("an unreadable route is kept aside, points without a place are left out", (
 test("the arc begins in the direction of the trail, else of the route's end", () => {
   const home = at(0, -100);
   expect(buildWayBack("arc", home)).toBeNull();
-  Course.planned([at(0, -50), at(0, 0)].map((place) => ({ ...place, action: 0 })));
+  Course.planned([at(0, -50), at(0, 0)].map((point) => ({ ...point, action: 0 })));
   const north = buildWayBack("arc", home)!;
   expect([north.length, north.at(-1)]).toEqual([8, { ...home, action: 11 }]);
   // To the west home lies to the left: a quarter turn.
   AM.trail = Array.from({ length: 6 }, (_, i) => [-i, 0]);
   expect(buildWayBack("arc", home)).toHaveLength(5);
-  // Given by whoever asks: straight home.
+  // The caller gives a heading that leads straight home.
   expect(arcBack(at(0, 0), home, [0, -1])).toHaveLength(1);
 });

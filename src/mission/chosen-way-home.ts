@@ -6,6 +6,7 @@ import { asList, asRecord, keepSpare, readJson, readText, writeJson, writeText }
 import { readLatLon, readLatLons } from "../base/stored-positions";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
 import { BoatCmd, type Waypoint } from "../boat/frames";
 import { arcHome, directionOf } from "./arc-home";
 
@@ -15,9 +16,9 @@ export const ROUTE = "qlm-back";
 
 const USUAL_RADIUS = 5;
 const [SMALLEST, LARGEST] = [2, 30];
-/** A route belongs to a home that lies so near to the one that it was drawn for, in km. */
+/** A route also serves a home that lies so near to the one that it was drawn for, in km. */
 const SAME_HOME = 0.03;
-/** The boat's direction is taken over so many points of its trail, and so many metres at least. */
+/** The boat's heading is measured over so many points of its trail, and so many metres at least. */
 const TRAIL_POINTS = 6;
 const SHORTEST_TRAIL = 1.5;
 const SHORTEST_LEG = 1;
@@ -27,7 +28,7 @@ interface ReturnRoute {
   pts: LatLon[];
 }
 
-/** As it is stored: the route that was drawn last, and those of other homes. */
+/** The stored form: the route that was drawn last, and those of other homes. */
 interface StoredRoutes extends Partial<ReturnRoute> {
   others?: ReturnRoute[];
 }
@@ -60,7 +61,7 @@ export const routesToStore = ([last, ...others]: ReturnRoute[]): StoredRoutes =>
 
 export const savedRoutes = () => readJson(ROUTE, readRoutes, []);
 
-/** Keeps an own route for a home, and chooses it; false when there is no room for it. */
+/** Stores the angler's own route to a home, and chooses it. False when the storage is full. */
 export function keepOwnRoute(home: LatLon, pts: readonly LatLon[]): boolean {
   const routes = savedRoutes();
   if (!routes.length && !keepSpare(ROUTE)) return false;
@@ -71,18 +72,18 @@ export function keepOwnRoute(home: LatLon, pts: readonly LatLon[]): boolean {
   return stored;
 }
 
-/** The own route that belongs to a home, null for none. */
+/** The angler's own route to a home, null for none. */
 export function ownRouteTo(home: LatLon): LatLon[] | null {
   const away = (route: ReturnRoute) => kmBetween(route.home, home);
   const [nearest] = savedRoutes().sort((a, b) => away(a) - away(b));
   return nearest && away(nearest) <= SAME_HOME ? nearest.pts : null;
 }
 
-/** Where the boat is heading: by its trail, else by the end of its route. */
+/** The boat's heading: by its trail, else by the end of its route. */
 export function headingByTrail(): [number, number] | null {
   const before = AM.trail.at(-TRAIL_POINTS);
   const byTrail = before ? directionOf(before, AM.trail.at(-1)!, SHORTEST_TRAIL) : null;
-  const [from, to] = Auto.wps.slice(-2).map(({ lat, lon }) => AM.xy(lat, lon));
+  const [from, to] = Course.plan.slice(-2).map(({ lat, lon }) => AM.xy(lat, lon));
   return byTrail ?? (to ? directionOf(from, to, SHORTEST_LEG) : null);
 }
 
@@ -97,7 +98,7 @@ export function arcBack(from: LatLon, home: LatLon, towards?: [number, number] |
   return points?.map(([x, y]) => AM.ll(x, y)) ?? null;
 }
 
-/** The whole way from the boat through an arc or the own route to its home; null when there is none. */
+/** The whole way home, by an arc or the angler's own route; null when there is none. */
 export function buildWayBack(way: WayBack, home: LatLon): Waypoint[] | null {
   if (!Auto.boat) return null;
   const points = way === "route" ? ownRouteTo(home) : arcBack(Auto.boat, home);

@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
-/** The boat's receiver errs. */
+/** The boat's receiver reports wrong positions. */
 
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import type { LatLon } from "../base/geo";
 import { Auto } from "../boat/auto";
-import { Course } from "../boat/course";
+import { Course, currentMission, isScanning, reachedInPlan } from "../boat/course";
 import { Live } from "../boat/live";
 import { Zones } from "../boat/no-go-zones";
 import { stopBoat } from "../boat/stop";
@@ -43,9 +43,9 @@ vi.mock("../boat/messages", { spy: true });
 vi.mock("../live/recording", { spy: true });
 
 describe("a boat that nobody touches, though its receiver errs", () => {
-  /** It trembles, as every receiver does. */
+  /** The usual noise of a receiver. */
   const trembles = () => [Math.sin(Date.now()) / 2, Math.cos(Date.now() * 7) / 2] as const;
-  /** For so long it is elsewhere by so many metres. */
+  /** For so many ms the reported position is off by so many metres. */
   const jump = async (north: number, east: number, ms = 10_000) => {
     boat.errs = () => [north, east];
     await pass(ms);
@@ -55,8 +55,8 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     boat.sailUnheard(seconds);
     freeze(seconds * 1000);
   };
-  const send = async (place: LatLon, end: "hold" | "home") => {
-    openTripTo(place);
+  const send = async (point: LatLon, end: "hold" | "home") => {
+    openTripTo(point);
     for (const choice of ["#goL", `#apGo [value="${end}"]`]) {
       document.querySelector<HTMLInputElement>(choice)!.checked = true;
     }
@@ -108,7 +108,7 @@ describe("a boat that nobody touches, though its receiver errs", () => {
       async () => {
         await scan();
         await jump(-25, 0);
-        expect([Auto.scanning, Live.on]).toEqual([true, true]);
+        expect([isScanning(), Live.on]).toEqual([true, true]);
       },
       [],
       true,
@@ -122,7 +122,7 @@ describe("a boat that nobody touches, though its receiver errs", () => {
         await pass(4000);
         boat.silent = false;
         await jump(12, 0);
-        expect([Auto.scanning, Live.on]).toEqual([true, true]);
+        expect([isScanning(), Live.on]).toEqual([true, true]);
       },
       [],
       true,
@@ -144,13 +144,13 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     [
       "leaves out the first waypoint",
       async () => {
-        planScan([at(60), at(60, 60), at(66, 60), at(66)].map((place) => ({ ...place, action: 0 })));
+        planScan([at(60), at(60, 60), at(66, 60), at(66)].map((point) => ({ ...point, action: 0 })));
         press("autoStart");
         await pass(1000);
         boat.state.wi = 1;
         fromNow();
         await pass(25_000);
-        expect(Auto.scanning).toBe(true);
+        expect(isScanning()).toBe(true);
       },
       [],
       true,
@@ -163,7 +163,7 @@ describe("a boat that nobody touches, though its receiver errs", () => {
         await scan();
         sleep(120);
         await pass(30_000);
-        expect([Auto.scanning, unfinishedScan()]).toEqual([false, null]);
+        expect([isScanning(), unfinishedScan()]).toEqual([false, null]);
       },
       [],
       false,
@@ -199,9 +199,9 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     [
       "is pushed off its lane by the wind, into a zone: that stops it",
       async () => {
-        planScan([at(40), at(40, 200)].map((place) => ({ ...place, action: 0 })));
+        planScan([at(40), at(40, 200)].map((point) => ({ ...point, action: 0 })));
         press("autoStart");
-        while (Auto.wpIdx < 0) await pass(500);
+        while (reachedInPlan() < 0) await pass(500);
         fromNow();
         Zones.list = [zone(50, 70)];
         for (let second = 0; second < 15; second++) {
@@ -264,7 +264,7 @@ describe("a boat that nobody touches, though its receiver errs", () => {
 
   test.each([5, 8])("turns round in a circle of %i m after its drop: it is followed home", async (radius) => {
     await send(at(60), "home");
-    // It has nothing left to do there, and hasn't turned its bow yet.
+    // The boat has finished at its point, and hasn't turned towards home yet.
     while (boat.state.wi < 2) await pass(100);
     for (let angle = 0; angle < Math.PI; angle += 1.3 / radius) {
       const [north, east] = [60 + radius * Math.sin(angle), radius - radius * Math.cos(angle)];
@@ -276,7 +276,7 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     expect([told("steers"), told("The boat is home")]).toEqual([0, 1]);
   });
 
-  /** The page starts anew while it waits at the point of its trip. What happens then, and what the app does when its battery runs low. */
+  /** The page restarts while the boat waits at its target. What happens then, and what the app does when the battery runs low. */
   test.each([
     ["nothing: it is called home", () => {}, ["HOME 1"], null],
     [
@@ -364,7 +364,7 @@ describe("a boat that nobody touches, though its receiver errs", () => {
   test("scans on while the tablet sleeps: at its next report the header knows how far it has come", async () => {
     await scan();
     sleep(90);
-    while (Auto.wpIdx < 12) await pass(100);
+    while (reachedInPlan() < 12) await pass(100);
     const progress = () => document.querySelector("#apProg")!.textContent;
     expect(progress()).toMatch(/point 14\/60 · ~7 min to the end$/);
     boat.silent = true;
@@ -386,7 +386,7 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     await pass(400_000);
     boat.state.steered = null;
     if (boat.state.paused) await continueScan();
-    while (!Auto.scanning) await pass(100);
+    while (!isScanning()) await pass(100);
     await pass(2000);
     expect(document.querySelector("#apProg")?.textContent).toMatch(/point [34]\/60 · ~([789]|10) min/);
   });
@@ -405,11 +405,11 @@ describe("a boat that nobody touches, though its receiver errs", () => {
       boat.state.steered = { lat, lon };
       await pass(12_000);
     }
-    expect([Auto.scanning, Auto.hold, told("steers")]).toEqual([true, true, 0]);
+    expect([isScanning(), Auto.hold, told("steers")]).toEqual([true, true, 0]);
   });
 
   test("is let go on by the remote control where it was held: nobody steers it, and its scan goes on", async () => {
-    planScan([at(40), at(40, 100), at(50, 100), at(50)].map((place) => ({ ...place, action: 0 })));
+    planScan([at(40), at(40, 100), at(50, 100), at(50)].map((point) => ({ ...point, action: 0 })));
     await scan();
     await pass(20_000);
     await holdPosition();
@@ -417,7 +417,7 @@ describe("a boat that nobody touches, though its receiver errs", () => {
     boat.errs = () => [3 * Math.sin(Date.now() / 2500), 0];
     boat.state.hold = false;
     await pass(60_000);
-    expect([Auto.scanning, told("steers")]).toEqual([true, 0]);
+    expect([isScanning(), told("steers")]).toEqual([true, 0]);
   });
 
   test("drifts from the point of its trip and drives back: it still waits there, and is called home", async () => {
@@ -429,7 +429,7 @@ describe("a boat that nobody touches, though its receiver errs", () => {
       boat.state.lon -= 0.9 * METRE * 1.49;
       await pass(1000);
     }
-    expect(Auto.mission).toBe("goto");
+    expect(currentMission()).toBe("goto");
     boat.state.steered = point;
     await pass(20_000);
     boat.state.steered = null;
@@ -442,31 +442,31 @@ describe("a boat that nobody touches, though its receiver errs", () => {
   test("turns slowly beside its end, with two lanes left: it scans on", async () => {
     planScan(lanes(12));
     await scan();
-    while (Auto.wpIdx < 8) await pass(100);
+    while (reachedInPlan() < 8) await pass(100);
     const { lat, lon } = boat.state;
     boat.state.steered = { lat, lon };
     await pass(25_000);
-    expect(Auto.scanning).toBe(true);
+    expect(isScanning()).toBe(true);
   });
 
   test("lies at home, is taken 20 m aside and drives back: it has come home once", async () => {
     await commandBoat("HOME");
-    for (const place of [HOME, at(20), HOME]) {
-      boat.state.steered = place;
+    for (const point of [HOME, at(20), HOME]) {
+      boat.state.steered = point;
       await pass(40_000);
     }
     expect(told("The boat is home")).toBe(1);
   });
 
   test("scans an area with short lanes to its end", async () => {
-    const places = lanes(8).map((place, i) => ({ ...place, lon: at(0, (i + 1) % 4 < 2 ? 0 : 7).lon }));
-    planScan(places);
+    const points = lanes(8).map((point, i) => ({ ...point, lon: at(0, (i + 1) % 4 < 2 ? 0 : 7).lon }));
+    planScan(points);
     await scan();
-    while (Auto.scanning) await pass(500);
+    while (isScanning()) await pass(500);
     expect(boat.state.wi).toBeGreaterThan(6);
   });
 
-  /** 3 m off, more or less, and every minute 20 m for 10 s; begun at so many seconds. */
+  /** The receiver is off by about 3 m, and every minute by 20 m for 10 s. The number shifts that pattern, in seconds. */
   test.each([0, 427, 1708, 2867])(
     "scans, goes home, and makes a trip, each to its end: one recording, one feeding, two arrivals (%i)",
     async (phase) => {
@@ -480,7 +480,7 @@ describe("a boat that nobody touches, though its receiver errs", () => {
       await scan();
       await pass(60_000);
       sleep(120);
-      while (Auto.scanning) await pass(1000);
+      while (isScanning()) await pass(1000);
       await pass(20_000);
       expect([recorded.mock.calls.length, unfinishedScan(), told("steers")]).toEqual([1, null, 0]);
       await commandBoat("HOME");

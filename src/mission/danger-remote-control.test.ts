@@ -4,7 +4,7 @@
 import { describe, expect, vi } from "vitest";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Course } from "../boat/course";
+import { Course, currentMission, isScanning, reachedInPlan } from "../boat/course";
 import { Command } from "../boat/frames";
 import { Live } from "../boat/live";
 import { Zones } from "../boat/no-go-zones";
@@ -37,10 +37,10 @@ vi.mock("../boat/messages", { spy: true });
 vi.mock("../live/recording", { spy: true });
 
 describe("the remote control", () => {
-  /** It steers the boat so many metres north of home, and east of it. */
+  /** The angler steers the boat to a point so many metres north and east of home. */
   const steer = (north: number, east = 0) =>
     Object.assign(boat.state, { steered: at(north, east), run: false });
-  /** It takes a scanning boat away from its lanes. */
+  /** The angler steers a scanning boat away from its lanes. */
   const takeAway = async () => {
     await scan();
     steer(45, 300);
@@ -63,15 +63,15 @@ describe("the remote control", () => {
   /** The boat has come to the second one of long lanes, far from the first waypoint. */
   const scanFar = async () => {
     planScan(
-      [at(40), at(40, 200), at(100, 200), at(100), at(160), at(160, 200)].map((place) => ({
-        ...place,
+      [at(40), at(40, 200), at(100, 200), at(100), at(160), at(160, 200)].map((point) => ({
+        ...point,
         action: 0,
       })),
     );
     press("autoStart");
-    while (Auto.wpIdx < 2) await pass(1000);
+    while (reachedInPlan() < 2) await pass(1000);
   };
-  /** Its lane leads west. */
+  /** The angler steers the boat off its lane, which leads west, by so many degrees. */
   const steerOff = (degrees: number) => {
     const { lat, lon } = boat.state;
     const angle = (degrees * Math.PI) / 180;
@@ -84,7 +84,7 @@ describe("the remote control", () => {
     fromNow();
     steerOff(degrees);
   };
-  const isAnglers = () => expect([Auto.scanning, Live.on, Course.trip]).toEqual([false, false, null]);
+  const isAnglers = () => expect([isScanning(), Live.on, Course.trip]).toEqual([false, false, null]);
   const question = () => document.querySelector("#sessDlg:not([hidden])")?.textContent ?? "";
   const STEERED = "The controller steers the boat now";
 
@@ -153,14 +153,14 @@ describe("the remote control", () => {
         openTripTo(at(60));
         void sendToTarget();
         await pass(60_000);
-        expect(Auto.mission).toBe("goto");
+        expect(currentMission()).toBe("goto");
         steer(60, 300);
         await pass(30_000);
         boat.state.bat = 5;
         await moveOn(600);
         boat.state.ashore = false;
         await pass(20_000);
-        expect([Auto.mission, question()]).toEqual([null, ""]);
+        expect([currentMission(), question()]).toEqual([null, ""]);
       },
       [],
       false,
@@ -287,7 +287,7 @@ describe("the remote control", () => {
     [
       "leaves a scanning boat on its lane, as if it were caught in weed: when its battery runs low, it is called home",
       async () => {
-        // Whoever was just asked isn't asked again so soon.
+        // The watchdog doesn't ask again sooner.
         await pass(300_000);
         await scan();
         const { lat, lon } = boat.state;
@@ -314,7 +314,7 @@ describe("the remote control", () => {
         await pass(2000);
         await continueScan();
         await pass(35_000);
-        expect(Auto.scanning).toBe(true);
+        expect(isScanning()).toBe(true);
       },
       ["HOLD 0", "PAUSE 0"],
       true,
@@ -331,7 +331,7 @@ describe("the remote control", () => {
         boat.state.steered = null;
         press("autoResume");
         await pass(10_000);
-        expect(Auto.scanning).toBe(true);
+        expect(isScanning()).toBe(true);
       },
       ["AUTOPILOT 1"],
       true,
@@ -341,7 +341,7 @@ describe("the remote control", () => {
       "takes a boat back to what it has scanned: the app notices",
       async () => {
         await scan();
-        while (Auto.wpIdx < 20) await pass(1000);
+        while (reachedInPlan() < 20) await pass(1000);
         steer(42, 10);
         await pass(30_000);
         isAnglers();
@@ -361,7 +361,7 @@ describe("the remote control", () => {
             })),
           );
           press("autoStart");
-          while (Auto.wpIdx < 4) await pass(500);
+          while (reachedInPlan() < 4) await pass(500);
           await pass(40_000);
           fromNow();
           if (where === "back on its lane") steer(56, -100);
@@ -465,7 +465,7 @@ describe("the remote control", () => {
           boat.state.lat -= 0.4 * METRE;
           await pass(1000);
         }
-        expect(Auto.scanning).toBe(true);
+        expect(isScanning()).toBe(true);
       },
       [],
       false,

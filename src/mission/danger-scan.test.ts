@@ -2,7 +2,7 @@
 /** A scan to its end, also over another start of the page. */
 
 import { expect, test, vi } from "vitest";
-import { Auto } from "../boat/auto";
+import { Course, currentMission, isScanning, reachedInPlan } from "../boat/course";
 import { Command } from "../boat/frames";
 import { Live } from "../boat/live";
 import { Zones } from "../boat/no-go-zones";
@@ -36,9 +36,9 @@ test("a scan that is done stands, and is called saved only when it is", async ()
   Live.on = true;
   let saved = (_?: unknown) => {};
   saveBy(() => new Promise((resolve) => (saved = resolve)));
-  while (Auto.scanning) await pass(1000);
+  while (isScanning()) await pass(1000);
   await pass(10_000);
-  expect([boat.moves(before), Auto.mission, unfinishedScan()]).toEqual([["AUTOPILOT 1"], null, null]);
+  expect([boat.moves(before), currentMission(), unfinishedScan()]).toEqual([["AUTOPILOT 1"], null, null]);
   expect([await isSailing(), messages.at(-1)]).toEqual([false, "■ STOP – stopping the boat…"]);
   saved();
   await pass(10);
@@ -48,7 +48,7 @@ test("a scan that is done stands, and is called saved only when it is", async ()
   // The same area again is a new scan, with a watchdog.
   press("autoStart");
   await pass(1000);
-  expect([boat.moves(before), Auto.mission, Auto.scanning]).toEqual([
+  expect([boat.moves(before), currentMission(), isScanning()]).toEqual([
     Array(2).fill("AUTOPILOT 1"),
     "scan",
     true,
@@ -64,8 +64,8 @@ test("a scan is done when the boat stays at its end, though it never reported a 
   press("autoStart");
   await pass(1000);
   while (boat.state.wi < 3) await pass(100);
-  expect(Auto).toMatchObject({ scanning: true, wpIdx: -1 });
-  while (Auto.scanning) await pass(100);
+  expect([isScanning(), reachedInPlan()]).toEqual([true, -1]);
+  while (isScanning()) await pass(100);
   await pass(100);
   expect([boat.state.lat > at(42).lat, boat.orders().at(-1)]).toEqual([true, "HOLD 1"]);
 });
@@ -74,9 +74,9 @@ test("after another start of the page the scan is followed again from its next w
   await scan();
   startAnew();
   await pass(1000);
-  expect(Auto.scanning).toBe(false);
-  while (!Auto.scanning) await pass(1000);
-  expect(Auto).toMatchObject({ mission: "scan", wpIdx: 2, wps: { length: POINTS } });
+  expect(isScanning()).toBe(false);
+  while (!isScanning()) await pass(1000);
+  expect([currentMission(), reachedInPlan(), Course.plan.length]).toEqual(["scan", 2, POINTS]);
   Zones.list = [zone(35, 200)];
   await pass(5000);
   expect([boat.moves(before), await isSailing()]).toEqual([[], false]);
@@ -104,8 +104,12 @@ test.each([
   expect([hidden, textContent]).toEqual([false, "Finish the mission (from point 3/60)"]);
   press("autoResume");
   await pass(2000);
-  expect([boat.moves(before), boat.state.route.length, Auto.wps.length]).toEqual([["AUTOPILOT 1"], 58, 60]);
-  while (Auto.wpIdx < 3) await pass(1000);
+  expect([boat.moves(before), boat.state.route.length, Course.plan.length]).toEqual([
+    ["AUTOPILOT 1"],
+    58,
+    60,
+  ]);
+  while (reachedInPlan() < 3) await pass(1000);
   expect(unfinishedScan()).toMatchObject({ idx: 3, off: 2 });
   expect(document.querySelector("#apProg")?.textContent).toMatch(
     /^Mission \d+ % · point 4\/60 · ~\d+ min to the end$/,

@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
-/** Nobody hears the boat, or it is out of the water. */
+/** The boat is silent, or out of the water. */
 
 import { describe, expect, vi } from "vitest";
 import { Auto } from "../boat/auto";
+import { isScanning, reachedInPlan } from "../boat/course";
 import { toggleLink } from "../boat/link";
 import { Live } from "../boat/live";
 import { unfinishedScan } from "./mission-store";
@@ -38,10 +39,10 @@ describe("out of reach, or out of the water", () => {
         await pass(1000);
         press("autoStart");
         await pass(20_000);
-        expect(Auto.scanning).toBe(true);
+        expect(isScanning()).toBe(true);
         boat.state.ashore = false;
         await pass(50_000);
-        expect([Auto.scanning, Auto.wpIdx > 0]).toEqual([true, true]);
+        expect([isScanning(), reachedInPlan() > 0]).toEqual([true, true]);
       },
       ["AUTOPILOT 1"],
       true,
@@ -109,7 +110,7 @@ describe("out of reach, or out of the water", () => {
         boat.inReach = true;
         findAgain();
         await pass(20_000);
-        expect([Auto.scanning, Live.on, unfinishedScan()]).toEqual([false, false, null]);
+        expect([isScanning(), Live.on, unfinishedScan()]).toEqual([false, false, null]);
       },
       [],
       false,
@@ -142,7 +143,7 @@ describe("out of reach, or out of the water", () => {
         while (!Auto.boat) await pass(10);
         boat.state.lon = lon;
         await pass(10_000);
-        expect(Auto.scanning).toBe(true);
+        expect(isScanning()).toBe(true);
       },
       [],
       true,

@@ -3,6 +3,7 @@
 
 import { describe, expect, vi } from "vitest";
 import { Auto } from "../boat/auto";
+import { currentMission, isScanning, reachedInPlan } from "../boat/course";
 import { Command } from "../boat/frames";
 import { Zones } from "../boat/no-go-zones";
 import { haltBoat, stopBoat } from "../boat/stop";
@@ -113,7 +114,7 @@ describe("STOP", () => {
         await scan();
         callBoatHome();
         await pass(30);
-        expect(Auto.mission).toBe("home");
+        expect(currentMission()).toBe("home");
         stop();
       },
       [],
@@ -154,7 +155,7 @@ describe("STOP", () => {
         stop();
         await pass(5000);
         await continueScan();
-        expect(Auto.mission).toBe("home");
+        expect(currentMission()).toBe("home");
         Zones.list = [zone(20, 35)];
       },
       ["HOLD 0", "PAUSE 0"],
@@ -235,7 +236,7 @@ describe("STOP", () => {
         stop();
         await pass(5000);
         await continueScan();
-        expect([Auto.scanning, recorded.mock.calls.length]).toEqual([true, 0]);
+        expect([isScanning(), recorded.mock.calls.length]).toEqual([true, 0]);
       },
       ["HOLD 0", "PAUSE 0"],
       true,
@@ -277,7 +278,7 @@ describe("STOP", () => {
         await pass(5000);
         window.AndroidLive = {};
         Object.assign(boat.state, { paused: false, hold: false });
-        while (!Auto.scanning) await pass(500);
+        while (!isScanning()) await pass(500);
         expect([Auto.hold, recorded.mock.calls.length]).toEqual([false, 1]);
         Zones.list = [zone(35, 200)];
       },
@@ -317,9 +318,9 @@ describe("Hold position", () => {
     [
       "from which the remote control drives the boat on along its lane: a weak battery doesn't call it home",
       async () => {
-        planScan([at(40), at(40, 200), at(46, 200)].map((place) => ({ ...place, action: 0 })));
+        planScan([at(40), at(40, 200), at(46, 200)].map((point) => ({ ...point, action: 0 })));
         press("autoStart");
-        while (Auto.wpIdx < 0) await pass(500);
+        while (reachedInPlan() < 0) await pass(500);
         await pass(10_000);
         await holdPosition();
         await pass(10_000);

@@ -3,7 +3,7 @@
 
 import { describe, expect, vi } from "vitest";
 import { Auto } from "../boat/auto";
-import { Course } from "../boat/course";
+import { Course, currentMission, isScanning } from "../boat/course";
 import { toggleLink } from "../boat/link";
 import { Zones } from "../boat/no-go-zones";
 import { commandBoat } from "../panel/controls";
@@ -43,7 +43,7 @@ describe("a trip", () => {
     }
     return sendToTarget();
   };
-  const isOver = () => expect([Course.trip, Auto.mission]).toEqual([null, null]);
+  const isOver = () => expect([Course.trip, currentMission()]).toEqual([null, null]);
   dangers([
     [
       "goes to its point, drops there what was chosen, and stays",
@@ -99,7 +99,7 @@ describe("a trip", () => {
         stop();
         await pass(5000);
         await continueScan();
-        expect([Course.trip?.expect.size, Auto.mission]).toEqual([1, "goto"]);
+        expect([Course.trip?.expect.size, currentMission()]).toEqual([1, "goto"]);
       },
       ["HOLD 0", "PAUSE 0"],
       true,
@@ -128,7 +128,7 @@ describe("a trip", () => {
         planScan(lanes(4));
         while (Course.trip) await pass(1000);
         fromNow();
-        expect(Auto.mission).toBe("home");
+        expect(currentMission()).toBe("home");
         Zones.list = [zone(20, 55)];
       },
       [],
@@ -157,7 +157,7 @@ describe("a trip", () => {
         fromNow();
         press("autoStart");
         await pass(2000);
-        expect([Course.trip, Auto.mission, Auto.scanning]).toEqual([null, "scan", true]);
+        expect([Course.trip, currentMission(), isScanning()]).toEqual([null, "scan", true]);
       },
       ["AUTOPILOT 1"],
       true,
@@ -229,7 +229,7 @@ describe("a trip", () => {
         await scan();
         Zones.list = [zone(55, 65)];
         expect(await send()).toBe(false);
-        expect([Auto.scanning, Course.trip]).toEqual([true, null]);
+        expect([isScanning(), Course.trip]).toEqual([true, null]);
       },
       [],
       true,

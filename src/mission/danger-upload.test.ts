@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
-/** Routes and orders on their way to the boat, and what never came of them. */
+/** Uploads and orders that are interrupted or lost. */
 
 import { describe, expect, test, vi } from "vitest";
 import type { Pin } from "../app/pin";
 import { app } from "../app/state";
 import { Auto, type Release } from "../boat/auto";
-import { Course, scanOf } from "../boat/course";
+import { Course, currentMission, isPlanBegun, scanOf } from "../boat/course";
 import { Command } from "../boat/frames";
 import { toggleLink } from "../boat/link";
 import { Zones } from "../boat/no-go-zones";
@@ -88,7 +88,7 @@ describe("an upload", () => {
           while (Auto.connected) await pass(10);
           toggleLink();
           await pass(5000);
-          expect(Auto.routeSent).toBe(false);
+          expect(isPlanBegun()).toBe(false);
           expect(messages).toContainEqual(expect.stringContaining("doesn't have the whole route"));
         },
         [],
@@ -154,7 +154,7 @@ describe("an upload", () => {
       "given up while the boat comes in at home: it doesn't drive off again on half a route",
       async () => {
         await commandBoat("HOME");
-        while (Auto.mission === "home") await pass(100);
+        while (currentMission() === "home") await pass(100);
         fromNow();
         press("autoStart");
         await pass(100);

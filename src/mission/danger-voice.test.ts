@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
-/** The angler's words as orders. */
+/** Orders by voice. */
 
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import { Auto } from "../boat/auto";
+import { isScanning } from "../boat/course";
 import { VoiceControl } from "../voice/control";
 import { cancelCountdown } from "../voice/countdown";
 import { setUpHearing } from "../voice/hearing";
@@ -21,7 +22,7 @@ import { dropTarget } from "./trip-dialog";
 vi.mock("../boat/messages", { spy: true });
 vi.mock("../live/recording", { spy: true });
 
-/** What the network has learnt; words are compared by the page. */
+/** What the stubbed network has learnt. */
 let known: Known = { counts: [], labels: null };
 vi.stubGlobal(
   "Worker",
@@ -57,7 +58,7 @@ describe("a word", () => {
     obey({ id: fn, name: fn, fn, mode, tpl: [], thr: 0 });
   const layer = () => document.querySelector<HTMLElement>(".vcd:not(.gone)");
   const tap = () => document.querySelector(".vcd")?.dispatchEvent(new Event("pointerdown"));
-  /** "Home" is heard, and so many ms later something happens. */
+  /** "Home" is heard, and `then` runs so many ms later. */
   const callHome = async (ms: number, then: () => unknown) => {
     hear("home", "count");
     await pass(ms);
@@ -159,7 +160,7 @@ describe("a word", () => {
         await pass(5000);
         Object.assign(boat.state, { paused: false, hold: false });
         await pass(25_000);
-        expect([Auto.scanning, Auto.hold]).toEqual([true, false]);
+        expect([isScanning(), Auto.hold]).toEqual([true, false]);
       },
       [],
       true,

@@ -4,6 +4,7 @@
 import { describe, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
 import { Auto } from "../boat/auto";
+import { currentMission, isScanning, pointsHome } from "../boat/course";
 import { Command } from "../boat/frames";
 import { toggleLink } from "../boat/link";
 import { Live } from "../boat/live";
@@ -52,7 +53,7 @@ describe("the way home of a scanning boat", () => {
       async () => {
         await scan();
         await commandBoat("HOME");
-        expect(Auto).toMatchObject({ scanning: false, mission: "home" });
+        expect([isScanning(), currentMission()]).toEqual([false, "home"]);
         expect(unfinishedScan()).toMatchObject({ idx: 1 });
       },
       ["HOME 1"],
@@ -209,7 +210,7 @@ describe('"Return home" of the panel', () => {
         Zones.list = [zone(10, 30)];
         await pass(5000);
         await commandBoat("HOME");
-        while (Auto.mission === "home") await pass(500);
+        while (currentMission() === "home") await pass(500);
       },
       ["HOME 1"],
       false,
@@ -225,7 +226,7 @@ describe('"Return home" of the panel', () => {
           Auto.homePt = at(3000);
         });
         expect(asked()).toContain("2.9");
-        // Somebody who has been asked already hasn't been told of that.
+        // The angler has confirmed, but before he could know of this: he is asked again.
         expect(await commandBoat("HOME", undefined, true)).toBe(false);
       },
       [],
@@ -268,9 +269,9 @@ function chooseOwnRoute(): void {
 
 describe("the boat's own emergency return", () => {
   const LOST = 1;
-  /** It ends what the boat was doing; what was measured is saved, and the rest can be finished. */
+  /** The return has ended the scan: its recording is saved, and the rest can be finished. */
   const isHome = () => {
-    expect([Auto.scanning, Auto.mission, Live.on]).toEqual([false, null, false]);
+    expect([isScanning(), currentMission(), Live.on]).toEqual([false, null, false]);
     expect(unfinishedScan()).toMatchObject({ idx: 1 });
     expect(document.querySelector<HTMLElement>("#autoResume")!.hidden).toBe(false);
   };
@@ -300,8 +301,8 @@ describe("the boat's own emergency return", () => {
       async () => {
         await scan();
         boat.comeHomeByItself(LOST);
-        while (Auto.scanning) await pass(500);
-        expect([Auto.mission, messages.at(-1)]).toEqual([
+        while (isScanning()) await pass(500);
+        expect([currentMission(), messages.at(-1)]).toEqual([
           "home",
           "⚠️ The boat is coming home by itself: signal lost.",
         ]);
@@ -316,7 +317,7 @@ describe("the boat's own emergency return", () => {
     [
       "takes a stopped boat home: it doesn't go on with its scan, which begins there",
       async () => {
-        planScan(lanes(POINTS).map((place) => ({ ...place, lat: place.lat - 30 * METRE })));
+        planScan(lanes(POINTS).map((point) => ({ ...point, lat: point.lat - 30 * METRE })));
         await scan();
         stop();
         await pass(5000);
@@ -337,10 +338,10 @@ describe("the boat's own emergency return", () => {
       async () => {
         await scan();
         boat.comeHomeByItself(LOST);
-        while (Auto.mission !== null) await pass(500);
+        while (currentMission() !== null) await pass(500);
         press("autoResume");
         await pass(10_000);
-        expect(Auto.scanning).toBe(true);
+        expect(isScanning()).toBe(true);
       },
       ["AUTOPILOT 1"],
       true,
@@ -353,7 +354,7 @@ describe("the boat's own emergency return", () => {
         boat.state.emerg = 4;
         Auto.homePt = at(46, 10);
         await pass(30_000);
-        expect(Auto.scanning).toBe(true);
+        expect(isScanning()).toBe(true);
       },
       [],
       true,
@@ -390,7 +391,7 @@ describe("a battery that runs low while the boat scans", () => {
       "and STOP on its way home: the angler isn't asked what he has just read",
       async () => {
         await runLow();
-        while (Auto.mission !== "home") await pass(100);
+        while (currentMission() !== "home") await pass(100);
         stop();
         await pass(20_000);
         expect(question()).toBeUndefined();
@@ -482,14 +483,14 @@ describe("a battery that runs low while the boat scans", () => {
 
 test("a boat that comes home is at home: no watchdog sends it anywhere", async () => {
   await commandBoat("HOME");
-  expect(Auto.mission).toBe("home");
+  expect(currentMission()).toBe("home");
   await pass(30_000);
-  expect([Auto.mission, Auto._retPath, messages.at(-1)]).toEqual([
+  expect([currentMission(), pointsHome(), messages.at(-1)]).toEqual([
     null,
     null,
     expect.stringContaining("🏠 The boat is home"),
   ]);
   await commandBoat("HOME");
   await pass(2000);
-  expect(Auto.mission).toBeNull();
+  expect(currentMission()).toBeNull();
 });

@@ -8,6 +8,7 @@ import { U } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { releaseWords } from "../boat/boat-type";
+import { Course } from "../boat/course";
 import { Ed, type EditorMode } from "../boat/drawing";
 import { boatRemark } from "../boat/messages";
 import { texts } from "../texts";
@@ -32,10 +33,10 @@ const drawings: Record<EditorMode, IconName> = {
   back: "route",
 };
 
-/** What there is to say stands over the map for a while. */
+/** Shows a message over the map for a while. */
 export const remark = (text: string) => boatRemark(text, SHOWN_FOR);
 
-/** A changed drawing reaches the route, the bar and the map. */
+/** Updates the route, the bar and the map after a change of the drawing. */
 export function drawingChanged(): void {
   if (Ed.mode === "poly") planPolygon();
   else if (Ed.mode === "route") planRoute();
@@ -46,7 +47,7 @@ export function drawingChanged(): void {
   }
 }
 
-/** The boat follows the points, and stays at the last one. */
+/** Makes the drawn points the boat's route, at whose end it stays. */
 export function planRoute(): void {
   Auto.rect = null;
   planScan(holdAtEnd((Ed.pts ?? []).map(({ lat, lon }) => ({ lat, lon, action: 0 }))));
@@ -59,13 +60,12 @@ export function showEditorBar(): void {
   render(html`${icon(drawings[mode])} ${texts.mission.confirm[mode]}`, byId("apBarOk"));
 }
 
-/** The bar is there while something is drawn; the header's button is on while that is an area. */
 export function showEditorMode(): void {
   byId("apBar").hidden = Ed.mode === null;
   query("#qMapa")?.setAttribute("aria-pressed", String(Ed.mode === "area"));
 }
 
-/** Cancelled, it drops what was drawn. */
+/** Leaves the editor; `cancel` also drops the drawing. */
 export function endEditor(cancel: boolean): void {
   const { mode } = Ed;
   if (cancel && (mode === "area" || mode === "poly" || mode === "route")) clearBoatPlan();
@@ -110,11 +110,10 @@ const contents: Record<EditorMode, () => TemplateResult> = {
 
 /** What the planned scan takes, and the zone that it would cross. */
 function costs(): TemplateResult {
-  const crossed = zoneRefusal(Auto.wps);
+  const crossed = zoneRefusal(Course.plan);
   return html`${Auto._estTxt && html`<p><b>${Auto._estTxt}</b></p>`}${crossed && html`<p class="refusal">${crossed}</p>`}`;
 }
 
-/** Without a point only the hint. */
 function drawnPoints(figures: TemplateResult, hint: string): TemplateResult {
   const head = html`<p><b>${figures}</b> ${link("apBarUndo", texts.mission.deleteLast, deleteLast)}</p>`;
   return html`${Ed.pts?.length ? head : nothing}<p>${hint}</p>`;
@@ -128,7 +127,7 @@ function deleteLast(): void {
   drawingChanged();
 }
 
-/** The selected one, else the last. */
+/** Deletes the selected corner, else the last one. */
 function deleteCorner(): void {
   const corners = Ed.pts ?? [];
   if (corners.length <= FEWEST_CORNERS) {

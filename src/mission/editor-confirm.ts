@@ -1,9 +1,10 @@
-/** What the editor has drawn is checked, and goes where it belongs: to the boat, or into the store. */
+/** Checks the editor's drawing, and sends it to the boat or stores it. */
 
 import { QDlg } from "../app/dialogs";
 import { tellUnlessStored } from "../app/not-stored";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { Course } from "../boat/course";
 import { Ed, type EditorMode } from "../boat/drawing";
 import { saveZones, Zones } from "../boat/no-go-zones";
 import { texts } from "../texts";
@@ -57,7 +58,7 @@ function isConnected(): boolean {
 
 /** True when the way is free of zones. */
 async function isFree(): Promise<boolean> {
-  const crossed = zoneRefusal(Auto.wps);
+  const crossed = zoneRefusal(Course.plan);
   if (crossed) await QDlg.alert(crossed);
   return !crossed;
 }
@@ -65,12 +66,12 @@ async function isFree(): Promise<boolean> {
 async function scanArea(): Promise<void> {
   const words = texts.mission.editor;
   if (!(await isFree()) || !isConnected()) return;
-  if (!Auto.wps.length) {
+  if (!Course.plan.length) {
     remark(words.noLanes);
     return;
   }
-  const plan = batteryPlan(Auto.wps);
-  // The warning tells the same.
+  const plan = batteryPlan(Course.plan);
+  // The battery warning names the cost already.
   const cost =
     plan &&
     !batteryWarning(plan) &&
@@ -89,14 +90,14 @@ async function followRoute(): Promise<void> {
 }
 
 /**
- * Asks, and starts the scan that is planned. Whoever stops the boat meanwhile has answered. What the boat can't get yet stays
- * in the angler's hands.
+ * Asks, and starts the planned scan. A stop closes the question and counts as "no". While the route can't be sent, the editor
+ * stays open with it.
  */
 async function sendOff(question: string, ok: string): Promise<void> {
-  const { wps } = Auto;
-  if (!maySend(wps)) return;
-  if (!(await confirmOrder(question, ok, warningsOf(batteryPlan(wps))))) return;
-  if (wps !== Auto.wps) {
+  const { plan } = Course;
+  if (!maySend(plan)) return;
+  if (!(await confirmOrder(question, ok, warningsOf(batteryPlan(plan))))) return;
+  if (plan !== Course.plan) {
     remark(texts.boat.notSent);
     return;
   }
@@ -112,7 +113,7 @@ async function keepZone(): Promise<void> {
   }
   const usual = words.zoneName(Zones.list.length + 1);
   const answer = await QDlg.prompt(words.zoneAsk, usual);
-  // The question may have outlived the drawing.
+  // The editor may have been closed while the question was open.
   if (answer === null || Ed.mode !== "zone" || !Ed.pts) return;
   const name = String(answer).trim().slice(0, NAME_LENGTH) || usual;
   const pts = Ed.pts.map(({ lat, lon }) => [rounded(lat), rounded(lon)] as const);

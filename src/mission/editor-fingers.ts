@@ -1,4 +1,4 @@
-/** The fingers on the boat's map while the editor draws: they set points, take hold of them and move them. */
+/** Touches on the boat's map while the editor is open: they set, grab and drag points. */
 
 import { app } from "../app/state";
 import { MapMenu } from "../automap/context-menu";
@@ -9,23 +9,23 @@ import { texts } from "../texts";
 import { drawingChanged, remark } from "./editor-bar";
 import { refuseInZone, zoneAt } from "./zones";
 
-/** Most points of each drawing. */
+/** Largest number of points in each mode. */
 const MOST: Partial<Record<EditorMode, number>> = { poly: 40, zone: 40, back: 20, route: 60 };
-/** How near to a thing the finger must come down, in pixels. */
+/** How near the finger must touch, in pixels. */
 const POINT_REACH = 28;
 const ICON_REACH = 30;
 const EDGE_REACH = 24;
 const SPOT_REACH = 25;
-/** Middle of the target's and the home's icon above its point. */
+/** The middle of the target's and the home's icon is so many pixels above its point. */
 const ICON = 24;
 
 /** The point of `Ed.pts` that the finger moves. */
 let inHand = -1;
 
-const placeAt = ([x, y]: CanvasPoint): LatLon => AM.ll(...AM.toW(x, y));
+const positionAt = ([x, y]: CanvasPoint): LatLon => AM.ll(...AM.toW(x, y));
 const pointOf = ({ lat, lon }: LatLon) => AM.toS(...AM.xy(lat, lon));
 
-/** A spot near the finger is meant itself. */
+/** The saved spot near the finger, which is then used instead of the exact point. */
 function spotAt(at: CanvasPoint, head?: number): (LatLon & { note: string }) | null {
   const pin = app.currentPins[MapMenu.hit(at, SPOT_REACH, head)];
   return pin ? { lat: pin.la, lon: pin.lo, note: pin.note || texts.mission.trip.spot } : null;
@@ -40,7 +40,7 @@ export function tapDrawing(at: CanvasPoint): void {
     return;
   }
   const spot = mode === "goto" ? spotAt(at) : mode === "route" ? spotAt(at, 0) : null;
-  const { lat, lon } = spot ?? placeAt(at);
+  const { lat, lon } = spot ?? positionAt(at);
   if (mode !== "zone" && zoneAt({ lat, lon })) {
     refuseInZone();
     return;
@@ -52,7 +52,7 @@ export function tapDrawing(at: CanvasPoint): void {
   drawingChanged();
 }
 
-/** On the edge that was tapped, else at the end. */
+/** Inserts a corner into the edge that was tapped, else at the end. */
 function addCorner(corner: LatLon, at: CanvasPoint): void {
   const corners = Ed.pts ?? [];
   const points = corners.map(pointOf);
@@ -68,7 +68,7 @@ function addCorner(corner: LatLon, at: CanvasPoint): void {
   Ed._sel = after + 1;
 }
 
-/** Takes hold of what lies under the finger: the way from the finger to it, null for nothing. */
+/** Grabs the point under the finger. Returns its offset from the finger, null for none. */
 export function grabPoint(at: CanvasPoint): CanvasPoint | null {
   const { mode, pts } = Ed;
   if (mode === "goto" || mode === "home") {
@@ -96,10 +96,10 @@ export function grabPoint(at: CanvasPoint): CanvasPoint | null {
   return offset;
 }
 
-/** What the finger holds stays outside the zones, and follows it again behind them. */
+/** Moves the grabbed point with the finger. It stops at a zone, and jumps to the finger once that has left the zone. */
 export function dragPoint(at: CanvasPoint, offset: CanvasPoint): void {
   const { mode, pts } = Ed;
-  const { lat, lon } = placeAt([at[0] + offset[0], at[1] + offset[1]]);
+  const { lat, lon } = positionAt([at[0] + offset[0], at[1] + offset[1]]);
   if (mode !== "zone" && zoneAt({ lat, lon })) return;
   if (mode === "goto") Go.target = { lat, lon, note: "" };
   else if (mode === "home") Ed.home = { lat, lon };

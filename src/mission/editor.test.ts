@@ -39,7 +39,7 @@ beforeAll(() => {
   setUpPlan();
   setUpEditor();
   setUpBoatTrips();
-  // What it repeats would go on without the page.
+  // The dialog's interval would run on after the test.
   vi.useFakeTimers();
   setUpTripDialog();
   vi.useRealTimers();
@@ -78,11 +78,11 @@ test("a new area lies ahead of the boat, however the map is turned, and has its 
   beginEditor("area");
   const { th, a, b } = Auto.rect!;
   expect([th, b![0] - a[0], b![1] - a[1]]).toEqual([Math.PI / 2, 80, 60]);
-  expect(Auto.wps).toHaveLength(26);
+  expect(Course.plan).toHaveLength(26);
   expect(bar()).toContain("13 passes");
   // The same button again drops it.
   beginEditor("area");
-  expect([Ed.mode, Auto.rect, Auto.wps]).toEqual([null, null, []]);
+  expect([Ed.mode, Auto.rect, Course.plan]).toEqual([null, null, []]);
 });
 
 test.each<[string, EditorMode, () => void, string]>([
@@ -128,7 +128,7 @@ test("a route takes the spot that was meant, ends with holding, and stays out of
     [500, 300],
     [500, 400],
   ]);
-  expect(Auto.wps.map(({ action }) => action)).toEqual([0, BoatCmd.HOLD]);
+  expect(Course.plan.map(({ action }) => action)).toEqual([0, BoatCmd.HOLD]);
   const offset = grabPoint([510, 405])!;
   dragPoint([560, 405], offset);
   dragPoint([610, 305], offset);
@@ -158,7 +158,7 @@ test("a scan sets off after a yes, unless the boat was stopped meanwhile or a zo
   expect([alert.mock.calls.length, confirm.mock.calls.length, Ed.mode]).toEqual([1, 0, "area"]);
 
   Zones.list = [];
-  // It has no home yet, for example: the drawing waits for that.
+  // The route can't be sent yet, for example without a home: the drawing stays.
   maySend.mockReturnValueOnce(false);
   await confirmEdit();
   expect([confirm.mock.calls.length, Ed.mode]).toEqual([0, "area"]);
@@ -170,7 +170,7 @@ test("a scan sets off after a yes, unless the boat was stopped meanwhile or a zo
   await confirmEdit();
   expect([started.mock.calls.length, Ed.mode]).toEqual([0, "area"]);
   await confirmEdit();
-  expect([started.mock.calls.length, Ed.mode, Auto.wps.length]).toEqual([1, null, 26]);
+  expect([started.mock.calls.length, Ed.mode, Course.plan.length]).toEqual([1, null, 26]);
 });
 
 test("a zone is kept under its name", async () => {

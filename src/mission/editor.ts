@@ -8,6 +8,7 @@ import { byId } from "../base/dom";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { addPanelButton } from "../boat/buttons";
+import { isScanning } from "../boat/course";
 import { Ed, type EditorMode, Go } from "../boat/drawing";
 import { panelMessage } from "../boat/messages";
 import { closeSides } from "../boat/screen";
@@ -20,21 +21,21 @@ import { clearBoatPlan, planArea, planPolygon, planShown } from "./plan";
 import { sendToTarget } from "./trip";
 import { choicesShown, dropTarget, hideTripDialog, showTarget } from "./trip-dialog";
 
-/** Metres from the boat up the screen to what is new, and half the size of a new area. */
+/** A new drawing begins so many metres from the boat, up the screen. Then half the sizes of new drawings, in metres. */
 const AHEAD = 40;
 const TARGET_AHEAD = 30;
 const HALF_RECT = [40, 30] as const;
 const HALF_POLYGON = [35, 28] as const;
-/** The pin stands on its target, and is seen whole. */
+/** Room for the target's icon, which stands above its point. */
 const HALF_TARGET = [20, 5] as const;
-/** Free at each edge of the map for its buttons and what is written there, in pixels, and the most of its size. */
+/** Margin at the map's edges for buttons and texts, in pixels, but never more than these parts of the map's size. */
 const EDGE = 72;
 const [MOST_ACROSS, MOST_UP] = [0.2, 0.15];
 
 export function setUpEditor(): void {
   planShown.also(showEditorBar);
   choicesShown.also(showEditorBar);
-  // What is being drawn belongs to the place before.
+  // An unfinished drawing belongs to the previous place.
   placeOpened.also(() => {
     if (Ed.mode) endEditor(true);
   });
@@ -106,11 +107,10 @@ function addButtons(): void {
   showEditorMode();
 }
 
-/** Enters a mode; the same one again leaves it. */
+/** Enters a mode. Called again for the same mode, it leaves the editor. */
 export function beginEditor(mode: EditorMode): void {
   const before = Ed.mode;
   if (before) endEditor(true);
-  // The same button again only leaves.
   if (before === mode) return;
   const words = texts.mission.editor;
   if (!Number.isFinite(AM.lat0)) {
@@ -118,7 +118,7 @@ export function beginEditor(mode: EditorMode): void {
     return;
   }
   // The boat is following its route.
-  if (Auto.scanning && (mode === "area" || mode === "poly" || mode === "route")) {
+  if (isScanning() && (mode === "area" || mode === "poly" || mode === "route")) {
     remark(words.scanning);
     return;
   }
@@ -137,22 +137,22 @@ export function beginEditor(mode: EditorMode): void {
   requestBoatMap();
 }
 
-/** Near enough for a small scan, the map may be too near for what is new: it goes back until all of that is in sight. */
-function makeRoomFor([halfX, halfY]: readonly [number, number]): void {
-  // On a phone it has just grown.
+/** Zooms out until the new drawing is in sight. */
+function zoomOutFor([halfX, halfY]: readonly [number, number]): void {
+  // Read the size now: on a phone the map grows when the editor opens.
   const { clientWidth, clientHeight } = byId("apMap");
-  const room = (size: number, most: number) => size / 2 - Math.min(EDGE, most * size);
+  const free = (size: number, most: number) => size / 2 - Math.min(EDGE, most * size);
   if (!clientWidth || !clientHeight) return;
   AM.mpp = Math.max(
     AM.mpp,
-    halfX / room(clientWidth, MOST_ACROSS),
-    (AHEAD + halfY) / room(clientHeight, MOST_UP),
+    halfX / free(clientWidth, MOST_ACROSS),
+    (AHEAD + halfY) / free(clientHeight, MOST_UP),
   );
 }
 
 const prepare: Record<EditorMode, () => void> = {
   area() {
-    makeRoomFor(HALF_RECT);
+    zoomOutFor(HALF_RECT);
     const th = AM.rot;
     const [x, y] = turned(...ahead(AHEAD), th);
     const [halfX, halfY] = HALF_RECT;
@@ -160,7 +160,7 @@ const prepare: Record<EditorMode, () => void> = {
     planArea();
   },
   poly() {
-    makeRoomFor(HALF_POLYGON);
+    zoomOutFor(HALF_POLYGON);
     Ed.th = AM.rot;
     Ed._sel = -1;
     const [x, y] = turned(...ahead(AHEAD), Ed.th);
@@ -178,7 +178,7 @@ const prepare: Record<EditorMode, () => void> = {
   zone: drawPoints,
   back: drawPoints,
   goto() {
-    makeRoomFor(HALF_TARGET);
+    zoomOutFor(HALF_TARGET);
     Go.target = { ...AM.ll(...ahead(TARGET_AHEAD)), note: "" };
     showTarget();
   },
@@ -192,9 +192,9 @@ function drawPoints(): void {
   Ed.pts = [];
 }
 
-/** So many metres up the screen from the boat, or from what stands for it. */
+/** The point so many metres up the screen from the boat, else from the tablet or the middle of the map. */
 export function ahead(metres: number): [number, number] {
-  const place = Auto.boat ?? Tablet.fix;
-  const [x, y] = AM.toS(...(place ? AM.xy(place.lat, place.lon) : ([AM.cx, AM.cy] as const)));
+  const from = Auto.boat ?? Tablet.fix;
+  const [x, y] = AM.toS(...(from ? AM.xy(from.lat, from.lon) : ([AM.cx, AM.cy] as const)));
   return AM.toW(x, y - metres / AM.mpp);
 }

@@ -1,4 +1,4 @@
-/** The boat's own emergency return: it tells the reason, and leaves its way for home. Nobody has called it, and nobody has to. */
+/** Notices the boat's own emergency return: its status names a reason, and the boat leaves its way for home. */
 
 import { Auto } from "../boat/auto";
 import { Course, isAway } from "../boat/course";
@@ -8,11 +8,11 @@ import { endFollowing, say } from "../boat/stop";
 import { texts } from "../texts";
 import { straightHome } from "./orders";
 
-/** The reason of a boat that can't come. */
+/** With this reason the boat doesn't come home: it can't move. */
 const STUCK = 2;
 const NOTICE = 10_000;
 
-/** Runs after every status. A boat that the angler steers may tell a reason as well. */
+/** Runs after every status. The reason alone isn't enough: a boat that the angler steers may report one, too. */
 export function noticeEmergencyReturn(): void {
   const { st, hold } = Auto;
   const { is, way } = Course.doing;

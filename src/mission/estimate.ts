@@ -14,7 +14,7 @@ interface ScanEstimate {
   lanes: number;
   metres: number;
   minutes: number;
-  /** Metres from lane to lane, and whether the boat's limit has widened that. */
+  /** Metres from lane to lane, and whether they were widened to stay within the boat's number of waypoints. */
   spacing: number;
   widened: boolean;
   /** Depth that the scan is planned for, and the width that the sonar sees there. */
@@ -23,16 +23,16 @@ interface ScanEstimate {
   battery: BatteryPlan;
   /** The battery's consumption isn't learned yet. */
   rough: boolean;
-  /** Under way: the battery is for what is left. */
+  /** The boat is under way, and `battery` covers only the rest. */
   remaining: boolean;
 }
 
-/** Lanes farther apart than so many footprints leave gaps that the map must fill. */
+/** Lanes farther apart than so many footprints leave gaps in the map. */
 const GAPS = 1.4;
-/** Percent left after the way home: below the first it is red, below the second amber. */
+/** The battery left after the way home is shown red below `LOW` percent, amber below `MIDDLE`. */
 const LOW = 15;
 const MIDDLE = 30;
-/** Of the grid, at least half as many nodes are looked at as here, and at most twice as many. */
+/** About so many nodes of the grid are sampled. */
 const SAMPLES = 4000;
 const FEWEST_SAMPLES = 20;
 
@@ -48,7 +48,7 @@ export function typicalDepth(depths: Float64Array): number | null {
 /** Width of what the sonar sees on the bottom, in metres. */
 export const footprintAt = (depth: number, beam: number) => 2 * depth * Math.tan((beam * Math.PI) / 360);
 
-/** In metres, by the metres of a degree in the map's frame. */
+/** In metres. `kx`, `ky`: metres a degree in the map's frame. */
 export function routeLength(wps: readonly LatLon[], { kx, ky }: { kx: number; ky: number }): number {
   let sum = 0;
   for (let i = 1; i < wps.length; i++) {
@@ -62,7 +62,6 @@ export const minutesFor = (metres: number) => metres / USUAL_SPEED / 60;
 
 const costOf = ({ pct }: BatteryPlan) => `~${Math.max(1, Math.round(pct))} %`;
 
-/** In one line. */
 export function summaryOf({ lanes, metres, minutes, battery }: ScanEstimate): string {
   const words = texts.mission.plan;
   return [

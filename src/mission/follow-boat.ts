@@ -1,4 +1,4 @@
-/** What the missions do with what the boat tells. */
+/** Connects the missions to the boat's events. */
 
 import { after } from "../base/beat";
 import { steadyNow } from "../base/clock";
@@ -34,10 +34,10 @@ import { followTrip, noteRelease } from "./trip";
 import { watchZones } from "./zones";
 
 const HOME_CHECK = 3000;
-/** By then a boat has told its home after the link came up. */
+/** So many ms after the link came up the boat has reported its home. */
 const FIRST_HOME_CHECK = 3500;
 
-/** Each status runs these in this order: who steers the boat comes first, as the others ask for it. */
+/** Run after each status in this order. `followDriver` comes first: the others ask who steers the boat. */
 const steps = [
   ...[followDriver, finishStop, noticeEmergencyReturn],
   ...[watchZones, noticeArrival, noticeEnd, followTrip],
@@ -74,8 +74,8 @@ function checkHomeAgain(): void {
   checkHome();
 }
 
-/** A simulated battery lasts three times as long: learned from it, a real boat would be called home too late. */
+/** Skips a simulated boat: its battery lasts three times as long, and a real one would be called home too late. */
 function measureWay(): void {
-  const place = believedPosition();
-  if (place && !Auto.simulated) addWay(place);
+  const position = believedPosition();
+  if (position && !Auto.simulated) addWay(position);
 }

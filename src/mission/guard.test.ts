@@ -57,7 +57,7 @@ function pass(seconds: number, answers = true): void {
   }
 }
 
-/** The page is frozen: its clock runs on, and no timer. */
+/** Freezes the page: its clock runs on, but no timer fires. */
 const now = performance.now.bind(performance);
 let slept = 0;
 vi.spyOn(performance, "now").mockImplementation(() => now() + slept);
@@ -157,7 +157,7 @@ test("a single step with enough left begins the count anew", () => {
   expect(asked()).toBe("");
 });
 
-/** What happens while it counts down from 5 s; how often the boat is called home then, and what is asked after 8 s. */
+/** What happens during a countdown from 5 s, how often the boat is called home, and what is asked after 8 s. */
 test.each([
   ["nothing", () => {}, 1, ""],
   ["Return now", () => press("Return now"), 1, ""],
@@ -189,7 +189,7 @@ test("after the countdown the order waits until the boat shows that nobody steer
   expect(comesHome).toHaveBeenCalledOnce();
 });
 
-/** What the angler reads one second after he has woken or unlocked the tablet, and whether the boat was called by then. */
+/** What the angler reads one second after he has woken or unlocked the tablet, and how often the boat was called by then. */
 test.each([
   ["sleeps for two minutes", () => sleep(120), "by itself in 5 s.", 0],
   ["is locked for 12 s", () => lock(12), "by itself in 5 s.", 0],
@@ -201,13 +201,13 @@ test.each([
   happens();
   pass(1);
   expect([asked(), comesHome.mock.calls.length]).toEqual([expect.stringContaining(text), called]);
-  // The boat doesn't wait for him again.
+  // The extra seconds are given only once.
   sleep(120);
   pass(1);
   expect(comesHome).toHaveBeenCalledOnce();
 });
 
-test("whoever cancels isn't asked again for 5 minutes", () => {
+test("after a cancel the angler isn't asked again for 5 minutes", () => {
   charge(10);
   pass(6);
   press("Cancel (do not remind for 5 min)");

@@ -1,6 +1,6 @@
 /**
- * The watch over the way home. A boat on a mission is called back while its battery still reaches home, after a countdown
- * that the angler can end; with a poor link he is asked.
+ * The watchdog. It calls a boat on a mission home while the battery still lasts for that, after a countdown that the angler can
+ * cancel. When the link is poor, it asks him.
  */
 
 import "./guard.css";
@@ -27,14 +27,14 @@ import { batteryRate, homeReserve, kmAlong, RESERVE } from "./battery";
 import { callBoatHome, planReturn } from "./call-home";
 
 const STEP = 1000;
-/** The way home may cost this much more than it should. */
+/** The estimated cost of the way home is multiplied by this. */
 const SAFETY = 1.3;
-/** For so long, in ms, the battery must be short, and the link poor or good again. */
+/** The battery must be short, or the link poor or good again, for so many ms before the watchdog reacts. */
 const LASTS = { battery: 5000, link: 20_000 };
-/** Seconds until the boat is called home, and with no more than so many percent to spare. */
+/** Seconds until the boat is called home; fewer when the battery has no more than `left` percent to spare. */
 const COUNTDOWN = 15;
 const HURRY = { left: 5, countdown: 5 };
-/** Whoever hasn't seen the countdown for so many ms was away from it. */
+/** When the screen was off for longer than this, in ms, the angler hasn't seen the countdown. */
 const AWAY = 3000;
 const MUTED = 300_000;
 const NOTICE = 5000;
@@ -43,24 +43,24 @@ const VIEW = Symbol("watchdog");
 
 interface Question {
   kind: "battery" | "link";
-  /** What somebody else wants it to say. */
+  /** Replaces the usual text. */
   text: string | undefined;
   countdown: number;
-  /** Until the boat gets another order. */
+  /** False once the boat has got another order. */
   counts: () => boolean;
-  /** When the boat is called home; infinite while only the angler can do that. */
+  /** When the boat is called home; infinite while only the angler can call it. */
   due: number;
-  /** When somebody could see it last, and how many seconds he still gets when he was away. */
+  /** When the question was last on a lit screen, and how many seconds the angler still gets when he looks at it again. */
   seen: number;
   grace: number;
 }
 
 let question: Question | null = null;
-/** Since when there has been a reason to ask, or to ask no more; 0 for none. */
+/** Since when there has been a reason to open the question, or to close it; 0 for none. */
 const since = { battery: 0, link: 0 };
-/** Until then nobody is asked. */
+/** The angler isn't asked before this. */
 const mutedUntil = { battery: 0, link: 0 };
-/** Whether the angler read that the battery is weak when that was looked at last. */
+/** What `isTold` gave at the last check. */
 let wasTold = false;
 
 export function setUpGuard(): void {
@@ -76,10 +76,10 @@ export function setUpGuard(): void {
   storedChanged.also((keys) => keys.includes(RESERVE) && show());
 }
 
-/** Looks after battery and link. */
+/** Checks battery and link. */
 export function checkWayHome(): void {
   const cost = costHome();
-  // The mission is over, the link gone, or the boat has another order: there is nothing left to ask.
+  // The mission or the link is over, or the boat has another order.
   if (question && (cost === null || !question.counts())) close();
   spareWhoStops();
   if (cost === null) {
@@ -100,22 +100,22 @@ export function checkWayHome(): void {
 function costHome(): number | null {
   const { connected, bat, boat, homePt, st } = Auto;
   if (!connected || !bat || !(bat.boat > 0) || bat.boatChg || !boat || !homePt || !st?.water) return null;
-  // Where it was stopped, or is held, nobody may look at it for long.
+  // A boat that was stopped or is held out there is watched, too: the angler may forget it.
   if (!isSentOut() && !isKept() && !Course.left.length) return null;
   const metres = metresBetween(boat, homePt);
-  // The way that it would take may be the angler's own, which leads around something.
+  // Reckon with the way that the boat would take: the angler's own route may be a detour.
   return metres > AT_HOME && metres < ANOTHER_WATER
     ? kmAlong([boat, ...planReturn().route]) * batteryRate() * SAFETY
     : null;
 }
 
-/** He is asked, or reads it as the reason why the boat comes home. */
+/** The angler can read that the battery is weak: in the question, or as the reason why the boat comes home. */
 function isTold(): boolean {
   const { way } = Course;
   return question?.kind === "battery" || (way?.kind === "home" && way.battery !== null);
 }
 
-/** Whoever stops the boat when he has read that its battery is weak isn't asked at once again. */
+/** Doesn't ask again at once when the angler has stopped the boat although he had read that its battery is weak. */
 function spareWhoStops(): void {
   if (wasTold && !isTold() && Course.left.length) mutedUntil.battery = steadyNow() + MUTED;
   wasTold = isTold();
@@ -127,7 +127,7 @@ const mayAskForLink = () => steadyNow() >= mutedUntil.link && isSentOut() && isL
 const isBatteryShort = (cost: number) =>
   steadyNow() >= mutedUntil.battery && homeReserve() > 0 && levelNow() - cost <= homeReserve();
 
-/** Whether that has been so for long enough. */
+/** Whether a condition has held for long enough. */
 function lasts(kind: Question["kind"], isSo: boolean): boolean {
   const now = steadyNow();
   since[kind] = isSo ? since[kind] || now : 0;
@@ -152,12 +152,12 @@ export function ask(
 const sound = () => attempt("watchdog: tone", () => QLMBeep.tone("old"));
 
 /**
- * Looks how many seconds are left. A boat that the angler steers, or has made stand, must not drive by itself: then nothing
- * counts down.
+ * Updates the countdown, and calls the boat home at its end. Returns whether it runs: not while the angler steers the boat or
+ * has stopped it, as the boat must not drive off by itself then.
  */
 function count(asked: Question, cost: number): boolean {
   const now = steadyNow();
-  // A locked or sleeping tablet counts on, as the battery runs down. But whoever then looks at it may still cancel.
+  // The countdown runs on while the screen is off. An angler who looks at it again still gets some seconds to cancel.
   if (!document.hidden) {
     if (now - asked.seen > AWAY) {
       asked.due = Math.max(asked.due, now + asked.grace * 1000);
@@ -198,7 +198,7 @@ function show({ kind, text }: Question, seconds: number | null, cost: number): v
         <button type="button" @click=${press(false)}>${isBattery ? words.cancel : words.no}</button>
       </div>
     `,
-    // Another view took its place: it comes back with the next second.
+    // Another view has replaced the question, which returns with the next second.
     () => box.classList.remove("guard"),
   );
   box.classList.add("guard");
@@ -217,11 +217,11 @@ function answer(goHome: boolean): void {
     mutedUntil.link = steadyNow() + MUTED;
     if (isBattery) mutedUntil.battery = mutedUntil.link;
   }
-  // A boat that can't come home stands without his word: then he is asked again.
+  // Update it now: a boat that can't come home is stopped by the app, which must not count as the angler's stop.
   wasTold = isTold();
 }
 
-/** What becomes of the order is said afterwards, over this. */
+/** The notice comes first: the order's own result replaces it. */
 export function callHome(battery: number | null = null): void {
   if (!Auto.connected) {
     panelMessage(texts.boat.notSent);

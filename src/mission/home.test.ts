@@ -24,11 +24,11 @@ setUpLink();
 setUpGuard();
 followBoat();
 
-/** Each test has a lake of its own: what was set by hand before doesn't count there. */
+/** Each test has a lake of its own, away from homes that earlier tests set by hand. */
 let shore = { lat: 48, lon: 17 };
 /** So many metres north of the shore. */
 const at = (north: number): LatLon => ({ lat: shore.lat + north / 110_500, lon: shore.lon });
-const metres = (place: LatLon | null) => place && Math.round((place.lat - shore.lat) * 110_500);
+const metres = (home: LatLon | null) => home && Math.round((home.lat - shore.lat) * 110_500);
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 const store = (...homes: number[]) =>
   localStorage.setItem("qlm-homes", JSON.stringify(homes.map((home, t) => ({ ...at(home), t }))));
@@ -64,13 +64,13 @@ test.each([
   ["within 60 m", [59], 59],
   ["not beyond that", [61], null],
   ["the nearest one", [40, -30, 50], -30],
-  ["nothing that is no place", [Number.NaN, 20], 20],
-])("the home of a place: %s", (_, homes, expected) => {
+  ["no point without a latitude", [Number.NaN, 20], 20],
+])("the nearest saved home: %s", (_, homes, expected) => {
   store(...homes);
   expect(metres(HomeStore.near(shore))).toBe(expected);
 });
 
-test("a new home takes the place of those around it, and what can't be read is kept aside", () => {
+test("a new home replaces those around it, and what can't be read is kept aside", () => {
   const stored = JSON.stringify([{ ...at(59), t: 1 }, "?", { ...at(-61), t: 2 }]);
   localStorage.setItem("qlm-homes", stored);
   expect(HomeStore.put(shore.lat, shore.lon)).toBe(true);
@@ -78,10 +78,10 @@ test("a new home takes the place of those around it, and what can't be read is k
   expect(localStorage.getItem("qlm-spare-homes")).toBe(stored);
 });
 
-/** The boat's place and home, what is saved, what else is so; the home that the boat has in the end, and whether it counts. */
+/** The boat's position and home, the saved homes, a further condition, the boat's home in the end, and whether it is ready. */
 type Case = [string, boat: number, home: number | null, saved: number[], () => void, number | null, boolean];
 test.each<Case>([
-  ["the boat beside the tablet gets its place", 8, null, [], () => {}, 8, true],
+  ["the boat beside the tablet gets its position", 8, null, [], () => {}, 8, true],
   ["not when it lies farther away", 12, null, [], () => {}, null, false],
   ["not by a poor fix", 8, null, [], () => (AM.me = { ...shore, acc: 25 }), null, false],
   ["not by an old fix", 8, null, [], () => (AM.me = { ...shore, t: Date.now() - 61_000 }), null, false],
@@ -89,7 +89,7 @@ test.each<Case>([
   ["also over another one", 200, 300, [20], () => {}, 20, true],
   ["and after the clock was set back", 200, 300, [20], () => vi.setSystemTime(Date.now() - 3e6), 20, true],
   ["not over the same one", 200, 29, [20], () => {}, 29, true],
-  ["not by the boat's own place", 200, 300, [200], () => (AM.me = null), 300, false],
+  ["not by the boat's own position", 200, 300, [200], () => (AM.me = null), 300, false],
   [
     "also by a fix that only tells the shore",
     200,
@@ -112,10 +112,10 @@ test.each<Case>([
     false,
   ],
   ["not on its way home", 50, 300, [20], () => Course.comesHome([]), 300, false],
-])("the home sets itself: %s", async (_, place, home, saved, given, expected, ready) => {
+])("the home sets itself: %s", async (_, point, home, saved, given, expected, ready) => {
   store(...saved);
   given();
-  await connect(place, home);
+  await connect(point, home);
   await pass(5000);
   expect([metres(boat.state.home), isHomeReady()]).toEqual([expected, ready]);
 });

@@ -1,6 +1,6 @@
 /**
- * The point that the boat comes home to. The boat keeps it itself; the app writes it there, by the angler's hand or by
- * itself, and remembers one for each place on the shore.
+ * The point that the boat comes home to. It is stored in the boat; the app writes it, by itself or when the angler sets it, and
+ * remembers one home for each stretch of shore.
  */
 
 import { QDlg } from "../app/dialogs";
@@ -21,25 +21,25 @@ import { trySend } from "../boat/shell-boat";
 import { texts } from "../texts";
 import { tellOfTrip } from "./trip-dialog";
 
-/** Within so many km two homes are the same, or the boat lies beside the tablet. */
+/** Two points so near to each other, in km, are the same home; or the boat lies beside the tablet. */
 const SAME = 0.01;
 const QUERY_AFTER = 600;
-/** By then a boat has told a home that it took. */
+/** So many ms after it was written the boat has confirmed its new home. */
 const CONFIRMED = 3000;
 const QUERY_EVERY = 15_000;
 const SAVED_EVERY = 15_000;
 const NEW_EVERY = 8000;
 /** An older fix of the tablet may come from another shore. */
 const FRESH_FIX = 60_000;
-/** In metres: by itself the app makes a new home only by a better fix than this. */
+/** The app sets a new home by itself only by a fix better than this, in metres. */
 const NEW_HOME = 25;
-/** A better one than this tells whose place the tablet is at: saved homes lie farther apart. */
+/** A saved home is chosen only by a fix better than this, in metres: saved homes are at least so far apart. */
 const SAVED_HOME = 1000 * HomeStore.R;
 const NOTICE = 7000;
 
 /**
- * Who sets the home, as the callers say it: the angler by hand, the home saved for this place, the boat that lies beside the
- * tablet, the simulator.
+ * Where a new home comes from: the angler sets it by hand, it was saved for this shore, the boat lies beside the tablet, or the
+ * simulator sets it.
  */
 type HomeReason = "rucne" | "ulozeny" | "tablet10" | "sim";
 
@@ -47,15 +47,15 @@ const isSame = (a: LatLon | null, b: LatLon | null) => a !== null && b !== null 
 
 const tabletFix = () => (Tablet.age() <= FRESH_FIX ? Tablet.fix : null);
 
-/** Null where it errs by so many metres, or more. */
+/** Null when the fix may be wrong by so many metres. */
 function fixBetterThan(metres: number): LatLon | null {
   const fix = tabletFix();
   return fix && !(fix.acc && fix.acc >= metres) ? fix : null;
 }
 
 /**
- * Where the angler is: by his tablet, else by the boat as long as it lies with him. Away on its own it passes the homes of
- * other shores.
+ * The angler's position: the tablet's, else the boat's while it isn't on a mission. There it may pass homes of other
+ * shores.
  */
 export function anglersPlace(): LatLon | null {
   const fix = tabletFix();
@@ -66,14 +66,14 @@ export function anglersPlace(): LatLon | null {
 /** The home that was set by hand since the start, and where the angler stood then. */
 let byHand: { home: LatLon; from: LatLon } | null = null;
 
-/** The home of this place: the one set by hand counts until the angler goes elsewhere, also where an older one is nearer. */
+/** The saved home of this shore. One set by hand counts until the angler goes elsewhere, even if an older one is nearer. */
 export function savedHome(): LatLon | null {
   const here = anglersPlace();
   if (here && byHand && kmBetween(here, byHand.from) < HomeStore.R) return byHand.home;
   return HomeStore.near(here);
 }
 
-/** Whether this is a home of this place: of two that lie near to each other both are. */
+/** Whether this is a home of this shore. When two saved homes are near, both are. */
 function isHomeHere(home: LatLon | null): boolean {
   const here = anglersPlace();
   if (!home || !here) return false;
@@ -82,23 +82,23 @@ function isHomeHere(home: LatLon | null): boolean {
   return kmBetween(home, here) < HomeStore.R && HomeStore.all().some((other) => isSame(home, other));
 }
 
-/** The boat's home that was right when the tablet last knew its place. */
+/** The boat's home, if it was right when the tablet last had a fix. */
 let trusted: LatLon | null = null;
 
-/** The boat's home is one that the app knows at this place: one from elsewhere would send the boat across the lake. */
+/** The boat's home is a known one of this shore. One from elsewhere would send the boat across the lake. */
 export function isHomeReady(): boolean {
   const { homePt } = Auto;
   if (Auto.simulated) return Auto.hasHome;
   if (isSame(homePt, byHand?.home ?? null) || isHomeHere(homePt)) trusted = homePt;
-  // In a tent there is no fix: what was right stays right as long as the boat tells nothing else.
+  // Without a fix, as in a tent, a home that was right stays right until the boat reports another one.
   else if (tabletFix()) trusted = null;
   return isSame(homePt, trusted);
 }
 
-/** A boat beside the tablet gets a home by itself, until the angler has set one by hand. */
+/** The app sets a home for a boat beside the tablet until the angler has set one by hand. */
 export const isHomeAutomatic = () => byHand === null;
 
-/** Tells how the boat gets its home, and tries again at once. Always false: so the caller may refuse. */
+/** Tells how the boat gets its home, and tries to set it at once. Returns false for the caller to return. */
 export function tellHomeNeeded(): false {
   const words = texts.mission.home;
   const isWritten = fixBetterThan(SAVED_HOME) !== null && savedHome() !== null;
@@ -109,13 +109,13 @@ export function tellHomeNeeded(): false {
       : words.again;
   panelMessage(text);
   attempt("trip: message", () => tellOfTrip(text));
-  // Last: it stands longer than the trip's remark.
+  // After `tellOfTrip`, whose notice would go sooner.
   boatToast(text, NOTICE);
   checkHome(true);
   return false;
 }
 
-/** Writes it into the boat; without a reason it asks before. */
+/** Writes a home into the boat. Without a reason the angler is asked first. */
 export async function setHome(home: LatLon, reason?: HomeReason): Promise<void> {
   const words = texts.mission.home;
   if (!Auto.connected) {
@@ -130,7 +130,7 @@ export async function setHome(home: LatLon, reason?: HomeReason): Promise<void> 
     return;
   }
   const how = reason ?? "rucne";
-  // What is practised leaves the real boat's home alone.
+  // A simulated boat's home must not replace the real one.
   if (!Auto.simulated) keepHome(home, how);
   write(home, how);
 }
@@ -142,7 +142,7 @@ function keepHome(home: LatLon, how: HomeReason): void {
   } else if (how === "tablet10") HomeStore.put(home.lat, home.lon);
 }
 
-/** What was written last, until the boat has told it back. */
+/** The home that was written last, until the boat has confirmed it. */
 let awaited: { home: LatLon; how: HomeReason } | null = null;
 let endPatience = () => {};
 
@@ -162,7 +162,7 @@ function write(home: LatLon, how: HomeReason): void {
 
 const askBoat = () => trySend(makeBoatFrame(Command.home));
 
-/** The boat may still tell its old home. */
+/** Ignores other homes than the awaited one: the boat may still report its old home. */
 export function takeConfirmedHome(home: LatLon): void {
   if (!awaited || !isSame(home, awaited.home)) return;
   const words = texts.mission.home;
@@ -174,7 +174,7 @@ export function takeConfirmedHome(home: LatLon): void {
 let asked = Number.NEGATIVE_INFINITY;
 let written = Number.NEGATIVE_INFINITY;
 
-/** Keeps the boat's home in line with this place. Forced, it writes that at once: the angler is waiting for it. */
+/** Writes the home of this shore into the boat if it has another one. `force` does so at once: the angler is waiting. */
 export function checkHome(force = false): void {
   if (!Auto.connected) return;
   const now = steadyNow();
@@ -198,7 +198,6 @@ export function checkHome(force = false): void {
     if (force || now - written > SAVED_EVERY) writeNow(home, "ulozeny");
     return;
   }
-  // A home that the angler has set himself stays.
   const isBeside = !byHand && st?.gps !== 0 && isSame(boat, fixBetterThan(NEW_HOME));
   if (boat && isBeside && now - written > NEW_EVERY) writeNow(boat, "tablet10");
 }

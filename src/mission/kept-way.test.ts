@@ -19,7 +19,7 @@ import {
 vi.mock("../boat/messages", { spy: true });
 vi.mock("../live/recording", { spy: true });
 
-/** What happens before the page starts anew, and then; whether the boat counts as held a while later, and what it does. */
+/** What happens before and after a restart of the page; then whether the boat counts as held, and what it is doing. */
 test.each([
   ["holds its position, and still does", holdPosition, () => {}, [true, "free"]],
   ["was steered away meanwhile", holdPosition, () => (boat.state.lat += 40 * METRE), [false, "free"]],
@@ -50,7 +50,7 @@ test.each([
   await before();
   await pass(8000);
   startAnew();
-  // A new page hasn't seen it before.
+  // The new page must not use positions from before its start.
   freeze(10_000);
   await meanwhile();
   await pass(40_000);

@@ -1,7 +1,7 @@
 /**
- * What the boat was doing, and where it was heard last, is kept on this device. A page that starts anew takes it up once the
- * boat shows that it still does that: it stands there or a little further on its way, reports its next waypoint, or makes
- * straight for it.
+ * Stores what the boat is doing and its last position on this device. After a restart of the page the app resumes that once the
+ * boat shows that it still does it: it stands there or a little further on its way, reports its next waypoint, or makes straight
+ * for it.
  */
 
 import { ageOf, steadyNow } from "../base/clock";
@@ -22,25 +22,25 @@ import { recordScan } from "./scan-run";
 import { tripBy } from "./trip-route";
 
 const KEY = "qlm-way";
-/** Left over from older versions. */
+/** Keys of older versions. */
 const OUTDATED = ["qlm-held", "qlm-way-sim"];
 const NOTE_EVERY = 5000;
-/** In metres: so near to a waypoint the boat reports it. */
+/** The boat reports a waypoint when it is so near, in metres. */
 const AT_REPORT = 30;
 
 interface KeptWay {
   is: "under way" | "stopped" | "done";
-  /** Null when it only holds its position. */
+  /** Null when the boat only holds its position. */
   way: Way | null;
-  /** It was told to hold its position: no status says so. */
+  /** The boat was told to hold its position, which its status doesn't say. */
   held: boolean;
   at: LatLon;
   t: number;
 }
 
-/** The boat's course and its orders when this page met it: once they change, the page knows better than an earlier one. */
+/** The boat's course and orders at this page's first status. Once they change, the stored record is out of date. */
 let met: { doing: Doing; stops: number } | null = null;
-/** What an earlier page has kept, as long as the boat may still be doing that. */
+/** The record of an earlier page, as long as the boat may still be doing that. */
 let earlier: KeptWay | null = null;
 let noted = Number.NEGATIVE_INFINITY;
 
@@ -67,16 +67,16 @@ export function keepWay(): void {
   else if (!earlier) removeKey(KEY);
 }
 
-/** One that has come to its end is over, but for a trip: there the boat waits at its point. */
+/** A finished way isn't kept, except a trip: the boat still waits at its target. */
 function wayToKeep({ is, way }: Doing): object | null {
   if (is !== "under way" && is !== "stopped" && !(is === "done" && way.kind === "goto")) return null;
   return way.kind === "goto" ? { ...way, expect: [...way.expect] } : way;
 }
 
-/** What the page may take up. A scan that the angler has drawn meanwhile stays. */
+/** The record that may be resumed. A stored scan must not replace one that the angler has drawn meanwhile. */
 const unconfirmed = () => (earlier?.way?.kind === "scan" && Course.plan.length ? null : earlier);
 
-/** The boat reports a waypoint. */
+/** Runs when the boat reports a waypoint. */
 export function takeUpDriving(reported: number): void {
   const way = unconfirmed()?.way;
   if (!way || Auto.st?.paused) return;
@@ -86,7 +86,7 @@ export function takeUpDriving(reported: number): void {
   recordScan();
 }
 
-/** Runs after every status. Of a boat that scans, only its waypoints tell on which lane it drives. */
+/** Runs after every status. A moving boat's scan isn't resumed here: only its waypoints tell on which lane it is. */
 export function takeUpSeen(): void {
   const kept = unconfirmed();
   if (!kept || !Auto.st?.water) return;
@@ -96,7 +96,7 @@ export function takeUpSeen(): void {
   const stands = hasStood() && isBeside([at, ...next]);
   const mayDrive = is === "under way" && way?.kind !== "scan" && isRecent && next.length > 0;
   if (!stands && !(mayDrive && makesStraightFor(next[0]))) return;
-  // An order of this page may have let it go.
+  // Not after an order of this page, which may have ended the hold.
   Auto.hold ||= stands && held && Auto.stops === met?.stops;
   takeUp({ is: isRecent && !isKept() ? is : "stopped", way });
 }
@@ -113,9 +113,9 @@ function takeUp({ is, way }: Pick<KeptWay, "is" | "way">): void {
   boatChanged();
 }
 
-export function isAtReport(place: LatLon | undefined): boolean {
+export function isAtReport(waypoint: LatLon | undefined): boolean {
   const boat = believedPosition();
-  return boat !== null && place !== undefined && metresBetween(boat, place) <= AT_REPORT;
+  return boat !== null && waypoint !== undefined && metresBetween(boat, waypoint) <= AT_REPORT;
 }
 
 function readKept(value: unknown): KeptWay | null {

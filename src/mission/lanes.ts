@@ -14,7 +14,7 @@ export interface PlannedScan {
   wps: Waypoint[];
   /** Metres from lane to lane. */
   spacing: number;
-  /** With the chosen spacing the route would have had more points than the boat takes. */
+  /** The lanes are wider apart than chosen, or the route would have more points than the boat takes. */
   widened: boolean;
 }
 
@@ -23,12 +23,12 @@ export type WholeRect = ScanRect & { b: [number, number] };
 /** The outer lanes begin so many metres inside the corners, along the diagonal, but never more than this part of a side. */
 const INSET = 2.4;
 const LARGEST_INSET = 0.45;
-/** Two waypoints a lane, and one lane more than there are intervals. */
+/** Each lane has two waypoints, and there is one lane more than intervals. */
 const MOST_INTERVALS = maxRoutePoints / 2 - 1;
 /** Keeps an exact multiple of the spacing from gaining a lane. */
 export const ROUNDING = 1e-9;
 
-/** A point in a frame that is turned by `th`; by −th it comes back. */
+/** The point's coordinates in a frame that is turned by `th`; −th converts them back. */
 export function turned(x: number, y: number, th: number): [number, number] {
   const [cos, sin] = [Math.cos(th), Math.sin(th)];
   return [x * cos - y * sin, x * sin + y * cos];
@@ -41,7 +41,7 @@ export const ordered = ({ th, a, b }: WholeRect): WholeRect => ({
   b: [Math.max(a[0], b[0]), Math.max(a[1], b[1])],
 });
 
-/** The lanes run along the longer side. `near` is where the boat comes from, null when nobody knows. */
+/** The lanes run along the longer side. `near` is where the boat comes from, null when that is unknown. */
 export function areaRoute(
   rect: WholeRect,
   wanted: number,
@@ -60,20 +60,20 @@ export function areaRoute(
 
   const needed = Math.max(1, Math.ceil(width / wanted - ROUNDING));
   const intervals = Math.min(MOST_INTERVALS, needed);
-  const place = (lane: number, atEnd: boolean): LatLon => {
+  const endOf = (lane: number, atEnd: boolean): LatLon => {
     const u = atEnd ? to : from;
     const v = first + (width * lane) / intervals;
     return frame.ll(...turned(along ? v : u, along ? u : v, -th));
   };
 
   const [reverse, flip] = nearestStart(near, (backwards, flipped) =>
-    place(backwards ? intervals : 0, flipped),
+    endOf(backwards ? intervals : 0, flipped),
   );
   const wps: Waypoint[] = [];
   for (let i = 0; i <= intervals; i++) {
     const lane = reverse ? intervals - i : i;
     const comesBack = (i % 2 === 1) !== flip;
-    wps.push({ ...place(lane, comesBack), action: 0 }, { ...place(lane, !comesBack), action: 0 });
+    wps.push({ ...endOf(lane, comesBack), action: 0 }, { ...endOf(lane, !comesBack), action: 0 });
   }
   return { wps: holdAtEnd(wps), spacing: width / intervals, widened: needed > intervals };
 }
@@ -86,7 +86,7 @@ const STARTS: readonly Start[] = [
   [true, true],
 ];
 
-/** Of corners that are equally far the first one. */
+/** The corner nearest to the boat. */
 function nearestStart(near: LatLon | null, corner: (...start: Start) => LatLon): Start {
   if (!near) return STARTS[0];
   let best = STARTS[0];
@@ -100,7 +100,7 @@ function nearestStart(near: LatLon | null, corner: (...start: Start) => LatLon):
   return best;
 }
 
-/** The boat stays where a scan ends. */
+/** Makes the boat hold its position at the last waypoint. */
 export function holdAtEnd(wps: Waypoint[]): Waypoint[] {
   const last = wps.at(-1);
   if (last) last.action = BoatCmd.HOLD;

@@ -1,4 +1,4 @@
-/** A link that is lost while the boat is on a mission: the angler is told for as long as that lasts. */
+/** Warns the angler as long as the link is lost while the boat is on a mission. */
 
 import { every } from "../base/beat";
 import { steadyNow } from "../base/clock";
@@ -11,12 +11,12 @@ import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
 
 const CHECK = 2000;
-/** It is told after so many seconds, and again after so many ms. */
+/** The first warning comes after so many seconds, the next ones every so many ms. */
 const LOST_FOR = 10;
 const TELL_EVERY = 30_000;
 const NOTICE = { lost: 8000, back: 6000 };
 
-/** When the link that a mission needs was lost, 0 for never; and when that was told last. */
+/** When the link was lost during a mission, 0 for never; and when the last warning came. */
 let lostAt = 0;
 let toldAt = Number.NEGATIVE_INFINITY;
 let endFollowing = () => {};
@@ -24,7 +24,7 @@ let endFollowing = () => {};
 const secondsLost = () => Math.round((steadyNow() - lostAt) / 1000);
 
 export function followLoss(): void {
-  // One that he has taken out of the water the angler has in his hands; and a link that he has ended is no loss.
+  // No warning when the boat is out of the water, or when the angler has disconnected it himself.
   if (!isSentOut() || !Auto.st?.water || !Auto.auto) return;
   lostAt = steadyNow();
   endFollowing();
@@ -32,7 +32,7 @@ export function followLoss(): void {
 }
 
 function tellLoss(): void {
-  // Whoever has pressed STOP meanwhile reads that it didn't reach the boat.
+  // After a STOP the angler already reads that it didn't reach the boat.
   if (Auto.connected || !isSentOut()) {
     endFollowing();
     return;

@@ -35,7 +35,7 @@ test("the last mission with a route is kept", () => {
   expect(lastMission()).toMatchObject({ wps, mission: "goto" });
 });
 
-test("without room for the state of a scan the angler is told as it begins, and no other scan is taken for it", () => {
+test("when the storage is too full for the state of a scan, the angler is told as it begins, and no other scan is taken for it", () => {
   document.body.innerHTML = '<div id="notices"><div class="message"><p id="err" hidden></p></div></div>';
   const others = { ...stored, wps: [...wps, wps[0]], t: Date.now() };
   localStorage.setItem("qlm-mission", JSON.stringify(others));
@@ -47,7 +47,7 @@ test("without room for the state of a scan the angler is told as it begins, and 
   expect(document.querySelector("#err")!.textContent).toContain("the state of the scan is not kept");
 });
 
-test("without room for the last mission the one before isn't taken for it", () => {
+test("when the storage is too full for the last mission, the one before isn't taken for it", () => {
   const trip = (lat: number) => tripBy({ lat, lon: 17, note: "" }, [{ lat, lon: 17, action: 0 }]);
   Course.setOff(trip(48));
   keepMission();

@@ -1,4 +1,4 @@
-/** The missions that are kept: the scan that runs, after every waypoint, and the mission that was started last. */
+/** Stores the running scan after every waypoint, and the mission that was started last. */
 
 import { showMessage } from "../app/message";
 import { notStored } from "../app/not-stored";
@@ -15,16 +15,16 @@ import {
 } from "../base/store";
 import { readLatLon } from "../base/stored-positions";
 import { Auto, type MissionKind } from "../boat/auto";
-import { Course } from "../boat/course";
+import { Course, isScanning } from "../boat/course";
 import { standsOnItsWay } from "../boat/driver";
 import type { Waypoint } from "../boat/frames";
 import { texts } from "../texts";
 
-/** What is practised with a simulated boat is kept apart: no real one is sent there. */
+/** Missions of a simulated boat have keys of their own, so that no real boat is sent there. */
 const boatKey = (key: string) => (Auto.simulated ? `${key}-sim` : key);
 const scanKey = () => boatKey("qlm-mission");
 const lastKey = () => boatKey("qlm-lastmis");
-/** So long, in ms, the boat may still be where its mission has led it. */
+/** Stored missions are out of date after so many ms. */
 export const KEPT = 24 * 3_600_000;
 
 /** A scan that was broken off. */
@@ -44,18 +44,18 @@ interface LastMission {
 
 export const readWaypoints = (value: unknown): Waypoint[] =>
   (asList(value) ?? []).filter(isRecord).flatMap((entry) => {
-    const place = readLatLon(entry);
-    return place ? [{ ...place, action: isNumber(entry.action) ? entry.action : 0 }] : [];
+    const point = readLatLon(entry);
+    return point ? [{ ...point, action: isNumber(entry.action) ? entry.action : 0 }] : [];
   });
 
-/** On a full device the old record goes: it would be taken for this one. */
+/** When the storage is full, the old record is removed, or it would be taken for this one. */
 function keep(key: string, record: object): boolean {
   const isKept = writeJson(key, record);
   if (!isKept) removeKey(key);
   return isKept;
 }
 
-/** Keeps how far the scan has come. Where that can't be kept, the angler is told as the scan begins. */
+/** Stores how far the scan has come. If that fails, the angler is told once, at the start of the scan. */
 export function keepScan(): void {
   const { begun } = Course;
   if (!begun) return;
@@ -64,7 +64,7 @@ export function keepScan(): void {
   if (!isKept && idx < off) showMessage(notStored(texts.mission.commands.notKept), { refusal: true });
 }
 
-/** It is asked for after every status of the boat: a long route is read only once. */
+/** Cache of the parsed record, which is needed after every status. */
 let kept: { text: string | null; scan: UnfinishedScan | null } = { text: null, scan: null };
 
 export function unfinishedScan(): UnfinishedScan | null {
@@ -73,11 +73,11 @@ export function unfinishedScan(): UnfinishedScan | null {
   if (text !== kept.text) kept = { text, scan: readJson(key, readScan, null) };
   const { scan } = kept;
   if (!scan || Date.now() - scan.t >= KEPT || scan.idx >= scan.wps.length - 1) return null;
-  // Each mission has a route of its own.
+  // A copy, because each mission is recognised by its route array.
   return { ...scan, wps: [...scan.wps] };
 }
 
-/** A route without one of its points would be another one. */
+/** Null when a point is unreadable: the boat would drive another route. */
 function readScan(value: unknown): UnfinishedScan | null {
   const record = asRecord(value);
   const wps = readWaypoints(record?.wps);
@@ -93,13 +93,13 @@ export const forgetScan = () => removeKey(scanKey());
 export const firstLeft = ({ idx }: UnfinishedScan) => Math.max(0, idx) + 1;
 
 /**
- * Offers to finish the scan that was broken off. Also while the boat lies still on its way: the remote control may have ended
- * that. Runs after every status.
+ * Runs after every status: offers to finish a scan that was broken off. Also when the boat stands still during a scan, as the
+ * remote control may have ended it.
  */
 export function offerRest(): void {
   const button = query("#autoResume");
   if (!button) return;
-  const isOnIt = Auto.scanning && !standsOnItsWay();
+  const isOnIt = isScanning() && !standsOnItsWay();
   const record = Auto.connected && !isOnIt ? unfinishedScan() : null;
   setHidden(button, !record);
   if (!record) return;

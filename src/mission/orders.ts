@@ -1,6 +1,6 @@
 /**
- * What makes the boat move. Each order goes to the boat first; once it is out, the boat's course is put down, and whoever
- * followed the old one has ended that.
+ * The orders that make the boat move. Each order is sent first; only when it is out, the course is updated and the old mission
+ * ended.
  */
 
 import { QDlg } from "../app/dialogs";
@@ -31,15 +31,15 @@ import { followFromStart, recordScan } from "./scan-run";
 import { zoneRefusal } from "./zones";
 
 const NOTICE = 6000;
-/** By then a boat has answered that was told to set off. */
+/** The angler is warned when the boat hasn't answered an order after so many ms. */
 const ANSWERED = 2500;
 const ANSWER_CHECK = 100;
 /** A boat that was let go takes its next order after this time. */
 const LET_GO = 600;
 
 /**
- * Asks before an order that moves the boat; what speaks against it is read first. A stop or another order is an answer too: the
- * question is gone then.
+ * Asks before an order that moves the boat, with the warnings first. A stop or another order closes the question, which counts
+ * as "no".
  */
 export async function confirmOrder(
   question: string,
@@ -52,7 +52,7 @@ export async function confirmOrder(
   return isConfirmed && counts();
 }
 
-/** The boat has been told to move: nothing may go on saying that it stands or holds its position. */
+/** Ends the repeated stop, the hold and their notice once the boat has been told to move. */
 function boatMoves(): void {
   endStopping();
   Auto.hold = false;
@@ -60,8 +60,8 @@ function boatMoves(): void {
 }
 
 /**
- * The boat drives the way that it has got by itself from now on, and the angler reads so once it has answered. False when it
- * wasn't told.
+ * Starts the way that was uploaded. The angler reads `underWay` once the boat has answered. False when the order couldn't be
+ * sent.
  */
 export function startAutopilot(way: Way, underWay: string): boolean {
   if (!trySend(cmdFrame(BoatCmd.AUTOPILOT, true))) return false;
@@ -79,15 +79,15 @@ export function startAutopilot(way: Way, underWay: string): boolean {
 }
 
 /**
- * Of a link that breaks with the order nobody knows whether the boat has heard it. One that is only silent for a while has: its
- * next answer tells.
+ * Shows the text once the boat has answered. When the link breaks or the boat stays silent, the angler is warned that it may
+ * have set off.
  */
 function sayOnceAnswered(text: string): void {
   const counts = untilNextOrder();
   const sent = steadyNow();
   let isWarned = false;
   const endWaiting = every(ANSWER_CHECK, () => {
-    // Asked after the order: the answer to an earlier question may still have been on its way.
+    // Count only the answer to a request from after the order.
     const hasAnswered = Auto.connected && Auto._lastHb - (Auto.rtt ?? 0) >= sent;
     const isOver = !counts() || hasAnswered || !Auto.connected;
     if (isOver) endWaiting();
@@ -100,24 +100,24 @@ function sayOnceAnswered(text: string): void {
   });
 }
 
-/** Sends the boat straight home, for its battery's sake or not. False when it wasn't told: then nothing has changed. */
+/** Sends the boat straight home. False when the order couldn't be sent, and nothing has changed. */
 export function sendHome(battery?: number | null): boolean {
   if (!trySend(cmdFrame(BoatCmd.HOME, true))) return false;
   boatComesHome(battery);
   return true;
 }
 
-/** The order to come straight home is out. */
+/** Updates the course after the order to come straight home was sent. */
 export function boatComesHome(battery?: number | null): void {
   boatMoves();
   endFollowing(Course.comesHome(straightHome(), 0, battery));
   attempt("boat: state", boatChanged);
 }
 
-/** Of a home that only the boat knows there is no way. */
+/** Empty when only the boat knows where its home is. */
 export const straightHome = (): Waypoint[] => (Auto.homePt ? [{ ...Auto.homePt, action: BoatCmd.HOME }] : []);
 
-/** A new order for a boat that may hold its position or pause: it is let go first. */
+/** Gives a new order. A boat that pauses or holds its position is let go first. */
 export function letGo(order: () => void): void {
   const counts = newOrder();
   if (!isKept()) {
@@ -125,24 +125,24 @@ export function letGo(order: () => void): void {
     return;
   }
   const isFree = letGoFrames.every((frame) => trySend(frame));
-  // Until then it may go on with what it has.
+  // Until the new order the boat may go on with its old way.
   if (isFree) boatGoesOn();
   after(LET_GO, () => counts() && order());
 }
 
-/** An old route may belong to another lake: the boat isn't sent there. */
+/** Refuses a stored route that belongs to another lake. */
 export function isTooFar(first: LatLon): boolean {
   const far = Auto.boat !== null && metresBetween(Auto.boat, first) > ANOTHER_WATER;
   if (far) panelMessage(texts.mission.commands.tooFar);
   return far;
 }
 
-/** Whether a boat that stands may go on with what it has; else the angler is told why not. */
+/** Whether a boat that stands may go on with its way; else the angler is told why not. */
 export function mayGoOn(): boolean {
   const { is, way } = Course.doing;
   const isPlanGone = way?.kind === "scan" && way.route !== Course.plan;
   const crossed = way && is !== "done" ? zoneRefusal(restOf(way)) : "";
-  // It would still drive the old plan, or half a route.
+  // The boat would drive half a route, or one that the angler has replaced.
   if (is === "sending" || is === "cut off" || isPlanGone) panelMessage(texts.mission.commands.planGone);
   else if (crossed) panelMessage(crossed);
   else return !way?.route.length || is === "done" || !isTooFar(way.route[0]);
@@ -155,7 +155,7 @@ export function boatGoesOn(): void {
   Course.goesOn();
 }
 
-/** Where the boat can't go on: it stands first, and then the angler reads why. */
+/** Stops the boat, and tells the angler why once it stands. */
 export function standStill(why: string): void {
   haltBoat(() => say(why, NOTICE));
   endFollowing(Course.stopped());

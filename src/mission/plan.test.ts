@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { app } from "../app/state";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Course, scanOf } from "../boat/course";
+import { Course, currentMission, isPlanBegun, reachedInPlan, scanOf } from "../boat/course";
 import { Ed } from "../boat/drawing";
 import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
@@ -56,7 +56,7 @@ test("the cards tell what the area costs", () => {
 
 test("under way the battery is for the rest; little of it left is red", () => {
   Auto.bat = { boat: 12, ctl: 0, boatChg: false, ctlChg: false, t: 0 };
-  Course.setOff(scanOf(Auto.wps));
+  Course.setOff(scanOf(Course.plan));
   Course.reached(23);
   showEstimate();
   expect(cards().at(-1)).toBe("~1 %battery – remaining");
@@ -66,12 +66,12 @@ test("under way the battery is for the rest; little of it left is red", () => {
 
 test("a changed area must be sent again, and is stored once the finger rests", () => {
   const save = vi.mocked(saveAreaOfPlace);
-  Course.setOff(scanOf(Auto.wps, 3));
+  Course.setOff(scanOf(Course.plan, 3));
   Course.reached(2);
   Course.stopped();
   for (let i = 0; i < 5; i++) planArea();
   expect(tell.mock.calls).toEqual([["The area has changed – send the route to the boat again."]]);
-  expect(Auto).toMatchObject({ routeSent: false, wpIdx: -1, mission: "scan" });
+  expect([isPlanBegun(), reachedInPlan(), currentMission()]).toEqual([false, -1, "scan"]);
   expect(save).not.toHaveBeenCalled();
   vi.runAllTimers();
   expect(save).toHaveBeenCalledTimes(1);
@@ -81,26 +81,27 @@ test("half an area has no route, and leaves the mission alone", () => {
   Course.setOff(tripBy({ lat: 48, lon: 17, note: "" }, []));
   Auto.rect!.b = null;
   planArea();
-  expect(Auto).toMatchObject({ wps: [], mission: "goto", _estTxt: "" });
+  expect([Course.plan, currentMission(), Auto._estTxt]).toEqual([[], "goto", ""]);
   expect([box.hidden, cards()]).toEqual([true, []]);
 });
 
 test("nothing drops the route that the boat is following", () => {
-  const { wps, rect } = Auto;
-  Course.setOff(scanOf(wps));
+  const { rect } = Auto;
+  const { plan } = Course;
+  Course.setOff(scanOf(plan));
   Ed.pts = [];
   for (const change of [clearBoatPlan, planArea, planPolygon]) change();
-  expect([Auto.wps, Auto.rect]).toEqual([wps, rect]);
+  expect([Course.plan, Auto.rect]).toEqual([plan, rect]);
   Course.stopped();
   clearBoatPlan();
-  expect([Auto.wps, Auto.rect]).toEqual([[], null]);
+  expect([Course.plan, Auto.rect]).toEqual([[], null]);
 });
 
 test("a polygon takes the rectangle's place, with the spacing that it was given", () => {
   space.value = "2";
   Ed.pts = [AM.ll(0, 0), AM.ll(1000, 0), AM.ll(1000, 1000), AM.ll(0, 1000)];
   planPolygon();
-  expect([Auto.rect, Auto.wps.length <= 323, cards()[3]]).toEqual([null, true, "7.0 mlane spacing"]);
+  expect([Auto.rect, Course.plan.length <= 323, cards()[3]]).toEqual([null, true, "7.0 mlane spacing"]);
   expect(notes()).toContain("spacing increased (max 324 points)");
 });
 

@@ -7,7 +7,7 @@ import { news } from "../base/operation";
 import { unitsChanged } from "../base/units";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Course } from "../boat/course";
+import { Course, hasBoatScan, isPlanBegun, isScanning, reachedInPlan } from "../boat/course";
 import { Ed } from "../boat/drawing";
 import type { Waypoint } from "../boat/frames";
 import { Live } from "../boat/live";
@@ -33,24 +33,24 @@ import { polygonRoute } from "./polygon";
 /** Metres from lane to lane when the angler leaves it to the app. */
 const USUAL_SPACING = 4.8;
 const USUAL_DEPTH = 3;
-/** The area is stored once the finger has rested so long, in ms. */
+/** The area is stored once it hasn't changed for so many ms. */
 const SETTLED = 400;
 
-/** The route, or how its figures are written, is new. */
+/** The planned route, or the units of its figures, have changed. */
 export const planShown = news();
 
-/** Of the last planned scan; null for a route without lanes. */
+/** Lanes of the last planned scan; null for a route without lanes. */
 let lanes: Pick<PlannedScan, "spacing" | "widened"> | null = null;
 let saving: ReturnType<typeof setTimeout> | undefined;
 
-/** Metres between its lanes where they had to lie wider than the angler wanted, else 0. */
+/** Metres between the lanes if they had to be wider than the angler wanted, else 0. */
 export const widenedTo = () => (lanes?.widened ? lanes.spacing : 0);
 
 export function setUpPlan(): void {
   planDropped.also(showEstimate);
   placeMade.also(() => {
-    // The first scan of a new user makes its place while the boat is on the route.
-    if (!Auto.running) clearBoatPlan();
+    // A new user's first scan creates its place while the boat is on the route, which must stay.
+    if (!isPlanBegun()) clearBoatPlan();
   });
   unitsChanged.also(() => {
     showEstimate();
@@ -61,38 +61,37 @@ export function setUpPlan(): void {
     showPlanHint();
   });
   query("#autoSpace")?.addEventListener("change", () => {
-    if (Auto.hasRoute) panelMessage(texts.mission.plan.spacingLater);
+    if (hasBoatScan()) panelMessage(texts.mission.plan.spacingLater);
     else if (Auto.rect) planArea();
   });
 }
 
-/** Plans the lanes of the drawn area anew: at every move of a finger that changes it. */
+/** Plans the lanes of the drawn area. Runs at every move of a finger that changes it. */
 export function planArea(): void {
   const { rect } = Auto;
-  if (Auto.scanning) return;
+  if (isScanning()) return;
   if (!rect?.b) {
     setRoute([]);
     return;
   }
   Object.assign(rect, ordered({ ...rect, b: rect.b }));
-  if (Auto.routeSent) panelMessage(texts.mission.plan.changed);
+  if (isPlanBegun()) panelMessage(texts.mission.plan.changed);
   const planned = areaRoute({ ...rect, b: rect.b }, laneSpacing(), AM, whereBoatComesFrom());
   planScan(planned.wps, planned);
   clearTimeout(saving);
   saving = setTimeout(() => saveAreaOfPlace(), SETTLED);
 }
 
-/** Plans the stripes of the drawn polygon anew. */
 export function planPolygon(): void {
-  if (Auto.scanning) return;
+  if (isScanning()) return;
   Auto.rect = null;
   const planned = polygonRoute(Ed.pts ?? [], Ed.th, laneSpacing(), AM, whereBoatComesFrom());
   planScan(planned.wps, planned);
 }
 
 /**
- * A new route for the next scan; the boat doesn't have it yet, and goes on with its trip or its way home. A route without
- * lanes leaves their figures out.
+ * Sets the route of the next scan. It isn't sent yet: the boat goes on with its trip or its way home. `figures` is null for a
+ * route without lanes.
  */
 export function planScan(wps: readonly Waypoint[], figures: typeof lanes = null): void {
   Auto.sp = figures?.spacing ?? Number.NaN;
@@ -109,7 +108,7 @@ function setRoute(wps: readonly Waypoint[]): void {
 
 /** Drops the drawn area and its route, but never one that the boat is following. */
 export function clearBoatPlan(): void {
-  if (Auto.scanning) return;
+  if (isScanning()) return;
   clearTimeout(saving);
   Auto.rect = null;
   Course.planned([]);
@@ -127,7 +126,7 @@ function whereBoatComesFrom(): LatLon | null {
   );
 }
 
-/** The typical depth of the map, kept with the depths that it was found in. */
+/** Cache of the map's typical depth, with the depths that it was made from. */
 let typical: { of: Float64Array; depth: number | null } | null = null;
 
 export function planDepth(): number {
@@ -137,11 +136,12 @@ export function planDepth(): number {
   return (depths && typical?.depth) || (live > 0 && Number.isFinite(live) ? live : USUAL_DEPTH);
 }
 
-/** Shows what the route costs, and what of it in one line. */
+/** Shows the route's cost as cards, and keeps it as one line for the editor's bar. */
 export function showEstimate(): void {
-  const { wps, wpIdx } = Auto;
-  const remaining = Auto.scanning && wpIdx >= 0;
-  const battery = batteryPlan(remaining ? wps.slice(Math.min(wpIdx + 1, wps.length - 1)) : wps);
+  const { plan } = Course;
+  const reached = reachedInPlan();
+  const remaining = isScanning() && reached >= 0;
+  const battery = batteryPlan(remaining ? plan.slice(Math.min(reached + 1, plan.length - 1)) : plan);
   const box = query("#autoEst");
   if (box) box.hidden = !battery;
   if (!battery) {
@@ -149,10 +149,10 @@ export function showEstimate(): void {
     if (box) render(nothing, box);
     return;
   }
-  const metres = routeLength(wps, AM);
+  const metres = routeLength(plan, AM);
   const depth = planDepth();
   const estimate = {
-    lanes: lanesOf(wps),
+    lanes: lanesOf(plan),
     metres,
     minutes: minutesFor(metres),
     spacing: lanes?.spacing || laneSpacing(),

@@ -8,7 +8,7 @@ const MOST_POINTS = maxRoutePoints - 1;
 /** Stripes that would need more points are laid farther apart, step by step. */
 const WIDENING = 1.15;
 const ATTEMPTS = 30;
-/** Shorter pieces aren't worth the way, in metres. */
+/** Shorter pieces of a stripe are left out, in metres. */
 const SHORTEST = 1;
 
 /** Corners in metres of a frame in which the stripes lie level. */
@@ -19,7 +19,7 @@ interface Outline {
   height: number;
 }
 
-/** Without a route when the shape is too narrow. `th` turns the stripes; `near` is where the boat comes from. */
+/** The route is empty when the shape is too narrow. `th` turns the stripes; `near` is where the boat comes from. */
 export function polygonRoute(
   corners: readonly LatLon[],
   th: number,
@@ -63,7 +63,7 @@ function outlineOf(corners: readonly LatLon[], th: number, frame: LocalFrame): O
 const stripeCount = ({ height }: Outline, spacing: number) =>
   Math.max(1, Math.ceil(height / spacing - ROUNDING));
 
-/** The ends of all pieces in the order of the way, as u, v, u, v…; null as soon as there are more than `most` of them. */
+/** The ends of all pieces in driving order, as u, v, u, v…; null when there are more than `most` of them. */
 function stripes(outline: Outline, spacing: number, most: number): number[] | null {
   const count = stripeCount(outline, spacing);
   const band = outline.height / count;
@@ -74,7 +74,7 @@ function stripes(outline: Outline, spacing: number, most: number): number[] | nu
     const found = cross(outline, v, crossings);
     const backwards = stripe % 2 === 1;
     for (let i = 0; i + 1 < found; i += 2) {
-      // The last pair first on the way back; one crossing without a partner is left out.
+      // Backwards the last pair comes first; a crossing without a partner is left out.
       const at = backwards ? (found & ~1) - 2 - i : i;
       if (crossings[at + 1] - crossings[at] < SHORTEST) continue;
       if (backwards) ends.push(crossings[at + 1], v, crossings[at], v);

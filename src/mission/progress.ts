@@ -19,15 +19,15 @@ const ESTIMATE_EVERY = 10_000;
 
 interface MissionProgress {
   percent: number;
-  /** Number of the last waypoint reached, and of all. */
+  /** Number of the last waypoint reached, and number of waypoints. */
   point: number;
   points: number;
   minutes: number;
 }
 
 /**
- * By the last waypoint that the boat has reported, and its place on the leg after that. Null before the first one, and while the
- * boat has left its scan.
+ * Reckoned from the last waypoint that the boat has reported, and its position on the leg after that. Null before the first
+ * waypoint, and when the boat isn't scanning.
  */
 export function progress(): MissionProgress | null {
   const { scan } = Course;
@@ -35,7 +35,7 @@ export function progress(): MissionProgress | null {
   const { route, reached } = scan;
   const boat = believedPosition() ?? Auto.lastPlace ?? route[reached];
   const total = routeLength(route, AM) || 1;
-  // After a silence it may be on a later leg: its next report tells.
+  // After a silence the boat may be on a later leg, which would make the rest look too long.
   const left = Math.min(routeLength(route.slice(reached), AM), routeLength([boat, ...restOf(scan)], AM));
   return {
     percent: (1 - left / total) * 100,
@@ -65,7 +65,7 @@ export function showProgress(): void {
 function lineOf({ percent, point, points, minutes }: MissionProgress): string {
   const { mission, point: word } = texts.mission;
   const line = `${mission} ${figure(percent)} % · ${word} ${point}/${points}`;
-  // Nobody knows how long a boat stands, or stays out of reach.
+  // No time while the boat stands or is out of reach: that may last any time.
   if (isKept() || standsOnItsWay() || !isAnswering()) return line;
   return `${line} · ~${Math.max(1, Math.round(minutes))} ${texts.mission.commands.toTheEnd}`;
 }

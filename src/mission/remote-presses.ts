@@ -1,4 +1,4 @@
-/** The buttons of the remote control: what the app itself does when one is pressed. The other actions are the boat's. */
+/** What the app does when a button of the remote control is pressed. The boat itself carries out the other actions. */
 
 import { notStored } from "../app/not-stored";
 import { attempt } from "../base/guard";
@@ -34,7 +34,7 @@ export function obeyRemote(letter: string, action: number): void {
   } else say(`${RemoteButtons.name(action)} ${words.byBoat}`);
 }
 
-/** Says what came of it. */
+/** Saves a spot where the boat is. Returns the message about it. */
 function saveSpot(letter: string): string {
   const { boat } = Auto;
   const words = texts.mission.remote;

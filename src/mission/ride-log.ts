@@ -1,4 +1,4 @@
-/** How good the link and the boat's position were, along its way: one list a day in the device's scan store. */
+/** Logs how good the link and the boat's fix were along its way: one list a day in the device's scan store. */
 
 import { steadyNow } from "../base/clock";
 import { idbDo } from "../base/scan-store";
@@ -6,14 +6,14 @@ import { asList } from "../base/store";
 import { AM, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 
-/** Epoch ms, latitude, longitude, quality (0 good to 3 lost), then what it was judged by. */
+/** Epoch ms, latitude, longitude, quality (0 good to 3 lost), then answer time, losses, HDOP and level of the connection. */
 export type RideLogEntry = [t: number, la: number, lo: number, quality: number, ...rest: number[]];
 
 const ENTRY_EVERY = 2000;
 const SAVE_EVERY = 30_000;
 const MOST_ENTRIES = 30_000;
 const FIRST_READING = 3000;
-/** Without time, place and quality an entry says nothing. */
+/** An entry needs at least time, latitude, longitude and quality. */
 const NEEDED = 4;
 
 const GOOD = 0;
@@ -23,7 +23,6 @@ const LOST = 3;
 /** Above this HDOP the position is weak. */
 const WEAK_HDOP = 2;
 
-/** The day's quality of the link, along the boat's way. */
 export const RideLog = {
   a: [] as RideLogEntry[],
 };
@@ -32,12 +31,12 @@ let lastEntry = Number.NEGATIVE_INFINITY;
 let lastSave = Number.NEGATIVE_INFINITY;
 /** Midnight before the last save. */
 let savedDay: number | null = null;
-/** The stored part of the day; a failed reading is tried again before the next save. */
+/** Promise of the day's stored entries. A failed reading is tried again before the next save. */
 let reading: Promise<void> | null = null;
 
 export function setUpRideLog(): void {
   setTimeout(() => void quietly(readRideLog), FIRST_READING);
-  // A page that is being unloaded has no time left for the store; most are hidden first.
+  // Save when the page is hidden: while it is being unloaded there is no time for that.
   document.addEventListener("visibilitychange", () => {
     if (document.hidden && RideLog.a.length) void quietly(saveRideLog);
   });
@@ -51,7 +50,7 @@ async function quietly(work: () => Promise<void>): Promise<void> {
   }
 }
 
-/** Figures that aren't there say nothing. */
+/** The link's present quality. Missing figures count as good. */
 export function linkNow(): number {
   const { st, linkQ } = Auto;
   if (st?.gps === 0 || linkQ === "bad") return BAD;
@@ -108,7 +107,7 @@ export async function saveRideLog(): Promise<void> {
   }
 }
 
-/** What was stored today comes before what has been added since the start. */
+/** Joins the entries that were stored today with those added since the start. */
 export function readRideLog(): Promise<void> {
   reading ??= joinStored().catch((error) => {
     reading = null;
@@ -127,7 +126,7 @@ async function joinStored(): Promise<void> {
   if (AM.showLink) requestBoatMap();
 }
 
-/** A text that can't be read counts as empty: else nothing more of this day would be stored. */
+/** An unreadable text counts as empty, or nothing more would be stored on this day. */
 function readEntries(text: string): RideLogEntry[] {
   try {
     return (asList(JSON.parse(text)) ?? []).filter(isEntry);

@@ -1,4 +1,4 @@
-/** Takes what the boat tells on its way: its waypoints say how far it has come, and that it drives the route that it was sent. */
+/** Follows the boat's reported waypoints: they tell how far it has come, and that it still drives the route that it was sent. */
 
 import { steadyNow } from "../base/clock";
 import { Auto } from "../boat/auto";
@@ -20,7 +20,7 @@ const REFRESH = 1000;
 
 export function setUpProgress(): void {
   waypointReached.also(onWaypoint);
-  // No position comes that would bring the line up to date.
+  // A silent boat sends no status, which would update the line otherwise.
   boatChanged.also(() => isAnswering() || showProgress());
   scanStopped.also(() => void endScan(texts.mission.scanStopped));
 }
@@ -52,15 +52,15 @@ function onWaypoint(i: number): void {
   if (scan && scan.reached === scan.route.length - 1) void finishScan();
 }
 
-/** The remote control has let a boat go on that stood: only its waypoints tell that from steering by hand. */
+/** Notices that the remote control has let a stopped boat go on. Only its waypoints distinguish that from steering by hand. */
 function goOn(reported: number): void {
   const { doing } = Course;
   const mayHaveStood = doing.is === "stopped" || (doing.is === "under way" && hasHeld());
   if (!mayHaveStood || isStopping() || Auto.st?.paused !== false) return;
-  // It was never let go: it hasn't heard the stop, and still has to get it.
+  // The boat hasn't heard its stop, which is still to be repeated.
   if (stopGivenUp()?.heard === false) return;
   const { route, offset, reached } = doing.way;
-  // A late report tells where it was before it was taken, and one that is too low is of another way, such as its own one home.
+  // Skip a late report from before the stop, and one from another way, such as the boat's own emergency return.
   if (reported + offset <= reached || !isAtReport(route[reported + offset])) return;
   boatGoesOn();
   if (!recordOn()) recordScan();

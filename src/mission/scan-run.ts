@@ -1,4 +1,4 @@
-/** A scan that the boat drives: it is recorded on its lanes, is done when the boat is at their end, and saved then. */
+/** Runs a scan: records it on its lanes, notices its end, and saves it. */
 
 import { showMessage } from "../app/message";
 import { steadyNow } from "../base/clock";
@@ -23,16 +23,16 @@ import { forgetScan, offerRest } from "./mission-store";
 import { showEstimate } from "./plan";
 import { showProgress } from "./progress";
 
-/** A boat that is so near to the last waypoint, in metres, for so long, in ms, is done. */
+/** The scan is done when the boat has been so near to the last waypoint, in metres, for so many ms. */
 const AT_END = 5;
 const STAY = 4000;
-/** So is one that stands farther from it, within these metres for so long. */
+/** Or when it stands a little farther away: within `KEEPS` metres for so many ms. */
 const NEAR_END = 8;
 const KEEPS = 6;
 const STANDS = 15_000;
 const FINISHED = 8000;
 
-/** Measures along the lanes, when there is something that measures. */
+/** Records the scan, if the shell can measure. */
 export function recordScan(): void {
   if (Course.scan && window.AndroidLive) void startRecording();
 }
@@ -40,17 +40,17 @@ export function recordScan(): void {
 /** The route that is followed, and since when the boat has been at its end. */
 let route: readonly Waypoint[] | null = null;
 let atEnd = 0;
-/** The last waypoint that it has reported, how long it has been free to drive since, in ms, and when it was looked at last. */
+/** The boat's last reported waypoint, how many ms it could drive since (without pauses), and when that was last updated. */
 let reached = -1;
 let driven = 0;
 let looked = 0;
 
-/** The boat begins its route. */
+/** Called when the boat begins its route. */
 export function followFromStart(): void {
   route = null;
 }
 
-/** A boat that is at the end has finished, also when its last report was lost. */
+/** Runs after every status: finishes the scan when the boat is at its end, in case its last report was lost. */
 export function noticeEnd(): void {
   const boat = believedPosition();
   const { scan } = Course;
@@ -64,7 +64,7 @@ export function noticeEnd(): void {
   const metres = metresBetween(boat, route[route.length - 1]);
   atEnd = metres <= AT_END ? atEnd || now : 0;
   const stands = metres <= NEAR_END && !isHeld() && hasStayed(KEEPS, STANDS);
-  // Where lanes are short, it passes its end long before it is done.
+  // With short lanes the boat passes near the end before it is done: wait as long as the rest takes.
   const rest = routeLength(route.slice(Math.max(0, reached)), AM) / USUAL_SPEED / Auto.pace;
   if (driven > rest * 1000 && ((atEnd && now - atEnd > STAY) || stands)) void finishScan();
 }
@@ -74,7 +74,7 @@ const isHeld = () => !Auto.st?.water || isKept();
 /** The boat has scanned all of its area. */
 export const scanCompleted = news();
 
-/** The boat's order goes first, the saving runs beside it. */
+/** Stops the boat first, and saves the scan meanwhile. */
 export async function finishScan(): Promise<void> {
   if (!Course.scan) return;
   const words = texts.mission.commands;
@@ -91,7 +91,7 @@ export async function finishScan(): Promise<void> {
   await saving;
 }
 
-/** Saves what a scan has measured, now that it's over; false when that failed. Only a completed one can't be resumed. */
+/** Saves the recording of a scan that is over; false when that failed. Unless `completed`, the scan can be resumed. */
 export async function endScan(message: string, completed = false): Promise<boolean> {
   if (completed) forgetScan();
   showProgress();

@@ -2,7 +2,7 @@
 
 import { query } from "../base/dom";
 import { Auto } from "../boat/auto";
-import { Course } from "../boat/course";
+import { Course, isPlanBegun } from "../boat/course";
 import { panelMessage } from "../boat/messages";
 import { texts } from "../texts";
 import { batteryPlan, warningsOf } from "./battery";
@@ -13,7 +13,7 @@ export function setUpScanStart(): void {
   query("#autoStart")?.addEventListener("click", () => void startScan());
 }
 
-/** The whole plan, also for a boat that has it and could go on with it. `confirmed` skips the question. */
+/** Always sends the whole plan, even if the boat could go on with it. `confirmed` skips the question. */
 export async function startScan(confirmed = false): Promise<void> {
   const words = texts.mission.commands;
   const { plan } = Course;
@@ -27,5 +27,5 @@ export async function startScan(confirmed = false): Promise<void> {
 
 const askToStart = () => {
   const { sendAsk, startAsk, start } = texts.mission.commands;
-  return confirmOrder(Auto.routeSent ? startAsk : sendAsk, start, warningsOf(batteryPlan(Course.plan)));
+  return confirmOrder(isPlanBegun() ? startAsk : sendAsk, start, warningsOf(batteryPlan(Course.plan)));
 };

@@ -1,4 +1,4 @@
-/** The spots as the boat knows them: those fed last at the top, with what was dropped there. */
+/** The list of trips to saved spots: the spots fed last at the top, with what was dropped there. */
 
 import { QDlg } from "../app/dialogs";
 import { yieldToPaint } from "../app/loading";
@@ -68,7 +68,7 @@ export const SpotTrips = {
     if (rows.length) void fillList(others.length ? titled : titled.slice(0, -1));
   },
 
-  /** Takes the drops at a spot out of the diary, and on a second question the spot itself. */
+  /** Deletes a spot's drops from the diary and, after a second question, the spot itself. */
   async del(pin: Pin | undefined): Promise<void> {
     if (!pin) return;
     const words = texts.mission.spotTrips;
@@ -95,10 +95,10 @@ export function setUpSpotTrips(): void {
   });
 }
 
-/** Counts the fillings: another one ends the one before. */
+/** Counts the calls of `fillList`: a new one ends the one before. */
 let begun = 0;
 
-/** Rows, and titles over them. */
+/** Adds the rows and titles in parts, so that a long list doesn't block the page. */
 async function fillList(entries: readonly (Row | string)[]): Promise<void> {
   const own = ++begun;
   const list = query("#sessDlg > .trips")!;
@@ -122,7 +122,7 @@ function spotRow({ pin, i, last }: Row) {
   const kindLabel = kind ? texts.pins.kinds[kind] : "";
   const depth = pinDepthAt(pin.la, pin.lo) || pin.d;
   const away = distFromDevice(pin.la, pin.lo);
-  /** The buttons of a row end the tap; the rest of it shows the spot. */
+  /** Keeps a tap on a button from reaching the row, which would show the spot. */
   const act = (run: () => void) => (event: Event) => {
     event.stopPropagation();
     run();
@@ -152,6 +152,5 @@ function spotRow({ pin, i, last }: Row) {
   `;
 }
 
-/** The kind's own drawing, made by the app. */
 const drawing = (kind: string) =>
   html`<img alt="" width="24" height="24" src="data:image/svg+xml;charset=utf-8,${encodeURIComponent(iconSvg(kind, "#e85d04"))}" />`;

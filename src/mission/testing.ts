@@ -1,7 +1,7 @@
 /**
- * The stage of the dangers (`danger-*.test.ts`): what happens to a boat on the water, and which orders that move it may
- * follow. A row begins with a connected boat that has a home and a planned scan; it ends a quarter of a minute later. Each of
- * those files mocks `boat/messages` and `live/recording` before it comes here.
+ * Set-up of the `danger-*.test.ts` files. Each row says what happens to a boat on the water, and which orders may move it after
+ * that. It begins with a connected boat that has a home and a planned scan, and ends 15 s later. The test files must mock
+ * `boat/messages` and `live/recording` before they import this one.
  */
 
 import { beforeEach, expect, test, vi } from "vitest";
@@ -10,7 +10,7 @@ import { showMessage } from "../app/message";
 import { render } from "../base/dom";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Course } from "../boat/course";
+import { Course, reachedInPlan } from "../boat/course";
 import { QLMBoat, setUpLink, toggleLink } from "../boat/link";
 import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
@@ -57,7 +57,7 @@ released.also(FeedDiary.add);
 export const recorded = vi.mocked(startRecording).mockResolvedValue();
 let save = (): Promise<unknown> => Promise.resolve();
 
-/** What becomes of the next recording that is saved. */
+/** Replaces the saving of the next recording. */
 export function saveBy(saving: () => Promise<unknown>): void {
   save = saving;
 }
@@ -82,7 +82,7 @@ export const lanes = (points: number) =>
     ...at(40 + 3 * Math.floor(i / 2), (i + 1) % 4 < 2 ? 0 : 20),
     action: 0,
   }));
-/** Its route has three frames. */
+/** So many waypoints need three frames. */
 export const POINTS = 60;
 export const zone = (south: number, north: number) => ({
   id: 1,
@@ -94,10 +94,10 @@ export const zone = (south: number, north: number) => ({
 
 export const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
 export const press = (id: string) => document.querySelector<HTMLElement>(`#${id}`)!.click();
-/** The app may have found the boat by itself. */
+/** Connects again, unless the app has done so by itself. */
 export const findAgain = () => Auto.connected || Auto._try || toggleLink();
 export let boat: TestBoat;
-/** Frames heard before the danger. */
+/** Number of frames that the boat had heard before the danger. */
 export let before = 0;
 export const fromNow = () => {
   before = boat.heard.length;
@@ -125,7 +125,7 @@ export function openQuestion(): (yes: boolean) => void {
 /** The scan is on its way to the third waypoint, and is recorded. */
 export async function scan(): Promise<void> {
   press("autoStart");
-  while (Auto.wpIdx < 1) await pass(500);
+  while (reachedInPlan() < 1) await pass(500);
   Live.on = true;
   fromNow();
 }
@@ -158,7 +158,7 @@ beforeEach(async () => {
   fromNow();
 });
 
-/** What happens; the orders after it that move the boat; whether it sails in the end; what the panel says last. */
+/** The title, what happens, the orders that move the boat after it, whether it sails in the end, and the panel's last message. */
 export type Danger = [
   string,
   () => Promise<unknown> | unknown,
@@ -188,7 +188,7 @@ function pressToggle(name: "PAUSE" | "HOLD", state: "paused" | "hold"): Promise<
 export const continueScan = () => pressToggle("PAUSE", "paused");
 export const holdPosition = () => pressToggle("HOLD", "hold");
 
-/** The page is frozen for so long: its clock runs on, and nothing reaches it. */
+/** Freezes the page for so many ms: its clock runs on, but no timer fires. */
 const now = performance.now.bind(performance);
 let frozen = 0;
 export const freeze = (ms: number) => {
@@ -196,7 +196,7 @@ export const freeze = (ms: number) => {
   vi.spyOn(performance, "now").mockImplementation(() => now() + frozen);
 };
 
-/** The page knows nothing of the boat, as after a simulated one. */
+/** Resets what the page knows of the boat, as a reload does. */
 export function startAnew(): void {
   Auto.simulated = true;
   keepWay();

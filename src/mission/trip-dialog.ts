@@ -19,12 +19,12 @@ import { minutesFor, routeLength } from "./estimate";
 import type { TripChoices } from "./trip-route";
 
 const REMARK = 4000;
-/** The boat goes on while the dialog is open. */
+/** The target's figures are updated every so many ms, as the boat moves. */
 const REFRESH = 1000;
 
 const boxes = { L: "goL", R: "goR", H: "goH" } as const;
 
-/** Another thing is to be done at the target, or the list of them was left. */
+/** A choice has changed, or the dialog was closed while the editor places the target. */
 export const choicesShown = news();
 
 export function setUpTripDialog(): void {
@@ -39,7 +39,7 @@ export function setUpTripDialog(): void {
   setInterval(() => !byId("apGo").hidden && showTarget(), REFRESH);
 }
 
-/** While the editor has the target in hand, the dialog is only the list of what to do there. */
+/** Closes the dialog. The target is dropped, too, unless the editor is placing it. */
 function leave(): void {
   if (Ed.mode !== "goto") {
     dropTarget();
@@ -49,7 +49,7 @@ function leave(): void {
   choicesShown();
 }
 
-/** A trip under way goes on. */
+/** Drops the chosen target. A trip under way isn't affected. */
 export function dropTarget(): void {
   Go.target = null;
   hideTripDialog();
@@ -66,10 +66,9 @@ function pressOutside(event: PointerEvent): void {
 
 let releaseKeys = () => {};
 
-/** Opens for the target as it is, with the choices as they are. */
 export function showTripDialog(): void {
   const dialog = byId("apGo");
-  // Shown where it was made, the boat mode's panel would cut it off.
+  // Move it out of the boat mode's side panel, which would cut it off.
   hostOfLayers().append(dialog);
   tellOfTrip("");
   closeSides();
@@ -129,14 +128,13 @@ function tellInDialog(text: string): void {
   line.hidden = !text;
 }
 
-/** In the dialog, and where the boat's messages stand. */
+/** Shows a message in the dialog and in the panel, and over the map while the dialog is closed. */
 export function tellOfTrip(text: string): void {
   tellInDialog(text);
   panelMessage(text);
   if (text && byId("apGo").hidden) boatRemark(text, REMARK);
 }
 
-/** Brings the target's figures up to date. */
 export function showTarget(): void {
   const { target } = Go;
   if (!target) return;

@@ -15,7 +15,7 @@ const commands = { L: BoatCmd.LEFT, R: BoatCmd.RIGHT, H: BoatCmd.HOOKS };
 
 export const releasesOf = (choices: TripChoices): Release[] => releases.filter((release) => choices[release]);
 
-/** Without points the boat finds its way home by itself. */
+/** `points` lead the boat home; without them it comes straight home. */
 export function tripRoute(
   target: LatLon,
   choices: TripChoices,
@@ -29,7 +29,7 @@ export function tripRoute(
   return [...there, ...points.map((point) => at(point)), at(home, BoatCmd.HOME)];
 }
 
-/** What the boat does on a trip stands in its route. */
+/** Makes a trip of its route, which says what is released and whether the boat comes home. */
 export const tripBy = (t: GoTarget, route: readonly Waypoint[]): Trip => ({
   kind: "goto",
   t,

@@ -1,6 +1,6 @@
 /**
- * Trips of the boat to one point: what it does there and how it comes back is chosen in the dialog; then it is sent off and
- * followed until everything chosen has been released.
+ * Trips of the boat to one point. The dialog offers what the boat does there and how it comes back; the trip is then followed
+ * until everything has been released.
  */
 
 import { showMessage } from "../app/message";
@@ -41,13 +41,13 @@ import {
 import { releasesOf, type TripChoices, tripBy, tripRoute } from "./trip-route";
 import { maySend, sendAndStart } from "./upload";
 
-/** Metres from the target at which the boat counts as there, and how long it stays until the trip is over. */
+/** The boat is at its target within so many metres. The trip is over once it has been there for so many ms with nothing to do. */
 const THERE = 4;
 const STAY = 8000;
 const AFTER_LAST_RELEASE = 1500;
-/** A boat that has been there for so many ms has released everything, also when nobody heard that. */
+/** After so many ms at the target everything counts as released, in case the reports were lost. */
 const UNHEARD = 20_000;
-/** Nearer to the target than this, the boat has no direction of its own, in metres. */
+/** Within so many metres of the target the boat's heading can't be told. */
 const SHORTEST_WAY = 1;
 
 export function setUpBoatTrips(): void {
@@ -60,7 +60,7 @@ export function setUpBoatTrips(): void {
   addPinAction({ ...offer, order: 10, run: (pin) => sendFromMap(() => openTrip(pin)) });
 }
 
-/** The bottom map offers it always: it says what is missing. */
+/** Opens a trip from the bottom map, which also offers it without a link. */
 function sendFromMap(choose: () => void): void {
   if (!Auto.connected) {
     showMessage(texts.mission.trip.connectFirst, { refusal: true });
@@ -77,13 +77,13 @@ export function openTrip(pin: Pin): void {
   showTripDialog();
 }
 
-/** Opens it for any other place. */
+/** Opens the dialog for any other point. */
 export function openTripTo({ lat, lon }: LatLon): void {
   Go.target = { lat, lon, note: "" };
   showTripDialog();
 }
 
-/** Sends the boat to a spot as the last time; asks before. */
+/** Sends the boat to a spot with the choices of its last trip, after a question. */
 export function repeatTrip(pin: Pin): void {
   takePin(pin, false);
   void sendToTarget();
@@ -95,7 +95,7 @@ function takePin(pin: Pin, withDefaults: boolean): void {
   requestBoatMap();
 }
 
-/** The pin's last trip decides what is ticked; without one the usual choices, or those that stand there. */
+/** Ticks the choices of the pin's last trip. Without one, the usual choices are ticked, or nothing changes. */
 export function tickLast({ go }: Pin, withDefaults = false): void {
   if (go) tickBoxes(choicesFor(go));
   else if (withDefaults) tickUsual();
@@ -106,12 +106,12 @@ export function tickUsual(): void {
   tickBoxes({ L: !doroz, R: !doroz, H: doroz, end: Auto.hasHome ? "home" : "hold" });
 }
 
-/** What was chosen for a boat with two hoppers, a Doroz drops from its one. */
+/** Converts choices made for two hoppers for a Doroz, which has one. */
 function choicesFor({ L = false, R = false, H = false, end = "hold" }: GoPreset): Omit<TripChoices, "way"> {
   return isDoroz() ? { L: false, R: false, H: L || R || H, end } : { L, R, H, end };
 }
 
-/** The route, and what the question says of its way home. */
+/** The route, and the note on its way home for the question. */
 export function planTrip(target: GoTarget, choices: TripChoices): { wps: Waypoint[]; note: string } {
   const { boat, homePt } = Auto;
   const words = texts.mission.trip;
@@ -133,7 +133,7 @@ function refuse(text: string): false {
   return false;
 }
 
-/** Sends the boat to the target; true when it has set off. The word skips the question. */
+/** Sends the boat to the target; true when it has set off. `confirmed` skips the question. */
 export async function sendToTarget(confirmed = false): Promise<boolean> {
   const { target } = Go;
   if (!target) return false;
@@ -161,7 +161,7 @@ function question(choices: TripChoices, note: string): string {
   ].join("\n");
 }
 
-/** The pin remembers its last trip. What is released there, the diary notes. */
+/** Keeps the choices with the pin, for the next trip. */
 function keepChoices({ pin }: GoTarget, { L, R, H, end }: TripChoices): void {
   if (!pin) return;
   const sent = Auto.simulated ? {} : { t: Date.now(), fed: [] };
@@ -174,7 +174,7 @@ function setOff(target: GoTarget, choices: TripChoices, wps: Waypoint[]): Promis
     keepChoices(target, choices);
     hideTripDialog();
     byId<HTMLSelectElement>("goBack").value = "classic";
-    // Whoever sends the boat from the bottom map must see what becomes of it, and have STOP at hand.
+    // The trip may have been started from the bottom map: the angler must see the boat, and have STOP at hand.
     bringStop();
     clearBoatPlan();
   };
@@ -182,7 +182,7 @@ function setOff(target: GoTarget, choices: TripChoices, wps: Waypoint[]): Promis
   return sendAndStart(tripBy(target, wps), { underWay, begin, tell: tellOfTrip });
 }
 
-/** Notices that there is nothing left to do at the target. */
+/** Runs after every status: ends the trip when there is nothing left to do at the target. */
 export function followTrip(): void {
   const { trip } = Course;
   if (!trip || !Auto.connected || metresTo(trip) >= THERE) return;
@@ -199,7 +199,7 @@ export function noteRelease(release: Release): void {
   if (trip && !trip.expect.size) after(AFTER_LAST_RELEASE, () => complete(trip.route));
 }
 
-/** Ends the trip. A boat that is still on its way stops: nobody would follow it. */
+/** Ends the trip. A boat that is still on its way is stopped, as the app no longer follows it. */
 export function finishTrip(): void {
   const { trip } = Course;
   if (!trip) return;
@@ -212,7 +212,7 @@ function metresTo({ t }: Trip): number {
   return boat ? routeLength([boat, t], AM) : Number.POSITIVE_INFINITY;
 }
 
-/** Everything is done at the target. On its way home the boat is watched like on any other. */
+/** Everything is done at the target: the boat stays, or its way home begins. */
 function complete(route: readonly Waypoint[]): void {
   const { trip } = Course;
   if (trip?.route !== route) return;

@@ -1,4 +1,4 @@
-/** Brings a route to the boat, frame by frame: each waits for the boat's word that it has the one before. Then it sets off. */
+/** Uploads a route to the boat, frame by frame: each waits until the boat has acknowledged the one before. Then it sets off. */
 
 import { QDlg } from "../app/dialogs";
 import { after } from "../base/beat";
@@ -15,13 +15,13 @@ import { isHomeReady, tellHomeNeeded } from "./home";
 import { standStill, startAutopilot } from "./orders";
 import { zoneRefusal } from "./zones";
 
-/** A connected boat that doesn't acknowledge a frame gets the next one after this time. */
+/** Without an acknowledgement the next frame is sent after so many ms. */
 const NO_WORD = 800;
 const NOTICE = 7000;
 
 /**
- * "refused": it may not go to the boat now, and nothing has changed. "failed": the boat has a part of it at most. The user
- * has been told of both. "overtaken": a stop or another order took its place.
+ * "refused": the route can't be sent now, and nothing has changed. "failed": the boat has a part of it at most. The angler has
+ * been told of both. "overtaken": a stop or another order has ended the upload.
  */
 type Outcome = "sent" | "refused" | "failed" | "overtaken";
 
@@ -30,26 +30,26 @@ type Tell = (text: string) => void;
 interface Sending {
   /** What the angler reads once the boat has set off. */
   underWay: string;
-  /** Runs once the way may go to the boat, before its first frame. */
+  /** Runs before the first frame, unless the route was refused. */
   begin?: () => void;
   tell?: Tell;
-  /** Without this way the boat can't stay on the old one either: what the angler reads when it stands. */
+  /** Set when the boat must stop if the upload fails: what the angler reads then. */
   stranded?: string;
 }
 
-/** Brings the planned scan to the boat and starts it; the user has said yes. */
+/** Uploads and starts the planned scan, without asking. */
 export const sendPlan = () => sendScan(scanOf(Course.plan));
 
 export const sendScan = (scan: Scan, begin?: () => void) =>
   sendAndStart(scan, { underWay: texts.mission.commands.started, begin });
 
 /**
- * A new way takes the place of what the boat is doing; true once it has set off. A boat that doesn't get it stands: nobody
- * follows it.
+ * Uploads a way that replaces the boat's present one; true once the boat has set off. If the upload fails, a moving boat is
+ * stopped, as the app no longer follows its old way.
  */
 export async function sendAndStart(way: Way, sending: Sending): Promise<boolean> {
   const { underWay, begin, tell = panelMessage, stranded } = sending;
-  // One that has just come home may still be on its last metres.
+  // A boat without a way may still be moving, on its last metres home.
   const wasMoving = Course.way !== null || !isStanding();
   const outcome = await sendRoute(way, begin, tell);
   if (outcome === "sent") {
@@ -64,8 +64,8 @@ export async function sendAndStart(way: Way, sending: Sending): Promise<boolean>
 }
 
 /**
- * Brings a scan to the boat without starting it: the number of its frames, 0 when the boat hasn't got it. One that was on
- * its way stands then: nobody follows it on the new route.
+ * Uploads a scan without starting it. Returns the number of its frames, 0 when the upload failed. A moving boat is stopped, as
+ * the app doesn't follow it on the new route.
  */
 export async function bringScan(scan: Scan, begin: () => void): Promise<number> {
   const wasMoving = Course.way !== null || !isStanding();
@@ -77,7 +77,7 @@ export async function bringScan(scan: Scan, begin: () => void): Promise<number> 
   return routeFrames(restOf(scan)).length;
 }
 
-/** Whether the boat may get a route now; else the user is told why not. */
+/** Whether a route can be sent now; else the angler is told why not. */
 export function maySend(route: readonly Waypoint[], tell: Tell = panelMessage): boolean {
   const crossed = zoneRefusal(route);
   if (crossed) {
@@ -90,7 +90,7 @@ export function maySend(route: readonly Waypoint[], tell: Tell = panelMessage): 
   return false;
 }
 
-/** Nothing but this brings a route to the boat. */
+/** The only function that uploads a route. */
 function sendRoute(way: Way, begin = () => {}, tell: Tell): Promise<Outcome> {
   const route = restOf(way);
   if (!maySend(route, tell)) return Promise.resolve("refused");
@@ -119,7 +119,7 @@ function sendRoute(way: Way, begin = () => {}, tell: Tell): Promise<Outcome> {
         resolve("sent");
       } else if (trySend(frames[next])) {
         next++;
-        // One of its own for each frame: a second word for the same one continues nothing.
+        // A new function for each frame, so that a second acknowledgement of the same frame has no effect.
         Auto._rq = () => step();
         endFallback = after(NO_WORD, step);
       } else giveUp(words.notArrived);

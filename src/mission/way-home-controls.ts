@@ -26,7 +26,7 @@ export function setUpWayHomeControls(): void {
   });
 }
 
-/** Whoever chooses his own route and has none for this home, draws it now. */
+/** Keeps the choice. Opens the editor when the angler chooses his own route and has drawn none for this home. */
 function choose(event: Event): void {
   writeText(MODE, (event.currentTarget as HTMLSelectElement).value);
   showWayBack();

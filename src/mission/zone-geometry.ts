@@ -1,4 +1,4 @@
-/** Whether a place lies in a no-go zone, and whether a way touches one. */
+/** Whether a point lies in a no-go zone, and whether a way crosses one. */
 
 import { type LatLon, type LatLonPair, METRES_PER_LAT, metresPerLon } from "../base/geo";
 
@@ -41,10 +41,10 @@ export const eastIn = ({ lon0, kx }: Pick<Outline, "lon0" | "kx">, { lon }: Pick
 export const northIn = ({ lat0 }: Pick<Outline, "lat0">, { lat }: Pick<LatLon, "lat">) =>
   (lat - lat0) * METRES_PER_LAT;
 
-export const contains = (outline: Outline, place: LatLon) =>
-  isInside(outline, eastIn(outline, place), northIn(outline, place));
+export const contains = (outline: Outline, point: LatLon) =>
+  isInside(outline, eastIn(outline, point), northIn(outline, point));
 
-/** By the even-odd rule: what a crossing outline encloses twice is outside. */
+/** By the even-odd rule: an area that a self-crossing outline encloses twice is outside. */
 export function isInside(shape: Shape, x: number, y: number): boolean {
   if (x < shape.west || x > shape.east || y < shape.south || y > shape.north) return false;
   const { xs, ys } = shape;
@@ -72,7 +72,7 @@ export function touches(outline: Outline, from: LatLon, to: LatLon): boolean {
   return false;
 }
 
-/** The way from a to b, and that from c to d. Where one only touches the other, they don't. */
+/** Whether the lines a–b and c–d cross. Touching doesn't count. */
 export const areCrossing = (
   ax: number,
   ay: number,

@@ -65,7 +65,7 @@ function show({ pts }: NoGoZone): void {
   AM.goTo(mean(0), mean(1));
 }
 
-/** The list may have come anew from the account while the question stood. */
+/** Looks the zone up after the question: the account may have replaced the list meanwhile. */
 async function remove({ id, name }: NoGoZone): Promise<void> {
   if (!(await QDlg.confirm(texts.mission.zones.removeAsk(name), { danger: true }))) return;
   const at = Zones.list.findIndex((zone) => zone.id === id && zone.name === name);

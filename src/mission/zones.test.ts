@@ -59,10 +59,10 @@ test.each([
   ["home isn't the end", [at(40, 5)], { homePt: at(-20, 5) }, HOLD, ""],
   ["the boat is inside already", [at(40, 40)], { boat: at(5, 5) }, HOLD, "reeds"],
   ["no route", [], { boat: at(5, 5) }, HOLD, ""],
-])("a route is refused for a zone: %s", (_, places, known, action, name) => {
+])("a route is refused for a zone: %s", (_, points, known, action, name) => {
   Object.assign(Auto, known);
   Zones.list = [square("reeds", 0)];
-  expect(zoneRefusal(places.map((place) => ({ ...place, action })))).toBe(
+  expect(zoneRefusal(points.map((point) => ({ ...point, action })))).toBe(
     name && `⛔ The route crosses a no-go area “${name}” – the boat must not go there.`,
   );
 });
@@ -70,9 +70,9 @@ test.each([
 test("the boat is halted once a stay, and the angler warned every 4 s", () => {
   const inside = at(5, 5);
   const outside = at(90, 90);
-  const sail = (place: typeof inside, seconds: number) => {
+  const sail = (point: typeof inside, seconds: number) => {
     for (let i = 0; i < seconds; i++) {
-      watchZones(place);
+      watchZones(point);
       vi.advanceTimersByTime(1000);
     }
   };
@@ -89,7 +89,7 @@ test("the boat is halted once a stay, and the angler warned every 4 s", () => {
     1,
     "⛔ The boat is in a no-go area “reeds” – stopping the mission",
   ]);
-  // Sent on by hand, it isn't stopping.
+  // After another order of the angler the notice no longer says that the boat is stopping.
   Auto.stops++;
   sail(inside, 5);
   expect([halt.mock.calls.length, said.at(-1)]).toEqual([1, "⛔ The boat is in a no-go area “reeds”"]);
@@ -97,7 +97,7 @@ test("the boat is halted once a stay, and the angler warned every 4 s", () => {
   sail(inside, 1);
   expect(halt).toHaveBeenCalledTimes(2);
 
-  // Another zone within those 4 s: the boat is halted at once, and the reason follows.
+  // Another zone within 4 s of the last alert: the boat is stopped at once, and the reason follows.
   sail(outside, 1);
   said.length = 0;
   sail(at(1, 25), 1);

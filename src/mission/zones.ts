@@ -1,4 +1,4 @@
-/** The no-go zones: what they refuse, and the watch over the boat. */
+/** Keeps routes and the boat out of the no-go zones. */
 
 import { steadyNow } from "../base/clock";
 import type { LatLon, LatLonPair } from "../base/geo";
@@ -29,7 +29,7 @@ export function setUpZones(): void {
   });
 }
 
-/** Made once a zone: the routes are checked at every move of a finger. */
+/** Cache of the outlines: routes are checked at every move of a finger. */
 const outlines = new WeakMap<readonly LatLonPair[], Outline>();
 
 function outlineFor({ pts }: NoGoZone): Outline {
@@ -41,13 +41,13 @@ function outlineFor({ pts }: NoGoZone): Outline {
   return outline;
 }
 
-/** The zone at a place, null for none. */
-export const zoneAt = (place: LatLon) => Zones.list.find((zone) => contains(outlineFor(zone), place)) ?? null;
+/** The zone at a point, null for none. */
+export const zoneAt = (point: LatLon) => Zones.list.find((zone) => contains(outlineFor(zone), point)) ?? null;
 
 export const zoneBetween = (from: LatLon, to: LatLon) =>
   Zones.list.find((zone) => touches(outlineFor(zone), from, to)) ?? null;
 
-/** Says that no point can be placed in a zone. */
+/** Tells that no point can be set in a zone. */
 export const refuseInZone = () => boatToast(`⛔ ${texts.mission.zones.denied}`, REFUSAL);
 
 /** Why the boat may not go this way, from where it is now; empty when it may. */
@@ -57,7 +57,7 @@ export function zoneRefusal(wps: readonly Waypoint[]): string {
   return zone ? `⛔ ${texts.mission.zones.crossed(zone.name)}` : "";
 }
 
-/** From the boat through the route, and home when it ends with that order. */
+/** The first zone on the way from the boat through the route, and home when the route ends with that order. */
 function firstOnWay(wps: readonly Waypoint[]): NoGoZone | null {
   const { boat, homePt } = Auto;
   let from: LatLon = boat ?? wps[0];
@@ -71,23 +71,23 @@ function firstOnWay(wps: readonly Waypoint[]): NoGoZone | null {
 }
 
 let alerted = Number.NEGATIVE_INFINITY;
-/** Set since the boat was stopped in a zone: tells whether that still counts, or the angler has sent it on. */
+/** Set when the boat was stopped in a zone; returns false once the angler has given it another order. */
 let isHalted: (() => boolean) | null = null;
-/** The angler knows why it was stopped. */
+/** The angler has been told why the boat was stopped. */
 let explained = false;
-/** The boat lay in the zone before it was sent anywhere. */
+/** The boat was in the zone before its mission began. */
 let wasInside = false;
-/** The zone that all this is about, and when the boat was seen in it last: at its border the places tremble in and out. */
+/** The zone that the boat is in, and when it was last seen there. It has left only after `LEFT` ms, as positions are noisy. */
 let entered: { id: number; seen: number } | null = null;
 const LEFT = 3000;
 
 /**
- * Runs after every status. A zone stops every boat on its mission. Whoever steers the boat into one by hand is only warned, and
- * may call it home from there.
+ * Runs after every status. Stops a boat that enters a zone on a mission. An angler who steers it there by hand is only warned,
+ * and may call it home from there.
  */
-export function watchZones(place: LatLon | null = believedPosition()): void {
-  if (!place) return;
-  const zone = zoneAt(place);
+export function watchZones(boat: LatLon | null = believedPosition()): void {
+  if (!boat) return;
+  const zone = zoneAt(boat);
   const now = steadyNow();
   if (entered && (zone ? zone.id !== entered.id : now - entered.seen > LEFT)) {
     isHalted = null;
@@ -108,7 +108,7 @@ export function watchZones(place: LatLon | null = believedPosition()): void {
   alerted = now;
   const words = texts.mission.zones;
   const text = `⛔ ${words.inside(zone.name)}${isMoving && isHalted?.() ? ` – ${words.stopping}` : ""}`;
-  // Over the stop's own notice: this one says why.
+  // Replaces the stop's own notice, because it gives the reason.
   if (isHalted && !explained) boatToast(text, ALERT);
   else boatRemark(text, ALERT);
   explained = true;

@@ -11,7 +11,7 @@ export interface Charge {
 const LOW = 20;
 const MIDDLE = 40;
 
-/** A remote control that reports 0 has told nothing. */
+/** A level of 0 for the remote control means that it hasn't reported one. */
 export function charges(): Record<"boat" | "ctl" | "tab", Charge> {
   const { bat, tab } = Auto;
   return {

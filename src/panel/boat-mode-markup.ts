@@ -52,7 +52,7 @@ export const boatMode = () => {
   `;
 };
 
-/** Each stays in one line where it can: "Wi-Fi" would break at its hyphen. */
+/** Wraps each phrase in a span that stays on one line if it fits, or "Wi-Fi" would break at its hyphen. */
 const phrases = (text: string) =>
   text.split(" · ").map((phrase, i) => html`${i ? " · " : ""}<span>${phrase}</span>`);
 

@@ -1,6 +1,6 @@
 /**
- * The full-screen boat mode. It owns neither map nor sonar: at its opening it takes the boat's map, the live sonar and the
- * autopilot's panel into its panes, and gives them back at its end.
+ * The full-screen boat mode. When it opens, it moves the boat's map, the live sonar and the autopilot's panel from the page into
+ * its panes; when it closes, it puts them back.
  */
 
 import { freePage, isAsking } from "../app/dialogs";
@@ -29,21 +29,21 @@ const USUAL_SHARE = 55;
 const [LEAST, MOST] = [20, 80];
 const TICK = 700;
 const DISTANCE_TICK = 2000;
-/** What has moved is painted again once it has its new size. */
+/** Map and sonar are repainted after so many ms, when they have their new size. */
 const SETTLED = 80;
-/** Around what is said, in pixels; the least width that can be read, and the height of the buttons over the sonar. */
+/** In pixels: margin around the notices, their least readable width, and the height of the buttons over the sonar. */
 const GAP = 8;
-const LEAST_ROOM = 170;
+const LEAST_WIDTH = 170;
 const SONAR_BUTTONS = 52;
-/** On a narrower map it would cover the boat: it goes over the sonar where that is so high. */
-const ROOM_BESIDE_BOAT = 300;
-const SONAR_ROOM = 200;
+/** When they have less width on the map, notices would cover the boat: they go over the sonar, if that is high enough. */
+const WIDTH_BESIDE_BOAT = 300;
+const SONAR_HEIGHT = 200;
 
 const sideButtons: Record<SidePanel, string> = { "#qPanel": "qAuto", "#qSettings": "qSet" };
 
 /**
- * What the screen shows, and the pane that takes it; what isn't there yet stays away. With an id a part is found without a
- * search through all spots.
+ * The parts of the page that the boat mode borrows, each with its pane. Selectors begin with an id: the browser then doesn't
+ * search the whole page.
  */
 const borrowed = [
   ["#autoPanel .apbox", "qMap"],
@@ -51,13 +51,13 @@ const borrowed = [
   ["#autoPanel", "qPanel"],
 ] as const;
 
-/** What lies over the header until the page is styled anew, and the page's large pictures. */
+/** Buttons that would cover the header until the page is restyled, and the page's large canvases. */
 const under = ["hdrAuto", "liveStop", "bg", "map", "echo", "echo2", "echo3"];
 
 let ticking = 0;
 let releaseKeys = () => {};
 let focusBefore: Element | null = null;
-/** Whatever takes the focus may also move the page behind. */
+/** The page's scroll position, which a change of focus may move. */
 let scrolledBefore = 0;
 
 export const QLMQV = {
@@ -69,7 +69,7 @@ export const QLMQV = {
   /** The map's share in percent. */
   sp: USUAL_SHARE,
 
-  /** The header with its STOP alone, over the page as it is. `show` follows once it is seen. */
+  /** Shows only the header with its STOP, over the unchanged page. `show` follows in the next frame. */
   showStop(): void {
     QLMQV.tick();
     showAlone(true);
@@ -99,7 +99,7 @@ export const QLMQV = {
     QLMQV.tick();
     clearInterval(ticking);
     ticking = window.setInterval(() => QLMQV.tick(), TICK);
-    // The manual, or a list, may be open over it.
+    // Escape first closes what lies over the boat mode, such as the manual.
     releaseKeys = takeKeys(({ key }) => key === "Escape" && closeSides(), { isUnder: true });
     requestAnimationFrame(() => void breathe().then(takePage));
     setTimeout(repaint, SETTLED);
@@ -122,7 +122,7 @@ export const QLMQV = {
     setTimeout(repaint, SETTLED);
   },
 
-  /** Whatever covers the screen begins below its header. */
+  /** Publishes the header's height as a CSS variable: panels and dialogs begin below it. */
   top(): void {
     const height = `${Math.round(query("#qv > .qtop")!.getBoundingClientRect().bottom)}px`;
     for (const element of [byId("qv"), document.body]) element.style.setProperty("--qtop", height);
@@ -147,7 +147,7 @@ export const QLMQV = {
   setv: setEchoSetting,
 };
 
-/** Each by itself: a class of the page would have all of it searched for what it changes. */
+/** Sets the class on each element, as a class on the body would make the browser restyle the whole page. */
 function showAlone(alone: boolean): void {
   byId("qv").classList.toggle("comes", alone);
   for (const id of under) document.getElementById(id)?.classList.toggle("under-boat-mode", alone);
@@ -165,7 +165,7 @@ export function setUpBoatMode(): void {
   setUpSplitter();
   byId("qv").addEventListener("pointerdown", pressOutside, true);
   new ResizeObserver(() => app.boatMode && QLMQV.top()).observe(query("#qv > .qtop")!);
-  // Sizes that change while sizes are being told are an error.
+  // In the next frame: changing sizes within a ResizeObserver's callback raises an error.
   const mapSizes = new ResizeObserver(() => requestAnimationFrame(leaveButtonsFree));
   for (const part of [".apbox", "#apBar", "#apSt"]) mapSizes.observe(query(part)!);
   void idleMoment().then(prepare);
@@ -174,8 +174,8 @@ export function setUpBoatMode(): void {
 }
 
 /**
- * The map's buttons stand above the editor's bar, and what is said beside them, or over the sonar where it would hide the
- * boat.
+ * Moves the map's buttons above the editor's bar, and the notices beside the buttons, or over the sonar where they would hide
+ * the boat.
  */
 function leaveButtonsFree(): void {
   if (!app.boatMode) return;
@@ -184,21 +184,21 @@ function leaveButtonsFree(): void {
   const isBelow = bar.offsetWidth > map.width / 2;
   query(".apbox")!.style.setProperty("--bar", `${isBelow ? bar.offsetHeight : 0}px`);
   const sonar = byId("qEcho").getBoundingClientRect();
-  const room = query(".apctl")!.getBoundingClientRect().left - map.left - 2 * GAP;
+  const free = query(".apctl")!.getBoundingClientRect().left - map.left - 2 * GAP;
   const [left, top, width] =
-    room < LEAST_ROOM || (room < ROOM_BESIDE_BOAT && sonar.width > room && sonar.height > SONAR_ROOM)
+    free < LEAST_WIDTH || (free < WIDTH_BESIDE_BOAT && sonar.width > free && sonar.height > SONAR_HEIGHT)
       ? [sonar.left, sonar.top + SONAR_BUTTONS, sonar.width - 2 * GAP]
-      : [map.left, map.top, room];
+      : [map.left, map.top, free];
   const { style } = byId("notices");
   const { style: onMap } = byId("qMap");
   style.setProperty("--said-left", `${left + GAP}px`);
   style.setProperty("--said-top", `${top + GAP}px`);
   style.setProperty("--said-width", `${width}px`);
-  onMap.setProperty("--beside-buttons", `${room}px`);
+  onMap.setProperty("--beside-buttons", `${free}px`);
   onMap.setProperty("--place-line", `${byId("apSt").offsetHeight}px`);
 }
 
-/** Lays the screen out before it is asked for. An older browser does that when it opens. */
+/** Lays the boat mode out in advance, so that it opens at once. Older browsers can't do that for a hidden element. */
 function prepare(): void {
   if (app.boatMode || !("contentVisibility" in document.body.style)) return;
   byId("qv").classList.add("prepared");
@@ -206,7 +206,7 @@ function prepare(): void {
   QLMQV.top();
 }
 
-/** What can wait until STOP is seen: each of these styles much of the page anew. */
+/** Runs after STOP has been drawn, because both steps restyle much of the page. */
 function takePage(): void {
   if (!app.boatMode) return;
   byId("qv").focus({ preventScroll: true });
@@ -228,13 +228,13 @@ function showSide(shown: SidePanel | null): void {
   }
 }
 
-/** A press beside an open side panel or menu closes that, and does nothing else. A STOP button never loses one. */
+/** A press beside an open side panel or menu only closes it. A press on STOP always counts. */
 function pressOutside(event: PointerEvent): void {
   let swallowed = false;
   const target = event.target as Element;
   if (target.closest(PASSING)) return;
   const inHeader = target.closest(".qtop") !== null;
-  // A question waits for its answer: of the header only STOP reacts.
+  // While a question is open, only STOP reacts in the header.
   if (inHeader && isAsking()) swallowed = true;
   if (query(".qside:not([hidden])") && !target.closest(".qside, #qAuto, #qSet")) {
     closeSides();
@@ -248,7 +248,7 @@ function pressOutside(event: PointerEvent): void {
   if (swallowed) swallow(event);
 }
 
-/** The bar between map and sonar; upright they lie one above the other. */
+/** The bar between map and sonar, which lie one above the other in portrait. */
 function setUpSplitter(): void {
   const bar = byId("qDiv");
   const body = byId("qBody");

@@ -1,4 +1,4 @@
-/** What the boat does that the figures don't tell, or why it does nothing: the header says it first. */
+/** The boat's state in words, for the header: what it is doing, or why it does nothing. */
 
 import { Auto } from "../boat/auto";
 import { Course, hasMore } from "../boat/course";
@@ -8,7 +8,7 @@ import { isStopping, stopGivenUp } from "../boat/stop";
 import { lowBattery } from "../mission/battery";
 import { texts } from "../texts";
 
-/** Empty while everything goes as its progress says. */
+/** Empty while the boat simply follows its way. */
 export function boatState(): string {
   const { facts, screen } = texts.panel;
   const { connected, st, hold } = Auto;
@@ -29,5 +29,5 @@ export function boatState(): string {
   return screen.comesHome + (way.battery === null ? "" : ` · ${lowBattery(way.battery)}`);
 }
 
-/** "Continue" in the panel lets it drive on. */
+/** Whether "Continue" in the panel lets the boat drive on. */
 export const mayContinue = () => hasMore() && boatState() === texts.panel.facts.paused;

@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { QDlg } from "../app/dialogs";
 import { Auto } from "../boat/auto";
 import { setUpBoatType } from "../boat/boat-type";
-import { Course, scanOf } from "../boat/course";
+import { Course, isScanning, scanOf } from "../boat/course";
 import { BoatCmd } from "../boat/frames";
 import { QLMBoat, setUpLink, toggleLink } from "../boat/link";
 import { Live } from "../boat/live";
@@ -60,7 +60,7 @@ beforeEach(async () => {
   vi.spyOn(console, "warn").mockImplementation(() => {});
   boat?.end();
   Auto.auto = false;
-  // A stop goes on for as long.
+  // A stop of the test before may be repeated for so long.
   await pass(13_000);
   Course.isHome();
   Auto.hold = false;
@@ -71,7 +71,7 @@ beforeEach(async () => {
   messages.length = 0;
 });
 
-/** What the boat was told since, each with the ms that had passed. */
+/** The orders since `start`, each with the ms that had passed. */
 const ordersSince = (start: number) =>
   boat.heard
     .filter(({ t, command }) => command === 0xac && t >= start)
@@ -134,7 +134,7 @@ test("the boat goes home only to a home, and only when nobody has stopped it mea
   expect(await commandBoat("HOME", button("HOME"), true)).toBe(true);
   await pass(5000);
   expect([boat.orders(), boat.state.run]).toEqual([["HOME 0", "HOME 1"], true]);
-  // On its way it holds no position any more: the next press makes it stand.
+  // The order home has ended the hold, so the next press switches it on.
   button("HOLD").click();
   expect([boat.orders().at(-1), boat.state.hold]).toEqual(["HOLD 1", true]);
 });
@@ -178,7 +178,7 @@ test.each([
   expect(messages).toEqual(["■ STOP – stopping the boat…"]);
   await pass(1000);
   expect(messages.at(-1)).toContain("did NOT confirm");
-  // Whoever has closed the boat mode sees it all the same.
+  // The alarm opens the boat mode if the angler has closed it.
   expect(opened).toHaveBeenCalledOnce();
 });
 
@@ -238,7 +238,7 @@ test("Pause that has just turned into Continue under the finger isn't pressed; a
     [BoatCmd.HOLD, 0],
     [BoatCmd.PAUSE, 0],
   ]);
-  expect([Auto.scanning, Auto.hold, record.mock.calls.length]).toEqual([true, false, 1]);
+  expect([isScanning(), Auto.hold, record.mock.calls.length]).toEqual([true, false, 1]);
   await pass(5000);
   expect(boat.state).toMatchObject({ run: true, paused: false, hold: false });
 });

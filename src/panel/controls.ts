@@ -20,12 +20,12 @@ import { recordScan } from "../mission/scan-run";
 import { texts } from "../texts";
 
 /**
- * "Pause" turns into "Continue" under the finger when the boat stops, and a second tap would let go what the first one holds:
- * a press so soon was meant for the other one.
+ * "Pause" turns into "Continue" when the boat stops, and a second tap would let the boat go again. A press within so many ms of
+ * the change is ignored.
  */
 const JUST_CHANGED = 700;
 
-/** What keeps the boat where it is, as it was shown last, and since when. */
+/** The state that each toggle shows, and since when. */
 const never = { on: false, since: Number.NEGATIVE_INFINITY };
 const shown = { paused: never, hold: never };
 
@@ -49,7 +49,7 @@ function stateOf(toggle: string | undefined): boolean {
   return toggle === "stealth" && Auto.st?.stealth === true;
 }
 
-/** True when the command went out. `control` is the button that tells what a toggle inverts; `confirmed` skips the question. */
+/** True when the command went out. `control` is the pressed button, whose state is toggled; `confirmed` skips the question. */
 export async function commandBoat(
   name: BoatCmdName,
   control?: HTMLElement,
@@ -57,7 +57,7 @@ export async function commandBoat(
 ): Promise<boolean> {
   const toggle = control?.dataset.tog;
   const on = toggle ? !stateOf(toggle) : true;
-  // "Continue" ends both; a boat that only holds its position drives on without that as well.
+  // "Continue" ends the pause and the hold. Ending the hold alone lets the boat go only when it doesn't pause.
   const goesOn = !on && (name === "PAUSE" || (name === "HOLD" && !Auto.st?.paused));
   if (!on && hasJustChanged(toggle)) return false;
   if (goesOn && !mayGoOn()) return false;
@@ -78,7 +78,7 @@ export async function commandBoat(
     const frames =
       goesOn && name === "PAUSE" && mayHoldPosition() ? letGoFrames : [cmdFrame(BoatCmd[name], on)];
     for (const frame of frames) sendFrame(frame);
-    // Not before the new order is out: until then the stop must go on.
+    // Only after the frame was sent: if that fails, a repeated stop must go on.
     if (name === "HOME") {
       boatComesHome();
       watchReturn(false);
@@ -104,12 +104,12 @@ const hasJustChanged = (toggle: string | undefined) =>
 function outcome(toggle: string | undefined, on: boolean): string {
   const { sent } = texts.panel;
   const { on: switchedOn, off } = texts.boat;
-  // The button says "Continue" then, and that isn't off.
+  // Ending a pause is "Continue", for which "off" would be wrong.
   if (toggle === "paused" && !on) return sent;
   return toggle ? (on ? switchedOn : off) : sent;
 }
 
-/** What the button says, without the caption of its state. */
+/** The button's text without its state. */
 function captionOf(name: string, control?: HTMLElement): string {
   if (!control) return name;
   const copy = control.cloneNode(true) as HTMLElement;
@@ -117,7 +117,7 @@ function captionOf(name: string, control?: HTMLElement): string {
   return copy.textContent?.replace(/\s+/g, " ").trim() || name;
 }
 
-/** Runs after every status: only what has changed is written. */
+/** Runs after every status, and changes only what is different. */
 export function showControls(): void {
   const { connected, st } = Auto;
   for (const toggle of ["paused", "hold"] as const) {

@@ -1,4 +1,4 @@
-/** The boat mode's header: its figures are written anew several times a second, the batteries and the link when they change. */
+/** The boat mode's header. Its figures are updated at short intervals, the batteries and the link when they change. */
 
 import { isAsking } from "../app/dialogs";
 import { Tablet } from "../app/tablet";
@@ -21,11 +21,11 @@ import { type Charge, charges, levelClass } from "./batteries";
 import { boatState, mayContinue } from "./boat-state";
 
 const UNKNOWN = "--";
-/** Slower than this the boat stands: in m/s, and in km/h as the live feed has it. */
+/** A slower boat counts as standing: in m/s, and in km/h for the live feed. */
 const MOVING = 0.3;
 const FEED_MOVING = 0.5;
 const SHOWN_SPEED = 0.2;
-/** The sonar may be heard without the boat's link: its figures count for so many ms. */
+/** Without the boat's link the live feed's figures are shown if they are no older than this, in ms. */
 const FEED_AGE = 5000;
 
 export function showHeader(): void {
@@ -38,7 +38,7 @@ export function showHeader(): void {
   const depthNow = isNumber(last?.d) ? last.d : newest?.d;
   const depth = cursor?.d ?? (isHeard ? depthNow : undefined);
   write("qDepth", isNumber(depth) ? U.n(depth, 1) : UNKNOWN);
-  const here = placeOf(cursor) ?? Auto.lastPlace ?? placeOf(newest);
+  const here = positionOf(cursor) ?? Auto.lastPlace ?? positionOf(newest);
   const from = Tablet.fix ?? Auto.homePt;
   for (const unit of byId("qDD").querySelectorAll("small")) setText(unit, U.l());
   write("qDist", here && from ? shortWay(metresBetween(here, from)) : UNKNOWN);
@@ -56,7 +56,7 @@ export function showHeader(): void {
   query("#qv > .qtop")?.classList.toggle("waits", isAsking());
 }
 
-/** The way to "Continue" is marked, too. */
+/** Shows the boat's state. For a paused boat it also marks the button that leads to "Continue". */
 function showState(): void {
   const continues = mayContinue();
   const way = continues ? html`<span> · ${texts.panel.goOn}: ${icon("gamepad-2")}</span>` : nothing;
@@ -67,14 +67,14 @@ function showState(): void {
 
 const write = (id: string, text: string) => setText(byId(id), text);
 
-const placeOf = (column: { la?: number; lo?: number } | undefined): LatLon | null =>
+const positionOf = (column: { la?: number; lo?: number } | undefined): LatLon | null =>
   isNumber(column?.la) && isNumber(column.lo) ? { lat: column.la, lon: column.lo } : null;
 
-/** The unit follows it: 135 m, or 1.2k m. */
+/** Without the unit, which stands after it: 135 m, or 1.2k m. */
 export const shortWay = (metres: number) =>
   U.ft || metres < 1000 ? U.n(metres, 0) : `${figure(metres / 1000, 1)}k`;
 
-/** While the boat heads for a point, the way and the time that remain stand in the place of the big figures. */
+/** During a trip the big figures show the remaining distance and time. */
 function showTrip(label: string, isPast: boolean): void {
   const { boat } = Auto;
   const target = Course.trip?.t;
@@ -91,13 +91,13 @@ function showTrip(label: string, isPast: boolean): void {
   );
 }
 
-/** It comes first where the big figures aren't the usual ones: at the end of the line a small screen has no room for it. */
+/** The label of the big figures. When they aren't the usual ones it comes first, as a small screen cuts off the line's end. */
 function showLabel(text: string, isUnusual: boolean): void {
   const label = query("#qv .qlab")!;
   setText(label, text);
   if (label.classList.contains("unusual") === isUnusual) return;
   label.classList.toggle("unusual", isUnusual);
-  // The space after it comes along, or two facts would touch.
+  // Move the text node after it, too: it is the space between two facts.
   const moved = [label, label.nextSibling!];
   if (isUnusual) byId("qState").nextSibling!.after(...moved);
   else byId("qSess").before(...moved);
@@ -105,7 +105,7 @@ function showLabel(text: string, isUnusual: boolean): void {
 
 function speedInMetres(): number {
   const speed = Live.last?.spd ?? 0;
-  // The second one trembles more, but is known at once.
+  // `Auto.vel` is noisier, but known sooner.
   const own = [believedSpeed(), Auto.vel].find((metres) => metres > MOVING);
   if (own) return own;
   return speed > FEED_MOVING ? speed / 3.6 : 0;
@@ -132,7 +132,7 @@ function showCharge(id: string, { level, charging }: Charge): void {
   chip.className = `chip ${levelClass(level)} ${charging ? "chg" : ""}`.trimEnd();
 }
 
-/** Each state has its own drawing: at night the colours look alike. */
+/** Each state has an icon of its own, because the colours look alike in the night mode. */
 const links: Record<LinkQuality | "none", [IconName, string]> = {
   none: ["wifi-off", ""],
   ok: ["wifi", "ok"],

@@ -1,4 +1,4 @@
-/** The autopilot's panel. The boat mode shows it, and takes the boat's map out of it. */
+/** The autopilot's panel. The boat mode shows it, and moves the boat's map into a pane of its own. */
 
 import "./panel.css";
 import { modeSwitch } from "../app/mode-switch";

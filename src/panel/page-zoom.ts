@@ -1,4 +1,4 @@
-/** Fingers may zoom the page itself: never STOP off the screen, and never to where no finger leads back. */
+/** Resets the page's own zoom where it would push STOP off the screen. */
 
 import { boatNeedsPage } from "../app/dialogs";
 import { query } from "../base/dom";
@@ -7,21 +7,21 @@ const isZoomed = () => (window.visualViewport?.scale ?? 1) > 1;
 
 export function setUpPageZoom(): void {
   window.visualViewport?.addEventListener("resize", () => {
-    // Fingers that began before the boat came go on.
+    // A pinch that began before the boat was connected may still be under way.
     if (boatNeedsPage()) unzoom();
     document.body.classList.toggle("zoomed", isZoomed());
   });
 }
 
-/** Fingers may have zoomed the page before, and STOP would lie outside the screen. */
+/** Resets the zoom, or STOP could lie outside the screen. */
 export function unzoom(): void {
   if (!isZoomed()) return;
   const viewport = query<HTMLMetaElement>("meta[name=viewport]")!;
   const { content } = viewport;
-  // The page takes the scale of its beginning whenever that changes.
+  // The browser applies the initial scale whenever its value changes.
   viewport.content = content.replace("initial-scale=1", "initial-scale=1.01");
   void document.body.offsetWidth;
   viewport.content = content;
-  // The browser of a computer with a touchscreen heeds none of this.
+  // Desktop browsers ignore the viewport tag: scroll STOP into view instead.
   query(".qstops")!.scrollIntoView({ block: "nearest", inline: "nearest", behavior: "instant" });
 }

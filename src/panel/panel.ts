@@ -1,4 +1,4 @@
-/** The autopilot's panel: its opening with the boat mode, its message line, and the settings that belong to no other room. */
+/** Opens and closes the boat mode with the autopilot's panel. */
 
 import { showAccessNotice } from "../app/access";
 import { hasAccess } from "../app/session";
@@ -25,16 +25,16 @@ export function setUpAutopilotPanel(): void {
   byId("autoClose").addEventListener("click", () => (QLMQV.open ? closeSides() : closeBoatMode()));
 }
 
-/** The button of the boat mode comes along into the full screen, which shows it while a boat is connected. */
+/** Moves the boat mode's button into an element that fills the screen: it must be reachable there while a boat is connected. */
 function keepWayToStop(): void {
   const button = byId("hdrAuto");
   if (document.fullscreenElement) document.fullscreenElement.append(button);
   else byId("hdrLive").after(button);
 }
 
-/** An old tablet takes a while to lay the whole screen out: STOP is seen before. */
+/** Draws the header with STOP first, as an old tablet needs a while for the rest of the boat mode. */
 async function openAfterStop(): Promise<void> {
-  // What fills the screen covers it, and ends only with the opening.
+  // A full-screen element would cover the header, and is only closed by `openBoatMode`.
   if (!Auto.active && !document.fullscreenElement) {
     QLMQV.showStop();
     await afterFrame();
@@ -44,7 +44,7 @@ async function openAfterStop(): Promise<void> {
 
 export function openBoatMode(): void {
   Auto.active = true;
-  // First: it asks for the page's layout, which all others change.
+  // First, because it reads the layout: after the other changes that would force another one.
   QLMQV.show();
   byId("autoPanel").hidden = false;
   panelMessage("");

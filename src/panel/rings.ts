@@ -11,7 +11,7 @@ import { texts } from "../texts";
 const STORED = "qlm-rings";
 const USUAL = 150;
 const FARTHEST = 2000;
-/** The entry that asks for a number. */
+/** The choice that asks for a number. */
 const CUSTOM = "c";
 const PROPOSED = 130;
 
@@ -50,7 +50,7 @@ async function ringsChange(): Promise<void> {
   if (limit && !Tablet.fix) panelMessage(words.ringsLater);
 }
 
-/** What is no number above 0 leaves the limit as it is. */
+/** An answer that is no number above 0 leaves the limit as it is. */
 async function askLimit(): Promise<number> {
   const answer = Number(await QDlg.prompt(texts.panel.mission.ringsAsk, PROPOSED));
   return answer > 0 ? Math.min(FARTHEST, Math.round(answer)) : TabletRings.max();

@@ -64,7 +64,7 @@ export const percent = (value: number) => `${value} %`;
 const card = (title: string, content: TemplateResult) =>
   html`<div class="card"><h2>${title}</h2>${content}</div>`;
 
-/** One of several values; the chosen one is marked when the settings are shown. */
+/** A row of buttons for one of several values. `showSonarSettings` marks the chosen one. */
 const segment = (id: string, name: string, choices: Choices) => html`
   <div id=${id} class="seg" role="group" aria-label=${name}>
     ${choices.map(

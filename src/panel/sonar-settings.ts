@@ -4,6 +4,7 @@ import { byId, setText } from "../base/dom";
 import { storedChanged } from "../base/stored-changes";
 import { requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
+import { hasBoatScan } from "../boat/course";
 import { beamFrame } from "../boat/frames";
 import { Live } from "../boat/live";
 import { panelMessage } from "../boat/messages";
@@ -45,7 +46,7 @@ export function setUpSonarSettings(): void {
     if (on) QLMBeep.fish();
   });
   onChoice("qPal", (key) => setEchoSetting("pal", readEchoSettings({ pal: key }).pal));
-  // Both sonar pictures have the same colours.
+  // The colours are shared with the recorded sonar, which has its own control.
   const colours = byId<HTMLSelectElement>("ePal");
   colours.addEventListener("change", () => {
     const { value } = colours;
@@ -56,7 +57,7 @@ export function setUpSonarSettings(): void {
   onChoice("qTone", (key) => EchoToneCurve.set(key));
   onChoice("qMapPalD", (key) => chooseMapColours("depth", key));
   onChoice("qMapPalH", (key) => chooseMapColours("hard", key));
-  // The panel offers the beam as well.
+  // The autopilot's panel has a control for the beam, too.
   const beam = byId<HTMLSelectElement>("autoBeam");
   beam.addEventListener("change", () => setBeam(Number(beam.value)));
   onChoice("qBeamSeg", (key) => {
@@ -65,14 +66,14 @@ export function setUpSonarSettings(): void {
   });
 }
 
-/** The cone of the boat's sonar, in degrees. It changes what the sonar sees, never a route. */
+/** The cone of the boat's sonar, in degrees. A planned route stays as it is. */
 export function setBeam(degrees: number): void {
   Auto.beam = degrees;
   if (Auto.connected) trySend(beamFrame(degrees));
   const words = texts.panel.mission;
   const set = words.beamSet(degrees);
   if (!Auto.rect) panelMessage(`${set}.`);
-  else if (Auto.hasRoute) panelMessage(`${set}. ${words.beamOnRoute}`);
+  else if (hasBoatScan()) panelMessage(`${set}. ${words.beamOnRoute}`);
   else panelMessage(`${set} – ${words.beamOnPicture}`);
   showEstimate();
   showSonarSettings();
@@ -98,7 +99,6 @@ function onChoice(id: string, run: (key: string) => void): void {
   });
 }
 
-/** Brings the controls in line with what is set. */
 export function showSonarSettings(): void {
   const { sens, pal, fish, fsz, flab, snd, ds } = echoSettings;
   byId<HTMLInputElement>("qSens").valueAsNumber = sens;

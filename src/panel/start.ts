@@ -1,4 +1,4 @@
-/** What this room sets up at the start, in this order. */
+/** What this folder sets up at the start, in this order. */
 
 import type { SetUpSteps } from "../base/set-up-steps";
 import { setUpBoatMode } from "./boat-mode";

@@ -17,7 +17,7 @@ type Chip = readonly [look: LinkQuality | "", text: string];
 export function setUpStatus(): void {
   boatChanged.also(() => attempt("boat: batteries", showStatus));
   tabBat();
-  // Many browsers tell nobody of it.
+  // Many browsers don't offer the tablet's battery.
   for (const charge of document.querySelectorAll<HTMLElement>("#batTab, #qbTab")) {
     charge.hidden = !navigator.getBattery;
   }
@@ -79,7 +79,7 @@ export function linkChips({ gps, hdop, wt }: BoatStatus): Chip[] {
   return list;
 }
 
-/** The battery as the browser tells it. */
+/** The browser's `BatteryManager`. */
 interface TabletBattery extends EventTarget {
   level: number;
   charging: boolean;
@@ -91,7 +91,7 @@ declare global {
   }
 }
 
-/** Asks for the tablet's battery; where there is no answer, the next opening of the panel asks again. */
+/** Asks the browser for the tablet's battery. Runs at each opening of the panel until there is an answer. */
 export function tabBat(): void {
   if (Auto.tab) return;
   attempt("tablet battery", () => navigator.getBattery?.())

@@ -26,7 +26,7 @@ vi.mocked(stopBoat).mockImplementation(() => {
 vi.mocked(startRecording).mockImplementation(async () => void done.push("record"));
 vi.mocked(stopMeasuring).mockImplementation(async () => done.push("save") > 0);
 setUpStopButtons();
-// Whatever else listens on the page, it can't take a press from STOP.
+// Another listener that stops the event must not keep it from STOP.
 document.addEventListener("pointerdown", (event) => event.stopImmediatePropagation(), true);
 
 beforeEach(() => {
@@ -88,7 +88,7 @@ test("a finger is heard once, also when the browser tells only of its touch", ()
   vi.advanceTimersByTime(100);
   touch();
   expect(done).toHaveLength(2);
-  // The stop has moved the buttons under the finger: the end of its press does nothing else.
+  // The stop has moved other buttons under the finger: the press's click must not reach them.
   document.getElementById("qRec")!.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1 }));
   expect(done).toHaveLength(2);
 });
@@ -135,7 +135,7 @@ test("out of reach the button of a recording says that it doesn't stop the boat;
   expect(done).toEqual(["stop the boat", "save"]);
 });
 
-test("the tablet's clock is set back while the link breaks: no STOP stays that nobody hears", () => {
+test("when the tablet's clock is set back while the link breaks, no useless STOP stays", () => {
   Object.assign(Live, { on: false, preview: false });
   Auto.connected = true;
   showStopButtons();

@@ -1,6 +1,6 @@
 /**
- * The STOP buttons. They act at the touch, not at its end, with every finger, also while others or a palm slide on the
- * glass, and before anything else on the page hears of it: so no menu, panel or question can take a press from them.
+ * The STOP buttons. They act when a finger comes down, not when it is lifted, and with any finger, also while others or a palm
+ * slide on the glass. Their listeners run before all others, so that no menu, panel or question can swallow the press.
  */
 
 import { steadyNow } from "../base/clock";
@@ -13,7 +13,7 @@ import { measurementBegins, measurementEnded } from "../live/news";
 import { startRecording, stopMeasuring } from "../live/recording";
 import { texts } from "../texts";
 
-/** A button that has just turned from STOP into something else is still meant as STOP. */
+/** For so many ms after a button has changed, a press counts for what it said before. */
 const JUST_CHANGED = 700;
 const REFRESH = 400;
 
@@ -21,16 +21,16 @@ const REFRESH = 400;
 type RecordButton = "record" | "save" | "stop";
 
 let shown: RecordButton | null = null;
-/** What it did until then. */
+/** What the record button did before. */
 let before: RecordButton | null = null;
 let changed = Number.NEGATIVE_INFINITY;
 const hasJustChanged = () => steadyNow() - changed < JUST_CHANGED;
-/** The link may have broken under the finger: what comes of it, STOP tells. */
+/** The link has just broken, and the button no longer says STOP: the press still counts as STOP, which tells the angler so. */
 const wasJustStop = () => shown === "save" && before === "stop" && hasJustChanged();
-/** When the angler pressed "Record": the second tap of a wet thumb is no STOP yet. */
+/** When the angler pressed "Record". An accidental second tap must not count as STOP, which the button says then. */
 let recordPressed = Number.NEGATIVE_INFINITY;
 const isSecondTap = ({ timeStamp }: Event) => timeStamp - recordPressed < JUST_CHANGED;
-/** When the last pointer came down, and whether the last press stopped the boat: then the click at its end belongs to it. */
+/** When the last pointer came down, and whether that press stopped the boat. Its click is then ignored. */
 let pointerAt = 0;
 let hasStopped = false;
 
@@ -55,8 +55,8 @@ function stopButtonAt(event: Event): Element | null {
 }
 
 /**
- * A finger is told of twice, with one time: as a pointer and as a touch. While the browser scrolls with another finger, only
- * the touch comes, and no click after it.
+ * A finger raises `pointerdown` and `touchstart` with the same time stamp. While another finger scrolls the page, only
+ * `touchstart` comes, and no click.
  */
 function onPress(event: PointerEvent | TouchEvent): void {
   const { type, timeStamp } = event;
@@ -66,15 +66,15 @@ function onPress(event: PointerEvent | TouchEvent): void {
   if (hasStopped) stopBoat();
 }
 
-/** The browser makes clicks of the first finger only: what leads to STOP on the page hears the others, too. */
+/** The browser raises clicks for the first finger only. The buttons that lead to STOP must react to the others, too. */
 function onOtherFinger({ target, touches }: TouchEvent): void {
   if (touches.length < 2 || !(target instanceof Element)) return;
   target.closest<HTMLElement>("#liveStop, .boat #hdrAuto")?.click();
 }
 
 /**
- * The stop may have moved the buttons: the press's click is over, wherever it lands. One that counts no presses comes from
- * the keyboard or from a screen reader.
+ * Swallows the click of a press that has stopped the boat: the buttons may have moved, and it could hit another one. A click
+ * with `detail` 0 comes from the keyboard or a screen reader, and stops the boat itself.
  */
 function onClick(event: MouseEvent): void {
   const isOver = event.detail > 0 && hasStopped;
@@ -97,18 +97,18 @@ function record(event: Event): void {
 let helps = false;
 let helped = Number.NEGATIVE_INFINITY;
 
-/** A finger that is on its way when the angler ends the link must still find STOP, and be told that the boat can't hear it. */
+/** STOP stays for a moment after the link has ended: the angler may be about to press it, and must be told that it can't work. */
 function offersStop(): boolean {
   if (helps && !mayReachBoat()) helped = steadyNow();
   helps = mayReachBoat();
   return helps || steadyNow() - helped < JUST_CHANGED;
 }
 
-/** Both change at once: while a stop may help, exactly one of them says STOP. */
+/** Updates both buttons together: while a stop can reach the boat, exactly one of them says STOP. */
 export function showStopButtons(): void {
   const recording = Live.recording;
   const stops = offersStop();
-  // On the page nothing covers the way here, or takes a press from it.
+  // Outside the boat mode its button must stay uncovered and get every press, as it leads to STOP.
   document.body.classList.toggle("boat", stops);
   const way = query("#hdrAuto");
   if (stops) way?.setAttribute("data-pass", "way");

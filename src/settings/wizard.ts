@@ -20,7 +20,7 @@ import { attempt } from "../base/guard";
 import { asRecord, readJson, writeJson } from "../base/store";
 import { keepTogether } from "../base/unbroken";
 import { Auto } from "../boat/auto";
-import { isAway } from "../boat/course";
+import { isAway, isScanning } from "../boat/course";
 import { Live } from "../boat/live";
 import { measurementEnded } from "../live/news";
 import { stopMeasuring } from "../live/recording";
@@ -146,7 +146,7 @@ const present = () => ({
   run: MapDL.run,
   conn: Auto.connected,
   home: Boolean(Auto.st?.home) || Auto.homePt !== null,
-  scan: Auto.scanning || app.scans.some(({ live, key }) => live || (key !== undefined && recorded.has(key))),
+  scan: isScanning() || app.scans.some(({ live, key }) => live || (key !== undefined && recorded.has(key))),
 });
 
 /** The tiles themselves count: the browser may have deleted what the record of them still names. */

@@ -5,7 +5,7 @@ import { QDlg } from "../app/dialogs";
 import { session } from "../app/session";
 import { AM } from "../boat/am";
 import { Auto } from "../boat/auto";
-import { Course, scanOf } from "../boat/course";
+import { Course, isScanning, scanOf } from "../boat/course";
 import { connectByItself, QLMBoat, setUpLink, toggleLink } from "../boat/link";
 import { Live } from "../boat/live";
 import { boatBattery } from "../boat/news";
@@ -134,7 +134,7 @@ test("the mission of a simulated boat ends with the simulation", async () => {
   Course.setOff(scanOf([]));
   stop();
   await pass(100);
-  expect([Auto.simulated, Auto.scanning]).toEqual([false, false]);
+  expect([Auto.simulated, isScanning()]).toEqual([false, false]);
 });
 
 test("what a real boat was doing before the page started anew is known once it links up, whatever was simulated meanwhile", async () => {

@@ -25,7 +25,16 @@ import { readJson, writeJson } from "../base/store";
 import { AM, type CanvasPoint, drawInMetres, requestBoatMap } from "../boat/am";
 import { Auto } from "../boat/auto";
 import { showBoatType } from "../boat/boat-type";
-import { Course, isSentOut, scanOf } from "../boat/course";
+import {
+  Course,
+  currentMission,
+  isPlanBegun,
+  isScanning,
+  isSentOut,
+  pointsHome,
+  reachedInPlan,
+  scanOf,
+} from "../boat/course";
 import { Ed, Go } from "../boat/drawing";
 import { beamFrame, type Waypoint } from "../boat/frames";
 import * as link from "../boat/link";
@@ -141,6 +150,24 @@ export const contract = {
 
     get wide() {
       return plan.widenedTo();
+    },
+    get wps() {
+      return Course.plan;
+    },
+    get mission() {
+      return currentMission();
+    },
+    get scanning() {
+      return isScanning();
+    },
+    get routeSent() {
+      return isPlanBegun();
+    },
+    get wpIdx() {
+      return reachedInPlan();
+    },
+    get _retPath() {
+      return pointsHome();
     },
     get _wpOff() {
       return Course.begun?.offset ?? 0;
@@ -587,7 +614,7 @@ function progressOfScan() {
 
 /** Stops the boat, because the app no longer follows it. The sonar's preview begins again by itself. */
 async function scanEnd(message: string, _noPreview = false, completed = false): Promise<void> {
-  if (!Auto.scanning) return;
+  if (!isScanning()) return;
   haltBoat();
   if (completed) Course.done();
   else Course.stopped();
@@ -598,7 +625,7 @@ async function scanEnd(message: string, _noPreview = false, completed = false): 
 
 /** The boat goes home only if it got no other order, such as STOP, while the scan was being saved. */
 async function scanDone(goHome = false): Promise<void> {
-  if (!Auto.scanning) return;
+  if (!isScanning()) return;
   const saving = scanRun.finishScan();
   const counts = untilNextOrder();
   await saving;
