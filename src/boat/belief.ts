@@ -14,7 +14,8 @@ const ERRS = 5;
 const TESTED = 20_000;
 /** After a longer silence, in ms, the boat may have driven anywhere. */
 const SILENCE = 5000;
-const REMEMBERED = 20_000;
+/** 20 s can be looked back on: the report before them may be older by a silence. */
+const REMEMBERED = 20_000 + SILENCE;
 /** Motion is measured over so many ms, or the receiver's noise would look like driving. */
 const MOTION = 4000;
 const MOTION_KNOWN = 1000;

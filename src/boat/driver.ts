@@ -3,7 +3,7 @@
  *
  * 1. The app steers while the boat is within 15 m of its way, or of the point where it is to stay. The angler has taken it once
  *    it has been farther out for 10 s and isn't coming back, or has been lifted out.
- * 2. The app sends the boat home by itself only while it makes straight for its next waypoint, or stands.
+ * 2. The app sends the boat home by itself only while it answers, and makes straight for its next waypoint or stands.
  * 3. A position that no boat can have reached is ignored until the reports have agreed for 20 s (`belief.ts`).
  */
 
@@ -15,6 +15,7 @@ import { Auto } from "./auto";
 import { believedMove, believedPosition, hasStayed, isInDoubt } from "./belief";
 import { Course, isAway, restOf, type Way } from "./course";
 import { BoatCmd } from "./frames";
+import { isAnswering } from "./link-quality";
 import { endHold, hasStood, isKept } from "./standing";
 import { endFollowing, endStopping, isStopAwaited, say, stopGivenUp } from "./stop";
 
@@ -51,8 +52,10 @@ export function followDriver(): void {
   const isOther = doing !== followed.doing || hold !== followed.hold || doing.is === "sending";
   // The wind may move a paused boat anywhere: begin anew from where it is.
   if ((isOther || st.paused) && !isStopAwaited()) {
-    followed = { doing, hold, from: boat, since: now, afloat: st.water };
+    followed = { doing, hold, from: null, since: now, afloat: st.water };
   }
+  // While its place is in doubt, the believed one may be where it was long ago.
+  if (!isInDoubt()) followed.from ??= boat;
   followed.afloat ||= st.water;
   // Not watched while a stop is repeated: `leave` would end that before the boat stands.
   const isWatched = isAway() || (isStopAwaited() ? stopGivenUp()?.heard === false : hold);
@@ -76,9 +79,9 @@ export function isDrivenByApp(): boolean {
   return Boolean(st?.water) && !st?.paused && isAway() && !isInDoubt() && isInPlace();
 }
 
-/** Whether the app may send the boat home by itself. */
+/** Whether the app may send the boat home by itself. A boat that doesn't answer wouldn't hear the order, and would seem steered. */
 export const mayGetOrder = () =>
-  isDrivenByApp() && (Course.way ? makesForNext() || standsOnItsWay() : hasStood());
+  isAnswering() && isDrivenByApp() && (Course.way ? makesForNext() || standsOnItsWay() : hasStood());
 
 /** The boat should drive but stands: it is caught in something, or the remote control has ended its way. */
 export function standsOnItsWay(): boolean {

@@ -133,6 +133,24 @@ describe("STOP", () => {
       true,
       "HOME – sent",
     ],
+    ...[continueScan, holdPosition].map(
+      (press, i): Danger => [
+        `which it doesn't hear, and then ${["Pause", "Hold position"][i]}: it is stopped once it answers again`,
+        async () => {
+          await scan();
+          const { deafTo } = boat;
+          Object.assign(boat, { deafTo: () => true, silent: true });
+          stop();
+          await pass(14_000);
+          await press();
+          await pass(14_000);
+          Object.assign(boat, { deafTo, silent: false });
+        },
+        [],
+        false,
+        STANDS,
+      ],
+    ),
     [
       "and then Continue, though a new plan has been drawn: the boat would drive the old one",
       async () => {
@@ -160,7 +178,7 @@ describe("STOP", () => {
       },
       ["HOLD 0", "PAUSE 0"],
       false,
-      STANDS,
+      `${STANDS} Bring it home with the controller.`,
     ],
     ...[0, 40_000].map(
       (silence): Danger => [

@@ -17,6 +17,7 @@ import {
   type Danger,
   dangers,
   findAgain,
+  freeze,
   fromNow,
   lanes,
   openQuestion,
@@ -68,7 +69,11 @@ describe("a trip", () => {
           await pass(40_000);
           boat.inReach = true;
           findAgain();
-          await pass(60_000);
+          // A real boat's answers don't come exactly half a second apart.
+          for (let second = 0; second < 60; second++) {
+            boat.delay++;
+            await pass(1000);
+          }
           expect([Course.trip, FeedDiary.get()]).toEqual([null, []]);
         },
         ["AUTOPILOT 1"],
@@ -76,6 +81,22 @@ describe("a trip", () => {
         end === "home" ? "The boat is home" : "The boat is at the point and stays there.",
       ],
     ),
+    [
+      "while the tablet sleeps, which wakes with the boat's last answer from before: it is still the app's at its point",
+      async () => {
+        void send();
+        await pass(5000);
+        const { length } = boat.heard;
+        while (boat.heard.length === length) await pass(1);
+        boat.sailUnheard(60);
+        freeze(60_000);
+        await pass(40_000);
+        expect(currentMission()).toBe("goto");
+      },
+      ["AUTOPILOT 1"],
+      false,
+      "The boat is at the point and stays there.",
+    ],
     [
       "stopped while its question is open: a yes comes too late",
       async () => {

@@ -469,6 +469,20 @@ describe("a battery that runs low while the boat scans", () => {
       "returning home",
     ],
     [
+      "and a boat that neither hears nor answers in the countdown: it is called once it does",
+      async () => {
+        await runLow();
+        Object.assign(boat, { deafTo: () => true, silent: true });
+        await pass(15_000);
+        Object.assign(boat, { deafTo: () => false, silent: false });
+        // Its next waypoint tells on which lane it is.
+        await pass(15_000);
+      },
+      ["HOME 1"],
+      true,
+      "returning home",
+    ],
+    [
       "with a zone across its way: it stands",
       async () => {
         await runLow();

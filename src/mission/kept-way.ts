@@ -6,7 +6,7 @@
 
 import { ageOf, steadyNow } from "../base/clock";
 import { type LatLon, metresBetween } from "../base/geo";
-import { asList, asRecord, isNumber, readJson, removeKey, writeJson } from "../base/store";
+import { asList, asRecord, isNumber, readJson, removeKey } from "../base/store";
 import { readLatLon } from "../base/stored-positions";
 import { requestBoatMap } from "../boat/am";
 import { Auto, releases } from "../boat/auto";
@@ -16,7 +16,7 @@ import { isBeside, makesStraightFor } from "../boat/driver";
 import { STILL_OUT } from "../boat/measures";
 import { boatChanged } from "../boat/news";
 import { hasStood, isKept } from "../boat/standing";
-import { KEPT, readWaypoints } from "./mission-store";
+import { KEPT, keep, readWaypoints } from "./mission-store";
 import { planScan } from "./plan";
 import { recordScan } from "./scan-run";
 import { tripBy } from "./trip-route";
@@ -63,7 +63,7 @@ export function keepWay(): void {
   if (!at || steadyNow() - noted < NOTE_EVERY) return;
   noted = steadyNow();
   const way = wayToKeep(doing);
-  if (way || hold) writeJson(KEY, { is: doing.is, way, held: hold, at, t: Date.now() });
+  if (way || hold) keep(KEY, { is: doing.is, way, held: hold, at, t: Date.now() });
   else if (!earlier) removeKey(KEY);
 }
 

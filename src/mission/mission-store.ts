@@ -49,7 +49,7 @@ export const readWaypoints = (value: unknown): Waypoint[] =>
   });
 
 /** When the storage is full, the old record is removed, or it would be taken for this one. */
-function keep(key: string, record: object): boolean {
+export function keep(key: string, record: object): boolean {
   const isKept = writeJson(key, record);
   if (!isKept) removeKey(key);
   return isKept;

@@ -11,7 +11,7 @@ import { Course } from "../boat/course";
 import { BoatCmd, type Waypoint } from "../boat/frames";
 import { boatRemark, boatToast } from "../boat/messages";
 import { loadZones, type NoGoZone, Zones } from "../boat/no-go-zones";
-import { haltBoat, untilNextOrder } from "../boat/stop";
+import { haltBoat, say, untilNextOrder } from "../boat/stop";
 import { QLMBeep } from "../boat/tones";
 import { texts } from "../texts";
 import { contains, type Outline, outlineOf, touches } from "./zone-geometry";
@@ -101,7 +101,9 @@ export function watchZones(boat: LatLon | null = believedPosition()): void {
   const isMoving = way !== null && !(wasInside && way.kind === "home");
   if (isMoving && !isHalted) {
     explained = false;
-    attempt("zones: stop", haltBoat);
+    // From here "Continue" is refused.
+    const byController = `${texts.boat.stopped} ${texts.mission.commands.byController}`;
+    attempt("zones: stop", () => haltBoat(() => say(byController, ALERT)));
     isHalted = untilNextOrder();
   }
   if (now - alerted < ALERT_EVERY) return;

@@ -6,6 +6,7 @@ import { standsOnItsWay } from "../boat/driver";
 import { isAnswering } from "../boat/link-quality";
 import { isStopping, stopGivenUp } from "../boat/stop";
 import { lowBattery } from "../mission/battery";
+import { zoneAt } from "../mission/zones";
 import { texts } from "../texts";
 
 /** Empty while the boat simply follows its way. */
@@ -29,5 +30,6 @@ export function boatState(): string {
   return screen.comesHome + (way.battery === null ? "" : ` · ${lowBattery(way.battery)}`);
 }
 
-/** Whether "Continue" in the panel lets the boat drive on. */
-export const mayContinue = () => hasMore() && boatState() === texts.panel.facts.paused;
+/** Whether "Continue" in the panel lets the boat drive on. It isn't allowed out of a no-go zone. */
+export const mayContinue = () =>
+  hasMore() && boatState() === texts.panel.facts.paused && !(Auto.boat && zoneAt(Auto.boat));

@@ -13,7 +13,7 @@ import { RemoteButtons } from "../boat/remote-buttons";
 import { sendFrame } from "../boat/shell-boat";
 import { switchSonar } from "../boat/sonar";
 import { letGoFrames, mayHoldPosition } from "../boat/standing";
-import { newOrder } from "../boat/stop";
+import { haltBoat, isStopAwaited, newOrder } from "../boat/stop";
 import { askReturn, comeHome, watchReturn } from "../mission/call-home";
 import { boatComesHome, boatGoesOn, letGo, mayGoOn } from "../mission/orders";
 import { recordScan } from "../mission/scan-run";
@@ -55,6 +55,11 @@ export async function commandBoat(
   control?: HTMLElement,
   confirmed = false,
 ): Promise<boolean> {
+  // A boat that hasn't obeyed its STOP yet gets that again: a single order would end the stop, and may go unheard as well.
+  if ((name === "PAUSE" || name === "HOLD") && isStopAwaited() && !Auto.st?.paused) {
+    haltBoat();
+    return true;
+  }
   const toggle = control?.dataset.tog;
   const on = toggle ? !stateOf(toggle) : true;
   // "Continue" ends the pause and the hold. Ending the hold alone lets the boat go only when it doesn't pause.
